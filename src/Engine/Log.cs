@@ -1,0 +1,24 @@
+namespace Duskroll.Engine;
+
+/// The run's log: one line an entry, and whatever a test or a crash report listens for.
+public static class Log
+{
+    public enum Level { Info, Warning, Error }
+
+    /// Raised for every line, on the thread that wrote it.
+    public static event Action<Level, string>? Written;
+
+    public static void Info(string text) => Write(Level.Info, text);
+
+    public static void Warning(string text) => Write(Level.Warning, text);
+
+    public static void Error(string text) => Write(Level.Error, text);
+
+    public static void Error(string what, Exception error) => Write(Level.Error, $"{what}: {error}");
+
+    private static void Write(Level level, string text)
+    {
+        Console.Error.WriteLine(level == Level.Info ? text : $"{level}: {text}");
+        Written?.Invoke(level, text);
+    }
+}

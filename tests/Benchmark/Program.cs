@@ -1,0 +1,6 @@
+namespace Duskroll.Benchmark;
+
+internal static class Program
+{
+    private static int Main() => 0;
+}

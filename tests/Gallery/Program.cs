@@ -1,0 +1,6 @@
+namespace Duskroll.Gallery;
+
+internal static class Program
+{
+    private static int Main() => 0;
+}
