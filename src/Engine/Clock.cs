@@ -1,0 +1,70 @@
+namespace Duskroll.Engine;
+
+/// A host's time: the calendar and the timers of its time provider, and the game's own time, which stands still
+/// while the game is paused and can run slower or faster.
+public sealed class Clock(TimeProvider source)
+{
+    public const float PhysicsDelta = 1f / 30f;
+
+    /// The longest time that one frame may count for.
+    public const double LongestFrame = 1.0 / 3.0;
+
+    private readonly long _start = source.GetTimestamp();
+    private long _last = source.GetTimestamp();
+    private double _physicsDue;
+    private float _frameDelta;
+    private bool _inPhysicsStep;
+
+    /// Date, time zone and timers; safe to use on any thread.
+    public TimeProvider Source { get; } = source;
+
+    public DateTime UtcNow => Source.GetUtcNow().UtcDateTime;
+
+    public DateTime LocalNow => Source.GetLocalNow().DateTime;
+
+    /// The real time since the host was made.
+    public TimeSpan SinceStart => Source.GetElapsedTime(_start);
+
+    /// The game time of this frame; inside a physics step the length of that step.
+    public float Delta => _inPhysicsStep ? PhysicsDelta : _frameDelta;
+
+    public float UnscaledDelta { get; private set; }
+
+    /// The game time since the host was made, in seconds.
+    public double Time { get; private set; }
+
+    public double UnscaledTime { get; private set; }
+
+    /// How fast game time runs against real time.
+    public float Scale { get; set; } = 1;
+
+    public long Frame { get; private set; }
+
+    internal void BeginFrame()
+    {
+        var now = Source.GetTimestamp();
+        var elapsed = Math.Min(Source.GetElapsedTime(_last, now).TotalSeconds, LongestFrame);
+        _last = now;
+        Frame++;
+        UnscaledDelta = (float)elapsed;
+        UnscaledTime += elapsed;
+        _frameDelta = (float)(elapsed * Scale);
+        Time += elapsed * Scale;
+        _physicsDue += elapsed * Scale;
+    }
+
+    /// Takes one physics step off the time that is due for it; false when there is not enough left.
+    internal bool BeginPhysicsStep()
+    {
+        // Provider ticks are coarser than a third of a thirtieth: a frame of one step must give one step.
+        if (_physicsDue + 1e-6 < PhysicsDelta)
+            return false;
+        _physicsDue -= PhysicsDelta;
+        return _inPhysicsStep = true;
+    }
+
+    internal void EndPhysicsStep() => _inPhysicsStep = false;
+
+    /// Forgets the real time that passed since the last frame.
+    internal void SkipGap() => _last = Source.GetTimestamp();
+}

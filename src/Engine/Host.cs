@@ -1,0 +1,183 @@
+using System.Collections.Concurrent;
+using System.Threading;
+
+namespace Duskroll.Engine;
+
+/// One run of the game: its scenes, clock, chance and single instances. Several hosts live side by side in one
+/// process; each keeps to one thread, and other threads hand work over with <see cref="Post"/>.
+public sealed class Host : IDisposable
+{
+    [ThreadStatic]
+    private static Host? _current;
+
+    private readonly ConcurrentQueue<Action> _posted = new();
+    private readonly Dictionary<Type, object> _singles = [];
+    private readonly List<Action>[] _hooks = [.. Enum.GetValues<FramePhase>().Select(_ => new List<Action>())];
+    private bool _quitting;
+
+    /// Makes a host and, when this thread has none, the current one of this thread.
+    public Host(TimeProvider? time = null, ulong seed = 1)
+    {
+        Clock = new Clock(time ?? TimeProvider.System);
+        Random = new RandomSource(seed);
+        Scenes = new Scenes(this);
+        _current ??= this;
+    }
+
+    /// The host that steps, or whose handler runs, on this thread.
+    public static Host Current => _current ?? throw new InvalidOperationException("No host runs on this thread");
+
+    public static bool IsAnyCurrent => _current != null;
+
+    public Clock Clock { get; }
+
+    public RandomSource Random { get; }
+
+    public Scenes Scenes { get; }
+
+    public bool Paused { get; private set; }
+
+    public bool Focused { get; private set; } = true;
+
+    /// Raised once, when the run is asked to end.
+    public event Action? Quitting;
+
+    internal Steps Steps { get; } = new();
+
+    internal RoutineRunner Routines { get; } = new();
+
+    /// This host's one instance of a class: the one that was put, else one made now, of (Host) or of nothing.
+    public T Get<T>() where T : class
+    {
+        if (_singles.TryGetValue(typeof(T), out var single))
+            return (T)single;
+        if (typeof(T).IsAbstract)
+            throw new InvalidOperationException($"This run has no {typeof(T).Name}");
+        using var _ = Enter();
+        var made = (T)(typeof(T).GetConstructor([typeof(Host)])?.Invoke([this]) ?? Activator.CreateInstance(typeof(T), nonPublic: true)!);
+        _singles[typeof(T)] = made;
+        return made;
+    }
+
+    /// Sets the instance that <see cref="Get"/> answers, under the type it is asked for by.
+    public void Put<T>(T instance) where T : class => _singles[typeof(T)] = instance;
+
+    public bool Has<T>() where T : class => _singles.ContainsKey(typeof(T));
+
+    /// Hands work over to this host's thread, from any thread; it runs at the start of the next frame.
+    public void Post(Action work) => _posted.Enqueue(work);
+
+    /// Runs something in every frame, in its phase, after what was hooked there before.
+    public void Hook(FramePhase phase, Action run) => _hooks[(int)phase].Add(run);
+
+    /// Makes this the thread's current host until the scope is disposed.
+    public Scope Enter() => new(this);
+
+    /// Runs one frame, unless paused.
+    public void Step()
+    {
+        if (Paused)
+            return;
+        using var _ = Enter();
+        Clock.BeginFrame();
+        RunHooks(FramePhase.Input);
+        for (var left = _posted.Count; left > 0 && _posted.TryDequeue(out var work); left--)
+            Guard("handed-over work", work);
+        Scenes.Advance();
+        while (Clock.BeginPhysicsStep())
+        {
+            Steps.RunStarts();
+            Steps.RunPhysicsSteps();
+            RunHooks(FramePhase.Physics);
+            Routines.Resume(RoutinePlace.PhysicsStep, Clock);
+            Clock.EndPhysicsStep();
+        }
+        Steps.RunStarts();
+        Steps.RunFrames();
+        Routines.RunCalls(Clock);
+        Routines.Resume(RoutinePlace.Frame, Clock);
+        RunHooks(FramePhase.Animation);
+        Steps.RunAfterFrames();
+        RunHooks(FramePhase.Layout);
+        RunHooks(FramePhase.Drawing);
+        Routines.Resume(RoutinePlace.EndOfFrame, Clock);
+        Steps.RunDestructions();
+    }
+
+    /// The device suspends the run, or takes it up again. Merely losing the focus is no pause.
+    public void SetPaused(bool paused)
+    {
+        if (Paused == paused)
+            return;
+        Paused = paused;
+        Clock.SkipGap();
+        using var _ = Enter();
+        Scenes.Broadcast(paused ? ComponentStep.Paused : ComponentStep.Resumed);
+    }
+
+    public void SetFocused(bool focused)
+    {
+        if (Focused == focused)
+            return;
+        Focused = focused;
+        using var _ = Enter();
+        Scenes.Broadcast(focused ? ComponentStep.Focused : ComponentStep.Unfocused);
+    }
+
+    public void Quit()
+    {
+        if (_quitting)
+            return;
+        _quitting = true;
+        using var _ = Enter();
+        Scenes.Broadcast(ComponentStep.Quitting);
+        Quitting?.Invoke();
+    }
+
+    /// Destroys all scenes, then the single instances that can be disposed.
+    public void Dispose()
+    {
+        using (Enter())
+        {
+            Scenes.Dispose();
+            foreach (var single in _singles.Values.OfType<IDisposable>().Reverse().ToList())
+                Guard("end of the run", single.Dispose);
+            _singles.Clear();
+        }
+        if (_current == this)
+            _current = null;
+    }
+
+    private void RunHooks(FramePhase phase)
+    {
+        var hooks = _hooks[(int)phase];
+        for (var i = 0; i < hooks.Count; i++)
+            Guard("frame", hooks[i]);
+    }
+
+    private static void Guard(string what, Action run)
+    {
+        try
+        {
+            run();
+        }
+        catch (Exception e)
+        {
+            Log.Error($"Error in {what}", e);
+        }
+    }
+
+    /// Restores the thread's former host when disposed.
+    public readonly struct Scope : IDisposable
+    {
+        private readonly Host? _former;
+
+        internal Scope(Host host)
+        {
+            _former = _current;
+            _current = host;
+        }
+
+        public void Dispose() => _current = _former;
+    }
+}

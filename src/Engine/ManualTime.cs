@@ -1,0 +1,110 @@
+using System.Threading;
+using System.Threading.Tasks;
+
+namespace Duskroll.Engine;
+
+/// A time provider that moves only when told to: an hour of game time takes as long as its frames take to compute.
+public sealed class ManualTime(DateTimeOffset start) : TimeProvider
+{
+    private readonly Lock _lock = new();
+    private readonly List<ManualTimer> _timers = [];
+    private TimeSpan _passed;
+
+    public ManualTime() : this(new DateTimeOffset(2026, 1, 1, 12, 0, 0, TimeSpan.Zero))
+    {
+    }
+
+    public override long TimestampFrequency => TimeSpan.TicksPerSecond;
+
+    public override TimeZoneInfo LocalTimeZone => Zone;
+
+    public TimeZoneInfo Zone { get; set; } = TimeZoneInfo.Utc;
+
+    public override DateTimeOffset GetUtcNow() => start + Offset + Passed;
+
+    /// What somebody changed on the device's calendar; timers and durations do not notice.
+    public TimeSpan Offset { get; set; }
+
+    public override long GetTimestamp() => Passed.Ticks;
+
+    private TimeSpan Passed
+    {
+        get
+        {
+            lock (_lock)
+                return _passed;
+        }
+    }
+
+    public void Advance(double seconds) => Advance(TimeSpan.FromTicks((long)Math.Round(seconds * TimeSpan.TicksPerSecond)));
+
+    /// Moves the time on and runs the timers that became due, in order.
+    public void Advance(TimeSpan time)
+    {
+        var end = Passed + time;
+        while (true)
+        {
+            ManualTimer? due;
+            lock (_lock)
+            {
+                due = _timers.Where(t => t.Due <= end).MinBy(t => t.Due);
+                _passed = due == null ? end : due.Due > _passed ? due.Due : _passed;
+            }
+            if (due == null)
+                return;
+            due.Fire();
+        }
+    }
+
+    public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period)
+    {
+        var timer = new ManualTimer(this, callback, state);
+        timer.Change(dueTime, period);
+        return timer;
+    }
+
+    private sealed class ManualTimer(ManualTime time, TimerCallback callback, object? state) : ITimer
+    {
+        private TimeSpan _period;
+
+        public TimeSpan Due { get; private set; }
+
+        public bool Change(TimeSpan dueTime, TimeSpan period)
+        {
+            lock (time._lock)
+            {
+                time._timers.Remove(this);
+                _period = period;
+                if (dueTime < TimeSpan.Zero)
+                    return true;
+                Due = time._passed + dueTime;
+                time._timers.Add(this);
+                return true;
+            }
+        }
+
+        public void Fire()
+        {
+            lock (time._lock)
+            {
+                if (_period > TimeSpan.Zero)
+                    Due += _period;
+                else
+                    time._timers.Remove(this);
+            }
+            callback(state);
+        }
+
+        public void Dispose()
+        {
+            lock (time._lock)
+                time._timers.Remove(this);
+        }
+
+        public ValueTask DisposeAsync()
+        {
+            Dispose();
+            return ValueTask.CompletedTask;
+        }
+    }
+}

@@ -1,0 +1,119 @@
+using System.Collections;
+
+namespace Duskroll.Engine;
+
+/// A running sequence of steps, owned by a component. Yielding it waits for its end, however it ends.
+public sealed class Routine
+{
+    private readonly Stack<IEnumerator> _steps = new(2);
+    private readonly Component _owner;
+    private object? _awaited;
+    private double _due;
+    private bool _running;
+    private bool _stopped;
+
+    internal Routine(Component owner, IEnumerator steps)
+    {
+        _owner = owner;
+        _steps.Push(steps);
+    }
+
+    public bool IsDone { get; private set; }
+
+    internal RoutinePlace At { get; private set; }
+
+    /// The frame in which it was last stepped: a routine started during a pass is not resumed in that pass.
+    internal long SteppedIn { get; private set; }
+
+    internal Component Owner => _owner;
+
+    /// Ends it. Called from inside, its current step runs on to the next wait.
+    public void Stop()
+    {
+        _stopped = true;
+        if (!_running)
+            End();
+    }
+
+    internal void Resume(Clock clock)
+    {
+        if (IsDone || !IsOver(clock))
+            return;
+        Advance(clock);
+    }
+
+    internal void Advance(Clock clock)
+    {
+        SteppedIn = clock.Frame;
+        _awaited = null;
+        _running = true;
+        try
+        {
+            while (!_stopped && _steps.Count > 0)
+            {
+                var top = _steps.Peek();
+                if (!top.MoveNext())
+                {
+                    (_steps.Pop() as IDisposable)?.Dispose();
+                    continue;
+                }
+                if (_stopped)
+                    break;
+                if (top.Current is IEnumerator nested)
+                {
+                    _steps.Push(nested);
+                    continue;
+                }
+                Await(top.Current, clock);
+                if (_awaited is null or Wait || !IsOver(clock))
+                {
+                    _running = false;
+                    return;
+                }
+            }
+        }
+        catch (Exception e)
+        {
+            Log.Error($"Error in a routine of {_owner}", e);
+        }
+        _running = false;
+        End();
+    }
+
+    private void Await(object? awaited, Clock clock)
+    {
+        _awaited = awaited is Wait or Operation or Routine ? awaited : null;
+        At = RoutinePlace.Frame;
+        if (awaited is Wait wait)
+        {
+            At = wait.At;
+            _due = wait.Due(clock);
+        }
+    }
+
+    private bool IsOver(Clock clock) => _awaited switch
+    {
+        Wait wait => wait.IsOver(clock, _due),
+        Operation operation => operation.IsDone,
+        Routine routine => routine.IsDone,
+        _ => true,
+    };
+
+    private void End()
+    {
+        if (IsDone)
+            return;
+        IsDone = true;
+        while (_steps.TryPop(out var steps))
+        {
+            try
+            {
+                (steps as IDisposable)?.Dispose();
+            }
+            catch (Exception e)
+            {
+                Log.Error($"Error at the end of a routine of {_owner}", e);
+            }
+        }
+    }
+}

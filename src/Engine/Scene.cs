@@ -1,0 +1,48 @@
+namespace Duskroll.Engine;
+
+/// Objects that come and go together.
+public sealed class Scene
+{
+    internal Scene(Host host, string name)
+    {
+        Host = host;
+        Name = name;
+    }
+
+    public Host Host { get; }
+
+    public string Name { get; }
+
+    public IReadOnlyList<SceneObject> Roots => RootList;
+
+    /// False while the scene is being made: its objects' steps begin once all of them are there.
+    public bool IsOpen { get; private set; }
+
+    internal List<SceneObject> RootList { get; } = [];
+
+    /// Puts the object and all below it into this scene, as a root.
+    public SceneObject Add(SceneObject item)
+    {
+        item.Enter(this);
+        return item;
+    }
+
+    public T Add<T>(T component) where T : Component
+    {
+        Add(component.Object);
+        return component;
+    }
+
+    internal void Open()
+    {
+        IsOpen = true;
+        foreach (var root in RootList.ToArray())
+            root.Refresh();
+    }
+
+    internal void Close()
+    {
+        foreach (var root in RootList.ToArray())
+            root.DestroyNow();
+    }
+}

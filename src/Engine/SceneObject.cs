@@ -1,0 +1,308 @@
+namespace Duskroll.Engine;
+
+/// A thing in a scene: a name, a place in space, components, children.
+public sealed partial class SceneObject(string name)
+{
+    private readonly List<SceneObject> _children = [];
+    private readonly List<Component> _components = [];
+    private bool _active = true;
+
+    public SceneObject() : this("Object")
+    {
+    }
+
+    public string Name { get; set; } = name;
+
+    public string Tag { get; set; } = "";
+
+    public int Layer { get; set; }
+
+    public SceneObject? Parent { get; private set; }
+
+    public Scene? Scene { get; private set; }
+
+    public IReadOnlyList<SceneObject> Children => _children;
+
+    public IReadOnlyList<Component> Components => _components;
+
+    /// What made this object, if a template did.
+    public Template? Template { get; internal set; }
+
+    public bool Destroyed { get; private set; }
+
+    /// The object's own flag.
+    public bool Active
+    {
+        get => _active;
+        set
+        {
+            if (_active == value)
+                return;
+            _active = value;
+            Refresh();
+        }
+    }
+
+    /// Whether it is in a scene and active with all its parents.
+    public bool ActiveInScene { get; private set; }
+
+    /// The names from the root down to this object.
+    public string Path => Parent == null ? Name : $"{Parent.Path}/{Name}";
+
+    /// The place among the parent's children, or among the scene's roots.
+    public int SiblingIndex
+    {
+        get => Siblings?.IndexOf(this) ?? 0;
+        set
+        {
+            if (Siblings is not { } siblings)
+                return;
+            siblings.Remove(this);
+            siblings.Insert(Math.Clamp(value, 0, siblings.Count), this);
+            OrderChanged();
+        }
+    }
+
+    private List<SceneObject>? Siblings => Parent?._children ?? Scene?.RootList;
+
+    public T Add<T>(T component) where T : Component
+    {
+        component.Attach(this);
+        _components.Add(component);
+        component.Sync();
+        return component;
+    }
+
+    public void AddChild(SceneObject child) => child.SetParent(this, keepPlace: false);
+
+    /// Moves the object below another, or to the roots of its scene. It keeps its place in the world, or else its
+    /// place relative to the parent.
+    public void SetParent(SceneObject? parent, bool keepPlace = true)
+    {
+        if (parent == Parent && (parent != null || Scene != null))
+            return;
+        for (var above = parent; above != null; above = above.Parent)
+        {
+            if (above == this)
+                throw new InvalidOperationException($"{Path} can't be put below itself");
+        }
+        var (position, rotation) = keepPlace ? (Position, Rotation) : default;
+        var scene = parent == null ? Scene : parent.Scene;
+        Siblings?.Remove(this);
+        Parent = parent;
+        if (parent != null)
+            parent._children.Add(this);
+        else
+            scene?.RootList.Add(this);
+        SetScene(scene);
+        PoseChanged();
+        if (keepPlace)
+            (Position, Rotation) = (position, rotation);
+        OrderChanged();
+        Refresh();
+    }
+
+    public T? Get<T>() where T : class
+    {
+        foreach (var component in _components)
+        {
+            if (component is T found)
+                return found;
+        }
+        return null;
+    }
+
+    /// The first on this object or below it, depth first.
+    public T? GetBelow<T>(bool inactive = false) where T : class
+    {
+        if (!inactive && !_active)
+            return null;
+        if (Get<T>() is { } here)
+            return here;
+        foreach (var child in _children)
+        {
+            if (child.GetBelow<T>(inactive) is { } found)
+                return found;
+        }
+        return null;
+    }
+
+    public List<T> GetAllBelow<T>(bool inactive = false) where T : class
+    {
+        var found = new List<T>();
+        CollectBelow(found, inactive);
+        return found;
+    }
+
+    /// The nearest on this object or among its parents.
+    public T? GetAbove<T>(bool inactive = false) where T : class
+    {
+        for (var item = this; item != null; item = item.Parent)
+        {
+            if ((inactive || item._active) && item.Get<T>() is { } found)
+                return found;
+        }
+        return null;
+    }
+
+    /// The first child, grandchild and so on with this name; names joined by slashes tell the way.
+    public SceneObject? Find(string name)
+    {
+        var slash = name.IndexOf('/');
+        if (slash >= 0)
+            return Find(name[..slash])?.Find(name[(slash + 1)..]);
+        foreach (var child in _children)
+        {
+            if (child.Name == name)
+                return child;
+        }
+        foreach (var child in _children)
+        {
+            if (child.Find(name) is { } found)
+                return found;
+        }
+        return null;
+    }
+
+    /// Makes another object from the same template; what was changed since is not copied.
+    public SceneObject Copy() =>
+        Template?.Make() ?? throw new InvalidOperationException($"{Path} was not made from a template");
+
+    /// Takes the object and all below it out of the game. Their last steps run at the end of the frame.
+    public void Destroy()
+    {
+        if (Depart() is { } host)
+            host.Steps.Bury(this);
+    }
+
+    public void Destroy(float delay)
+    {
+        if (delay <= 0)
+            Destroy();
+        else
+            Host.Current.Scenes.DestroyLater(this, delay);
+    }
+
+    /// Destroys with the last steps inside the call.
+    public void DestroyNow()
+    {
+        if (Depart() != null)
+            End();
+    }
+
+    public override string ToString() => Path;
+
+    internal void Remove(Component component) => _components.Remove(component);
+
+    internal void Enter(Scene scene)
+    {
+        if (Parent != null)
+            SetParent(null, keepPlace: false);
+        Scene?.RootList.Remove(this);
+        scene.RootList.Add(this);
+        SetScene(scene);
+        Refresh();
+    }
+
+    /// Runs the steps that follow from a change of the active flags above or of the scene.
+    internal void Refresh()
+    {
+        var active = _active && !Destroyed && (Parent?.ActiveInScene ?? Scene is { IsOpen: true });
+        if (active == ActiveInScene)
+            return;
+        Mark(active);
+        SyncBelow(active);
+    }
+
+    internal void End()
+    {
+        for (var i = _components.Count - 1; i >= 0 && _components.Count > 0; i--)
+            _components[Math.Min(i, _components.Count - 1)].End();
+        foreach (var child in _children)
+            child.End();
+    }
+
+    internal void Broadcast(ComponentStep step)
+    {
+        if (!ActiveInScene)
+            return;
+        for (var i = 0; i < _components.Count; i++)
+        {
+            if (_components[i].Running)
+                _components[i].Run(step);
+        }
+        for (var i = 0; i < _children.Count; i++)
+            _children[i].Broadcast(step);
+    }
+
+    private Host? Depart()
+    {
+        if (Destroyed)
+            return null;
+        var host = Scene?.Host ?? (Host.IsAnyCurrent ? Host.Current : null);
+        MarkDestroyed(host);
+        Siblings?.Remove(this);
+        Parent?.OrderChanged();
+        Parent = null;
+        return host;
+    }
+
+    private void MarkDestroyed(Host? host)
+    {
+        Destroyed = true;
+        ActiveInScene = false;
+        foreach (var component in _components)
+        {
+            component.Destroyed = true;
+            host?.Routines.StopAll(component);
+        }
+        foreach (var child in _children)
+            child.MarkDestroyed(host);
+    }
+
+    private void SetScene(Scene? scene)
+    {
+        if (Scene == scene)
+            return;
+        Scene = scene;
+        foreach (var child in _children)
+            child.SetScene(scene);
+    }
+
+    private void Mark(bool active)
+    {
+        ActiveInScene = active;
+        foreach (var child in _children)
+        {
+            var childActive = active && child._active;
+            if (childActive != child.ActiveInScene)
+                child.Mark(childActive);
+        }
+    }
+
+    private void SyncBelow(bool active)
+    {
+        for (var i = 0; i < _components.Count; i++)
+        {
+            var component = _components[i];
+            if (!active)
+                component.Host.Routines.StopAll(component);
+            component.Sync();
+        }
+        for (var i = 0; i < _children.Count; i++)
+            _children[i].SyncBelow(active);
+    }
+
+    private void CollectBelow<T>(List<T> found, bool inactive) where T : class
+    {
+        if (!inactive && !_active)
+            return;
+        foreach (var component in _components)
+        {
+            if (component is T match)
+                found.Add(match);
+        }
+        foreach (var child in _children)
+            child.CollectBelow(found, inactive);
+    }
+}
