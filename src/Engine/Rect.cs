@@ -1,25 +1,28 @@
 namespace Duskroll.Engine;
 
-/// An upright rectangle, told by its lower left corner and its size.
+/// An upright rectangle; x and y are its lower left corner.
 public readonly record struct Rect(float X, float Y, float Width, float Height)
 {
-    public Rect(Vector2 position, Vector2 size) : this(position.X, position.Y, size.X, size.Y)
-    {
-    }
+    public float Right => X + Width;
+
+    public float Top => Y + Height;
 
     public Vector2 Min => new(X, Y);
 
-    public Vector2 Max => new(X + Width, Y + Height);
+    public Vector2 Max => new(Right, Top);
 
     public Vector2 Size => new(Width, Height);
 
-    public Vector2 Center => new(X + (Width / 2), Y + (Height / 2));
+    public Vector2 Centre => new(X + (Width / 2), Y + (Height / 2));
 
-    public static Rect FromMinMax(Vector2 min, Vector2 max) => new(min, max - min);
+    public static Rect Between(Vector2 min, Vector2 max) => new(min.X, min.Y, max.X - min.X, max.Y - min.Y);
 
-    /// The lower and left edges belong to it, the upper and right ones don't.
-    public bool Contains(Vector2 point) => point.X >= X && point.X < X + Width && point.Y >= Y && point.Y < Y + Height;
+    public bool Contains(Vector2 point) => point.X >= X && point.X <= Right && point.Y >= Y && point.Y <= Top;
 
-    public bool Overlaps(Rect other) =>
-        other.X < X + Width && X < other.X + other.Width && other.Y < Y + Height && Y < other.Y + other.Height;
+    public Rect Inset(float by) => new(X + by, Y + by, Width - (2 * by), Height - (2 * by));
+
+    public Rect Move(Vector2 by) => this with { X = X + by.X, Y = Y + by.Y };
+
+    /// A point of the rectangle: (0, 0) is the lower left corner, (1, 1) the upper right one.
+    public Vector2 At(Vector2 part) => new(X + (Width * part.X), Y + (Height * part.Y));
 }

@@ -1,3 +1,5 @@
+using Duskroll.Engine.Interface;
+
 namespace Duskroll.Engine.Drawing;
 
 /// Sees the world from its object's place along its forward direction, and draws it into a part of the screen.
@@ -79,8 +81,9 @@ public sealed class Camera : Component
     {
         get
         {
-            var size = Host.Get<Screen>().Size;
-            return new Rect(Viewport.Min * size, Viewport.Size * size);
+            var display = Host.Get<Display>();
+            var size = new Vector2(display.Width, display.Height);
+            return new Rect(Viewport.X * size.X, Viewport.Y * size.Y, Viewport.Width * size.X, Viewport.Height * size.Y);
         }
     }
 

@@ -1,6 +1,7 @@
 namespace Duskroll.Engine.Drawing;
 
-/// How much a picture may cost: one of four levels, 0 the cheapest, which is made for machines without a graphics card.
+/// What the game asks of the window and its drawing, and what these tell about the machine. How much a picture may cost is
+/// one of four levels; 0 is made for machines without a graphics card.
 public sealed class Graphics
 {
     public const int Levels = 4;
@@ -18,9 +19,20 @@ public sealed class Graphics
 
     public GraphicsSettings Settings => GraphicsSettings.OfLevel(_level);
 
+    public bool FullScreen { get; set; }
+
+    /// Whether a frame waits for the display.
+    public bool VerticalSync { get; set; } = true;
+
+    /// The most frames a second, 0 for as many as there can be.
+    public int FrameLimit { get; set; }
+
+    /// Keeps the display from dimming and sleeping while the game runs.
+    public bool StaysAwake { get; set; }
+
     /// What the driver calls the graphics processor; empty without a window.
     public string Processor { get; set; } = "";
 
-    /// Whether the processor draws on the main processor's cores, without a card of its own.
+    /// Whether the main processor draws, without a graphics card.
     public bool IsSoftware { get; set; }
 }

@@ -51,7 +51,7 @@ public sealed class ParticleEffect : Renderer
     public FloatRange Spin { get; set; }
 
     /// The colours that a particle passes through, evenly over its life.
-    public Color[] Colors { get; set; } = [Color.White, Color.White.WithAlpha(0)];
+    public Color[] Colors { get; set; } = [Color.White, Color.White.Fade(0)];
 
     /// The factors of its size, evenly over its life.
     public float[] Growth { get; set; } = [1];

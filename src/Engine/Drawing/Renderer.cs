@@ -1,7 +1,9 @@
+using Duskroll.Engine.Interface.Painting;
+
 namespace Duskroll.Engine.Drawing;
 
 /// Something on a scene object that can be seen while it is enabled.
-public abstract class Renderer : Component
+public abstract class Renderer : Component, ICanvasGuest
 {
     private Material? _ownCopyOf;
 

@@ -18,7 +18,7 @@ public sealed class Ribbon : Renderer
 
     public Color Color { get; set; } = Color.White;
 
-    public Color EndColor { get; set; } = Color.White.WithAlpha(0);
+    public Color EndColor { get; set; } = Color.White.Fade(0);
 
     /// Whether it grows as its object moves.
     public bool IsTrail { get; set; } = true;

@@ -3,15 +3,15 @@ namespace Duskroll.Engine.Drawing;
 /// The sky of a scene, the cold light that falls from it, and the haze that far things fade into.
 public sealed class Sky : Component
 {
-    public Color Zenith { get; set; } = Color.Parse("#2A3448");
+    public Color Zenith { get; set; } = new(0x2A3448);
 
-    public Color Horizon { get; set; } = Color.Parse("#D9844A");
+    public Color Horizon { get; set; } = new(0xD9844A);
 
     /// Below the horizon, and the light that comes back from the ground.
-    public Color Ground { get; set; } = Color.Parse("#2B2A28");
+    public Color Ground { get; set; } = new(0x2B2A28);
 
     /// The light of the sky from above.
-    public Color Ambient { get; set; } = Color.Parse("#66788F");
+    public Color Ambient { get; set; } = new(0x66788F);
 
     public bool HasHaze { get; set; } = true;
 
