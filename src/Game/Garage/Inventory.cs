@@ -1,7 +1,5 @@
 using System.Collections;
 using System.Globalization;
-using Duskroll.Crates;
-using Duskroll.Shell;
 
 namespace Duskroll.Garage;
 
@@ -32,8 +30,6 @@ public sealed partial class Inventory(Inventory.IItemComparer comparer) : IColle
         if (!CanAdd(item, 1))
             return false;
         _items[item] = (int)Math.Min((long)GetAmount(item) + amount, item.Limit);
-        if (!init && item is IntegralTokenData.Item)
-            ShowIntegralTokenNotice(amount);
         Added?.Invoke(item);
         return true;
     }
@@ -112,15 +108,9 @@ public sealed partial class Inventory(Inventory.IItemComparer comparer) : IColle
         return matching?.Count ?? 0;
     }
 
-    private static void ShowIntegralTokenNotice(int amount)
-    {
-        if (App.IntegralShopManager is { IsUnlcokActive: true })
-            App.GameEvents?.NotificaIntegralTokenCurrencyReward(amount);
-    }
-
     private static void RequirePositive(int amount)
     {
         if (amount < 1)
-            throw new ArgumentOutOfRangeException(nameof(amount), "Amount must be greater than zero");
+            throw new ArgumentOutOfRangeException("Amount must be greater than zero", (Exception?)null);
     }
 }
