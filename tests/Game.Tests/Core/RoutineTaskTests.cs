@@ -52,10 +52,10 @@ public sealed class RoutineTaskTests : IDisposable
     public void AnErrorInTheRoutineOrInWhatItRunsFaultsTheTask()
     {
         var atOnce = _owner.StartTask(Fail());
-        Assert.Equal("broken", atOnce.Exception?.Message);
+        Assert.IsType<FormatException>(atOnce.Exception);
         var nested = _owner.StartTask<int>(Outer());
         Frame();
-        Assert.Equal("broken", nested.Exception?.Message);
+        Assert.IsType<FormatException>(nested.Exception);
         Assert.Equal(["cleaned"], _log);
 
         IEnumerator Outer()
@@ -73,10 +73,7 @@ public sealed class RoutineTaskTests : IDisposable
 
         static IEnumerator Fail()
         {
-            throw new InvalidOperationException("broken");
-#pragma warning disable CS0162
-            yield break;
-#pragma warning restore CS0162
+            yield return int.Parse("no number");
         }
     }
 
