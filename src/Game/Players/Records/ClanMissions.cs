@@ -1,0 +1,17 @@
+namespace Duskroll.Players.Records;
+
+/// The clan's current mission, as one member sees it.
+public sealed class ClanMissions
+{
+    public ClanMission? mission;
+    public bool canClaim, claimed;
+    public int ownContribution;
+    public DateTime lastUpdate;
+    public TimeSpan serverTimeOffset;
+
+    public sealed class ClanMission
+    {
+        public UniqueId missionId;
+        public int progress;
+    }
+}
