@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Duskroll.Data;
 
 /// A record of the game's content. It is loaded once and shared by everything that refers to it.
@@ -9,6 +11,8 @@ public abstract class DataRecord : INamed
     public override string ToString() => $"{Name} ({GetType().Name})";
 
     private protected static string TextOf(LocalizationKey? key, params string[] parameters) => key?.GetLocalized(parameters) ?? "";
+
+    private protected static string Number(int number) => number.ToString(CultureInfo.CurrentCulture);
 
     private protected static string ChineseTextOf(LocalizationKey? key) => key?.GetLocalizedZhs() ?? "";
 }
