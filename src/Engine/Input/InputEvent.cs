@@ -1,0 +1,59 @@
+namespace Duskroll.Engine.Input;
+
+/// Something that a device reports. Positions are window pixels from the lower left.
+public readonly record struct InputEvent(InputEventKind Kind)
+{
+    /// The finger's number; the mouse's pointer has none.
+    public int Touch { get; init; } = -1;
+
+    public Vector2 Position { get; init; }
+
+    public MouseButton Button { get; init; }
+
+    /// Notches of the wheel, up and right positive; parts of one from a touchpad.
+    public Vector2 Wheel { get; init; }
+
+    public Key Key { get; init; }
+
+    public KeyModifiers Modifiers { get; init; }
+
+    /// The key is held and repeats.
+    public bool Repeated { get; init; }
+
+    /// Typed text, or text that an input method still composes.
+    public string Text { get; init; } = "";
+
+    /// Where the caret stands in composed text.
+    public int Caret { get; init; }
+
+    public static InputEvent MouseMove(Vector2 position) => new(InputEventKind.Move) { Position = position };
+
+    public static InputEvent MouseDown(Vector2 position, MouseButton button = MouseButton.Left) =>
+        new(InputEventKind.Down) { Position = position, Button = button };
+
+    public static InputEvent MouseUp(Vector2 position, MouseButton button = MouseButton.Left) =>
+        new(InputEventKind.Up) { Position = position, Button = button };
+
+    public static InputEvent MouseWheel(Vector2 position, Vector2 notches) =>
+        new(InputEventKind.Wheel) { Position = position, Wheel = notches };
+
+    public static InputEvent TouchDown(int touch, Vector2 position) => new(InputEventKind.Down) { Touch = touch, Position = position };
+
+    public static InputEvent TouchMove(int touch, Vector2 position) => new(InputEventKind.Move) { Touch = touch, Position = position };
+
+    public static InputEvent TouchUp(int touch, Vector2 position) => new(InputEventKind.Up) { Touch = touch, Position = position };
+
+    /// The system took the finger away from the game.
+    public static InputEvent TouchCancelled(int touch) => new(InputEventKind.Cancelled) { Touch = touch };
+
+    public static InputEvent KeyDown(Key key, KeyModifiers modifiers = KeyModifiers.None, bool repeated = false) =>
+        new(InputEventKind.KeyDown) { Key = key, Modifiers = modifiers, Repeated = repeated };
+
+    public static InputEvent KeyUp(Key key, KeyModifiers modifiers = KeyModifiers.None) =>
+        new(InputEventKind.KeyUp) { Key = key, Modifiers = modifiers };
+
+    public static InputEvent Typed(string text) => new(InputEventKind.Text) { Text = text };
+
+    /// What an input method shows while it composes; empty when it is done or given up.
+    public static InputEvent Composing(string text, int caret) => new(InputEventKind.Composition) { Text = text, Caret = caret };
+}

@@ -1,0 +1,3 @@
+namespace Duskroll.Engine.Input;
+
+public enum MouseButton { Left, Right, Middle, Back, Forward }

@@ -1,0 +1,3 @@
+namespace Duskroll.Engine.Input;
+
+public enum TouchPhase { Began, Moved, Stationary, Ended, Cancelled }
