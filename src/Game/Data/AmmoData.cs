@@ -81,8 +81,6 @@ public sealed partial class AmmoData :
     /// The version of the game that brought the ammo.
     public string AddVersion => _addVersion;
 
-    public bool IsNewAdd => Utils.CheckAddVersion(_addVersion) >= 0;
-
     /// What a special ammo does beside its damage.
     public SkillData? AmmoSkill => _skillData;
 
@@ -96,7 +94,7 @@ public sealed partial class AmmoData :
     public TankData.AttributesChange CalculateChanges(float hitDistance) =>
         TankData.AttributesChange.One with { BaseDamage = CalculateModifier(hitDistance) };
 
-    public void Overwrite(SimpleJsonOverride content) => Overwrite(this, content);
+    public void Overwrite(SimpleJsonOverride content) => WriteOver(content);
 
     public override string ToString() =>
         Invariant($"{base.ToString()}, Name: {Name}, DamageMultiplier: {_damageMultiplier}, DistanceMultiplier: {_distanceMultiplier}, ArmorPenetration: {_armorPenetration}");

@@ -10,6 +10,13 @@ public abstract class DataRecord : INamed
 
     public override string ToString() => $"{Name} ({GetType().Name})";
 
+    /// Writes the server's values over the stored ones, for the rest of the run.
+    private protected void WriteOver(SimpleJsonOverride content)
+    {
+        content.Overwrite(this);
+        Log.Info($"{Name} overwritten with {content}; {this}");
+    }
+
     private protected static string TextOf(LocalizationKey? key, params string[] parameters) => key?.GetLocalized(parameters) ?? "";
 
     private protected static string Number(int number) => number.ToString(CultureInfo.CurrentCulture);

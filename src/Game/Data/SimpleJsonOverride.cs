@@ -11,7 +11,7 @@ public sealed class SimpleJsonOverride(string content)
     }
 
     /// Members that the object doesn't name keep their values; keys that name no member are ignored.
-    public void Overwrite(object target) => Records.Overwrite(target, content);
+    public void Overwrite(object target) => Host.Current.Get<Records>().Overwrite(target, content);
 
     public override string ToString() => content;
 }

@@ -75,7 +75,7 @@ public sealed partial class SkillData : DataRecord, IUniquelyIdentified, IThumbn
 
     public ModifierData.Cd cdTime => _cd;
 
-    public void Overwrite(SimpleJsonOverride content) => Overwrite(this, content);
+    public void Overwrite(SimpleJsonOverride content) => WriteOver(content);
 
     public override string ToString() =>
         $"[SkillData: Name={Name}, Title={Title}, Description={Description}, DescriptionBullets={DescriptionBullets}, "
