@@ -44,6 +44,10 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
         return true;
     }
 
+    public static implicit operator Vector4(Color c) => new(c.R, c.G, c.B, c.A);
+
+    public static explicit operator Color(Vector4 v) => new(v.X, v.Y, v.Z, v.W);
+
     /// The same colour with this alpha.
     public Color Fade(float alpha) => this with { A = alpha };
 

@@ -90,10 +90,11 @@ public abstract class Component
 
     public List<T> GetAllBelow<T>(bool inactive = false) where T : class => Object.GetAllBelow<T>(inactive);
 
-    /// Runs a routine; its first step runs now. On an inactive owner it counts as ended at once.
-    public Routine StartRoutine(IEnumerator steps)
+    /// Runs a routine; its first step runs now. On an inactive owner it counts as stopped at once. Whoever asks to be
+    /// told of its end takes care of its error, too; otherwise the error is logged.
+    public Routine StartRoutine(IEnumerator steps, Action<Routine>? ended = null)
     {
-        var routine = new Routine(this, steps);
+        var routine = new Routine(this, steps, ended);
         if (!ActiveInScene || Destroyed)
             routine.Stop();
         else

@@ -13,7 +13,6 @@ public sealed class Host : IDisposable
     private readonly ConcurrentQueue<Action> _posted = new();
     private readonly Dictionary<Type, object> _singles = [];
     private readonly List<Action>[] _hooks = [.. Enum.GetValues<FramePhase>().Select(_ => new List<Action>())];
-    private bool _quitting;
 
     /// Makes a host and, when this thread has none, the current one of this thread.
     public Host(TimeProvider? time = null, ulong seed = 1)
@@ -38,6 +37,9 @@ public sealed class Host : IDisposable
     public bool Paused { get; private set; }
 
     public bool Focused { get; private set; } = true;
+
+    /// The run ends: nothing new is to be made any more.
+    public bool IsQuitting { get; private set; }
 
     /// Raised once, when the run is asked to end.
     public event Action? Quitting;
@@ -126,9 +128,9 @@ public sealed class Host : IDisposable
 
     public void Quit()
     {
-        if (_quitting)
+        if (IsQuitting)
             return;
-        _quitting = true;
+        IsQuitting = true;
         using var _ = Enter();
         Scenes.Broadcast(ComponentStep.Quitting);
         Quitting?.Invoke();
@@ -139,6 +141,7 @@ public sealed class Host : IDisposable
     {
         using (Enter())
         {
+            IsQuitting = true;
             Scenes.Dispose();
             foreach (var single in _singles.Values.OfType<IDisposable>().Reverse().ToList())
                 Guard("end of the run", single.Dispose);

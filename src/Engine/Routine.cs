@@ -7,18 +7,26 @@ public sealed class Routine
 {
     private readonly Stack<IEnumerator> _steps = new(2);
     private readonly Component _owner;
+    private readonly Action<Routine>? _ended;
     private object? _awaited;
     private double _due;
     private bool _running;
     private bool _stopped;
 
-    internal Routine(Component owner, IEnumerator steps)
+    internal Routine(Component owner, IEnumerator steps, Action<Routine>? ended)
     {
         _owner = owner;
+        _ended = ended;
         _steps.Push(steps);
     }
 
     public bool IsDone { get; private set; }
+
+    /// Whether it came to its own end: neither stopped nor broken off by an error.
+    public bool RanToEnd => IsDone && !_stopped && Error == null;
+
+    /// The error that broke it off.
+    public Exception? Error { get; private set; }
 
     internal RoutinePlace At { get; private set; }
 
@@ -30,6 +38,8 @@ public sealed class Routine
     /// Ends it. Called from inside, its current step runs on to the next wait.
     public void Stop()
     {
+        if (IsDone)
+            return;
         _stopped = true;
         if (!_running)
             End();
@@ -54,7 +64,7 @@ public sealed class Routine
                 var top = _steps.Peek();
                 if (!top.MoveNext())
                 {
-                    (_steps.Pop() as IDisposable)?.Dispose();
+                    Dispose(_steps.Pop());
                     continue;
                 }
                 if (_stopped)
@@ -74,7 +84,9 @@ public sealed class Routine
         }
         catch (Exception e)
         {
-            Log.Error($"Error in a routine of {_owner}", e);
+            Error = e;
+            if (_ended == null)
+                Log.Error($"Error in a routine of {_owner}", e);
         }
         _running = false;
         End();
@@ -105,15 +117,34 @@ public sealed class Routine
             return;
         IsDone = true;
         while (_steps.TryPop(out var steps))
+            AtEnd(() => Leave(steps));
+        if (_ended != null)
+            AtEnd(() => _ended(this));
+    }
+
+    private void AtEnd(Action action)
+    {
+        try
         {
-            try
-            {
-                (steps as IDisposable)?.Dispose();
-            }
-            catch (Exception e)
-            {
-                Log.Error($"Error at the end of a routine of {_owner}", e);
-            }
+            action();
         }
+        catch (Exception e)
+        {
+            Log.Error($"Error at the end of a routine of {_owner}", e);
+        }
+    }
+
+    private static void Leave(IEnumerator steps)
+    {
+        if (steps is IAwaited awaited)
+            awaited.Abandon();
+        else
+            Dispose(steps);
+    }
+
+    private static void Dispose(IEnumerator steps)
+    {
+        if (steps is IDisposable disposable and not IAwaited)
+            disposable.Dispose();
     }
 }

@@ -1,0 +1,4 @@
+namespace Duskroll.Engine.Drawing;
+
+/// The picture is out of focus.
+public sealed class Blur : CameraEffect;

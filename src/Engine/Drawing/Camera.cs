@@ -1,0 +1,146 @@
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Engine.Drawing;
+
+/// Sees the world from its object's place along its forward direction, and draws it into a part of the screen.
+public sealed class Camera : Component
+{
+    /// The tag of the scene's main camera.
+    public const string MainTag = "MainCamera";
+
+    private Matrix4x4? _view;
+    private int _order;
+
+    /// What is there before the camera draws.
+    public enum Background { Sky, Color, Picture }
+
+    /// The enabled camera with the main camera's tag.
+    public static Camera? Main
+    {
+        get
+        {
+            foreach (var camera in Host.Current.Get<Stage>().Cameras)
+            {
+                if (camera.Object.Tag == MainTag)
+                    return camera;
+            }
+            return null;
+        }
+    }
+
+    /// Upright, in degrees.
+    public float FieldOfView { get; set; } = 60;
+
+    /// Nearer things are cut off.
+    public float Near { get; set; } = 0.3f;
+
+    public float Far { get; set; } = 1000;
+
+    /// The part of the screen that it draws into: 0, 0 is the lower left corner, 1, 1 the upper right one.
+    public Rect Viewport { get; set; } = new(0, 0, 1, 1);
+
+    /// Cameras of a higher order draw over the others.
+    public int Order
+    {
+        get => _order;
+        set
+        {
+            _order = value;
+            if (!Enabled || !ActiveInScene || !Stage.Cameras.Contains(this))
+                return;
+            Stage.Remove(this);
+            Stage.Add(this);
+        }
+    }
+
+    /// The layers that it sees, a bit each.
+    public int Layers { get; set; } = -1;
+
+    /// What it draws on: the sky, a colour, or the picture of the cameras before it.
+    public Background Ground { get; set; }
+
+    public Color BackgroundColor { get; set; } = Color.Black;
+
+    /// From the world to the camera's view: x right, y up, and what is seen at negative z. It follows the object unless it
+    /// was set.
+    public Matrix4x4 View
+    {
+        get => _view ?? (Matrix4x4.Invert(Object.World, out var inverse) ? inverse : Matrix4x4.Identity) * Matrix4x4.CreateScale(1, 1, -1);
+        set => _view = value;
+    }
+
+    /// From the view to the screen's cube, -1 to 1.
+    public Matrix4x4 Projection => Matrix4x4.CreatePerspectiveFieldOfView(
+        Math.Clamp(FieldOfView, 0.1f, 179) * Maths.ToRadians, Aspect, MathF.Max(0.001f, Near), MathF.Max(Near + 0.01f, Far));
+
+    /// Width by height of its part of the screen.
+    public float Aspect => Area is { Width: > 0, Height: > 0 } area ? area.Width / area.Height : 1;
+
+    /// Its part of the screen in pixels.
+    public Rect Area
+    {
+        get
+        {
+            var display = Host.Get<Display>();
+            var size = new Vector2(display.Width, display.Height);
+            return new Rect(Viewport.X * size.X, Viewport.Y * size.Y, Viewport.Width * size.X, Viewport.Height * size.Y);
+        }
+    }
+
+    private Stage Stage => Host.Get<Stage>();
+
+    /// Lets the view follow the object again.
+    public void ResetView() => _view = null;
+
+    /// Shifts and turns the picture in the camera's own view (x right, y up, z back, degrees) without moving the camera.
+    public void ShiftView(Vector3 offset, Vector3 angles = default)
+    {
+        ResetView();
+        _view = View * Matrix4x4.CreateFromQuaternion(Maths.Euler(angles)) * Matrix4x4.CreateTranslation(offset);
+    }
+
+    /// Where a point of the world is on the screen: x and y in pixels from the lower left, z the distance along the view,
+    /// negative behind the camera.
+    public Vector3 WorldToScreen(Vector3 point)
+    {
+        var part = WorldToViewport(point);
+        var area = Area;
+        return new Vector3(area.X + (part.X * area.Width), area.Y + (part.Y * area.Height), part.Z);
+    }
+
+    /// The same with x and y from 0 to 1 across the camera's picture.
+    public Vector3 WorldToViewport(Vector3 point)
+    {
+        var seen = Vector3.Transform(point, View);
+        var depth = -seen.Z;
+        if (MathF.Abs(depth) < 1e-6f)
+            return new Vector3(0.5f, 0.5f, 0);
+        var height = MathF.Tan(FieldOfView * Maths.ToRadians / 2) * depth;
+        return new Vector3((seen.X / (height * Aspect) / 2) + 0.5f, (seen.Y / height / 2) + 0.5f, depth);
+    }
+
+    /// The point of the world at a place of the camera's picture, z metres along the view.
+    public Vector3 ViewportToWorld(Vector3 place)
+    {
+        var height = MathF.Tan(FieldOfView * Maths.ToRadians / 2) * place.Z;
+        var seen = new Vector3(((place.X * 2) - 1) * height * Aspect, ((place.Y * 2) - 1) * height, -place.Z);
+        return Matrix4x4.Invert(View, out var inverse) ? Vector3.Transform(seen, inverse) : Object.Position;
+    }
+
+    public Vector3 ScreenToWorld(Vector3 place)
+    {
+        var area = Area;
+        return ViewportToWorld(new Vector3((place.X - area.X) / area.Width, (place.Y - area.Y) / area.Height, place.Z));
+    }
+
+    /// The ray from the camera through a point of the screen, beginning at the near plane.
+    public (Vector3 Origin, Vector3 Direction) ScreenToRay(Vector2 point)
+    {
+        var origin = ScreenToWorld(new Vector3(point, Near));
+        return (origin, Vector3.Normalize(ScreenToWorld(new Vector3(point, Near + 1)) - origin));
+    }
+
+    protected override void OnEnabled() => Stage.Add(this);
+
+    protected override void OnDisabled() => Stage.Remove(this);
+}

@@ -1,0 +1,38 @@
+namespace Duskroll.Engine.Drawing;
+
+/// What the game asks of the window and its drawing, and what these tell about the machine. How much a picture may cost is
+/// one of four levels; 0 is made for machines without a graphics card.
+public sealed class Graphics
+{
+    public const int Levels = 4;
+
+    private int _level = 2;
+
+    /// 0 low, 1 medium, 2 high, 3 ultra; clamped.
+    public int Level
+    {
+        get => _level;
+        set => _level = Math.Clamp(value, 0, Levels - 1);
+    }
+
+    public string LevelName => Settings.Name;
+
+    public GraphicsSettings Settings => GraphicsSettings.OfLevel(_level);
+
+    public bool FullScreen { get; set; }
+
+    /// Whether a frame waits for the display.
+    public bool VerticalSync { get; set; } = true;
+
+    /// The most frames a second, 0 for as many as there can be.
+    public int FrameLimit { get; set; }
+
+    /// Keeps the display from dimming and sleeping while the game runs.
+    public bool StaysAwake { get; set; }
+
+    /// What the driver calls the graphics processor; empty without a window.
+    public string Processor { get; set; } = "";
+
+    /// Whether the main processor draws, without a graphics card.
+    public bool IsSoftware { get; set; }
+}

@@ -1,0 +1,18 @@
+namespace Duskroll.Engine.Drawing;
+
+/// The sun: shines along its object's forward direction on the whole scene.
+public sealed class Light : Component
+{
+    public Color Color { get; set; } = new(1, 0.72f, 0.46f);
+
+    public float Intensity { get; set; } = 1.6f;
+
+    public bool CastsShadows { get; set; } = true;
+
+    /// Shadows are drawn this far around the camera, in metres.
+    public float ShadowDistance { get; set; } = 60;
+
+    protected override void OnEnabled() => Host.Get<Stage>().Add(this);
+
+    protected override void OnDisabled() => Host.Get<Stage>().Remove(this);
+}

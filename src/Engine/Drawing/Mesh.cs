@@ -1,0 +1,91 @@
+namespace Duskroll.Engine.Drawing;
+
+/// Triangles with what their corners carry. Seen from its front, a triangle runs clockwise. The arrays are kept, not
+/// copied: whoever writes into one sets it again, or calls <see cref="Changed"/>.
+public sealed class Mesh(string name = "Mesh")
+{
+    private Vector3[] _vertices = [];
+    private Vector3[] _normals = [];
+    private Vector2[] _uvs = [];
+    private Vector2[] _uvs2 = [];
+    private Color[] _colors = [];
+    private int[] _triangles = [];
+    private Bounds _bounds;
+    private bool _boundsAreStale;
+
+    public string Name { get; set; } = name;
+
+    public Vector3[] Vertices { get => _vertices; set => Set(ref _vertices, value); }
+
+    /// Empty, or one for each vertex.
+    public Vector3[] Normals { get => _normals; set => Set(ref _normals, value); }
+
+    public Vector2[] Uvs { get => _uvs; set => Set(ref _uvs, value); }
+
+    public Vector2[] Uvs2 { get => _uvs2; set => Set(ref _uvs2, value); }
+
+    public Color[] Colors { get => _colors; set => Set(ref _colors, value); }
+
+    /// Three indices of vertices each.
+    public int[] Triangles { get => _triangles; set => Set(ref _triangles, value); }
+
+    /// Where the triangles of each further material begin, as indices into <see cref="Triangles"/>; empty for one material.
+    public int[] Sections { get; set; } = [];
+
+    /// Counts the changes, so that whoever draws it knows when to look again.
+    public int Version { get; private set; }
+
+    public Bounds Bounds
+    {
+        get
+        {
+            if (_boundsAreStale)
+                _bounds = Bounds.Of(_vertices);
+            _boundsAreStale = false;
+            return _bounds;
+        }
+    }
+
+    public void Clear()
+    {
+        _vertices = _normals = [];
+        _uvs = _uvs2 = [];
+        _colors = [];
+        _triangles = [];
+        Sections = [];
+        Changed();
+    }
+
+    public void Changed()
+    {
+        Version++;
+        _boundsAreStale = true;
+    }
+
+    /// Normals that are shared by the triangles around each vertex.
+    public void ComputeNormals()
+    {
+        if (_normals.Length != _vertices.Length)
+            _normals = new Vector3[_vertices.Length];
+        Array.Clear(_normals);
+        for (var i = 0; i + 2 < _triangles.Length; i += 3)
+        {
+            var (a, b, c) = (_triangles[i], _triangles[i + 1], _triangles[i + 2]);
+            var normal = Vector3.Cross(_vertices[b] - _vertices[a], _vertices[c] - _vertices[a]);
+            _normals[a] += normal;
+            _normals[b] += normal;
+            _normals[c] += normal;
+        }
+        for (var i = 0; i < _normals.Length; i++)
+            _normals[i] = _normals[i].LengthSquared() > 1e-20f ? Vector3.Normalize(_normals[i]) : Vector3.UnitY;
+        Changed();
+    }
+
+    public override string ToString() => $"{Name} ({_triangles.Length / 3} triangles)";
+
+    private void Set<T>(ref T[] field, T[] value)
+    {
+        field = value;
+        Changed();
+    }
+}

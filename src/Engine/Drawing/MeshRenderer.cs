@@ -1,0 +1,15 @@
+namespace Duskroll.Engine.Drawing;
+
+/// Shows a mesh at its object's place.
+public sealed class MeshRenderer : Renderer
+{
+    public MeshRenderer()
+    {
+    }
+
+    public MeshRenderer(Mesh mesh, Material material) => (Mesh, Material) = (mesh, material);
+
+    public Mesh? Mesh { get; set; }
+
+    public override Bounds Bounds => Mesh?.Bounds.Transformed(Object.World) ?? new Bounds(Object.Position, default);
+}

@@ -1,0 +1,18 @@
+namespace Duskroll.Engine.Drawing;
+
+/// One flake of smoke, spark or drop: where it is in its effect's space, and what it was given at its birth.
+public struct Particle
+{
+    public Vector3 Position;
+    public Vector3 Velocity;
+    public float Age;
+    public float Lifetime;
+    public float Size;
+
+    /// The turn of its picture in degrees, and its change a second.
+    public float Turn;
+    public float Spin;
+
+    /// 0 at birth, 1 at the end.
+    public readonly float Progress => Lifetime > 0 ? Maths.Clamp01(Age / Lifetime) : 1;
+}

@@ -1,0 +1,235 @@
+namespace Duskroll.Engine.Drawing;
+
+/// Smoke, dust, fire, sparks: many small pictures that face the camera.
+public sealed class ParticleEffect : Renderer
+{
+    private const int MostAtOnce = 4000;
+
+    private readonly RandomSource _random = new(0x5EED);
+    private Particle[] _particles = new Particle[16];
+    private int _count;
+    private float _time;
+    private float _due;
+    private Vector3 _lastPosition;
+
+    public ParticleEffect() => CastsShadow = false;
+
+    public override AfterFramePlace AfterFramePlace => AfterFramePlace.Meshes;
+
+    /// Seconds for which a round makes particles.
+    public float Duration { get; set; } = 1;
+
+    /// Whether a new round begins after each one.
+    public bool Loops { get; set; }
+
+    /// Whether it plays whenever it is switched on.
+    public bool PlaysWhenEnabled { get; set; }
+
+    /// Particles a second.
+    public float Rate { get; set; }
+
+    /// Particles for each metre that the effect is moved.
+    public float RatePerMetre { get; set; }
+
+    public List<ParticleBurst> Bursts { get; } = [];
+
+    public ParticleShape Shape { get; set; } = ParticleShape.Cone(15);
+
+    /// Seconds that a particle lives, from its birth on.
+    public FloatRange Lifetime { get; set; } = 1;
+
+    /// Metres a second at birth.
+    public FloatRange Speed { get; set; } = 1;
+
+    /// The width at birth in metres.
+    public FloatRange Size { get; set; } = 0.2f;
+
+    /// Degrees at birth.
+    public FloatRange Turn { get; set; } = new(0, 360);
+
+    /// Degrees a second.
+    public FloatRange Spin { get; set; }
+
+    /// The colours that a particle passes through, evenly over its life.
+    public Color[] Colors { get; set; } = [Color.White, Color.White.Fade(0)];
+
+    /// The factors of its size, evenly over its life.
+    public float[] Growth { get; set; } = [1];
+
+    /// Downward pull in m/s²; smoke has a negative one.
+    public float Gravity { get; set; }
+
+    /// The share of its speed that a particle loses each second.
+    public float Drag { get; set; }
+
+    /// How long a particle is drawn along its way, in seconds of its speed; 0 for a flake.
+    public float Stretch { get; set; }
+
+    /// Whether particles stay behind in the world when the effect moves, else they move with it.
+    public bool StaysInWorld { get; set; } = true;
+
+    public float PlaybackSpeed { get; set; } = 1;
+
+    /// Whether it is making particles, or will in its next burst.
+    public bool IsPlaying { get; private set; }
+
+    /// Whether it plays or has particles left.
+    public bool IsAlive => IsPlaying || _count > 0;
+
+    public ReadOnlySpan<Particle> Particles => _particles.AsSpan(0, _count);
+
+    public override Bounds Bounds
+    {
+        get
+        {
+            if (_count == 0)
+                return new Bounds(Object.Position, default);
+            var (min, max) = (_particles[0].Position, _particles[0].Position);
+            var size = 0f;
+            foreach (ref readonly var particle in Particles)
+            {
+                min = Vector3.Min(min, particle.Position);
+                max = Vector3.Max(max, particle.Position);
+                size = MathF.Max(size, particle.Size);
+            }
+            var largest = 1f;
+            foreach (var factor in Growth)
+                largest = MathF.Max(largest, factor);
+            var around = Bounds.FromMinMax(min - new Vector3(size * largest), max + new Vector3(size * largest));
+            return StaysInWorld ? around : around.Transformed(Object.World);
+        }
+    }
+
+    /// Starts from the beginning of a round; with the effects below its object, unless told otherwise.
+    public void Play(bool withChildren = true)
+    {
+        IsPlaying = true;
+        _time = _due = 0;
+        _lastPosition = Object.Position;
+        if (withChildren)
+            ForEachBelow(Object, effect => effect.Play(false));
+    }
+
+    /// Makes no more particles; those that are there live on.
+    public void Stop(bool withChildren = true)
+    {
+        IsPlaying = false;
+        if (withChildren)
+            ForEachBelow(Object, effect => effect.Stop(false));
+    }
+
+    /// Takes away the particles that are there.
+    public void Clear(bool withChildren = true)
+    {
+        _count = 0;
+        if (withChildren)
+            ForEachBelow(Object, effect => effect.Clear(false));
+    }
+
+    /// Makes particles now, playing or not.
+    public void Emit(int count)
+    {
+        count = Thin(count);
+        if (_count + count > _particles.Length)
+            Array.Resize(ref _particles, Math.Min(MostAtOnce, Math.Max(_count + count, _particles.Length * 2)));
+        for (; count > 0 && _count < _particles.Length; count--)
+            _particles[_count++] = Make();
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        if (PlaysWhenEnabled)
+            Play(false);
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        IsPlaying = false;
+        _count = 0;
+    }
+
+    protected override void OnAfterFrame()
+    {
+        var delta = Clock.Delta * PlaybackSpeed;
+        if (delta <= 0 || !IsAlive)
+            return;
+        Move(delta);
+        if (IsPlaying)
+            Produce(delta);
+    }
+
+    private void Move(float delta)
+    {
+        var slower = MathF.Max(0, 1 - (Drag * delta));
+        for (var i = _count - 1; i >= 0; i--)
+        {
+            ref var particle = ref _particles[i];
+            particle.Age += delta;
+            if (particle.Age >= particle.Lifetime)
+            {
+                particle = _particles[--_count];
+                continue;
+            }
+            particle.Velocity = (particle.Velocity * slower) - new Vector3(0, Gravity * delta, 0);
+            particle.Position += particle.Velocity * delta;
+            particle.Turn += particle.Spin * delta;
+        }
+    }
+
+    private void Produce(float delta)
+    {
+        var position = Object.Position;
+        _due += (Rate * delta) + (RatePerMetre * Vector3.Distance(position, _lastPosition));
+        _lastPosition = position;
+        var until = MathF.Min(_time + delta, Duration);
+        foreach (var burst in Bursts)
+        {
+            if (burst.Time >= _time && (burst.Time < until || (burst.Time == until && until == Duration)))
+                Emit(burst.Count);
+        }
+        _time += delta;
+        if (_due >= 1)
+        {
+            Emit((int)_due);
+            _due -= (int)_due;
+        }
+        if (_time < Duration)
+            return;
+        _time = 0;
+        IsPlaying = Loops;
+    }
+
+    private Particle Make()
+    {
+        var (position, direction) = Shape.Pick(_random, Object);
+        var velocity = direction * Speed.Pick(_random);
+        return new Particle
+        {
+            Position = StaysInWorld ? Object.ToWorld(position) : position,
+            Velocity = StaysInWorld ? Object.DirectionToWorld(velocity) : velocity,
+            Lifetime = Lifetime.Pick(_random),
+            Size = Size.Pick(_random),
+            Turn = Turn.Pick(_random),
+            Spin = Spin.Pick(_random),
+        };
+    }
+
+    /// Low quality makes fewer of many particles, but never none of a few.
+    private int Thin(int count) =>
+        count < 4 ? count : Math.Max(3, (int)MathF.Ceiling(count * Host.Get<Graphics>().Settings.Particles));
+
+    private static void ForEachBelow(SceneObject item, Action<ParticleEffect> act)
+    {
+        foreach (var child in item.Children)
+        {
+            foreach (var component in child.Components)
+            {
+                if (component is ParticleEffect effect)
+                    act(effect);
+            }
+            ForEachBelow(child, act);
+        }
+    }
+}

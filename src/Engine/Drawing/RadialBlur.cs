@@ -1,0 +1,4 @@
+namespace Duskroll.Engine.Drawing;
+
+/// The picture is drawn outwards from its middle.
+public sealed class RadialBlur : CameraEffect;

@@ -1,0 +1,32 @@
+using Duskroll.Engine.Interface.Painting;
+
+namespace Duskroll.Engine.Drawing;
+
+/// Something on a scene object that can be seen while it is enabled.
+public abstract class Renderer : Component, ICanvasGuest
+{
+    private Material? _ownCopyOf;
+
+    /// The surface; what has none shows in a colour that nobody can overlook.
+    public Material? Material { get; set; }
+
+    /// For meshes of several sections: the material of each one; the first is <see cref="Material"/>.
+    public Material?[] FurtherMaterials { get; set; } = [];
+
+    public bool CastsShadow { get; set; } = true;
+
+    /// The box around it in the world; things outside a camera's view are left out.
+    public abstract Bounds Bounds { get; }
+
+    /// This renderer's own material: the first call copies the shared one, so that changes show nowhere else.
+    public Material? OwnMaterial()
+    {
+        if (Material == null || Material == _ownCopyOf)
+            return Material;
+        return Material = _ownCopyOf = Material.Copy();
+    }
+
+    protected override void OnEnabled() => Host.Get<Stage>().Add(this);
+
+    protected override void OnDisabled() => Host.Get<Stage>().Remove(this);
+}

@@ -1,0 +1,41 @@
+namespace Duskroll.Engine.Drawing;
+
+/// Everything of a run that can be drawn now. Whoever draws reads it in the frame's drawing phase.
+public sealed class Stage
+{
+    private readonly List<Renderer> _renderers = [];
+    private readonly List<Camera> _cameras = [];
+    private readonly List<Light> _lights = [];
+    private readonly List<Sky> _skies = [];
+
+    public IReadOnlyList<Renderer> Renderers => _renderers;
+
+    /// In the order in which they draw, one over the other.
+    public IReadOnlyList<Camera> Cameras => _cameras;
+
+    /// The light that shines: the one enabled last.
+    public Light? Light => _lights.Count > 0 ? _lights[^1] : null;
+
+    /// The sky and haze of now: those enabled last.
+    public Sky? Sky => _skies.Count > 0 ? _skies[^1] : null;
+
+    internal void Add(Renderer renderer) => _renderers.Add(renderer);
+
+    internal void Remove(Renderer renderer) => _renderers.Remove(renderer);
+
+    internal void Add(Light light) => _lights.Add(light);
+
+    internal void Remove(Light light) => _lights.Remove(light);
+
+    internal void Add(Sky sky) => _skies.Add(sky);
+
+    internal void Remove(Sky sky) => _skies.Remove(sky);
+
+    internal void Add(Camera camera)
+    {
+        var place = _cameras.FindIndex(c => c.Order > camera.Order);
+        _cameras.Insert(place < 0 ? _cameras.Count : place, camera);
+    }
+
+    internal void Remove(Camera camera) => _cameras.Remove(camera);
+}

@@ -1,0 +1,34 @@
+namespace Duskroll.Engine.Drawing;
+
+/// A picture that materials refer to: rows from the top, four bytes a pixel (red, green, blue, alpha, not premultiplied).
+public sealed class Texture
+{
+    public Texture(int width, int height, byte[] pixels, string name = "Texture")
+    {
+        if (width <= 0 || height <= 0 || pixels.Length != width * height * 4)
+            throw new ArgumentException($"{name}: {pixels.Length} bytes are no picture of {width} × {height}");
+        (Width, Height, Pixels, Name) = (width, height, pixels, name);
+    }
+
+    public static Texture White { get; } = new(1, 1, [255, 255, 255, 255], "White");
+
+    public string Name { get; }
+
+    public int Width { get; }
+
+    public int Height { get; }
+
+    public byte[] Pixels { get; }
+
+    /// Whether it repeats outside 0 to 1, else its edge goes on.
+    public bool Repeats { get; init; } = true;
+
+    /// Whether it is read smoothly, else in hard squares.
+    public bool Smooth { get; init; } = true;
+
+    /// Counts the changes of the pixels.
+    public int Version { get; private set; }
+
+    /// Tells that <see cref="Pixels"/> was written to.
+    public void Changed() => Version++;
+}

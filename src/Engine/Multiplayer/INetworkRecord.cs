@@ -1,0 +1,9 @@
+namespace Duskroll.Engine.Multiplayer;
+
+/// A record that knows its own wire layout: its fields in a fixed order, without tags or lengths.
+public interface INetworkRecord
+{
+    void Serialize(NetworkWriter writer);
+
+    void Deserialize(NetworkReader reader);
+}

@@ -1,0 +1,133 @@
+using System.Buffers.Binary;
+using System.Runtime.CompilerServices;
+using System.Text;
+
+namespace Duskroll.Engine.Multiplayer;
+
+/// Reads what a <see cref="NetworkWriter"/> wrote. What comes from the wire can be anything: a value that is not
+/// there or cannot be is refused with an <see cref="InvalidDataException"/>, and never read from beyond the message.
+public sealed class NetworkReader(ReadOnlyMemory<byte> data = default)
+{
+    private ReadOnlyMemory<byte> _data = data;
+
+    public NetworkReader(NetworkWriter writer) : this(writer.Memory)
+    {
+    }
+
+    public int Position { get; private set; }
+
+    public int Length => _data.Length;
+
+    public int Left => _data.Length - Position;
+
+    /// Whether infinities and not-a-numbers are refused. A position that holds one would spread through a simulation.
+    public bool FiniteOnly { get; set; }
+
+    /// Starts again with other data.
+    public void Reset(ReadOnlyMemory<byte> data)
+    {
+        _data = data;
+        Position = 0;
+    }
+
+    public byte ReadByte() => Take(1)[0];
+
+    public bool ReadBool() => ReadByte() != 0;
+
+    public short ReadInt16() => BinaryPrimitives.ReadInt16LittleEndian(Take(2));
+
+    public ushort ReadUInt16() => BinaryPrimitives.ReadUInt16LittleEndian(Take(2));
+
+    public int ReadInt32() => BinaryPrimitives.ReadInt32LittleEndian(Take(4));
+
+    public uint ReadUInt32() => BinaryPrimitives.ReadUInt32LittleEndian(Take(4));
+
+    public long ReadInt64() => BinaryPrimitives.ReadInt64LittleEndian(Take(8));
+
+    public ulong ReadUInt64() => BinaryPrimitives.ReadUInt64LittleEndian(Take(8));
+
+    public float ReadFloat()
+    {
+        var value = BinaryPrimitives.ReadSingleLittleEndian(Take(4));
+        if (FiniteOnly && !float.IsFinite(value))
+            throw new InvalidDataException($"The message holds {value} where a finite number must be");
+        return value;
+    }
+
+    public Vector2 ReadVector2() => new(ReadFloat(), ReadFloat());
+
+    public Vector3 ReadVector3() => new(ReadFloat(), ReadFloat(), ReadFloat());
+
+    public Quaternion ReadQuaternion() => new(ReadFloat(), ReadFloat(), ReadFloat(), ReadFloat());
+
+    /// The bytes themselves, valid as long as the message is.
+    public ReadOnlySpan<byte> ReadBytes(int count) => Take(count);
+
+    public string ReadString()
+    {
+        var count = ReadUInt16();
+        return count == 0 ? "" : Encoding.UTF8.GetString(Take(count));
+    }
+
+    /// An enumeration written as 16 bits.
+    public T ReadEnum<T>() where T : struct, Enum
+    {
+        var value = ReadInt16();
+        return Unsafe.SizeOf<T>() switch
+        {
+            1 => Unsafe.BitCast<sbyte, T>((sbyte)value),
+            2 => Unsafe.BitCast<short, T>(value),
+            4 => Unsafe.BitCast<int, T>(value),
+            _ => Unsafe.BitCast<long, T>(value),
+        };
+    }
+
+    /// A record's fields into a new record.
+    public T Read<T>() where T : INetworkRecord, new()
+    {
+        var record = new T();
+        record.Deserialize(this);
+        return record;
+    }
+
+    /// A 32-bit number of things that follow; refused when negative or when so many cannot be left in the message.
+    public int ReadCount(int smallestItem = 1)
+    {
+        var count = ReadInt32();
+        if (count < 0 || (long)count * smallestItem > Left)
+            throw new InvalidDataException($"The message announces {count} items, but has {Left} bytes left");
+        return count;
+    }
+
+    public uint ReadPacked()
+    {
+        uint first = ReadByte();
+        return first switch
+        {
+            <= 240 => first,
+            <= 248 => 240 + ((first - 241) << 8) + ReadByte(),
+            249 => 2288 + ((uint)ReadByte() << 8) + ReadByte(),
+            250 => ReadByte() + ((uint)ReadUInt16() << 8),
+            251 => ReadUInt32(),
+            _ => throw new InvalidDataException($"No packed number begins with {first}"),
+        };
+    }
+
+    /// A stretch with its 16-bit length before it, for another reader; this one goes on behind it.
+    public ReadOnlyMemory<byte> ReadSlice()
+    {
+        var length = ReadUInt16();
+        var begin = Position;
+        Take(length);
+        return _data.Slice(begin, length);
+    }
+
+    private ReadOnlySpan<byte> Take(int count)
+    {
+        if (count < 0 || count > Left)
+            throw new InvalidDataException($"The message ends after {Left} of the {count} bytes to be read");
+        var taken = _data.Span.Slice(Position, count);
+        Position += count;
+        return taken;
+    }
+}

@@ -1,0 +1,102 @@
+using Duskroll.Engine.Drawing;
+
+namespace Duskroll.Engine.Physics;
+
+/// A solid or a trigger volume at the place of its object. Sizes are the object's own and grow with its scale.
+public abstract class Collider : Component
+{
+    private Vector3 _center;
+    private bool _isTrigger;
+    private PhysicsWorld? _world;
+
+    private protected Collider()
+    {
+    }
+
+    /// The middle, in the object's own space.
+    public Vector3 Center
+    {
+        get => _center;
+        set
+        {
+            _center = value;
+            ShapeChanged();
+        }
+    }
+
+    /// A trigger volume blocks nothing and answers no ray; it reports what comes in and goes out.
+    public bool IsTrigger
+    {
+        get => _isTrigger;
+        set
+        {
+            if (_isTrigger == value)
+                return;
+            _isTrigger = value;
+            ShapeChanged();
+        }
+    }
+
+    /// The body that it moves with: the nearest one on its object or above.
+    public RigidBody? Body { get; internal set; }
+
+    /// The box around it in the world; empty at the object's place while it is off.
+    public Bounds Bounds
+    {
+        get
+        {
+            _world?.Refresh();
+            if (Shapes.Count == 0)
+                return new Bounds(Object.Position, default);
+            var bounds = Shapes[0].Bounds;
+            for (var i = 1; i < Shapes.Count; i++)
+                bounds = bounds.Around(Shapes[i].Bounds);
+            return bounds;
+        }
+    }
+
+    internal List<ColliderShape> Shapes { get; } = [];
+
+    /// The solver's body that holds the shapes, unless they are part of a compound.
+    internal Jitter2.Dynamics.RigidBody? Holder { get; set; }
+
+    /// The body that physics moves and that the shapes are part of.
+    internal RigidBody? Compound { get; set; }
+
+    /// Tells colliders apart in an order that is the same in every run.
+    internal int Serial { get; set; }
+
+    internal bool IsStale { get; set; }
+
+    internal bool ShapeIsStale { get; set; }
+
+    internal Vector3 BuiltScale { get; set; }
+
+    internal bool InPhysics => _world != null && !Destroyed && ActiveInScene;
+
+    protected sealed override void OnEnabled()
+    {
+        _world = Host.Get<PhysicsWorld>();
+        Object.PoseMoved += MarkStale;
+        ShapeIsStale = true;
+        _world.Add(this);
+    }
+
+    protected sealed override void OnDisabled()
+    {
+        Object.PoseMoved -= MarkStale;
+        _world?.Remove(this);
+        _world = null;
+    }
+
+    /// Adds the convex parts, in the object's own space, at a scale.
+    internal abstract void BuildShapes(Vector3 scale);
+
+    internal void MarkStale() => _world?.MarkStale(this);
+
+    private protected void ShapeChanged()
+    {
+        ShapeIsStale = true;
+        MarkStale();
+    }
+}

@@ -1,0 +1,113 @@
+using System.Runtime.InteropServices;
+using Jitter2.Collision;
+using Jitter2.DataStructures;
+using Duskroll.Engine.Drawing;
+using Jitter2.LinearMath;
+
+namespace Duskroll.Engine.Physics;
+
+// Rays, overlaps and ways out. Trigger volumes never answer.
+public sealed partial class PhysicsWorld
+{
+    private readonly List<ColliderShape> _near = [];
+    private readonly List<RayHit> _hits = [];
+
+    /// The nearest collider along a ray. One that contains the ray's start doesn't count.
+    public bool RayCast(Vector3 origin, Vector3 direction, out RayHit hit, float length = 1000, int mask = Layers.All)
+    {
+        RayCastAll(origin, direction, _hits, length, mask);
+        hit = _hits.Count > 0 ? _hits[0] : default;
+        return _hits.Count > 0;
+    }
+
+    /// Fills the list with what lies along a ray, nearest first and each collider once.
+    public void RayCastAll(Vector3 origin, Vector3 direction, List<RayHit> hits, float length = 1000, int mask = Layers.All)
+    {
+        hits.Clear();
+        var square = direction.LengthSquared();
+        if (!(square > 0) || !(length > 0))
+            return;
+        Refresh();
+        direction /= MathF.Sqrt(square);
+        var (start, way) = (origin.ToJitter(), direction.ToJitter());
+        _near.Clear();
+        var sink = new ShapeSink(_near, mask);
+        _solver.DynamicTree.Query(ref sink, start, way);
+        foreach (var shape in _near)
+        {
+            if (shape.RayCast(start, way, out var normal, out var distance) && distance > 0 && distance <= length)
+                AddNearest(hits, new RayHit(shape.Owner, origin + (direction * distance), normal.ToVector(), distance));
+        }
+        CollectionsMarshal.AsSpan(hits).Sort(static (a, b) =>
+        {
+            var order = a.Distance.CompareTo(b.Distance);
+            return order != 0 ? order : a.Collider.Serial.CompareTo(b.Collider.Serial);
+        });
+    }
+
+    /// Fills the list with the colliders that a sphere touches, in the order in which they came into the world.
+    public void OverlapSphere(Vector3 center, float radius, List<Collider> found, int mask = Layers.All)
+    {
+        found.Clear();
+        Refresh();
+        FindNear(new Bounds(center, new Vector3(radius)), mask, triggers: false);
+        var sphere = SupportPrimitives.CreateSphere(radius);
+        foreach (var shape in _near)
+        {
+            var body = shape.RigidBody;
+            if (found.Contains(shape.Owner) ||
+                !NarrowPhase.Overlap(sphere, shape, JQuaternion.Identity, body.Orientation, center.ToJitter(), body.Position))
+                continue;
+            found.Add(shape.Owner);
+        }
+        CollectionsMarshal.AsSpan(found).Sort(static (a, b) => a.Serial.CompareTo(b.Serial));
+    }
+
+    /// The shortest way that takes a box, put at a pose, out of another collider; false when they don't overlap. The
+    /// pose is that of the box's object.
+    public bool FindWayOut(BoxCollider box, Vector3 position, Quaternion rotation, Collider other, out Vector3 direction, out float distance)
+    {
+        Refresh();
+        (direction, distance) = (default, 0);
+        var support = SupportPrimitives.CreateBox((box.Size * box.BuiltScale / 2).ToJitter());
+        var center = position + Vector3.Transform(box.Center * box.BuiltScale, rotation);
+        foreach (var shape in other.Shapes)
+        {
+            var body = shape.RigidBody;
+            if (!NarrowPhase.MprEpa(support, shape, rotation.ToJitter(), body.Orientation, center.ToJitter(), body.Position,
+                    out _, out _, out var normal, out var depth) || depth <= distance)
+                continue;
+            (direction, distance) = (-normal.ToVector(), depth);
+        }
+        return distance > 0;
+    }
+
+    private static void AddNearest(List<RayHit> hits, RayHit hit)
+    {
+        for (var i = 0; i < hits.Count; i++)
+        {
+            if (hits[i].Collider != hit.Collider)
+                continue;
+            if (hit.Distance < hits[i].Distance)
+                hits[i] = hit;
+            return;
+        }
+        hits.Add(hit);
+    }
+
+    private void FindNear(Bounds bounds, int mask, bool triggers)
+    {
+        _near.Clear();
+        var sink = new ShapeSink(_near, mask, triggers);
+        _solver.DynamicTree.Query(ref sink, new JBoundingBox(bounds.Min.ToJitter(), bounds.Max.ToJitter()));
+    }
+
+    private readonly struct ShapeSink(List<ColliderShape> found, int mask, bool triggers = false) : ISink<IDynamicTreeProxy>
+    {
+        public void Add(in IDynamicTreeProxy item)
+        {
+            if (item is ColliderShape { Owner: { InPhysics: true } owner } shape && (triggers || !owner.IsTrigger) && Layers.Has(mask, owner.Object.Layer))
+                found.Add(shape);
+        }
+    }
+}

@@ -1,0 +1,7 @@
+namespace Duskroll.Engine.Physics;
+
+/// Where a ray met a collider. The normal points out of the collider, towards the ray's start.
+public readonly record struct RayHit(Collider Collider, Vector3 Point, Vector3 Normal, float Distance)
+{
+    public SceneObject Object => Collider.Object;
+}

@@ -1,0 +1,306 @@
+using Duskroll.Engine.Drawing;
+using Jitter2.Dynamics;
+using JitterBody = Jitter2.Dynamics.RigidBody;
+
+namespace Duskroll.Engine.Physics;
+
+/// Makes the colliders on its object and below it one body. It is moved by writing the object's pose, or by physics
+/// once it is not kinematic. Either way its colliders report contacts and triggers.
+public sealed class RigidBody : Component
+{
+    private readonly List<Collider> _parts = [];
+    private PhysicsWorld? _world;
+    private JitterBody? _holder;
+    private Vector3 _centre;
+    private Vector3 _velocity;
+    private Vector3 _spin;
+    private bool _kinematic = true;
+    private float _mass = 1;
+    private float _drag;
+    private float _angularDrag = 0.05f;
+    private bool _useGravity = true;
+    private Axes _frozenRotation;
+    private bool _writing;
+
+    /// Whether only code moves it.
+    public bool Kinematic
+    {
+        get => _kinematic;
+        set
+        {
+            if (_kinematic == value)
+                return;
+            _kinematic = value;
+            if (value)
+                (_velocity, _spin) = (Vector3.Zero, Vector3.Zero);
+            RebindColliders();
+        }
+    }
+
+    public float Mass
+    {
+        get => _mass;
+        set
+        {
+            _mass = value;
+            ApplySettings();
+        }
+    }
+
+    /// The share of the speed that is lost in a second.
+    public float Drag
+    {
+        get => _drag;
+        set
+        {
+            _drag = value;
+            ApplySettings();
+        }
+    }
+
+    public float AngularDrag
+    {
+        get => _angularDrag;
+        set
+        {
+            _angularDrag = value;
+            ApplySettings();
+        }
+    }
+
+    public bool UseGravity
+    {
+        get => _useGravity;
+        set
+        {
+            _useGravity = value;
+            ApplySettings();
+        }
+    }
+
+    /// The world's axes about which physics may not turn it.
+    public Axes FrozenRotation
+    {
+        get => _frozenRotation;
+        set
+        {
+            _frozenRotation = value;
+            ApplySettings();
+        }
+    }
+
+    /// Metres a second; zero while kinematic.
+    public Vector3 Velocity
+    {
+        get => _kinematic ? Vector3.Zero : _holder?.Velocity.ToVector() ?? _velocity;
+        set
+        {
+            _world?.Refresh();
+            _velocity = _kinematic ? Vector3.Zero : value;
+            if (_holder != null)
+                _holder.Velocity = _velocity.ToJitter();
+        }
+    }
+
+    /// Degrees a second about the world's axes; zero while kinematic.
+    public Vector3 AngularVelocity
+    {
+        get => _kinematic ? Vector3.Zero : (_holder?.AngularVelocity.ToVector() ?? _spin) * Maths.ToDegrees;
+        set
+        {
+            _world?.Refresh();
+            _spin = _kinematic ? Vector3.Zero : value * Maths.ToRadians;
+            if (_holder != null)
+                _holder.AngularVelocity = _spin.ToJitter();
+        }
+    }
+
+    /// The middle of its mass in the world.
+    public Vector3 CenterOfMass
+    {
+        get
+        {
+            _world?.Refresh();
+            return Object.Position + Vector3.Transform(_centre, Object.Rotation);
+        }
+    }
+
+    internal bool InPhysics => _world != null && !Destroyed;
+
+    internal bool IsDynamic => InPhysics && !_kinematic;
+
+    internal bool IsStale { get; set; }
+
+    /// Pushes it during the next physics step, in newtons.
+    public void AddForce(Vector3 force) => AddForceAt(force, CenterOfMass);
+
+    public void AddForceAt(Vector3 force, Vector3 point)
+    {
+        _world?.Refresh();
+        _holder?.AddForce(force.ToJitter(), point.ToJitter());
+    }
+
+    /// Changes its velocity at once by impulse / mass.
+    public void AddImpulse(Vector3 impulse) => AddImpulseAt(impulse, CenterOfMass);
+
+    public void AddImpulseAt(Vector3 impulse, Vector3 point)
+    {
+        _world?.Refresh();
+        _holder?.ApplyImpulse(impulse.ToJitter(), point.ToJitter());
+    }
+
+    /// Throws it away from a point with an impulse that falls to nothing at the radius; radius 0 means everywhere in
+    /// full. Lift moves the origin of the push that far below the point, so that things fly up.
+    public void AddExplosion(float impulse, Vector3 point, float radius, float lift = 0)
+    {
+        _world?.Refresh();
+        if (_holder == null)
+            return;
+        var from = point - new Vector3(0, lift, 0);
+        var target = _parts.Count == 0 ? CenterOfMass : Vector3.Clamp(from, PartBounds().Min, PartBounds().Max);
+        var way = target - from;
+        if (way.LengthSquared() < 1e-8f)
+        {
+            target = CenterOfMass;
+            way = target - from;
+        }
+        var distance = (target - point).Length();
+        if (radius > 0)
+            impulse *= 1 - Maths.Clamp01(distance / radius);
+        AddImpulseAt(way.LengthSquared() < 1e-8f ? new Vector3(0, impulse, 0) : Vector3.Normalize(way) * impulse, target);
+    }
+
+    protected override void OnEnabled()
+    {
+        _world = Host.Get<PhysicsWorld>();
+        Object.PoseMoved += MarkMoved;
+        _ = Object.World;
+        _world.Add(this);
+        RebindColliders();
+    }
+
+    protected override void OnDisabled()
+    {
+        Object.PoseMoved -= MarkMoved;
+        _world?.Remove(this);
+        Release();
+        _world = null;
+        RebindColliders();
+    }
+
+    internal void AddPart(Collider collider)
+    {
+        _parts.Add(collider);
+        _world!.MarkStale(this, rebuild: true);
+    }
+
+    internal void RemovePart(Collider collider)
+    {
+        if (!_parts.Remove(collider))
+            return;
+        foreach (var shape in collider.Shapes)
+            _holder?.RemoveShape(shape, MassInertiaUpdateMode.Preserve);
+        _world?.MarkStale(this, rebuild: true);
+    }
+
+    internal bool NeedsRebuild { get; set; }
+
+    /// Brings the solver's body in line with the parts, the settings and the written pose.
+    internal void Place()
+    {
+        if (NeedsRebuild)
+            Rebuild();
+        NeedsRebuild = false;
+        if (_holder == null)
+            return;
+        var rotation = Object.Rotation;
+        _holder.Position = (Object.Position + Vector3.Transform(_centre, rotation)).ToJitter();
+        _holder.Orientation = rotation.ToJitter();
+    }
+
+    /// Takes over the pose that the solver found.
+    internal void Follow()
+    {
+        if (_holder is not { IsActive: true } || Destroyed)
+            return;
+        var rotation = Quaternion.Normalize(_holder.Orientation.ToQuaternion());
+        _writing = true;
+        Object.SetPose(_holder.Position.ToVector() - Vector3.Transform(_centre, rotation), rotation);
+        _ = Object.World;
+        _writing = false;
+    }
+
+    internal void Release()
+    {
+        if (_holder == null)
+            return;
+        if (!_kinematic)
+            (_velocity, _spin) = (_holder.Velocity.ToVector(), _holder.AngularVelocity.ToVector());
+        _world!.Drop(_holder);
+        _holder = null;
+    }
+
+    private void Rebuild()
+    {
+        Release();
+        if (!IsDynamic || _parts.Count == 0)
+            return;
+        var inverse = Quaternion.Conjugate(Object.Rotation);
+        var volume = 0f;
+        _centre = Vector3.Zero;
+        foreach (var part in _parts)
+        {
+            foreach (var shape in part.Shapes)
+            {
+                shape.Place(Vector3.Transform(part.Object.Position - Object.Position, inverse), inverse * part.Object.Rotation);
+                _centre += shape.PlacedOffset * shape.Volume;
+                volume += shape.Volume;
+            }
+        }
+        _centre /= volume;
+        _holder = _world!.NewHolder(MotionType.Dynamic);
+        foreach (var part in _parts)
+        {
+            var place = Vector3.Transform(part.Object.Position - Object.Position, inverse) - _centre;
+            foreach (var shape in part.Shapes)
+            {
+                shape.Place(place, inverse * part.Object.Rotation);
+                _holder.AddShape(shape, MassInertiaUpdateMode.Preserve);
+            }
+        }
+        ApplySettings();
+        _holder.Velocity = _velocity.ToJitter();
+        _holder.AngularVelocity = _spin.ToJitter();
+    }
+
+    private void ApplySettings()
+    {
+        if (_holder == null)
+            return;
+        _holder.SetMassInertia(MathF.Max(_mass, 0.001f));
+        _holder.Damping = (Maths.Clamp01(_drag * Clock.PhysicsDelta), Maths.Clamp01(_angularDrag * Clock.PhysicsDelta));
+        _holder.AffectedByGravity = _useGravity;
+        // The solver's angular flags follow the linear ones in the same order.
+        _holder.AllowedMotion = MotionAxes.All & ~(MotionAxes)((int)_frozenRotation * (int)MotionAxes.AngularX);
+    }
+
+    private Bounds PartBounds()
+    {
+        var bounds = _parts[0].Bounds;
+        foreach (var part in _parts)
+            bounds = bounds.Around(part.Bounds);
+        return bounds;
+    }
+
+    private void RebindColliders()
+    {
+        foreach (var collider in Object.GetAllBelow<Collider>(inactive: true))
+            collider.MarkStale();
+    }
+
+    private void MarkMoved()
+    {
+        if (!_writing)
+            _world?.MarkStale(this, rebuild: false);
+    }
+}

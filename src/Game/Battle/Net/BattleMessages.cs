@@ -1,0 +1,36 @@
+namespace Duskroll.Battle.Net;
+
+/// The ids of the battle's messages and the channels that they travel on.
+public static class BattleMessages
+{
+    /// Reliable and in order.
+    public const int ReliableChannel = 0;
+
+    /// What is old is dropped: world events and the state of objects.
+    public const int StateChannel = 1;
+
+    /// Events of the battle, reliable and in order.
+    public const int EventChannel = 2;
+
+    public const ushort Join = 1400;
+    public const ushort Rejoin = 1410;
+    public const ushort InstantRespawn = 1440;
+    public const ushort UserInputs = 1450;
+    public const ushort PlayPowerUpCard = 1460;
+    public const ushort ChatFromPlayer = 1470;
+    public const ushort PurchasePack = 1480;
+
+    public const ushort ShotReceived = 1500;
+    public const ushort ShotFired = 1510;
+    public const ushort Killed = 1520;
+    public const ushort WorldEvents = 1530;
+    public const ushort BattleFinished = 1540;
+    public const ushort TankLoot = 1550;
+    public const ushort PowerUpHit = 1560;
+    public const ushort SkillActivation = 1570;
+    public const ushort Chat = 1580;
+    public const ushort PowerUpActivation = 1590;
+    public const ushort PackPurchased = 1600;
+    public const ushort RemoveTankFlames = 1610;
+    public const ushort RemoveTankFrozens = 1620;
+}

@@ -1,0 +1,203 @@
+using System.Runtime.InteropServices;
+using Duskroll.Battle.Sim;
+using Duskroll.Engine.Multiplayer;
+
+namespace Duskroll.Battle.Net;
+
+/// What one player did in one battle.
+public sealed partial class BattleStats : INetworkRecord
+{
+    /// Pickups by kind.
+    public Dictionary<Item.ItemType, int> CollectedPacks { get; } = [];
+
+    /// The deck at the start of the battle, slot by slot; the empty id for an empty slot.
+    public List<UniqueId> OriginalCards { get; } = [];
+
+    /// The cards played, in order.
+    public List<PowerUpCard> ConsumedCards { get; } = [];
+
+    public Dictionary<UniqueId, Ammo> ConsumedAmmo { get; } = [];
+
+    /// Kills made with a combo running.
+    public int Combos { get; set; }
+
+    public int MaxComboMultiplier { get; set; }
+
+    /// Kills by one hit from full energy.
+    public int OneShotKills { get; set; }
+
+    /// Kills of the tank that last killed this one.
+    public int RevengeKills { get; set; }
+
+    public int Kills { get; set; }
+
+    public int Deaths { get; set; }
+
+    public int Score { get; set; }
+
+    public int FrontHits { get; set; }
+
+    public int SideHits { get; set; }
+
+    public int BackHits { get; set; }
+
+    public float DistanceDriven { get; set; }
+
+    public int DamageInflicted { get; set; }
+
+    /// Made the first kill of the match.
+    public bool HasFirstKill { get; set; }
+
+    public int Shots
+    {
+        get
+        {
+            var sum = 0;
+            foreach (var ammo in ConsumedAmmo.Values)
+                sum += ammo.Shots;
+            return sum;
+        }
+    }
+
+    public int Hits
+    {
+        get
+        {
+            var sum = 0;
+            foreach (var ammo in ConsumedAmmo.Values)
+                sum += ammo.Hits;
+            return sum;
+        }
+    }
+
+    public float Accuracy => Shots < 1 ? 0 : (float)Hits / Shots;
+
+    public int TotalPacks => CollectedPacks.Values.Sum();
+
+    public int GetCollected(Item.ItemType kind) => CollectedPacks.GetValueOrDefault(kind);
+
+    public void AddCollected(Item.ItemType kind) => CollectedPacks[kind] = GetCollected(kind) + 1;
+
+    public void AddCard(UniqueId cardId, int slot) => ConsumedCards.Add(new PowerUpCard(slot, cardId));
+
+    public void AddShot(UniqueId ammoId) => AmmoOf(ammoId).Shots++;
+
+    public void AddHit(UniqueId ammoId, float distance)
+    {
+        ref var ammo = ref AmmoOf(ammoId);
+        ammo.Hits++;
+        ammo.Distance += distance;
+    }
+
+    public void AddPurchasedAmmo(UniqueId ammoId, int amount) => AmmoOf(ammoId).Purchased += amount;
+
+    public void Serialize(NetworkWriter writer)
+    {
+        writer.Write(Combos);
+        writer.Write(MaxComboMultiplier);
+        writer.Write(OneShotKills);
+        writer.Write(RevengeKills);
+        writer.Write(Kills);
+        writer.Write(Deaths);
+        writer.Write(Score);
+        writer.Write(FrontHits);
+        writer.Write(SideHits);
+        writer.Write(BackHits);
+        writer.Write(DistanceDriven);
+        writer.Write(DamageInflicted);
+        writer.Write(HasFirstKill);
+        writer.Write(OriginalCards.Count);
+        foreach (var card in OriginalCards)
+            writer.Write(card);
+        writer.Write(ConsumedCards.Count);
+        foreach (var card in ConsumedCards)
+        {
+            writer.Write(card.CardId);
+            writer.Write(card.Slot);
+        }
+        writer.Write(ConsumedAmmo.Count);
+        foreach (var (id, ammo) in ConsumedAmmo)
+        {
+            writer.Write(id);
+            writer.Write(ammo.Original);
+            writer.Write(ammo.Distance);
+            writer.Write(ammo.Hits);
+            writer.Write(ammo.Shots);
+            writer.Write(ammo.Purchased);
+        }
+        writer.Write(CollectedPacks.Count);
+        foreach (var (kind, count) in CollectedPacks)
+        {
+            writer.WriteEnum(kind);
+            writer.Write(count);
+        }
+    }
+
+    /// Adds to the collections what the record holds.
+    public void Deserialize(NetworkReader reader)
+    {
+        Combos = reader.ReadInt32();
+        MaxComboMultiplier = reader.ReadInt32();
+        OneShotKills = reader.ReadInt32();
+        RevengeKills = reader.ReadInt32();
+        Kills = reader.ReadInt32();
+        Deaths = reader.ReadInt32();
+        Score = reader.ReadInt32();
+        FrontHits = reader.ReadInt32();
+        SideHits = reader.ReadInt32();
+        BackHits = reader.ReadInt32();
+        DistanceDriven = reader.ReadFloat();
+        DamageInflicted = reader.ReadInt32();
+        HasFirstKill = reader.ReadBool();
+        for (var left = reader.ReadCount(16); left > 0; left--)
+            OriginalCards.Add(reader.ReadUniqueId());
+        for (var left = reader.ReadCount(20); left > 0; left--)
+        {
+            var cardId = reader.ReadUniqueId();
+            AddCard(cardId, reader.ReadInt32());
+        }
+        for (var left = reader.ReadCount(36); left > 0; left--)
+        {
+            var id = reader.ReadUniqueId();
+            ConsumedAmmo[id] = new Ammo
+            {
+                Original = reader.ReadInt32(),
+                Distance = reader.ReadFloat(),
+                Hits = reader.ReadInt32(),
+                Shots = reader.ReadInt32(),
+                Purchased = reader.ReadInt32(),
+            };
+        }
+        for (var left = reader.ReadCount(6); left > 0; left--)
+        {
+            var kind = reader.ReadEnum<Item.ItemType>();
+            CollectedPacks[kind] = reader.ReadInt32();
+        }
+    }
+
+    private ref Ammo AmmoOf(UniqueId id) => ref CollectionsMarshal.GetValueRefOrAddDefault(ConsumedAmmo, id, out _)!;
+
+    public struct Ammo
+    {
+        /// Held at the start of the battle.
+        public int Original { get; set; }
+
+        /// The summed distances of the hits.
+        public float Distance { get; set; }
+
+        public int Hits { get; set; }
+
+        public int Shots { get; set; }
+
+        public int Purchased { get; set; }
+
+        public readonly float AverageDistance => Hits < 1 ? -1 : Distance / Hits;
+
+        public readonly int Diff => Purchased - Shots;
+
+        /// What is left.
+        public readonly int Final => Original + Diff;
+    }
+
+    public record struct PowerUpCard(int Slot, UniqueId CardId);
+}

@@ -1,0 +1,13 @@
+using Duskroll.Engine.Multiplayer;
+
+namespace Duskroll.Battle.Net;
+
+/// Asks to join a match as a new player.
+public class JoinMessage : INetworkRecord
+{
+    public UniqueId UserPublicId { get; set; }
+
+    public virtual void Serialize(NetworkWriter writer) => writer.Write(UserPublicId);
+
+    public virtual void Deserialize(NetworkReader reader) => UserPublicId = reader.ReadUniqueId();
+}

@@ -1,0 +1,58 @@
+using System.Globalization;
+
+namespace Duskroll.Battle.Net;
+
+public sealed partial class MatchInfo
+{
+    /// How a match fills itself with bots, and whether a lost player may come back.
+    public sealed class MatchConfig
+    {
+        public bool BotsDisabled { get; set; }
+
+        /// Exponent of the bots' part upgrades at tier 0; it falls by 1 a tier, down to the minimum.
+        public float BotsUpgradesExpMax { get; set; }
+
+        public float BotsUpgradesExpMin { get; set; }
+
+        public float BotsSkillChance { get; set; }
+
+        public float BotsDecalChance { get; set; }
+
+        public float BotsPatternChance { get; set; }
+
+        /// Chance of a bot with a name, a clan and a flag of its own.
+        public float EnhancedBotsChance { get; set; }
+
+        public float BotsNpcNameChance { get; set; }
+
+        /// Longest wait between two bots, in seconds, when the mode has no waiting time.
+        public float BotsMaxSpawnInterval { get; set; }
+
+        public float BotsAmmoChance { get; set; }
+
+        public int BotsAmmoMaxAmount { get; set; }
+
+        public bool ReconnectionEnabled { get; set; }
+
+        public float ReconnectionTimeout { get; set; }
+
+        public ConnectionConfig? Connection { get; set; }
+
+        public override string ToString() => string.Format(
+            CultureInfo.InvariantCulture,
+            "{0} [botsDisabled={1}, botsUpgradesExpMax={2}, botsUpgradesExpMin={3}, botsSkillChance={4}, botsDecalChance={5}, "
+            + "botsPatternChance={6}, enhancedBotsChance={7}, botsNpcNameChance={8}, botsMaxSpawnInterval={9}, "
+            + "reconnectionEnabled={10}, reconnectionTimeout={11} botsAmmoChance={12}, botsAmmoMaxAmount={13}]",
+            nameof(MatchConfig), BotsDisabled, BotsUpgradesExpMax, BotsUpgradesExpMin, BotsSkillChance, BotsDecalChance,
+            BotsPatternChance, EnhancedBotsChance, BotsNpcNameChance, BotsMaxSpawnInterval, ReconnectionEnabled,
+            ReconnectionTimeout, BotsAmmoChance, BotsAmmoMaxAmount);
+
+        public sealed class ConnectionConfig
+        {
+            public uint DisconnectionTimeout { get; set; }
+
+            public override string ToString() =>
+                string.Format(CultureInfo.InvariantCulture, "{0} [DisconnectionTimeout: {1}]", nameof(ConnectionConfig), DisconnectionTimeout);
+        }
+    }
+}

@@ -1,0 +1,54 @@
+using System.Collections;
+using Duskroll.Engine.Multiplayer;
+
+namespace Duskroll.Battle.Net;
+
+/// A batch of at most 20 records. What finds no room is dropped with a warning.
+public sealed class NetworkMessageList<T> : INetworkRecord, IReadOnlyList<T> where T : struct, INetworkRecord
+{
+    public const int MaxBuffer = 20;
+
+    private readonly T[] _events = new T[MaxBuffer];
+
+    public int Count { get; private set; }
+
+    public T this[int index] => index < Count ? _events[index] : throw new ArgumentOutOfRangeException(nameof(index));
+
+    public void Add(T item)
+    {
+        if (Count == MaxBuffer)
+            Log.Warning("MAX BUFFER REACHED");
+        else
+            _events[Count++] = item;
+    }
+
+    public void Clear()
+    {
+        Array.Clear(_events);
+        Count = 0;
+    }
+
+    public void Serialize(NetworkWriter writer)
+    {
+        writer.Write(Count);
+        for (var i = 0; i < Count; i++)
+            _events[i].Serialize(writer);
+    }
+
+    /// Reads all records that are announced, also those that find no room, so that the reader stays in step.
+    public void Deserialize(NetworkReader reader)
+    {
+        var count = reader.ReadCount();
+        Clear();
+        for (var i = 0; i < count; i++)
+            Add(reader.Read<T>());
+    }
+
+    public IEnumerator<T> GetEnumerator()
+    {
+        for (var i = 0; i < Count; i++)
+            yield return _events[i];
+    }
+
+    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+}

@@ -1,0 +1,10 @@
+using Duskroll.Engine.Multiplayer;
+
+namespace Duskroll.Battle.Net;
+
+public record struct NetworkStringMessage(string? Data) : INetworkRecord
+{
+    public readonly void Serialize(NetworkWriter writer) => writer.Write(Data);
+
+    public void Deserialize(NetworkReader reader) => Data = reader.ReadString();
+}

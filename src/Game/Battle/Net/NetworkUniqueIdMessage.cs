@@ -1,0 +1,10 @@
+using Duskroll.Engine.Multiplayer;
+
+namespace Duskroll.Battle.Net;
+
+public record struct NetworkUniqueIdMessage(UniqueId Data) : INetworkRecord
+{
+    public readonly void Serialize(NetworkWriter writer) => writer.Write(Data);
+
+    public void Deserialize(NetworkReader reader) => Data = reader.ReadUniqueId();
+}

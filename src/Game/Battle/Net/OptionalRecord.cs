@@ -1,0 +1,16 @@
+using Duskroll.Engine.Multiplayer;
+
+namespace Duskroll.Battle.Net;
+
+/// A record that may be absent: a flag, then its fields.
+internal static class OptionalRecord
+{
+    public static void WriteOptional<T>(this NetworkWriter writer, T? record) where T : class, INetworkRecord
+    {
+        writer.Write(record != null);
+        record?.Serialize(writer);
+    }
+
+    public static T? ReadOptional<T>(this NetworkReader reader) where T : class, INetworkRecord, new() =>
+        reader.ReadBool() ? reader.Read<T>() : null;
+}

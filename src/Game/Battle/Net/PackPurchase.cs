@@ -1,0 +1,19 @@
+using Duskroll.Engine.Multiplayer;
+
+namespace Duskroll.Battle.Net;
+
+/// Asks to buy a pack during the battle.
+public record struct PackPurchase(UniqueId UserPublicId, UniqueId PackId) : INetworkRecord
+{
+    public readonly void Serialize(NetworkWriter writer)
+    {
+        writer.Write(UserPublicId);
+        writer.Write(PackId);
+    }
+
+    public void Deserialize(NetworkReader reader)
+    {
+        UserPublicId = reader.ReadUniqueId();
+        PackId = reader.ReadUniqueId();
+    }
+}

@@ -1,0 +1,31 @@
+using Duskroll.Engine.Multiplayer;
+
+namespace Duskroll.Battle.Net;
+
+/// Asks to play the card of a deck slot at a place. The slot tells the card: its id stays empty.
+public struct PowerUpCardEvent : INetworkRecord
+{
+    public short WhoId { get; set; }
+
+    public short PowerUpSlot { get; set; }
+
+    public Vector3 Position { get; set; }
+
+    public UniqueId PowerUpCardId { get; set; }
+
+    public readonly void Serialize(NetworkWriter writer)
+    {
+        writer.Write(WhoId);
+        writer.Write(PowerUpSlot);
+        writer.Write(Position);
+        writer.Write(PowerUpCardId);
+    }
+
+    public void Deserialize(NetworkReader reader)
+    {
+        WhoId = reader.ReadInt16();
+        PowerUpSlot = reader.ReadInt16();
+        Position = reader.ReadVector3();
+        PowerUpCardId = reader.ReadUniqueId();
+    }
+}

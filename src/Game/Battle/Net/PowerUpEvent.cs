@@ -1,0 +1,20 @@
+using Duskroll.Battle.Sim;
+using Duskroll.Engine.Multiplayer;
+
+namespace Duskroll.Battle.Net;
+
+/// A tank collected something.
+public record struct PowerUpEvent(short WhoId, Item.ItemType Type) : INetworkRecord
+{
+    public readonly void Serialize(NetworkWriter writer)
+    {
+        writer.Write(WhoId);
+        writer.WriteEnum(Type);
+    }
+
+    public void Deserialize(NetworkReader reader)
+    {
+        WhoId = reader.ReadInt16();
+        Type = reader.ReadEnum<Item.ItemType>();
+    }
+}

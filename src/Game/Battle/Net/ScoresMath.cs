@@ -1,0 +1,31 @@
+namespace Duskroll.Battle.Net;
+
+/// What each deed in a battle is worth. Tiers are those of tanks.
+public static class ScoresMath
+{
+    public const int FirstBloodKillMultiplier = 20;
+    public const int KillMultiplier = 10;
+    public const int ComboMultiplier = 5;
+    public const int OneShotKill = 5;
+    public const int Revenge = 5;
+    public const int StealFlag = 50;
+    public const int RecoverFlag = 50;
+    public const int CaptureFlag = 200;
+
+    public static int KillScore(bool firstBlood, int tier) => tier * (firstBlood ? FirstBloodKillMultiplier : KillMultiplier);
+
+    public static int ComboScore(int multiplier) => ComboMultiplier * Math.Clamp(multiplier, 0, 10);
+
+    /// For outliving another, when so many are left.
+    public static int LastManStandingSurviveScore(int alives, int tier) => tier * alives switch
+    {
+        < 2 => 50,
+        < 4 => 20,
+        < 7 => 10,
+        _ => 0,
+    };
+
+    public static int HardcoreDeathMatchKillScore(int tier) => 10 * tier;
+
+    public static int HardcoreDeathMatchVictoryScore(int tier) => 100 * tier;
+}

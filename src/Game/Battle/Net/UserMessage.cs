@@ -1,0 +1,11 @@
+using Duskroll.Engine.Multiplayer;
+
+namespace Duskroll.Battle.Net;
+
+/// A message that concerns one tank and says no more than that.
+public record struct UserMessage(short UserId) : INetworkRecord
+{
+    public readonly void Serialize(NetworkWriter writer) => writer.Write(UserId);
+
+    public void Deserialize(NetworkReader reader) => UserId = reader.ReadInt16();
+}

@@ -1,0 +1,6 @@
+namespace Duskroll.Core;
+
+public interface IUniquelyIdentified
+{
+    UniqueId UniqueId { get; }
+}

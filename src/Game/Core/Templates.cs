@@ -1,0 +1,11 @@
+namespace Duskroll.Core;
+
+/// The templates that code registers at start-up and others ask for by name.
+public sealed class Templates
+{
+    private readonly Dictionary<string, Template> _byName = [];
+
+    public void Register(Template template) => _byName[template.Name] = template;
+
+    public Template? Find(string name) => _byName.GetValueOrDefault(name);
+}

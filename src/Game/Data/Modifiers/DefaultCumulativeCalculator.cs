@@ -1,0 +1,12 @@
+namespace Duskroll.Data.Modifiers;
+
+/// All values folded by the way they combine themselves.
+public class DefaultCumulativeCalculator<V>(V baseValue)
+    : CumulativeCalculator<V>(baseValue, new DefaultCumulativeCalculator<V>.Accumulator())
+    where V : ICumulative<V>
+{
+    public class Accumulator : IAccumulator<V>
+    {
+        public V Accumulate(V result, V value) => result.Accumulate(value);
+    }
+}

@@ -1,0 +1,19 @@
+namespace Duskroll.Data.Modifiers;
+
+/// The effects that are active on something, each under its own key, and their combined value.
+public interface IModifier<K, V>
+{
+    V Get(K key);
+
+    bool Contains(K key);
+
+    void Put(K key, V value);
+
+    bool Remove(K key);
+
+    void Reset();
+
+    V Current { get; }
+
+    int Count { get; }
+}

@@ -1,0 +1,12 @@
+namespace Duskroll.Data.Modifiers;
+
+/// Combines its values on every read of Current: for sets that are seldom read.
+public class LazyModifier<K, V>(IModifierCalculator<V> calculator) : BaseModifier<K, V>(calculator)
+    where K : notnull
+{
+    public override V Current
+    {
+        get => Calculate();
+        protected set { }
+    }
+}

@@ -1,0 +1,301 @@
+using System.Globalization;
+
+namespace Duskroll.Data;
+
+public sealed partial class TankData
+{
+    /// The driving and fighting qualities of a tank. The constructor takes the armour factors as front, back, side.
+    public readonly struct Attributes : IEquatable<Attributes>
+    {
+        private readonly float
+            _turnForce, _force, _forwardFriction, _rotationFriction, _roundsPerMinute, _turretSpeed;
+        private readonly int
+            _totalEnergy, _baseDamage;
+        private readonly float
+            _frontDamageMultiplier, _backDamageMultiplier, _sideDamageMultiplier, _lowEnergyDamageMultiplier,
+            _fullEnergyDamageMultiplier, _frontArmorMultiplier, _sideArmorMultiplier, _backArmorMultiplier;
+        private readonly int
+            _zoomLevel, _shells;
+        private readonly float
+            _baseLongShotDistance, _incrementalLongShotDistance, _minLongShotDamageMultiplier, _maxLongShotDamageMultiPlier;
+
+        public Attributes(
+            float turnForce, float force, float forwardFriction, float rotationFriction, float roundsPerMinute,
+            float turretSpeed, int totalEnergy, int baseDamage, float frontDamageMultiplier, float backDamageMultiplier,
+            float sideDamageMultiplier, float lowEnergyDamageMultiplier, float fullEnergyDamageMultiplier,
+            float frontArmorMultiplier, float backArmorMultiplier, float sideArmorMultiplier, int zoomLevel, int shells,
+            float baseLongShotDistance, float incrementalLongShotDistance, float minLongShotDamageMultiplier,
+            float maxLongShotDamageMultiplier)
+        {
+            _turnForce = turnForce;
+            _force = force;
+            _forwardFriction = forwardFriction;
+            _rotationFriction = rotationFriction;
+            _roundsPerMinute = roundsPerMinute;
+            _turretSpeed = turretSpeed;
+            _totalEnergy = totalEnergy;
+            _baseDamage = baseDamage;
+            _frontDamageMultiplier = frontDamageMultiplier;
+            _backDamageMultiplier = backDamageMultiplier;
+            _sideDamageMultiplier = sideDamageMultiplier;
+            _lowEnergyDamageMultiplier = lowEnergyDamageMultiplier;
+            _fullEnergyDamageMultiplier = fullEnergyDamageMultiplier;
+            _frontArmorMultiplier = frontArmorMultiplier;
+            _backArmorMultiplier = backArmorMultiplier;
+            _sideArmorMultiplier = sideArmorMultiplier;
+            _zoomLevel = zoomLevel;
+            _shells = shells;
+            _baseLongShotDistance = baseLongShotDistance;
+            _incrementalLongShotDistance = incrementalLongShotDistance;
+            _minLongShotDamageMultiplier = minLongShotDamageMultiplier;
+            _maxLongShotDamageMultiPlier = maxLongShotDamageMultiplier;
+        }
+
+        /// Force that turns the hull.
+        public float TurnForce
+        {
+            get => _turnForce;
+            init => _turnForce = value;
+        }
+
+        /// Driving force; top speed is Force / (ForwardFriction × Mass).
+        public float Force
+        {
+            get => _force;
+            init => _force = value;
+        }
+
+        /// Drag along the driving direction, per second.
+        public float ForwardFriction
+        {
+            get => _forwardFriction;
+            init => _forwardFriction = value;
+        }
+
+        /// Drag on turning.
+        public float RotationFriction
+        {
+            get => _rotationFriction;
+            init => _rotationFriction = value;
+        }
+
+        /// Rate of fire.
+        public float RoundsPerMinute
+        {
+            get => _roundsPerMinute;
+            init => _roundsPerMinute = value;
+        }
+
+        /// Turning speed of the turret.
+        public float TurretSpeed
+        {
+            get => _turretSpeed;
+            init => _turretSpeed = value;
+        }
+
+        /// Hit points.
+        public int TotalEnergy
+        {
+            get => _totalEnergy;
+            init => _totalEnergy = value;
+        }
+
+        /// Damage of one shot before any factor.
+        public int BaseDamage
+        {
+            get => _baseDamage;
+            init => _baseDamage = value;
+        }
+
+        /// The shooter's factor for a hit on the target's front; back and side likewise.
+        public float FrontDamageMultiplier
+        {
+            get => _frontDamageMultiplier;
+            init => _frontDamageMultiplier = value;
+        }
+
+        public float BackDamageMultiplier
+        {
+            get => _backDamageMultiplier;
+            init => _backDamageMultiplier = value;
+        }
+
+        public float SideDamageMultiplier
+        {
+            get => _sideDamageMultiplier;
+            init => _sideDamageMultiplier = value;
+        }
+
+        /// The shooter's factor when the target has less than half its energy, and when it has all of it.
+        public float LowEnergyDamageMultiplier
+        {
+            get => _lowEnergyDamageMultiplier;
+            init => _lowEnergyDamageMultiplier = value;
+        }
+
+        public float FullEnergyDamageMultiplier
+        {
+            get => _fullEnergyDamageMultiplier;
+            init => _fullEnergyDamageMultiplier = value;
+        }
+
+        /// The target's factor on damage received at its front; side and back likewise.
+        public float FrontArmorMultiplier
+        {
+            get => _frontArmorMultiplier;
+            init => _frontArmorMultiplier = value;
+        }
+
+        public float SideArmorMultiplier
+        {
+            get => _sideArmorMultiplier;
+            init => _sideArmorMultiplier = value;
+        }
+
+        public float BackArmorMultiplier
+        {
+            get => _backArmorMultiplier;
+            init => _backArmorMultiplier = value;
+        }
+
+        /// Highest zoom level of the sight.
+        public int ZoomLevel
+        {
+            get => _zoomLevel;
+            init => _zoomLevel = value;
+        }
+
+        /// Shells held at most.
+        public int Shells
+        {
+            get => _shells;
+            init => _shells = value;
+        }
+
+        /// Distance unit of the long-shot factor, and its growth for each whole unit travelled.
+        public float BaseLongShotDistance
+        {
+            get => _baseLongShotDistance;
+            init => _baseLongShotDistance = value;
+        }
+
+        public float IncrementalLongShotDistance
+        {
+            get => _incrementalLongShotDistance;
+            init => _incrementalLongShotDistance = value;
+        }
+
+        /// The long-shot factor below one unit, and its upper bound.
+        public float MinLongShotDamageMultiplier
+        {
+            get => _minLongShotDamageMultiplier;
+            init => _minLongShotDamageMultiplier = value;
+        }
+
+        public float MaxLongShotDamageMultiplier
+        {
+            get => _maxLongShotDamageMultiPlier;
+            init => _maxLongShotDamageMultiPlier = value;
+        }
+
+        /// Seconds between two shots.
+        public float ReloadTime => RpmToReloadTime(RoundsPerMinute, 1);
+
+        public static Attributes operator *(Attributes a, AttributesChange change) => new(
+            a.TurnForce * change.TurnForce, a.Force * change.Force, a.ForwardFriction * change.ForwardFriction,
+            a.RotationFriction * change.RotationFriction, a.RoundsPerMinute * change.RoundsPerMinute,
+            a.TurretSpeed * change.TurretSpeed, a.TotalEnergy * change.TotalEnergy, a.BaseDamage * change.BaseDamage,
+            a.FrontDamageMultiplier * change.FrontDamageMultiplier, a.BackDamageMultiplier * change.BackDamageMultiplier,
+            a.SideDamageMultiplier * change.SideDamageMultiplier, a.LowEnergyDamageMultiplier * change.LowEnergyDamageMultiplier,
+            a.FullEnergyDamageMultiplier * change.FullEnergyDamageMultiplier,
+            a.FrontArmorMultiplier * change.FrontArmorMultiplier, a.BackArmorMultiplier * change.BackArmorMultiplier,
+            a.SideArmorMultiplier * change.SideArmorMultiplier, a.ZoomLevel * change.ZoomLevel, a.Shells * change.Shells,
+            a.BaseLongShotDistance * change.BaseLongShotDistance,
+            a.IncrementalLongShotDistance * change.IncrementalLongShotDistance,
+            a.MinLongShotDamageMultiplier * change.MinLongShotDamageMultiplier,
+            a.MaxLongShotDamageMultiplier * change.MaxLongShotDamageMultiplier);
+
+        public static Attributes operator -(Attributes a, Attributes b) => new(
+            a.TurnForce - b.TurnForce, a.Force - b.Force, a.ForwardFriction - b.ForwardFriction,
+            a.RotationFriction - b.RotationFriction, a.RoundsPerMinute - b.RoundsPerMinute, a.TurretSpeed - b.TurretSpeed,
+            a.TotalEnergy - b.TotalEnergy, a.BaseDamage - b.BaseDamage, a.FrontDamageMultiplier - b.FrontDamageMultiplier,
+            a.BackDamageMultiplier - b.BackDamageMultiplier, a.SideDamageMultiplier - b.SideDamageMultiplier,
+            a.LowEnergyDamageMultiplier - b.LowEnergyDamageMultiplier,
+            a.FullEnergyDamageMultiplier - b.FullEnergyDamageMultiplier, a.FrontArmorMultiplier - b.FrontArmorMultiplier,
+            a.BackArmorMultiplier - b.BackArmorMultiplier, a.SideArmorMultiplier - b.SideArmorMultiplier,
+            a.ZoomLevel - b.ZoomLevel, a.Shells - b.Shells, a.BaseLongShotDistance - b.BaseLongShotDistance,
+            a.IncrementalLongShotDistance - b.IncrementalLongShotDistance,
+            a.MinLongShotDamageMultiplier - b.MinLongShotDamageMultiplier,
+            a.MaxLongShotDamageMultiplier - b.MaxLongShotDamageMultiplier);
+
+        public static bool operator ==(Attributes a, Attributes b) => a.Equals(b);
+
+        public static bool operator !=(Attributes a, Attributes b) => !a.Equals(b);
+
+        public bool Equals(Attributes other) =>
+            TurnForce == other.TurnForce
+            && Force == other.Force
+            && ForwardFriction == other.ForwardFriction
+            && RotationFriction == other.RotationFriction
+            && RoundsPerMinute == other.RoundsPerMinute
+            && TurretSpeed == other.TurretSpeed
+            && TotalEnergy == other.TotalEnergy
+            && BaseDamage == other.BaseDamage
+            && FrontDamageMultiplier == other.FrontDamageMultiplier
+            && BackDamageMultiplier == other.BackDamageMultiplier
+            && SideDamageMultiplier == other.SideDamageMultiplier
+            && LowEnergyDamageMultiplier == other.LowEnergyDamageMultiplier
+            && FullEnergyDamageMultiplier == other.FullEnergyDamageMultiplier
+            && FrontArmorMultiplier == other.FrontArmorMultiplier
+            && BackArmorMultiplier == other.BackArmorMultiplier
+            && SideArmorMultiplier == other.SideArmorMultiplier
+            && ZoomLevel == other.ZoomLevel
+            && Shells == other.Shells
+            && BaseLongShotDistance == other.BaseLongShotDistance
+            && IncrementalLongShotDistance == other.IncrementalLongShotDistance
+            && MinLongShotDamageMultiplier == other.MinLongShotDamageMultiplier
+            && MaxLongShotDamageMultiplier == other.MaxLongShotDamageMultiplier;
+
+        public override bool Equals(object? obj) => obj is Attributes other && Equals(other);
+
+        public override int GetHashCode() =>
+            TurnForce.GetHashCode()
+            ^ Force.GetHashCode()
+            ^ ForwardFriction.GetHashCode()
+            ^ RotationFriction.GetHashCode()
+            ^ RoundsPerMinute.GetHashCode()
+            ^ TurretSpeed.GetHashCode()
+            ^ TotalEnergy.GetHashCode()
+            ^ BaseDamage.GetHashCode()
+            ^ FrontDamageMultiplier.GetHashCode()
+            ^ BackDamageMultiplier.GetHashCode()
+            ^ SideDamageMultiplier.GetHashCode()
+            ^ LowEnergyDamageMultiplier.GetHashCode()
+            ^ FullEnergyDamageMultiplier.GetHashCode()
+            ^ FrontArmorMultiplier.GetHashCode()
+            ^ BackArmorMultiplier.GetHashCode()
+            ^ SideArmorMultiplier.GetHashCode()
+            ^ ZoomLevel.GetHashCode()
+            ^ Shells.GetHashCode()
+            ^ BaseLongShotDistance.GetHashCode()
+            ^ IncrementalLongShotDistance.GetHashCode()
+            ^ MinLongShotDamageMultiplier.GetHashCode()
+            ^ MaxLongShotDamageMultiplier.GetHashCode();
+
+        public override string ToString() => AttributesText(
+            nameof(Attributes),
+            TurnForce, Force, ForwardFriction, RotationFriction, RoundsPerMinute, TurretSpeed, TotalEnergy, BaseDamage,
+            FrontDamageMultiplier, BackDamageMultiplier, SideDamageMultiplier, LowEnergyDamageMultiplier,
+            FullEnergyDamageMultiplier, FrontArmorMultiplier, BackArmorMultiplier, SideArmorMultiplier, ZoomLevel, Shells,
+            BaseLongShotDistance, IncrementalLongShotDistance, MinLongShotDamageMultiplier, MaxLongShotDamageMultiplier);
+    }
+
+    private static string AttributesText(string type, params object[] values) => string.Format(
+        CultureInfo.InvariantCulture,
+        "{0} [TurnForce={1}, Force={2}, ForwardFriction={3}, RotationFriction={4}, RoundsPerMinute={5} TurretSpeed={6}, "
+        + "TotalEnergy={7}, BaseDamage={8}, FrontDamageMultiplier={9}, BackDamageMultiplier={10}, SideDamageMultiplier={11}, "
+        + "LowEnergyDamageMultiplier={12}, FullEnergyDamageMultiplier={13}, FrontArmorMultiplier={14}, BackArmorMultiplier={15}, "
+        + "SideArmorMultiplier={16}, ZoomLevel={17}, Shells={18}, BaseLongShotDistance={19}, IncrementalLongShotDistance={20}, "
+        + "MinLongShotDamageMultiplier={21}, MaxLongShotDamageMultiplier={22}]",
+        [type, .. values]);
+}

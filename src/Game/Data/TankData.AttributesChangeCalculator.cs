@@ -1,0 +1,32 @@
+using Duskroll.Data.Modifiers;
+
+namespace Duskroll.Data;
+
+public sealed partial class TankData
+{
+    /// Folds any number of additive and multiplicative changes into one.
+    public sealed class AttributesChangeCalculator
+    {
+        private readonly LazyModifier<int, AttributesChange> _additive = new(new AdditiveCalculator());
+        private readonly LazyModifier<int, AttributesChange> _multiplicative = new(new MultiplicativeCalculator());
+
+        public void Multiplicative(AttributesChange changes) => _multiplicative.Put(_multiplicative.Count, changes);
+
+        /// The change is written around One: a scale of 1.1 adds 0.1 to the combined scale.
+        public void Additive(AttributesChange changes) => _additive.Put(_additive.Count, changes);
+
+        public AttributesChange Calculate() => _multiplicative.Current + _additive.Current;
+
+        public sealed class AdditiveCalculator : IModifierCalculator<AttributesChange>
+        {
+            public AttributesChange Calculate(IEnumerable<AttributesChange> values) =>
+                values.Aggregate(AttributesChange.Zero, (result, value) => result + (value - AttributesChange.One));
+        }
+
+        public sealed class MultiplicativeCalculator : IModifierCalculator<AttributesChange>
+        {
+            public AttributesChange Calculate(IEnumerable<AttributesChange> values) =>
+                values.Aggregate(AttributesChange.One, (result, value) => result * value);
+        }
+    }
+}

@@ -1,0 +1,116 @@
+using System.Collections;
+using System.Globalization;
+
+namespace Duskroll.Garage;
+
+/// How many units of each item the player holds. It never talks to the server.
+public sealed partial class Inventory(Inventory.IItemComparer comparer) : ICollection<Inventory.IItem>
+{
+    private readonly Dictionary<IItem, int> _items = new(comparer);
+
+    /// Raised after units of an item came in.
+    public event Action<IItem>? Added;
+
+    /// Raised after units of an item, or all of them, went out.
+    public event Action<IItem>? Removed;
+
+    public IItemComparer Comparer { get; } = comparer;
+
+    public int Count => _items.Count;
+
+    public bool IsReadOnly => false;
+
+    /// Stores an amount as the server told it: past the limit, and without an event.
+    public void Set(IItem item, int amount) => _items[item] = amount;
+
+    /// Adds what fits below the item's limit; false when nothing does. A load from the server shows no notice.
+    public bool Add(IItem item, int amount, bool init)
+    {
+        RequirePositive(amount);
+        if (!CanAdd(item, 1))
+            return false;
+        _items[item] = (int)Math.Min((long)GetAmount(item) + amount, item.Limit);
+        Added?.Invoke(item);
+        return true;
+    }
+
+    public bool Add(IItem item, bool init) => Add(item, 1, init);
+
+    public bool Add(IItemPack pack) => Add(pack.Item, pack.Amount, false);
+
+    void ICollection<IItem>.Add(IItem item) => Add(item, 1, false);
+
+    public bool CanAdd(IItem item, int amount) => (long)GetAmount(item) + amount <= item.Limit;
+
+    public bool CanAdd(IItemPack pack) => CanAdd(pack.Item, pack.Amount);
+
+    public bool CanAdd(IItemCard card) => CanAdd(card.Item, card.Amount);
+
+    public int GetAmount(IItem item) => _items.GetValueOrDefault(item);
+
+    public bool Contains(IItem? item) => item != null && _items.ContainsKey(item);
+
+    /// Takes units out; false, and nothing happens, when fewer are held.
+    public bool Remove(IItem item, int amount)
+    {
+        RequirePositive(amount);
+        var left = GetAmount(item) - amount;
+        if (left < 0)
+            return false;
+        if (left == 0)
+            _items.Remove(item);
+        else
+            _items[item] = left;
+        Removed?.Invoke(item);
+        return true;
+    }
+
+    public bool Remove(IItem item) => Remove(item, 1);
+
+    public bool TryRemove(IItem? item, int amount) => item != null && Remove(item, amount);
+
+    /// Drops an item whatever its amount.
+    public bool RemoveAll(IItem item)
+    {
+        if (!_items.Remove(item))
+            return false;
+        Removed?.Invoke(item);
+        return true;
+    }
+
+    /// Takes one unit of every matching item and answers how many matched.
+    public int RemoveWhere(Predicate<IItem> match) => ForEach(match, item => Remove(item, 1));
+
+    /// Drops every matching item and answers how many there were.
+    public int RemoveAllWhere(Predicate<IItem> match) => ForEach(match, item => RemoveAll(item));
+
+    public void Clear() => RemoveAllWhere(_ => true);
+
+    public void CopyTo(IItem[] array, int arrayIndex) => _items.Keys.CopyTo(array, arrayIndex);
+
+    public IEnumerator<IItem> GetEnumerator() => _items.Keys.GetEnumerator();
+
+    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+
+    public override string ToString() => string.Create(
+        CultureInfo.InvariantCulture, $"{nameof(Inventory)} [{string.Join(",", _items.Select(i => $"{i.Key} ({i.Value})"))}]");
+
+    /// Collects before it changes anything: the match sees the inventory as it was, and handlers may change it.
+    private int ForEach(Predicate<IItem> match, Action<IItem> change)
+    {
+        List<IItem>? matching = null;
+        foreach (var item in _items.Keys)
+        {
+            if (match(item))
+                (matching ??= []).Add(item);
+        }
+        matching?.ForEach(change);
+        return matching?.Count ?? 0;
+    }
+
+    private static void RequirePositive(int amount)
+    {
+        if (amount < 1)
+            throw new ArgumentOutOfRangeException("Amount must be greater than zero", (Exception?)null);
+    }
+}

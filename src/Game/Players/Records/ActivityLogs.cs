@@ -1,0 +1,21 @@
+namespace Duskroll.Players.Records;
+
+/// For each kind of activity, whether the player's kind of payer took part when it was first seen.
+public sealed class ActivityLogs
+{
+    public Dictionary<string, List<ActivityLogData>>? activityLogs;
+    public DailyHardPackState? dailyHardPackState;
+
+    public sealed class ActivityLogData
+    {
+        public string? startAt;
+        public bool enableByPayer;
+    }
+
+    public sealed class DailyHardPackState
+    {
+        public UniqueId packId;
+        public DateTime refreshDate;
+        public int purchasedCount;
+    }
+}

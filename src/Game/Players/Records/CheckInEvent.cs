@@ -1,0 +1,11 @@
+namespace Duskroll.Players.Records;
+
+/// The check-in calendar in its first form.
+public sealed class CheckInEvent
+{
+    public DateTime startDate, lastCollectedDate, endDate;
+    public bool enabled;
+    public int rewardsCollected;
+    public List<CheckInReward>? rewards;
+    public CheckInReward? reward;
+}

@@ -1,0 +1,30 @@
+namespace Duskroll.Players.Records;
+
+/// What an opened chest held.
+public sealed class ChestRewards
+{
+    public Dictionary<UniqueId, Amount>? cards;
+    public int softCurrency, hardCurrency, energy, unlimitedEnergyTime;
+    public SpecialPrizes? specialPrizes;
+    public string? error;
+    public UniqueId chestId;
+
+    public sealed class SpecialPrizes
+    {
+        public List<UniqueId>? patternDecal, unlimitedEnergy;
+        public List<Ammo>? ammo;
+        public List<Token>? tokens;
+
+        public sealed class Ammo
+        {
+            public UniqueId id;
+            public int amount;
+        }
+
+        public sealed class Token
+        {
+            public UniqueId id;
+            public int amount;
+        }
+    }
+}

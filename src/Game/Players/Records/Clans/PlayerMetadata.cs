@@ -1,0 +1,12 @@
+namespace Duskroll.Players.Records.Clans;
+
+/// A member's rank, flag and scores.
+public sealed class PlayerMetadata
+{
+    public UniqueId countryFlagId, rankId;
+    public int totalScore, leagueScore;
+    public UniqueId leagueId;
+    public string? subLeague;
+    public UniqueId clanIdContributingTo;
+    public DateTime lastClanMissionContributionDate;
+}

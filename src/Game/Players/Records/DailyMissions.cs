@@ -1,0 +1,20 @@
+namespace Duskroll.Players.Records;
+
+/// The daily missions of a player and how far they are.
+public sealed class DailyMissions
+{
+    public double utcOffset;
+    public TimeSpan serverTimeOffset;
+    public DateTime lastUpdate;
+    public Dictionary<string, DailyMission>? missions;
+
+    public sealed class DailyMission
+    {
+        public int progress;
+        public UniqueId missionId;
+        public int targetValue;
+        public bool rewardCollected, isEvent;
+
+        public override string ToString() => $"[DailyMission] {missionId} {progress} {targetValue} {rewardCollected}";
+    }
+}

@@ -1,0 +1,55 @@
+namespace Duskroll.Players.Records;
+
+/// Mail to the player, and the reward bundle that mails and most events carry.
+public sealed class Email
+{
+    public sealed class Annex
+    {
+        public int softCurrency, hardCurrency, energy, techTreePoints, localTechTreePoints, score, vipPoints;
+        public int luckyTicket, militaryToken;
+        public Dictionary<UniqueId, EmailPowerUpAndAmmo> powerUpCards = [];
+        public List<EmailPowerUpAndAmmo> ammos = [];
+        public List<UniqueId> patterns = [];
+        public List<UniqueId> decals = [];
+        public List<UniqueId> unlimitedEnergies = [];
+        public List<UniqueId> chests = [];
+        public List<UniqueId> duroz = [];
+        public List<TokenReward> tokens = [];
+        public Dictionary<UniqueId, PartsLevels> tankParts = [];
+        public int rarity;
+        public bool death;
+        public int vipDays, extraCheckin, militaryMerit, storePoint;
+    }
+
+    public sealed class EmailPowerUpAndAmmo
+    {
+        public UniqueId id;
+        public int amount;
+    }
+
+    public sealed class PartsLevels
+    {
+        public int track, engine, muzzle, turret, chassis;
+    }
+
+    public sealed class Annexes
+    {
+        public List<Annex>? rewards;
+    }
+
+    public sealed class UserEmail
+    {
+        public UniqueId emailId;
+        public int status;
+        public string? title, body;
+        public Annex? annex;
+        public DateTime startTime, endTime;
+        public string? cdkey;
+        public Dictionary<string, string>? titleByLangs, bodyByLangs;
+    }
+
+    public sealed class UserEmails
+    {
+        public List<UserEmail>? emails;
+    }
+}

@@ -1,0 +1,13 @@
+namespace Duskroll.Players.Records;
+
+/// The player's climb in the fortune tower.
+public sealed class FortuneTower
+{
+    public int level, deathCount;
+    public bool isFree, adResurgence;
+    public Email.Annex? totalRewards;
+    public List<Email.Annex>? currentRewards;
+    public int status;
+    public bool isInTower;
+    public int currentCostGold;
+}

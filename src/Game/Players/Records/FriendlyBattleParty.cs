@@ -1,0 +1,26 @@
+namespace Duskroll.Players.Records;
+
+/// The parties that gather for a friendly battle.
+public sealed class FriendlyBattleParty
+{
+    public sealed class Parties
+    {
+        public List<Party>? parties;
+    }
+
+    public sealed class Party
+    {
+        public UniqueId party, modeId;
+        public UniqueId? mapId;
+        public List<Member>? members;
+
+        public sealed class Member
+        {
+            public UniqueId publicId;
+            public string? name;
+            public UniqueId countryFlagId, rankId, levelId;
+            public bool ready, leader, isAllMapsUnlocked;
+            public List<UniqueId?>? battleDeck;
+        }
+    }
+}

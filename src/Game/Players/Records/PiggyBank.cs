@@ -1,0 +1,8 @@
+namespace Duskroll.Players.Records;
+
+/// What the player's piggy bank holds.
+public sealed class PiggyBank
+{
+    public int bankLoad, expiredBanksCount;
+    public DateTime? expiringDate;
+}

@@ -1,0 +1,9 @@
+namespace Duskroll.Players.Records;
+
+/// The configured rules of one tournament.
+public sealed class Tournament
+{
+    public int tier, entryPrice, rewardSoft, rewardCards, minRewardSoft, minRewardCards, freeEntryInterval, winsNeeded;
+    public int minWins, maxLoses;
+    public UniqueId requirement, medal;
+}

@@ -1,0 +1,81 @@
+namespace Duskroll.Players.Records;
+
+public sealed partial class UserProfile
+{
+    public sealed class Tank
+    {
+        public UniqueId tankId;
+        public PartsLevels? partsLevels;
+        public int techTreePoints;
+        public UniqueId? techSkill;
+        public List<TechUpgrade>? techUpgrades;
+    }
+
+    public sealed class PartsLevels
+    {
+        public int track, engine, muzzle, turret, chassis;
+    }
+
+    public sealed class TechUpgrade
+    {
+        public UniqueId upgradeId;
+    }
+
+    public sealed class Decal
+    {
+        public UniqueId decalId;
+        public DateTime expiresAt;
+        public DateTime? expiresAtNoVip, boughtTime;
+    }
+
+    public sealed class Pattern
+    {
+        public UniqueId patternId;
+        public DateTime expiresAt;
+        public DateTime? expiresAtNoVip, boughtTime;
+    }
+
+    public sealed class InventoryItem
+    {
+        public enum ConsumableType
+        {
+            None,
+            UnlimitedEnergy,
+            Pattern,
+            Decal,
+        }
+
+        public ConsumableType type;
+        public UniqueId id, itemId;
+        public DateTime expiresAt;
+
+        public string TypeName => type switch
+        {
+            ConsumableType.UnlimitedEnergy => "Unlimited Energy",
+            ConsumableType.Pattern => "Pattern",
+            ConsumableType.Decal => "Decal",
+            _ => "Unknown",
+        };
+    }
+
+    public sealed class ChestSlot
+    {
+        public UniqueId itemId;
+        public string? rarity;
+        public DateTime? timeOpened, deliverTime, deliverTimeNoVip;
+    }
+
+    public sealed class Order
+    {
+        public UniqueId id, itemId;
+        public string? itemType;
+        public bool claimed;
+        public DateTime? claimedAt;
+        public DateTime deliverTime, deliverTimeNoVip, timestamp;
+    }
+
+    public sealed class RemoteOfferState
+    {
+        public int count;
+    }
+}

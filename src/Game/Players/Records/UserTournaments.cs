@@ -1,0 +1,7 @@
+namespace Duskroll.Players.Records;
+
+/// The player's tournaments.
+public sealed class UserTournaments
+{
+    public List<UserTournament>? tournaments;
+}

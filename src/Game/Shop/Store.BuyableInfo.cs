@@ -1,0 +1,82 @@
+using System.Globalization;
+using Duskroll.Players.Records;
+using Duskroll.Shell;
+
+namespace Duskroll.Shop;
+
+public sealed partial class Store
+{
+    /// One price list. What it does not set, it does not sell for.
+    public struct BuyableInfo(
+        int? softCurrencyCost, int? hardCurrencyCost, int? techPointsCost, IapId? iapId, TimeSpan deliveryTime,
+        float? tankTierPriceMultiplier = null, bool? freeIap = null, bool hasVipInfo = false,
+        Metagame.PurchaseInfo.TokenCost? tokenCost = null)
+    {
+        private int? _softCurrencyCost = softCurrencyCost;
+        private int? _hardCurrencyCost = hardCurrencyCost;
+        private int? _techPointsCost = techPointsCost;
+        private bool? _freeIap = freeIap;
+        private float? _tankTierPriceMultiplier = tankTierPriceMultiplier;
+        private IapId? _iapId = iapId;
+        private TimeSpan _deliveryTime = deliveryTime;
+        private bool _hasVipInfo = hasVipInfo;
+        private Metagame.PurchaseInfo.TokenCost? _tokenCost = tokenCost;
+
+        /// The discount that the buyer has on this buyable.
+        public IDiscount? Discount;
+
+        public readonly CurrencyValue SoftCurrency => new(ApplyTankTierPriceMultiplier(_softCurrencyCost), Discount);
+
+        public readonly CurrencyValue HardCurrency => new(ApplyTankTierPriceMultiplier(_hardCurrencyCost), Discount);
+
+        public readonly CurrencyValue TechPoints => new(_techPointsCost, Discount);
+
+        public readonly CurrencyValue TokenCostCurrency => new(_tokenCost?.num, Discount);
+
+        public readonly Metagame.PurchaseInfo.TokenCost? TokenCost => _tokenCost;
+
+        public readonly float? TankTierPriceMultiplier => _tankTierPriceMultiplier;
+
+        public readonly bool? FreeIap => _freeIap;
+
+        public readonly bool HasVipInfo => _hasVipInfo;
+
+        public readonly IapId? IapId => _iapId;
+
+        public readonly TimeSpan DeliveryTime => _deliveryTime;
+
+        /// What needs no time to deliver is claimed at once.
+        public readonly bool AutoClaim => DeliveryTime == TimeSpan.Zero;
+
+        public readonly Currency Currency =>
+            _iapId != null ? Currency.Iap
+            : _hardCurrencyCost.HasValue ? Currency.Hard
+            : _softCurrencyCost.HasValue ? Currency.Soft
+            : _freeIap.HasValue ? Currency.FreeIap
+            : _techPointsCost.HasValue ? Currency.TechPoints
+            : _tokenCost != null && TokenCostCurrency.Value > 0 ? Currency.Token
+            : Currency.Unknown;
+
+        public readonly int GetCost(Currency currency) => currency switch
+        {
+            Currency.Soft => SoftCurrency.Value,
+            Currency.Hard => HardCurrency.Value,
+            Currency.TechPoints => TechPoints.Value,
+            Currency.Iap => _iapId?.ExpectedPriceTier ?? 0,
+            _ => 0,
+        };
+
+        public readonly int? ApplyTankTierPriceMultiplier(int? price) =>
+            price.HasValue ? ApplyTankTierPriceMultiplier(price.Value, _tankTierPriceMultiplier) : null;
+
+        /// The price times the multiplier for each tier of the player's best tank.
+        public static int ApplyTankTierPriceMultiplier(int price, float? multiplier) =>
+            multiplier > 0 && App.UserProfile is { } profile
+                ? (int)MathF.Round(multiplier.Value * profile.MaxTankTier * price)
+                : price;
+
+        public override readonly string ToString() => string.Create(
+            CultureInfo.InvariantCulture,
+            $"{nameof(BuyableInfo)} [SoftCurrencyCost={SoftCurrency.Value}, HardCurrencyCost={HardCurrency.Value}, IapId={IapId}, DeliveryTime={DeliveryTime}, FreeIap={FreeIap}, TankTierPriceMultiplier={TankTierPriceMultiplier}]");
+    }
+}

@@ -1,0 +1,39 @@
+namespace Duskroll.Shop;
+
+public sealed partial class Store
+{
+    public enum Currency
+    {
+        Unknown,
+        Soft,
+        Hard,
+        Iap,
+        FreeIap,
+        TechPoints,
+        GlobalTechPoints,
+        MilitaryToken,
+        Token,
+    }
+
+    /// The name under which a purchase request tells its currency.
+    public static string GetCurrencyString(Currency currency) => currency switch
+    {
+        Currency.Soft => "soft",
+        Currency.Hard => "hard",
+        Currency.Iap => "iap",
+        Currency.FreeIap => "freeIap",
+        Currency.TechPoints => "techPoints",
+        Currency.GlobalTechPoints => "globalTechPoints",
+        _ => "unknown",
+    };
+
+    /// One price: a stored value that may be missing, and the discount that applies to it.
+    public readonly record struct CurrencyValue(int? RawValue, IDiscount? Discount)
+    {
+        public bool HasValue => RawValue.HasValue;
+
+        public int OriginalValue => RawValue ?? 0;
+
+        public int Value => Discount?.Apply(OriginalValue) ?? OriginalValue;
+    }
+}

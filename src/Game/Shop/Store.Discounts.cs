@@ -1,0 +1,113 @@
+using System.Collections;
+using System.Globalization;
+using Duskroll.Shell;
+
+namespace Duskroll.Shop;
+
+public sealed partial class Store
+{
+    public interface IDiscount
+    {
+        int Apply(int price);
+
+        bool Matches(IBuyable buyable);
+
+        /// A text that tells the discount.
+        string Format(LocalizationKey key);
+    }
+
+    /// A fraction off the price of what passes all its filters.
+    public sealed class SimpleDiscount(float value, List<Predicate<IBuyable>>? filters = null) : IDiscount
+    {
+        public List<Predicate<IBuyable>> Filters { get; } = filters ?? [];
+
+        public float Value { get; } = value;
+
+        public int Apply(int price) => Math.Max(0, price - (int)MathF.Floor(Value * price));
+
+        public bool Matches(IBuyable buyable) => Filters.TrueForAll(accepts => accepts(buyable));
+
+        public string Format(LocalizationKey key) => key.GetLocalized(Value.ToString("0%", CultureInfo.InvariantCulture));
+
+        public override string ToString() => string.Create(CultureInfo.InvariantCulture, $"[{nameof(SimpleDiscount)}: Value={Value}]");
+    }
+
+    /// Discounts that hold for a time.
+    public sealed class DiscountOffer(
+        UniqueId id, DateTime startDate, DateTime endDate, List<IDiscount>? discounts, List<DiscountOffer.Alert>? alerts)
+        : IEnumerable<IDiscount>
+    {
+        /// What an alert is about.
+        public enum Type
+        {
+            Custom,
+            Upgrade,
+            Tank,
+            PowerUp,
+            Chest,
+        }
+
+        public UniqueId UniqueId { get; } = id;
+
+        public List<IDiscount> Discounts { get; } = discounts ?? [];
+
+        public DateTime StartDate { get; } = startDate;
+
+        public DateTime EndDate { get; } = endDate;
+
+        public List<Alert> Alerts { get; } = alerts ?? [];
+
+        public bool Active => App.ServerTime is var now && StartDate <= now && now <= EndDate;
+
+        public bool Expired => App.ServerTime >= EndDate;
+
+        public TimeSpan RemainingTime => EndDate - App.ServerTime;
+
+        public Alert.Interstitial? Interstitial => Alerts.Select(a => a.interstitial).FirstOrDefault(i => i.HasValue);
+
+        public IDiscount? For(IBuyable buyable) => Discounts.Find(d => d.Matches(buyable));
+
+        public IEnumerator<IDiscount> GetEnumerator() => Discounts.GetEnumerator();
+
+        IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+
+        public readonly record struct Alert(Type type, IDiscount discount, Alert.Interstitial? interstitial)
+        {
+            /// The texts of the page that announces the offer.
+            public readonly record struct Interstitial(LocalizationKey? titleKey, LocalizationKey? descriptionKey);
+        }
+    }
+
+    /// The discount offers of a buyer. Only the first active one counts.
+    public sealed class DiscountCollection : IEnumerable<IDiscount>
+    {
+        /// Raised when offers went away.
+        public event Action? Changed;
+
+        public List<DiscountOffer> Offers { get; } = [];
+
+        public DiscountOffer? ActiveOffer => Offers.Find(static offer => offer.Active);
+
+        public List<IDiscount> ActiveDiscounts => ActiveOffer?.Discounts ?? [];
+
+        public IDiscount? For(IBuyable buyable) => ActiveOffer?.For(buyable);
+
+        public void AddOffer(DiscountOffer offer) => Offers.Add(offer);
+
+        public void ClearOffers(Predicate<DiscountOffer> match)
+        {
+            if (Offers.RemoveAll(match) > 0)
+                OnChanged();
+        }
+
+        public void RemoveExpiredOffers() => ClearOffers(static offer => offer.Expired);
+
+        public void OnChanged() => Changed?.Invoke();
+
+        public IEnumerator<IDiscount> GetEnumerator() => ActiveDiscounts.GetEnumerator();
+
+        IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+
+        public override string ToString() => $"[{nameof(DiscountCollection)}: Offers={string.Join(",", Offers.Select(o => o.UniqueId))}]";
+    }
+}
