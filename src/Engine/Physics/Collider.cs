@@ -1,3 +1,5 @@
+using Duskroll.Engine.Drawing;
+
 namespace Duskroll.Engine.Physics;
 
 /// A solid or a trigger volume at the place of its object. Sizes are the object's own and grow with its scale.
@@ -45,10 +47,10 @@ public abstract class Collider : Component
         {
             _world?.Refresh();
             if (Shapes.Count == 0)
-                return new Bounds(Object.Position, Object.Position);
+                return new Bounds(Object.Position, default);
             var bounds = Shapes[0].Bounds;
             for (var i = 1; i < Shapes.Count; i++)
-                bounds = Bounds.Around(bounds, Shapes[i].Bounds);
+                bounds = bounds.Around(Shapes[i].Bounds);
             return bounds;
         }
     }

@@ -1,3 +1,4 @@
+using Duskroll.Engine.Drawing;
 using Jitter2.Collision.Shapes;
 using Jitter2.LinearMath;
 
@@ -29,7 +30,7 @@ internal sealed class ColliderShape : RigidBodyShape
     /// The place in the collider's object, scale included.
     public Vector3 Offset { get; init; }
 
-    public Bounds Bounds => new(WorldBoundingBox.Min.ToVector(), WorldBoundingBox.Max.ToVector());
+    public Bounds Bounds => Bounds.FromMinMax(WorldBoundingBox.Min.ToVector(), WorldBoundingBox.Max.ToVector());
 
     public float Volume
     {

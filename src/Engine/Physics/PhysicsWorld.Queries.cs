@@ -1,6 +1,7 @@
 using System.Runtime.InteropServices;
 using Jitter2.Collision;
 using Jitter2.DataStructures;
+using Duskroll.Engine.Drawing;
 using Jitter2.LinearMath;
 
 namespace Duskroll.Engine.Physics;
@@ -49,7 +50,7 @@ public sealed partial class PhysicsWorld
     {
         found.Clear();
         Refresh();
-        FindNear(new Bounds(center, center).Grown(radius), mask, triggers: false);
+        FindNear(new Bounds(center, new Vector3(radius)), mask, triggers: false);
         var sphere = SupportPrimitives.CreateSphere(radius);
         foreach (var shape in _near)
         {

@@ -44,7 +44,8 @@ public sealed partial class PhysicsWorld
 
     private void FindTouches(Collider collider)
     {
-        FindNear(collider.Bounds.Grown(PartingGap), _touching[collider.Object.Layer], triggers: true);
+        var bounds = collider.Bounds;
+        FindNear(bounds with { Extents = bounds.Extents + new Vector3(PartingGap) }, _touching[collider.Object.Layer], triggers: true);
         foreach (var near in _near)
         {
             var other = near.Owner;

@@ -1,3 +1,4 @@
+using Duskroll.Engine.Drawing;
 using Jitter2.Dynamics;
 using JitterBody = Jitter2.Dynamics.RigidBody;
 
@@ -156,7 +157,7 @@ public sealed class RigidBody : Component
         if (_holder == null)
             return;
         var from = point - new Vector3(0, lift, 0);
-        var target = _parts.Count == 0 ? CenterOfMass : PartBounds().Nearest(from);
+        var target = _parts.Count == 0 ? CenterOfMass : Vector3.Clamp(from, PartBounds().Min, PartBounds().Max);
         var way = target - from;
         if (way.LengthSquared() < 1e-8f)
         {
@@ -287,7 +288,7 @@ public sealed class RigidBody : Component
     {
         var bounds = _parts[0].Bounds;
         foreach (var part in _parts)
-            bounds = Bounds.Around(bounds, part.Bounds);
+            bounds = bounds.Around(part.Bounds);
         return bounds;
     }
 

@@ -4,6 +4,7 @@ using Duskroll.Services.Ads;
 namespace Duskroll.Data;
 
 /// A place in the game where the player may watch an advertisement, and what that pays.
+[RecordFolder("ad-placements")]
 public sealed class AdsPlacementData : PlacementData, LocalProfile.IRewards
 {
     private LocalProfile.CurrencyChange _currencyReward;

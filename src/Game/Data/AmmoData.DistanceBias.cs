@@ -29,7 +29,7 @@ public sealed partial class AmmoData
             var exact = coefficient * MathF.Pow(MathF.Abs(distance - baseDistance), exponent);
             var value = (float)Math.Round((double)exact, 2, MidpointRounding.ToEven);
             var loses = range == RangeType.Long ? distance < baseDistance : distance > baseDistance;
-            return ScaleBias.Scaled(Clamp(loses ? -value : value) + 1);
+            return ScaleBias.Scaled(Math.Min(Math.Max(loses ? -value : value, minValue), maxValue) + 1);
         }
     }
 }

@@ -6,6 +6,7 @@ using static System.FormattableString;
 namespace Duskroll.Data;
 
 /// One kind of ammunition.
+[RecordFolder("ammo")]
 public sealed partial class AmmoData :
     DataRecord, IItemData<AmmoData, AmmoData.Item>, IUniquelyIdentified, IThumbnail, ITitled, IOverridable
 {

@@ -3,6 +3,7 @@ using Duskroll.Data.Modifiers;
 namespace Duskroll.Data;
 
 /// A card that harms the enemy.
+[RecordFolder("cards/attack")]
 public sealed class AttackCardData : PowerUpCardData
 {
     private float _animDelay = 3;

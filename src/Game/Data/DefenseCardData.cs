@@ -3,6 +3,7 @@ using Duskroll.Data.Modifiers;
 namespace Duskroll.Data;
 
 /// A card that protects or repairs.
+[RecordFolder("cards/defence")]
 public sealed class DefenseCardData : PowerUpCardData
 {
     private ShieldProtection _shield;

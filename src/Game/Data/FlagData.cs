@@ -1,6 +1,7 @@
 namespace Duskroll.Data;
 
 /// The country flag that players show beside their name.
+[RecordFolder("flags")]
 public sealed class FlagData : DataRecord, IUniquelyIdentified
 {
     private UniqueId _uniqueId;

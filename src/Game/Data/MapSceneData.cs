@@ -4,6 +4,7 @@ using Duskroll.Events;
 namespace Duskroll.Data;
 
 /// A map and the scenes that make it up.
+[RecordFolder("maps")]
 public sealed class MapSceneData : DataRecord, IUniquelyIdentified, PlayerLevelData.IUnlockable, IOverridable
 {
     private UniqueId _uniqueId;

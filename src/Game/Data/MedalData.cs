@@ -1,6 +1,7 @@
 namespace Duskroll.Data;
 
 /// A medal that players win, and that tanks may require.
+[RecordFolder("medals")]
 public sealed class MedalData : DataRecord, ITitled, IUniquelyIdentified, IOverridable
 {
     private Picture? _sprite;

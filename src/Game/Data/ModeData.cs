@@ -1,11 +1,11 @@
 using Duskroll.Battle.Entry;
 using Duskroll.Battle.Net;
 using Duskroll.Events;
-using Duskroll.Shell;
 
 namespace Duskroll.Data;
 
 /// A game mode as the player chooses it.
+[RecordFolder("modes")]
 public sealed class ModeData : DataRecord, PlayerLevelData.IUnlockable, IOverridable, IUniquelyIdentified, ITitled
 {
     private UniqueId _uniqueId;
@@ -48,11 +48,7 @@ public sealed class ModeData : DataRecord, PlayerLevelData.IUnlockable, IOverrid
     /// The energy that a battle costs this player: less for a VIP, but never below nothing.
     public int EnergyCost
     {
-        get
-        {
-            var cost = _overrides.EnergyCost ?? _energyCost;
-            return App.UserProfile is { HasVip: true } ? cost - Math.Min(cost, App.UserProfileData.EnergyDiscountPerBattle) : cost;
-        }
+        get => _overrides.EnergyCost ?? _energyCost;
         set => _overrides.EnergyCost = value;
     }
 

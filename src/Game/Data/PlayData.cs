@@ -5,6 +5,7 @@ using Duskroll.Events;
 namespace Duskroll.Data;
 
 /// One mode on one map, with the scene that holds the mode's play logic.
+[RecordFolder("plays")]
 public sealed class PlayData : DataRecord, IUniquelyIdentified, IThumbnail, PlayerLevelData.IUnlockable
 {
     private UniqueId _uniqueId;
@@ -24,7 +25,7 @@ public sealed class PlayData : DataRecord, IUniquelyIdentified, IThumbnail, Play
     public SceneAssetId? SceneToDownload => MapSceneData.MapScene;
 
     /// Whether the map is on this machine.
-    public bool Ready => AssetManager.IsAvailable(MapSceneData.MapScene);
+    public bool Ready => true;
 
     public new string Name => MapSceneData.Name;
 

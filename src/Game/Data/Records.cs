@@ -18,6 +18,14 @@ public sealed class Records
     private readonly List<DataRecord> _all = [];
     private readonly Dictionary<string, Template> _templates = [];
 
+    /// The records of the installed content.
+    public static Records OfContent()
+    {
+        var records = new Records();
+        records.Load(Path.Combine(ContentFolder(), "data"));
+        return records;
+    }
+
     /// The records of a class and of those derived from it, in the order of the files.
     public IEnumerable<T> All<T>()
         where T : class =>
@@ -72,6 +80,18 @@ public sealed class Records
             return template;
         var registered = Host.Current.Get<Templates>();
         return _templates[name] = new(name, () => registered.Find(name)?.Make() ?? Missing(name));
+    }
+
+    /// The folder "content" beside the program or above it.
+    private static string ContentFolder()
+    {
+        for (var at = new DirectoryInfo(AppContext.BaseDirectory); at != null; at = at.Parent)
+        {
+            var folder = Path.Combine(at.FullName, "content");
+            if (Directory.Exists(Path.Combine(folder, "data")))
+                return folder;
+        }
+        throw new DirectoryNotFoundException("There is no folder content/data beside the program or above it");
     }
 
     private static SceneObject Missing(string name)

@@ -2,6 +2,7 @@ namespace Duskroll.Data;
 
 /// A lasting ability that a tank carries into battle, from its tech tree or from a special ammo. Each kind of skill reads
 /// the parameter records that it needs.
+[RecordFolder("skills")]
 public sealed partial class SkillData : DataRecord, IUniquelyIdentified, IThumbnail, ITitled, IOverridable
 {
     public static readonly char[] DESCRIPTION_BULLETS_SEPARATOR = ['\n'];

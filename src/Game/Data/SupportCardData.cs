@@ -3,6 +3,7 @@ using Duskroll.Data.Modifiers;
 namespace Duskroll.Data;
 
 /// A card that helps the player's own side to see, drive or shoot.
+[RecordFolder("cards/support")]
 public sealed class SupportCardData : PowerUpCardData
 {
     private float _time;

@@ -40,7 +40,7 @@ public sealed partial class TankData
         }
 
         /// This tank's points and those that the player holds for any tank.
-        public int TotalTechPoints => TechPoints + (App.UserProfile?.GlobalTechPoints ?? 0);
+        public int TotalTechPoints => TechPoints + (App.UserProfile?.TechPoints ?? 0);
 
         public TechTree.Node? EquippedTechNode
         {

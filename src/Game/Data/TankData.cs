@@ -1,11 +1,11 @@
 using Duskroll.Core.Assets;
 using Duskroll.Events;
-using Duskroll.Shell;
 using Duskroll.Shop;
 
 namespace Duskroll.Data;
 
 /// The definition of one tank model.
+[RecordFolder("tanks")]
 public sealed partial class TankData :
     DataRecord, IItemData<TankData, TankData.Item>, IUniquelyIdentified, RankData.IUnlockable, ITitled, IThumbnail, IOverridable
 {
@@ -97,9 +97,7 @@ public sealed partial class TankData :
     /// The military tokens that the tank costs now, a running tank discount included.
     public int RequireMilitaryNumber
     {
-        get => App.IsValid && App.ActivityData is { } activities && activities.IsTankDiscountActivity(UniqueId.ToString())
-            ? Utils.CalcDiscountPrice(OriginalRequireMilitaryNumber, activities.tankDiscountActivity.discount)
-            : OriginalRequireMilitaryNumber;
+        get => OriginalRequireMilitaryNumber;
         set => _overrides.RequireMilitaryNumber = value;
     }
 

@@ -32,7 +32,7 @@ public abstract class TokenData : DataRecord, IItemData<TokenData, TokenData.Ite
 
     public string ConversionType
     {
-        get => Utils.NullIfEmpty(_overrides.ConversionType) ?? _conversionType;
+        get => string.IsNullOrEmpty(_overrides.ConversionType) ? _conversionType : _overrides.ConversionType;
         set => _overrides.ConversionType = value;
     }
 
@@ -44,7 +44,7 @@ public abstract class TokenData : DataRecord, IItemData<TokenData, TokenData.Ite
 
     public string ResetTimestr
     {
-        get => Utils.NullIfEmpty(_overrides.ResetTime) ?? _resetTime;
+        get => string.IsNullOrEmpty(_overrides.ResetTime) ? _resetTime : _overrides.ResetTime;
         set => _overrides.ResetTime = value;
     }
 

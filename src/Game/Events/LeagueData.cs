@@ -1,6 +1,9 @@
+using Duskroll.Data;
+
 namespace Duskroll.Events;
 
 /// A weekly league and what its battles pay.
+[RecordFolder("leagues")]
 public sealed class LeagueData : LadderRecord<LeagueData>, IUniquelyIdentified
 {
     private Picture? _spritePath;

@@ -1,9 +1,11 @@
+using Duskroll.Data;
 using System.Globalization;
 using Duskroll.Players;
 
 namespace Duskroll.Events;
 
 /// A player level, reached by the number of battles played.
+[RecordFolder("player-levels")]
 public sealed class PlayerLevelData : LadderRecord<PlayerLevelData>, IUniquelyIdentified
 {
     private UniqueId _uniqueId;

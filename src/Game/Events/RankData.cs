@@ -1,8 +1,10 @@
+using Duskroll.Data;
 using Duskroll.Players;
 
 namespace Duskroll.Events;
 
 /// A rank, reached by the total battle score.
+[RecordFolder("ranks")]
 public sealed class RankData : LadderRecord<RankData>, IUniquelyIdentified
 {
     private Picture? _sprite;

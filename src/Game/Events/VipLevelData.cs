@@ -1,8 +1,10 @@
+using Duskroll.Data;
 using System.Globalization;
 
 namespace Duskroll.Events;
 
 /// A VIP level and its benefits.
+[RecordFolder("vip-levels")]
 public sealed partial class VipLevelData : LadderRecord<VipLevelData>
 {
     private LocalizationKey? _title;

@@ -3,6 +3,7 @@ using Duskroll.Data;
 namespace Duskroll.Garage;
 
 /// A decal.
+[RecordFolder("decals")]
 public sealed class TankDecalData : TankCustomsData
 {
     public override TankCustomsData.Item CreateItem() => CreateDecalItem();

@@ -3,6 +3,7 @@ using Duskroll.Data;
 namespace Duskroll.Garage;
 
 /// A paint pattern.
+[RecordFolder("patterns")]
 public sealed class TankPatternData : TankCustomsData
 {
     public override TankCustomsData.Item CreateItem() => CreatePatternItem();

@@ -4,6 +4,7 @@ using Duskroll.Data;
 namespace Duskroll.Battle.Entry;
 
 /// A run of battles with tanks of one tier, towards a number of wins and a medal.
+[RecordFolder("tournaments")]
 public sealed class TournamentData : DataRecord, IUniquelyIdentified, ITitled, IThumbnail, IOverridable
 {
     private UniqueId _uniqueId;

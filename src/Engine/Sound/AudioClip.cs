@@ -1,0 +1,76 @@
+using System.Threading;
+using System.Threading.Tasks;
+
+namespace Duskroll.Engine.Sound;
+
+/// A piece of sound. Its length is known at once; its samples are made the first time it is played, on another thread.
+public sealed class AudioClip
+{
+    public const int DefaultRate = 48000;
+
+    private readonly Func<short[]> _make;
+    private readonly Lock _gate = new();
+    private volatile short[]? _samples;
+    private bool _preparing;
+
+    /// Samples of all channels in turn.
+    public AudioClip(string name, short[] samples, int channels = 1, int rate = DefaultRate)
+        : this(name, samples.Length / channels, channels, rate, () => samples) => _samples = samples;
+
+    /// Frames are samples of one channel; the function makes frames × channels of them, and may run on any thread.
+    public AudioClip(string name, int frames, int channels, int rate, Func<short[]> make) =>
+        (Name, Frames, Channels, Rate, _make) = (name, frames, channels, rate, make);
+
+    public string Name { get; }
+
+    public int Frames { get; }
+
+    public int Channels { get; }
+
+    /// Frames a second.
+    public int Rate { get; }
+
+    /// Seconds.
+    public double Length => (double)Frames / Rate;
+
+    /// Whether it can be heard at once.
+    public bool IsReady => _samples != null;
+
+    /// The samples; makes them now when nobody did yet.
+    public short[] Samples
+    {
+        get
+        {
+            if (_samples is { } made)
+                return made;
+            lock (_gate)
+                return _samples ??= Make();
+        }
+    }
+
+    /// Has the samples made on another thread.
+    public void Prepare()
+    {
+        if (IsReady || Interlocked.Exchange(ref _preparing, true))
+            return;
+        Task.Run(() => Samples);
+    }
+
+    public override string ToString() => Name;
+
+    private short[] Make()
+    {
+        try
+        {
+            var samples = _make();
+            if (samples.Length == Frames * Channels)
+                return samples;
+            Log.Error($"Sound {Name} has {samples.Length} samples, not {Frames * Channels}");
+        }
+        catch (Exception e)
+        {
+            Log.Error($"Sound {Name} can't be made", e);
+        }
+        return new short[Frames * Channels];
+    }
+}

@@ -1,0 +1,65 @@
+namespace Duskroll.Engine.Sound;
+
+/// Groups of sounds whose volumes change together, as its snapshots tell.
+public sealed class AudioMixer
+{
+    private readonly AudioOutput _output;
+    private readonly List<AudioMixerGroup> _groups = [];
+    private readonly List<AudioMixerSnapshot> _snapshots = [];
+
+    /// With an output group of another mixer, that one scales all of this mixer too.
+    public AudioMixer(string name, AudioMixerGroup? output = null)
+    {
+        (Name, Output) = (name, output);
+        _output = Host.Current.Get<AudioOutput>();
+        Master = new AudioMixerGroup(this, "Master", null);
+        _groups.Add(Master);
+    }
+
+    public string Name { get; }
+
+    public AudioMixerGroup? Output { get; }
+
+    public AudioMixerGroup Master { get; }
+
+    public IReadOnlyList<AudioMixerGroup> Groups => _groups;
+
+    internal double Now => _output.Time;
+
+    public AudioMixerGroup AddGroup(string name, AudioMixerGroup? parent = null)
+    {
+        var group = new AudioMixerGroup(this, name, parent ?? Master);
+        _groups.Add(group);
+        return group;
+    }
+
+    public AudioMixerGroup? FindGroup(string name) => _groups.Find(g => g.Name == name);
+
+    public AudioMixerSnapshot AddSnapshot(string name, params (string Group, float Volume)[] volumes)
+    {
+        var snapshot = new AudioMixerSnapshot(name, volumes.ToDictionary(v => v.Group, v => v.Volume));
+        _snapshots.Add(snapshot);
+        return snapshot;
+    }
+
+    public AudioMixerSnapshot? FindSnapshot(string name) => _snapshots.Find(s => s.Name == name);
+
+    public void TransitionTo(AudioMixerSnapshot snapshot, double seconds = 0) => TransitionTo([snapshot], [1], seconds);
+
+    /// Moves every group to the weighted mean of several snapshots.
+    public void TransitionTo(ReadOnlySpan<AudioMixerSnapshot> snapshots, ReadOnlySpan<float> weights, double seconds = 0)
+    {
+        var sum = 0f;
+        foreach (var weight in weights)
+            sum += weight;
+        if (sum <= 0)
+            return;
+        foreach (var group in _groups)
+        {
+            var volume = 0f;
+            for (var i = 0; i < snapshots.Length; i++)
+                volume += snapshots[i].Volumes.GetValueOrDefault(group.Name, 1) * weights[i] / sum;
+            group.MoveTo(volume, seconds);
+        }
+    }
+}

@@ -1,0 +1,154 @@
+using System.Threading;
+using Duskroll.Engine.Drawing;
+
+namespace Duskroll.Engine.Sound;
+
+/// All that a host sounds like, mixed into one stream. A sound device sets <see cref="HasDevice"/> and calls
+/// <see cref="Read"/> whenever it needs more; without one the clock runs with the frames and nothing is computed.
+public sealed class AudioOutput
+{
+    /// Frames a second of the stream.
+    public const int Rate = 48000;
+
+    private const int MostVoices = 64;
+
+    /// Louder peaks than this are turned down, smoothly, before they could clip.
+    private const float Ceiling = 0.94f;
+
+    private readonly Host _host;
+    private readonly Lock _gate = new();
+    private readonly List<AudioVoice> _voices = [];
+    private readonly List<AudioVoice> _updated = [];
+    private double _time;
+    private float _gain = 1;
+    private volatile bool _hasDevice;
+
+    public AudioOutput(Host host)
+    {
+        _host = host;
+        host.Hook(FramePhase.Drawing, Update);
+    }
+
+    /// Whether a device pulls the sound and thereby drives the clock.
+    public bool HasDevice
+    {
+        get => _hasDevice;
+        set => _hasDevice = value;
+    }
+
+    /// The audio clock in seconds.
+    public double Time
+    {
+        get => Volatile.Read(ref _time);
+        private set => Volatile.Write(ref _time, value);
+    }
+
+    /// Whose ears hear sounds that have a place; without one the first camera's.
+    public SceneObject? Listener { get; set; }
+
+    /// The volume of everything, 0 to 1.
+    public float Volume { get; set; } = 1;
+
+    internal int VoiceCount
+    {
+        get
+        {
+            lock (_gate)
+                return _voices.Count;
+        }
+    }
+
+    /// Fills a buffer with interleaved stereo samples from -1 to 1 and moves the clock on by it. Made for the device's
+    /// own thread; silent while the host is paused.
+    public void Read(Span<float> buffer)
+    {
+        buffer.Clear();
+        if (_host.Paused)
+            return;
+        lock (_gate)
+        {
+            var now = Time;
+            foreach (var voice in _voices)
+                voice.Mix(buffer, now, Rate);
+            _voices.RemoveAll(static v => v.Ended);
+            Time = now + (buffer.Length / 2 / (double)Rate);
+        }
+        Limit(buffer);
+    }
+
+    internal SceneObject? FindListener()
+    {
+        if (Listener.Exists())
+            return Listener;
+        var cameras = _host.Get<Stage>().Cameras;
+        return cameras.Count > 0 ? cameras[0].Object : null;
+    }
+
+    internal AudioVoice Play(AudioVoice voice)
+    {
+        voice.Source.Tune(voice, this);
+        lock (_gate)
+        {
+            if (_voices.Count >= MostVoices)
+                DropQuietest();
+            _voices.Add(voice);
+        }
+        return voice;
+    }
+
+    internal void Stop(AudioVoice voice)
+    {
+        lock (_gate)
+            voice.Stop();
+    }
+
+    /// Turns the whole buffer down when a peak would clip; recovers over about a third of a second.
+    private void Limit(Span<float> buffer)
+    {
+        var peak = 0f;
+        foreach (var sample in buffer)
+            peak = MathF.Max(peak, MathF.Abs(sample));
+        var goal = peak * _gain > Ceiling ? Ceiling / peak : MathF.Min(1, _gain + (buffer.Length / 2f / Rate * 3));
+        if (peak * goal > Ceiling)
+            goal = Ceiling / peak;
+        var step = (goal - _gain) / MathF.Max(1, buffer.Length / 2);
+        for (var i = 0; i + 1 < buffer.Length; i += 2)
+        {
+            _gain += step;
+            buffer[i] = Math.Clamp(buffer[i] * _gain, -1, 1);
+            buffer[i + 1] = Math.Clamp(buffer[i + 1] * _gain, -1, 1);
+        }
+        _gain = goal;
+    }
+
+    private void DropQuietest()
+    {
+        var least = _voices[0];
+        foreach (var voice in _voices)
+        {
+            if (!voice.Loop && (least.Loop || voice.Left + voice.Right < least.Left + least.Right))
+                least = voice;
+        }
+        least.Ended = true;
+        _voices.Remove(least);
+    }
+
+    private void Update()
+    {
+        lock (_gate)
+        {
+            if (!HasDevice)
+            {
+                var seconds = _host.Clock.UnscaledDelta;
+                foreach (var voice in _voices)
+                    voice.Skip(Time, seconds);
+                Time += seconds;
+            }
+            _voices.RemoveAll(static v => v.Ended);
+            _updated.AddRange(_voices);
+        }
+        foreach (var voice in _updated)
+            voice.Source.Tune(voice, this);
+        _updated.Clear();
+    }
+}

@@ -1,0 +1,161 @@
+namespace Duskroll.Engine.Sound;
+
+/// Plays sounds at its object's place: one of its own, and any number of one-shots over it. It falls silent when its
+/// object is switched off or destroyed.
+public sealed class AudioSource : Component
+{
+    private readonly List<AudioVoice> _shots = [];
+    private AudioVoice? _voice;
+    private float _volume = 1;
+    private float _pitch = 1;
+    private bool _loop;
+
+    public AudioClip? Clip { get; set; }
+
+    /// 0 to 1, clamped.
+    public float Volume
+    {
+        get => _volume;
+        set => _volume = Maths.Clamp01(value);
+    }
+
+    /// How fast it plays: 2 is an octave higher.
+    public float Pitch
+    {
+        get => _pitch;
+        set => _pitch = Math.Clamp(value, 0, 4);
+    }
+
+    public bool Loop
+    {
+        get => _loop;
+        set
+        {
+            _loop = value;
+            if (_voice != null)
+                _voice.Loop = value;
+        }
+    }
+
+    public bool Mute { get; set; }
+
+    public bool PlaysWhenEnabled { get; set; }
+
+    /// 0 for a sound without a place, 1 for one that the distance weakens and the direction moves aside.
+    public float SpatialBlend { get; set; }
+
+    /// Within this distance it is as loud as can be; it halves with each doubling beyond.
+    public float MinDistance { get; set; } = 8;
+
+    /// From here on it can't be heard.
+    public float MaxDistance { get; set; } = 250;
+
+    /// The group that scales it; none for the plain output.
+    public AudioMixerGroup? Group { get; set; }
+
+    /// Whether its own clip plays, or is scheduled to. One-shots don't count.
+    public bool IsPlaying => _voice is { IsOver: false, Paused: false };
+
+    /// The clip's place in seconds.
+    public double Time
+    {
+        get => _voice is { IsOver: false } ? _voice.Position : 0;
+        set
+        {
+            if (_voice != null)
+                _voice.Position = value;
+        }
+    }
+
+    /// Plays the clip from its start; a paused one goes on.
+    public void Play()
+    {
+        if (_voice is { IsOver: false, Paused: true })
+            _voice.Paused = false;
+        else
+            PlayAt(0);
+    }
+
+    /// Plays the clip from its start once the audio clock shows this time.
+    public void PlayAt(double time)
+    {
+        StopClip();
+        if (Clip != null && ActiveInScene && Enabled)
+            _voice = Output.Play(new AudioVoice(Clip, this, 1) { Loop = Loop, StartAt = time });
+    }
+
+    /// Ends the clip once the audio clock shows this time.
+    public void EndAt(double time)
+    {
+        if (_voice != null)
+            _voice.EndAt = time;
+    }
+
+    /// Plays a clip once, over whatever else this source plays.
+    public void PlayOneShot(AudioClip clip, float volume = 1)
+    {
+        if (!ActiveInScene || !Enabled)
+            return;
+        _shots.RemoveAll(static v => v.Ended);
+        _shots.Add(Output.Play(new AudioVoice(clip, this, Maths.Clamp01(volume))));
+    }
+
+    /// Stops the clip and all one-shots.
+    public void Stop()
+    {
+        StopClip();
+        foreach (var shot in _shots)
+            Output.Stop(shot);
+        _shots.Clear();
+    }
+
+    public void Pause()
+    {
+        if (_voice != null)
+            _voice.Paused = true;
+    }
+
+    protected override void OnEnabled()
+    {
+        if (PlaysWhenEnabled)
+            Play();
+    }
+
+    protected override void OnDisabled() => Stop();
+
+    /// Tells a voice how loud it is on either side, now that things have moved.
+    internal void Tune(AudioVoice voice, AudioOutput output)
+    {
+        if (voice.Stopping)
+            return;
+        voice.Pitch = Pitch;
+        var gain = Mute || Destroyed ? 0 : Volume * voice.Scale * (Group?.Gain ?? 1) * output.Volume;
+        var (near, side) = gain > 0 && SpatialBlend > 0 ? Hear(output) : (1, 0);
+        gain *= near;
+        // Equal power: a sound in the middle is as loud as one at the side.
+        var angle = (side + 1) * MathF.PI / 4;
+        voice.Left = gain * MathF.Min(1, MathF.Cos(angle) * MathF.Sqrt(2));
+        voice.Right = gain * MathF.Min(1, MathF.Sin(angle) * MathF.Sqrt(2));
+    }
+
+    private AudioOutput Output => Host.Get<AudioOutput>();
+
+    private (float Near, float Side) Hear(AudioOutput output)
+    {
+        if (output.FindListener() is not { } listener)
+            return (1, 0);
+        var way = Object.Position - listener.Position;
+        var distance = way.Length();
+        var near = distance <= MinDistance ? 1 : MinDistance / distance * (1 - Maths.InverseLerp(MinDistance, MaxDistance, distance));
+        // What is near surrounds the listener.
+        var side = distance < 0.01f ? 0 : Vector3.Dot(way / distance, listener.Right) * Maths.InverseLerp(0, MinDistance, distance) * 0.85f;
+        return (Maths.Lerp(1, near, SpatialBlend), side * SpatialBlend);
+    }
+
+    private void StopClip()
+    {
+        if (_voice != null)
+            Output.Stop(_voice);
+        _voice = null;
+    }
+}

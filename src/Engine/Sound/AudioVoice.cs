@@ -1,0 +1,138 @@
+namespace Duskroll.Engine.Sound;
+
+/// One clip that is being played. The host's thread sets how it should sound; the mixing thread moves it on.
+internal sealed class AudioVoice(AudioClip clip, AudioSource source, float scale)
+{
+    private double _position;
+    private float _left;
+    private float _right;
+    private bool _isHeard;
+
+    public AudioClip Clip { get; } = clip;
+
+    public AudioSource Source { get; } = source;
+
+    /// The volume that the call which started it asked for, on top of the source's.
+    public float Scale { get; } = scale;
+
+    public bool Loop { get; set; }
+
+    public bool Paused { get; set; }
+
+    public double StartAt { get; init; }
+
+    public double EndAt { get; set; } = double.PositiveInfinity;
+
+    public float Pitch { get; set; } = 1;
+
+    /// The gains that it moves to over the next stretch of samples.
+    public float Left { get; set; }
+
+    public float Right { get; set; }
+
+    /// Fades out over the next stretch of samples, so that no click is heard.
+    public bool Stopping { get; private set; }
+
+    public bool Ended { get; set; }
+
+    public bool IsOver => Ended || Stopping;
+
+    /// Seconds from the clip's start.
+    public double Position
+    {
+        get => _position / Clip.Rate;
+        set => _position = Math.Clamp(value * Clip.Rate, 0, Clip.Frames);
+    }
+
+    public void Stop()
+    {
+        Stopping = true;
+        (Left, Right) = (0, 0);
+    }
+
+    /// Passes time without making sound.
+    public void Skip(double now, double seconds)
+    {
+        var from = Math.Max(now, StartAt);
+        var until = Math.Min(now + seconds, EndAt);
+        if (!Paused && until > from)
+            Move((until - from) * Clip.Rate * Pitch);
+        Ended |= Stopping || now + seconds >= EndAt;
+    }
+
+    /// Adds its sound to interleaved stereo samples whose first is heard at a time of the audio clock.
+    public void Mix(Span<float> buffer, double now, int rate)
+    {
+        var frames = buffer.Length / 2;
+        var first = (int)Math.Clamp(Math.Ceiling((StartAt - now) * rate), 0, frames);
+        var last = (int)Math.Clamp(Math.Floor((EndAt - now) * rate), 0, frames);
+        if (!Paused && first < last)
+        {
+            if (Clip.IsReady)
+                Add(buffer, first, last, rate);
+            else
+                Clip.Prepare();
+        }
+        Ended |= Stopping || last < frames;
+    }
+
+    private void Add(Span<float> buffer, int first, int last, int rate)
+    {
+        if (!_isHeard)
+            (_left, _right, _isHeard) = (Left, Right, true);
+        var samples = Clip.Samples;
+        var step = (double)Clip.Rate / rate * Pitch;
+        var left = _left;
+        var right = _right;
+        var leftStep = (Left - left) / (last - first);
+        var rightStep = (Right - right) / (last - first);
+        if (MathF.Max(MathF.Max(left, Left), MathF.Max(right, Right)) < 0.0002f)
+        {
+            Move(step * (last - first));
+            (_left, _right) = (Left, Right);
+            return;
+        }
+        var stereo = Clip.Channels == 2;
+        for (var i = first; i < last && !Ended; i++)
+        {
+            var at = (int)_position;
+            var part = (float)(_position - at);
+            var next = at + 1 < Clip.Frames ? at + 1 : Loop ? 0 : at;
+            left += leftStep;
+            right += rightStep;
+            if (stereo)
+            {
+                buffer[2 * i] += Between(samples[2 * at], samples[2 * next], part) * left;
+                buffer[(2 * i) + 1] += Between(samples[(2 * at) + 1], samples[(2 * next) + 1], part) * right;
+            }
+            else
+            {
+                var sample = Between(samples[at], samples[next], part);
+                buffer[2 * i] += sample * left;
+                buffer[(2 * i) + 1] += sample * right;
+            }
+            Move(step);
+        }
+        (_left, _right) = (Left, Right);
+    }
+
+    private static float Between(short a, short b, float part) => (a + ((b - a) * part)) * (1f / 32768);
+
+    private void Move(double frames)
+    {
+        _position += frames;
+        if (_position < Clip.Frames && _position >= 0)
+            return;
+        if (Loop && Clip.Frames > 0)
+        {
+            _position %= Clip.Frames;
+            if (_position < 0)
+                _position += Clip.Frames;
+        }
+        else
+        {
+            _position = Math.Clamp(_position, 0, Clip.Frames);
+            Ended = true;
+        }
+    }
+}
