@@ -9,6 +9,10 @@ public static class Maths
 
     public static float Clamp01(float x) => x > 0 ? x < 1 ? x : 1 : 0;
 
+    /// Whether two numbers differ by no more than their rounding.
+    public static bool Approximately(float a, float b) =>
+        MathF.Abs(b - a) < MathF.Max(1e-6f * MathF.Max(MathF.Abs(a), MathF.Abs(b)), float.Epsilon * 8);
+
     public static float Lerp(float a, float b, float t) => a + ((b - a) * Clamp01(t));
 
     public static Vector2 Lerp(Vector2 a, Vector2 b, float t) => a + ((b - a) * Clamp01(t));

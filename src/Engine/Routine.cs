@@ -117,7 +117,7 @@ public sealed class Routine
             return;
         IsDone = true;
         while (_steps.TryPop(out var steps))
-            AtEnd(() => Dispose(steps));
+            AtEnd(() => Leave(steps));
         if (_ended != null)
             AtEnd(() => _ended(this));
     }
@@ -132,6 +132,14 @@ public sealed class Routine
         {
             Log.Error($"Error at the end of a routine of {_owner}", e);
         }
+    }
+
+    private static void Leave(IEnumerator steps)
+    {
+        if (steps is IAwaited awaited)
+            awaited.Abandon();
+        else
+            Dispose(steps);
     }
 
     private static void Dispose(IEnumerator steps)

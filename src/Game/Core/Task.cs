@@ -14,7 +14,6 @@ public abstract class Task : ITask
     private volatile bool _finished;
     private bool _ranToCompletion;
     private bool _exceptionObserved;
-    private bool _disposed;
 
     ~Task() => Dispose(false);
 
@@ -32,6 +31,8 @@ public abstract class Task : ITask
             return _exception;
         }
     }
+
+    public bool IsDisposed { get; private set; }
 
     object? IEnumerator.Current => null;
 
@@ -117,14 +118,23 @@ public abstract class Task : ITask
         Finish(false);
     }
 
+    /// Ends the task the way the routine ended that it stands for.
+    private protected void FinishAs(Routine routine)
+    {
+        if (routine.Error != null)
+            Throw(routine.Error);
+        else
+            Finish(routine.RanToEnd);
+    }
+
     /// Whether a fault that nobody has looked at is worth a report.
     protected virtual bool ShouldObserveException(Exception error) => error is not OperationCanceledException;
 
     protected virtual void Dispose(bool disposing)
     {
-        if (_disposed)
+        if (IsDisposed)
             return;
-        _disposed = true;
+        IsDisposed = true;
         if (_exceptionObserved || _exception == null || !ShouldObserveException(_exception))
             return;
         var unobserved = new Exception("Unobserved exception", _exception);

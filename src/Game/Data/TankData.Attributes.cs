@@ -52,63 +52,151 @@ public sealed partial class TankData
         }
 
         /// Force that turns the hull.
-        public float TurnForce => _turnForce;
+        public float TurnForce
+        {
+            get => _turnForce;
+            init => _turnForce = value;
+        }
 
         /// Driving force; top speed is Force / (ForwardFriction × Mass).
-        public float Force => _force;
+        public float Force
+        {
+            get => _force;
+            init => _force = value;
+        }
 
         /// Drag along the driving direction, per second.
-        public float ForwardFriction => _forwardFriction;
+        public float ForwardFriction
+        {
+            get => _forwardFriction;
+            init => _forwardFriction = value;
+        }
 
         /// Drag on turning.
-        public float RotationFriction => _rotationFriction;
+        public float RotationFriction
+        {
+            get => _rotationFriction;
+            init => _rotationFriction = value;
+        }
 
         /// Rate of fire.
-        public float RoundsPerMinute => _roundsPerMinute;
+        public float RoundsPerMinute
+        {
+            get => _roundsPerMinute;
+            init => _roundsPerMinute = value;
+        }
 
         /// Turning speed of the turret.
-        public float TurretSpeed => _turretSpeed;
+        public float TurretSpeed
+        {
+            get => _turretSpeed;
+            init => _turretSpeed = value;
+        }
 
         /// Hit points.
-        public int TotalEnergy => _totalEnergy;
+        public int TotalEnergy
+        {
+            get => _totalEnergy;
+            init => _totalEnergy = value;
+        }
 
         /// Damage of one shot before any factor.
-        public int BaseDamage => _baseDamage;
+        public int BaseDamage
+        {
+            get => _baseDamage;
+            init => _baseDamage = value;
+        }
 
         /// The shooter's factor for a hit on the target's front; back and side likewise.
-        public float FrontDamageMultiplier => _frontDamageMultiplier;
+        public float FrontDamageMultiplier
+        {
+            get => _frontDamageMultiplier;
+            init => _frontDamageMultiplier = value;
+        }
 
-        public float BackDamageMultiplier => _backDamageMultiplier;
+        public float BackDamageMultiplier
+        {
+            get => _backDamageMultiplier;
+            init => _backDamageMultiplier = value;
+        }
 
-        public float SideDamageMultiplier => _sideDamageMultiplier;
+        public float SideDamageMultiplier
+        {
+            get => _sideDamageMultiplier;
+            init => _sideDamageMultiplier = value;
+        }
 
         /// The shooter's factor when the target has less than half its energy, and when it has all of it.
-        public float LowEnergyDamageMultiplier => _lowEnergyDamageMultiplier;
+        public float LowEnergyDamageMultiplier
+        {
+            get => _lowEnergyDamageMultiplier;
+            init => _lowEnergyDamageMultiplier = value;
+        }
 
-        public float FullEnergyDamageMultiplier => _fullEnergyDamageMultiplier;
+        public float FullEnergyDamageMultiplier
+        {
+            get => _fullEnergyDamageMultiplier;
+            init => _fullEnergyDamageMultiplier = value;
+        }
 
         /// The target's factor on damage received at its front; side and back likewise.
-        public float FrontArmorMultiplier => _frontArmorMultiplier;
+        public float FrontArmorMultiplier
+        {
+            get => _frontArmorMultiplier;
+            init => _frontArmorMultiplier = value;
+        }
 
-        public float SideArmorMultiplier => _sideArmorMultiplier;
+        public float SideArmorMultiplier
+        {
+            get => _sideArmorMultiplier;
+            init => _sideArmorMultiplier = value;
+        }
 
-        public float BackArmorMultiplier => _backArmorMultiplier;
+        public float BackArmorMultiplier
+        {
+            get => _backArmorMultiplier;
+            init => _backArmorMultiplier = value;
+        }
 
         /// Highest zoom level of the sight.
-        public int ZoomLevel => _zoomLevel;
+        public int ZoomLevel
+        {
+            get => _zoomLevel;
+            init => _zoomLevel = value;
+        }
 
         /// Shells held at most.
-        public int Shells => _shells;
+        public int Shells
+        {
+            get => _shells;
+            init => _shells = value;
+        }
 
         /// Distance unit of the long-shot factor, and its growth for each whole unit travelled.
-        public float BaseLongShotDistance => _baseLongShotDistance;
+        public float BaseLongShotDistance
+        {
+            get => _baseLongShotDistance;
+            init => _baseLongShotDistance = value;
+        }
 
-        public float IncrementalLongShotDistance => _incrementalLongShotDistance;
+        public float IncrementalLongShotDistance
+        {
+            get => _incrementalLongShotDistance;
+            init => _incrementalLongShotDistance = value;
+        }
 
         /// The long-shot factor below one unit, and its upper bound.
-        public float MinLongShotDamageMultiplier => _minLongShotDamageMultiplier;
+        public float MinLongShotDamageMultiplier
+        {
+            get => _minLongShotDamageMultiplier;
+            init => _minLongShotDamageMultiplier = value;
+        }
 
-        public float MaxLongShotDamageMultiplier => _maxLongShotDamageMultiPlier;
+        public float MaxLongShotDamageMultiplier
+        {
+            get => _maxLongShotDamageMultiPlier;
+            init => _maxLongShotDamageMultiPlier = value;
+        }
 
         /// Seconds between two shots.
         public float ReloadTime => RpmToReloadTime(RoundsPerMinute, 1);

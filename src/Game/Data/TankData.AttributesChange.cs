@@ -51,49 +51,137 @@ public sealed partial class TankData
             _maxLongShotDamageMultiPlier = maxLongShotDamageMultiplier;
         }
 
-        public ScaleBias TurnForce => _turnForce;
+        public ScaleBias TurnForce
+        {
+            get => _turnForce;
+            init => _turnForce = value;
+        }
 
-        public ScaleBias Force => _force;
+        public ScaleBias Force
+        {
+            get => _force;
+            init => _force = value;
+        }
 
-        public ScaleBias ForwardFriction => _forwardFriction;
+        public ScaleBias ForwardFriction
+        {
+            get => _forwardFriction;
+            init => _forwardFriction = value;
+        }
 
-        public ScaleBias RotationFriction => _rotationFriction;
+        public ScaleBias RotationFriction
+        {
+            get => _rotationFriction;
+            init => _rotationFriction = value;
+        }
 
-        public ScaleBias RoundsPerMinute => _roundsPerMinute;
+        public ScaleBias RoundsPerMinute
+        {
+            get => _roundsPerMinute;
+            init => _roundsPerMinute = value;
+        }
 
-        public ScaleBias TurretSpeed => _turretSpeed;
+        public ScaleBias TurretSpeed
+        {
+            get => _turretSpeed;
+            init => _turretSpeed = value;
+        }
 
-        public ScaleBias TotalEnergy => _totalEnergy;
+        public ScaleBias TotalEnergy
+        {
+            get => _totalEnergy;
+            init => _totalEnergy = value;
+        }
 
-        public ScaleBias BaseDamage => _baseDamage;
+        public ScaleBias BaseDamage
+        {
+            get => _baseDamage;
+            init => _baseDamage = value;
+        }
 
-        public ScaleBias FrontDamageMultiplier => _frontDamageMultiplier;
+        public ScaleBias FrontDamageMultiplier
+        {
+            get => _frontDamageMultiplier;
+            init => _frontDamageMultiplier = value;
+        }
 
-        public ScaleBias BackDamageMultiplier => _backDamageMultiplier;
+        public ScaleBias BackDamageMultiplier
+        {
+            get => _backDamageMultiplier;
+            init => _backDamageMultiplier = value;
+        }
 
-        public ScaleBias SideDamageMultiplier => _sideDamageMultiplier;
+        public ScaleBias SideDamageMultiplier
+        {
+            get => _sideDamageMultiplier;
+            init => _sideDamageMultiplier = value;
+        }
 
-        public ScaleBias LowEnergyDamageMultiplier => _lowEnergyDamageMultiplier;
+        public ScaleBias LowEnergyDamageMultiplier
+        {
+            get => _lowEnergyDamageMultiplier;
+            init => _lowEnergyDamageMultiplier = value;
+        }
 
-        public ScaleBias FullEnergyDamageMultiplier => _fullEnergyDamageMultiplier;
+        public ScaleBias FullEnergyDamageMultiplier
+        {
+            get => _fullEnergyDamageMultiplier;
+            init => _fullEnergyDamageMultiplier = value;
+        }
 
-        public ScaleBias FrontArmorMultiplier => _frontArmorMultiplier;
+        public ScaleBias FrontArmorMultiplier
+        {
+            get => _frontArmorMultiplier;
+            init => _frontArmorMultiplier = value;
+        }
 
-        public ScaleBias SideArmorMultiplier => _sideArmorMultiplier;
+        public ScaleBias SideArmorMultiplier
+        {
+            get => _sideArmorMultiplier;
+            init => _sideArmorMultiplier = value;
+        }
 
-        public ScaleBias BackArmorMultiplier => _backArmorMultiplier;
+        public ScaleBias BackArmorMultiplier
+        {
+            get => _backArmorMultiplier;
+            init => _backArmorMultiplier = value;
+        }
 
-        public ScaleBias ZoomLevel => _zoomLevel;
+        public ScaleBias ZoomLevel
+        {
+            get => _zoomLevel;
+            init => _zoomLevel = value;
+        }
 
-        public ScaleBias Shells => _shells;
+        public ScaleBias Shells
+        {
+            get => _shells;
+            init => _shells = value;
+        }
 
-        public ScaleBias BaseLongShotDistance => _baseLongShotDistance;
+        public ScaleBias BaseLongShotDistance
+        {
+            get => _baseLongShotDistance;
+            init => _baseLongShotDistance = value;
+        }
 
-        public ScaleBias IncrementalLongShotDistance => _incrementalLongShotDistance;
+        public ScaleBias IncrementalLongShotDistance
+        {
+            get => _incrementalLongShotDistance;
+            init => _incrementalLongShotDistance = value;
+        }
 
-        public ScaleBias MinLongShotDamageMultiplier => _minLongShotDamageMultiplier;
+        public ScaleBias MinLongShotDamageMultiplier
+        {
+            get => _minLongShotDamageMultiplier;
+            init => _minLongShotDamageMultiplier = value;
+        }
 
-        public ScaleBias MaxLongShotDamageMultiplier => _maxLongShotDamageMultiPlier;
+        public ScaleBias MaxLongShotDamageMultiplier
+        {
+            get => _maxLongShotDamageMultiPlier;
+            init => _maxLongShotDamageMultiPlier = value;
+        }
 
         public static AttributesChange operator +(AttributesChange a, AttributesChange b)
         {

@@ -1,8 +1,130 @@
+using Duskroll.Core.Assets;
+using Duskroll.Events;
+using Duskroll.Shop;
+
 namespace Duskroll.Data;
 
 /// The definition of one tank model.
-public sealed partial class TankData
+[RecordFolder("tanks")]
+public sealed partial class TankData :
+    DataRecord, IItemData<TankData, TankData.Item>, IUniquelyIdentified, RankData.IUnlockable, ITitled, IThumbnail, IOverridable
 {
+    /// From a top speed to the movement figure that the garage shows.
+    public static readonly float SpeedToMovement = 6.547619f;
+
+    private LocalizationKey? _title;
+    private LocalizationKey? _tankOrigin;
+    private LocalizationKey? _tankType;
+    private UniqueId _uniqueId;
+    private int _tier;
+    private ObjectTemplateId? _prefabVisual;
+    private ObjectTemplateId? _garagePrefab;
+    private Picture? _thumbnail;
+    private Picture? _thumbnailPack;
+    private bool _new;
+    private string _startTime = "2019-01-01 00:00:00";
+    private CamDistance _garageCamera;
+    private CamDistance _inGameCamera;
+    private Attributes _baseAttributes;
+    private int _power;
+    private float _mass = 30;
+    private RankData? _unlockedRank;
+    private List<MedalData> _medalRequirements = [];
+    private bool _requiresPremium;
+    private bool _requiresMilitaryToken;
+    private int _requireMilitaryNumber;
+    private float _shieldSize = 4;
+    private Vector3 _shieldOffset;
+    private Store.BuyableInfo _storeInfo;
+    private PartCollection _parts = new();
+    private TechTree _techTree = new();
+    private Template? _techTreePanel;
+    private string? _prefabPath;
+    private Guid _prefabAssetId;
+    private Overrides _overrides;
+
+    public UniqueId UniqueId => _uniqueId;
+
+    public string Title => TextOf(_title);
+
+    public string TitleZhs => ChineseTextOf(_title);
+
+    public string Origin => TextOf(_tankOrigin);
+
+    public string TypeDescription => TextOf(_tankType);
+
+    /// What is seen of the tank in battle.
+    public ObjectTemplateId? PrefabVisual => _prefabVisual;
+
+    public ObjectTemplateId? GaragePrefab => _garagePrefab;
+
+    /// The identifier by which the multiplayer layer knows the battle object.
+    public Guid PrefabAssetId => _prefabAssetId;
+
+    /// The battle object, or none when nothing is registered under the tank's path.
+    public Template? Prefab => _prefabPath == null ? null : Host.Current.Get<Templates>().Find(_prefabPath);
+
+    /// What the game fetches in the background after the start.
+    public IEnumerable<AssetId?> AssetsToDownload
+    {
+        get
+        {
+            yield return GaragePrefab;
+            yield return PrefabVisual;
+        }
+    }
+
+    public Picture? Thumbnail => _thumbnail;
+
+    public Picture? ThumbnailPack => _thumbnailPack;
+
+    public CamDistance GarageCamera => _garageCamera;
+
+    public CamDistance InGameCamera => _inGameCamera;
+
+    public float Mass => _mass;
+
+    public float ShieldSize => _shieldSize;
+
+    public Vector3 ShieldOffset => _shieldOffset;
+
+    public PartCollection Parts => _parts;
+
+    public TechTree TechTreeInfo => _techTree;
+
+    public Template? TechTreePanel => _techTreePanel;
+
+    /// The military tokens that the tank costs now, a running tank discount included.
+    public int RequireMilitaryNumber
+    {
+        get => OriginalRequireMilitaryNumber;
+        set => _overrides.RequireMilitaryNumber = value;
+    }
+
+    public float MaxSpeed => BaseAttributes.Force / (BaseAttributes.ForwardFriction * Mass);
+
+    /// The speed so many seconds after starting from rest.
+    public float EvaluateSpeedAtTime(float t) => MaxSpeed * (1 - MathF.Exp(-BaseAttributes.ForwardFriction * t));
+
+    public Item CreateItem() => new(this);
+
     /// Seconds that a gun of this rate needs for so many shells.
     public static float RpmToReloadTime(float rpm, float shells) => 60 / rpm * shells;
+
+    /// How far a camera stands from the tank, and where it looks.
+    public readonly struct CamDistance
+    {
+        private readonly float _minDistance, _maxDistance, _minYDistance, _maxYDistance;
+        private readonly Vector3 _posOffset;
+
+        public float MinDistance => _minDistance;
+
+        public float MaxDistance => _maxDistance;
+
+        public float MinYDistance => _minYDistance;
+
+        public float MaxYDistance => _maxYDistance;
+
+        public Vector3 PosOffset => _posOffset;
+    }
 }

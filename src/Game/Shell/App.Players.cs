@@ -1,9 +1,13 @@
+using Duskroll.Events;
 using Duskroll.Players;
+using Duskroll.Social.Legions;
 
 namespace Duskroll.Shell;
 
 public sealed partial class App
 {
+    private readonly Activity _activity = new();
+    private readonly ClanWarData _clanWarData = new();
     private LocalProfile? _userProfile;
     private TimeSpan _serverTimeOffset;
 
@@ -16,6 +20,11 @@ public sealed partial class App
         get => Instance._serverTimeOffset;
         set => Instance._serverTimeOffset = value;
     }
+
+    /// The timed activities of the server's configuration.
+    public static Activity ActivityData => Instance._activity;
+
+    public static ClanWarData ClanWarData => Instance._clanWarData;
 
     /// The signed-in player, or null before the first profile came from the server.
     public static LocalProfile? UserProfile

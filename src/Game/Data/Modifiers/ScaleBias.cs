@@ -9,8 +9,12 @@ public readonly struct ScaleBias(float scale, float bias) : IEquatable<ScaleBias
     public static readonly ScaleBias One = new(1, 0);
     public static readonly ScaleBias Infinity = new(float.PositiveInfinity, 0);
 
-    public float Scale { get; } = scale;
-    public float Bias { get; } = bias;
+    private readonly float _scale = scale;
+    private readonly float _bias = bias;
+
+    public float Scale => _scale;
+
+    public float Bias => _bias;
 
     public static ScaleBias Scaled(float scale) => new(scale, 0);
 

@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Duskroll.Players.Records;
 
 /// The clan's current mission, as one member sees it.
@@ -9,9 +11,15 @@ public sealed class ClanMissions
     public DateTime lastUpdate;
     public TimeSpan serverTimeOffset;
 
+    public override string ToString() => string.Create(
+        CultureInfo.InvariantCulture,
+        $"[ClanMissions: mission={mission}, canClaim={canClaim}, claimed={claimed}, ownContribution={ownContribution}, lastUpdate={lastUpdate}, serverTimeOffset={serverTimeOffset}]");
+
     public sealed class ClanMission
     {
         public UniqueId missionId;
         public int progress;
+
+        public override string ToString() => $"[ClanMission: missionId={missionId}, progress={progress}]";
     }
 }

@@ -14,5 +14,7 @@ public sealed class DailyMissions
         public UniqueId missionId;
         public int targetValue;
         public bool rewardCollected, isEvent;
+
+        public override string ToString() => $"[DailyMission] {missionId} {progress} {targetValue} {rewardCollected}";
     }
 }

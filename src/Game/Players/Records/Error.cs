@@ -7,6 +7,15 @@ public sealed class Error
     public long code;
     public Payload? payload;
 
+    public bool Empty() => error == null;
+
+    public bool HasError(string text) => error?.Contains(text, StringComparison.Ordinal) == true;
+
+    /// The server holds another state of the player than the request supposed.
+    public bool IsMismatch() => HasError("mismatch");
+
+    public bool HasCustomError(HandlerErrorCode code) => payload?.code == (long)code;
+
     public sealed class Payload
     {
         public long code;

@@ -11,6 +11,10 @@ public sealed class IntegralShopMetadata
     public Dictionary<UniqueId, IntegralStorePack>? packs;
     public PurchasedData? userIntegralStore;
 
+    public DateTime? StartDate => ServerDate.Parse(startDate);
+
+    public DateTime? EndDate => ServerDate.Parse(endDate);
+
     public sealed class IntegralStorePack
     {
         public int buyLimit, costTokenNum;

@@ -60,6 +60,10 @@ public sealed partial class Metagame
         public float convertRate;
         public int gearLimit;
         public string? startDate, endDate;
+
+        public DateTime? StartDate => ServerDate.Parse(startDate);
+
+        public DateTime? EndDate => ServerDate.Parse(endDate);
     }
 
     public sealed class MilitaryMeritContent

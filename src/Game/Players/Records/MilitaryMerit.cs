@@ -1,3 +1,5 @@
+using Duskroll.Shell;
+
 namespace Duskroll.Players.Records;
 
 /// The player's progress on one track of the merit pass.
@@ -10,4 +12,7 @@ public sealed class MilitaryMerit
     public List<int>? receivedRewards, receivedExtraRewards;
     public DateTime startDate, endDate;
     public string? version;
+
+    /// Whether the track runs now.
+    public bool IsInactivityTime() => App.ServerTime is var now && startDate <= now && now < endDate;
 }

@@ -1,3 +1,5 @@
+using Duskroll.Shell;
+
 namespace Duskroll.Players.Records;
 
 public sealed partial class UserProfile
@@ -17,6 +19,22 @@ public sealed partial class UserProfile
         public UniqueId? chatId;
         public ClanWarSyncBattleState? syncBattle;
         public long clanSyncBattleWins, opponentSyncBattleWins;
+
+        public long ClanBattleCount => clanSyncBattleWins + opponentSyncBattleWins;
+
+        public float ClanSyncWarBonus => SyncWarBonus.Of(clanSyncBattleWins);
+
+        public float OpponentSyncWarBonus => SyncWarBonus.Of(opponentSyncBattleWins);
+
+        public long ClanModifiedScore => SyncWarBonus.Apply(clanScore, ClanSyncWarBonus);
+
+        public long OpponentModifiedScore => SyncWarBonus.Apply(opponentScore, OpponentSyncWarBonus);
+
+        public int PlayersInLobby => syncBattle?.lobby?.players?.Count ?? 0;
+
+        /// Whether the signed-in player waits for the clans' common battle.
+        public bool IsInBattleLobby =>
+            App.UserProfile is { } profile && syncBattle?.lobby?.players?.Exists(p => p.publicId == profile.PublicId) == true;
     }
 
     public sealed class ClanWarSyncBattleState

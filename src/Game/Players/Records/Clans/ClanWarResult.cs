@@ -9,4 +9,14 @@ public sealed class ClanWarResult
     public string? clanName, opponentName;
     public bool valid;
     public long clanSyncBattleWins, opponentSyncBattleWins;
+
+    public long ClanBattleCount => clanSyncBattleWins + opponentSyncBattleWins;
+
+    public float ClanSyncWarBonus => SyncWarBonus.Of(clanSyncBattleWins);
+
+    public float OpponentSyncWarBonus => SyncWarBonus.Of(opponentSyncBattleWins);
+
+    public long ClanModifiedScore => SyncWarBonus.Apply(clanScore, ClanSyncWarBonus);
+
+    public long OpponentModifiedScore => SyncWarBonus.Apply(opponentScore, OpponentSyncWarBonus);
 }

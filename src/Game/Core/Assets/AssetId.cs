@@ -1,0 +1,31 @@
+namespace Duskroll.Core.Assets;
+
+/// Names one asset that the game loads on demand: the file that holds it, and the object inside that file.
+public class AssetId : IEquatable<AssetId>
+{
+    private readonly int _fileId;
+    private readonly string? _guid;
+
+    public AssetId()
+    {
+    }
+
+    public AssetId(string? guid, int fileId) => (_guid, _fileId) = (guid, fileId);
+
+    public string? Guid => _guid;
+
+    public int FileId => _fileId;
+
+    public static bool operator ==(AssetId? a, AssetId? b) => a is null ? b is null : a.Equals(b);
+
+    public static bool operator !=(AssetId? a, AssetId? b) => !(a == b);
+
+    /// The kind of asset that an identifier is typed for plays no part.
+    public bool Equals(AssetId? other) => other is not null && Guid == other.Guid && FileId == other.FileId;
+
+    public override bool Equals(object? obj) => Equals(obj as AssetId);
+
+    public override int GetHashCode() => string.IsNullOrEmpty(Guid) ? 0 : Guid.GetHashCode() ^ FileId;
+
+    public override string ToString() => $"AssetSystem.AssetId [Guid={Guid}, FileId={FileId}]";
+}

@@ -1,0 +1,25 @@
+namespace Duskroll.Core.Assets;
+
+/// Names a scene.
+public sealed class SceneAssetId : AssetId
+{
+    private const string AssetsFolder = "Assets/";
+
+    public SceneAssetId()
+    {
+    }
+
+    public SceneAssetId(string? guid, int fileId)
+        : base(guid, fileId)
+    {
+    }
+
+    /// The path without its leading "Assets/" and without its ending.
+    public static string GetSceneNameFromFullPath(string path)
+    {
+        if (path.StartsWith(AssetsFolder, StringComparison.Ordinal))
+            path = path[AssetsFolder.Length..];
+        var dot = path.LastIndexOf('.');
+        return dot < 0 ? path : path[..dot];
+    }
+}

@@ -1,0 +1,121 @@
+using Duskroll.Data.Modifiers;
+using Duskroll.Garage;
+using Duskroll.Shop;
+using static System.FormattableString;
+
+namespace Duskroll.Data;
+
+/// One kind of ammunition.
+[RecordFolder("ammo")]
+public sealed partial class AmmoData :
+    DataRecord, IItemData<AmmoData, AmmoData.Item>, IUniquelyIdentified, IThumbnail, ITitled, IOverridable
+{
+    /// The standard ammo is found under the empty identifier, whatever its own one is.
+    public static readonly UniqueId StandardAmmoId = UniqueId.Empty;
+
+    private UniqueId _uniqueId;
+    private LocalizationKey? _title;
+    private LocalizationKey? _titleUpper;
+    private LocalizationKey? _description;
+    private string _acronym = "";
+    private bool _standard;
+    private Picture? _thumbnail;
+    private Picture? _thumbnail3D;
+    private Color _color;
+    private Color _ingameColor;
+    private Color _backgroundColor;
+    private Color _outlineColor;
+    private ScaleBias _damageMultiplier = ScaleBias.One;
+    private DistanceBias _distanceMultiplier;
+    private float _armorPenetration;
+    private int _limit;
+    private Template? _hitEffect;
+    private Template? _shootEffect;
+    private string _addVersion = "";
+    private SkillData? _skillData;
+    private int _priority;
+    private Overrides _overrides;
+
+    public UniqueId UniqueId => _standard ? StandardAmmoId : _uniqueId;
+
+    public string Title => TextOf(_title);
+
+    public string TitleZhs => ChineseTextOf(_title);
+
+    public string TitleUpper => TextOf(_titleUpper);
+
+    public string Description => TextOf(_description);
+
+    public string Acronym => _acronym;
+
+    public bool Standard => _standard;
+
+    public Picture? Thumbnail => _thumbnail;
+
+    public Picture? Thumbnail3D => _thumbnail3D;
+
+    public Color Color => _color;
+
+    public Color IngameColor => _ingameColor;
+
+    public Color BackgroundColor => _backgroundColor;
+
+    public Color OutlineColor => _outlineColor;
+
+    public ScaleBias DamageMultiplier => _damageMultiplier;
+
+    public DistanceBias DistanceMultiplier => _distanceMultiplier;
+
+    public float ArmorPenetration => _armorPenetration;
+
+    /// The most of it that a player holds.
+    public int Limit
+    {
+        get => _overrides.Limit ?? _limit;
+        set => _overrides.Limit = value;
+    }
+
+    public Template? HitEffect => _hitEffect;
+
+    public Template? ShootEffect => _shootEffect;
+
+    /// The version of the game that brought the ammo.
+    public string AddVersion => _addVersion;
+
+    /// What a special ammo does beside its damage.
+    public SkillData? AmmoSkill => _skillData;
+
+    public int Priority => _priority;
+
+    public Item CreateItem() => new(this);
+
+    /// The factor on the damage of a shot that hits at this distance.
+    public ScaleBias CalculateModifier(float hitDistance) => _damageMultiplier * _distanceMultiplier.From(hitDistance);
+
+    public TankData.AttributesChange CalculateChanges(float hitDistance) =>
+        TankData.AttributesChange.One with { BaseDamage = CalculateModifier(hitDistance) };
+
+    public void Overwrite(SimpleJsonOverride content) => WriteOver(content);
+
+    public override string ToString() =>
+        Invariant($"{base.ToString()}, Name: {Name}, DamageMultiplier: {_damageMultiplier}, DistanceMultiplier: {_distanceMultiplier}, ArmorPenetration: {_armorPenetration}");
+
+    public struct Overrides
+    {
+        public int? Limit;
+    }
+
+    public sealed class Item(AmmoData data) :
+        IDataItem<AmmoData, Item>, Inventory.IItem, IUniquelyIdentified, ITitled, INamed, Store.IClaimable
+    {
+        public AmmoData Data { get; } = data;
+
+        public int Limit => Data.Limit;
+
+        public UniqueId UniqueId => Data.UniqueId;
+
+        public string Title => Data.Title;
+
+        public string Name => Data.Name;
+    }
+}

@@ -1,0 +1,28 @@
+using Duskroll.Data.Modifiers;
+
+namespace Duskroll.Data;
+
+/// A card that harms the enemy.
+[RecordFolder("cards/attack")]
+public sealed class AttackCardData : PowerUpCardData
+{
+    private float _animDelay = 3;
+    private float _time;
+    private float _areaRadius;
+    private float _damageIncrease;
+    private float _damageMultiplier;
+
+    public override Type CardType => Type.Attack;
+
+    /// Seconds in which the strike approaches.
+    public float AnimDelay => _animDelay;
+
+    public float AreaRadius => _areaRadius;
+
+    public float DamageIncrease => _damageIncrease;
+
+    public float DamageMultiplier => _damageMultiplier;
+
+    /// A strike that is over at once has no time, whatever its approach takes.
+    public override float GetTime(ScaleBias modifier) => Maths.Approximately(_time, 0) ? 0 : (_time * modifier) + AnimDelay;
+}

@@ -1,0 +1,54 @@
+using Duskroll.Players;
+using Duskroll.Shop;
+
+namespace Duskroll.Data;
+
+/// Grants soft and hard currency.
+public sealed class CurrencyFactoryData : ClaimableFactoryData, IItemData<CurrencyFactoryData, CurrencyFactoryData.Item>, IOverridable, ITitled
+{
+    private LocalizationKey? _title;
+    private int _softCurrency;
+    private int _hardCurrency;
+    private Overrides _overrides;
+
+    public int SoftCurrency
+    {
+        get => _overrides.SoftCurrency ?? _softCurrency;
+        set => _overrides.SoftCurrency = value;
+    }
+
+    public int HardCurrency
+    {
+        get => _overrides.HardCurrency ?? _hardCurrency;
+        set => _overrides.HardCurrency = value;
+    }
+
+    public string Title => TextOf(_title, Number(SoftCurrency), Number(HardCurrency));
+
+    public Item CreateItem() => new(this);
+
+    public override IEnumerable<Store.IClaimable> GetClaimables()
+    {
+        yield return CreateItem();
+    }
+
+    public override string ToString() => $"{base.ToString()} [SoftCurrency={SoftCurrency}, HardCurrency={HardCurrency}]";
+
+    public struct Overrides
+    {
+        public int? SoftCurrency;
+        public int? HardCurrency;
+    }
+
+    /// Answers from the factory when it is read, overrides included.
+    public sealed class Item(CurrencyFactoryData data) : IDataItem<CurrencyFactoryData, Item>, Store.IClaimable, LocalProfile.ICurrencyChange
+    {
+        public CurrencyFactoryData Data { get; } = data;
+
+        public int SoftCurrency => Data.SoftCurrency;
+
+        public int HardCurrency => Data.HardCurrency;
+
+        public override string ToString() => $"{Data.Name} ({nameof(Item)})";
+    }
+}

@@ -1,0 +1,41 @@
+using Duskroll.Players;
+using Duskroll.Shop;
+
+namespace Duskroll.Data;
+
+/// Grants energy.
+public sealed class EnergyFactoryData : ClaimableFactoryData, IItemData<EnergyFactoryData, EnergyFactoryData.Item>, IOverridable
+{
+    private LocalProfile.EnergyChange _energyChange;
+    private Overrides _overrides;
+
+    public LocalProfile.EnergyChange EnergyChange
+    {
+        get => _overrides.EnergyChange ?? _energyChange;
+        set => _overrides.EnergyChange = value;
+    }
+
+    public Item CreateItem() => new(this);
+
+    public override IEnumerable<Store.IClaimable> GetClaimables()
+    {
+        yield return CreateItem();
+    }
+
+    public struct Overrides
+    {
+        public LocalProfile.EnergyChange? EnergyChange;
+    }
+
+    /// Answers from the factory when it is read, overrides included.
+    public sealed class Item(EnergyFactoryData data) : IDataItem<EnergyFactoryData, Item>, Store.IClaimable, LocalProfile.IEnergyChange
+    {
+        public EnergyFactoryData Data { get; } = data;
+
+        public bool MaxOut => Data.EnergyChange.MaxOut;
+
+        public int Energy => Data.EnergyChange.Energy;
+
+        public override string ToString() => $"{Data.Name} ({nameof(Item)})";
+    }
+}

@@ -1,0 +1,42 @@
+using Duskroll.Players;
+using Duskroll.Shop;
+
+namespace Duskroll.Data;
+
+/// Grants a time in which battles cost no energy.
+public sealed class FreeEnergyFactoryData : ClaimableFactoryData, IItemData<FreeEnergyFactoryData, FreeEnergyFactoryData.Item>, IOverridable, ITitled
+{
+    private LocalizationKey? _title;
+    private LocalProfile.FreeEnergyChange _freeEnergyChange;
+    private Overrides _overrides;
+
+    public LocalProfile.FreeEnergyChange FreeEnergyChange
+    {
+        get => _overrides.FreeEnergyChange ?? _freeEnergyChange;
+        set => _overrides.FreeEnergyChange = value;
+    }
+
+    public string Title => TextOf(_title, Number(FreeEnergyChange.Duration.Days));
+
+    public Item CreateItem() => new(this);
+
+    public override IEnumerable<Store.IClaimable> GetClaimables()
+    {
+        yield return CreateItem();
+    }
+
+    public struct Overrides
+    {
+        public LocalProfile.FreeEnergyChange? FreeEnergyChange;
+    }
+
+    /// Answers from the factory when it is read, overrides included.
+    public sealed class Item(FreeEnergyFactoryData data) : IDataItem<FreeEnergyFactoryData, Item>, Store.IClaimable, LocalProfile.IFreeEnergyChange
+    {
+        public FreeEnergyFactoryData Data { get; } = data;
+
+        public TimeSpan Duration => Data.FreeEnergyChange.Duration;
+
+        public override string ToString() => $"{Data.Name} ({nameof(Item)})";
+    }
+}

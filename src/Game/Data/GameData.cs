@@ -1,0 +1,75 @@
+using Duskroll.Battle.Entry;
+using Duskroll.Events;
+using Duskroll.Garage;
+
+namespace Duskroll.Data;
+
+/// The catalogues of the game's content, each in the order of its files. Every run has its own.
+public sealed class GameData(Records records)
+{
+    /// Higher tiers are kept for tanks that nobody drives.
+    private const int HighestTier = 10;
+
+    private readonly Records _records = records;
+    private readonly Dictionary<Type, object> _lists = [];
+
+    public GameData()
+        : this(Records.OfContent())
+    {
+    }
+
+    public static GameData Current => Host.Current.Get<GameData>();
+
+    public UniquelyIdentifiedList<TankData> Tanks => List<TankData>(tank => tank.Tier <= HighestTier);
+
+    public UniquelyIdentifiedList<TankPatternData> Patterns => List<TankPatternData>();
+
+    public UniquelyIdentifiedList<TankDecalData> Decals => List<TankDecalData>();
+
+    public UniquelyIdentifiedList<PowerUpCardData> Cards => List<PowerUpCardData>();
+
+    public UniquelyIdentifiedList<SkillData> Skills => List<SkillData>();
+
+    public UniquelyIdentifiedList<AmmoData> Ammo => List<AmmoData>();
+
+    public AmmoData? StandardAmmo => Ammo.Get(AmmoData.StandardAmmoId);
+
+    public UniquelyIdentifiedList<PlayData> Plays => List<PlayData>();
+
+    public UniquelyIdentifiedList<ModeData> Modes => List<ModeData>();
+
+    public UniquelyIdentifiedList<MapSceneData> Maps => List<MapSceneData>();
+
+    public UniquelyIdentifiedList<MedalData> Medals => List<MedalData>();
+
+    public UniquelyIdentifiedList<FlagData> Flags => List<FlagData>();
+
+    public UniquelyIdentifiedList<TokenData> Tokens => List<TokenData>();
+
+    public UniquelyIdentifiedList<UnlimitedEnergyData> UnlimitedEnergyPacks => List<UnlimitedEnergyData>();
+
+    public UniquelyIdentifiedList<AdsPlacementData> AdsPlacements => List<AdsPlacementData>();
+
+    public UniquelyIdentifiedList<TournamentData> Tournaments => List<TournamentData>();
+
+    public RankDataCollection Ranks => Once(() => new RankDataCollection(_records.All<RankData>()));
+
+    public PlayerLevelDataCollection PlayerLevels => Once(() => new PlayerLevelDataCollection(_records.All<PlayerLevelData>()));
+
+    public LeagueDataCollection Leagues => Once(() => new LeagueDataCollection(_records.All<LeagueData>()));
+
+    public VipLevelDataCollection VipLevels => Once(() => new VipLevelDataCollection(_records.All<VipLevelData>()));
+
+    private UniquelyIdentifiedList<T> List<T>(Func<T, bool>? chosen = null)
+        where T : class, IUniquelyIdentified =>
+        Once(() => new UniquelyIdentifiedList<T>(_records.All<T>().Where(chosen ?? (_ => true)).ToList()));
+
+    /// Each list is made on its first use and never changes afterwards.
+    private TList Once<TList>(Func<TList> make)
+        where TList : class
+    {
+        if (!_lists.TryGetValue(typeof(TList), out var list))
+            _lists[typeof(TList)] = list = make();
+        return (TList)list;
+    }
+}

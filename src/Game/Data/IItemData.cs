@@ -1,0 +1,7 @@
+namespace Duskroll.Data;
+
+/// A record that items are made from.
+public interface IItemData<TItemData, TDataItem>
+{
+    TDataItem CreateItem();
+}

@@ -1,0 +1,6 @@
+namespace Duskroll.Data;
+
+public interface IThumbnail
+{
+    Picture? Thumbnail { get; }
+}

@@ -1,0 +1,34 @@
+namespace Duskroll.Data;
+
+/// A medal that players win, and that tanks may require.
+[RecordFolder("medals")]
+public sealed class MedalData : DataRecord, ITitled, IUniquelyIdentified, IOverridable
+{
+    private Picture? _sprite;
+    private UniqueId _uniqueId;
+    private LocalizationKey? _title;
+    private bool _resetByLeague;
+    private List<MedalData> _parentMedals = [];
+    private Overrides _overrides;
+
+    public Picture? Sprite => _sprite;
+
+    public UniqueId UniqueId => _uniqueId;
+
+    public string Title => TextOf(_title);
+
+    /// Whether the medal lasts for one cycle of the leagues only.
+    public bool ResetByLeague
+    {
+        get => _overrides.ResetByLeague ?? _resetByLeague;
+        set => _overrides.ResetByLeague = value;
+    }
+
+    /// The medals that count as this one where it is required.
+    public IReadOnlyList<MedalData> ParentMedals => _parentMedals;
+
+    public struct Overrides
+    {
+        public bool? ResetByLeague;
+    }
+}

@@ -1,0 +1,53 @@
+using Duskroll.Battle.Net;
+using Duskroll.Core.Assets;
+using Duskroll.Events;
+
+namespace Duskroll.Data;
+
+/// One mode on one map, with the scene that holds the mode's play logic.
+[RecordFolder("plays")]
+public sealed class PlayData : DataRecord, IUniquelyIdentified, IThumbnail, PlayerLevelData.IUnlockable
+{
+    private UniqueId _uniqueId;
+    private ModeData _mode = null!;
+    private SceneAssetId? _playScene;
+    private MapSceneData _mapSceneData = null!;
+    private LocalizationKey? _battleObjectiveMessage;
+
+    public UniqueId UniqueId => _uniqueId;
+
+    public ModeData Mode => _mode;
+
+    public SceneAssetId? PlayScene => _playScene;
+
+    public MapSceneData MapSceneData => _mapSceneData;
+
+    public SceneAssetId? SceneToDownload => MapSceneData.MapScene;
+
+    /// Whether the map is on this machine.
+    public bool Ready => true;
+
+    public new string Name => MapSceneData.Name;
+
+    public Picture? Thumbnail => MapSceneData.Thumbnail;
+
+    public Picture? BlurredThumbnail => MapSceneData.BlurredThumbnail;
+
+    public UniqueId ModeId => Mode.UniqueId;
+
+    public UniqueId MapSceneId => MapSceneData.UniqueId;
+
+    public string BattleObjectiveMessage => TextOf(_battleObjectiveMessage);
+
+    /// The higher of the levels that unlock the mode and the map.
+    public PlayerLevelData? UnlockedLevel
+    {
+        get
+        {
+            var (mode, map) = (Mode.UnlockedLevel, MapSceneData.UnlockedLevel);
+            return mode == null ? map : map == null || mode.CompareTo(map) >= 1 ? mode : map;
+        }
+    }
+
+    public GameRulesInfo GetGameRulesInfo() => new(Mode.GameMode, Mode.BattleTimeSeconds, Mode.WaitTimeSeconds);
+}

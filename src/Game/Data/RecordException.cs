@@ -1,0 +1,7 @@
+namespace Duskroll.Data;
+
+/// What is wrong in the files of the content, one fault a line: file, record, field, fault.
+public sealed class RecordException(IReadOnlyList<string> faults) : Exception(string.Join(Environment.NewLine, faults))
+{
+    public IReadOnlyList<string> Faults { get; } = faults;
+}

@@ -1,0 +1,153 @@
+using System.Reflection;
+using System.Text.Json;
+
+namespace Duskroll.Data;
+
+/// All records of the content. Each is a member of a JSON file, named by its key; records refer to one another by name or
+/// by identifier. A run has its own, because the server's configuration changes them.
+public sealed class Records
+{
+    private static readonly JsonDocumentOptions _lenient = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+
+    /// The classes of records by their place below the content's data.
+    private static readonly Dictionary<string, Type> _classes = typeof(Records).Assembly.GetTypes()
+        .Select(type => (Type: type, Folder: type.GetCustomAttribute<RecordFolderAttribute>()))
+        .Where(found => found.Folder != null)
+        .ToDictionary(found => found.Folder!.Path, found => found.Type);
+
+    private readonly List<DataRecord> _all = [];
+    private readonly Dictionary<string, Template> _templates = [];
+
+    /// The records of the installed content.
+    public static Records OfContent()
+    {
+        var records = new Records();
+        records.Load(Path.Combine(ContentFolder(), "data"));
+        return records;
+    }
+
+    /// The records of a class and of those derived from it, in the order of the files.
+    public IEnumerable<T> All<T>()
+        where T : class =>
+        _all.OfType<T>();
+
+    /// The record of this name or identifier, or none.
+    public DataRecord? Find(Type type, string name) =>
+        _all.Find(record => record.GetType().IsAssignableTo(type) && record.Name == name)
+        ?? (UniqueId.TryParse(name, out var id)
+            ? _all.Find(record => record.GetType().IsAssignableTo(type) && record is IUniquelyIdentified found && found.UniqueId == id)
+            : null);
+
+    /// Reads every file below a folder. All records exist before the first of them is filled, so they may refer to one
+    /// another in circles.
+    public void Load(string folder)
+    {
+        var faults = new RecordReader(this, content: true);
+        var read = new List<(DataRecord Record, JsonElement Json, string Place)>();
+        foreach (var file in Directory.EnumerateFiles(folder, "*.json", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
+        {
+            var place = Path.GetRelativePath(folder, file).Replace('\\', '/');
+            Create(place, File.ReadAllText(file), read, faults);
+        }
+        foreach (var (record, json, place) in read)
+            faults.Fill(record, json, place);
+        RefuseDoubledIds(read, faults);
+        if (faults.Faults.Count > 0)
+            throw new RecordException(faults.Faults);
+    }
+
+    /// Writes a JSON object of the server over a living record.
+    internal void Overwrite(object target, string json)
+    {
+        var reader = new RecordReader(this, content: false);
+        try
+        {
+            using var document = JsonDocument.Parse(json);
+            reader.Fill(target, document.RootElement, target is DataRecord record ? record.Name : target.GetType().Name);
+        }
+        catch (JsonException e)
+        {
+            reader.Faults.Add($"{target.GetType().Name}: {e.Message}");
+        }
+        foreach (var fault in reader.Faults)
+            Log.Warning(fault);
+    }
+
+    /// A stand-in that is known before the template itself is registered, and makes what is registered by then.
+    internal Template TemplateOf(string name)
+    {
+        if (_templates.TryGetValue(name, out var template))
+            return template;
+        var registered = Host.Current.Get<Templates>();
+        return _templates[name] = new(name, () => registered.Find(name)?.Make() ?? Missing(name));
+    }
+
+    /// The folder "content" beside the program or above it.
+    private static string ContentFolder()
+    {
+        for (var at = new DirectoryInfo(AppContext.BaseDirectory); at != null; at = at.Parent)
+        {
+            var folder = Path.Combine(at.FullName, "content");
+            if (Directory.Exists(Path.Combine(folder, "data")))
+                return folder;
+        }
+        throw new DirectoryNotFoundException("There is no folder content/data beside the program or above it");
+    }
+
+    private static SceneObject Missing(string name)
+    {
+        Log.Warning($"There is no template {name}");
+        return new SceneObject();
+    }
+
+    private void Create(string place, string text, List<(DataRecord Record, JsonElement Json, string Place)> read, RecordReader faults)
+    {
+        var path = place[..^".json".Length];
+        if (!_classes.TryGetValue(path, out var type) && !_classes.TryGetValue(Path.GetDirectoryName(path)!.Replace('\\', '/'), out type))
+        {
+            faults.Fault(place, "no class of records lives here");
+            return;
+        }
+        try
+        {
+            using var document = JsonDocument.Parse(text, _lenient);
+            foreach (var property in document.RootElement.EnumerateObject())
+            {
+                var inside = $"{place}: {property.Name}";
+                if (_all.Exists(other => other.GetType() == type && other.Name == property.Name))
+                    faults.Fault(inside, $"there is another {type.Name} of this name");
+                var record = (DataRecord)Activator.CreateInstance(type, nonPublic: true)!;
+                record.Name = property.Name;
+                _all.Add(record);
+                read.Add((record, property.Value.Clone(), inside));
+            }
+        }
+        catch (Exception e) when (e is JsonException or InvalidOperationException)
+        {
+            faults.Fault(place, e.Message);
+        }
+    }
+
+    private static void RefuseDoubledIds(List<(DataRecord Record, JsonElement Json, string Place)> read, RecordReader faults)
+    {
+        var seen = new Dictionary<(Type, UniqueId), string>();
+        foreach (var (record, _, place) in read)
+        {
+            if (record is not IUniquelyIdentified { UniqueId: var id })
+                continue;
+            if (id == UniqueId.Empty && record is not AmmoData { Standard: true })
+                faults.Fault($"{place}.uniqueId", "it has no identifier");
+            else if (!seen.TryAdd((Family(record), id), place))
+                faults.Fault($"{place}.uniqueId", $"{id} is also that of {seen[(Family(record), id)]}");
+        }
+    }
+
+    /// The outermost class of records that a record belongs to: the cards are one family.
+    private static Type Family(DataRecord record)
+    {
+        var type = record.GetType();
+        while (type.BaseType is { IsAbstract: false } parent && parent != typeof(DataRecord))
+            type = parent;
+        return type;
+    }
+}

@@ -1,0 +1,37 @@
+using Duskroll.Players;
+using Duskroll.Shop;
+
+namespace Duskroll.Data;
+
+/// Grants battle score.
+public sealed class ScoreFactoryData : ClaimableFactoryData, IItemData<ScoreFactoryData, ScoreFactoryData.Item>, IOverridable
+{
+    private LocalProfile.ScoreChange _scoreChange;
+    private Overrides _overrides;
+
+    public LocalProfile.ScoreChange ScoreChange
+    {
+        get => _overrides.ScoreChange ?? _scoreChange;
+        set => _overrides.ScoreChange = value;
+    }
+
+    public Item CreateItem() => new(this);
+
+    public override IEnumerable<Store.IClaimable> GetClaimables()
+    {
+        yield return CreateItem();
+    }
+
+    public struct Overrides
+    {
+        public LocalProfile.ScoreChange? ScoreChange;
+    }
+
+    /// Answers from the factory when it is read, overrides included.
+    public sealed class Item(ScoreFactoryData data) : IDataItem<ScoreFactoryData, Item>, Store.IClaimable, LocalProfile.IScoreChange
+    {
+        public ScoreFactoryData Data { get; } = data;
+
+        public int Score => Data.ScoreChange.Score;
+    }
+}

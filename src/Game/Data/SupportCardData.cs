@@ -1,0 +1,35 @@
+using Duskroll.Data.Modifiers;
+
+namespace Duskroll.Data;
+
+/// A card that helps the player's own side to see, drive or shoot.
+[RecordFolder("cards/support")]
+public sealed class SupportCardData : PowerUpCardData
+{
+    private float _time;
+    private bool _showAllEnemiesOnRadar;
+    private bool _disableEnemyRadar;
+    private float _areaRadius;
+    private float _movementIncrease;
+    private float _reloadIncrease;
+    private float _damageIncrease;
+    private float _duration;
+
+    public override Type CardType => Type.Support;
+
+    public bool ShowAllEnemiesOnRadar => _showAllEnemiesOnRadar;
+
+    public bool DisableEnemyRadar => _disableEnemyRadar;
+
+    public float AreaRadius => _areaRadius;
+
+    public float MovementIncrease => _movementIncrease;
+
+    public float ReloadIncrease => _reloadIncrease;
+
+    public float DamageIncrease => _damageIncrease;
+
+    public float Duration => _duration;
+
+    public override float GetTime(ScaleBias modifier) => _time * modifier;
+}

@@ -1,0 +1,64 @@
+using Duskroll.Garage;
+
+namespace Duskroll.Data;
+
+public sealed partial class TankData
+{
+    /// The tank's attributes, computed afresh on every read. Its skills are no part of them: they act in battle.
+    public sealed partial class Item
+    {
+        public AttributesChange CustomsAttributesChange => ChangeOf(EquippedDecal) * ChangeOf(EquippedPattern);
+
+        public Attributes BaseAttributes => Data.BaseAttributes;
+
+        /// With the part upgrades.
+        public Attributes UpgradedAttributes => BaseAttributes * PartsUpgrades.GetAttributesChange();
+
+        /// With the part upgrades, the pattern and the decal.
+        public Attributes CurrentAttributes => UpgradedAttributes * CustomsAttributesChange;
+
+        public Attributes MaxUpgradedAttributes => BaseAttributes * PartsUpgrades.GetMaxedAttributesChange();
+
+        public Attributes MaxedAttributes => MaxUpgradedAttributes * CustomsAttributesChange;
+
+        public float TurnForce => CurrentAttributes.TurnForce;
+
+        public float Force => CurrentAttributes.Force;
+
+        public float ForwardFriction => CurrentAttributes.ForwardFriction;
+
+        public float RotationFriction => CurrentAttributes.RotationFriction;
+
+        public float ReloadTime => CurrentAttributes.ReloadTime;
+
+        public float TurretSpeed => CurrentAttributes.TurretSpeed;
+
+        public int TotalEnergy => CurrentAttributes.TotalEnergy;
+
+        public int BaseDamage => CurrentAttributes.BaseDamage;
+
+        public float FrontDamageMultiplier => CurrentAttributes.FrontDamageMultiplier;
+
+        public float SideDamageMultiplier => CurrentAttributes.SideDamageMultiplier;
+
+        public float BackDamageMultiplier => CurrentAttributes.BackDamageMultiplier;
+
+        public float FrontArmorMultiplier => CurrentAttributes.FrontArmorMultiplier;
+
+        public float SideArmorMultiplier => CurrentAttributes.SideArmorMultiplier;
+
+        public float BackArmorMultiplier => CurrentAttributes.BackArmorMultiplier;
+
+        /// With all parts at one level, without customs.
+        public Attributes GetAttributesByLevel(int level) => BaseAttributes * PartsUpgrades.GetAttributesChangeByLevel(level);
+
+        public Attributes GetAttributesForPartUpgrade(PartName partName, int level) =>
+            BaseAttributes * PartsUpgrades.GetAttributesChangeForUpgrade(partName, level) * CustomsAttributesChange;
+
+        /// The two changes apply one after the other: with biases the result may differ a little from wearing both.
+        public Attributes GetAttributesForCustoms(TankPatternData.Item? pattern, TankDecalData.Item? decal) =>
+            UpgradedAttributes * ChangeOf(pattern) * ChangeOf(decal);
+
+        private static AttributesChange ChangeOf(TankCustomsData.Item? custom) => custom?.AttributesChange ?? AttributesChange.One;
+    }
+}

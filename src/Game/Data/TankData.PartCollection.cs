@@ -1,0 +1,128 @@
+using System.Collections;
+using Duskroll.Shop;
+
+namespace Duskroll.Data;
+
+public sealed partial class TankData
+{
+    /// The five upgradable parts of a tank, listed from muzzle to engine.
+    public sealed partial class PartCollection : IEnumerable<PartCollection.NamePartPair>
+    {
+        private Part _muzzle = new();
+        private Part _turret = new();
+        private Part _chassis = new();
+        private Part _track = new();
+        private Part _engine = new();
+        private UniquelyIdentifiedList<UniquePartNameLevel>? _allUpgrades;
+
+        public Part Muzzle => _muzzle;
+
+        public Part Turret => _turret;
+
+        public Part Chassis => _chassis;
+
+        public Part Track => _track;
+
+        public Part Engine => _engine;
+
+        public Part this[PartName name] => name switch
+        {
+            PartName.Muzzle => _muzzle,
+            PartName.Turret => _turret,
+            PartName.Chassis => _chassis,
+            PartName.Track => _track,
+            PartName.Engine => _engine,
+            _ => throw new ArgumentException("Invalid PartName"),
+        };
+
+        /// Every upgrade of every part, by its identifier.
+        public UniquelyIdentifiedList<UniquePartNameLevel> AllUpgrades => _allUpgrades ??= new(
+            this.SelectMany(pair => pair.Part, (pair, step) => new UniquePartNameLevel(step.Upgrade.UniqueId, pair.Name, step.Level)).ToList());
+
+        public UpgradeLevels CreateUpgradeLevels() => new(this);
+
+        public IEnumerator<NamePartPair> GetEnumerator()
+        {
+            yield return new(PartName.Muzzle, _muzzle);
+            yield return new(PartName.Turret, _turret);
+            yield return new(PartName.Chassis, _chassis);
+            yield return new(PartName.Track, _track);
+            yield return new(PartName.Engine, _engine);
+        }
+
+        IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+
+        public readonly record struct NamePartPair(PartName Name, Part Part);
+
+        public readonly record struct UniquePartNameLevel(UniqueId UniqueId, PartName Name, int Level) : IUniquelyIdentified;
+
+        /// One part: its upgrade levels in order, counted from 1.
+        public sealed class Part : IEnumerable<Part.LevelUpgradePair>
+        {
+            private string _titleString = "";
+            private LocalizationKey? _title;
+            private List<Upgrade> _upgrades = [];
+
+            public string Title => _title?.GetLocalized() ?? _titleString;
+
+            public string TitleZhs => _title?.GetLocalizedZhs() ?? _titleString;
+
+            public int Count => _upgrades.Count;
+
+            public Upgrade this[int level] => _upgrades[level - 1];
+
+            public Upgrade? Get(int level) => level > 0 && level <= Count ? this[level] : null;
+
+            /// What the levels up to this one change together: each holds only its own step.
+            public AttributesChange GetAttributesChange(int upgradeLevel)
+            {
+                var change = AttributesChange.One;
+                for (var level = 1; level <= Math.Min(upgradeLevel, Count); level++)
+                    change *= this[level].AttributesChange;
+                return change;
+            }
+
+            public IEnumerator<LevelUpgradePair> GetEnumerator()
+            {
+                for (var level = 1; level <= Count; level++)
+                    yield return new(level, this[level]);
+            }
+
+            IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+
+            public readonly record struct LevelUpgradePair(int Level, Upgrade Upgrade);
+
+            public sealed class Upgrade : IOverridable
+            {
+                private UniqueId _uniqueId;
+                private AttributesChange _attributesChange = AttributesChange.One;
+                private Store.BuyableInfo _storeInfo;
+                private Overrides _overrides;
+
+                public UniqueId UniqueId
+                {
+                    get => _uniqueId;
+                    set => _uniqueId = value;
+                }
+
+                public AttributesChange AttributesChange
+                {
+                    get => _overrides.AttributesChange ?? _attributesChange;
+                    set => _overrides.AttributesChange = value;
+                }
+
+                public Store.BuyableInfo BaseStoreInfo
+                {
+                    get => _overrides.BaseStoreInfo ?? _storeInfo;
+                    set => _overrides.BaseStoreInfo = value;
+                }
+
+                public struct Overrides
+                {
+                    public Store.BuyableInfo? BaseStoreInfo;
+                    public AttributesChange? AttributesChange;
+                }
+            }
+        }
+    }
+}

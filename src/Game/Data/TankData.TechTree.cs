@@ -1,0 +1,110 @@
+using Duskroll.Garage;
+using Duskroll.Shop;
+
+namespace Duskroll.Data;
+
+public sealed partial class TankData
+{
+    /// The nodes that are researched one after another from a root downwards. It is stored as the list of its nodes in
+    /// pre-order, each with its depth.
+    public sealed partial class TechTree
+    {
+        private List<Node> _nodes = [];
+        private readonly List<Node> _roots = [];
+        private UniquelyIdentifiedList<Node>? _allNodesList;
+
+        public IReadOnlyList<Node> Roots => _roots;
+
+        public UniquelyIdentifiedList<Node> AllNodes => _allNodesList is { Count: > 0 } list
+            ? list
+            : _allNodesList = new(_roots.SelectMany(RecurseNode).ToList());
+
+        public State CreateState() => new(this);
+
+        /// The node and all below it, each before its children.
+        public static IEnumerable<Node> RecurseNode(Node node) => (node.Children ?? []).SelectMany(RecurseNode).Prepend(node);
+
+        /// The node, its parent and so on up to the top.
+        public static IEnumerable<Node> IterateParents(Node node)
+        {
+            for (var at = node; at != null; at = at.Parent)
+                yield return at;
+        }
+
+        /// Links the nodes after the tree was loaded. A node's children are those that follow it one level deeper, up to the
+        /// next one that is not below it.
+        internal void Rebuild()
+        {
+            _roots.Clear();
+            _allNodesList = null;
+            foreach (var node in _nodes)
+                (node.Parent, node.Children) = (null, null);
+            for (var i = 0; i < _nodes.Count; i++)
+            {
+                var node = _nodes[i];
+                if (node.Children != null)
+                    continue;
+                var children = _nodes.Skip(i + 1).TakeWhile(below => below.Depth > node.Depth).Where(below => below.Depth == node.Depth + 1).ToList();
+                foreach (var child in children)
+                    child.Parent = node;
+                node.Children = children.Count == 0 ? null : children;
+                if (node.Parent == null)
+                    _roots.Add(node);
+            }
+        }
+
+        public sealed class Node : IUniquelyIdentified, INamed, IOverridable
+        {
+            private string _name = "";
+            private UniqueId _uniqueId;
+            private int _depth;
+            private TechTreeNodeTypeData? _type;
+            private Store.BuyableInfo _storeInfo;
+            private Overrides _overrides;
+
+            public UniqueId UniqueId
+            {
+                get => _uniqueId;
+                set => _uniqueId = value;
+            }
+
+            public string Name
+            {
+                get => _name;
+                set => _name = value;
+            }
+
+            public int Depth => _depth;
+
+            public TechTreeNodeTypeData? Type => _type;
+
+            public SkillData? Skill => _type?.Skill;
+
+            public Node? Parent { get; set; }
+
+            /// None for a node without children.
+            public List<Node>? Children { get; set; }
+
+            public Store.BuyableInfo BaseStoreInfo
+            {
+                get => _overrides.BaseStoreInfo ?? _storeInfo;
+                set => _overrides.BaseStoreInfo = value;
+            }
+
+            public Node Root => Path.Last();
+
+            public IEnumerable<Node> Path => IterateParents(this);
+
+            /// Whether it carries a skill; children don't matter.
+            public bool IsLeaf => Skill != null;
+
+            /// The skills that can be reached through this node.
+            public IEnumerable<Node> Leafs => RecurseNode(this).Skip(1).Where(node => node.IsLeaf);
+
+            public struct Overrides
+            {
+                public Store.BuyableInfo? BaseStoreInfo;
+            }
+        }
+    }
+}

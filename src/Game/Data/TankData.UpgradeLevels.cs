@@ -1,0 +1,147 @@
+using System.Collections;
+
+namespace Duskroll.Data;
+
+public sealed partial class TankData
+{
+    public sealed partial class PartCollection
+    {
+        /// How far the parts of one owned tank are upgraded. A level is kept between 0 and what its part has.
+        public sealed class UpgradeLevels(PartCollection parts) : IEnumerable<UpgradeLevels.PartNameLevelPair>
+        {
+            private readonly PartCollection _parts = parts;
+            private int _muzzle;
+            private int _turret;
+            private int _chassis;
+            private int _track;
+            private int _engine;
+
+            public event Action<PartName>? Changed;
+
+            public int Muzzle
+            {
+                get => _muzzle;
+                set => Set(ref _muzzle, PartName.Muzzle, value);
+            }
+
+            public int Turret
+            {
+                get => _turret;
+                set => Set(ref _turret, PartName.Turret, value);
+            }
+
+            public int Chassis
+            {
+                get => _chassis;
+                set => Set(ref _chassis, PartName.Chassis, value);
+            }
+
+            public int Track
+            {
+                get => _track;
+                set => Set(ref _track, PartName.Track, value);
+            }
+
+            public int Engine
+            {
+                get => _engine;
+                set => Set(ref _engine, PartName.Engine, value);
+            }
+
+            public int MaxMuzzle => _parts.Muzzle.Count;
+
+            public int MaxTurret => _parts.Turret.Count;
+
+            public int MaxChassis => _parts.Chassis.Count;
+
+            public int MaxTrack => _parts.Track.Count;
+
+            public int MaxEngine => _parts.Engine.Count;
+
+            public int this[PartName name]
+            {
+                get => Level(name);
+                set => Set(ref Level(name), name, value);
+            }
+
+            public int GetMaxLevel(PartName name) => _parts[name].Count;
+
+            public int TotalUpgrades() => this.Sum(pair => pair.Level);
+
+            public AttributesChange GetAttributesChange() => Fold(name => Level(name));
+
+            public AttributesChange GetMaxedAttributesChange() => Fold(GetMaxLevel);
+
+            public AttributesChange GetAttributesChangeByLevel(int level) => Fold(_ => level);
+
+            /// What the tank would have with this level of the named part.
+            public AttributesChange GetAttributesChangeForUpgrade(PartName partName, int level) =>
+                Fold(name => name == partName ? level : Level(name));
+
+            public bool CanUpgrade(PartName name, int level) => level == Math.Min(this[name] + 1, GetMaxLevel(name));
+
+            /// A pack may skip levels.
+            public bool CanUpgradeByPack(PartName name, int level) => level > this[name] && level <= GetMaxLevel(name);
+
+            public void SetFromInfo(Info info)
+            {
+                Muzzle = info.Muzzle;
+                Turret = info.Turret;
+                Chassis = info.Chassis;
+                Track = info.Track;
+                Engine = info.Engine;
+            }
+
+            public IEnumerator<PartNameLevelPair> GetEnumerator() =>
+                _parts.Select(pair => new PartNameLevelPair(pair.Name, this[pair.Name])).GetEnumerator();
+
+            IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+
+            public override string ToString() =>
+                $"{nameof(UpgradeLevels)} [Muzzle={Muzzle}, Turret={Turret}, Chassis={Chassis}, Track={Track}, Engine={Engine}]";
+
+            private AttributesChange Fold(Func<PartName, int> level) =>
+                _parts.Aggregate(AttributesChange.One, (change, pair) => change * pair.Part.GetAttributesChange(level(pair.Name)));
+
+            private ref int Level(PartName name)
+            {
+                switch (name)
+                {
+                    case PartName.Muzzle: return ref _muzzle;
+                    case PartName.Turret: return ref _turret;
+                    case PartName.Chassis: return ref _chassis;
+                    case PartName.Track: return ref _track;
+                    case PartName.Engine: return ref _engine;
+                    default: throw new ArgumentException("Invalid PartName");
+                }
+            }
+
+            private void Set(ref int stored, PartName name, int value)
+            {
+                value = Math.Clamp(value, 0, GetMaxLevel(name));
+                if (value == stored)
+                    return;
+                stored = value;
+                Changed?.Invoke(name);
+            }
+
+            public readonly record struct PartNameLevelPair(PartName Name, int Level);
+
+            /// The levels that a granted tank comes with.
+            public readonly struct Info(int muzzle, int turret, int chassis, int track, int engine)
+            {
+                private readonly int _muzzle = muzzle, _turret = turret, _chassis = chassis, _track = track, _engine = engine;
+
+                public int Muzzle => _muzzle;
+
+                public int Turret => _turret;
+
+                public int Chassis => _chassis;
+
+                public int Track => _track;
+
+                public int Engine => _engine;
+            }
+        }
+    }
+}

@@ -1,0 +1,5 @@
+namespace Duskroll.Data;
+
+/// A token that tanks are paid with.
+[RecordFolder("tokens")]
+public sealed class TankTokenData : TokenData;

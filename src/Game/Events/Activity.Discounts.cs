@@ -1,0 +1,83 @@
+using Duskroll.Players.Records;
+using Duskroll.Shop;
+
+namespace Duskroll.Events;
+
+public sealed partial class Activity
+{
+    /// Records the player's part in every activity that runs now.
+    public void InitActivityLogs()
+    {
+        IsDiscountActiveByCategory(PackItemData.PackCategory.HardCurrency);
+        IsDiscountActiveByCategory(PackItemData.PackCategory.SoftCurrency);
+        IsDiscountActiveByCategory(PackItemData.PackCategory.ChestPack);
+        IsDiscountActiveByCategory(PackItemData.PackCategory.Ammo);
+        IsDoubleActivity(DoubleActivityType.Hard);
+        IsDoubleActivity(DoubleActivityType.Soft);
+        IsDoubleActivity(DoubleActivityType.Chest);
+        IsDoubleActivity(DoubleActivityType.Ammo);
+        IsTankDiscountActivity("");
+        IsCustomItemDiscountActivity("");
+        IsUpgradeDiscountActivity(-1);
+    }
+
+    public bool IsDoubleActivity(DoubleActivityType type)
+    {
+        if (doubleActivity is not { } activity)
+            return false;
+        var (on, start, end, payer, log) = type switch
+        {
+            DoubleActivityType.Hard =>
+                (activity.hard, activity.hardStartDate, activity.hardEndDate, activity.hardPayerType, ActivityLogType.hardDouble),
+            DoubleActivityType.Soft =>
+                (activity.soft, activity.softStartDate, activity.softEndDate, activity.softPayerType, ActivityLogType.softDouble),
+            DoubleActivityType.Ammo =>
+                (activity.ammo, activity.ammoStartDate, activity.ammoEndDate, activity.ammoPayerType, ActivityLogType.ammoDouble),
+            _ => (activity.chest, activity.chestStartDate, activity.chestEndDate, activity.chestPayerType, ActivityLogType.chestDouble),
+        };
+        return on && IsBetween(start, end) && CheckActivityByPayerType(start, payer, log);
+    }
+
+    /// Whether tanks are cheaper now: this one, or any for an empty id.
+    public bool IsTankDiscountActivity(string itemId) =>
+        IsItemDiscountActivity(tankDiscountActivity, itemId, ActivityLogType.tankDiscount);
+
+    /// Whether patterns and decals are cheaper now: this one, or any for an empty id.
+    public bool IsCustomItemDiscountActivity(string itemId) =>
+        IsItemDiscountActivity(customItemDiscountActivity, itemId, ActivityLogType.customItemDiscount);
+
+    /// Whether finishing part upgrades is cheaper now for tanks of the tier, or of any for -1.
+    public bool IsUpgradeDiscountActivity(int tier) =>
+        IsUpgradeDiscountActivity(upgradeDiscountActivity, tier, ActivityLogType.upgradeDiscount);
+
+    /// Whether part upgrades cost less soft currency now for tanks of the tier, or of any for -1.
+    public bool IsUpgradeSoftDiscountActivity(int tier) =>
+        IsUpgradeDiscountActivity(upgradeSoftDiscountActivity, tier, ActivityLogType.upgradeSoftDiscount);
+
+    public Metagame.DiscountActivityData? GetDiscountActivityByCategory(PackItemData.PackCategory category) =>
+        discountActivity?.Find(activity => activity.category == category.ToString());
+
+    public bool IsDiscountActiveByCategory(PackItemData.PackCategory category)
+    {
+        ActivityLogType? log = category switch
+        {
+            PackItemData.PackCategory.HardCurrency => ActivityLogType.hardDiscount,
+            PackItemData.PackCategory.SoftCurrency => ActivityLogType.softDiscount,
+            PackItemData.PackCategory.ChestPack => ActivityLogType.chestDiscount,
+            PackItemData.PackCategory.Ammo => ActivityLogType.ammoDiscount,
+            _ => null,
+        };
+        return log.HasValue && GetDiscountActivityByCategory(category) is { enable: true } activity && isActivityTime(activity)
+            && CheckActivityByPayerType(activity.startDate, activity.payerType, log.Value);
+    }
+
+    private static bool IsItemDiscountActivity(Metagame.ItemDiscountActivity? activity, string itemId, ActivityLogType log) =>
+        activity != null && isActivityTime(activity)
+        && (itemId == "" || activity.excludeItems?.Contains(itemId) != true)
+        && CheckActivityByPayerType(activity.startDate, activity.payerType, log);
+
+    /// The player's part is recorded on every question, also outside the activity's time.
+    private static bool IsUpgradeDiscountActivity(Metagame.TankUpgradeDiscountActivity? activity, int tier, ActivityLogType log) =>
+        activity != null && CheckActivityByPayerType(activity.startDate, activity.payerType, log) && isActivityTime(activity)
+        && activity.tiers is { Count: > 0 } tiers && (tier == -1 || tiers.Contains(tier));
+}

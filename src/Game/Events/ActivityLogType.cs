@@ -1,0 +1,19 @@
+namespace Duskroll.Events;
+
+/// The kinds of activity for which the player's logs keep whether the player takes part. The names stand in the logs.
+public enum ActivityLogType
+{
+    hardDiscount,
+    softDiscount,
+    chestDiscount,
+    ammoDiscount,
+    hardDouble,
+    softDouble,
+    chestDouble,
+    ammoDouble,
+    halfPrice,
+    tankDiscount,
+    customItemDiscount,
+    upgradeDiscount,
+    upgradeSoftDiscount,
+}

@@ -1,0 +1,19 @@
+namespace Duskroll.Events;
+
+/// What the tables of levels, ranks, leagues and VIP levels have in common.
+internal static class Ladder
+{
+    /// The last step whose threshold the value reaches. Every step counts, also behind one that is out of reach.
+    public static T? LastReached<T>(this IEnumerable<T> steps, int value, Func<T, int> threshold)
+        where T : class =>
+        steps.LastOrDefault(step => value >= threshold(step));
+
+    /// The step so many places further, or none at the end or for a step of another table.
+    public static T? Neighbour<T>(this IList<T> steps, T step, int distance)
+        where T : class
+    {
+        var place = steps.IndexOf(step);
+        var wanted = place + distance;
+        return place >= 0 && wanted >= 0 && wanted < steps.Count ? steps[wanted] : null;
+    }
+}

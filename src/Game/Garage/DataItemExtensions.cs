@@ -1,0 +1,30 @@
+using Duskroll.Data;
+
+namespace Duskroll.Garage;
+
+/// Finds the items that were made from a record, in any sequence of items.
+public static class DataItemExtensions
+{
+    public static IEnumerable<TDataItem> OfData<TItem, TItemData, TDataItem>(
+        this IEnumerable<TItem> items, IItemData<TItemData, TDataItem> itemData)
+        where TItemData : class
+        where TDataItem : IDataItem<TItemData, TDataItem> =>
+        items.OfType<TDataItem>().Where(item => ReferenceEquals(item.Data, itemData));
+
+    public static TDataItem FirstOrDefault<TItem, TItemData, TDataItem>(
+        this IEnumerable<TItem> items, IItemData<TItemData, TDataItem> itemData, TDataItem defaultValue)
+        where TItemData : class
+        where TDataItem : IDataItem<TItemData, TDataItem> =>
+        items.OfData(itemData).FirstOrDefault(defaultValue);
+
+    /// The first item of the record, else a new one that is in no inventory.
+    public static TDataItem FirstOrCreate<TItem, TItemData, TDataItem>(
+        this IEnumerable<TItem> items, IItemData<TItemData, TDataItem> itemData)
+        where TItemData : class
+        where TDataItem : IDataItem<TItemData, TDataItem>
+    {
+        foreach (var item in items.OfData(itemData))
+            return item;
+        return itemData.CreateItem();
+    }
+}

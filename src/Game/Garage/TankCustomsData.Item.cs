@@ -1,0 +1,57 @@
+using System.Globalization;
+using Duskroll.Data;
+using Duskroll.Events;
+using Duskroll.Players;
+using Duskroll.Shell;
+using Duskroll.Shop;
+
+namespace Duskroll.Garage;
+
+public abstract partial class TankCustomsData
+{
+    /// One rented pattern or decal, or one on offer.
+    public abstract class Item(TankCustomsData data) :
+        IDataItem<TankCustomsData, Item>, Inventory.IItem, RankData.IUnlockable, Store.IBuyable, IUniquelyIdentified, Store.IClaimable,
+        INamed, ITitled, LocalProfile.IExpirable
+    {
+        public TankCustomsData Data { get; } = data;
+
+        public int Limit => 2;
+
+        public RankData? UnlockedRank => Data.UnlockedRank;
+
+        public IEnumerable<Store.IClaimable> Claimables => [this];
+
+        public Store.BuyableInfo BaseStoreInfo => Data.BaseStoreInfo;
+
+        public Store.BuyableInfo VipStoreInfo => Data.BaseStoreInfo;
+
+        public Store.BuyableInfo StoreInfo => App.Store.GetBuyableInfo(this);
+
+        public UniqueId UniqueId => Data.UniqueId;
+
+        public string Name => Data.Name;
+
+        public string Title => Data.Title;
+
+        /// When the rental ends for this player, VIP time included.
+        public DateTime ExpireTime { get; set; }
+
+        public DateTime ExpireTimeNoVip { get; set; }
+
+        public DateTime BoughtTime { get; set; }
+
+        public TimeSpan Duration => Data.Duration;
+
+        public Picture? Texture => Data.Texture;
+
+        public Picture? Thumb => Data.Thumbnail;
+
+        public TankData.AttributesChange AttributesChange => Data.AttributesChange;
+
+        public bool Bought => Data.Bought;
+
+        public override string ToString() =>
+            string.Create(CultureInfo.InvariantCulture, $"{Name} ({GetType().Name}) [ExpireTime={ExpireTime}]");
+    }
+}
