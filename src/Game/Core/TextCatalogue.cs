@@ -10,6 +10,12 @@ public sealed class TextCatalogue
 
     private readonly Dictionary<string, List<LocalizationKey.LanguageValuePair>> _texts = [];
 
+    public TextCatalogue()
+    {
+        if (ContentFolder.Find("texts") is { } folder)
+            AddFolder(folder);
+    }
+
     /// The translations of a text, the base one first; none for an unknown text.
     public IReadOnlyList<LocalizationKey.LanguageValuePair> this[string id] => _texts.TryGetValue(id, out var found) ? found : [];
 
