@@ -44,6 +44,21 @@ public sealed class FormatTests : IDisposable
     [InlineData(600, "10:00")]
     public void ATimerReadsLikeAClock(float seconds, string text) => Assert.Equal(text, Utils.ConvertToTimer(seconds));
 
+    [Fact]
+    public void AnOfferIsLimitedByTwoReadableDates()
+    {
+        var now = _host.Clock.UtcNow;
+        Assert.Equal(new DateTime(2026, 1, 1, 12, 0, 0), now);
+        var offer = new Utils.LimitedTimeOffer("2026-01-01 11:59:59", "2026-01-01T14:00:00+01:00");
+        Assert.Equal((true, TimeSpan.FromHours(1)), (offer.IsValid, offer.RemainingTime));
+        offer.StartDateStr = "1/1/2026 12:00";
+        Assert.False(offer.IsValid);
+        offer.EndDateStr = "soon";
+        Assert.Equal((true, TimeSpan.Zero), (offer.IsValid, offer.RemainingTime));
+        Assert.Equal(TimeSpan.FromHours(-49.5), (TimeSpan)(Utils.TimeSpanWrapper)TimeSpan.FromHours(-49.5));
+        Assert.Equal(now, ((Utils.DateTimeWrapper)now).ToDateTime());
+    }
+
     [Theory]
     [InlineData(1000, 0.3f, 300)]
     [InlineData(1000, 0.7f, 700)]
