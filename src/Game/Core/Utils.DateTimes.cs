@@ -1,4 +1,4 @@
-using System.Globalization;
+using Duskroll.Players.Records;
 using Duskroll.Shell;
 
 namespace Duskroll.Core;
@@ -51,9 +51,9 @@ public static partial class Utils
             set => _endDate = value;
         }
 
-        public readonly DateTime? StartDate => Read(_startDate);
+        public readonly DateTime? StartDate => ServerDate.Parse(_startDate);
 
-        public readonly DateTime? EndDate => Read(_endDate);
+        public readonly DateTime? EndDate => ServerDate.Parse(_endDate);
 
         public readonly bool IsLimitedTimeOffer => StartDate != null && EndDate != null;
 
@@ -69,10 +69,5 @@ public static partial class Utils
                 return !IsLimitedTimeOffer || (StartDate < now && now < EndDate);
             }
         }
-
-        private static DateTime? Read(string? text) =>
-            DateTime.TryParse(text, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal, out var date)
-                ? date
-                : null;
     }
 }

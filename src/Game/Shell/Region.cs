@@ -2,23 +2,27 @@ using System.Globalization;
 
 namespace Duskroll.Shell;
 
-/// Where and in which language the device says it is used.
-public sealed class Region : AutoCreateSingleton<Region>
+/// Where the device says that it is, and in which language it is used.
+public sealed class Region
 {
-    private readonly string _id = CountryOf(CultureInfo.CurrentCulture);
-    private readonly string _locale = LanguageOf(CultureInfo.CurrentUICulture);
+    private string _id = RegionInfo.CurrentRegion.TwoLetterISORegionName;
+    private string _locale = CultureInfo.CurrentUICulture.Equals(CultureInfo.InvariantCulture)
+        ? LocalizationData.DefaultBaseLanguage
+        : CultureInfo.CurrentUICulture.TwoLetterISOLanguageName;
 
-    /// The country code, as in "CH"; empty when the device names none.
-    public static string Id => Instance?._id ?? "";
+    /// The code of the region or country.
+    public static string Id
+    {
+        get => Current._id;
+        set => Current._id = value;
+    }
 
-    /// The language code, as in "de".
-    public static string Locale => Instance?._locale ?? "";
+    /// The code of the language, without a country.
+    public static string Locale
+    {
+        get => Current._locale;
+        set => Current._locale = value;
+    }
 
-    public static string TimeZone => Host.Current.Clock.Source.LocalTimeZone.Id;
-
-    private static string CountryOf(CultureInfo culture) =>
-        culture.IsNeutralCulture || culture.Equals(CultureInfo.InvariantCulture) ? "" : new RegionInfo(culture.Name).TwoLetterISORegionName;
-
-    private static string LanguageOf(CultureInfo culture) =>
-        culture.Equals(CultureInfo.InvariantCulture) ? LocalizationData.DefaultBaseLanguage : culture.TwoLetterISOLanguageName;
+    private static Region Current => Host.Current.Get<Region>();
 }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Storage;
 using Duskroll.Shell;
@@ -9,13 +8,11 @@ public sealed class LocalizationTests : IDisposable
 {
     private static readonly LocalizationKey _greeting = new("test.greeting");
 
-    private readonly CultureInfo _culture = CultureInfo.CurrentUICulture;
-    private readonly CultureInfo _place = CultureInfo.CurrentCulture;
     private readonly Host _host = new(new ManualTime());
 
     public LocalizationTests()
     {
-        CultureInfo.CurrentCulture = CultureInfo.CurrentUICulture = CultureInfo.GetCultureInfo("fr-CH");
+        (Region.Locale, Region.Id) = ("fr", "CH");
         var texts = new TextCatalogue(null);
         texts.Add("en", "test", """{ /* Said to {0}. */ "greeting": "Hello {0},\\nwelcome", "broken": "Only {1}", }""");
         texts.Add("en", "common", """{ "day": "d", "hour": "h", "minute": "m", "second": "s" }""");
@@ -25,11 +22,7 @@ public sealed class LocalizationTests : IDisposable
         _host.Put(texts);
     }
 
-    public void Dispose()
-    {
-        _host.Dispose();
-        (CultureInfo.CurrentUICulture, CultureInfo.CurrentCulture) = (_culture, _place);
-    }
+    public void Dispose() => _host.Dispose();
 
     [Fact]
     public void ATextFallsBackToItsBaseTranslation()
