@@ -163,7 +163,11 @@ public abstract class Component
             _object.Remove(this);
         }
         _object = item;
+        OnAttached();
     }
+
+    /// Runs when the component gets its object, before anything else sees it there.
+    internal virtual void OnAttached() { }
 
     /// Brings created, enabled and disabled in line with the object and the switch.
     internal void Sync()

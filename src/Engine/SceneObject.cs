@@ -39,6 +39,7 @@ public sealed partial class SceneObject(string name)
             if (_active == value)
                 return;
             _active = value;
+            OrderChanged();
             Refresh();
         }
     }
@@ -89,12 +90,14 @@ public sealed partial class SceneObject(string name)
         var (position, rotation) = keepPlace ? (Position, Rotation) : default;
         var scene = parent == null ? Scene : parent.Scene;
         Siblings?.Remove(this);
+        Parent?.OrderChanged();
         Parent = parent;
         if (parent != null)
             parent._children.Add(this);
         else
             scene?.RootList.Add(this);
         SetScene(scene);
+        Placement?.Invalidate();
         PoseChanged();
         if (keepPlace)
             (Position, Rotation) = (position, rotation);
