@@ -25,6 +25,9 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
         }
     }
 
+    /// The bytes R, G, B, A in memory order.
+    public uint Bytes => Byte(R) | (Byte(G) << 8) | (Byte(B) << 16) | (Byte(A) << 24);
+
     public static Color operator *(Color a, Color b) => new(a.R * b.R, a.G * b.G, a.B * b.B, a.A * b.A);
 
     public static Color Lerp(Color a, Color b, float t)

@@ -1,6 +1,61 @@
+using Duskroll.Desktop.Native;
+using Duskroll.Engine.Drawing;
+
 namespace Duskroll.Gallery;
 
+/// gallery                                       opens the first page; the arrow keys go through all
+/// gallery NAME                                  opens a page
+/// gallery --list                                names all pages
+/// gallery --shot NAME FILE [--size WxH]         writes a picture of a page
+/// gallery … --quality 0-3                       draws at this quality
 internal static class Program
 {
-    private static int Main() => 0;
+    private static int Main(string[] args)
+    {
+        if (args is ["--list", ..])
+        {
+            foreach (var page in Pages.All)
+                Console.WriteLine(page.Name);
+            return 0;
+        }
+        try
+        {
+            return Run([.. args]);
+        }
+        catch (DesktopException e)
+        {
+            Console.Error.WriteLine(e.Message);
+            return 1;
+        }
+    }
+
+    private static int Run(List<string> args)
+    {
+        var size = TakeOption(args, "--size")?.Split('x').Select(int.Parse).ToArray() ?? [1280, 720];
+        var quality = int.Parse(TakeOption(args, "--quality") ?? "2");
+        var isShot = args.Remove("--shot");
+        var name = args.ElementAtOrDefault(0);
+        if ((name == null ? Pages.All.FirstOrDefault() : Pages.Find(name)) is not { } page || (isShot && args.Count < 2))
+        {
+            Console.Error.WriteLine(name == null ? "The gallery has no pages, or a picture needs a page and a file." : $"There is no page '{name}'; --list names them all.");
+            return 1;
+        }
+        using var window = new NativeWindow("Duskroll gallery", size[0], size[1]);
+        using var show = new Show(window) { Quality = quality };
+        if (isShot)
+            File.WriteAllBytes(args[1], PictureFile.WritePng(show.Take(page)));
+        else
+            show.Browse(page);
+        return 0;
+    }
+
+    private static string? TakeOption(List<string> args, string name)
+    {
+        var at = args.IndexOf(name);
+        if (at < 0 || at + 1 >= args.Count)
+            return null;
+        var value = args[at + 1];
+        args.RemoveRange(at, 2);
+        return value;
+    }
 }

@@ -24,6 +24,12 @@ public readonly record struct Bounds(Vector3 Center, Vector3 Extents)
         return FromMinMax(min, max);
     }
 
+    public bool Overlaps(Bounds other)
+    {
+        var apart = Vector3.Abs(Center - other.Center) - Extents - other.Extents;
+        return apart is { X: <= 0, Y: <= 0, Z: <= 0 };
+    }
+
     public Bounds Around(Bounds other) => FromMinMax(Vector3.Min(Min, other.Min), Vector3.Max(Max, other.Max));
 
     /// The box around this one after a change of place, turn and size.

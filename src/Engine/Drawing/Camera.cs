@@ -69,7 +69,7 @@ public sealed class Camera : Component
         set => _view = value;
     }
 
-    /// From the view to the screen's cube, -1 to 1.
+    /// From the view to its picture, -1 to 1 across and up, 0 to 1 in depth.
     public Matrix4x4 Projection => Matrix4x4.CreatePerspectiveFieldOfView(
         Math.Clamp(FieldOfView, 0.1f, 179) * Maths.ToRadians, Aspect, MathF.Max(0.001f, Near), MathF.Max(Near + 0.01f, Far));
 

@@ -5,11 +5,14 @@ public sealed record GraphicsSettings(string Name)
 {
     private static readonly GraphicsSettings[] _levels =
     [
-        new("Low") { ShadowSize = 0, Samples = 0, Scale = 0.6f, Particles = 0.4f, DrawDistance = 150, Effects = false, PerPixelLight = false },
-        new("Medium") { ShadowSize = 1024, Samples = 0, Scale = 0.85f, Particles = 0.7f, DrawDistance = 250, Effects = false },
-        new("High") { ShadowSize = 2048, Samples = 4, Scale = 1, Particles = 1, DrawDistance = 500 },
-        new("Ultra") { ShadowSize = 4096, Samples = 8, Scale = 1, Particles = 1, DrawDistance = 1000, SoftShadows = true },
+        new("Low") { ShadowSize = 0, Samples = 0, Scale = 0.6f, Particles = 0.4f, SmallestThing = 0.012f, Effects = false, PerPixelLight = false },
+        new("Medium") { ShadowSize = 1024, Samples = 0, Scale = 0.85f, Particles = 0.7f, SmallestThing = 0.006f, Effects = false },
+        new("High") { ShadowSize = 2048, Samples = 4, Scale = 1, Particles = 1 },
+        new("Ultra") { ShadowSize = 4096, Samples = 8, Scale = 1, Particles = 1, SmallestThing = 0.001f, SoftShadows = true },
     ];
+
+    /// For things on the interface: lit, but without shadows.
+    public static GraphicsSettings Plain { get; } = new("Plain");
 
     /// The side of the sun's shadow map in texels, 0 for no shadows.
     public int ShadowSize { get; init; }
@@ -26,8 +29,8 @@ public sealed record GraphicsSettings(string Name)
     /// The share of an effect's particles that is made.
     public float Particles { get; init; } = 1;
 
-    /// Beyond this many metres things are left out; haze hides where.
-    public float DrawDistance { get; init; } = 500;
+    /// Things that would be smaller than this part of the picture's height are left out.
+    public float SmallestThing { get; init; } = 0.002f;
 
     /// Whether cameras apply their blurs.
     public bool Effects { get; init; } = true;

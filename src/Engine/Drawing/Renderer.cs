@@ -18,6 +18,20 @@ public abstract class Renderer : Component, ICanvasGuest
     /// The box around it in the world; things outside a camera's view are left out.
     public abstract Bounds Bounds { get; }
 
+    /// Whether it is drawn between the widgets of a canvas instead of by cameras.
+    public bool IsOnCanvas
+    {
+        get
+        {
+            for (var item = Object; item != null; item = item.Parent)
+            {
+                if (item.Placement != null)
+                    return true;
+            }
+            return false;
+        }
+    }
+
     /// This renderer's own material: the first call copies the shared one, so that changes show nowhere else.
     public Material? OwnMaterial()
     {

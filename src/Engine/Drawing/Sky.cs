@@ -5,6 +5,9 @@ public sealed class Sky : Component
 {
     public Color Zenith { get; set; } = new(0x2A3448);
 
+    /// Between the two.
+    public Color Dusk { get; set; } = new(0x6B4B50);
+
     public Color Horizon { get; set; } = new(0xD9844A);
 
     /// Below the horizon, and the light that comes back from the ground.

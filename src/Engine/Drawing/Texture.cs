@@ -10,8 +10,6 @@ public sealed class Texture
         (Width, Height, Pixels, Name) = (width, height, pixels, name);
     }
 
-    public static Texture White { get; } = new(1, 1, [255, 255, 255, 255], "White");
-
     public string Name { get; }
 
     public int Width { get; }

@@ -1,0 +1,81 @@
+using Duskroll.Desktop.Native;
+using Duskroll.Desktop.Video;
+using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Input;
+using Duskroll.Engine.Interface;
+using static SDL.SDL3;
+
+namespace Duskroll.Desktop;
+
+/// Runs a host in a window: reads the devices, steps, draws, until the window is closed or the game quits.
+public sealed class GameLoop : IDisposable
+{
+    private readonly Host _host;
+    private readonly NativeWindow _window;
+    private readonly SceneDrawer _drawer;
+    private bool _isOver;
+    private ulong _lastFrame;
+
+    public GameLoop(Host host, NativeWindow window)
+    {
+        (_host, _window) = (host, window);
+        _drawer = new SceneDrawer(window.Gl);
+        host.Put<IClipboard>(window);
+        host.Put<ITextEntry>(window);
+        var graphics = host.Get<Graphics>();
+        graphics.Processor = window.Processor;
+        graphics.IsSoftware = graphics.Processor.Contains("llvmpipe", StringComparison.OrdinalIgnoreCase)
+            || graphics.Processor.Contains("software", StringComparison.OrdinalIgnoreCase);
+        host.Quitting += () => _isOver = true;
+        MeasureWindow();
+    }
+
+    public Texture Capture() => _drawer.Capture(_host.Get<Display>());
+
+    public void Run()
+    {
+        while (RunFrame())
+            ;
+    }
+
+    /// One frame; false when it was the last one.
+    public bool RunFrame()
+    {
+        _window.ReadEvents(_host, _host.Paused ? 100 : 0);
+        if (_window.IsClosed)
+            _host.Quit();
+        if (_isOver)
+            return false;
+        _host.SetPaused(_window.IsMinimised);
+        if (_host.Paused)
+            return true;
+        MeasureWindow();
+        _host.Step();
+        var graphics = _host.Get<Graphics>();
+        _window.Apply(graphics);
+        _drawer.Draw(_host);
+        _window.Swap();
+        if (graphics.FrameLimit > 0)
+            WaitForNext(graphics.FrameLimit);
+        return !_isOver;
+    }
+
+    public void Dispose() => _drawer.Dispose();
+
+    private void MeasureWindow()
+    {
+        var (width, height) = _window.Size;
+        _host.Get<Display>().Resize(width, height, _window.DotsPerInch);
+    }
+
+    private void WaitForNext(int limit)
+    {
+        var length = 1_000_000_000ul / (ulong)limit;
+        var due = _lastFrame + length;
+        var now = SDL_GetTicksNS();
+        if (now < due)
+            SDL_DelayPrecise(due - now);
+        // A late frame does not make the next ones hurry.
+        _lastFrame = Math.Max(due, now - Math.Min(now, length));
+    }
+}

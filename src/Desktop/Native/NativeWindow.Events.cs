@@ -1,0 +1,137 @@
+using Duskroll.Engine.Input;
+using SDL;
+using static SDL.SDL3;
+
+namespace Duskroll.Desktop.Native;
+
+// Hands the system's events to the game's devices.
+public sealed unsafe partial class NativeWindow
+{
+    private readonly Dictionary<SDL_Scancode, Key> _held = [];
+    private readonly List<SDL_FingerID> _fingers = [];
+
+    /// Whether the player closed the window.
+    public bool IsClosed { get; private set; }
+
+    public bool IsMinimised { get; private set; }
+
+    /// Takes all events that wait. With a time, it first waits that long for one.
+    public void ReadEvents(Host host, int waitMilliseconds = 0)
+    {
+        SDL_Event input;
+        if (waitMilliseconds > 0 && SDL_WaitEventTimeout(&input, waitMilliseconds))
+            Read(host, input);
+        while (SDL_PollEvent(&input))
+            Read(host, input);
+    }
+
+    private void Read(Host host, in SDL_Event input)
+    {
+        var devices = host.Get<Devices>();
+        switch ((SDL_EventType)input.type)
+        {
+            case SDL_EventType.SDL_EVENT_QUIT or SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED or SDL_EventType.SDL_EVENT_TERMINATING:
+                IsClosed = true;
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED or SDL_EventType.SDL_EVENT_DID_ENTER_BACKGROUND:
+                IsMinimised = true;
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_RESTORED or SDL_EventType.SDL_EVENT_WINDOW_MAXIMIZED or SDL_EventType.SDL_EVENT_DID_ENTER_FOREGROUND:
+                IsMinimised = false;
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
+                host.SetFocused(true);
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
+                host.SetFocused(false);
+                break;
+            case SDL_EventType.SDL_EVENT_KEY_DOWN or SDL_EventType.SDL_EVENT_KEY_UP:
+                ReadKey(devices, input.key);
+                break;
+            case SDL_EventType.SDL_EVENT_TEXT_INPUT:
+                devices.Post(InputEvent.Typed(input.text.GetText() ?? ""));
+                break;
+            case SDL_EventType.SDL_EVENT_TEXT_EDITING:
+                devices.Post(InputEvent.Composing(input.edit.GetText() ?? "", Math.Max(0, input.edit.start)));
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
+                devices.Post(InputEvent.MouseMove(ToPixels(input.motion.x, input.motion.y)));
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN:
+                devices.Post(InputEvent.MouseDown(ToPixels(input.button.x, input.button.y), GetButton(input.button.button)));
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
+                devices.Post(InputEvent.MouseUp(ToPixels(input.button.x, input.button.y), GetButton(input.button.button)));
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
+                devices.Post(InputEvent.MouseWheel(ToPixels(input.wheel.mouse_x, input.wheel.mouse_y), new Vector2(input.wheel.x, input.wheel.y)));
+                break;
+            case SDL_EventType.SDL_EVENT_FINGER_DOWN or SDL_EventType.SDL_EVENT_FINGER_MOTION
+                or SDL_EventType.SDL_EVENT_FINGER_UP or SDL_EventType.SDL_EVENT_FINGER_CANCELED:
+                ReadFinger(devices, (SDL_EventType)input.type, input.tfinger);
+                break;
+        }
+    }
+
+    private void ReadKey(Devices devices, SDL_KeyboardEvent input)
+    {
+        var modifiers = KeyMap.GetModifiers(input.mod);
+        if (!input.down)
+        {
+            // It goes up as what it went down as, whatever control keys are held by now.
+            if (_held.Remove(input.scancode, out var released))
+                devices.Post(InputEvent.KeyUp(released, modifiers));
+            return;
+        }
+        var key = input.repeat && _held.TryGetValue(input.scancode, out var held) ? held : KeyMap.Get(input);
+        if (key == Key.None)
+            return;
+        _held[input.scancode] = key;
+        devices.Post(InputEvent.KeyDown(key, modifiers, input.repeat));
+    }
+
+    /// The system numbers fingers as it likes; the game's numbers are small and used again.
+    private void ReadFinger(Devices devices, SDL_EventType type, SDL_TouchFingerEvent input)
+    {
+        var (width, height) = Size;
+        var position = new Vector2(input.x * width, (1 - input.y) * height);
+        var number = _fingers.IndexOf(input.fingerID);
+        if (type == SDL_EventType.SDL_EVENT_FINGER_DOWN && number < 0)
+        {
+            number = _fingers.IndexOf(default);
+            if (number < 0)
+            {
+                number = _fingers.Count;
+                _fingers.Add(default);
+            }
+            _fingers[number] = input.fingerID;
+            devices.Post(InputEvent.TouchDown(number, position));
+            return;
+        }
+        if (number < 0)
+            return;
+        if (type == SDL_EventType.SDL_EVENT_FINGER_MOTION)
+        {
+            devices.Post(InputEvent.TouchMove(number, position));
+            return;
+        }
+        _fingers[number] = default;
+        devices.Post(type == SDL_EventType.SDL_EVENT_FINGER_UP ? InputEvent.TouchUp(number, position) : InputEvent.TouchCancelled(number));
+    }
+
+    /// From the system's units, counted from the top, to pixels from the lower left.
+    private Vector2 ToPixels(float x, float y)
+    {
+        var density = SDL_GetWindowPixelDensity(_window);
+        return new Vector2(x * density, Size.Height - (y * density));
+    }
+
+    private static MouseButton GetButton(byte number) => number switch
+    {
+        2 => MouseButton.Middle,
+        3 => MouseButton.Right,
+        4 => MouseButton.Back,
+        5 => MouseButton.Forward,
+        _ => MouseButton.Left,
+    };
+}

@@ -1,0 +1,89 @@
+using Duskroll.Engine.Drawing;
+using SDL;
+using Silk.NET.OpenGL;
+using static SDL.SDL3;
+
+namespace Duskroll.Desktop.Native;
+
+/// The system's window with its OpenGL context.
+public sealed unsafe partial class NativeWindow : IDisposable
+{
+    private readonly SDL_Window* _window;
+    private readonly SDL_GLContextState* _context;
+    private (bool FullScreen, bool VerticalSync, bool StaysAwake)? _applied;
+
+    public NativeWindow(string title, int width, int height, bool visible = true)
+    {
+        if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
+            throw new DesktopException($"Duskroll needs a display, and there is none ({SDL_GetError()}).");
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"u8);
+        SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0"u8);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_FLAGS, (int)SDL_GLContextFlag.SDL_GL_CONTEXT_FORWARD_COMPATIBLE_FLAG);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 24);
+        var flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY
+            | (visible ? 0 : SDL_WindowFlags.SDL_WINDOW_HIDDEN);
+        _window = SDL_CreateWindow(title, width, height, flags);
+        _context = _window == null ? null : SDL_GL_CreateContext(_window);
+        if (_context == null)
+        {
+            var reason = SDL_GetError();
+            Dispose();
+            throw new DesktopException($"Duskroll needs OpenGL 3.3, and this machine offers none ({reason}).");
+        }
+        Gl = GL.GetApi(name => SDL_GL_GetProcAddress(name));
+        SDL_SetWindowMinimumSize(_window, 640, 360);
+    }
+
+    public GL Gl { get; }
+
+    /// The drawable area in real pixels.
+    public (int Width, int Height) Size
+    {
+        get
+        {
+            int width, height;
+            SDL_GetWindowSizeInPixels(_window, &width, &height);
+            return (width, height);
+        }
+    }
+
+    public float DotsPerInch => 96 * SDL_GetWindowDisplayScale(_window);
+
+    /// What the driver calls the graphics processor.
+    public string Processor => Gl.GetStringS(StringName.Renderer) ?? "";
+
+    /// Brings the window in line with what the game asks for.
+    public void Apply(Graphics graphics)
+    {
+        var wanted = (graphics.FullScreen, graphics.VerticalSync, graphics.StaysAwake);
+        if (wanted == _applied)
+            return;
+        if (graphics.FullScreen != (_applied?.FullScreen ?? false))
+            SDL_SetWindowFullscreen(_window, graphics.FullScreen);
+        SDL_GL_SetSwapInterval(graphics.VerticalSync ? 1 : 0);
+        _ = graphics.StaysAwake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+        _applied = wanted;
+    }
+
+    public void Resize(int width, int height)
+    {
+        SDL_SetWindowSize(_window, width, height);
+        SDL_SyncWindow(_window);
+    }
+
+    /// Shows what was drawn.
+    public void Swap() => SDL_GL_SwapWindow(_window);
+
+    public void Dispose()
+    {
+        Gl?.Dispose();
+        if (_context != null)
+            SDL_GL_DestroyContext(_context);
+        if (_window != null)
+            SDL_DestroyWindow(_window);
+        SDL_Quit();
+    }
+}

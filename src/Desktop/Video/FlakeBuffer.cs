@@ -1,0 +1,173 @@
+using System.Runtime.InteropServices;
+using Duskroll.Engine.Drawing;
+using Silk.NET.OpenGL;
+
+namespace Duskroll.Desktop.Video;
+
+/// Particles and ribbons as squares that face the camera, made anew for each picture.
+internal sealed unsafe class FlakeBuffer : IDisposable
+{
+    private readonly GL _gl;
+    private readonly uint _array;
+    private readonly uint _vertices;
+    private readonly uint _indices;
+    private Corner[] _corners = new Corner[4096];
+    private int _indexedSquares;
+
+    public FlakeBuffer(GL gl)
+    {
+        _gl = gl;
+        _array = gl.GenVertexArray();
+        _vertices = gl.GenBuffer();
+        _indices = gl.GenBuffer();
+        gl.BindVertexArray(_array);
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, _vertices);
+        gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, _indices);
+        for (var i = 0u; i < 3; i++)
+            gl.EnableVertexAttribArray(i);
+        gl.VertexAttribPointer(0, 3, VertexAttribPointerType.Float, false, (uint)sizeof(Corner), (void*)0);
+        gl.VertexAttribPointer(1, 2, VertexAttribPointerType.Float, false, (uint)sizeof(Corner), (void*)12);
+        gl.VertexAttribPointer(2, 4, VertexAttribPointerType.UnsignedByte, true, (uint)sizeof(Corner), (void*)20);
+    }
+
+    /// How many squares there are by now.
+    public int Squares { get; private set; }
+
+    public void Begin() => Squares = 0;
+
+    public void Add(Renderer renderer, Color tint, in Matrix4x4 view)
+    {
+        if (renderer is ParticleEffect effect)
+            AddParticles(effect, tint, view);
+        else if (renderer is Ribbon ribbon)
+            AddRibbon(ribbon, tint, view);
+    }
+
+    public void Upload()
+    {
+        if (Squares == 0)
+            return;
+        _gl.BindVertexArray(_array);
+        _gl.BindBuffer(BufferTargetARB.ArrayBuffer, _vertices);
+        fixed (Corner* data = _corners)
+            _gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(Squares * 4 * sizeof(Corner)), data, BufferUsageARB.StreamDraw);
+        if (_indexedSquares < Squares)
+            Index(Math.Max(1024, Squares * 2));
+    }
+
+    public void Draw(int first, int squares)
+    {
+        _gl.BindVertexArray(_array);
+        _gl.DrawElements(PrimitiveType.Triangles, (uint)(squares * 6), DrawElementsType.UnsignedInt, (void*)(first * 6 * sizeof(int)));
+    }
+
+    public void Dispose()
+    {
+        _gl.DeleteVertexArray(_array);
+        _gl.DeleteBuffer(_vertices);
+        _gl.DeleteBuffer(_indices);
+    }
+
+    private void AddParticles(ParticleEffect effect, Color tint, in Matrix4x4 view)
+    {
+        var world = effect.StaysInWorld ? Matrix4x4.Identity : effect.Object.World;
+        var scale = effect.StaysInWorld ? 1 : new Vector3(world.M11, world.M12, world.M13).Length();
+        var right = new Vector3(view.M11, view.M21, view.M31);
+        var up = new Vector3(view.M12, view.M22, view.M32);
+        var back = new Vector3(view.M13, view.M23, view.M33);
+        foreach (ref readonly var particle in effect.Particles)
+        {
+            var progress = particle.Progress;
+            var half = particle.Size * scale * Along(effect.Growth, progress) / 2;
+            var color = (Along(effect.Colors, progress) * tint).Bytes;
+            if (half <= 0 || color >> 24 == 0)
+                continue;
+            var place = effect.StaysInWorld ? particle.Position : Vector3.Transform(particle.Position, world);
+            Vector3 x, y;
+            if (effect.Stretch > 0)
+            {
+                var way = effect.StaysInWorld ? particle.Velocity : Vector3.TransformNormal(particle.Velocity, world);
+                var across = Vector3.Cross(way, back);
+                x = across.LengthSquared() > 1e-8f ? Vector3.Normalize(across) * half : right * half;
+                y = way * (effect.Stretch / 2);
+                if (y.LengthSquared() < half * half)
+                    y = y.LengthSquared() > 1e-8f ? Vector3.Normalize(y) * half : up * half;
+            }
+            else
+            {
+                var (sin, cos) = MathF.SinCos(particle.Turn * Maths.ToRadians);
+                x = ((right * cos) + (up * sin)) * half;
+                y = ((up * cos) - (right * sin)) * half;
+            }
+            AddSquare(place - x - y, place - x + y, place + x + y, place + x - y, color, color);
+        }
+    }
+
+    private void AddRibbon(Ribbon ribbon, Color tint, in Matrix4x4 view)
+    {
+        if (ribbon.Count < 2)
+            return;
+        var back = new Vector3(view.M13, view.M23, view.M33);
+        var (left, right, color) = (default(Vector3), default(Vector3), 0u);
+        for (var i = 0; i < ribbon.Count; i++)
+        {
+            var point = ribbon[i];
+            var way = ribbon[Math.Min(i + 1, ribbon.Count - 1)] - ribbon[Math.Max(i - 1, 0)];
+            var across = Vector3.Cross(way, ribbon.Normal ?? back);
+            var newness = i / (float)(ribbon.Count - 1);
+            var half = float.Lerp(ribbon.EndWidth, ribbon.Width, newness) / 2;
+            across = across.LengthSquared() > 1e-10f ? Vector3.Normalize(across) * half : default;
+            var nextColor = (Color.Lerp(ribbon.EndColor, ribbon.Color, newness) * tint).Bytes;
+            if (i > 0)
+                AddSquare(left, point + across, point - across, right, color, nextColor);
+            (left, right, color) = (point + across, point - across, nextColor);
+        }
+    }
+
+    /// Corners around the square; the picture's lower edge lies between the first and the last.
+    private void AddSquare(Vector3 a, Vector3 b, Vector3 c, Vector3 d, uint color, uint farColor)
+    {
+        if ((Squares + 1) * 4 > _corners.Length)
+            Array.Resize(ref _corners, _corners.Length * 2);
+        var corners = _corners.AsSpan(Squares++ * 4, 4);
+        corners[0] = new Corner(a, new Vector2(0, 0), color);
+        corners[1] = new Corner(b, new Vector2(0, 1), farColor);
+        corners[2] = new Corner(c, new Vector2(1, 1), farColor);
+        corners[3] = new Corner(d, new Vector2(1, 0), color);
+    }
+
+    private void Index(int squares)
+    {
+        var indices = new int[squares * 6];
+        for (var i = 0; i < squares; i++)
+        {
+            var (at, corner) = (i * 6, i * 4);
+            (indices[at], indices[at + 1], indices[at + 2]) = (corner, corner + 1, corner + 2);
+            (indices[at + 3], indices[at + 4], indices[at + 5]) = (corner, corner + 2, corner + 3);
+        }
+        fixed (int* data = indices)
+            _gl.BufferData(BufferTargetARB.ElementArrayBuffer, (nuint)(indices.Length * sizeof(int)), data, BufferUsageARB.StaticDraw);
+        _indexedSquares = squares;
+    }
+
+    private static float Along(float[] values, float t)
+    {
+        if (values.Length == 0)
+            return 1;
+        var place = t * (values.Length - 1);
+        var index = Math.Min((int)place, values.Length - 1);
+        return float.Lerp(values[index], values[Math.Min(index + 1, values.Length - 1)], place - index);
+    }
+
+    private static Color Along(Color[] values, float t)
+    {
+        if (values.Length == 0)
+            return Color.White;
+        var place = t * (values.Length - 1);
+        var index = Math.Min((int)place, values.Length - 1);
+        return Color.Lerp(values[index], values[Math.Min(index + 1, values.Length - 1)], place - index);
+    }
+
+    [StructLayout(LayoutKind.Sequential)]
+    private readonly record struct Corner(Vector3 Place, Vector2 Uv, uint Color);
+}

@@ -1,0 +1,36 @@
+// What a whole picture shares. Colours are squares of what is seen on the screen: light adds up in them.
+layout(std140) uniform Frame
+{
+    mat4 toScreen;
+    mat4 fromScreen;
+    mat4 toShadow;
+    vec4 eye;        // w: seconds
+    vec4 sunWay;     // towards the sun; w: 1 with shadows
+    vec4 sun;
+    vec4 ambient;
+    vec4 bounce;
+    vec4 zenith;
+    vec4 dusk;
+    vec4 horizon;
+    vec4 ground;
+    vec4 haze;       // x: half the square of the distance, y: 1 with haze, z: a texel of the shadow map, w: its reach
+};
+
+vec3 skyColor(vec3 way)
+{
+    float up = way.y;
+    vec3 color = mix(horizon.rgb, dusk.rgb, smoothstep(0.0, 0.22, up));
+    color = mix(color, zenith.rgb, smoothstep(0.12, 0.62, up));
+    float near = max(dot(way, sunWay.xyz), 0.0);
+    near *= near;
+    near *= near;
+    color += sun.rgb * (0.10 * near * near);
+    return mix(color, ground.rgb, smoothstep(0.0, 0.10, -up));
+}
+
+vec3 seen(vec3 light)
+{
+    // Bright light bends towards white instead of being cut off.
+    light = light * (1.0 + light * 0.12) / (1.0 + light * 0.55);
+    return sqrt(light * 1.32);
+}

@@ -1,0 +1,94 @@
+in vec3 place;
+in vec3 facing;
+in vec4 tint;
+in vec2 at;
+in vec2 at2;
+#ifdef VERTEX_LIGHT
+in vec3 light;
+#endif
+
+uniform vec4 surface[9]; // colour; glow; rim, hardness, gloss, grain; places of the three maps; pattern's strength
+uniform sampler2D mainMap;
+uniform sampler2D patternMap;
+uniform sampler2D decalMap;
+uniform sampler2D noise;
+uniform sampler2DShadow shadowMap;
+
+out vec4 result;
+
+#ifdef SHADOW
+float sunlight(float towards)
+{
+    vec4 p = toShadow * vec4(place + facing * (0.02 + 0.10 * (1.0 - towards)), 1.0);
+    if (p.z >= 1.0)
+        return 1.0;
+#if SHADOW == 1
+    float lit = texture(shadowMap, p.xyz);
+#elif SHADOW == 2
+    float t = haze.z * 0.75;
+    float lit = 0.25 * (texture(shadowMap, p.xyz + vec3(-t, -t * 0.4, 0.0)) + texture(shadowMap, p.xyz + vec3(t * 0.4, -t, 0.0))
+        + texture(shadowMap, p.xyz + vec3(t, t * 0.4, 0.0)) + texture(shadowMap, p.xyz + vec3(-t * 0.4, t, 0.0)));
+#else
+    float t = haze.z * 1.3;
+    float lit = 0.0;
+    for (int y = -1; y <= 1; y++)
+        for (int x = -1; x <= 1; x++)
+            lit += texture(shadowMap, p.xyz + vec3(float(x) * t, float(y) * t, 0.0));
+    lit /= 9.0;
+#endif
+    // The edge of the map must not show.
+    vec2 edge = abs(p.xy * 2.0 - 1.0);
+    return mix(lit, 1.0, smoothstep(0.85, 1.0, max(edge.x, edge.y)));
+}
+#endif
+
+void main()
+{
+    vec3 color = surface[0].rgb * tint.rgb;
+#ifdef MAP
+    vec4 map = texture(mainMap, at * surface[3].zw + surface[3].xy);
+    color *= map.rgb;
+#endif
+#ifdef PATTERN
+    vec4 pattern = texture(patternMap, at * surface[4].zw + surface[4].xy);
+    color = mix(color, pattern.rgb * (0.35 + dot(color, vec3(0.65))), pattern.a * surface[6].x);
+#endif
+#ifdef DECAL
+    vec2 d = at2 * surface[5].zw + surface[5].xy;
+    vec4 decal = texture(decalMap, d);
+    vec2 inside = step(vec2(0.0), d) * step(d, vec2(1.0));
+    color = mix(color, decal.rgb, decal.a * inside.x * inside.y);
+#endif
+    color *= color;
+#ifdef GRAIN
+    float coarse = texture(noise, (place.xz + place.y * 0.7) * 0.031).r;
+    float fine = texture(noise, (place.xz + place.y * 0.7) * 0.27).r;
+    color *= 1.0 + surface[2].w * (coarse * 1.3 + fine * 0.7 - 1.0);
+#endif
+
+    vec3 way = place - eye.xyz;
+    float far2 = dot(way, way);
+#ifdef VERTEX_LIGHT
+    color *= light;
+#else
+    vec3 n = normalize(facing);
+    vec3 look = way * inversesqrt(far2);
+    float towards = max(dot(n, sunWay.xyz), 0.0);
+    float lit = towards;
+#ifdef SHADOW
+    if (towards > 0.0)
+        lit *= sunlight(towards);
+#endif
+    vec3 albedo = color;
+    color *= sun.rgb * lit + mix(bounce.rgb, ambient.rgb, n.y * 0.5 + 0.5);
+    float rim = pow(clamp(1.0 + dot(n, look), 0.0, 1.0), surface[2].y) * surface[2].x;
+    color += rim > 0.0 ? rim * mix(ambient.rgb, horizon.rgb, 0.5) * (0.25 + albedo) : color * rim;
+    if (surface[2].z > 0.0)
+        color += sun.rgb * lit * surface[2].z * pow(max(dot(n, normalize(sunWay.xyz - look)), 0.0), 28.0);
+#endif
+    color += surface[1].rgb * surface[1].rgb;
+#ifdef HAZE
+    color = mix(color, skyColor(normalize(vec3(way.x, abs(way.y) * 0.2, way.z))), haze.y * far2 / (far2 + haze.x));
+#endif
+    result = vec4(seen(color), 1.0);
+}

@@ -1,0 +1,115 @@
+using Duskroll.Engine.Drawing;
+using Silk.NET.OpenGL;
+
+namespace Duskroll.Desktop.Video;
+
+/// What the sun sees around the camera.
+internal sealed unsafe class ShadowMap(GL gl) : IDisposable
+{
+    private readonly ShaderProgram _program = new(gl, "shadow.vert", "shadow.frag");
+    private readonly InstanceBuffer _places = new(gl);
+    private readonly DrawList _list = new();
+    private uint _frame;
+    private uint _map;
+    private int _size;
+
+    /// From the world to the map, 0 to 1 along each side and in depth.
+    public Matrix4x4 ToMap { get; private set; }
+
+    public uint Texture => _map;
+
+    public void Draw(IReadOnlyList<Renderer> renderers, Light sun, Camera camera, int size, MeshStore meshes, FrameUniforms frame, long stamp)
+    {
+        Make(size);
+        var toSun = Fit(sun, camera, size);
+        var frustum = new Frustum(toSun);
+        _list.Clear();
+        for (var i = 0; i < renderers.Count; i++)
+        {
+            if (renderers[i] is not MeshRenderer { CastsShadow: true, Mesh.Triangles.Length: > 0 } renderer || renderer.IsOnCanvas
+                || (camera.Layers & (1 << renderer.Object.Layer)) == 0 || renderer.Material is { Shader.Order: not Shader.Pass.Solid }
+                || !frustum.Sees(renderer.Bounds))
+            {
+                continue;
+            }
+            var mesh = meshes.Get(renderer.Mesh, stamp);
+            _list.Add((ulong)mesh.Id, new DrawList.Entry(renderer, null!, mesh, 0, mesh.Count, false));
+        }
+        _list.Sort();
+        _places.Begin();
+        for (var i = 0; i < _list.Count; i++)
+            _places.Add(_list[i].Renderer.Object.World);
+        _places.Upload();
+
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, _frame);
+        gl.Viewport(0, 0, (uint)size, (uint)size);
+        gl.DepthMask(true);
+        gl.Clear(ClearBufferMask.DepthBufferBit);
+        frame.Set(new FrameBlock { ToScreen = toSun * FrameUniforms.FullDepth });
+        _program.Use();
+        gl.Enable(EnableCap.DepthTest);
+        gl.Disable(EnableCap.CullFace);
+        gl.Enable(EnableCap.PolygonOffsetFill);
+        gl.PolygonOffset(1.5f, 2);
+        for (var i = 0; i < _list.Count;)
+        {
+            var first = i;
+            var mesh = _list[i].Mesh!;
+            while (++i < _list.Count && _list[i].Mesh == mesh)
+                ;
+            _places.Draw(mesh, 0, mesh.Count, first, i - first);
+        }
+        gl.Disable(EnableCap.PolygonOffsetFill);
+        gl.Enable(EnableCap.CullFace);
+    }
+
+    public void Dispose()
+    {
+        _program.Dispose();
+        _places.Dispose();
+        gl.DeleteTexture(_map);
+        gl.DeleteFramebuffer(_frame);
+    }
+
+    /// Looks along the sun at the place in front of the camera, moving in whole texels so that edges stand still.
+    private Matrix4x4 Fit(Light sun, Camera camera, int size)
+    {
+        var reach = sun.ShadowDistance;
+        var eye = camera.Object.Position;
+        var centre = eye + (camera.Object.Forward * reach * 0.45f);
+        Matrix4x4.Invert(Matrix4x4.CreateFromQuaternion(sun.Object.Rotation), out var view);
+        view *= Matrix4x4.CreateScale(1, 1, -1);
+        var seen = Vector3.Transform(centre, view);
+        var texel = reach * 1.2f / size;
+        seen = new Vector3(MathF.Round(seen.X / texel) * texel, MathF.Round(seen.Y / texel) * texel, seen.Z);
+        var toSun = view * Matrix4x4.CreateTranslation(-seen)
+            * Matrix4x4.CreateOrthographic(reach * 1.2f, reach * 1.2f, -reach * 2, reach * 2);
+        ToMap = toSun * Matrix4x4.CreateScale(0.5f, 0.5f, 1) * Matrix4x4.CreateTranslation(0.5f, 0.5f, 0);
+        return toSun;
+    }
+
+    private void Make(int size)
+    {
+        if (size == _size)
+            return;
+        _size = size;
+        gl.DeleteTexture(_map);
+        gl.DeleteFramebuffer(_frame);
+        _map = gl.GenTexture();
+        gl.ActiveTexture(TextureUnit.Texture0);
+        gl.BindTexture(TextureTarget.Texture2D, _map);
+        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.DepthComponent24, (uint)size, (uint)size, 0,
+            PixelFormat.DepthComponent, PixelType.UnsignedInt, null);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)TextureMinFilter.Linear);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)TextureMagFilter.Linear);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, (int)TextureWrapMode.ClampToEdge);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, (int)TextureWrapMode.ClampToEdge);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureCompareMode, (int)TextureCompareMode.CompareRefToTexture);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureCompareFunc, (int)DepthFunction.Lequal);
+        _frame = gl.GenFramebuffer();
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, _frame);
+        gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthAttachment, TextureTarget.Texture2D, _map, 0);
+        gl.DrawBuffer(DrawBufferMode.None);
+        gl.ReadBuffer(ReadBufferMode.None);
+    }
+}

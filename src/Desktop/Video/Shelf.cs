@@ -1,0 +1,57 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Duskroll.Desktop.Video;
+
+/// What the device holds for the engine's things. What was not asked for in a while is thrown away.
+internal sealed class Shelf<TKey, TItem> : IDisposable where TKey : class where TItem : IDisposable
+{
+    private const int Frames = 1200;
+
+    private readonly Dictionary<TKey, Entry> _entries = new(ReferenceEqualityComparer.Instance);
+    private readonly List<TKey> _stale = [];
+
+    public bool TryGet(TKey key, long frame, [MaybeNullWhen(false)] out TItem item)
+    {
+        if (!_entries.TryGetValue(key, out var entry))
+        {
+            item = default;
+            return false;
+        }
+        entry.LastUsed = frame;
+        item = entry.Item;
+        return true;
+    }
+
+    public void Add(TKey key, TItem item, long frame) => _entries.Add(key, new Entry(item) { LastUsed = frame });
+
+    public void Sweep(long frame)
+    {
+        if (frame % Frames != 0)
+            return;
+        foreach (var (key, entry) in _entries)
+        {
+            if (entry.LastUsed < frame - Frames)
+                _stale.Add(key);
+        }
+        foreach (var key in _stale)
+        {
+            _entries.Remove(key, out var entry);
+            entry!.Item.Dispose();
+        }
+        _stale.Clear();
+    }
+
+    public void Dispose()
+    {
+        foreach (var entry in _entries.Values)
+            entry.Item.Dispose();
+        _entries.Clear();
+    }
+
+    private sealed class Entry(TItem item)
+    {
+        public TItem Item { get; } = item;
+
+        public long LastUsed { get; set; }
+    }
+}

@@ -1,0 +1,33 @@
+using Duskroll.Engine.Drawing;
+
+namespace Duskroll.Desktop.Video;
+
+/// A material as its shader reads it.
+internal sealed class Surface(int id) : IDisposable
+{
+    public const int Size = 9;
+
+    /// A small number for sorting.
+    public int Id { get; } = id;
+
+    public int Version { get; set; } = -1;
+
+    public int Quality { get; set; } = -1;
+
+    public Shader Shader { get; set; } = Shader.Solid;
+
+    public ShaderProgram Program { get; set; } = null!;
+
+    /// As laid out in solid.frag and clear.frag.
+    public Vector4[] Values { get; } = new Vector4[Size];
+
+    public Texture? MainMap { get; set; }
+
+    public Texture? PatternMap { get; set; }
+
+    public Texture? DecalMap { get; set; }
+
+    public void Dispose()
+    {
+    }
+}

@@ -1,0 +1,109 @@
+using Duskroll.Engine.Drawing;
+using Silk.NET.OpenGL;
+
+namespace Duskroll.Desktop.Video;
+
+/// Translates materials, and chooses the cheapest shader program that shows all they have.
+internal sealed class SurfaceStore(GL gl) : IDisposable
+{
+    private readonly Shelf<Material, Surface> _shelf = new();
+    private readonly Dictionary<(Shader Shader, Traits Traits), ShaderProgram> _programs = [];
+    private readonly Material _missing = MakeMissing();
+    private Traits _quality;
+    private int _made;
+
+    [Flags]
+    private enum Traits
+    {
+        None = 0, Map = 1, Pattern = 2, Decal = 4, Grain = 8, Haze = 16, VertexLight = 32, Shadow1 = 64, Shadow2 = 128, Shadow3 = 256,
+    }
+
+    /// What the picture allows; surfaces follow when they are next asked for.
+    public void SetQuality(GraphicsSettings settings, bool shadows, bool haze) =>
+        _quality = (settings.PerPixelLight ? Traits.None : Traits.VertexLight)
+            | (haze ? Traits.Haze : Traits.None)
+            | (!shadows ? Traits.None : settings.SoftShadows ? Traits.Shadow3 : settings.Samples > 0 ? Traits.Shadow2 : Traits.Shadow1);
+
+    public Surface Get(Material? material, long frame)
+    {
+        material ??= _missing;
+        if (!_shelf.TryGet(material, frame, out var surface))
+            _shelf.Add(material, surface = new Surface(_made++ & 0xFFFF), frame);
+        if (surface.Version != material.Version || surface.Quality != (int)_quality)
+            Translate(material, surface);
+        return surface;
+    }
+
+    public void Sweep(long frame) => _shelf.Sweep(frame);
+
+    public void Dispose()
+    {
+        foreach (var program in _programs.Values)
+            program.Dispose();
+    }
+
+    private void Translate(Material material, Surface surface)
+    {
+        (surface.Version, surface.Quality, surface.Shader) = (material.Version, (int)_quality, material.Shader);
+        var map = material.Has("_MainMap") ? "_MainMap" : "_MainTex";
+        var values = surface.Values;
+        values[0] = material.GetVector("_Color");
+        values[1] = material.GetVector("_Glow");
+        values[2] = new Vector4(
+            material.GetFloat("_RimIntensity"), material.GetFloat("_RimHardness"), material.GetFloat("_Gloss"), material.GetFloat("_Grain"));
+        values[3] = Place(material, map);
+        values[4] = Place(material, "_PatternMap");
+        values[5] = Place(material, "_DecalMap");
+        values[6] = new Vector4(material.GetFloat("_PatternLerp"));
+        values[7] = material.Shader == Shader.Cloak
+            ? new Vector4(material.GetFloat("_Retract"), material.GetFloat("_Base"), material.GetFloat("_Charge"), material.GetFloat("_MoveSpeed"))
+            : new Vector4(material.GetFloat("_AlphaMin"));
+        values[8] = Vector4.One;
+        surface.MainMap = material.GetTexture(map);
+        surface.PatternMap = values[6].X > 0 ? material.GetTexture("_PatternMap") : null;
+        surface.DecalMap = material.GetTexture("_DecalMap");
+
+        var traits = _quality | (surface.MainMap != null ? Traits.Map : Traits.None);
+        if (material.Shader == Shader.Solid)
+        {
+            traits |= (surface.PatternMap != null ? Traits.Pattern : Traits.None)
+                | (surface.DecalMap != null ? Traits.Decal : Traits.None)
+                | (values[2].W != 0 && !_quality.HasFlag(Traits.VertexLight) ? Traits.Grain : Traits.None);
+        }
+        else
+        {
+            traits &= Traits.Map;
+        }
+        surface.Program = GetProgram(material.Shader, traits);
+    }
+
+    private ShaderProgram GetProgram(Shader shader, Traits traits)
+    {
+        if (_programs.TryGetValue((shader, traits), out var program))
+            return program;
+        var switches = new List<string> { shader.Name.ToUpperInvariant() };
+        foreach (var (trait, name) in _switches)
+        {
+            if (traits.HasFlag(trait))
+                switches.Add(name);
+        }
+        program = new ShaderProgram(gl, "solid.vert", shader == Shader.Solid ? "solid.frag" : "clear.frag", [.. switches]);
+        return _programs[(shader, traits)] = program;
+    }
+
+    private static readonly (Traits, string)[] _switches =
+    [
+        (Traits.Map, "MAP"), (Traits.Pattern, "PATTERN"), (Traits.Decal, "DECAL"), (Traits.Grain, "GRAIN"), (Traits.Haze, "HAZE"),
+        (Traits.VertexLight, "VERTEX_LIGHT"), (Traits.Shadow1, "SHADOW 1"), (Traits.Shadow2, "SHADOW 2"), (Traits.Shadow3, "SHADOW 3"),
+    ];
+
+    private static Vector4 Place(Material material, string map) =>
+        new(material.GetOffset(map), material.GetScale(map).X, material.GetScale(map).Y);
+
+    private static Material MakeMissing()
+    {
+        var material = new Material(Shader.Solid, "Missing");
+        material.SetTexture("_MainMap", Textures.Missing);
+        return material;
+    }
+}

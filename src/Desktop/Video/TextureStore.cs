@@ -1,0 +1,59 @@
+using Duskroll.Engine.Drawing;
+using Silk.NET.OpenGL;
+
+namespace Duskroll.Desktop.Video;
+
+/// Brings textures to the device when they are first drawn or have changed.
+internal sealed unsafe class TextureStore(GL gl) : IDisposable
+{
+    private readonly Shelf<Texture, Item> _shelf = new();
+
+    public uint Get(Texture texture, long frame)
+    {
+        if (!_shelf.TryGet(texture, frame, out var item))
+            _shelf.Add(texture, item = new Item(gl, gl.GenTexture()), frame);
+        if (item.Version != texture.Version)
+            Upload(texture, item);
+        return item.Id;
+    }
+
+    public void Sweep(long frame) => _shelf.Sweep(frame);
+
+    public void Dispose() => _shelf.Dispose();
+
+    private void Upload(Texture texture, Item item)
+    {
+        item.Version = texture.Version;
+        // A unit that no shader reads: what is bound for drawing stays.
+        gl.ActiveTexture(TextureUnit.Texture7);
+        gl.BindTexture(TextureTarget.Texture2D, item.Id);
+        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)texture.Width, (uint)texture.Height, 0,
+            PixelFormat.Rgba, PixelType.UnsignedByte, null);
+        // The device counts rows from the bottom.
+        fixed (byte* pixels = texture.Pixels)
+        {
+            for (var row = 0; row < texture.Height; row++)
+            {
+                gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, texture.Height - 1 - row, (uint)texture.Width, 1,
+                    PixelFormat.Rgba, PixelType.UnsignedByte, pixels + (row * texture.Width * 4));
+            }
+        }
+        gl.GenerateMipmap(TextureTarget.Texture2D);
+        var wrap = (int)(texture.Repeats ? TextureWrapMode.Repeat : TextureWrapMode.ClampToEdge);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, wrap);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, wrap);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter,
+            (int)(texture.Smooth ? TextureMinFilter.LinearMipmapLinear : TextureMinFilter.Nearest));
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter,
+            (int)(texture.Smooth ? TextureMagFilter.Linear : TextureMagFilter.Nearest));
+    }
+
+    private sealed class Item(GL gl, uint id) : IDisposable
+    {
+        public uint Id { get; } = id;
+
+        public int Version { get; set; } = -1;
+
+        public void Dispose() => gl.DeleteTexture(Id);
+    }
+}

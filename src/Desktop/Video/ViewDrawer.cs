@@ -1,0 +1,416 @@
+using Duskroll.Engine.Drawing;
+using Silk.NET.OpenGL;
+
+namespace Duskroll.Desktop.Video;
+
+/// Draws what one camera sees, or one thing on a canvas.
+internal sealed unsafe class ViewDrawer : IDisposable
+{
+    private readonly GL _gl;
+    private readonly FrameUniforms _uniforms;
+    private readonly MeshStore _meshes;
+    private readonly TextureStore _textures;
+    private readonly SurfaceStore _surfaces;
+    private readonly InstanceBuffer _places;
+    private readonly FlakeBuffer _flakes;
+    private readonly ShadowMap _shadows;
+    private readonly ShaderProgram _sky;
+    private readonly ShaderProgram _plainSky;
+    private readonly ShaderProgram _thrown;
+    private readonly ShaderProgram _flake;
+    private readonly ShaderProgram _glowingFlake;
+    private readonly int _toBox;
+    private readonly DrawList _solids = new();
+    private readonly DrawList _overlays = new();
+    private readonly DrawList _transparents = new();
+    private readonly List<Decal> _decals = [];
+    private readonly Mesh _square = MakeSquare();
+    private readonly Sky _noSky = new();
+    private readonly Light _noSun = new();
+    private readonly List<int> _flakeEnds = [];
+    private readonly uint[] _boundMaps = new uint[8];
+    private Surface? _boundSurface;
+    private long _frame;
+
+    public ViewDrawer(GL gl)
+    {
+        _gl = gl;
+        _uniforms = new FrameUniforms(gl);
+        _meshes = new MeshStore(gl);
+        _textures = new TextureStore(gl);
+        _surfaces = new SurfaceStore(gl);
+        _places = new InstanceBuffer(gl);
+        _flakes = new FlakeBuffer(gl);
+        _shadows = new ShadowMap(gl);
+        _sky = new ShaderProgram(gl, "sky.vert", "sky.frag");
+        _plainSky = new ShaderProgram(gl, "sky.vert", "sky.frag", "VERTEX_LIGHT");
+        _thrown = new ShaderProgram(gl, "solid.vert", "thrown.frag", "MAP");
+        _flake = new ShaderProgram(gl, "flake.vert", "flake.frag");
+        _glowingFlake = new ShaderProgram(gl, "flake.vert", "flake.frag", "GLOW");
+        _toBox = _thrown.Find("toBox");
+    }
+
+    public void Begin(long frame)
+    {
+        _frame = frame;
+        _meshes.Sweep(frame);
+        _textures.Sweep(frame);
+        _surfaces.Sweep(frame);
+    }
+
+    /// Draws into the bound picture; the area is in its pixels.
+    public void Draw(Stage stage, Camera camera, GraphicsSettings settings, uint target, Rect area, float seconds)
+    {
+        var (sun, sky) = (stage.Light ?? _noSun, stage.Sky ?? _noSky);
+        var shadows = settings.ShadowSize > 0 && stage.Light is { CastsShadows: true };
+        _surfaces.SetQuality(settings, shadows, stage.Sky is { HasHaze: true });
+        if (shadows)
+        {
+            _shadows.Draw(stage.Renderers, sun, camera, settings.ShadowSize, _meshes, _uniforms, _frame);
+            _gl.BindFramebuffer(FramebufferTarget.Framebuffer, target);
+        }
+
+        var toScreen = camera.View * camera.Projection;
+        Collect(stage.Renderers, camera, toScreen, settings.SmallestThing);
+        SetFrame(toScreen, camera.Object.Position, sun, sky, stage.Sky is { HasHaze: true }, shadows ? settings.ShadowSize : 0, seconds);
+        ForgetBindings();
+        Bind("noise", _textures.Get(Textures.Grain, _frame));
+        Bind("shadowMap", shadows ? _shadows.Texture : 0);
+
+        SetArea(area);
+        Clear(camera);
+        DrawMeshes(_solids);
+        if (camera.Ground == Camera.Background.Sky)
+            DrawSky(settings);
+        _gl.DepthMask(false);
+        _gl.Enable(EnableCap.Blend);
+        DrawOverlays();
+        DrawTransparents(camera.View);
+        _gl.Disable(EnableCap.Blend);
+        _gl.DepthMask(true);
+    }
+
+    /// Draws one thing between widgets, in the window's pixels.
+    public void DrawGuest(Renderer guest, int width, int height, float seconds)
+    {
+        const float Depth = 20000;
+        var view = Matrix4x4.CreateScale(1, 1, -1);
+        var toScreen = view * Matrix4x4.CreateOrthographicOffCenter(0, width, 0, height, -Depth, Depth);
+        _surfaces.SetQuality(GraphicsSettings.Plain, false, false);
+        _solids.Clear();
+        _overlays.Clear();
+        _transparents.Clear();
+        _decals.Clear();
+        Add(guest, 0);
+        SetFrame(toScreen, new Vector3(width / 2f, height / 2f, -Depth), _noSun, _noSky, false, 0, seconds);
+        ForgetBindings();
+        Bind("noise", _textures.Get(Textures.Grain, _frame));
+        _gl.Enable(EnableCap.DepthTest);
+        _gl.Enable(EnableCap.CullFace);
+        _gl.Disable(EnableCap.Blend);
+        DrawMeshes(_solids);
+        _gl.Enable(EnableCap.Blend);
+        _gl.DepthMask(false);
+        DrawOverlays();
+        DrawTransparents(view);
+        _gl.DepthMask(true);
+        _gl.Disable(EnableCap.DepthTest);
+        _gl.Disable(EnableCap.CullFace);
+    }
+
+    public void Dispose()
+    {
+        foreach (var part in (ReadOnlySpan<IDisposable>)[_uniforms, _meshes, _textures, _surfaces, _places, _flakes, _shadows, _sky, _plainSky, _thrown, _flake, _glowingFlake])
+            part.Dispose();
+    }
+
+    private void Collect(IReadOnlyList<Renderer> renderers, Camera camera, in Matrix4x4 toScreen, float smallest)
+    {
+        _solids.Clear();
+        _overlays.Clear();
+        _transparents.Clear();
+        _decals.Clear();
+        var frustum = new Frustum(toScreen);
+        var eye = camera.Object.Position;
+        var look = -new Vector3(camera.View.M13, camera.View.M23, camera.View.M33);
+        var spread = MathF.Tan(camera.FieldOfView * Maths.ToRadians / 2) * 2 * smallest;
+        for (var i = 0; i < renderers.Count; i++)
+        {
+            var renderer = renderers[i];
+            if ((camera.Layers & (1 << renderer.Object.Layer)) == 0 || renderer.IsOnCanvas)
+                continue;
+            var bounds = renderer.Bounds;
+            if (!frustum.Sees(bounds))
+                continue;
+            var depth = Vector3.Dot(bounds.Center - eye, look);
+            var radius = bounds.Extents.Length();
+            if (radius * 2 > depth * spread)
+                Add(renderer, radius > 60 ? float.MaxValue : depth);
+        }
+        _solids.Sort();
+        _overlays.Sort();
+        _transparents.Sort();
+    }
+
+    private void Add(Renderer renderer, float depth)
+    {
+        switch (renderer)
+        {
+            case MeshRenderer { Mesh: { Triangles.Length: > 0 } mesh } meshed:
+                var buffer = _meshes.Get(mesh, _frame);
+                for (var section = 0; section <= mesh.Sections.Length; section++)
+                {
+                    var first = section == 0 ? 0 : mesh.Sections[section - 1];
+                    var end = section < mesh.Sections.Length ? mesh.Sections[section] : buffer.Count;
+                    if (end > first)
+                        AddMesh(meshed, section, buffer, first, end - first, depth);
+                }
+                break;
+            case Decal { IsProjected: true } decal:
+                _decals.Add(decal);
+                break;
+            case Decal:
+                var square = _meshes.Get(_square, _frame);
+                _overlays.Add(0, new DrawList.Entry(renderer, _surfaces.Get(renderer.Material, _frame), square, 0, square.Count, false));
+                break;
+            case ParticleEffect { Particles.Length: > 0 } or Ribbon { Count: > 1 }:
+                _transparents.Add(FarFirst(depth), new DrawList.Entry(renderer, _surfaces.Get(renderer.Material ?? DefaultFlake, _frame), null, 0, 0, false));
+                break;
+        }
+    }
+
+    private static Material DefaultFlake { get; } = new(Shader.Clear, "Flake");
+
+    private void AddMesh(MeshRenderer renderer, int section, MeshBuffer mesh, int first, int indices, float depth)
+    {
+        var material = section == 0 ? renderer.Material : section <= renderer.FurtherMaterials.Length ? renderer.FurtherMaterials[section - 1] : null;
+        var surface = _surfaces.Get(material, _frame);
+        var item = new DrawList.Entry(renderer, surface, mesh, first, indices, renderer.Object.World.GetDeterminant() < 0);
+        // Near things first, so that they hide others before these cost anything; the same surfaces and meshes together.
+        var ring = depth < 12 ? 0ul : depth < 30 ? 1ul : depth < 80 ? 2ul : depth < float.MaxValue ? 3ul : 4ul;
+        var sameness = ((ulong)surface.Id << 32) | ((ulong)mesh.Id << 16) | ((ulong)section << 1) | (item.Mirrored ? 1ul : 0);
+        switch (surface.Shader.Order)
+        {
+            case Shader.Pass.Solid: _solids.Add((ring << 60) | sameness, item); break;
+            case Shader.Pass.Overlay: _overlays.Add(sameness, item); break;
+            default: _transparents.Add(FarFirst(depth), item); break;
+        }
+    }
+
+    private static ulong FarFirst(float depth) => ~(ulong)BitConverter.SingleToUInt32Bits(Math.Clamp(depth, 0, 1e6f));
+
+    private void SetFrame(in Matrix4x4 toScreen, Vector3 eye, Light sun, Sky sky, bool haze, int shadowSize, float seconds)
+    {
+        var full = toScreen * FrameUniforms.FullDepth;
+        Matrix4x4.Invert(full, out var back);
+        var sunWay = sun == _noSun ? Vector3.Normalize(new Vector3(-0.5f, 0.7f, -0.6f)) : -sun.Object.Forward;
+        _uniforms.Set(new FrameBlock
+        {
+            ToScreen = full,
+            FromScreen = back,
+            ToShadow = _shadows.ToMap,
+            Eye = new Vector4(eye, seconds),
+            SunWay = new Vector4(sunWay, shadowSize > 0 ? 1 : 0),
+            Sun = Light(sun.Color) * sun.Intensity,
+            Ambient = Light(sky.Ambient),
+            Bounce = Light(sky.Ground),
+            Zenith = Light(sky.Zenith),
+            Dusk = Light(sky.Dusk),
+            Horizon = Light(sky.Horizon),
+            Ground = Light(sky.Ground),
+            Haze = new Vector4(sky.HazeDistance * sky.HazeDistance / 2, haze ? 1 : 0, 1f / Math.Max(1, shadowSize), 0),
+        });
+
+        static Vector4 Light(Color color) => (Vector4)color * (Vector4)color;
+    }
+
+    private void SetArea(Rect area)
+    {
+        var (x, y) = ((int)MathF.Round(area.X), (int)MathF.Round(area.Y));
+        var (width, height) = ((uint)MathF.Max(1, MathF.Round(area.Width)), (uint)MathF.Max(1, MathF.Round(area.Height)));
+        _gl.Viewport(x, y, width, height);
+        _gl.Scissor(x, y, width, height);
+    }
+
+    private void Clear(Camera camera)
+    {
+        _gl.Enable(EnableCap.ScissorTest);
+        _gl.Enable(EnableCap.DepthTest);
+        _gl.Enable(EnableCap.CullFace);
+        _gl.DepthFunc(DepthFunction.Lequal);
+        _gl.DepthMask(true);
+        var color = camera.BackgroundColor;
+        _gl.ClearColor(color.R, color.G, color.B, 1);
+        _gl.Clear(ClearBufferMask.DepthBufferBit | (camera.Ground == Camera.Background.Color ? ClearBufferMask.ColorBufferBit : 0));
+        _gl.Disable(EnableCap.ScissorTest);
+    }
+
+    private void DrawSky(GraphicsSettings settings)
+    {
+        (settings.PerPixelLight ? _sky : _plainSky).Use();
+        _boundSurface = null;
+        _gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
+    }
+
+    private void DrawMeshes(DrawList list)
+    {
+        if (list.Count == 0)
+            return;
+        _places.Begin();
+        for (var i = 0; i < list.Count; i++)
+            _places.Add(PlaceOf(list[i].Renderer));
+        _places.Upload();
+        for (var i = 0; i < list.Count;)
+        {
+            ref readonly var item = ref list[i];
+            var first = i;
+            while (++i < list.Count && IsSame(item, list[i]))
+                ;
+            DrawMesh(item, first, i - first);
+        }
+        _gl.FrontFace(FrontFaceDirection.CW);
+    }
+
+    private void DrawMesh(in DrawList.Entry item, int firstPlace, int places)
+    {
+        _gl.FrontFace(item.Mirrored ? FrontFaceDirection.Ccw : FrontFaceDirection.CW);
+        Use(item.Surface);
+        _places.Draw(item.Mesh!, item.First, item.Indices, firstPlace, places);
+    }
+
+    private static bool IsSame(in DrawList.Entry a, in DrawList.Entry b) =>
+        a.Surface == b.Surface && a.Mesh == b.Mesh && a.First == b.First && a.Mirrored == b.Mirrored;
+
+    private static Matrix4x4 PlaceOf(Renderer renderer) => renderer is Decal decal
+        ? Matrix4x4.CreateScale(decal.Size.X, 1, decal.Size.Z) * decal.Object.World
+        : renderer.Object.World;
+
+    private void DrawOverlays()
+    {
+        _gl.BlendFunc(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
+        _gl.Enable(EnableCap.PolygonOffsetFill);
+        _gl.PolygonOffset(-2, -4);
+        DrawMeshes(_overlays);
+        foreach (var decal in _decals)
+            Throw(decal);
+        _gl.Disable(EnableCap.PolygonOffsetFill);
+    }
+
+    /// Draws the things in the decal's box once more, with its picture.
+    private void Throw(Decal decal)
+    {
+        var surface = _surfaces.Get(decal.Material, _frame);
+        var box = Matrix4x4.CreateScale(decal.Size) * decal.Object.World;
+        if (!Matrix4x4.Invert(box, out var toBox))
+            return;
+        _thrown.Use();
+        _boundSurface = null;
+        _gl.UniformMatrix4(_toBox, 1, false, (float*)&toBox);
+        SetValues(_thrown, surface);
+        Bind("mainMap", _textures.Get(surface.MainMap ?? Textures.Spot, _frame));
+        var bounds = decal.Bounds;
+        _places.Begin();
+        for (var i = 0; i < _solids.Count; i++)
+            _places.Add(_solids[i].Renderer.Object.World);
+        _places.Upload();
+        for (var i = 0; i < _solids.Count; i++)
+        {
+            ref readonly var item = ref _solids[i];
+            if ((decal.Layers & (1 << item.Renderer.Object.Layer)) == 0 || !item.Renderer.Bounds.Overlaps(bounds))
+                continue;
+            _gl.FrontFace(item.Mirrored ? FrontFaceDirection.Ccw : FrontFaceDirection.CW);
+            _places.Draw(item.Mesh!, item.First, item.Indices, i, 1);
+        }
+        _gl.FrontFace(FrontFaceDirection.CW);
+    }
+
+    private void DrawTransparents(in Matrix4x4 view)
+    {
+        if (_transparents.Count == 0)
+            return;
+        _gl.BlendFunc(BlendingFactor.One, BlendingFactor.OneMinusSrcAlpha);
+        _places.Begin();
+        _flakes.Begin();
+        _flakeEnds.Clear();
+        for (var i = 0; i < _transparents.Count; i++)
+        {
+            ref readonly var item = ref _transparents[i];
+            _places.Add(item.Renderer.Object.World);
+            if (item.Mesh == null)
+                _flakes.Add(item.Renderer, (Color)item.Surface.Values[0], view);
+            _flakeEnds.Add(_flakes.Squares);
+        }
+        _places.Upload();
+        _flakes.Upload();
+
+        var square = 0;
+        for (var i = 0; i < _transparents.Count; i++)
+        {
+            ref readonly var item = ref _transparents[i];
+            if (item.Mesh != null)
+            {
+                DrawMesh(item, i, 1);
+                continue;
+            }
+            if (_flakeEnds[i] > square)
+                DrawFlakes(item, square, _flakeEnds[i] - square);
+            square = _flakeEnds[i];
+        }
+        _gl.FrontFace(FrontFaceDirection.CW);
+    }
+
+    private void DrawFlakes(in DrawList.Entry item, int first, int count)
+    {
+        (item.Surface.Shader == Shader.Glow ? _glowingFlake : _flake).Use();
+        _boundSurface = null;
+        Bind("mainMap", _textures.Get(item.Surface.MainMap ?? (item.Renderer is Ribbon ? Textures.Band : Textures.Spot), _frame));
+        _gl.Disable(EnableCap.CullFace);
+        _flakes.Draw(first, count);
+        _gl.Enable(EnableCap.CullFace);
+    }
+
+    private void Use(Surface surface)
+    {
+        if (_boundSurface == surface)
+            return;
+        if (_boundSurface?.Program != surface.Program)
+            surface.Program.Use();
+        _boundSurface = surface;
+        SetValues(surface.Program, surface);
+        if (surface.MainMap != null)
+            Bind("mainMap", _textures.Get(surface.MainMap, _frame));
+        if (surface.PatternMap != null)
+            Bind("patternMap", _textures.Get(surface.PatternMap, _frame));
+        if (surface.DecalMap != null)
+            Bind("decalMap", _textures.Get(surface.DecalMap, _frame));
+    }
+
+    private void SetValues(ShaderProgram program, Surface surface)
+    {
+        fixed (Vector4* values = surface.Values)
+            _gl.Uniform4(program.Surface, Surface.Size, (float*)values);
+    }
+
+    private void ForgetBindings()
+    {
+        _boundSurface = null;
+        Array.Fill(_boundMaps, uint.MaxValue);
+    }
+
+    private void Bind(string map, uint texture)
+    {
+        var unit = ShaderProgram.UnitOf(map);
+        if (_boundMaps[unit] == texture)
+            return;
+        _boundMaps[unit] = texture;
+        _gl.ActiveTexture(TextureUnit.Texture0 + unit);
+        _gl.BindTexture(TextureTarget.Texture2D, texture);
+    }
+
+    private static Mesh MakeSquare() => new("Square")
+    {
+        Vertices = [new(-0.5f, 0, -0.5f), new(-0.5f, 0, 0.5f), new(0.5f, 0, 0.5f), new(0.5f, 0, -0.5f)],
+        Uvs = [new(0, 0), new(0, 1), new(1, 1), new(1, 0)],
+        Triangles = [0, 1, 2, 0, 2, 3],
+    };
+}

@@ -1,0 +1,26 @@
+using SkiaSharp;
+
+namespace Duskroll.Engine.Drawing;
+
+/// Reads and writes pictures as files hold them.
+public static class PictureFile
+{
+    /// PNG, JPEG or WebP; none when it is something else or damaged.
+    public static Texture? Read(byte[] file, string name = "Picture")
+    {
+        using var codec = SKCodec.Create(new MemoryStream(file));
+        if (codec == null)
+            return null;
+        var info = new SKImageInfo(codec.Info.Width, codec.Info.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
+        return codec.GetPixels(info, out var pixels) is SKCodecResult.Success or SKCodecResult.IncompleteInput
+            ? new Texture(info.Width, info.Height, pixels, name)
+            : null;
+    }
+
+    public static byte[] WritePng(Texture picture)
+    {
+        var info = new SKImageInfo(picture.Width, picture.Height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
+        using var image = SKImage.FromPixelCopy(info, picture.Pixels);
+        return image.Encode(SKEncodedImageFormat.Png, 100).ToArray();
+    }
+}

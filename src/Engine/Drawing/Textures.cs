@@ -1,0 +1,79 @@
+namespace Duskroll.Engine.Drawing;
+
+/// Small pictures that are computed, for what needs no artist: flakes of smoke, sparks, noise.
+public static class Textures
+{
+    public static Texture White { get; } = new(1, 1, [255, 255, 255, 255], "White");
+
+    /// What is shown in place of a picture that is missing.
+    public static Texture Missing { get; } = Compute("Missing", 16, (x, y) =>
+        ((int)(x * 4) + (int)(y * 4)) % 2 == 0 ? new Color(0xFF00C8) : new Color(0x1A1A1A));
+
+    /// A spot that fades towards its edge.
+    public static Texture Spot { get; } = Compute("Spot", 64, (x, y) => Color.White.Fade(Fall(Radius(x, y))));
+
+    /// A ragged cloud.
+    public static Texture Smoke { get; } = Compute("Smoke", 128, (x, y) =>
+    {
+        var cloud = Noise(x, y, 4) * 0.55f + Noise(x, y, 8) * 0.3f + Noise(x, y, 16) * 0.15f;
+        var shade = 0.72f + (0.28f * Noise(x + 0.13f, y + 0.07f, 4));
+        return new Color(shade, shade, shade, Maths.Clamp01((Fall(Radius(x, y)) * (0.35f + cloud) * 1.6f) - 0.12f));
+    });
+
+    /// A ring of light, as of a shock wave.
+    public static Texture Ring { get; } = Compute("Ring", 128, (x, y) =>
+    {
+        var off = (Radius(x, y) - 0.82f) / 0.16f;
+        return Color.White.Fade(MathF.Exp(-off * off * 3));
+    });
+
+    /// A band that fades towards both long sides.
+    public static Texture Band { get; } = Compute("Band", 32, (x, _) => Color.White.Fade(Fall(MathF.Abs((x * 2) - 1))));
+
+    /// Even noise that repeats without a seam; the parts of the colour are independent.
+    public static Texture Grain { get; } = Compute("Grain", 128, (x, y) => new Color(
+        Layers(x, y), Layers(x + 0.31f, y + 0.47f), Layers(x + 0.63f, y + 0.17f)));
+
+    private static float Layers(float x, float y) =>
+        (Noise(x, y, 4) * 0.45f) + (Noise(x, y, 8) * 0.25f) + (Noise(x, y, 16) * 0.18f) + (Noise(x, y, 32) * 0.12f);
+
+    /// 0 in the middle, 1 at the edge.
+    private static float Radius(float x, float y) => new Vector2((x * 2) - 1, (y * 2) - 1).Length();
+
+    private static float Fall(float radius)
+    {
+        var left = Maths.Clamp01(1 - radius);
+        return left * left * (3 - (2 * left));
+    }
+
+    /// Smooth chance, so many cells across, the same at both edges.
+    private static float Noise(float x, float y, int cells)
+    {
+        x *= cells;
+        y *= cells;
+        var (left, low) = ((int)MathF.Floor(x), (int)MathF.Floor(y));
+        var (u, v) = (x - left, y - low);
+        (u, v) = (u * u * (3 - (2 * u)), v * v * (3 - (2 * v)));
+        return float.Lerp(float.Lerp(At(left, low), At(left + 1, low), u), float.Lerp(At(left, low + 1), At(left + 1, low + 1), u), v);
+
+        float At(int cellX, int cellY)
+        {
+            var hash = (uint)((((cellX + cells) % cells) * 73856093) ^ (((cellY + cells) % cells) * 19349663) ^ (cells * 83492791));
+            hash = (hash ^ (hash >> 13)) * 1274126177;
+            return ((hash ^ (hash >> 16)) & 0xFFFF) / 65535f;
+        }
+    }
+
+    private static Texture Compute(string name, int size, Func<float, float, Color> color)
+    {
+        var pixels = new byte[size * size * 4];
+        for (var i = 0; i < size * size; i++)
+        {
+            var c = color(((i % size) + 0.5f) / size, ((i / size) + 0.5f) / size);
+            (pixels[i * 4], pixels[(i * 4) + 1], pixels[(i * 4) + 2], pixels[(i * 4) + 3]) = (Byte(c.R), Byte(c.G), Byte(c.B), Byte(c.A));
+        }
+        return new Texture(size, size, pixels, name);
+    }
+
+    private static byte Byte(float part) => (byte)((Maths.Clamp01(part) * 255) + 0.5f);
+}
