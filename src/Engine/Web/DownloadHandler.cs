@@ -3,8 +3,8 @@ namespace Duskroll.Engine.Web;
 /// Takes what a request downloads. All of it runs on a network thread; its result is read once the request is done.
 public abstract class DownloadHandler
 {
-    /// Whether the answer is here already, so that nothing needs to be sent.
-    public virtual bool IsHere => false;
+    /// Takes the answer from where it is already, if it is; then nothing is sent.
+    protected internal virtual bool TryServe() => false;
 
     /// What the answer's bytes are written to.
     protected internal abstract Stream Begin();

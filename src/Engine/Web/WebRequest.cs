@@ -112,9 +112,8 @@ public sealed class WebRequest : Operation, IDisposable
     {
         try
         {
-            if (Handler.IsHere)
+            if (Handler.TryServe())
             {
-                Handler.End();
                 Volatile.Write(ref _statusCode, 200);
                 return "";
             }
