@@ -9,9 +9,16 @@ public sealed class Clock(TimeProvider source)
     /// The longest time that one frame may count for.
     public const double LongestFrame = 1.0 / 3.0;
 
+    /// How often a second a motion is made that is told as an amount per frame.
+    public const int MotionRate = 60;
+
+    // Provider ticks are coarser than a third of a thirtieth: a frame of one step must give one step.
+    private const double Tolerance = 1e-6;
+
     private readonly long _start = source.GetTimestamp();
     private long _last = source.GetTimestamp();
     private double _physicsDue;
+    private double _motionDue;
     private float _frameDelta;
     private bool _inPhysicsStep;
 
@@ -35,8 +42,15 @@ public sealed class Clock(TimeProvider source)
 
     public double UnscaledTime { get; private set; }
 
-    /// How fast game time runs against real time.
-    public float Scale { get; set; } = 1;
+    /// The time that the physics steps so far have covered.
+    public double PhysicsTime { get; private set; }
+
+    /// How many sixtieths of a second of game time this frame brings: a motion that is told as an amount per frame is
+    /// made so many times, and is as fast on every machine.
+    public int MotionSteps { get; private set; }
+
+    /// How fast game time runs against real time; never backwards.
+    public float Scale { get; set => field = value > 0 ? value : 0; } = 1;
 
     public long Frame { get; private set; }
 
@@ -51,15 +65,18 @@ public sealed class Clock(TimeProvider source)
         _frameDelta = (float)(elapsed * Scale);
         Time += elapsed * Scale;
         _physicsDue += elapsed * Scale;
+        _motionDue += elapsed * Scale * MotionRate;
+        MotionSteps = (int)(_motionDue + Tolerance);
+        _motionDue -= MotionSteps;
     }
 
     /// Takes one physics step off the time that is due for it; false when there is not enough left.
     internal bool BeginPhysicsStep()
     {
-        // Provider ticks are coarser than a third of a thirtieth: a frame of one step must give one step.
-        if (_physicsDue + 1e-6 < PhysicsDelta)
+        if (_physicsDue + Tolerance < PhysicsDelta)
             return false;
         _physicsDue -= PhysicsDelta;
+        PhysicsTime += PhysicsDelta;
         return _inPhysicsStep = true;
     }
 

@@ -82,6 +82,11 @@ public abstract class Component
 
     internal bool Started { get; set; }
 
+    /// The routines and the delayed calls that it has now; their runner keeps them.
+    internal List<Routine>? Routines { get; set; }
+
+    internal List<DelayedCall>? Calls { get; set; }
+
     public T? Get<T>() where T : class => Object.Get<T>();
 
     public T? GetBelow<T>(bool inactive = false) where T : class => Object.GetBelow<T>(inactive);
@@ -98,15 +103,16 @@ public abstract class Component
         if (!ActiveInScene || Destroyed)
             routine.Stop();
         else
-            Host.Routines.Start(routine, Clock);
+            Host.Routines.Start(routine);
         return routine;
     }
 
     public void StopRoutines() => Host.Routines.StopAll(this);
 
     /// Calls back after some game time, also while the object is off.
-    public DelayedCall After(float seconds, Action action) => AddCall(seconds, 0, action);
+    public DelayedCall After(float seconds, Action action) => AddCall(seconds, null, action);
 
+    /// The same again and again, at most once a frame.
     public DelayedCall Every(float first, float interval, Action action) => AddCall(first, interval, action);
 
     public void CancelCalls() => Host.Routines.CancelAll(this);
@@ -119,6 +125,7 @@ public abstract class Component
         var host = Host;
         Destroyed = true;
         host.Routines.StopAll(this);
+        host.Routines.CancelAll(this);
         _object?.Remove(this);
         host.Steps.Bury(this);
     }
@@ -163,7 +170,11 @@ public abstract class Component
             _object.Remove(this);
         }
         _object = item;
+        OnAttached();
     }
+
+    /// Runs when the component gets its object, before anything else sees it there.
+    internal virtual void OnAttached() { }
 
     /// Brings created, enabled and disabled in line with the object and the switch.
     internal void Sync()
@@ -234,15 +245,18 @@ public abstract class Component
         }
     }
 
-    private DelayedCall AddCall(float first, float interval, Action action)
+    private DelayedCall AddCall(float delay, float? interval, Action action)
     {
-        var call = new DelayedCall(this, action, Clock.Time + first, interval);
-        Host.Routines.Add(call);
+        var call = new DelayedCall(this, action, interval);
+        if (Destroyed)
+            call.Cancel();
+        else
+            Host.Routines.Add(call, delay);
         return call;
     }
 
     /// Adds to the components of one object; what <c>Components = { … }</c> writes to.
-    public readonly struct ComponentList(SceneObject item) : IEnumerable<Component>
+    public sealed class ComponentList(SceneObject item) : IEnumerable<Component>
     {
         public void Add(Component component) => item.Add(component);
 

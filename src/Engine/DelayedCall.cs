@@ -1,17 +1,15 @@
 namespace Duskroll.Engine;
 
 /// A call that is made later on game time, once or again and again, until it is cancelled or its owner destroyed.
-public sealed class DelayedCall
+public sealed class DelayedCall : Timetable<DelayedCall>.IEntry
 {
     private readonly Action _action;
-    private readonly float _interval;
-    private double _due;
+    private readonly float? _interval;
 
-    internal DelayedCall(Component owner, Action action, double due, float interval)
+    internal DelayedCall(Component owner, Action action, float? interval)
     {
         Owner = owner;
         _action = action;
-        _due = due;
         _interval = interval;
     }
 
@@ -19,18 +17,28 @@ public sealed class DelayedCall
 
     internal Component Owner { get; }
 
-    public void Cancel() => IsOver = true;
+    internal double Due { get; set; }
 
-    internal void Run(double now)
+    int Timetable<DelayedCall>.IEntry.Slot { get; set; }
+
+    public void Cancel()
     {
-        if (!IsOver && Owner.Destroyed)
-            IsOver = true;
-        if (IsOver || now < _due - 1e-6)
+        if (IsOver)
             return;
-        if (_interval > 0)
-            _due = Math.Max(_due + _interval, now - _interval);
+        IsOver = true;
+        Owner.Host.Routines.Forget(this);
+    }
+
+    /// Makes the call; answers whether another one follows.
+    internal bool Run(double now)
+    {
+        if (IsOver)
+            return false;
+        // Behind by more than one interval, it does not try to catch up.
+        if (_interval is { } interval)
+            Due = Math.Max(Due + interval, now - interval);
         else
-            IsOver = true;
+            Cancel();
         try
         {
             _action();
@@ -39,5 +47,6 @@ public sealed class DelayedCall
         {
             Log.Error($"Error in a delayed call of {Owner}", e);
         }
+        return !IsOver;
     }
 }

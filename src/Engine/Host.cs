@@ -10,17 +10,24 @@ public sealed class Host : IDisposable
     [ThreadStatic]
     private static Host? _current;
 
+    [ThreadStatic]
+    private static int _entered;
+
     private readonly ConcurrentQueue<Action> _posted = new();
     private readonly Dictionary<Type, object> _singles = [];
-    private readonly List<Action>[] _hooks = [.. Enum.GetValues<FramePhase>().Select(_ => new List<Action>())];
+    private readonly Action[][] _hooks = [.. Enum.GetValues<FramePhase>().Select(_ => Array.Empty<Action>())];
+    private readonly Host? _former = _current;
+    private bool _disposed;
 
-    /// Makes a host and, when this thread has none, the current one of this thread.
+    /// Makes a host and, unless another one is at work, the current one of this thread.
     public Host(TimeProvider? time = null, ulong seed = 1)
     {
         Clock = new Clock(time ?? TimeProvider.System);
+        Routines = new RoutineRunner(Clock);
         Random = new RandomSource(seed);
         Scenes = new Scenes(this);
-        _current ??= this;
+        if (_entered == 0)
+            _current = this;
     }
 
     /// The host that steps, or whose handler runs, on this thread.
@@ -44,9 +51,12 @@ public sealed class Host : IDisposable
     /// Raised once, when the run is asked to end.
     public event Action? Quitting;
 
+    /// Raised for every line that this run writes to the log on its own thread.
+    public event Action<Log.Level, string>? Logged;
+
     internal Steps Steps { get; } = new();
 
-    internal RoutineRunner Routines { get; } = new();
+    internal RoutineRunner Routines { get; }
 
     /// This host's one instance of a class: the one that was put, else one made now, of (Host) or of nothing.
     public T Get<T>() where T : class
@@ -70,7 +80,9 @@ public sealed class Host : IDisposable
     public void Post(Action work) => _posted.Enqueue(work);
 
     /// Runs something in every frame, in its phase, after what was hooked there before.
-    public void Hook(FramePhase phase, Action run) => _hooks[(int)phase].Add(run);
+    public void Hook(FramePhase phase, Action run) => _hooks[(int)phase] = [.. _hooks[(int)phase], run];
+
+    public void Unhook(FramePhase phase, Action run) => _hooks[(int)phase] = [.. _hooks[(int)phase].Where(h => h != run)];
 
     /// Makes this the thread's current host until the scope is disposed.
     public Scope Enter() => new(this);
@@ -91,18 +103,19 @@ public sealed class Host : IDisposable
             Steps.RunStarts();
             Steps.RunPhysicsSteps();
             RunHooks(FramePhase.Physics);
-            Routines.Resume(RoutinePlace.PhysicsStep, Clock);
+            Routines.Resume(RoutinePlace.PhysicsStep);
             Clock.EndPhysicsStep();
         }
         Steps.RunStarts();
         Steps.RunFrames();
-        Routines.RunCalls(Clock);
-        Routines.Resume(RoutinePlace.Frame, Clock);
+        Routines.RunCalls();
+        Routines.Resume(RoutinePlace.Frame);
         RunHooks(FramePhase.Animation);
         Steps.RunAfterFrames();
         RunHooks(FramePhase.Layout);
         RunHooks(FramePhase.Drawing);
-        Routines.Resume(RoutinePlace.EndOfFrame, Clock);
+        Routines.Resume(RoutinePlace.EndOfFrame);
+        Scenes.DestroyDue();
         Steps.RunDestructions();
     }
 
@@ -147,15 +160,17 @@ public sealed class Host : IDisposable
                 Guard("end of the run", single.Dispose);
             _singles.Clear();
         }
-        if (_current == this)
-            _current = null;
+        _disposed = true;
+        while (_current is { _disposed: true })
+            _current = _current._former;
     }
+
+    internal static void Report(Log.Level level, string text) => _current?.Logged?.Invoke(level, text);
 
     private void RunHooks(FramePhase phase)
     {
-        var hooks = _hooks[(int)phase];
-        for (var i = 0; i < hooks.Count; i++)
-            Guard("frame", hooks[i]);
+        foreach (var run in _hooks[(int)phase])
+            Guard("frame", run);
     }
 
     private static void Guard(string what, Action run)
@@ -179,8 +194,13 @@ public sealed class Host : IDisposable
         {
             _former = _current;
             _current = host;
+            _entered++;
         }
 
-        public void Dispose() => _current = _former;
+        public void Dispose()
+        {
+            _current = _former;
+            _entered--;
+        }
     }
 }

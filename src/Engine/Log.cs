@@ -20,5 +20,6 @@ public static class Log
     {
         Console.Error.WriteLine(level == Level.Info ? text : $"{level}: {text}");
         Written?.Invoke(level, text);
+        Host.Report(level, text);
     }
 }

@@ -47,7 +47,7 @@ public sealed class ManualTime(DateTimeOffset start) : TimeProvider
             ManualTimer? due;
             lock (_lock)
             {
-                due = _timers.Where(t => t.Due <= end).MinBy(t => t.Due);
+                due = FirstDue(end);
                 _passed = due == null ? end : due.Due > _passed ? due.Due : _passed;
             }
             if (due == null)
@@ -61,6 +61,17 @@ public sealed class ManualTime(DateTimeOffset start) : TimeProvider
         var timer = new ManualTimer(this, callback, state);
         timer.Change(dueTime, period);
         return timer;
+    }
+
+    private ManualTimer? FirstDue(TimeSpan end)
+    {
+        ManualTimer? first = null;
+        foreach (var timer in _timers)
+        {
+            if (timer.Due <= end && (first == null || timer.Due < first.Due))
+                first = timer;
+        }
+        return first;
     }
 
     private sealed class ManualTimer(ManualTime time, TimerCallback callback, object? state) : ITimer

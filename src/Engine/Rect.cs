@@ -1,3 +1,5 @@
+using Duskroll.Engine.Interface;
+
 namespace Duskroll.Engine;
 
 /// An upright rectangle; x and y are its lower left corner.
@@ -20,6 +22,8 @@ public readonly record struct Rect(float X, float Y, float Width, float Height)
     public bool Contains(Vector2 point) => point.X >= X && point.X <= Right && point.Y >= Y && point.Y <= Top;
 
     public Rect Inset(float by) => new(X + by, Y + by, Width - (2 * by), Height - (2 * by));
+
+    public Rect Inset(Edges by) => new(X + by.Left, Y + by.Bottom, Width - by.Left - by.Right, Height - by.Top - by.Bottom);
 
     public Rect Move(Vector2 by) => this with { X = X + by.X, Y = Y + by.Y };
 

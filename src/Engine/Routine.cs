@@ -3,13 +3,14 @@ using System.Collections;
 namespace Duskroll.Engine;
 
 /// A running sequence of steps, owned by a component. Yielding it waits for its end, however it ends.
-public sealed class Routine
+public sealed class Routine : Timetable<Routine>.IEntry
 {
     private readonly Stack<IEnumerator> _steps = new(2);
     private readonly Component _owner;
     private readonly Action<Routine>? _ended;
     private object? _awaited;
-    private double _due;
+    private RoutineRunner? _runner;
+    private List<Routine>? _waiters;
     private bool _running;
     private bool _stopped;
 
@@ -30,10 +31,18 @@ public sealed class Routine
 
     internal RoutinePlace At { get; private set; }
 
+    /// When it goes on, if it waits for a time.
+    internal double Due { get; private set; }
+
+    /// The place among all routines in the order of their start.
+    internal long Order { get; set; }
+
     /// The frame in which it was last stepped: a routine started during a pass is not resumed in that pass.
     internal long SteppedIn { get; private set; }
 
     internal Component Owner => _owner;
+
+    int Timetable<Routine>.IEntry.Slot { get; set; }
 
     /// Ends it. Called from inside, its current step runs on to the next wait.
     public void Stop()
@@ -45,14 +54,25 @@ public sealed class Routine
             End();
     }
 
-    internal void Resume(Clock clock)
+    internal void Start(RoutineRunner runner, long order, Clock clock)
     {
-        if (IsDone || !IsOver(clock))
-            return;
+        (_runner, Order) = (runner, order);
         Advance(clock);
     }
 
-    internal void Advance(Clock clock)
+    internal void Resume(Clock clock)
+    {
+        if (IsOver(clock))
+            Advance(clock);
+    }
+
+    /// Has this routine woken when the one that it awaits ends.
+    internal void Sleep() => (((Routine)_awaited!)._waiters ??= []).Add(this);
+
+    /// The routine that it waited for has ended: it need not wait for the next frame.
+    internal void Wake() => SteppedIn = -1;
+
+    private void Advance(Clock clock)
     {
         SteppedIn = clock.Frame;
         _awaited = null;
@@ -95,17 +115,17 @@ public sealed class Routine
     private void Await(object? awaited, Clock clock)
     {
         _awaited = awaited is Wait or Operation or Routine ? awaited : null;
-        At = RoutinePlace.Frame;
+        At = awaited is Routine ? RoutinePlace.Routine : RoutinePlace.Frame;
         if (awaited is Wait wait)
         {
             At = wait.At;
-            _due = wait.Due(clock);
+            Due = wait.Due(clock);
         }
     }
 
     private bool IsOver(Clock clock) => _awaited switch
     {
-        Wait wait => wait.IsOver(clock, _due),
+        Wait wait => wait.IsOver(clock, Due),
         Operation operation => operation.IsDone,
         Routine routine => routine.IsDone,
         _ => true,
@@ -116,10 +136,15 @@ public sealed class Routine
         if (IsDone)
             return;
         IsDone = true;
+        _runner?.Forget(this);
         while (_steps.TryPop(out var steps))
             AtEnd(() => Leave(steps));
         if (_ended != null)
             AtEnd(() => _ended(this));
+        if (_waiters == null)
+            return;
+        foreach (var waiter in _waiters)
+            waiter._runner!.Wake(waiter);
     }
 
     private void AtEnd(Action action)

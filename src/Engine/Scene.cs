@@ -44,5 +44,6 @@ public sealed class Scene
     {
         foreach (var root in RootList.ToArray())
             root.DestroyNow();
+        IsOpen = false;
     }
 }

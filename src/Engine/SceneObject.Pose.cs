@@ -1,3 +1,5 @@
+using Duskroll.Engine.Interface;
+
 namespace Duskroll.Engine;
 
 // The object's place in space, relative to its parent and in the world.
@@ -13,12 +15,17 @@ public sealed partial class SceneObject
     /// Raised at the first change of the world pose after it was last read.
     internal event Action? PoseMoved;
 
+    /// Where the object lies on a canvas; none for a thing in space. On a canvas the world is the window in pixels.
+    public Placement? Placement { get; private set; }
+
     public Vector3 LocalPosition
     {
-        get => _localPosition;
+        get => Placement == null ? _localPosition : new(Placement.LocalPoint, _localPosition.Z);
         set
         {
             _localPosition = value;
+            if (Placement != null)
+                Placement.LocalPoint = new(value.X, value.Y);
             PoseChanged();
         }
     }
@@ -79,8 +86,8 @@ public sealed partial class SceneObject
         {
             if (!_worldIsStale)
                 return _world;
-            _world = Matrix4x4.CreateScale(_localScale) * Matrix4x4.CreateFromQuaternion(_localRotation);
-            _world.Translation = _localPosition;
+            _world = Matrix4x4.CreateScale(_localScale * (Placement?.WindowScale ?? 1)) * Matrix4x4.CreateFromQuaternion(_localRotation);
+            _world.Translation = LocalPosition;
             _worldRotation = _localRotation;
             if (Parent != null)
             {
@@ -115,18 +122,27 @@ public sealed partial class SceneObject
 
     public void LookAt(Vector3 point, Vector3? up = null) => Rotation = Maths.LookRotation(point - Position, up);
 
-    private void PoseChanged()
+    internal Placement Place() => Placement ??= new Placement(this);
+
+    internal void PoseChanged(bool painted = false)
     {
         if (_worldIsStale)
             return;
         _worldIsStale = true;
         PoseMoved?.Invoke();
+        if (Placement != null && (!painted || Placement.Canvas != null))
+        {
+            Placement.Repaint();
+            painted = true;
+        }
         foreach (var child in _children)
-            child.PoseChanged();
+            child.PoseChanged(painted);
     }
 
-    /// The order of this object's siblings or children changed.
+    /// The order of this object's siblings or children, or which of them are active, changed.
     private void OrderChanged()
     {
+        Placement?.ChildrenChanged();
+        Parent?.Placement?.ChildrenChanged();
     }
 }

@@ -39,6 +39,7 @@ public sealed partial class SceneObject(string name)
             if (_active == value)
                 return;
             _active = value;
+            OrderChanged();
             Refresh();
         }
     }
@@ -63,7 +64,7 @@ public sealed partial class SceneObject(string name)
         }
     }
 
-    private List<SceneObject>? Siblings => Parent?._children ?? Scene?.RootList;
+    private List<SceneObject>? Siblings => Destroyed ? null : Parent?._children ?? Scene?.RootList;
 
     public T Add<T>(T component) where T : Component
     {
@@ -79,7 +80,7 @@ public sealed partial class SceneObject(string name)
     /// place relative to the parent.
     public void SetParent(SceneObject? parent, bool keepPlace = true)
     {
-        if (parent == Parent && (parent != null || Scene != null))
+        if (Destroyed || (parent == Parent && (parent != null || Scene != null)))
             return;
         for (var above = parent; above != null; above = above.Parent)
         {
@@ -89,12 +90,14 @@ public sealed partial class SceneObject(string name)
         var (position, rotation) = keepPlace ? (Position, Rotation) : default;
         var scene = parent == null ? Scene : parent.Scene;
         Siblings?.Remove(this);
+        Parent?.OrderChanged();
         Parent = parent;
         if (parent != null)
             parent._children.Add(this);
         else
             scene?.RootList.Add(this);
         SetScene(scene);
+        Placement?.Invalidate();
         PoseChanged();
         if (keepPlace)
             (Position, Rotation) = (position, rotation);
@@ -180,7 +183,7 @@ public sealed partial class SceneObject(string name)
         if (delay <= 0)
             Destroy();
         else
-            Host.Current.Scenes.DestroyLater(this, delay);
+            (Scene?.Host ?? Host.Current).Scenes.DestroyLater(this, delay);
     }
 
     /// Destroys with the last steps inside the call.
@@ -196,6 +199,8 @@ public sealed partial class SceneObject(string name)
 
     internal void Enter(Scene scene)
     {
+        if (Destroyed)
+            return;
         if (Parent != null)
             SetParent(null, keepPlace: false);
         Scene?.RootList.Remove(this);
@@ -216,10 +221,21 @@ public sealed partial class SceneObject(string name)
 
     internal void End()
     {
-        for (var i = _components.Count - 1; i >= 0 && _components.Count > 0; i--)
-            _components[Math.Min(i, _components.Count - 1)].End();
-        foreach (var child in _children)
+        for (var i = 0; i < _components.Count; i++)
+        {
+            var component = _components[i];
+            component.End();
+            i = PlaceOf(component, _components, i);
+        }
+        for (var i = 0; i < _children.Count; i++)
+        {
+            var child = _children[i];
+            // Put here after the end had come.
+            if (!child.Destroyed)
+                child.MarkDestroyed(Scene?.Host);
             child.End();
+            i = PlaceOf(child, _children, i);
+        }
     }
 
     internal void Broadcast(ComponentStep step)
@@ -228,11 +244,17 @@ public sealed partial class SceneObject(string name)
             return;
         for (var i = 0; i < _components.Count; i++)
         {
-            if (_components[i].Running)
-                _components[i].Run(step);
+            var component = _components[i];
+            if (component.Running)
+                component.Run(step);
+            i = PlaceOf(component, _components, i);
         }
         for (var i = 0; i < _children.Count; i++)
-            _children[i].Broadcast(step);
+        {
+            var child = _children[i];
+            child.Broadcast(step);
+            i = PlaceOf(child, _children, i);
+        }
     }
 
     private Host? Depart()
@@ -240,8 +262,8 @@ public sealed partial class SceneObject(string name)
         if (Destroyed)
             return null;
         var host = Scene?.Host ?? (Host.IsAnyCurrent ? Host.Current : null);
-        MarkDestroyed(host);
         Siblings?.Remove(this);
+        MarkDestroyed(host);
         Parent?.OrderChanged();
         Parent = null;
         return host;
@@ -255,6 +277,7 @@ public sealed partial class SceneObject(string name)
         {
             component.Destroyed = true;
             host?.Routines.StopAll(component);
+            host?.Routines.CancelAll(component);
         }
         foreach (var child in _children)
             child.MarkDestroyed(host);
@@ -288,9 +311,24 @@ public sealed partial class SceneObject(string name)
             if (!active)
                 component.Host.Routines.StopAll(component);
             component.Sync();
+            i = PlaceOf(component, _components, i);
         }
         for (var i = 0; i < _children.Count; i++)
-            _children[i].SyncBelow(active);
+        {
+            var child = _children[i];
+            child.SyncBelow(active);
+            i = PlaceOf(child, _children, i);
+        }
+    }
+
+    /// Where a loop over a list stands after a step of this item, which may have changed the list: none that follows is
+    /// left out.
+    private static int PlaceOf<T>(T item, List<T> list, int place) where T : class
+    {
+        if (place < list.Count && list[place] == item)
+            return place;
+        var found = list.IndexOf(item);
+        return found >= 0 && found < place ? found : place - 1;
     }
 
     private void CollectBelow<T>(List<T> found, bool inactive) where T : class

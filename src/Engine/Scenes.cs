@@ -48,6 +48,8 @@ public sealed class Scenes
     {
         if (scene == Lasting || !_open.Remove(scene))
             return;
+        if (scene == Current)
+            Current = _open[^1];
         scene.Close();
         Unloaded?.Invoke(scene);
     }
@@ -77,7 +79,20 @@ public sealed class Scenes
 
     internal void DestroyLater(SceneObject item, float delay) => _condemned.Add((item, _host.Clock.Time + delay));
 
+    /// Makes the scenes that may be activated. One that is held back holds back no other.
     internal void Advance()
+    {
+        for (var i = 0; i < _loads.Count; i++)
+        {
+            var load = _loads[i];
+            if (!load.AllowActivation)
+                continue;
+            _loads.RemoveAt(i--);
+            load.Finish(Make(load));
+        }
+    }
+
+    internal void DestroyDue()
     {
         for (var i = 0; i < _condemned.Count; i++)
         {
@@ -85,12 +100,6 @@ public sealed class Scenes
                 continue;
             _condemned[i].Item.Destroy();
             _condemned.RemoveAt(i--);
-        }
-        while (_loads.Count > 0 && _loads[0].AllowActivation)
-        {
-            var load = _loads[0];
-            _loads.RemoveAt(0);
-            load.Finish(Make(load));
         }
     }
 

@@ -32,6 +32,8 @@ public abstract class Wait
 
     private sealed class Time(float seconds, bool real) : Wait
     {
+        internal override RoutinePlace At => real ? RoutinePlace.RealTime : RoutinePlace.GameTime;
+
         internal override double Due(Clock clock) => Now(clock) + seconds;
 
         internal override bool IsOver(Clock clock, double due) => Now(clock) >= due - 1e-6;

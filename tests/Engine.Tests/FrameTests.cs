@@ -1,21 +1,11 @@
-using System.Collections;
-
 namespace Duskroll.Engine.Tests;
 
-public sealed class FrameTests : IDisposable
+public sealed class FrameTests : HostTest
 {
-    private readonly ManualTime _time = new();
-    private readonly Host _host;
-    private readonly List<string> _log = [];
-
-    public FrameTests() => _host = new Host(_time);
-
-    public void Dispose() => _host.Dispose();
-
     [Fact]
     public void StepsRunInTheirOrder()
     {
-        var probe = _host.Scenes.Current.Add(new Probe(_log, "a"));
+        var probe = AddProbe();
         Assert.Equal(["a created", "a enabled"], Taken());
         Frame();
         Assert.Equal(["a start", "a frame", "a after"], Taken());
@@ -26,105 +16,122 @@ public sealed class FrameTests : IDisposable
         Assert.Equal(["a disabled", "a enabled"], Taken());
         probe.Object.Destroy();
         Assert.False(probe.Exists());
-        Assert.Null(_host.Scenes.Find<Probe>());
+        Assert.Null(Host.Scenes.Find<Probe>());
         Assert.Empty(Taken());
         Frame();
         Assert.Equal(["a disabled", "a destroyed"], Taken());
     }
 
     [Fact]
-    public void ARoutineGoesOnInTheStepInWhichWhatItRunsEnds()
+    public void EachPartOfTheFrameHasItsTurn()
     {
-        var probe = _host.Scenes.Current.Add(new Probe([], "a"));
-        probe.StartRoutine(Outer());
-        Assert.Equal(["outer", "inner"], Taken());
-        Frame();
-        Assert.Equal(["inner ends", "outer goes on"], Taken());
-        Frame(0.3f);
-        Frame(0.1f);
-        Assert.Empty(Taken());
-        Frame(0.2f);
-        Assert.Equal(["over"], Taken());
+        foreach (var phase in Enum.GetValues<FramePhase>())
+            Host.Hook(phase, () => Note(phase.ToString()));
+        AddProbe().StartRoutine(Routine());
+        Host.Post(() => Note("handed over"));
+        Taken();
+        Frame(1f / 30);
+        Assert.Equal(
+            ["Input", "handed over", "a start", "a physics", "Physics", "physics routine", "a frame", "Animation", "a after", "Layout", "Drawing"],
+            Taken());
+        Frame(0.001);
+        Assert.Equal(["Input", "a frame", "frame routine", "Animation", "a after", "Layout", "Drawing", "end of frame"], Taken());
 
-        IEnumerator Outer()
+        System.Collections.IEnumerator Routine()
         {
-            _log.Add("outer");
-            yield return Inner();
-            _log.Add("outer goes on");
-            yield return Wait.Seconds(0.5f);
-            _log.Add("over");
-        }
-
-        IEnumerator Inner()
-        {
-            _log.Add("inner");
+            yield return Wait.PhysicsStep;
+            Note("physics routine");
             yield return null;
-            _log.Add("inner ends");
+            Note("frame routine");
+            yield return Wait.EndOfFrame;
+            Note("end of frame");
         }
     }
 
     [Fact]
-    public void EndingTheOwnerRunsTheFinallyBlocksAndReleasesWhoWaits()
+    public void AnErrorEndsOnlyItsStep()
     {
-        var owner = _host.Scenes.Current.Add(new Probe([], "a"));
-        var other = _host.Scenes.Current.Add(new Probe([], "b"));
-        var routine = owner.StartRoutine(Forever());
-        other.StartRoutine(Waiter());
-        owner.Active = false;
-        Assert.Equal(["cleaned"], Taken());
+        var probe = AddProbe();
+        AddProbe("b");
+        probe.Name = "Broken";
+        probe.Then["frame"] = () => throw new InvalidOperationException("out of fuel");
+        Taken();
         Frame();
-        Assert.Equal(["released"], Taken());
-        Assert.True(owner.StartRoutine(Forever()).IsDone);
+        Assert.Equal(["a start", "b start", "a frame", "b frame", "a after", "b after"], Taken());
+        Assert.Contains("Error: Error in step Frame of Probe (Broken): System.InvalidOperationException: out of fuel", Assert.Single(Logged));
+    }
 
-        IEnumerator Forever()
+    [Fact]
+    public void ALongFrameCountsForAThirdOfASecond()
+    {
+        AddProbe();
+        Frame();
+        Taken();
+        Frame(60);
+        Assert.Equal(10, Taken().Count(n => n == "a physics"));
+        Assert.Equal(1 / 3f, Host.Clock.Delta);
+
+        Host.SetPaused(true);
+        Frame(60);
+        Host.SetPaused(false);
+        Assert.Equal(["a paused", "a resumed"], Taken());
+        Frame(0.02);
+        Assert.Equal(0.02f, Host.Clock.Delta);
+    }
+
+    [Fact]
+    public void MotionToldPerFrameIsAsFastAtAnyRate()
+    {
+        foreach (var rate in new[] { 24, 60, 144 })
         {
-            try
+            var steps = 0;
+            for (var i = 0; i < rate; i++)
             {
-                while (true)
-                    yield return null;
+                Frame(1.0 / rate);
+                steps += Host.Clock.MotionSteps;
             }
-            finally
-            {
-                _log.Add("cleaned");
-            }
+            Assert.InRange(steps, 59, 61);
+        }
+        Host.Clock.Scale = 0;
+        Frame(0.1);
+        Assert.Equal((0, 0f, 0.1f), (Host.Clock.MotionSteps, Host.Clock.Delta, Host.Clock.UnscaledDelta));
+    }
+
+    [Fact]
+    public void AWarmFrameAllocatesNothing()
+    {
+        for (var i = 0; i < 20; i++)
+        {
+            var walker = Host.Scenes.Current.Add(new Walker());
+            walker.StartRoutine(Walk());
+            walker.StartRoutine(Doze());
+            walker.Every(0, 0.02f, walker.Turn);
+        }
+        Frames(200, 1 / 60.0);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Frames(200, 1 / 60.0);
+        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+
+        static System.Collections.IEnumerator Walk()
+        {
+            while (true)
+                yield return null;
         }
 
-        IEnumerator Waiter()
+        static System.Collections.IEnumerator Doze()
         {
-            yield return routine;
-            _log.Add("released");
+            var wait = Wait.Seconds(0.1f);
+            while (true)
+                yield return wait;
         }
     }
 
-    private void Frame(double seconds = 0.01)
+    private sealed class Walker : Component
     {
-        _time.Advance(seconds);
-        _host.Step();
-    }
+        public void Turn() => Object.LocalAngles += new System.Numerics.Vector3(0, 1, 0);
 
-    private string[] Taken()
-    {
-        string[] taken = [.. _log];
-        _log.Clear();
-        return taken;
-    }
+        protected override void OnPhysicsStep() => Object.Position += Object.Forward * Clock.Delta;
 
-    private sealed class Probe(List<string> log, string name) : Component
-    {
-        protected override void OnCreated() => log.Add($"{name} created");
-
-        protected override void OnEnabled() => log.Add($"{name} enabled");
-
-        protected override void OnStart() => log.Add($"{name} start");
-
-        protected override void OnPhysicsStep() => log.Add($"{name} physics");
-
-        protected override void OnFrame() => log.Add($"{name} frame");
-
-        protected override void OnAfterFrame() => log.Add($"{name} after");
-
-        protected override void OnDisabled() => log.Add($"{name} disabled");
-
-        protected override void OnDestroyed() => log.Add($"{name} destroyed");
+        protected override void OnFrame() => Turn();
     }
 }

@@ -19,7 +19,18 @@ public abstract class Renderer : Component, ICanvasGuest
     public abstract Bounds Bounds { get; }
 
     /// Whether it is drawn between the widgets of a canvas instead of by cameras.
-    public bool IsOnCanvas => false;
+    public bool IsOnCanvas
+    {
+        get
+        {
+            for (var item = Object; item != null; item = item.Parent)
+            {
+                if (item.Placement != null)
+                    return true;
+            }
+            return false;
+        }
+    }
 
     /// This renderer's own material: the first call copies the shared one, so that changes show nowhere else.
     public Material? OwnMaterial()

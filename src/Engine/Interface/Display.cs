@@ -4,9 +4,25 @@ namespace Duskroll.Engine.Interface;
 
 /// The window as the game sees it: its size in pixels and what is painted on it. The window's owner sets the size before
 /// the first frame and whenever it changes; after each <see cref="Host.Step"/> it draws <see cref="Paintings"/>.
-public sealed class Display(Host host)
+public sealed class Display
 {
+    private const double TidyInterval = 10;
+
+    private readonly Host _host;
+    private readonly Painter _painter;
+    private readonly Atlas _atlas;
+    private readonly List<Canvas> _canvases = [];
     private readonly List<CanvasPainting> _paintings = [];
+    private bool _tidySoon;
+    private double _tidied = -TidyInterval;
+
+    public Display(Host host)
+    {
+        _host = host;
+        _atlas = host.Get<Atlas>();
+        _painter = new Painter(_atlas);
+        host.Hook(FramePhase.Layout, Paint);
+    }
 
     public static Display Current => Host.Current.Get<Display>();
 
@@ -22,7 +38,8 @@ public sealed class Display(Host host)
 
     public event Action? Resized;
 
-    internal Host Host { get; } = host;
+    /// The canvases that are switched on, the hindmost first.
+    internal IReadOnlyList<Canvas> Canvases => _canvases;
 
     /// Tells the size of the drawable area in real pixels (not in points of a scaled desktop).
     public void Resize(int width, int height, float dotsPerInch = 96)
@@ -32,5 +49,49 @@ public sealed class Display(Host host)
             return;
         (Width, Height, DotsPerInch) = (width, height, dotsPerInch);
         Resized?.Invoke();
+    }
+
+    internal void Add(Canvas canvas)
+    {
+        _canvases.Add(canvas);
+        Sort();
+    }
+
+    internal void Remove(Canvas canvas) => _canvases.Remove(canvas);
+
+    internal void Sort()
+    {
+        // Insertion keeps equal ones in order, and the list is nearly sorted.
+        for (var i = 1; i < _canvases.Count; i++)
+        {
+            for (var at = i; at > 0 && (_canvases[at - 1].Order ?? 0) > (_canvases[at].Order ?? 0); at--)
+                (_canvases[at - 1], _canvases[at]) = (_canvases[at], _canvases[at - 1]);
+        }
+    }
+
+    /// Has the atlas cleared when it holds much that is no longer seen, but not again and again.
+    internal void TidySoon() => _tidySoon = true;
+
+    private void Paint()
+    {
+        if (_tidySoon && _host.Clock.UnscaledTime - _tidied >= TidyInterval)
+        {
+            (_tidySoon, _tidied) = (false, _host.Clock.UnscaledTime);
+            if (_atlas.Tidy())
+            {
+                foreach (var canvas in _canvases)
+                    canvas.NeedsPaint = true;
+            }
+        }
+        _paintings.Clear();
+        for (var i = 0; i < _canvases.Count; i++)
+        {
+            var canvas = _canvases[i];
+            if (!canvas.PaintsItself || !canvas.IsShown)
+                continue;
+            if (canvas.NeedsPaint)
+                canvas.PaintAll(_painter, new PixelRect(0, 0, Width, Height));
+            _paintings.Add(canvas.Painting);
+        }
     }
 }

@@ -1,6 +1,9 @@
 using Duskroll.Battle.Entry;
+using Duskroll.Crates;
 using Duskroll.Events;
 using Duskroll.Garage;
+using Duskroll.Players;
+using Duskroll.Shop;
 
 namespace Duskroll.Data;
 
@@ -51,6 +54,20 @@ public sealed class GameData(Records records)
     public UniquelyIdentifiedList<AdsPlacementData> AdsPlacements => List<AdsPlacementData>();
 
     public UniquelyIdentifiedList<TournamentData> Tournaments => List<TournamentData>();
+
+    public UniquelyIdentifiedList<ChestData> Chests => List<ChestData>();
+
+    public UniquelyIdentifiedList<PackItemData> Packs => List<PackItemData>();
+
+    public UniquelyIdentifiedList<DiscountCouponData> DiscountCoupons => List<DiscountCouponData>();
+
+    public UniquelyIdentifiedList<HcRewardCouponData> RewardCoupons => List<HcRewardCouponData>();
+
+    /// What is sold for real money.
+    public List<IapId> Products => Once(() => _records.All<IapId>().ToList());
+
+    /// The one record of the metagame's balance.
+    public UserLocalProfileData Balance => Once(() => _records.All<UserLocalProfileData>().FirstOrDefault() ?? new UserLocalProfileData());
 
     public RankDataCollection Ranks => Once(() => new RankDataCollection(_records.All<RankData>()));
 

@@ -141,6 +141,16 @@ public sealed partial class TankData
                 public int Track => _track;
 
                 public int Engine => _engine;
+
+                public int this[PartName name] => name switch
+                {
+                    PartName.Muzzle => _muzzle,
+                    PartName.Turret => _turret,
+                    PartName.Chassis => _chassis,
+                    PartName.Track => _track,
+                    PartName.Engine => _engine,
+                    _ => throw new ArgumentException("Invalid PartName"),
+                };
             }
         }
     }

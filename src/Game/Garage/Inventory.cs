@@ -1,11 +1,15 @@
 using System.Collections;
 using System.Globalization;
+using Duskroll.Crates;
+using Duskroll.Shell;
 
 namespace Duskroll.Garage;
 
 /// How many units of each item the player holds. It never talks to the server.
 public sealed partial class Inventory(Inventory.IItemComparer comparer) : ICollection<Inventory.IItem>
 {
+    private static readonly List<IItem> _none = [];
+
     private readonly Dictionary<IItem, int> _items = new(comparer);
 
     /// Raised after units of an item came in.
@@ -29,7 +33,12 @@ public sealed partial class Inventory(Inventory.IItemComparer comparer) : IColle
         RequirePositive(amount);
         if (!CanAdd(item, 1))
             return false;
-        _items[item] = (int)Math.Min((long)GetAmount(item) + amount, item.Limit);
+        var total = (int)Math.Min((long)GetAmount(item) + amount, item.Limit);
+        // The newest item is the one that is held: what its coming sets in motion, like an expiry, counts for the entry.
+        _items.Remove(item);
+        _items[item] = total;
+        if (!init && item is IntegralTokenData.Item && App.IntegralShopManager is { IsUnlcokActive: true })
+            App.GameEvents?.NotificaIntegralTokenCurrencyReward(amount);
         Added?.Invoke(item);
         return true;
     }
@@ -79,10 +88,22 @@ public sealed partial class Inventory(Inventory.IItemComparer comparer) : IColle
     }
 
     /// Takes one unit of every matching item and answers how many matched.
-    public int RemoveWhere(Predicate<IItem> match) => ForEach(match, item => Remove(item, 1));
+    public int RemoveWhere(Predicate<IItem> match) => ForEach(FindAll(match), item => Remove(item, 1));
 
     /// Drops every matching item and answers how many there were.
-    public int RemoveAllWhere(Predicate<IItem> match) => ForEach(match, item => RemoveAll(item));
+    public int RemoveAllWhere(Predicate<IItem> match) => ForEach(FindAll(match), item => RemoveAll(item));
+
+    /// The matching items, in a list of their own: whoever walks it may change the inventory.
+    public IReadOnlyList<IItem> FindAll(Predicate<IItem> match)
+    {
+        List<IItem>? matching = null;
+        foreach (var item in _items.Keys)
+        {
+            if (match(item))
+                (matching ??= []).Add(item);
+        }
+        return matching ?? _none;
+    }
 
     public void Clear() => RemoveAllWhere(_ => true);
 
@@ -95,17 +116,11 @@ public sealed partial class Inventory(Inventory.IItemComparer comparer) : IColle
     public override string ToString() => string.Create(
         CultureInfo.InvariantCulture, $"{nameof(Inventory)} [{string.Join(",", _items.Select(i => $"{i.Key} ({i.Value})"))}]");
 
-    /// Collects before it changes anything: the match sees the inventory as it was, and handlers may change it.
-    private int ForEach(Predicate<IItem> match, Action<IItem> change)
+    private static int ForEach(IReadOnlyList<IItem> items, Action<IItem> change)
     {
-        List<IItem>? matching = null;
-        foreach (var item in _items.Keys)
-        {
-            if (match(item))
-                (matching ??= []).Add(item);
-        }
-        matching?.ForEach(change);
-        return matching?.Count ?? 0;
+        foreach (var item in items)
+            change(item);
+        return items.Count;
     }
 
     private static void RequirePositive(int amount)

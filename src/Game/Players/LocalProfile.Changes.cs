@@ -1,4 +1,5 @@
 using System.Globalization;
+using Duskroll.Garage;
 
 namespace Duskroll.Players;
 
@@ -54,6 +55,12 @@ public sealed partial class LocalProfile
 
     /// Grants one more change of the nickname.
     public interface INicknameChange : IProfileChange;
+
+    /// Raises the parts of a tank that the player owns. <see cref="Claim"/> grants it.
+    public interface ITankUpgradeChange
+    {
+        TankUpgradeFactoryData Data { get; }
+    }
 
     /// A source of several changes.
     public interface IRewards

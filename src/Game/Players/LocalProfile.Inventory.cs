@@ -1,9 +1,16 @@
+using Duskroll.Data;
 using Duskroll.Garage;
+using Duskroll.Shell;
 
 namespace Duskroll.Players;
 
+/// Watches the player's items: what comes in is put on at once, what is rented goes when its time is over.
 public sealed partial class LocalProfile
 {
+    private static readonly Predicate<Inventory.IItem> _isExpired = static item => item is IExpirable rented && rented.ExpireTime < App.ServerTime;
+
+    private readonly Dictionary<TankData.Item, TankDelegates> _tankChangedDelegates = [];
+
     /// What is held for a time only.
     public interface IExpirable
     {
@@ -11,4 +18,130 @@ public sealed partial class LocalProfile
 
         TimeSpan Duration { get; }
     }
+
+    /// Raised for an item whose time is over, while it is still there.
+    public event Action<IExpirable>? ItemExpired;
+
+    /// Raised when the equipped tank took another skill.
+    public event Action? EquippedTechNodeChanged;
+
+    /// Raised when any owned tank took another skill.
+    public event Action<TankData.Item, TankData.TechTree.Node?>? TankSkillNodeChanged;
+
+    /// Raised when any owned tank's own points changed.
+    public event Action<TankData.Item>? TankTechPointsChanged;
+
+    public Inventory Inventory { get; }
+
+    /// What the server keeps for the player to use up later.
+    public ConsumableInventory ConsumableInventory { get; } = new();
+
+    /// The highest tier among the owned tanks.
+    public int MaxTankTier => Inventory.OfType<TankData.Item>().Select(tank => tank.Tier).DefaultIfEmpty(1).Max();
+
+    public bool HasTank(TankData tank) => Inventory.OfData(tank).Any();
+
+    /// Called once, when the inventory holds what the server told. That is neither put on nor stamped with a time.
+    public void StartInventoryMonitor()
+    {
+        Inventory.Added += OnInventoryItemAdded;
+        Inventory.Removed += OnInventoryItemRemoved;
+        foreach (var tank in Inventory.OfType<TankData.Item>())
+            MonitorTankChanges(tank);
+    }
+
+    public void MonitorTankChanges(TankData.Item tank)
+    {
+        var delegates = new TankDelegates(OnSkillChanged, OnTechPointsChanged);
+        if (!_tankChangedDelegates.TryAdd(tank, delegates))
+            return;
+        tank.TechTreeState.TechSkillNodeChanged += delegates.SkillChanged;
+        tank.TechPointsChanged += delegates.TechPointsChanged;
+
+        void OnSkillChanged()
+        {
+            TankSkillNodeChanged?.Invoke(tank, tank.EquippedTechNode);
+            if (tank == EquippedTank)
+                EquippedTechNodeChanged?.Invoke();
+        }
+
+        void OnTechPointsChanged()
+        {
+            TankTechPointsChanged?.Invoke(tank);
+            if (tank == EquippedTank)
+                TechPointsChanged?.Invoke();
+        }
+    }
+
+    public void UnmonitorTankChanges(TankData.Item tank)
+    {
+        if (!_tankChangedDelegates.Remove(tank, out var delegates))
+            return;
+        tank.TechTreeState.TechSkillNodeChanged -= delegates.SkillChanged;
+        tank.TechPointsChanged -= delegates.TechPointsChanged;
+    }
+
+    /// How long the item will be held if it comes now. VIP players keep their customs longer.
+    public TimeSpan GetExpirableDuration(IExpirable item) =>
+        item is TankCustomsData.Item && HasVip ? GetExpirableDurationWithVip(item) : GetExpirableDurationNoVip(item);
+
+    public TimeSpan GetExpirableDurationNoVip(IExpirable item) => item.Duration;
+
+    public TimeSpan GetExpirableDurationWithVip(IExpirable item) => item.Duration.Times(VipLevel.CustomBonusTime);
+
+    public DateTime GetExpirableExpireTime(IExpirable item) => App.ServerTime + GetExpirableDuration(item);
+
+    public DateTime GetExpirableExpireTimeNoVip(IExpirable item) => App.ServerTime + GetExpirableDurationNoVip(item);
+
+    private void OnInventoryItemAdded(Inventory.IItem item)
+    {
+        if (item is IExpirable rented)
+            rented.ExpireTime = GetExpirableExpireTime(rented);
+        if (item is TankCustomsData.Item custom)
+        {
+            custom.BoughtTime = App.ServerTime;
+            custom.ExpireTimeNoVip = GetExpirableExpireTimeNoVip(custom);
+        }
+        if (item is TankData.Item tank)
+        {
+            EquippedDecal = null;
+            EquippedPattern = null;
+            EquippedTank = tank;
+            MonitorTankChanges(tank);
+        }
+        if (item is TankDecalData.Item decal)
+            EquippedDecal = decal;
+        if (item is TankPatternData.Item pattern)
+            EquippedPattern = pattern;
+    }
+
+    private void OnInventoryItemRemoved(Inventory.IItem item)
+    {
+        if (item is TankData.Item tank)
+        {
+            UnmonitorTankChanges(tank);
+            if (tank == EquippedTank)
+            {
+                EquippedDecal = null;
+                EquippedPattern = null;
+                EquippedTank = null;
+            }
+        }
+        if (item == EquippedDecal)
+            EquippedDecal = null;
+        if (item == EquippedPattern)
+            EquippedPattern = null;
+    }
+
+    private void CheckExpiringItems()
+    {
+        var expired = Inventory.FindAll(_isExpired);
+        for (var i = 0; i < expired.Count; i++)
+            ItemExpired?.Invoke((IExpirable)expired[i]);
+        for (var i = 0; i < expired.Count; i++)
+            Inventory.RemoveAll(expired[i]);
+    }
+
+    /// The two handlers by which the profile follows an owned tank.
+    private readonly record struct TankDelegates(Action SkillChanged, Action TechPointsChanged);
 }

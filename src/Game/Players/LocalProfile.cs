@@ -1,28 +1,190 @@
+using Duskroll.Data;
 using Duskroll.Garage;
 using Duskroll.Players.Records;
+using Duskroll.Server;
+using Duskroll.Services.Ads;
+using Duskroll.Shell;
 using Duskroll.Shop;
 
 namespace Duskroll.Players;
 
-/// The signed-in player: all that the server keeps for the account, mirrored between its replies.
-public sealed partial class LocalProfile
+/// The signed-in player: all that the server keeps for the account, mirrored between its replies. Every reply builds a
+/// new one. Windows and managers listen to its events; each is raised only when the value really changed.
+public sealed partial class LocalProfile : Profile, Store.IBuyer, MetagameHandlerClient.IUser, AdsManager.IUserProfile
 {
-    public UniqueId PublicId { get; set; }
+    private readonly ClaimableComparer _claimableComparer;
+    private int _softCurrency;
+    private int _hardCurrency;
+    private int _techPoints;
+    private int _militaryToken;
+    private int _avaiableNicknameChanges;
 
-    public Inventory Inventory { get; } = null!;
+    public LocalProfile(IData data, UniqueId id, UniqueId publicId, UniqueId clanIdContributingTo, DateTime lastClanContribution)
+        : base(data, publicId)
+    {
+        Id = id;
+        ClanIdContributingTo = clanIdContributingTo;
+        LastClanMissionContributionDate = lastClanContribution;
+        Data = data;
+        Inventory = new Inventory(new InventoryItemComparer());
+        _claimableComparer = new ClaimableComparer(Inventory.Comparer);
+        Orders = new Store.OrderCollection(_claimableComparer);
+        _adsPlacementStates = [.. data.AdsPlacements.Select(placement => new AdsManager.PlacementState(placement))];
+    }
 
-    /// The points that pay for the tech tree of any tank.
-    public int TechPoints { get; set; }
+    public event Action? SoftCurrencyChanged;
 
-    public bool Paying { get; set; }
+    public event Action? HardCurrencyChanged;
 
-    /// Null until the server told them.
-    public ActivityLogs? ActivityLogs { get; set; }
+    /// Also raised when the equipped tank's own points changed.
+    public event Action? TechPointsChanged;
 
-    public bool ActivityLogsChanged { get; set; }
+    public event Action? MilitaryTokenChanged;
 
-    /// The highest tier among the owned tanks.
-    public int MaxTankTier => 1;
+    public event Action? NicknameChanged;
 
-    public Store.BuyableInfo GetBuyableInfo(Store.IBuyable buyable) => buyable.BaseStoreInfo;
+    public event Action? AvaiableNicknameChanged;
+
+    public event Action? FlagChanged;
+
+    /// The private account id. Only this profile and the server's client know it; it belongs in no log.
+    public UniqueId Id { get; set; }
+
+    public new IData Data { get; }
+
+    /// Whether the account is linked to a social sign-in.
+    public bool AccountSynced { get; set; }
+
+    public DateTime RegisterDate { get; set; }
+
+    public DateTime LastPayTime { get; set; }
+
+    /// What the server guesses that the player spent.
+    public string? estimatedExpenseDollars { get; set; }
+
+    public string? maxSinglePayment { get; set; }
+
+    public DateTime LastLoginDate { get; set; }
+
+    public DateTime LastVipLoginDate { get; set; }
+
+    /// Whole days since the login before this one.
+    public int DaysSinceLastPlayed { get; set; }
+
+    /// What the player's last battle earned in the weekend activity.
+    public int RewardsNumber { get; set; }
+
+    /// Set when the player was taken out of a battle for standing still; the next screen tells it.
+    public bool IsOnHook { get; set; }
+
+    public int luckyTicket { get; set; }
+
+    /// How far the lucky draw's engine is.
+    public int engine { get; set; }
+
+    /// It can fall below zero: a debt.
+    public int SoftCurrency
+    {
+        get => _softCurrency;
+        set => SetCurrency(ref _softCurrency, value, SoftCurrencyChanged, static (game, gain) => game.NotificaSoftCurrencyReward(gain));
+    }
+
+    /// It can fall below zero: a debt.
+    public int HardCurrency
+    {
+        get => _hardCurrency;
+        set => SetCurrency(ref _hardCurrency, value, HardCurrencyChanged, static (game, gain) => game.NotificaDiamondGetReward(gain));
+    }
+
+    /// The points that pay for the tech tree of any tank; each tank has its own beside them.
+    public int TechPoints
+    {
+        get => _techPoints;
+        set => Set(ref _techPoints, value, TechPointsChanged);
+    }
+
+    public int MilitaryToken
+    {
+        get => _militaryToken;
+        set => Set(ref _militaryToken, value, MilitaryTokenChanged);
+    }
+
+    public int AvaiableNicknameChanges
+    {
+        get => _avaiableNicknameChanges;
+        set => Set(ref _avaiableNicknameChanges, value, AvaiableNicknameChanged);
+    }
+
+    /// A new name uses up one change.
+    public override string Nickname
+    {
+        set
+        {
+            var former = Nickname;
+            base.Nickname = value;
+            if (Nickname == former)
+                return;
+            _avaiableNicknameChanges--;
+            AvaiableNicknameChanged?.Invoke();
+            NicknameChanged?.Invoke();
+        }
+    }
+
+    public override FlagData? CountryFlag
+    {
+        set
+        {
+            var former = CountryFlag;
+            base.CountryFlag = value;
+            if (CountryFlag != former)
+                FlagChanged?.Invoke();
+        }
+    }
+
+    public bool HasDebt => SoftCurrency < 0 || HardCurrency < 0;
+
+    public int TotalTechPoints => TechPoints + EquippedTankTechPoints;
+
+    public UniqueId EquippedTankId => EquippedTank?.UniqueId ?? UniqueId.Empty;
+
+    public int EquippedTankTechPoints => EquippedTank?.TechPoints ?? 0;
+
+    /// Advertisements are for players who know the game.
+    public bool CanShowAds => Stats.Battles > 0;
+
+    public bool CanShowXsollaPurchase => Region.Id.ToUpperInvariant() == "RU";
+
+    /// The account's fields, with or without the private id.
+    public string GetFieldsString(bool hideId) =>
+        GetFieldsString() + Text($", Id={(hideId ? UniqueId.Empty : Id)}, SoftCurrency={SoftCurrency}, HardCurrency={HardCurrency}, Energy={Energy}, NextEnergyTime={NextEnergyTime}, TutorialDone={TutorialDone}, CustomsTutorialDone={CustomsTutorialDone}, EditUserTutorialDone={EditUserTutorialDone}, Inventory={Inventory}, Orders={Orders}");
+
+    public override string ToString() => $"{nameof(LocalProfile)} [{GetFieldsString(false)}]";
+
+    /// The format "P" leaves the private id out.
+    public string ToString(string? format) => format switch
+    {
+        null or "" => ToString(),
+        "P" or "p" => $"{nameof(LocalProfile)} [{GetFieldsString(true)}]",
+        _ => throw new FormatException("Unsupported format"),
+    };
+
+    /// A gain is shown to the player, but only while somebody follows the currency at all.
+    private static void SetCurrency(ref int field, int value, Action? changed, Action<IGameEventsController, int> show)
+    {
+        var gain = value - field;
+        field = value;
+        if (gain == 0 || changed == null)
+            return;
+        changed();
+        if (gain > 0 && App.GameEvents is { } game)
+            show(game, gain);
+    }
+
+    private static void Set<T>(ref T field, T value, Action? changed)
+    {
+        if (EqualityComparer<T>.Default.Equals(field, value))
+            return;
+        field = value;
+        changed?.Invoke();
+    }
 }

@@ -1,3 +1,4 @@
+using Duskroll.Data;
 using Duskroll.Events;
 using Duskroll.Players;
 using Duskroll.Social.Legions;
@@ -8,12 +9,25 @@ public sealed partial class App
 {
     private readonly Activity _activity = new();
     private readonly ClanWarData _clanWarData = new();
+    private readonly CurrentPlayingModes _playingModes = new();
     private LocalProfile? _userProfile;
     private TimeSpan _serverTimeOffset;
 
+    /// Raised when a reward brought another day of the check-in calendar.
+    public static event Action? RefreshCheckinEvt
+    {
+        add => Instance._refreshCheckin += value;
+        remove => Instance._refreshCheckin -= value;
+    }
+
+    private event Action? _refreshCheckin;
+
     /// The server's time: the trusted clock moved by what the server told at the connection. All of the profile's
     /// times are told by it.
-    public static DateTime ServerTime => Host.Current.Clock.UtcNow + Instance._serverTimeOffset;
+    public static DateTime ServerTime => TrustedTime + Instance._serverTimeOffset;
+
+    /// The time that nobody changes by turning the device's clock.
+    public static DateTime TrustedTime => Host.Current.Clock.UtcNow;
 
     public static TimeSpan ServerTimeOffset
     {
@@ -26,10 +40,30 @@ public sealed partial class App
 
     public static ClanWarData ClanWarData => Instance._clanWarData;
 
+    /// The modes that the server offers this player.
+    public static CurrentPlayingModes PlayingModes => Instance._playingModes;
+
     /// The signed-in player, or null before the first profile came from the server.
     public static LocalProfile? UserProfile
     {
         get => Instance._userProfile;
         set => Instance._userProfile = value;
     }
+
+    /// The balance and the catalogues that every profile of this run asks.
+    public static UserLocalProfileData UserProfileData => GameData.Current.Balance;
+
+    public static IProfileServer? ProfileServer => Running<IProfileServer>();
+
+    public static IMissionsManager? MissionsManager => Running<IMissionsManager>();
+
+    /// Shows gains, in scenes that can.
+    public static IGameEventsController? GameEvents => Host.Current.Scenes.Find<IGameEventsController>();
+
+    public static void NotifictionRefreshCheckin() => Instance._refreshCheckin?.Invoke();
+
+    /// What this run has of a kind, if it has it.
+    private static T? Running<T>()
+        where T : class =>
+        Host.Current.Has<T>() ? Host.Current.Get<T>() : null;
 }

@@ -1,8 +1,22 @@
+using Duskroll.Data;
+
 namespace Duskroll.Shop;
 
 /// A product that is sold for real money.
-public sealed class IapId
+[RecordFolder("products")]
+public sealed class IapId : DataRecord
 {
+    /// The dollars of the tiers from 51 on; each is sold for a cent less.
+    private static readonly int[] _tierPrices =
+    [
+        55, 60, 65, 70, 75, 80, 85, 90, 95, 100, 110, 120, 125, 130, 140, 150, 160, 170, 175, 180, 190, 200, 210, 220, 230, 240, 250, 300,
+        350, 400, 450, 500, 600, 700, 800, 900, 1000,
+    ];
+
+    private int _expectedPriceTier;
+    private IapType _type;
+    private string _defaultId = "";
+
     public enum IapType
     {
         Consumable,
@@ -10,14 +24,19 @@ public sealed class IapId
         Subscription,
     }
 
-    private int _expectedPriceTier;
-    private IapType _type;
-    private string _defaultId = "";
-
     public int ExpectedPriceTier => _expectedPriceTier;
 
     public IapType Type => _type;
 
-    /// The product id by which the platform's billing knows it.
+    public decimal ExpectedPriceDollars => TierToDollars(ExpectedPriceTier);
+
+    public static decimal TierToDollars(int tier) => tier switch
+    {
+        < 1 => 0,
+        <= 50 => tier,
+        _ => _tierPrices[Math.Min(tier - 51, _tierPrices.Length - 1)],
+    } - (tier < 1 ? 0 : 0.01m);
+
+    /// The id by which the platform's billing knows the product.
     public override string ToString() => _defaultId;
 }

@@ -41,6 +41,48 @@ public sealed partial class Store
         int TechPoints { get; set; }
     }
 
+    /// Who buys: the signed-in player, as the store sees him.
+    public interface IBuyer
+    {
+        UniqueId Id { get; }
+
+        int SoftCurrency { get; set; }
+
+        int HardCurrency { get; set; }
+
+        bool HasVip { get; }
+
+        DiscountCouponData.Item? DiscountCoupon { get; set; }
+
+        ExpirableCouponQueue PendingDiscountCoupons { get; set; }
+
+        OrderCollection Orders { get; }
+
+        DiscountCollection Discounts { get; }
+
+        /// How often each limited buyable was bought.
+        Dictionary<UniqueId, int> PurchaseCounts { get; }
+
+        /// With so many seconds or fewer to go, a delivery is finished for free.
+        int MinTimeToClaim { get; }
+
+        /// Whether the player has ever paid real money.
+        bool Paying { get; }
+
+        ITechPoints GetTechPoints(IBuyable buyable);
+
+        /// The buyable's own price list with the buyer's discount.
+        BuyableInfo GetBuyableInfo(IBuyable buyable);
+
+        /// Takes over everything that the buyable grants.
+        void Claim(IBuyable buyable);
+
+        /// The buyer's own rules; the reason tells what stands in the way.
+        bool CanBuy(IBuyable buyable, out object? reason);
+
+        bool SetTokenDataAmount(UniqueId id, int ChangeNumber);
+    }
+
     /// A buyable that the server must acknowledge before it is paid.
     public interface IAckable
     {
@@ -51,6 +93,12 @@ public sealed partial class Store
     public interface ICouponifiable
     {
         bool Couponified { get; }
+    }
+
+    /// What can put a discounted copy in the place of a buyable.
+    public interface ICouponizer
+    {
+        bool Couponfy(IBuyable original, out IBuyable? discounted);
     }
 
     public interface IExpirableCoupon

@@ -1,3 +1,5 @@
+using Duskroll.Data;
+
 namespace Duskroll.Players.Records;
 
 /// Mail to the player, and the reward bundle that mails and most events carry.
@@ -27,9 +29,12 @@ public sealed class Email
         public int amount;
     }
 
-    public sealed class PartsLevels
+    /// The upgrade level of each part of a tank.
+    public class PartsLevels
     {
         public int track, engine, muzzle, turret, chassis;
+
+        public TankData.PartCollection.UpgradeLevels.Info ToInfo() => new(muzzle, turret, chassis, track, engine);
     }
 
     public sealed class Annexes

@@ -11,10 +11,7 @@ public sealed partial class UserProfile
         public List<TechUpgrade>? techUpgrades;
     }
 
-    public sealed class PartsLevels
-    {
-        public int track, engine, muzzle, turret, chassis;
-    }
+    public sealed class PartsLevels : Email.PartsLevels;
 
     public sealed class TechUpgrade
     {

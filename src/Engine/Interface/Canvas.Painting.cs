@@ -1,0 +1,151 @@
+using Duskroll.Engine.Interface.Painting;
+
+namespace Duskroll.Engine.Interface;
+
+// Walks the widgets in the order in which they cover one another.
+public sealed partial class Canvas
+{
+    internal void PaintAll(Painter painter, PixelRect window)
+    {
+        NeedsPaint = false;
+        // A widget that hears of its new size may change others: a few rounds settle what layouts can settle.
+        for (var round = 0; round < 3 && TellSizes(Object); round++)
+        {
+        }
+        painter.Begin(_painting, window);
+        painter.Alpha = GetAlphaAbove();
+        Paint(Object, painter);
+        painter.End();
+    }
+
+    private float GetAlphaAbove()
+    {
+        var alpha = 1f;
+        for (var item = Object.Parent; item != null; item = item.Parent)
+            alpha *= item.Placement?.Alpha ?? 1;
+        return alpha;
+    }
+
+    private bool TellSizes(SceneObject item)
+    {
+        if (!item.Active)
+            return false;
+        var told = false;
+        if (item.Placement is { } placement && placement.ToldSize != placement.Rect.Size)
+        {
+            placement.ToldSize = placement.Rect.Size;
+            for (var i = 0; i < item.Components.Count; i++)
+            {
+                if (item.Components[i] is Widget { ListensToSize: true } widget)
+                {
+                    told = true;
+                    try
+                    {
+                        widget.OnResized();
+                    }
+                    catch (Exception e)
+                    {
+                        Log.Error($"Error in the new size of {widget}", e);
+                    }
+                }
+            }
+        }
+        for (var i = 0; i < item.Children.Count; i++)
+            told |= TellSizes(item.Children[i]);
+        return told;
+    }
+
+    private void Paint(SceneObject item, Painter painter)
+    {
+        if (!item.Active || (item != Object && item.Placement?.Canvas is { } canvas && (canvas.PaintsItself || !canvas.Enabled)))
+            return;
+        if (item.Placement is not { } placement)
+        {
+            PaintGuests(item, painter);
+            PaintChildren(item, painter);
+            return;
+        }
+        var (alpha, grey, clip) = (painter.Alpha, painter.Grey, painter.Clip);
+        painter.Alpha *= placement.Alpha;
+        if (painter.Alpha > 0.001f)
+        {
+            Widget? mask = null;
+            Control? control = null;
+            foreach (var component in item.Components)
+            {
+                mask = component is Widget { Masks: true, Enabled: true } found ? found : mask;
+                control = component as Control ?? control;
+            }
+            if (control is { LooksDisabled: true })
+            {
+                painter.Grey = true;
+                painter.Alpha *= 0.5f;
+            }
+            if (mask != null)
+                painter.Clip = ToPixels(placement.GetBounds()).Intersect(clip);
+            if (!painter.Clip.IsEmpty)
+            {
+                PaintWidgets(item, placement, painter);
+                PaintChildren(item, painter);
+                if (control is { ShowsFocus: true })
+                {
+                    painter.Move(item.World);
+                    control.PaintFocus(painter);
+                }
+            }
+        }
+        (painter.Alpha, painter.Grey, painter.Clip) = (alpha, grey, clip);
+    }
+
+    private void PaintWidgets(SceneObject item, Placement placement, Painter painter)
+    {
+        SetTransform(item, placement, painter);
+        for (var i = 0; i < item.Components.Count; i++)
+        {
+            if (item.Components[i] is not Widget { Enabled: true } widget)
+                continue;
+            try
+            {
+                widget.Paint(painter);
+            }
+            catch (Exception e)
+            {
+                Log.Error($"Error while painting {widget}", e);
+            }
+        }
+        PaintGuests(item, painter);
+    }
+
+    private void PaintChildren(SceneObject item, Painter painter)
+    {
+        for (var i = 0; i < item.Children.Count; i++)
+            Paint(item.Children[i], painter);
+    }
+
+    private static void PaintGuests(SceneObject item, Painter painter)
+    {
+        for (var i = 0; i < item.Components.Count; i++)
+        {
+            if (item.Components[i] is ICanvasGuest and Component { Enabled: true })
+                painter.AddGuest((ICanvasGuest)item.Components[i]);
+        }
+    }
+
+    /// While something grows or shrinks its glyphs are stretched; one frame after it came to rest they are drawn sharp.
+    private void SetTransform(SceneObject item, Placement placement, Painter painter)
+    {
+        painter.Move(item.World);
+        var scale = painter.PixelsPerUnit;
+        var moving = !float.IsNaN(placement.PaintedScale) && MathF.Abs(scale - placement.PaintedScale) > scale * 1e-4f;
+        painter.GlyphScale = moving ? PixelsPerUnit : scale;
+        placement.PaintedScale = scale;
+        if (moving)
+            NeedsPaint = true;
+    }
+
+    private static PixelRect ToPixels(Rect rect)
+    {
+        var (left, bottom) = ((int)MathF.Round(rect.X), (int)MathF.Round(rect.Y));
+        return new(left, bottom, (int)MathF.Round(rect.Right) - left, (int)MathF.Round(rect.Top) - bottom);
+    }
+}

@@ -1,0 +1,203 @@
+using Duskroll.Engine.Interface.Painting;
+using Duskroll.Engine.Text;
+
+namespace Duskroll.Engine.Interface;
+
+/// A text. Without a size of its own it is as large as its text needs; in a given size it breaks into lines and shrinks
+/// until it fits.
+public class Label : Widget
+{
+    private const float Smallest = 0.4f;
+
+    private readonly TextLayout _layout = new();
+    private string _text;
+    private TextStyle _style;
+    private Color? _color;
+    private bool _hasMarkup = true;
+    private bool _wraps = true;
+    private bool _shrinks = true;
+    private Anchor _align = Anchor.Left;
+    private bool _shaped;
+    private float _brokenAt = float.NaN;
+    private (Vector2 Size, float Scale) _fitted = (new(float.NaN), 1);
+
+    public Label(TextStyle? style = null) : this("", style)
+    {
+    }
+
+    public Label(string text, TextStyle? style = null)
+    {
+        _text = text;
+        _style = style ?? Look.Body;
+        _align = _style.Align switch { TextAlign.Centre => Anchor.Centre, TextAlign.Right => Anchor.Right, _ => Anchor.Left };
+    }
+
+    public string Text
+    {
+        get => _text;
+        set
+        {
+            if (_text == value)
+                return;
+            _text = value ?? "";
+            Reshape();
+        }
+    }
+
+    public TextStyle Style
+    {
+        get => _style;
+        set
+        {
+            if (_style == value)
+                return;
+            _style = value;
+            Reshape();
+        }
+    }
+
+    /// The letters' colour where markup does not set another.
+    public Color Color
+    {
+        get => _color ?? _style.Color;
+        set
+        {
+            if (Color == value)
+                return;
+            _color = value;
+            Repaint();
+        }
+    }
+
+    /// Whether tags between angle brackets set colours and sizes. Off for texts that players wrote.
+    public bool HasMarkup
+    {
+        get => _hasMarkup;
+        set
+        {
+            if (_hasMarkup == value)
+                return;
+            _hasMarkup = value;
+            Reshape();
+        }
+    }
+
+    /// Breaks lines where the width ends.
+    public bool Wraps
+    {
+        get => _wraps;
+        set
+        {
+            _wraps = value;
+            Reshape();
+        }
+    }
+
+    /// Gets smaller when there is no room for all of it.
+    public bool Shrinks
+    {
+        get => _shrinks;
+        set
+        {
+            _shrinks = value;
+            Reshape();
+        }
+    }
+
+    /// Where the text lies in a rectangle that is larger.
+    public Anchor Align
+    {
+        get => _align;
+        set
+        {
+            _align = value;
+            var align = value.Min.X switch { < 0.25f => TextAlign.Left, > 0.75f => TextAlign.Right, _ => TextAlign.Centre };
+            if (align != _style.Align)
+                Style = _style with { Align = align };
+            Repaint();
+        }
+    }
+
+    /// The text as it is shown, without markup.
+    public string ShownText => GetLayout().Text;
+
+    /// How far down the text's sizes were brought to make it fit; 1 when it is as large as it should be.
+    public float Shrinkage => Fit(Rect.Size);
+
+    protected internal override float MeasureWidth()
+    {
+        Break(float.PositiveInfinity);
+        return MathF.Ceiling(_layout.Width);
+    }
+
+    protected internal override float MeasureHeight(float width)
+    {
+        Break(_wraps ? width : float.PositiveInfinity);
+        return _layout.Height;
+    }
+
+    protected internal override void Paint(Painter painter)
+    {
+        if (_text.Length == 0)
+            return;
+        var rect = Rect;
+        var scale = Fit(rect.Size);
+        Break(_wraps ? rect.Width / scale : float.PositiveInfinity);
+        var width = float.IsFinite(_brokenAt) ? _brokenAt : _layout.Width;
+        var left = rect.X + ((rect.Width - (width * scale)) * _align.Min.X);
+        var top = rect.Top - ((rect.Height - (_layout.Height * scale)) * (1 - _align.Min.Y));
+        painter.Text(_layout, new(left, top), scale, _style, Color);
+    }
+
+    private void Reshape()
+    {
+        _shaped = false;
+        ContentChanged();
+    }
+
+    private TextLayout GetLayout()
+    {
+        if (_shaped)
+            return _layout;
+        _shaped = true;
+        _layout.Shape(Host.Get<TextShaper>(), _text, _style, _hasMarkup);
+        _brokenAt = float.NaN;
+        _fitted.Size = new(float.NaN);
+        return _layout;
+    }
+
+    private void Break(float width)
+    {
+        var layout = GetLayout();
+        if (_brokenAt == width)
+            return;
+        _brokenAt = width;
+        layout.Arrange(width, _style, Host.Get<Fonts>().Get(_style.Weight));
+    }
+
+    /// The largest scale at which the text lies within the size.
+    private float Fit(Vector2 size)
+    {
+        GetLayout();
+        if (!_shrinks || _fitted.Size == size)
+            return _shrinks ? _fitted.Scale : 1;
+        var (low, high) = (Smallest, 1f);
+        if (FitsAt(1, size))
+            low = 1;
+        for (var step = 0; step < 7 && low < 1; step++)
+        {
+            var middle = (low + high) / 2;
+            (low, high) = FitsAt(middle, size) ? (middle, high) : (low, middle);
+        }
+        _fitted = (size, low);
+        return low;
+    }
+
+    private bool FitsAt(float scale, Vector2 size)
+    {
+        Break(_wraps ? size.X / scale : float.PositiveInfinity);
+        // The room above and below the letters may reach out of the rectangle.
+        var slack = 0.3f * _style.Size;
+        return (_layout.Height - slack) * scale <= size.Y && _layout.Width * scale <= size.X + 0.5f && !_layout.BreaksWords;
+    }
+}

@@ -1,0 +1,55 @@
+namespace Duskroll.Engine.Interface;
+
+/// Places its children itself: the active ones that do not ignore it, in sibling order.
+public abstract class LayoutGroup : Widget
+{
+    private readonly List<Placement> _items = [];
+
+    public Edges Padding
+    {
+        get;
+        set
+        {
+            field = value;
+            ContentChanged();
+        }
+    }
+
+    /// Where the children lie in room that they do not fill.
+    public Anchor Align
+    {
+        get;
+        set
+        {
+            field = value;
+            ContentChanged();
+        }
+    } = Anchor.TopLeft;
+
+    /// Puts the children into the rectangle as it is now.
+    internal void Arrange() => Arrange(GetItems(), Rect.Inset(Padding));
+
+    protected internal override float MeasureWidth() => MeasureWidth(GetItems()) + Padding.Horizontal;
+
+    protected internal override float MeasureHeight(float width) =>
+        MeasureHeight(GetItems(), width - Padding.Horizontal) + Padding.Vertical;
+
+    protected abstract float MeasureWidth(IReadOnlyList<Placement> items);
+
+    protected abstract float MeasureHeight(IReadOnlyList<Placement> items, float width);
+
+    protected abstract void Arrange(IReadOnlyList<Placement> items, Rect room);
+
+    internal override void OnAttached() => Object.Place().Group = this;
+
+    private List<Placement> GetItems()
+    {
+        _items.Clear();
+        foreach (var child in Object.Children)
+        {
+            if (child is { Active: true, Placement: { IgnoresLayout: false } item })
+                _items.Add(item);
+        }
+        return _items;
+    }
+}

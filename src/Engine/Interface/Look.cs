@@ -1,0 +1,92 @@
+using Duskroll.Engine.Text;
+
+namespace Duskroll.Engine.Interface;
+
+/// The one place for the game's colours, type and shapes. Everything visible is made of these.
+public static class Look
+{
+    public static readonly Color Night = new(0x12171C);
+    public static readonly Color Steel = new(0x1C242B);
+    public static readonly Color Raised = new(0x27323B);
+    public static readonly Color Line = new(0x3B4A55);
+    public static readonly Color Ink = new(0xEAF0F2);
+    public static readonly Color Muted = new(0x93A4AE);
+
+    /// The one main action of a screen, the line along a panel's top, progress.
+    public static readonly Color Amber = new(0xF2A33A);
+    public static readonly Color AmberLight = new(0xFFBE55);
+    public static readonly Color AmberDark = new(0xE0861F);
+
+    /// Premium, hard currency, clan names.
+    public static readonly Color Gold = new(0xF7D03E);
+
+    /// The teams in battle.
+    public static readonly Color Ally = new(0x30D7FF);
+    public static readonly Color Enemy = new(0xFF5D00);
+
+    /// Energy, gains, what can be claimed; and losses, alerts.
+    public static readonly Color Good = new(0x7BC043);
+    public static readonly Color Bad = new(0xE5484D);
+
+    /// Text on amber and on gold.
+    public static readonly Color OnAmber = new(0x201405);
+    public static readonly Color OnGold = new(0x2B2103);
+
+    /// The ground behind a window.
+    public static readonly Color Dim = Color.Black.Fade(0.55f);
+
+    /// The unfilled part of a bar.
+    public static readonly Color Groove = new(0x0D1115);
+
+    public const float CutSmall = 10;
+    public const float Cut = 16;
+    public const float CutLarge = 24;
+
+    /// Nothing to press is smaller.
+    public const float Touch = 56;
+
+    public static readonly TextStyle Title = new(38, 800, Ink) { Capitals = true, Spacing = 2 };
+    public static readonly TextStyle Heading = new(30, 800, Ink);
+    public static readonly TextStyle Value = new(28, 700, Ink);
+    public static readonly TextStyle Strong = new(26, 600, Ink);
+    public static readonly TextStyle Body = new(24, 400, Ink);
+    public static readonly TextStyle Note = new(24, 400, Muted);
+    public static readonly TextStyle Small = new(19, 400, Muted);
+    public static readonly TextStyle Caption = new(18, 600, Muted) { Capitals = true, Spacing = 2 };
+
+    /// A button's text; its colour comes with the button's style.
+    public static readonly TextStyle Action = new(30, 800, Ink) { Capitals = true, Align = TextAlign.Centre };
+
+    /// A window with its shadow; the dark strip for its title; a dark row of its content.
+    public static readonly PanelStyle Window = new(Raised, new(0x1A2229))
+    {
+        Cut = CutLarge, Border = 2, BorderColor = Line, TopLine = 5, TopLineColor = Amber, Shadow = 56, ShadowDrop = 14, ShadowAlpha = 0.7f,
+    };
+
+    public static readonly PanelStyle TitleStrip = new(Night) { Cut = CutLarge, CutsBelow = false };
+    public static readonly PanelStyle Row = new(Night) { Radius = 4 };
+
+    /// A panel on the screen's ground, without and with the amber line.
+    public static readonly PanelStyle Plate = new(Raised.Fade(0.96f), new Color(0x1A2229).Fade(0.96f)) { Cut = Cut, Border = 2, BorderColor = Line };
+    public static readonly PanelStyle MarkedPlate = Plate with { TopLine = 4, TopLineColor = Amber };
+
+    /// A small dark field, such as an amount of money or a text that is typed.
+    public static readonly PanelStyle Field = new(Night) { Cut = CutSmall, Border = 2, BorderColor = Line };
+
+    /// A panel over the battle, which shows through.
+    public static readonly PanelStyle BattlePlate = new(Steel.Fade(0.82f), Night.Fade(0.82f)) { Cut = Cut, Border = 2, BorderColor = Line };
+
+    public static readonly PanelStyle Bar = new(Groove) { Radius = 3 };
+
+    public static readonly ButtonStyle Main = new(new(AmberLight, AmberDark) { Cut = Cut }, OnAmber);
+    public static readonly ButtonStyle Plain = new(new(new(0x4A5B67), new(0x33414B)) { Cut = Cut }, Ink);
+    public static readonly ButtonStyle Premium = new(new(new(0xFFE27A), new(0xDFB01F)) { Cut = Cut }, OnGold);
+    public static readonly ButtonStyle Danger = new(new(new(0xF0696D), new(0xB92E33)) { Cut = Cut }, Ink);
+
+    /// A button that looks like a plate, for the places of a screen.
+    public static readonly ButtonStyle Tile = new(Plate, Ink);
+    public static readonly ButtonStyle Icon = new(new(Raised) { Cut = CutSmall, Border = 2, BorderColor = Line }, Ink);
+
+    /// The line around what has the keyboard's focus.
+    public static readonly PanelStyle Focus = new(Color.Clear) { Cut = Cut, Border = 4, BorderColor = Ally };
+}

@@ -1,0 +1,212 @@
+using Duskroll.Engine.Text;
+using SkiaSharp;
+
+namespace Duskroll.Engine.Interface.Painting;
+
+/// The glyphs and pictures that are on the screen, each drawn once at exactly the pixels it needs.
+internal sealed class Atlas(Host host) : IDisposable
+{
+    private const int PageWidth = 2048;
+    private const int PageLimit = 4096;
+    private const int FirstHeight = 256;
+
+    private readonly List<Sheet> _sheets = [];
+    private readonly Dictionary<GlyphKey, AtlasSpot> _glyphs = [];
+    private readonly Dictionary<PictureKey, AtlasSpot> _pictures = [];
+    private SKBitmap _board = new(256, 256, SKColorType.Rgba8888, SKAlphaType.Premul);
+
+    /// The page for plain colour when nothing else asks for one.
+    public PaintPage First => (_sheets.Count > 0 ? _sheets[0] : AddSheet(PageWidth, FirstHeight)).Page;
+
+    public void Dispose() => _board.Dispose();
+
+    /// A glyph with its origin a part of a pixel from a pixel's left edge; with an outline, the line around it alone.
+    public AtlasSpot GetGlyph(FontFace face, ushort glyph, float pixels, float part, float outline)
+    {
+        var key = new GlyphKey(face.Number, glyph, (int)((pixels * 8) + 0.5f), (byte)(part * 4), (byte)Math.Min(255, outline * 8));
+        return _glyphs.TryGetValue(key, out var spot) ? spot : _glyphs[key] = DrawGlyph(face, key);
+    }
+
+    public AtlasSpot GetPicture(Picture picture, int width, int height, bool grey)
+    {
+        var key = new PictureKey(picture, width, height, grey);
+        if (_pictures.TryGetValue(key, out var spot))
+            return spot;
+        var canvas = Prepare(width + 2, height + 2);
+        canvas.Translate(1, 1);
+        canvas.ClipRect(new SKRect(0, 0, width, height));
+        picture.Draw(canvas, width, height, grey);
+        canvas.Dispose();
+        return _pictures[key] = Store(width, height, default, true);
+    }
+
+    /// Forgets all when much of it is no longer needed; everything on the screen must be painted again.
+    public bool Tidy()
+    {
+        if (_sheets.Count <= 1)
+            return false;
+        _glyphs.Clear();
+        _pictures.Clear();
+        _sheets.RemoveRange(1, _sheets.Count - 1);
+        _sheets[0].Clear();
+        return true;
+    }
+
+    private AtlasSpot DrawGlyph(FontFace face, GlyphKey key)
+    {
+        var pixels = key.Size / 8f;
+        using var font = new SKFont(face.Typeface, pixels) { Hinting = SKFontHinting.None, Subpixel = true, LinearMetrics = true };
+        using var path = font.GetGlyphPath(key.Glyph);
+        if (path == null)
+            return DrawColoredGlyph(font, key);
+        if (path.IsEmpty)
+            return new(First, 0, 0, 0, 0);
+        var thick = face.ExtraBold * pixels;
+        var outline = key.Outline / 8f;
+        var spread = (thick / 2) + outline;
+        var bounds = path.Bounds;
+        bounds.Inflate(spread, spread);
+        bounds.Offset((key.Part / 4f) + (thick / 2), 0);
+        var (left, top) = ((int)MathF.Floor(bounds.Left), (int)MathF.Floor(bounds.Top));
+        var (width, height) = ((int)MathF.Ceiling(bounds.Right) - left, (int)MathF.Ceiling(bounds.Bottom) - top);
+        var canvas = Prepare(width + 2, height + 2);
+        canvas.Translate(1 - left + (key.Part / 4f) + (thick / 2), 1 - top);
+        using var paint = new SKPaint { IsAntialias = true, Color = SKColors.White, StrokeJoin = SKStrokeJoin.Round };
+        if (spread > 0)
+            (paint.Style, paint.StrokeWidth) = (SKPaintStyle.StrokeAndFill, spread * 2);
+        canvas.DrawPath(path, paint);
+        canvas.Dispose();
+        return Store(width, height, new(left, top), false);
+    }
+
+    /// A letter that is a picture itself, such as an emoji.
+    private AtlasSpot DrawColoredGlyph(SKFont font, GlyphKey key)
+    {
+        ReadOnlySpan<ushort> glyphs = [key.Glyph];
+        font.MeasureText(glyphs, out var bounds);
+        if (bounds.IsEmpty || key.Outline > 0)
+            return new(First, 0, 0, 0, 0);
+        var (left, top) = ((int)MathF.Floor(bounds.Left), (int)MathF.Floor(bounds.Top));
+        var (width, height) = ((int)MathF.Ceiling(bounds.Right) - left, (int)MathF.Ceiling(bounds.Bottom) - top);
+        var canvas = Prepare(width + 2, height + 2);
+        using var builder = new SKTextBlobBuilder();
+        builder.AddRun(glyphs, font);
+        using var blob = builder.Build();
+        using var paint = new SKPaint { IsAntialias = true, Color = SKColors.White };
+        canvas.DrawText(blob, 1 - left, 1 - top, paint);
+        canvas.Dispose();
+        return Store(width, height, new(left, top), true);
+    }
+
+    private SKCanvas Prepare(int width, int height)
+    {
+        if (_board.Width < width || _board.Height < height)
+        {
+            _board.Dispose();
+            _board = new(Math.Max(_board.Width, width), Math.Max(_board.Height, height), SKColorType.Rgba8888, SKAlphaType.Premul);
+        }
+        var canvas = new SKCanvas(_board);
+        canvas.ClipRect(new SKRect(0, 0, width, height));
+        canvas.Clear();
+        return canvas;
+    }
+
+    /// Copies the board's contents, which have an empty pixel all around, to a free place.
+    private AtlasSpot Store(int width, int height, Vector2 offset, bool colored)
+    {
+        var (w, h) = (width + 2, height + 2);
+        foreach (var sheet in _sheets)
+        {
+            if (sheet.Find(w, h) is { } place)
+                return Write(sheet, place);
+        }
+        var added = AddSheet(Math.Max(PageWidth, w), Math.Max(FirstHeight, h + Sheet.Margin));
+        return Write(added, added.Find(w, h)!.Value);
+
+        AtlasSpot Write(Sheet sheet, (int X, int Y) place)
+        {
+            sheet.Page.Write(place.X, place.Y, w, h, _board.GetPixelSpan(), _board.RowBytes);
+            return new(sheet.Page, place.X + 1, place.Y + 1, width, height, offset, colored);
+        }
+    }
+
+    private Sheet AddSheet(int width, int height)
+    {
+        var sheet = new Sheet(new PaintPage(width, height));
+        _sheets.Add(sheet);
+        // More than one page means more draw calls: once the screen is calm, start over with what is still seen.
+        if (_sheets.Count > 1)
+            host.Get<Display>().TidySoon();
+        return sheet;
+    }
+
+    private readonly record struct GlyphKey(int Face, ushort Glyph, int Size, byte Part, byte Outline);
+
+    private readonly record struct PictureKey(Picture Picture, int Width, int Height, bool Grey);
+
+    /// A page and its free room, handed out along shelves.
+    private sealed class Sheet
+    {
+        public const int Margin = 4;
+
+        private readonly List<(int Y, int Height, int Used)> _shelves = [];
+        private int _top;
+
+        public Sheet(PaintPage page)
+        {
+            Page = page;
+            Clear();
+        }
+
+        public PaintPage Page { get; }
+
+        public void Clear()
+        {
+            Page.Clear();
+            _shelves.Clear();
+            _top = Margin;
+            // The white spot that plain colour takes its texture from.
+            Span<byte> white = stackalloc byte[Margin * 4 * Margin];
+            white.Fill(255);
+            Page.Write(0, 0, Margin, Margin, white, Margin * 4);
+        }
+
+        public (int X, int Y)? Find(int width, int height)
+        {
+            if (width > Page.Width)
+                return null;
+            var best = -1;
+            for (var i = 0; i < _shelves.Count; i++)
+            {
+                var shelf = _shelves[i];
+                if (shelf.Height >= height && shelf.Height <= height + (height / 2) + 4 && shelf.Used + width <= Page.Width
+                    && (best < 0 || shelf.Height < _shelves[best].Height))
+                {
+                    best = i;
+                }
+            }
+            if (best < 0)
+            {
+                if (_top + height > Page.Height && !Grow(_top + height))
+                    return null;
+                best = _shelves.Count;
+                _shelves.Add((_top, height, 0));
+                _top += height;
+            }
+            var found = _shelves[best];
+            _shelves[best] = found with { Used = found.Used + width };
+            return (found.Used, found.Y);
+        }
+
+        private bool Grow(int needed)
+        {
+            var height = Page.Height;
+            while (height < needed)
+                height *= 2;
+            if (height > Math.Max(PageLimit, Page.Height))
+                return false;
+            Page.Grow(Page.Width, height);
+            return true;
+        }
+    }
+}

@@ -1,0 +1,82 @@
+namespace Duskroll.Engine.Interface.Painting;
+
+// Pictures, whole or in part.
+public sealed partial class Painter
+{
+    /// Draws a picture (plain colour without one) as far as the amount from 0 to 1 tells.
+    public void Picture(Rect rect, Picture? picture, Color tint, bool grey = false, ImageFill fill = ImageFill.ToRight, float amount = 1)
+    {
+        var pixels = ToPixels(rect);
+        if (pixels.Width <= 0 || pixels.Height <= 0 || tint.A <= 0 || amount <= 0)
+            return;
+        var texture = new Rect(_white.X, _white.Y, 0, 0);
+        if (picture != null)
+        {
+            var still = GlyphScale == _scale;
+            var width = Math.Clamp((int)(still ? pixels.Width : MathF.Round(rect.Width * GlyphScale)), 1, 4000);
+            var height = Math.Clamp((int)(still ? pixels.Height : MathF.Round(rect.Height * GlyphScale)), 1, 4000);
+            var spot = _atlas.GetPicture(picture, width, height, grey || Grey);
+            Use(spot.Page);
+            texture = new(spot.X, spot.Y + spot.Height, spot.Width, -spot.Height);
+        }
+        var packed = Pack(tint);
+        if (amount >= 1 || fill < ImageFill.Clockwise)
+        {
+            var part = Part(pixels);
+            Quad(Place(part.Min), Place(new(part.X, part.Top)), Place(part.Max), Place(new(part.Right, part.Y)), Part(texture), packed);
+        }
+        else
+            Wedge(pixels, texture, packed, amount, fill == ImageFill.Clockwise);
+
+        Rect Part(Rect whole) => (amount, fill) switch
+        {
+            ( >= 1, _) => whole,
+            (_, ImageFill.ToRight) => whole with { Width = whole.Width * amount },
+            (_, ImageFill.ToLeft) => whole with { X = whole.X + (whole.Width * (1 - amount)), Width = whole.Width * amount },
+            (_, ImageFill.ToTop) => whole with { Height = whole.Height * amount },
+            _ => whole with { Y = whole.Y + (whole.Height * (1 - amount)), Height = whole.Height * amount },
+        };
+    }
+
+    /// A textured quad by its corners: lower left, upper left, upper right, lower right.
+    private void Quad(Vector2 a, Vector2 b, Vector2 c, Vector2 d, Rect texture, uint color)
+    {
+        var vertices = _painting.AddVertices(4);
+        var first = _painting.VertexCount - 4;
+        vertices[0] = new(a, texture.Min, color);
+        vertices[1] = new(b, new(texture.X, texture.Top), color);
+        vertices[2] = new(c, texture.Max, color);
+        vertices[3] = new(d, new(texture.Right, texture.Y), color);
+        SetQuad(_painting.AddIndices(6), first, first + 1, first + 2, first + 3);
+    }
+
+    /// The part of a rectangle that a hand has passed which starts at the top and turns round the middle.
+    private void Wedge(Rect rect, Rect texture, uint color, float amount, bool clockwise)
+    {
+        // The corners' places on the way round, as parts of a full turn of the rectangle stretched to a square.
+        ReadOnlySpan<float> corners = [0, 0.125f, 0.375f, 0.625f, 0.875f, 1];
+        var count = 2;
+        while (count < 6 && corners[count - 1] < amount)
+            count++;
+        var vertices = _painting.AddVertices(count + 1);
+        var first = _painting.VertexCount - vertices.Length;
+        vertices[0] = At(new(0.5f));
+        for (var i = 0; i < count; i++)
+            vertices[i + 1] = At(OnEdge(MathF.Min(corners[i], amount)));
+        var indices = _painting.AddIndices((count - 1) * 3);
+        for (var i = 0; i < count - 1; i++)
+            (indices[i * 3], indices[(i * 3) + 1], indices[(i * 3) + 2]) = (first, first + i + 1, first + i + 2);
+
+        PaintVertex At(Vector2 part)
+        {
+            part.X = clockwise ? part.X : 1 - part.X;
+            return new(Place(rect.At(part)), texture.At(part), color);
+        }
+
+        static Vector2 OnEdge(float turn)
+        {
+            var way = new Vector2(MathF.Sin(turn * MathF.Tau), MathF.Cos(turn * MathF.Tau));
+            return new Vector2(0.5f) + (way / (2 * MathF.Max(MathF.Abs(way.X), MathF.Abs(way.Y))));
+        }
+    }
+}

@@ -1,0 +1,188 @@
+namespace Duskroll.Engine.Interface.Painting;
+
+// Filled shapes with their borders and shadows.
+public sealed partial class Painter
+{
+    private static readonly Vector2 _white = new(2);
+
+    /// A plain rectangle.
+    public void Fill(Rect rect, Color color)
+    {
+        Span<Vector2> points = stackalloc Vector2[Outline.Capacity];
+        Span<Vector2> ways = stackalloc Vector2[Outline.Capacity];
+        var outline = new Outline(points, ways);
+        var pixels = ToPixels(rect);
+        if (pixels.Width <= 0 || pixels.Height <= 0 || color.A <= 0)
+            return;
+        outline.SetCut(pixels, 0, 0);
+        Fill(outline, pixels, color, color);
+    }
+
+    public void Panel(Rect rect, PanelStyle style) => Panel(rect, style, Color.White);
+
+    /// A shape in a style, all of it multiplied with a colour.
+    public void Panel(Rect rect, PanelStyle style, Color tint)
+    {
+        Span<Vector2> points = stackalloc Vector2[Outline.Capacity];
+        Span<Vector2> ways = stackalloc Vector2[Outline.Capacity];
+        var outline = new Outline(points, ways);
+        var pixels = ToPixels(rect);
+        if (pixels.Width <= 0 || pixels.Height <= 0 || tint.A <= 0)
+            return;
+        if (style.Shadow > 0)
+            Shadow(ref outline, pixels, style, tint.A);
+        var most = MathF.Min(pixels.Width, pixels.Height) / 2;
+        var cut = MathF.Min(MathF.Round(style.Cut * _scale), most);
+        if (style.Radius > 0)
+            outline.SetRound(pixels, MathF.Min(style.Radius * _scale, most));
+        else
+            outline.SetCut(pixels, cut, style.CutsBelow ? cut : 0);
+        if (style.Top.A > 0 || style.Bottom.A > 0)
+            Fill(outline, pixels, style.Top * tint, style.Bottom * tint);
+        if (style.Border > 0)
+            Stroke(outline, MathF.Max(1, MathF.Round(style.Border * _scale)), style.BorderColor * tint);
+        if (style.TopLine > 0)
+        {
+            var line = MathF.Max(1, MathF.Round(style.TopLine * _scale));
+            var bar = new Rect(pixels.X, pixels.Top - line, pixels.Width - cut, line);
+            outline.SetCut(bar, 0, 0);
+            Fill(outline, bar, style.TopLineColor * tint, style.TopLineColor * tint);
+        }
+    }
+
+    /// A part of a ring: angles in degrees clockwise from the top.
+    public void Arc(Vector2 centre, float radius, float width, float from, float to, Color color)
+    {
+        if (to <= from || color.A <= 0)
+            return;
+        var packed = Pack(color);
+        var (outer, inner) = (radius * _scale, MathF.Max(0, radius - width) * _scale);
+        var steps = Math.Clamp((int)(MathF.Sqrt(outer) * (to - from) / 40), 3, 96);
+        var middle = _upright ? Vector2.Transform(centre, _toPixels) : centre * _scale;
+        var vertices = _painting.AddVertices((steps + 1) * 4);
+        var first = _painting.VertexCount - vertices.Length;
+        for (var i = 0; i <= steps; i++)
+        {
+            var angle = (from + ((to - from) * i / steps)) * Maths.ToRadians;
+            var way = new Vector2(MathF.Sin(angle), MathF.Cos(angle));
+            vertices[i * 4] = At(outer + 0.5f, 0);
+            vertices[(i * 4) + 1] = At(outer - 0.5f, packed);
+            vertices[(i * 4) + 2] = At(MathF.Max(0, inner + 0.5f), packed);
+            vertices[(i * 4) + 3] = At(MathF.Max(0, inner - 0.5f), inner > 0 ? 0 : packed);
+
+            PaintVertex At(float distance, uint shade) => new(Place(middle + (way * distance)), _white, shade);
+        }
+        var indices = _painting.AddIndices(steps * 18);
+        for (var i = 0; i < steps; i++)
+        {
+            for (var ring = 0; ring < 3; ring++)
+                SetQuad(indices[((i * 18) + (ring * 6))..], first + (i * 4) + ring, first + (i * 4) + ring + 1, first + (i * 4) + ring + 5, first + (i * 4) + ring + 4);
+        }
+    }
+
+    /// A straight line of this width.
+    public void Line(Vector2 from, Vector2 to, float width, Color color)
+    {
+        var (a, b) = (Vector2.Transform(from, _toPixels), Vector2.Transform(to, _toPixels));
+        if (a == b || color.A <= 0)
+            return;
+        var along = Vector2.Normalize(b - a);
+        var across = new Vector2(-along.Y, along.X);
+        var half = MathF.Max(0.5f, width * _scale / 2);
+        var packed = Pack(color);
+        var vertices = _painting.AddVertices(8);
+        var first = _painting.VertexCount - 8;
+        for (var i = 0; i < 4; i++)
+        {
+            var side = across * (i switch { 0 => half + 0.5f, 1 => half - 0.5f, 2 => 0.5f - half, _ => -half - 0.5f });
+            var shade = i is 1 or 2 ? packed : 0;
+            vertices[i * 2] = new(a + side, _white, shade);
+            vertices[(i * 2) + 1] = new(b + side, _white, shade);
+        }
+        var indices = _painting.AddIndices(18);
+        for (var i = 0; i < 3; i++)
+            SetQuad(indices[(i * 6)..], first + (i * 2), first + (i * 2) + 1, first + (i * 2) + 3, first + (i * 2) + 2);
+    }
+
+    /// Fills a convex shape: solid up to half a pixel inside its edge, gone half a pixel outside.
+    private void Fill(in Outline outline, Rect rect, Color top, Color bottom)
+    {
+        var count = outline.Count;
+        var vertices = _painting.AddVertices(count * 2);
+        var first = _painting.VertexCount - vertices.Length;
+        var plain = top == bottom;
+        var packed = Pack(top);
+        for (var i = 0; i < count; i++)
+        {
+            var point = outline.At(i, -0.5f);
+            var shade = plain ? packed : Pack(Color.Lerp(bottom, top, (point.Y - rect.Y) / rect.Height));
+            vertices[i] = new(Place(point), _white, shade);
+            vertices[count + i] = new(Place(outline.At(i, 0.5f)), _white, 0);
+        }
+        var indices = _painting.AddIndices((count - 2) * 3);
+        for (var i = 0; i < count - 2; i++)
+            (indices[i * 3], indices[(i * 3) + 1], indices[(i * 3) + 2]) = (first, first + i + 1, first + i + 2);
+        JoinRings(first, first + count, count);
+    }
+
+    /// A line inside the edge.
+    private void Stroke(in Outline outline, float width, Color color)
+    {
+        Ring(outline, 0.5f, 0, -0.5f, Pack(color));
+        Ring(outline, -0.5f, Pack(color), 0.5f - width, Pack(color));
+        Ring(outline, 0.5f - width, Pack(color), -0.5f - width, 0);
+    }
+
+    private void Ring(in Outline outline, float outer, uint outerColor, float inner, uint innerColor)
+    {
+        var count = outline.Count;
+        var vertices = _painting.AddVertices(count * 2);
+        var first = _painting.VertexCount - vertices.Length;
+        for (var i = 0; i < count; i++)
+        {
+            vertices[i] = new(Place(outline.At(i, inner)), _white, innerColor);
+            vertices[count + i] = new(Place(outline.At(i, outer)), _white, outerColor);
+        }
+        JoinRings(first, first + count, count);
+    }
+
+    private void JoinRings(int inner, int outer, int count)
+    {
+        var indices = _painting.AddIndices(count * 6);
+        for (var i = 0; i < count; i++)
+        {
+            var next = (i + 1) % count;
+            SetQuad(indices[(i * 6)..], inner + i, outer + i, outer + next, inner + next);
+        }
+    }
+
+    /// Round rectangles inside one another, darker towards the middle, as a blurred rectangle would be.
+    private void Shadow(ref Outline outline, Rect rect, PanelStyle style, float alpha)
+    {
+        const int rings = 7;
+        var reach = style.Shadow * _scale;
+        rect = rect.Move(new(0, -style.ShadowDrop * _scale));
+        var inside = MathF.Min(reach, (MathF.Min(rect.Width, rect.Height) / 2) - 0.5f);
+        outline.SetRound(rect.Inset(inside - 0.5f), 0.5f, 5);
+        var count = outline.Count;
+        var vertices = _painting.AddVertices(count * rings);
+        var first = _painting.VertexCount - vertices.Length;
+        for (var ring = 0; ring < rings; ring++)
+        {
+            var part = ring / (rings - 1f);
+            // From all of the shadow well inside to nothing at its reach, steepest at the edge.
+            var shade = 1 - (part * part * (3 - (2 * part)));
+            var packed = Pack(Color.Black.Fade(style.ShadowAlpha * alpha * shade));
+            for (var i = 0; i < count; i++)
+                vertices[(ring * count) + i] = new(Place(outline.At(i, part * (inside + reach))), _white, packed);
+        }
+        var indices = _painting.AddIndices((count - 2) * 3);
+        for (var i = 0; i < count - 2; i++)
+            (indices[i * 3], indices[(i * 3) + 1], indices[(i * 3) + 2]) = (first, first + i + 1, first + i + 2);
+        for (var ring = 1; ring < rings; ring++)
+            JoinRings(first + ((ring - 1) * count), first + (ring * count), count);
+    }
+
+    private static void SetQuad(Span<int> indices, int a, int b, int c, int d) =>
+        (indices[0], indices[1], indices[2], indices[3], indices[4], indices[5]) = (a, b, c, a, c, d);
+}

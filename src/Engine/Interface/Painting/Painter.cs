@@ -1,0 +1,112 @@
+using Duskroll.Engine.Text;
+
+namespace Duskroll.Engine.Interface.Painting;
+
+/// Draws into a canvas' painting. Positions are those of the widget that paints, from its pivot, in canvas units; edges
+/// of upright shapes are moved to whole pixels, and all edges are smooth.
+public sealed partial class Painter
+{
+    private readonly Atlas _atlas;
+    private CanvasPainting _painting = null!;
+    private PaintPage _page = null!;
+    private PixelRect _clip;
+    private int _batchStart;
+
+    private Matrix3x2 _toPixels = Matrix3x2.Identity;
+    private float _scale = 1;
+    private bool _upright = true;
+
+    internal Painter(Atlas atlas) => _atlas = atlas;
+
+    /// Window pixels a unit, where the widget lies.
+    public float PixelsPerUnit => _scale;
+
+    /// Multiplies the alpha of all that is painted.
+    internal float Alpha { get; set; }
+
+    internal bool Grey { get; set; }
+
+    /// The scale at which glyphs are drawn while a widget grows or shrinks; they are drawn anew once it rests.
+    internal float GlyphScale { get; set; }
+
+    internal void Begin(CanvasPainting painting, PixelRect window)
+    {
+        _painting = painting;
+        _painting.Begin();
+        _page = _atlas.First;
+        _clip = window;
+        _batchStart = 0;
+        Alpha = 1;
+        Grey = false;
+    }
+
+    internal void End() => CloseBatch();
+
+    internal PixelRect Clip
+    {
+        get => _clip;
+        set
+        {
+            if (_clip == value)
+                return;
+            CloseBatch();
+            _clip = value;
+        }
+    }
+
+    internal void Move(in Matrix4x4 world)
+    {
+        _toPixels = new(world.M11, world.M12, world.M21, world.M22, world.M41, world.M42);
+        _scale = MathF.Sqrt(MathF.Abs(_toPixels.GetDeterminant()));
+        _upright = _toPixels is { M11: > 0, M22: > 0 } && MathF.Abs(_toPixels.M12) < 1e-4f && MathF.Abs(_toPixels.M21) < 1e-4f;
+    }
+
+    internal void AddGuest(ICanvasGuest guest)
+    {
+        CloseBatch();
+        _painting.AddBatch(new(null, _clip, 0, 0, guest));
+    }
+
+    private void CloseBatch()
+    {
+        if (_painting.IndexCount > _batchStart)
+            _painting.AddBatch(new(_page, _clip, _batchStart, _painting.IndexCount - _batchStart));
+        _batchStart = _painting.IndexCount;
+    }
+
+    private void Use(PaintPage page)
+    {
+        if (_page == page)
+            return;
+        CloseBatch();
+        _page = page;
+    }
+
+    private uint Pack(Color color)
+    {
+        if (Grey)
+        {
+            var light = (color.R * 0.3f) + (color.G * 0.59f) + (color.B * 0.11f);
+            color = new(light, light, light, color.A);
+        }
+        return color.Fade(color.A * Alpha).Premultiplied;
+    }
+
+    /// Pixels on whose grid upright shapes are aligned; for turned ones a space of the same scale that <see cref="Place"/>
+    /// turns.
+    private Rect ToPixels(Rect rect)
+    {
+        if (!_upright)
+            return new(rect.X * _scale, rect.Y * _scale, rect.Width * _scale, rect.Height * _scale);
+        var min = Vector2.Transform(rect.Min, _toPixels);
+        var max = Vector2.Transform(rect.Max, _toPixels);
+        var (left, bottom) = (MathF.Round(min.X), MathF.Round(min.Y));
+        return new(
+            left,
+            bottom,
+            rect.Width > 0 ? MathF.Max(1, MathF.Round(max.X) - left) : 0,
+            rect.Height > 0 ? MathF.Max(1, MathF.Round(max.Y) - bottom) : 0);
+    }
+
+    private Vector2 Place(Vector2 point) => _upright ? point : Vector2.Transform(point / _scale, _toPixels);
+}

@@ -1,0 +1,109 @@
+using System.Runtime.InteropServices;
+using System.Text;
+using SkiaSharp;
+using Svg.Skia;
+
+namespace Duskroll.Engine.Interface;
+
+/// An image that can be drawn at any size: an SVG drawing, or pixels (PNG, JPEG, WebP). What can't be read shows as a
+/// visible stand-in.
+public sealed class Picture
+{
+    private const string StandIn = """
+        <svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 64 64"><rect width="64" height="64" fill="#3b1f47"/>
+        <path d="M8 8 L56 56 M56 8 L8 56" stroke="#ff4fd8" stroke-width="6"/></svg>
+        """;
+
+    private static readonly float[] _greyMatrix =
+    [
+        0.3f, 0.59f, 0.11f, 0, 0,
+        0.3f, 0.59f, 0.11f, 0, 0,
+        0.3f, 0.59f, 0.11f, 0, 0,
+        0, 0, 0, 1, 0,
+    ];
+
+    private readonly SKPicture? _drawing;
+    private readonly SKImage? _image;
+    private readonly Vector2 _origin;
+
+    private Picture(SKPicture drawing)
+    {
+        _drawing = drawing;
+        var bounds = drawing.CullRect;
+        (_origin, Width, Height) = (new(bounds.Left, bounds.Top), bounds.Width, bounds.Height);
+    }
+
+    private Picture(SKImage image)
+    {
+        _image = image;
+        (Width, Height) = (image.Width, image.Height);
+    }
+
+    /// What is shown in place of a picture that is not there.
+    public static Picture Missing { get; } = new(ReadSvg(StandIn)!);
+
+    /// The size it was made for.
+    public float Width { get; }
+
+    public float Height { get; }
+
+    /// Reads a file's contents; the name is only for the log.
+    public static Picture Load(ReadOnlySpan<byte> data, string name)
+    {
+        try
+        {
+            var start = Encoding.UTF8.GetString(data[..Math.Min(data.Length, 256)]);
+            if (start.Contains("<svg", StringComparison.Ordinal) || start.Contains("<?xml", StringComparison.Ordinal))
+                return FromSvg(Encoding.UTF8.GetString(data));
+            if (SKImage.FromEncodedData(data) is { } image)
+                return new Picture(image.ToRasterImage(true));
+            Log.Warning($"The picture {name} can't be read");
+        }
+        catch (Exception e)
+        {
+            Log.Error($"The picture {name} can't be read", e);
+        }
+        return Missing;
+    }
+
+    public static Picture FromSvg(string svg) =>
+        ReadSvg(svg) is { CullRect: { Width: > 0, Height: > 0 } } drawing ? new Picture(drawing) : throw new FormatException("This is no SVG drawing");
+
+    /// Takes premultiplied R, G, B, A bytes, rows from the top.
+    public static Picture FromPixels(int width, int height, ReadOnlySpan<uint> pixels) => new(SKImage.FromPixelCopy(
+        new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul), MemoryMarshal.AsBytes(pixels[..(width * height)])));
+
+    /// The picture in this many pixels, as premultiplied R, G, B, A bytes, rows from the top.
+    public uint[] Render(int width, int height, bool grey = false)
+    {
+        var pixels = new uint[width * height];
+        unsafe
+        {
+            fixed (uint* memory = pixels)
+            {
+                using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul), (nint)memory, width * 4);
+                Draw(surface.Canvas, width, height, grey);
+                surface.Canvas.Flush();
+            }
+        }
+        return pixels;
+    }
+
+    internal void Draw(SKCanvas canvas, float width, float height, bool grey)
+    {
+        using var filter = grey ? SKColorFilter.CreateColorMatrix(_greyMatrix) : null;
+        using var paint = new SKPaint { IsAntialias = true, ColorFilter = filter };
+        if (_image != null)
+        {
+            canvas.DrawImage(_image, new SKRect(0, 0, width, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear), paint);
+            return;
+        }
+        canvas.Save();
+        canvas.Scale(width / Width, height / Height);
+        canvas.Translate(-_origin.X, -_origin.Y);
+        canvas.DrawPicture(_drawing!, grey ? paint : null);
+        canvas.Restore();
+    }
+
+    private static SKPicture? ReadSvg(string svg) => new SKSvg().FromSvg(svg);
+}

@@ -1,0 +1,485 @@
+namespace Duskroll.Engine.Interface;
+
+/// Where a scene object lies on a canvas; all widgets of the object share it. Units are the canvas', y up.
+///
+/// Sizes and places are worked out when somebody reads them, and kept until something they follow from changes: what is
+/// read is always up to date.
+public sealed class Placement
+{
+    private Vector2 _anchorMin = new(0.5f);
+    private Vector2 _anchorMax = new(0.5f);
+    private Vector2 _pivot = new(0.5f);
+    private Vector2 _position;
+    private Vector2 _size;
+    private bool _fitWidth = true;
+    private bool _fitHeight = true;
+    private bool _ignoresLayout;
+    private float _grow;
+    private float _alpha = 1;
+    private bool _interactable = true;
+
+    private bool _stale = true;
+    private Vector2 _actualSize;
+    private Vector2 _localPoint;
+    private float _naturalWidth = float.NaN;
+    private float _naturalHeight = float.NaN;
+    private float _naturalHeightAt;
+
+    internal Placement(SceneObject item) => Object = item;
+
+    public SceneObject Object { get; }
+
+    /// The part of the parent that this holds on to. Setting it puts the pivot to the same place.
+    public Anchor Anchor
+    {
+        get => new(_anchorMin, _anchorMax);
+        set
+        {
+            (_anchorMin, _anchorMax, _pivot) = (value.Min, value.Max, value.Centred);
+            Invalidate();
+        }
+    }
+
+    /// The point of the own rectangle that <see cref="Position"/> tells and about which it turns and scales.
+    public Vector2 Pivot
+    {
+        get => _pivot;
+        set
+        {
+            _pivot = value;
+            Invalidate();
+        }
+    }
+
+    /// The pivot's distance from the anchor. In a layout group the group sets it; a written one lasts until the group is
+    /// laid out again.
+    public Vector2 Position
+    {
+        get
+        {
+            if (!IsArranged)
+                return _position;
+            Resolve();
+            return _localPoint - AnchorPoint;
+        }
+        set
+        {
+            if (IsArranged)
+                LocalPoint = value + AnchorPoint;
+            else if (_position != value)
+            {
+                _position = value;
+                Moved();
+            }
+        }
+    }
+
+    /// The size; along a stretched axis what it is larger than the anchor's span. An axis whose size was never set takes
+    /// its size from the content.
+    public Vector2 Size
+    {
+        get
+        {
+            if (!IsArranged && !_fitWidth && !_fitHeight)
+                return _size;
+            Resolve();
+            return _actualSize - (IsArranged ? default : Span);
+        }
+        set
+        {
+            if (!_fitWidth && !_fitHeight && _size == value)
+                return;
+            _size = value;
+            _fitWidth = _fitHeight = false;
+            SizeChanged();
+        }
+    }
+
+    /// The width in effect. Setting it leaves the height as it is.
+    public float Width
+    {
+        get
+        {
+            Resolve();
+            return _actualSize.X;
+        }
+        set
+        {
+            _size.X = value - Span.X;
+            _fitWidth = false;
+            SizeChanged();
+        }
+    }
+
+    public float Height
+    {
+        get
+        {
+            Resolve();
+            return _actualSize.Y;
+        }
+        set
+        {
+            _size.Y = value - Span.Y;
+            _fitHeight = false;
+            SizeChanged();
+        }
+    }
+
+    /// Whether the width follows the content; so until a size is set, unless the anchor stretches it.
+    public bool FitWidth
+    {
+        get => _fitWidth && _anchorMin.X == _anchorMax.X;
+        set
+        {
+            _fitWidth = value;
+            SizeChanged();
+        }
+    }
+
+    public bool FitHeight
+    {
+        get => _fitHeight && _anchorMin.Y == _anchorMax.Y;
+        set
+        {
+            _fitHeight = value;
+            SizeChanged();
+        }
+    }
+
+    /// The distances from the anchor's edges inwards. Along an axis that does not stretch, setting them moves the
+    /// rectangle away from the edge it holds on to and leaves its size.
+    public Edges Margins
+    {
+        get
+        {
+            var (min, max) = (OffsetMin, OffsetMax);
+            return new(min.X, -max.Y, -max.X, min.Y);
+        }
+        set
+        {
+            (_size.X, _position.X) = Set(_anchorMin.X, _anchorMax.X, _pivot.X, _size.X, value.Left, value.Right);
+            (_size.Y, _position.Y) = Set(_anchorMin.Y, _anchorMax.Y, _pivot.Y, _size.Y, value.Bottom, value.Top);
+            SizeChanged();
+
+            static (float Size, float Position) Set(float from, float to, float pivot, float size, float low, float high) => from == to
+                ? (size, (low * (1 - pivot)) - (high * pivot))
+                : (-low - high, low - ((low + high) * pivot));
+        }
+    }
+
+    /// The lower left corner, from the anchor's lower left.
+    public Vector2 OffsetMin
+    {
+        get => Position - (Size * _pivot);
+        set => SetOffsets(value, OffsetMax);
+    }
+
+    /// The upper right corner, from the anchor's upper right.
+    public Vector2 OffsetMax
+    {
+        get => Position + (Size * (Vector2.One - _pivot));
+        set => SetOffsets(OffsetMin, value);
+    }
+
+    /// The rectangle in effect, from the pivot.
+    public Rect Rect
+    {
+        get
+        {
+            Resolve();
+            return new(-_pivot.X * _actualSize.X, -_pivot.Y * _actualSize.Y, _actualSize.X, _actualSize.Y);
+        }
+    }
+
+    /// Its share of the room that is left over in a layout group; 0 keeps its own size.
+    public float Grow
+    {
+        get => _grow;
+        set
+        {
+            _grow = value;
+            SizeChanged();
+        }
+    }
+
+    /// Lies in a layout group without being laid out by it.
+    public bool IgnoresLayout
+    {
+        get => _ignoresLayout;
+        set
+        {
+            _ignoresLayout = value;
+            Parent?.ContentChanged();
+            Invalidate();
+        }
+    }
+
+    /// Multiplies the alpha of all that lies here and below.
+    public float Alpha
+    {
+        get => _alpha;
+        set
+        {
+            if (_alpha == value)
+                return;
+            _alpha = value;
+            Repaint();
+        }
+    }
+
+    /// False makes all controls here and below grey and deaf.
+    public bool Interactable
+    {
+        get => _interactable;
+        set
+        {
+            if (_interactable == value)
+                return;
+            _interactable = value;
+            Repaint();
+        }
+    }
+
+    /// Whether neither this nor anything above it is switched off for the player.
+    public bool IsInteractable
+    {
+        get
+        {
+            for (var item = Object; item != null; item = item.Parent)
+            {
+                if (item.Placement is { _interactable: false })
+                    return false;
+            }
+            return true;
+        }
+    }
+
+    /// No width was set: the content or a layout group decides.
+    internal bool HasFreeWidth => _fitWidth;
+
+    internal bool HasFreeHeight => _fitHeight;
+
+    internal Placement? Parent => Object.Parent?.Placement;
+
+    internal LayoutGroup? Group { get; set; }
+
+    /// Set by a canvas that fills the window itself.
+    internal Canvas? Canvas { get; set; }
+
+    /// The size when <see cref="Widget.Resized"/> was last called.
+    internal Vector2 ToldSize { get; set; } = new(float.NaN);
+
+    internal float WindowScale => Canvas is { FillsWindow: true } canvas ? canvas.WindowScale : 1;
+
+    /// Pixels a unit when it was last painted.
+    internal float PaintedScale { get; set; } = float.NaN;
+
+    /// The pivot in the parent's space; what the object's local position is.
+    internal Vector2 LocalPoint
+    {
+        get
+        {
+            Resolve();
+            return _localPoint;
+        }
+        set
+        {
+            if (!IsArranged)
+            {
+                Position = value - AnchorPoint;
+                return;
+            }
+            Resolve();
+            _localPoint = value;
+            Object.PoseChanged();
+        }
+    }
+
+    private bool IsArranged => !_ignoresLayout && Parent?.Group != null;
+
+    private Vector2 Span => (Parent?.Rect.Size ?? default) * (_anchorMax - _anchorMin);
+
+    private Vector2 AnchorPoint => Parent?.Rect.At(Vector2.Lerp(_anchorMin, _anchorMax, _pivot)) ?? default;
+
+    /// The four corners in window pixels from the lower left: lower left, upper left, upper right, lower right.
+    public void GetCorners(Span<Vector2> corners)
+    {
+        var rect = Rect;
+        var world = Object.World;
+        corners[0] = To(rect.Min);
+        corners[1] = To(new(rect.X, rect.Top));
+        corners[2] = To(rect.Max);
+        corners[3] = To(new(rect.Right, rect.Y));
+
+        Vector2 To(Vector2 point) => Vector2.Transform(point, world);
+    }
+
+    /// The smallest upright rectangle in window pixels that holds this.
+    public Rect GetBounds()
+    {
+        Span<Vector2> corners = stackalloc Vector2[4];
+        GetCorners(corners);
+        var (min, max) = (corners[0], corners[0]);
+        foreach (var corner in corners)
+            (min, max) = (Vector2.Min(min, corner), Vector2.Max(max, corner));
+        return Rect.Between(min, max);
+    }
+
+    /// A point of the window in this rectangle's own space.
+    public Vector2 ToLocal(Vector2 pixel)
+    {
+        var world = Object.World;
+        var flat = new Matrix3x2(world.M11, world.M12, world.M21, world.M22, world.M41, world.M42);
+        return Matrix3x2.Invert(flat, out var inverse) ? Vector2.Transform(pixel, inverse) : new(float.NaN);
+    }
+
+    public bool Contains(Vector2 pixel) => Rect.Contains(ToLocal(pixel));
+
+    /// Sizes the rectangle about its pivot, whatever its anchors are.
+    public void Resize(Vector2 size) => Size = size - (IsArranged ? default : Span);
+
+    /// The width that the content asks for, or the one that was set.
+    internal float GetNaturalWidth()
+    {
+        if (!_fitWidth)
+            return _size.X;
+        if (!float.IsNaN(_naturalWidth))
+            return _naturalWidth;
+        var width = 0f;
+        foreach (var component in Object.Components)
+            width = component is Widget widget ? MathF.Max(width, widget.MeasureWidth()) : width;
+        return _naturalWidth = width;
+    }
+
+    internal float GetNaturalHeight(float width)
+    {
+        if (!_fitHeight)
+            return _size.Y;
+        if (!float.IsNaN(_naturalHeight) && _naturalHeightAt == width)
+            return _naturalHeight;
+        var height = 0f;
+        foreach (var component in Object.Components)
+            height = component is Widget widget ? MathF.Max(height, widget.MeasureHeight(width)) : height;
+        _naturalHeightAt = width;
+        return _naturalHeight = height;
+    }
+
+    /// A layout group puts the rectangle (in the group's own space) here.
+    internal void Arrange(Rect rect)
+    {
+        var point = rect.At(_pivot);
+        if (_actualSize != rect.Size)
+        {
+            _actualSize = rect.Size;
+            MarkStaleBelow();
+        }
+        _localPoint = point;
+        _stale = false;
+        Object.PoseChanged();
+    }
+
+    /// What it is laid out by changed: it and all below is worked out anew when next asked for.
+    internal void Invalidate()
+    {
+        MarkStale();
+        Repaint();
+    }
+
+    /// What the object shows, or the set of its children, needs another size.
+    internal void ContentChanged()
+    {
+        var top = this;
+        while (true)
+        {
+            top._naturalWidth = top._naturalHeight = float.NaN;
+            if (!top.IsArranged)
+                break;
+            top = top.Parent!;
+        }
+        if (top.FitWidth || top.FitHeight || top.Group != null)
+            top.Invalidate();
+        else
+            Repaint();
+    }
+
+    internal void ChildrenChanged()
+    {
+        if (Group != null)
+            ContentChanged();
+        else
+            Repaint();
+    }
+
+    /// Has the canvas painted again in this frame.
+    internal void Repaint()
+    {
+        for (var item = Object; item != null; item = item.Parent)
+        {
+            if (item.Placement?.Canvas is { } canvas)
+            {
+                canvas.NeedsPaint = true;
+                return;
+            }
+        }
+    }
+
+    internal void MarkStale()
+    {
+        if (_stale)
+            return;
+        _stale = true;
+        Object.PoseChanged();
+        MarkStaleBelow();
+    }
+
+    private void MarkStaleBelow()
+    {
+        foreach (var child in Object.Children)
+            child.Placement?.MarkStale();
+    }
+
+    private void Resolve()
+    {
+        if (!_stale)
+            return;
+        if (Canvas is { FillsWindow: true } canvas)
+        {
+            _stale = false;
+            (_actualSize, _localPoint) = canvas.GetWindowPlace();
+            return;
+        }
+        if (IsArranged && Object.Active)
+        {
+            Parent!.Resolve();
+            Parent.Group!.Arrange();
+            if (!_stale)
+                return;
+        }
+        var span = Span;
+        _actualSize.X = FitWidth ? GetNaturalWidth() : span.X + _size.X;
+        _actualSize.Y = FitHeight ? GetNaturalHeight(_actualSize.X) : span.Y + _size.Y;
+        _localPoint = AnchorPoint + _position;
+        _stale = false;
+    }
+
+    private void SetOffsets(Vector2 min, Vector2 max)
+    {
+        Size = max - min;
+        Position = min + ((max - min) * _pivot);
+    }
+
+    private void SizeChanged()
+    {
+        if (IsArranged || Group != null)
+            ContentChanged();
+        Invalidate();
+    }
+
+    private void Moved()
+    {
+        if (!_stale)
+            _localPoint = AnchorPoint + _position;
+        Object.PoseChanged();
+    }
+}

@@ -1,0 +1,150 @@
+using System.Collections.Concurrent;
+using System.Reflection;
+using Duskroll.Engine.Interface.Painting;
+
+namespace Duskroll.Engine.Interface;
+
+/// A component with a rectangle on a canvas; by itself an empty one that holds others. Widgets on the same object share
+/// the rectangle. The members that place it are those of <see cref="Interface.Placement"/>.
+public class Widget : Component
+{
+    private static readonly ConcurrentDictionary<Type, bool> _listens = new();
+
+    public Placement Placement => Object.Place();
+
+    /// <inheritdoc cref="Placement.Anchor"/>
+    public Anchor Anchor
+    {
+        get => Placement.Anchor;
+        set => Placement.Anchor = value;
+    }
+
+    /// <inheritdoc cref="Placement.Pivot"/>
+    public Vector2 Pivot
+    {
+        get => Placement.Pivot;
+        set => Placement.Pivot = value;
+    }
+
+    /// <inheritdoc cref="Placement.Position"/>
+    public Vector2 Position
+    {
+        get => Placement.Position;
+        set => Placement.Position = value;
+    }
+
+    /// <inheritdoc cref="Placement.Size"/>
+    public Vector2 Size
+    {
+        get => Placement.Size;
+        set => Placement.Size = value;
+    }
+
+    /// <inheritdoc cref="Placement.Width"/>
+    public float Width
+    {
+        get => Placement.Width;
+        set => Placement.Width = value;
+    }
+
+    /// <inheritdoc cref="Placement.Height"/>
+    public float Height
+    {
+        get => Placement.Height;
+        set => Placement.Height = value;
+    }
+
+    /// <inheritdoc cref="Placement.Margins"/>
+    public Edges Margins
+    {
+        get => Placement.Margins;
+        set => Placement.Margins = value;
+    }
+
+    /// <inheritdoc cref="Placement.Rect"/>
+    public Rect Rect => Placement.Rect;
+
+    /// <inheritdoc cref="Placement.Grow"/>
+    public float Grow
+    {
+        get => Placement.Grow;
+        set => Placement.Grow = value;
+    }
+
+    /// <inheritdoc cref="Placement.IgnoresLayout"/>
+    public bool IgnoresLayout
+    {
+        get => Placement.IgnoresLayout;
+        set => Placement.IgnoresLayout = value;
+    }
+
+    /// <inheritdoc cref="Placement.Alpha"/>
+    public float Alpha
+    {
+        get => Placement.Alpha;
+        set => Placement.Alpha = value;
+    }
+
+    /// <inheritdoc cref="Placement.Interactable"/>
+    public bool Interactable
+    {
+        get => Placement.Interactable;
+        set => Placement.Interactable = value;
+    }
+
+    /// The same scale in width and height.
+    public float Scale
+    {
+        get => Object.LocalScale.X;
+        set => Object.LocalScale = new(value, value, 1);
+    }
+
+    /// The turn about the pivot in degrees, counter-clockwise.
+    public float Angle
+    {
+        get => Object.LocalAngles.Z;
+        set => Object.LocalAngles = new(0, 0, value);
+    }
+
+    /// The pointer stops here and does not reach what lies behind.
+    public bool StopsPointer { get; set; }
+
+    /// Cuts off what reaches beyond the rectangle, for the eye and for the pointer.
+    public bool Masks
+    {
+        get;
+        set
+        {
+            field = value;
+            Repaint();
+        }
+    }
+
+    /// The canvas it is painted on.
+    public Canvas? Canvas => Object.GetAbove<Canvas>(inactive: true);
+
+    internal bool ListensToSize => _listens.GetOrAdd(GetType(), static type =>
+        type.GetMethod(nameof(OnResized), BindingFlags.Instance | BindingFlags.NonPublic)!.DeclaringType != typeof(Widget));
+
+    /// The width that the content asks for; used until a size is set, and by layout groups.
+    protected internal virtual float MeasureWidth() => 0;
+
+    protected internal virtual float MeasureHeight(float width) => 0;
+
+    /// Paints the rectangle's own content, below its children.
+    protected internal virtual void Paint(Painter painter) { }
+
+    /// Whether the pointer hits this; asked only when the point lies inside the rectangle.
+    protected internal virtual bool IsHit(Vector2 point) => StopsPointer;
+
+    /// The rectangle got another size; runs before the frame is painted.
+    protected internal virtual void OnResized() { }
+
+    /// Has it painted again; called by setters that change what it looks like.
+    protected void Repaint() => OwnObject?.Placement?.Repaint();
+
+    /// The same, and its size may have changed too.
+    protected void ContentChanged() => OwnObject?.Placement?.ContentChanged();
+
+    internal override void OnAttached() => Object.Place();
+}

@@ -1,0 +1,88 @@
+using System.Text;
+
+namespace Duskroll.Engine.Storage;
+
+/// Small values that outlive the run, by key: whole numbers, numbers and texts. A value is found only as the kind that it
+/// was set as. Without a file they last as long as the run.
+public sealed class Preferences : IDisposable
+{
+    private readonly string? _path;
+    private readonly bool _ownerOnly;
+    private readonly Content _content = new();
+    private bool _changed;
+
+    public Preferences()
+    {
+    }
+
+    public Preferences(string path) : this(path, ownerOnly: false)
+    {
+    }
+
+    internal Preferences(string path, bool ownerOnly)
+    {
+        _path = path;
+        _ownerOnly = ownerOnly;
+        _content = SafeFile.Read(path, static bytes => Json.Read<Content>(Json.Parse(bytes))) ?? _content;
+    }
+
+    public int GetInt(string key, int otherwise = 0) => _content.ints.GetValueOrDefault(key, otherwise);
+
+    public float GetFloat(string key, float otherwise = 0) => _content.floats.GetValueOrDefault(key, otherwise);
+
+    public string GetText(string key, string otherwise = "") => _content.texts.GetValueOrDefault(key, otherwise);
+
+    public void Set(string key, int value) => Set(_content.ints, key, value);
+
+    public void Set(string key, float value) =>
+        Set(_content.floats, key, float.IsFinite(value) ? value : throw new ArgumentException($"{key} can't be set to {value}"));
+
+    public void Set(string key, string value) => Set(_content.texts, key, value);
+
+    public bool Has(string key) => _content.ints.ContainsKey(key) || _content.floats.ContainsKey(key) || _content.texts.ContainsKey(key);
+
+    public void Delete(string key) => _changed |= _content.ints.Remove(key) | _content.floats.Remove(key) | _content.texts.Remove(key);
+
+    public void DeleteAll()
+    {
+        _content.ints.Clear();
+        _content.floats.Clear();
+        _content.texts.Clear();
+        _changed = true;
+    }
+
+    /// Writes the file, if anything changed. A failure is logged; the old file stays, and the next save tries again.
+    public void Save()
+    {
+        if (!_changed || _path == null)
+            return;
+        try
+        {
+            SafeFile.Write(_path, Encoding.UTF8.GetBytes(Json.Text(_content, indented: true)), _ownerOnly);
+            _changed = false;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"{Path.GetFileName(_path)} could not be saved: {e.Message}");
+        }
+    }
+
+    public void Dispose() => Save();
+
+    private void Set<T>(Dictionary<string, T> values, string key, T value)
+    {
+        if (values.TryGetValue(key, out var old) && EqualityComparer<T>.Default.Equals(old, value))
+            return;
+        Delete(key);
+        values[key] = value;
+        _changed = true;
+    }
+
+#pragma warning disable IDE1006 // the names that stand in the file
+    private sealed class Content
+    {
+        public Dictionary<string, int> ints = [];
+        public Dictionary<string, float> floats = [];
+        public Dictionary<string, string> texts = [];
+    }
+}

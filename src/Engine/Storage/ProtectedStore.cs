@@ -1,0 +1,26 @@
+namespace Duskroll.Engine.Storage;
+
+/// Credentials by key, in a file that only its owner can read. What is set is saved at once. Without a file they last as
+/// long as the run.
+public sealed class ProtectedStore
+{
+    private readonly Preferences _values;
+
+    public ProtectedStore() => _values = new Preferences();
+
+    public ProtectedStore(string path) => _values = new Preferences(path, ownerOnly: true);
+
+    public string? Get(string key) => _values.Has(key) ? _values.GetText(key) : null;
+
+    public void Set(string key, string secret)
+    {
+        _values.Set(key, secret);
+        _values.Save();
+    }
+
+    public void Delete(string key)
+    {
+        _values.Delete(key);
+        _values.Save();
+    }
+}

@@ -1,0 +1,99 @@
+using System.Reflection;
+using SkiaSharp;
+
+namespace Duskroll.Engine.Text;
+
+/// Finds the face that has a letter: Inter, else whatever the system offers for it.
+public sealed class Fonts : IDisposable
+{
+    private static readonly Lazy<List<(int Weight, SKTypeface Typeface)>> _inter = new(LoadInter);
+
+    private readonly List<FontFace> _faces = [];
+    private readonly Dictionary<int, FontFace> _ofWeight = [];
+    private readonly Dictionary<(int Codepoint, int Weight), FontFace?> _substitutes = [];
+
+    /// The language of the game's texts, as in "zh-CN"; decides between the shapes that one letter has in several.
+    public string Language
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            _substitutes.Clear();
+        }
+    } = "en";
+
+    public void Dispose()
+    {
+        foreach (var face in _faces)
+            face.Dispose();
+    }
+
+    internal FontFace Get(int weight)
+    {
+        if (_ofWeight.TryGetValue(weight, out var face))
+            return face;
+        var (found, typeface) = _inter.Value.MinBy(f => Math.Abs(f.Weight - weight));
+        return _ofWeight[weight] = Add(typeface, Thicken(found, weight));
+    }
+
+    /// The face for a letter that Inter lacks; none when no font of the system has it.
+    internal FontFace? GetSubstitute(int codepoint, int weight)
+    {
+        if (_substitutes.TryGetValue((codepoint, weight), out var face))
+            return face;
+        var style = new SKFontStyle(weight, (int)SKFontStyleWidth.Normal, SKFontStyleSlant.Upright);
+        // Where the system would offer any font, ask for one that goes with Inter.
+        var family = codepoint is >= 0x0600 and < 0x0900 or >= 0xFB50 and < 0xFF00 ? "Noto Sans Arabic" : null;
+        var typeface = family == null ? null : SKFontManager.Default.MatchFamily(family, style);
+        if (typeface == null || !new SKFont(typeface).ContainsGlyph(codepoint))
+            typeface = SKFontManager.Default.MatchCharacter(null, style, [Language], codepoint);
+        if (typeface == null)
+            Log.Warning($"No font has the letter U+{codepoint:X4}");
+        else
+            face = _faces.Find(f => SameFont(f.Typeface, typeface)) ?? Add(typeface, Thicken(typeface.FontWeight, weight));
+        return _substitutes[(codepoint, weight)] = face;
+    }
+
+    private FontFace Add(SKTypeface typeface, float extraBold)
+    {
+        var face = new FontFace(typeface, _faces.Count, extraBold);
+        _faces.Add(face);
+        return face;
+    }
+
+    private static float Thicken(int has, int wanted) => Math.Max(0, wanted - Math.Max(has, 400)) / 100f * 0.018f;
+
+    private static bool SameFont(SKTypeface a, SKTypeface b) =>
+        a.FamilyName == b.FamilyName && a.FontWeight == b.FontWeight && a.GlyphCount == b.GlyphCount;
+
+    private static List<(int, SKTypeface)> LoadInter()
+    {
+        var found = new List<(int, SKTypeface)>();
+        try
+        {
+            using var stream = Assembly.Load("Avalonia.Fonts.Inter").GetManifestResourceStream("!AvaloniaResources")!;
+            using var reader = new BinaryReader(stream);
+            var start = 4 + reader.ReadInt32();
+            _ = reader.ReadInt32();
+            var files = new List<(string Path, int Offset, int Size)>();
+            for (var left = reader.ReadInt32(); left > 0; left--)
+                files.Add((reader.ReadString(), reader.ReadInt32(), reader.ReadInt32()));
+            foreach (var (_, offset, size) in files.Where(f => f.Path.EndsWith(".ttf", StringComparison.Ordinal)))
+            {
+                stream.Position = start + offset;
+                if (SKTypeface.FromData(SKData.CreateCopy(reader.ReadBytes(size))) is { } typeface)
+                    found.Add((typeface.FontWeight, typeface));
+            }
+        }
+        catch (Exception e)
+        {
+            Log.Error("The game's typeface can't be read; the system's is used", e);
+        }
+        if (found.Count == 0)
+            found.Add((400, SKTypeface.Default));
+        return found;
+    }
+}

@@ -1,0 +1,38 @@
+using System.Globalization;
+
+namespace Duskroll.Engine.Text;
+
+/// Where a line may end.
+internal static class LineBreaks
+{
+    private const string NeverFirst = "!),.:;?]}»’”…‰℃、。〃々〉》」』】〕〗〙〛！），．：；？］｝｠｣､ー～ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ％";
+    private const string NeverLast = "([{«‘“£¥〈《「『【〔〖〘〚（［｛｟｢＄￥";
+
+    /// Whether a new line may begin with the letter at this place.
+    public static bool IsAllowed(ReadOnlySpan<char> text, int at)
+    {
+        if (at <= 0 || at >= text.Length || char.IsLowSurrogate(text[at]))
+            return false;
+        var (before, after) = (text[at - 1], text[at]);
+        if (IsSpace(before))
+            return !IsSpace(after);
+        if (before == '\u200B')
+            return true;
+        if (before is '-' or '\u2010' or '\u2013' or '\u2014' or '/')
+            return at >= 2 && char.IsLetter(text[at - 2]) && char.IsLetter(after);
+        if (!IsIdeograph(before) && !IsIdeograph(after))
+            return false;
+        return after is not ('\u00A0' or '\u202F' or '\u2060') && before is not ('\u00A0' or '\u202F' or '\u2060')
+            && !IsSpace(after) && !NeverFirst.Contains(after) && !NeverLast.Contains(before) && !IsMark(after);
+    }
+
+    /// White space that hangs over the end of a line.
+    public static bool IsSpace(char letter) => letter is ' ' or '\t' or '\u3000' or (>= '\u2000' and <= '\u200A' and not '\u2007');
+
+    private static bool IsMark(char letter) => CharUnicodeInfo.GetUnicodeCategory(letter) is
+        UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark or UnicodeCategory.EnclosingMark;
+
+    /// Chinese, Japanese and the supplementary ideographs, which need no spaces. Korean has them.
+    private static bool IsIdeograph(char letter) =>
+        letter is >= '\u2E80' and < '\uA000' or >= '\uF900' and < '\uFB00' or >= '\uFF01' and < '\uFFA0' or >= '\uD840' and < '\uD8C0' or >= '\uDC00' and < '\uE000';
+}

@@ -1,0 +1,4 @@
+namespace Duskroll.Engine.Text;
+
+/// A glyph of a laid-out text: its origin from the upper left corner of the text, x right, y down.
+internal readonly record struct TextGlyph(FontFace Face, ushort Glyph, Vector2 Origin, float Size, Color? Color);

@@ -1,0 +1,238 @@
+using System.Runtime.InteropServices;
+
+namespace Duskroll.Engine.Text;
+
+/// A shaped text, broken into lines for a width. Shaping happens once; breaking it for another width is cheap.
+internal sealed class TextLayout
+{
+    private readonly List<TextGlyph> _placed = [];
+    private readonly List<TextLine> _lines = [];
+    private readonly List<int> _order = [];
+    private float[] _advances = [];
+    private Vector2[] _extents = [];
+
+    /// The letters without markup.
+    public string Text { get; set; } = "";
+
+    public List<TextRun> Runs { get; } = [];
+
+    public List<ShapedGlyph> Glyphs { get; } = [];
+
+    public ReadOnlySpan<TextGlyph> Placed => CollectionsMarshal.AsSpan(_placed);
+
+    public ReadOnlySpan<TextLine> Lines => CollectionsMarshal.AsSpan(_lines);
+
+    public float Width { get; private set; }
+
+    public float Height { get; private set; }
+
+    /// A word was wider than a line.
+    public bool BreaksWords { get; private set; }
+
+    public void Shape(TextShaper shaper, string text, TextStyle style, bool markup)
+    {
+        shaper.Shape(this, text, style, markup);
+        if (_advances.Length < Text.Length + 1)
+        {
+            _advances = new float[Text.Length + 16];
+            _extents = new Vector2[Text.Length + 16];
+        }
+        Array.Clear(_advances, 0, Text.Length + 1);
+        foreach (var glyph in Glyphs)
+            _advances[glyph.Letter] += glyph.Advance;
+    }
+
+    /// Breaks the text into lines no wider than this. For a text that is edited, white space at a line's end counts.
+    public void Arrange(float width, TextStyle style, FontFace face, bool edited = false)
+    {
+        _placed.Clear();
+        _lines.Clear();
+        Width = Height = 0;
+        BreaksWords = false;
+        var start = 0;
+        while (start <= Text.Length)
+        {
+            var paragraphEnd = Text.IndexOf('\n', start);
+            if (paragraphEnd < 0)
+                paragraphEnd = Text.Length;
+            do
+            {
+                var end = FindLineEnd(start, paragraphEnd, width + style.Spacing);
+                AddLine(start, end, style, edited);
+                start = end;
+            }
+            while (start < paragraphEnd);
+            start = paragraphEnd + 1;
+        }
+        Place(width, style, face);
+    }
+
+    /// The caret before the letter at this place, or after the last one.
+    public (float X, int Line) GetCaret(int at)
+    {
+        var line = 0;
+        while (line < _lines.Count - 1 && at >= _lines[line + 1].Start)
+            line++;
+        var here = _lines[line];
+        if (here.Start == here.End)
+            return (_extents[here.Start].X, line);
+        return at < here.End ? (Edge(at, leading: true), line) : (Edge(here.End - 1, leading: false), line);
+    }
+
+    /// The place between two letters that is nearest to a point, from the upper left corner.
+    public int GetIndex(Vector2 point)
+    {
+        var line = 0;
+        while (line < _lines.Count - 1 && point.Y >= _lines[line].Top + _lines[line].Height)
+            line++;
+        var here = _lines[line];
+        var (best, distance) = (here.Start, float.PositiveInfinity);
+        for (var at = here.Start; at <= here.End; at++)
+        {
+            if (at > here.Start && at < here.End && (char.IsLowSurrogate(Text[at]) || _advances[at] == 0))
+                continue;
+            var x = at < here.End ? Edge(at, leading: true) : here.End > here.Start ? Edge(here.End - 1, leading: false) : _extents[at].X;
+            if (MathF.Abs(x - point.X) < distance)
+                (best, distance) = (at, MathF.Abs(x - point.X));
+        }
+        return best;
+    }
+
+    private float Edge(int letter, bool leading)
+    {
+        var extent = _extents[letter];
+        return (LevelAt(letter) & 1) == 1 == leading ? extent.Y : extent.X;
+    }
+
+    private byte LevelAt(int letter)
+    {
+        foreach (var run in Runs)
+        {
+            if (letter >= run.Start && letter < run.End)
+                return run.Level;
+        }
+        return 0;
+    }
+
+    private int FindLineEnd(int start, int end, float width)
+    {
+        var (used, chance) = (0f, -1);
+        for (var at = start; at < end; at++)
+        {
+            if (at > start && LineBreaks.IsAllowed(Text, at))
+                chance = at;
+            used += _advances[at];
+            if (used <= width + 0.01f || LineBreaks.IsSpace(Text[at]))
+                continue;
+            if (chance > start)
+                return chance;
+            // A word wider than the line is broken where it must be, but never inside a letter.
+            var cut = at;
+            while (cut > start && (_advances[cut] == 0 || char.IsLowSurrogate(Text[cut])))
+                cut--;
+            if (cut > start)
+            {
+                BreaksWords = true;
+                return cut;
+            }
+        }
+        return end;
+    }
+
+    private void AddLine(int start, int end, TextStyle style, bool edited)
+    {
+        var visible = end;
+        while (!edited && visible > start && LineBreaks.IsSpace(Text[visible - 1]))
+            visible--;
+        var width = 0f;
+        for (var at = start; at < visible; at++)
+            width += _advances[at];
+        // The space after the last letter belongs to none.
+        if (width > 0)
+            width -= style.Spacing;
+        var size = start == end ? style.Size : 0;
+        foreach (var run in Runs)
+        {
+            if (run.Start < end && run.End > start)
+                size = MathF.Max(size, run.Size);
+        }
+        _lines.Add(new(start, end, visible, width, Height, size * style.LineHeight));
+        Width = MathF.Max(Width, width);
+        Height += size * style.LineHeight;
+    }
+
+    private void Place(float width, TextStyle style, FontFace face)
+    {
+        var room = float.IsFinite(width) ? width : Width;
+        foreach (var line in _lines)
+        {
+            var x = style.Align switch
+            {
+                TextAlign.Centre => (room - line.Width) / 2,
+                TextAlign.Right => room - line.Width,
+                _ => 0,
+            };
+            var size = line.Height / style.LineHeight;
+            var baseLine = line.Top + ((line.Height - ((face.Ascent + face.Descent) * size)) / 2) + (face.Ascent * size);
+            _extents[line.Start] = new(x);
+            OrderRuns(line);
+            foreach (var index in _order)
+                x = PlaceRun(Runs[index], line.Start, line.VisibleEnd, x, baseLine);
+        }
+    }
+
+    private float PlaceRun(TextRun run, int start, int end, float x, float baseLine)
+    {
+        var glyphs = CollectionsMarshal.AsSpan(Glyphs).Slice(run.FirstGlyph, run.GlyphCount);
+        for (var i = 0; i < glyphs.Length; i++)
+        {
+            var glyph = glyphs[i];
+            if (glyph.Letter < start || glyph.Letter >= end)
+                continue;
+            _placed.Add(new(run.Face, glyph.Glyph, new(x + glyph.Shift.X, baseLine + glyph.Shift.Y), run.Size, run.Color));
+            if (glyph.Advance != 0)
+                SetExtents(run, glyph, x);
+            x += glyph.Advance;
+        }
+        return x;
+    }
+
+    /// Spreads a glyph's width over the letters it stands for.
+    private void SetExtents(TextRun run, ShapedGlyph glyph, float x)
+    {
+        var count = 1;
+        while (glyph.Letter + count < run.End && _advances[glyph.Letter + count] == 0)
+            count++;
+        for (var i = 0; i < count; i++)
+        {
+            var part = (run.Level & 1) == 1 ? count - 1 - i : i;
+            _extents[glyph.Letter + i] = new(x + (glyph.Advance * part / count), x + (glyph.Advance * (part + 1) / count));
+        }
+    }
+
+    /// The line's runs from left to right: stretches that read to the left are turned round, the innermost first.
+    private void OrderRuns(TextLine line)
+    {
+        _order.Clear();
+        byte highest = 0;
+        for (var i = 0; i < Runs.Count; i++)
+        {
+            if (Runs[i].Start >= line.End || Runs[i].End <= line.Start)
+                continue;
+            _order.Add(i);
+            highest = Math.Max(highest, Runs[i].Level);
+        }
+        for (var level = highest; level > 0; level--)
+        {
+            for (var i = 0; i < _order.Count; i++)
+            {
+                var end = i;
+                while (end < _order.Count && Runs[_order[end]].Level >= level)
+                    end++;
+                if (end > i + 1)
+                    _order.Reverse(i, end - i);
+                i = end;
+            }
+        }
+    }
+}

@@ -1,0 +1,29 @@
+using System.Globalization;
+
+namespace Duskroll.Core.Saves;
+
+/// The object keys met so far: one that comes again is written as "$" and its number.
+public sealed class KeyStore
+{
+    private readonly List<string> _keys = [];
+    private readonly Dictionary<string, int> _numbers = [];
+
+    /// Answers what to write for a key.
+    public string Add(string key) =>
+        _numbers.TryGetValue(key, out var number) ? string.Create(CultureInfo.InvariantCulture, $"${number}") : Keep(key);
+
+    /// Answers the key that was written as this text.
+    public string Get(string text)
+    {
+        if (text.StartsWith('$') && int.TryParse(text.AsSpan(1), CultureInfo.InvariantCulture, out var number) && number != -1)
+            return _keys[number];
+        return _numbers.ContainsKey(text) ? text : Keep(text);
+    }
+
+    private string Keep(string key)
+    {
+        _numbers[key] = _keys.Count;
+        _keys.Add(key);
+        return key;
+    }
+}

@@ -1,0 +1,44 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Duskroll.Core.Saves;
+
+/// One text in one file, enciphered under a pass phrase. The file is nothing but the cipher text.
+public sealed class SaveFile(string? name, string? path)
+{
+    private const int KeySize = 32;
+    private const int BlockSize = 16;
+    private const int Iterations = 1000;
+
+    /// The same for all files, so it is part of their format.
+    private static readonly byte[] _salt = [0x44, 0x75, 0x73, 0x6B, 0x72, 0x6F, 0x6C, 0x6C];
+
+    public string FullPath => $"{path}/{name}";
+
+    public bool Exists => !string.IsNullOrEmpty(name) && File.Exists(FullPath);
+
+    public void Delete() => File.Delete(FullPath);
+
+    public void Write(string secret, string content)
+    {
+        using var aes = Cipher(secret, out var iv);
+        File.WriteAllBytes(FullPath, aes.EncryptCbc(Encoding.UTF8.GetBytes(content), iv));
+    }
+
+    /// Fails with a cryptographic error for the wrong pass phrase.
+    public string Read(string secret)
+    {
+        using var aes = Cipher(secret, out var iv);
+        using var text = new StreamReader(new MemoryStream(aes.DecryptCbc(File.ReadAllBytes(FullPath), iv)), Encoding.UTF8);
+        return text.ReadToEnd();
+    }
+
+    private static Aes Cipher(string secret, out byte[] iv)
+    {
+        var derived = Rfc2898DeriveBytes.Pbkdf2(secret, _salt, Iterations, HashAlgorithmName.SHA1, KeySize + BlockSize);
+        iv = derived[KeySize..];
+        var aes = Aes.Create();
+        aes.Key = derived[..KeySize];
+        return aes;
+    }
+}

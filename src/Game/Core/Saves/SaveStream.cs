@@ -1,0 +1,70 @@
+using System.Text;
+
+namespace Duskroll.Core.Saves;
+
+/// Sums up the bytes that pass to or from another stream, and enciphers them when there is a key. The other stream stays
+/// open.
+public sealed partial class SaveStream(Stream decoratedStream, byte[]? key = null) : Stream
+{
+    private readonly Crc32 _crc32 = new();
+    private readonly Rc4? _rc4 = key == null ? null : new Rc4(key);
+
+    /// The sum of all bytes so far, as they are stored.
+    public uint Crc => _crc32.Value;
+
+    public override bool CanRead => decoratedStream.CanRead;
+
+    public override bool CanSeek => decoratedStream.CanSeek;
+
+    public override bool CanWrite => decoratedStream.CanWrite;
+
+    public override long Length => decoratedStream.Length;
+
+    public override long Position
+    {
+        get => decoratedStream.Position;
+        set => decoratedStream.Position = value;
+    }
+
+    /// The sum from the stream's position to its end; the position is put back.
+    public static uint GetCrc(Stream stream)
+    {
+        var start = stream.Position;
+        var crc = new Crc32();
+        var chunk = new byte[512];
+        for (int read; (read = stream.ReadAtLeast(chunk, chunk.Length, throwOnEndOfStream: false)) > 0;)
+            crc.Add(chunk, 0, read);
+        stream.Position = start;
+        return crc.Value;
+    }
+
+    public static uint GetCrc(string? text)
+    {
+        var crc = new Crc32();
+        var bytes = Encoding.ASCII.GetBytes(text ?? "");
+        crc.Add(bytes, 0, bytes.Length);
+        return crc.Value;
+    }
+
+    /// Enciphers within the given buffer.
+    public override void Write(byte[] buffer, int offset, int count)
+    {
+        _rc4?.ProcessInPlace(buffer, offset, count);
+        _crc32.Add(buffer, offset, count);
+        decoratedStream.Write(buffer, offset, count);
+    }
+
+    public override int Read(byte[] buffer, int offset, int count)
+    {
+        var read = decoratedStream.Read(buffer, offset, count);
+        _crc32.Add(buffer, offset, read);
+        _rc4?.ProcessInPlace(buffer, offset, read);
+        return read;
+    }
+
+    public override long Seek(long offset, SeekOrigin origin) => decoratedStream.Seek(offset, origin);
+
+    public override void SetLength(long value) => decoratedStream.SetLength(value);
+
+    public override void Flush() => decoratedStream.Flush();
+}

@@ -1,0 +1,12 @@
+using Duskroll.Data;
+
+namespace Duskroll.Crates;
+
+/// A token that pays in the token shop.
+[RecordFolder("tokens/shop")]
+public sealed class IntegralTokenData : TokenData
+{
+    public override TokenData.Item CreateItem() => new Item(this);
+
+    public new sealed class Item(IntegralTokenData data) : TokenData.Item(data);
+}

@@ -1,0 +1,119 @@
+using Duskroll.Players.Records;
+using Duskroll.Shell;
+
+namespace Duskroll.Crates;
+
+/// The few places in which won chests wait and are unlocked. The last one is for VIP players.
+public sealed class UserChestSlots
+{
+    private List<UserChestSlot?>? _userChestSlots;
+
+    /// Raised when any slot changed.
+    public event Action? EventChestsUpdated;
+
+    public int Count => _userChestSlots?.Count ?? 0;
+
+    public int CountOccupied => _userChestSlots?.Count(slot => slot != null) ?? 0;
+
+    /// The last chest that was won, until a slot shows it.
+    public ChestPrize? Prize { get; private set; }
+
+    public bool HasEmptySlot => Count - CountOccupied > (HasVip ? 0 : 1);
+
+    public bool AllSlotsEmpty => _userChestSlots != null && CountOccupied == 0;
+
+    /// Whether a chest was begun to be unlocked, ready ones included.
+    public bool IsAnyChestDelivering => GetDeliveringChest() != null;
+
+    public bool IsAnyChestDeliverInProgress => _userChestSlots?.Exists(slot => slot is { OpenTime: not null, Delivering: true }) == true;
+
+    private static bool HasVip => App.UserProfile is { HasVip: true };
+
+    public UserChestSlot? this[int index]
+    {
+        get => _userChestSlots?[index];
+        set => UpdateChestSlot(index, value);
+    }
+
+    /// Takes over the server's slots; an empty one is null.
+    public void InitializeChestSlots(IEnumerable<UserProfile.ChestSlot?> slots)
+    {
+        _userChestSlots = [.. slots.Select(slot => slot == null ? null : new UserChestSlot(slot))];
+        EventChestsUpdated?.Invoke();
+    }
+
+    public void UpdateChestSlot(int index, UserChestSlot? slot)
+    {
+        _userChestSlots![index] = slot;
+        EventChestsUpdated?.Invoke();
+    }
+
+    /// Promises the chest to the first free slot. The slot itself is filled when the server's slots come.
+    public ChestPrize AddPrize(ChestData chest) => Prize = new ChestPrize(chest, GetEmpty(-1));
+
+    public void ClearPrize() => Prize = null;
+
+    /// The first free slot that the player may use.
+    public int GetEmpty(int defaultValue)
+    {
+        var usable = Math.Min(Count, App.UserProfileData.ChestSlots - (HasVip ? 0 : 1));
+        for (var i = 0; i < usable; i++)
+        {
+            if (_userChestSlots![i] == null)
+                return i;
+        }
+        return defaultValue;
+    }
+
+    public UserChestSlot? GetDeliveringChest() => _userChestSlots?.Find(slot => slot is { OpenTime: not null });
+
+    /// The slot of the chest that is being unlocked, or -1.
+    public int GetDeliveringChestIndex() => _userChestSlots?.FindIndex(slot => slot is { OpenTime: not null }) ?? -1;
+
+    public sealed class ChestPrize(ChestData chest, int slot)
+    {
+        public ChestData Chest { get; } = chest;
+
+        /// -1 when no slot was free.
+        public int Slot { get; } = slot;
+
+        public bool Succeeded => Slot >= 0;
+    }
+
+    /// A chest in its slot. A change makes a new one.
+    public sealed class UserChestSlot(UniqueId itemId, DateTime? openTime, DateTime? deliverTime, DateTime? deliverTimeNoVip, ChestData.Type chestType)
+    {
+        private readonly DateTime? _deliverTime = deliverTime;
+        private readonly DateTime? _deliverTimeNoVip = deliverTimeNoVip;
+
+        internal UserChestSlot(UserProfile.ChestSlot slot)
+            : this(slot.itemId, slot.timeOpened, slot.deliverTime, slot.deliverTimeNoVip, Enum.TryParse<ChestData.Type>(slot.rarity, out var type) ? type : default)
+        {
+        }
+
+        public UniqueId ItemId { get; } = itemId;
+
+        public ChestData.Type ChestType { get; } = chestType;
+
+        /// When the unlocking began; a chest that waits has none.
+        public DateTime? OpenTime { get; } = openTime;
+
+        /// How long the unlocking takes.
+        public TimeSpan DeliveryTime { get; } = App.Chests.Get(itemId)?.BaseStoreInfo.DeliveryTime ?? TimeSpan.Zero;
+
+        public DateTime DeliverTime => OpenTime is { } opened ? _deliverTime ?? opened + DeliveryTime : App.ServerTime + DeliveryTime;
+
+        public DateTime DeliverTimeNoVip => OpenTime is { } opened ? _deliverTimeNoVip ?? opened + DeliveryTime : App.ServerTime;
+
+        public TimeSpan RemainingTime => DeliverTime - App.ServerTime is var left && left > TimeSpan.Zero ? left : TimeSpan.Zero;
+
+        public bool Claimable => DeliverTime < App.ServerTime;
+
+        public bool Delivering => DeliverTime > App.ServerTime;
+
+        public float TimeLeftPercentage =>
+            OpenTime == null ? 1
+            : Claimable || DeliveryTime == TimeSpan.Zero ? 0
+            : (float)((DeliverTime - App.ServerTime).TotalSeconds / DeliveryTime.TotalSeconds);
+    }
+}

@@ -1,0 +1,102 @@
+using System.Collections;
+using Duskroll.Data;
+using Duskroll.Players.Records;
+using Duskroll.Shell;
+
+namespace Duskroll.Garage;
+
+/// What the server keeps for the player to use up later: unlimited energy, patterns and decals. Each entry has an end;
+/// listing them leaves out those that are over.
+public sealed class ConsumableInventory : ICollection<UserProfile.InventoryItem>
+{
+    private const int BattlesToEnable = 5;
+
+    private readonly Dictionary<UniqueId, UserProfile.InventoryItem> _items = [];
+
+    public event Action<UserProfile.InventoryItem>? Added;
+
+    public event Action<UserProfile.InventoryItem>? Removed;
+
+    /// Raised once after many entries came together.
+    public event Action? InventoryChanged;
+
+    /// Whether the garage offers the inventory at all.
+    public bool Enabled => App.UserProfile is { } profile && (profile.Stats.Battles > BattlesToEnable || _items.Count > 0);
+
+    public bool Empty => Count == 0;
+
+    /// All entries, those that are over included.
+    public int Count => _items.Count;
+
+    public bool IsReadOnly => false;
+
+    /// Whether the player lacks unlimited energy, or both patterns and decals.
+    public bool IsAnyTypeCountNull =>
+        CountByType(UserProfile.InventoryItem.ConsumableType.UnlimitedEnergy) == 0
+        || CountByType(UserProfile.InventoryItem.ConsumableType.Pattern) + CountByType(UserProfile.InventoryItem.ConsumableType.Decal) == 0;
+
+    /// Files the entry under what its definition is, whatever the server called it.
+    public void Add(UserProfile.InventoryItem? item)
+    {
+        if (item == null)
+            return;
+        item.type = GetItemTypeById(item.itemId);
+        _items.Add(item.id, item);
+        Added?.Invoke(item);
+    }
+
+    public void AddBulk(IEnumerable<UserProfile.InventoryItem> items)
+    {
+        foreach (var item in items)
+            Add(item);
+        InventoryChanged?.Invoke();
+    }
+
+    public bool Remove(UserProfile.InventoryItem? item)
+    {
+        if (item == null || !_items.Remove(item.id))
+            return false;
+        Removed?.Invoke(item);
+        return true;
+    }
+
+    public void Clear() => _items.Clear();
+
+    public bool Contains(UserProfile.InventoryItem? item) => item != null && _items.ContainsKey(item.id);
+
+    public void CopyTo(UserProfile.InventoryItem[] array, int arrayIndex) => throw new NotImplementedException();
+
+    public UserProfile.InventoryItem.ConsumableType GetItemTypeById(UniqueId id) =>
+        !App.IsValid ? UserProfile.InventoryItem.ConsumableType.None
+        : App.UnlimitedEnergyPacks.Contains(id) ? UserProfile.InventoryItem.ConsumableType.UnlimitedEnergy
+        : GameData.Current.Patterns.Contains(id) ? UserProfile.InventoryItem.ConsumableType.Pattern
+        : GameData.Current.Decals.Contains(id) ? UserProfile.InventoryItem.ConsumableType.Decal
+        : UserProfile.InventoryItem.ConsumableType.None;
+
+    /// The live entries by type; every type is there.
+    public Dictionary<UserProfile.InventoryItem.ConsumableType, List<UserProfile.InventoryItem>> ToDictionary() =>
+        Enum.GetValues<UserProfile.InventoryItem.ConsumableType>().ToDictionary(type => type, type => Live(type).ToList());
+
+    public int CountByType(UserProfile.InventoryItem.ConsumableType type) => Live(type).Count();
+
+    /// The live entries as players see them: energy by length, then patterns, then decals by rank, price and identifier.
+    public List<UserProfile.InventoryItem> OrderItems() =>
+    [
+        .. Live(UserProfile.InventoryItem.ConsumableType.UnlimitedEnergy).OrderBy(item => App.UnlimitedEnergyPacks[item.itemId].Duration),
+        .. Order(Live(UserProfile.InventoryItem.ConsumableType.Pattern), GameData.Current.Patterns),
+        .. Order(Live(UserProfile.InventoryItem.ConsumableType.Decal), GameData.Current.Decals),
+    ];
+
+    public IEnumerator<UserProfile.InventoryItem> GetEnumerator() => OrderItems().GetEnumerator();
+
+    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+
+    private static IEnumerable<UserProfile.InventoryItem> Order<T>(IEnumerable<UserProfile.InventoryItem> items, UniquelyIdentifiedList<T> definitions)
+        where T : TankCustomsData =>
+        items.OrderBy(item => definitions[item.itemId].UnlockedRank)
+            .ThenBy(item => definitions[item.itemId].BaseStoreInfo.HardCurrency.Value)
+            .ThenBy(item => item.itemId);
+
+    private IEnumerable<UserProfile.InventoryItem> Live(UserProfile.InventoryItem.ConsumableType type) =>
+        _items.Values.Where(item => item.type == type && item.expiresAt > App.ServerTime);
+}

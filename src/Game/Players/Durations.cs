@@ -1,0 +1,8 @@
+namespace Duskroll.Players;
+
+internal static class Durations
+{
+    /// A duration that a benefit makes longer or shorter, in whole milliseconds.
+    public static TimeSpan Times(this TimeSpan duration, double factor) =>
+        TimeSpan.FromMilliseconds(Math.Round(duration.TotalMilliseconds * factor));
+}

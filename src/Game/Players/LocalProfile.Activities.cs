@@ -1,0 +1,91 @@
+using System.Globalization;
+using Duskroll.Events;
+using Duskroll.Players.Records;
+using Duskroll.Shell;
+
+namespace Duskroll.Players;
+
+/// The player's part in the timed activities.
+public sealed partial class LocalProfile
+{
+    private Dictionary<int, MilitaryMerit>? _allMilitaryMerit;
+    private List<string>? _pellixSaveUrl;
+
+    /// For every activity that started, whether the player's kind of payer takes part. Null until the server told them.
+    public ActivityLogs? ActivityLogs { get; set; }
+
+    /// The logs hold what the server does not know yet.
+    public bool ActivityLogsChanged { get; set; }
+
+    /// The logs are on their way to the server.
+    public bool isPendingSyncActivityLogs { get; private set; }
+
+    /// The week by which the weekly activities turn.
+    public int ResourcesActivityWeek { get; set; }
+
+    /// What the weekend activity gives, to be shown with the next screen.
+    public Email.Annex? WeekendActivityReward { get; set; }
+
+    /// What the battle itself gave that earned it.
+    public Email.Annex? WeekendActivityBattleReward { get; set; }
+
+    /// What the player paid during each recharge activity, by its start.
+    public Dictionary<string, UserProfile.AccRechargeData> AccRecharge { get; set; } = [];
+
+    /// The recharge targets that are reached.
+    public List<string> avaiableAccRewards { get; private set; } = [];
+
+    /// The packs whose offer was shown already.
+    public Dictionary<UniqueId, bool> alreadyShowedByPack { get; } = [];
+
+    public FortuneTower? FortuneTowerData { get; set; }
+
+    public NewPlayerScoreEvent? NewPlayerScoreData { get; set; }
+
+    public DateTime? ClaimInviteRewardsTime { get; set; }
+
+    /// The links of the cross-promotion that were rewarded already.
+    public List<string> PellixSaveUrl
+    {
+        get => _pellixSaveUrl ??= [];
+        set => _pellixSaveUrl = value;
+    }
+
+    /// The merit pass by track.
+    public Dictionary<int, MilitaryMerit> AllMilitaryMeritData => _allMilitaryMerit ??= [];
+
+    /// The player's recharge record of the running activity; one marked as fake when there is none.
+    public UserProfile.AccRechargeData CurrentAccRecharge =>
+        AccRecharge.GetValueOrDefault(App.ActivityData.totalRechargeActivity?.startDate ?? "") ?? new UserProfile.AccRechargeData { isFake = true };
+
+    public Metagame.TotalRechargeActivityData? AvailableAccRechargePoolData =>
+        App.ActivityData.totalRechargeActivity?.pools?.GetValueOrDefault(CurrentAccRecharge.poolId);
+
+    /// By the trusted clock: invitations are the one thing here that does not follow the server's time.
+    public bool CanClaimInviteRewards => ClaimInviteRewardsTime is not { } time || time < App.TrustedTime;
+
+    /// The state of a merit track; of the dated one only within its dates.
+    public MilitaryMerit? GetMilitaryMeritData(int category) => AllMilitaryMeritData.GetValueOrDefault(category) switch
+    {
+        { } merit when category == Activity.MilitaryMeritCategory_0 => merit,
+        { } merit when category == Activity.MilitaryMeritCategory_1 && merit.IsInactivityTime() => merit,
+        _ => null,
+    };
+
+    /// The steps of a merit track in the version that the player began.
+    public List<Metagame.MilitaryMeritContent>? GetMilitaryMeritContentsByVersion(int category)
+    {
+        if (GetMilitaryMeritData(category) is not { } merit || App.ActivityData.GetMilitaryMerit(category) is not { } track)
+            return null;
+        var versions = string.IsNullOrEmpty(merit.version) ? null : track.rewardsByVersion;
+        return versions?.Find(version => version.version == merit.version)?.contents ?? track.contents;
+    }
+
+    public void UpdateAvaiableAccRewards()
+    {
+        var total = Number(CurrentAccRecharge.totalRecharge);
+        avaiableAccRewards = [.. (AvailableAccRechargePoolData?.contents ?? []).Select(c => c.target ?? "").Where(target => Number(target) < total)];
+
+        static decimal Number(string text) => decimal.TryParse(text, NumberStyles.Number, CultureInfo.InvariantCulture, out var number) ? number : 0;
+    }
+}

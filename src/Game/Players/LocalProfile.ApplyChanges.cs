@@ -1,0 +1,101 @@
+using Duskroll.Events;
+using Duskroll.Shell;
+using Duskroll.Shop;
+using Duskroll.Tracking;
+
+namespace Duskroll.Players;
+
+public sealed partial class LocalProfile
+{
+    /// Raised before the date moves when VIP time comes to a player who never had any.
+    public event Action? ChangeToNewVip;
+
+    public void ApplyChanges(IEnumerable<IProfileChange> changes)
+    {
+        foreach (var change in changes)
+            ApplyChange(change);
+    }
+
+    /// Applies every kind of change that the value is, each once and in this order.
+    public void ApplyChange(IProfileChange change)
+    {
+        if (change is IEnergyChange energy)
+            ApplyEnergyChange(energy);
+        if (change is ICurrencyChange currency)
+            ApplyCurrencyChange(currency);
+        if (change is ITechPointsChange techPoints)
+            ApplyTechPointsChange(techPoints);
+        if (change is IVipChange vip)
+            ApplyVipChange(vip);
+        if (change is IVipPointsChange vipPoints)
+            ApplyVipPointsChange(vipPoints);
+        if (change is IScoreChange score)
+            ApplyScoreChange(score);
+        if (change is IFreeEnergyChange freeEnergy)
+            ApplyFreeEnergyChange(freeEnergy);
+        if (change is INicknameChange nickname)
+            ApplyNicknameChange(nickname);
+        if (change is IMilitaryChange military)
+            ApplyMilitaryTokenChange(military);
+    }
+
+    public void ApplyEnergyChange(IEnergyChange change)
+    {
+        if (change.MaxOut)
+            Energy = UserMaxEnergy;
+        Energy += change.Energy;
+    }
+
+    /// What an activity pack brings may count more than once.
+    public void ApplyCurrencyChange(ICurrencyChange change)
+    {
+        var (soft, hard) = GetActivityRates();
+        SoftCurrency += (int)Math.Round(change.SoftCurrency * soft);
+        HardCurrency += (int)Math.Round(change.HardCurrency * hard);
+    }
+
+    public void ApplyTechPointsChange(ITechPointsChange change) => TechPoints += change.TechPoints;
+
+    /// Running VIP time is extended; lapsed time starts anew.
+    public void ApplyVipChange(IVipChange change)
+    {
+        if (!HasBeenVip)
+            ChangeToNewVip?.Invoke();
+        VipEndingDate = (HasVip ? VipEndingDate : App.ServerTime) + change.Duration;
+    }
+
+    public void ApplyVipPointsChange(IVipPointsChange change)
+    {
+        var points = VipPoints + change.VipPoints;
+        VipLevel = Data.VipLevels.GetByVipPoints(points);
+        VipPoints = points;
+        Log.Info($"VipPoinsVariation {change.VipPoints} {points}");
+        Analytics.VipPoinsVariation(change.VipPoints, points);
+    }
+
+    /// The rank follows the score.
+    public void ApplyScoreChange(IScoreChange change) => Stats = Stats with { Score = Stats.Score + change.Score };
+
+    /// The new time takes the place of what was left.
+    public void ApplyFreeEnergyChange(IFreeEnergyChange change) => FreeEnergyEndingDate = App.ServerTime + change.Duration;
+
+    /// One change of the nickname, whatever amount the value names.
+    public void ApplyNicknameChange(INicknameChange change) => AvaiableNicknameChanges++;
+
+    public void ApplyMilitaryTokenChange(IMilitaryChange change) => MilitaryToken += change.MilitaryToken;
+
+    /// What points of a tank are worth for any tank.
+    public int ConvertToGlobalTechPoints(int techPoints) => (int)MathF.Ceiling(techPoints * Data.GlobalTechPointsRewardMultiplier);
+
+    private (decimal Soft, decimal Hard) GetActivityRates()
+    {
+        if (!IsActivityPack || Store.CurrentBuyable is not PackItemData.Item pack)
+            return (1, 1);
+        var isFirstPayment = !Paying && pack.Type != PackItemData.PackType.Daily
+            && pack.Category is PackItemData.PackCategory.HardCurrency or PackItemData.PackCategory.SoftCurrency;
+        return isFirstPayment ? (2, 2) : (GetRate(DoubleActivityType.Soft), GetRate(DoubleActivityType.Hard));
+
+        static decimal GetRate(DoubleActivityType type) =>
+            App.ActivityData.IsDoubleActivity(type) ? App.ActivityData.doubleActivity!.discount / 100m : 1;
+    }
+}

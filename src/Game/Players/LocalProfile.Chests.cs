@@ -1,0 +1,118 @@
+using Duskroll.Crates;
+using Duskroll.Players.Records;
+using Duskroll.Shell;
+using Duskroll.Tracking;
+
+namespace Duskroll.Players;
+
+public sealed partial class LocalProfile
+{
+    /// The place in the slots and the contents; the tutorial's chest counts as the first.
+    public event Action<int, ChestRewards>? ChestOpened;
+
+    public event Action<ChestData?, ChestRewards>? StoreChestOpened;
+
+    public event Action<List<ChestRewards>>? StoreChestsOpened;
+
+    public UserChestSlots? ChestSlots { get; set; }
+
+    /// How many chests the player's battles gave so far. It tells which chest is next.
+    public int ChestsReceived { get; set; }
+
+    /// What a store chest held that was opened while nobody could show it, kept for a later window.
+    public ChestRewards? DailyChestRewardsData { get; set; }
+
+    public ChestData? DailyChestData { get; set; }
+
+    /// Grants what a chest held. A chest that is doubled gives its tokens only once.
+    public void Reward(ChestRewards rewards, bool isDoubleChestReward)
+    {
+        SoftCurrency += rewards.softCurrency;
+        HardCurrency += rewards.hardCurrency;
+        ExtraEnergy += rewards.energy;
+        foreach (var (id, card) in rewards.cards ?? [])
+            AddItem(Data.PowerUpCards.Get(id)?.CreateItem(), card.amount);
+        if (!isDoubleChestReward && App.IntegralShopManager is { IsUnlcokActive: true })
+        {
+            foreach (var token in rewards.specialPrizes?.tokens ?? [])
+                RewardIntegralToken(token);
+        }
+        foreach (var ammo in rewards.specialPrizes?.ammo ?? [])
+            AddItem(Data.Ammo.Get(ammo.id)?.CreateItem(), ammo.amount);
+    }
+
+    /// Opens the chest of the tutorial, whose contents the game itself knows.
+    public void TutorialChestOpenHandler(float timeElapsed)
+    {
+        var rewards = new ChestRewards { cards = [], softCurrency = Data.TutorialChestSoftAmount };
+        foreach (var card in Data.TutorialCards)
+        {
+            rewards.cards[card.UniqueId] = new Amount { amount = 1 };
+            AddItem(card.CreateItem(), 1);
+        }
+        SoftCurrency += rewards.softCurrency;
+        ChestOpened?.Invoke(0, rewards);
+        ChestsTutorialDone = true;
+        Analytics.FinishOpenChestTuroial();
+        Analytics.OpenChest(Data.TutorialChest, timeElapsed, rewards);
+    }
+
+    public void ChestOpenedHandler(int slot, ChestRewards rewards) => ChestOpened?.Invoke(slot, rewards);
+
+    public void ChestOpenedHandler(ChestData? chest, ChestRewards rewards)
+    {
+        if (StoreChestOpened == null)
+            DailyChestRewardsData = rewards;
+        else
+            StoreChestOpened(chest, rewards);
+    }
+
+    public void ChestsOpenedHandler(List<ChestRewards> rewards) => StoreChestsOpened?.Invoke(rewards);
+
+    /// Shows the contents that were kept for later.
+    public void ShowOrderChestReward(IChestRewardsPopup popup)
+    {
+        if (DailyChestRewardsData is not { } rewards)
+            return;
+        popup.Setup(rewards, DailyChestData, -1);
+        popup.Append();
+        DailyChestRewardsData = null;
+        DailyChestData = null;
+    }
+
+    public UserChestSlots.ChestPrize? RewardTutorialChest() => AddPrize(Data.TutorialChest);
+
+    /// Puts the next battle chest into the first free slot. Without a free one the player gets none, and it stays the next.
+    public UserChestSlots.ChestPrize? RewardBattleChest()
+    {
+        var prize = AddPrize(GetChest(ChestsReceived + 1));
+        if (prize is { Succeeded: true })
+            ChestsReceived++;
+        return prize;
+    }
+
+    /// The chest of a battle by its number, from 1: a rigged one, else that of the longest cycle which ends with this
+    /// number, else the next in the order.
+    public ChestData? GetChest(int count)
+    {
+        if (Data.ChestsRigged.FindIndex(r => r.Number == count) is var rigged and >= 0)
+            return Data.ChestsRigged[rigged].Data;
+        var order = Data.ChestsOrder;
+        foreach (var cycle in Data.ChestCycles.OrderByDescending(c => c.Cycle))
+        {
+            if (cycle.Cycle * order.Count is var length and not 0 && count % length == 0)
+                return cycle.Data;
+        }
+        return order.Count == 0 ? null : order[(count - 1) % order.Count];
+    }
+
+    private UserChestSlots.ChestPrize? AddPrize(ChestData? chest) => chest == null ? null : ChestSlots?.AddPrize(chest);
+
+    private void RewardIntegralToken(ChestRewards.SpecialPrizes.Token prize)
+    {
+        if (Data.TankTokenDatas.Get(prize.id) is not IntegralTokenData token)
+            return;
+        AddItem(token.GetItem(), prize.amount);
+        App.MissionsManager?.UpdateMission();
+    }
+}

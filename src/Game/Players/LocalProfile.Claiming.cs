@@ -1,0 +1,101 @@
+using Duskroll.Data;
+using Duskroll.Events;
+using Duskroll.Garage;
+using Duskroll.Shell;
+using Duskroll.Shop;
+
+namespace Duskroll.Players;
+
+/// Takes over what the player bought. The server knows of it already; this only brings the profile up to date.
+public sealed partial class LocalProfile
+{
+    private static readonly TankData.PartName[] _packUpgradeOrder =
+    [
+        TankData.PartName.Chassis,
+        TankData.PartName.Engine,
+        TankData.PartName.Muzzle,
+        TankData.PartName.Turret,
+        TankData.PartName.Track,
+    ];
+
+    /// Raised when a tank came by a purchase or a reward.
+    public event Action? TankPurchased;
+
+    /// The tank, right after <see cref="TankPurchased"/>, when it came by a purchase.
+    public event Action<TankData.Item>? TankPurchasedWithItem;
+
+    /// Grants everything that the buyable holds. A claimable may be of several kinds; each that applies is granted.
+    public void Claim(Store.IBuyable buyable)
+    {
+        var consumablesCame = false;
+        foreach (var claimable in buyable.Claimables)
+        {
+            if (claimable is Inventory.IItemPack pack)
+                Inventory.Add(pack.Item, IsActivityPackWithDoubleActivity(DoubleActivityType.Ammo) ? 2 * pack.Amount : pack.Amount, false);
+            if (claimable is Inventory.IItemCard card)
+                Inventory.Add(card.Item, card.Amount, false);
+            if (buyable is PackItemData.Item && claimable is TankCustomsData.Item or UnlimitedEnergyData.Item)
+                consumablesCame = true;
+            else if (claimable is Inventory.IItem item)
+                ClaimItem(item);
+            if (claimable is ITankUpgradeChange tankUpgrade)
+                ClaimTankUpgrade(tankUpgrade.Data.Info);
+            if (claimable is TankData.Item.BuyablePartUpgrade partUpgrade)
+            {
+                partUpgrade.Upgrade();
+                App.PiggyBankManager?.UpgradeDeposit(App.ServerTime);
+            }
+            if (claimable is TankData.Item.BuyableTechTreeUpgrade techUpgrade)
+                ClaimTechUpgrade(techUpgrade);
+            if (claimable is IProfileChange change)
+                ApplyChange(change);
+            if (claimable is DiscountCouponData.Item or HcRewardCouponData.Item)
+                ClaimCoupon((Store.IExpirableCoupon)claimable);
+        }
+        // The server keeps a pack's customs and unlimited energy for the player to use up later.
+        if (consumablesCame)
+            App.ProfileServer?.GetInventory();
+    }
+
+    private void ClaimItem(Inventory.IItem item)
+    {
+        Inventory.Add(item, false);
+        if (item is not TankData.Item tank)
+            return;
+        TankPurchased?.Invoke();
+        TankPurchasedWithItem?.Invoke(tank);
+    }
+
+    private void ClaimTankUpgrade(TankData.FactoryInfo info)
+    {
+        if (Inventory.OfData(info.TankData).FirstOrDefault() is not { } tank)
+            return;
+        var raised = new Dictionary<TankData.PartName, TankData.Item.BuyablePartUpgrade>();
+        foreach (var part in _packUpgradeOrder)
+        {
+            var upgrade = new TankData.Item.BuyablePartUpgrade(tank, part, info.PartsUpgrades[part]);
+            if (upgrade.UpgradeByPack())
+                raised[part] = upgrade;
+        }
+        FinishPendingUpgradeIfNeed(tank, raised);
+    }
+
+    private static void ClaimTechUpgrade(TankData.Item.BuyableTechTreeUpgrade upgrade)
+    {
+        upgrade.Upgrade();
+        if (upgrade.Node.Skill != null && upgrade.Tank.EquippedTechNode == null && upgrade.Tank.TechTreeState.IsUpgraded(upgrade.Node))
+            upgrade.Tank.EquippedTechNode = upgrade.Node;
+    }
+
+    /// One coupon of a kind holds at a time; the others wait for their turn.
+    private void ClaimCoupon(Store.IExpirableCoupon coupon)
+    {
+        var isDiscount = coupon is DiscountCouponData.Item;
+        Store.IExpirableCoupon? active = isDiscount ? DiscountCoupon : HcRewardCoupon;
+        (isDiscount ? PendingDiscountCoupons : PendingHcRewardCoupons).Enqueue(App.ServerTime, ref active, coupon);
+        if (isDiscount)
+            DiscountCoupon = active as DiscountCouponData.Item;
+        else
+            HcRewardCoupon = active as HcRewardCouponData.Item;
+    }
+}

@@ -1,0 +1,120 @@
+using Duskroll.Data;
+using Duskroll.Garage;
+using Duskroll.Shell;
+
+namespace Duskroll.Players;
+
+public sealed partial class LocalProfile
+{
+    public event Action? EquippedTankChanged;
+
+    /// Old and new tank, right after <see cref="EquippedTankChanged"/>.
+    public event Action<TankData.Item?, TankData.Item?>? EquippedTankChangedLog;
+
+    public event Action? DecalChanged;
+
+    public event Action<TankDecalData.Item?, TankDecalData.Item?>? EquippedDecalChangedLog;
+
+    public event Action? PatternChanged;
+
+    public event Action<TankPatternData.Item?, TankPatternData.Item?>? EquippedPatternChangedLog;
+
+    public event Action? EquippedPowerUpSlotChanged;
+
+    public event Action? EquippedAmmoDataSlotChanged;
+
+    /// The next tank takes over what the former wore.
+    public override TankData.Item? EquippedTank
+    {
+        set
+        {
+            var former = EquippedTank;
+            base.EquippedTank = value;
+            var tank = EquippedTank;
+            if (tank == former)
+                return;
+            if (tank != null && former != null)
+            {
+                tank.EquippedPattern = former.EquippedPattern;
+                tank.EquippedDecal = former.EquippedDecal;
+            }
+            EquippedTankChanged?.Invoke();
+            EquippedTankChangedLog?.Invoke(former, tank);
+        }
+    }
+
+    public override TankDecalData.Item? EquippedDecal
+    {
+        set
+        {
+            var former = EquippedDecal;
+            base.EquippedDecal = value;
+            if (EquippedDecal == former)
+                return;
+            DecalChanged?.Invoke();
+            EquippedDecalChangedLog?.Invoke(former, EquippedDecal);
+        }
+    }
+
+    public override TankPatternData.Item? EquippedPattern
+    {
+        set
+        {
+            var former = EquippedPattern;
+            base.EquippedPattern = value;
+            if (EquippedPattern == former)
+                return;
+            PatternChanged?.Invoke();
+            EquippedPatternChangedLog?.Invoke(former, EquippedPattern);
+        }
+    }
+
+    public override List<PowerUpCardData?>? BattleDeck
+    {
+        set
+        {
+            var former = BattleDeck;
+            base.BattleDeck = value;
+            if (value != null && value.Where((card, slot) => former == null || slot >= former.Count || former[slot] != card).Any())
+                EquippedPowerUpSlotChanged?.Invoke();
+        }
+    }
+
+    public void SetPowerUpCardSlot(PowerUpCardData? card, int slot, bool notifyServer)
+    {
+        base.BattleDeck = Put(BattleDeck, slot, card);
+        if (notifyServer)
+            EquippedPowerUpSlotChanged?.Invoke();
+    }
+
+    /// The server learns of it whatever the flag says.
+    public void SetAmmoDataSlot(AmmoData? ammo, int slot, bool notifyServer)
+    {
+        EquippedAmmoDatas = Put(EquippedAmmoDatas, slot, ammo?.CreateItem());
+        UpdateEquippedAmmos();
+    }
+
+    public void SetAmmoDataSlot(IReadOnlyList<AmmoData?> ammos)
+    {
+        for (var slot = 0; slot < ammos.Count; slot++)
+            EquippedAmmoDatas = Put(EquippedAmmoDatas, slot, ammos[slot]?.CreateItem());
+        UpdateEquippedAmmos();
+    }
+
+    /// Tells the server and everybody else what the ammo slots hold.
+    public void UpdateEquippedAmmos()
+    {
+        App.ProfileServer?.UpdateEquippedAmmos([.. (EquippedAmmoDatas ?? []).Select(ammo => ammo?.UniqueId ?? UniqueId.Empty)]);
+        EquippedAmmoDataSlotChanged?.Invoke();
+    }
+
+    private static List<T?> Put<T>(List<T?>? slots, int slot, T? value)
+        where T : class
+    {
+        slots ??= [];
+        while (slots.Count <= slot)
+            slots.Add(null);
+        slots[slot] = value;
+        return slots;
+    }
+}

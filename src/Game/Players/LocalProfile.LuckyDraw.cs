@@ -1,0 +1,40 @@
+using System.Diagnostics.CodeAnalysis;
+using Duskroll.Players.Records;
+using Duskroll.Shell;
+
+namespace Duskroll.Players;
+
+public sealed partial class LocalProfile
+{
+    private UserProfile.LuckDrawStates? _luckDrawStates;
+
+    /// The lucky draw's counters. They start anew every week, and every day brings a free draw.
+    [AllowNull]
+    public UserProfile.LuckDrawStates luckDrawStates
+    {
+        get
+        {
+            var now = App.ServerTime;
+            var startsAnew = _luckDrawStates == null || now > _luckDrawStates.resetTime;
+            if (startsAnew)
+                luckDrawStates = new UserProfile.LuckDrawStates();
+            if (startsAnew || _luckDrawStates!.freeResetTime == DateTime.MinValue || now > _luckDrawStates.freeResetTime)
+            {
+                _luckDrawStates!.free = true;
+                _luckDrawStates.freeResetTime = EndOfDay(now);
+            }
+            return _luckDrawStates;
+        }
+        set
+        {
+            if (value == null)
+                return;
+            // On a Sunday the week ends with the next one.
+            if (value.resetTime == DateTime.MinValue)
+                value.resetTime = EndOfDay(App.ServerTime.AddDays(7 - (int)App.ServerTime.DayOfWeek));
+            _luckDrawStates = value;
+        }
+    }
+
+    private static DateTime EndOfDay(DateTime time) => time.Date + new TimeSpan(23, 59, 59);
+}

@@ -1,0 +1,124 @@
+using System.Text.Json.Nodes;
+using Duskroll.Players.Records;
+using Duskroll.Shell;
+using Duskroll.Shop;
+
+namespace Duskroll.Players;
+
+/// How often packs may still be bought. A pack with a limit has a cycle that its first look-up starts; packs of one group
+/// shut one another out for a cycle.
+public sealed partial class LocalProfile
+{
+    private Dictionary<UniqueId, UserProfile.AdState>? _packsStates;
+    private Dictionary<int, PackGroupData>? _packGroupStates;
+
+    /// The running cycle of each pack that has a limit. Setting them finds out which pack holds each group.
+    public Dictionary<UniqueId, UserProfile.AdState> PacksStates
+    {
+        get => _packsStates ??= [];
+        set
+        {
+            _packsStates = value;
+            PackGroupStates = [];
+            foreach (var (id, state) in PacksStates)
+            {
+                if (Data.Packs.Get(id) is { GroupId: > 0 and var group } && state.cycleStartDate is { } start
+                    && !(PackGroupStates.TryGetValue(group, out var holder) && holder.startDate >= start))
+                    PackGroupStates[group] = new PackGroupData(id, start);
+            }
+        }
+    }
+
+    /// The pack that holds each group, and since when.
+    public Dictionary<int, PackGroupData> PackGroupStates
+    {
+        get => _packGroupStates ??= [];
+        set => _packGroupStates = value;
+    }
+
+    /// The packs' states as the server keeps them.
+    public JsonNode PacksStatesJson => Json.Write(PacksStates)!;
+
+    /// Whether the pack can be bought now. The first question after a cycle's end starts the next one.
+    public bool isPackAvailable(PackItemData.Item item, bool checkGroup)
+    {
+        if (item.Category == PackItemData.PackCategory.DailyHardCurrency)
+            return isPackAvailableByDaily(item);
+        if (checkGroup && !isPackAvailableByGroup(item))
+            return false;
+        if (item.Data.CycleLimit <= 0)
+            return true;
+        var state = GetPackState(item);
+        if (state.cycleStartDate is not { } start || App.ServerTime - start > item.Data.CycleDuration)
+        {
+            state.cycleCount = 0;
+            state.cycleStartDate = App.ServerTime;
+            if (checkGroup)
+                updatePackGroupState(item);
+            App.ProfileServer?.SyncPacksStates();
+        }
+        return state.cycleCount < item.Data.CycleLimit;
+    }
+
+    public bool isPackAvailableByGroup(PackItemData.Item item)
+    {
+        if (item.Data.GroupId <= 0 || !PackGroupStates.TryGetValue(item.Data.GroupId, out var holder))
+            return true;
+        if (App.ServerTime - holder.startDate <= item.Data.CycleDuration)
+            return holder.uniqueId == item.UniqueId;
+        deletePackGroupState(item.Data.GroupId);
+        return true;
+    }
+
+    /// A daily pack can be bought once until the server starts the next day.
+    public bool isPackAvailableByDaily(PackItemData.Item item) => ActivityLogs?.dailyHardPackState is not { purchasedCount: not 0 };
+
+    /// Counts a purchase of the pack.
+    public void updatePacksStates(PackItemData.Item item)
+    {
+        if (item.Category == PackItemData.PackCategory.DailyHardCurrency)
+        {
+            ActivityLogs ??= new ActivityLogs();
+            (ActivityLogs.dailyHardPackState ??= new ActivityLogs.DailyHardPackState()).purchasedCount++;
+            return;
+        }
+        if (item.Data.CycleLimit <= 0)
+            return;
+        if (++GetPackState(item).cycleCount == item.Data.CycleLimit)
+            updatePackGroupState(item);
+        App.ProfileServer?.SyncPacksStates();
+    }
+
+    /// From now on the pack holds its group.
+    public void updatePackGroupState(PackItemData.Item item)
+    {
+        if (item.Data.GroupId > 0)
+            PackGroupStates[item.Data.GroupId] = new PackGroupData(item.UniqueId, App.ServerTime);
+    }
+
+    public void deletePackGroupState(int groupId) => PackGroupStates.Remove(groupId);
+
+    public int GetPackCycleCount(PackItemData.Item item) => PacksStates.GetValueOrDefault(item.UniqueId)?.cycleCount ?? 0;
+
+    /// Keeps a state under any id among those of the packs.
+    public void SetCacheStateLog(UniqueId id, UserProfile.AdState state)
+    {
+        PacksStates[id] = state;
+        App.ProfileServer?.SyncPacksStates();
+    }
+
+    public UserProfile.AdState? GetCacheStateLog(UniqueId id) => PacksStates.GetValueOrDefault(id);
+
+    private UserProfile.AdState GetPackState(PackItemData.Item item)
+    {
+        if (!PacksStates.TryGetValue(item.UniqueId, out var state))
+            PacksStates[item.UniqueId] = state = new UserProfile.AdState();
+        return state;
+    }
+
+    public readonly struct PackGroupData(UniqueId id, DateTime date)
+    {
+        public readonly DateTime startDate = date;
+        public readonly UniqueId uniqueId = id;
+    }
+}

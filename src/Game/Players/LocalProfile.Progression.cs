@@ -1,0 +1,100 @@
+using System.Diagnostics.CodeAnalysis;
+using Duskroll.Data;
+using Duskroll.Events;
+using Duskroll.Shell;
+using Duskroll.Tracking;
+
+namespace Duskroll.Players;
+
+/// The rank follows the score and the level the battles; each that is passed gives its rewards once.
+public sealed partial class LocalProfile
+{
+    private const int LastReportedLevel = 10;
+
+    public event Action? RankChanged;
+
+    public event Action? PlayerLevelChanged;
+
+    public event Action? BattleStatsChanged;
+
+    [AllowNull]
+    public override RankData Rank
+    {
+        set
+        {
+            var former = Data.Ranks.IndexOf(Rank);
+            base.Rank = value;
+            var reached = Data.Ranks.IndexOf(Rank);
+            if (reached == former)
+                return;
+            for (var i = former + 1; i <= reached; i++)
+                ApplyChanges(Data.Ranks[i].Rewards);
+            if (RankChanged == null)
+                return;
+            RankChanged();
+            Analytics.StayInCurrentRankDays(former);
+        }
+    }
+
+    [AllowNull]
+    public override PlayerLevelData PlayerLevel
+    {
+        set
+        {
+            if (value == null)
+                return;
+            var former = PlayerLevel;
+            base.PlayerLevel = value;
+            if (PlayerLevel == former)
+                return;
+            for (var i = Data.PlayerLevels.IndexOf(former) + 1; i <= Data.PlayerLevels.IndexOf(PlayerLevel); i++)
+                ApplyChanges(Data.PlayerLevels[i].Rewards);
+            if (PlayerLevelChanged == null)
+                return;
+            PlayerLevelChanged();
+            if (PlayerLevel.Level <= LastReportedLevel)
+                Analytics.PlayerUpgradeToLevel(PlayerLevel.Level);
+            Analytics.StayInCurrentLevelDays(former.Level);
+        }
+    }
+
+    public override BattleStats Stats
+    {
+        set
+        {
+            var former = Stats;
+            if (value == former)
+                return;
+            if (value.Score != former.Score)
+                Rank = Data.Ranks.GetByScore(value.Score);
+            if (value.Battles != former.Battles)
+                PlayerLevel = Data.PlayerLevels.GetByBattles(value.Battles);
+            base.Stats = value;
+            BattleStatsChanged?.Invoke();
+        }
+    }
+
+    /// The rank's place from 1.
+    public int RankIndex => Data.Ranks.IndexOf(Rank) + 1;
+
+    public bool UnlockedPowerUps => HasLevelOf(Data.PowerUpUnlockLevel);
+
+    public bool UnlockedCustoms => HasLevelOf(Data.CustomUnlockLevel);
+
+    public bool UnlockedAmmo => HasLevelOf(Data.AmmoUnlockLevel);
+
+    /// VIP players may go everywhere.
+    public bool IsPlayerLevelUnlocked(PlayerLevelData.IUnlockable? levelLock) =>
+        HasVip || levelLock?.UnlockedLevel is not { } level || PlayerLevel >= level;
+
+    /// A party goes where its lowest level may go. Members who may go everywhere don't count.
+    public bool IsPartyLevelUnlocked(PlayerLevelData.IUnlockable? levelLock)
+    {
+        if (levelLock?.UnlockedLevel is not { } level || CurrentParty?.members is not { } members)
+            return true;
+        var levels = members.Where(member => !member.isAllMapsUnlocked).Select(member => Data.PlayerLevels.Get(member.levelId) ?? Data.PlayerLevels[^1]);
+        return levels.Min() is not { } lowest || lowest >= level;
+    }
+
+    private bool HasLevelOf(PlayerLevelData? level) => PlayerLevel.Level >= (level?.Level ?? 0);
+}

@@ -1,0 +1,136 @@
+using Duskroll.Crates;
+using Duskroll.Data;
+using Duskroll.Garage;
+using Duskroll.Players.Records;
+using Duskroll.Players.Records.Clans;
+using Duskroll.Services.Ads;
+using Duskroll.Shell;
+using Duskroll.Shop;
+using Duskroll.Tracking;
+
+namespace Duskroll.Players;
+
+/// What the server gave is shown at once, before the next profile comes. What the game does not know is skipped: the next
+/// profile brings it.
+public sealed partial class LocalProfile
+{
+    private readonly List<AdsManager.PlacementState> _adsPlacementStates;
+
+    public IEnumerable<PlacementData> AdsPlacements => Data.AdsPlacements;
+
+    public AdsManager.PlacementState? GetAdsPlacementState(PlacementData data) => _adsPlacementStates.Find(state => state.Data == data);
+
+    public AdsManager.PlacementState? GetAdsPlacementStateByUniqueId(UniqueId id) =>
+        _adsPlacementStates.Find(state => state.Data.UniqueId == id);
+
+    /// Grants what a watched advertisement pays.
+    public void ApplyAdsRewards(PlacementData data)
+    {
+        if (GetAdsPlacementState(data)?.Data is not IRewards source)
+            return;
+        var (soft, hard) = (SoftCurrency, HardCurrency);
+        ApplyChanges(source.Rewards);
+        ReportGain(Store.Currency.Soft, SoftCurrency - soft, SoftCurrency);
+        ReportGain(Store.Currency.Hard, HardCurrency - hard, HardCurrency);
+
+        static void ReportGain(Store.Currency currency, int gain, int total)
+        {
+            if (gain > 0)
+                Analytics.CurrencyVariation(currency, "AdVideoReward", gain, total);
+        }
+    }
+
+    /// Grants a reward bundle. Its patterns, decals, unlimited energies and chests come from the server by themselves.
+    public void ApplyAnnexReward(Email.Annex annex, ClanWarRewards? chestRewards = null, IChestRewardsPopup? chestRewardsPopUp = null)
+    {
+        HardCurrency += annex.hardCurrency;
+        SoftCurrency += annex.softCurrency;
+        ExtraEnergy += annex.energy;
+        TechPoints += annex.techTreePoints;
+        if (EquippedTank is { } equipped)
+            equipped.TechPoints += annex.localTechTreePoints;
+        VipPoints += annex.vipPoints;
+        MilitaryToken += annex.militaryToken;
+        luckyTicket += annex.luckyTicket;
+        Stats = Stats with { Score = Stats.Score + annex.score };
+        if (annex.vipDays > 0)
+            ApplyVipChange(new VipChange(TimeSpan.FromDays(annex.vipDays)));
+        foreach (var (id, card) in annex.powerUpCards)
+            AddItem(Data.PowerUpCards.Get(id)?.CreateItem(), card.amount);
+        foreach (var ammo in annex.ammos)
+            AddItem(Data.Ammo.Get(ammo.id)?.CreateItem(), ammo.amount);
+        foreach (var token in annex.tokens)
+            AddItem(Data.TankTokenDatas.Get(token.id)?.CreateItem(), token.amount);
+        if (chestRewards is { rewards.Count: > 0 } && chestRewardsPopUp != null)
+        {
+            chestRewardsPopUp.Setup(chestRewards, -1);
+            chestRewardsPopUp.Append();
+        }
+        foreach (var id in annex.duroz)
+            AddTank(id, annex.tankParts.GetValueOrDefault(id));
+        if (annex.extraCheckin > 0)
+            App.NotifictionRefreshCheckin();
+        App.ProfileServer?.GetInventory();
+    }
+
+    /// One bundle that holds what several hold together, to be shown. Tanks, days and event counts stay out.
+    public static Email.Annex MergeAnnexReward(IEnumerable<Email.Annex> annexes)
+    {
+        var sum = new Email.Annex();
+        foreach (var annex in annexes)
+        {
+            sum.softCurrency += annex.softCurrency;
+            sum.hardCurrency += annex.hardCurrency;
+            sum.energy += annex.energy;
+            sum.techTreePoints += annex.techTreePoints;
+            sum.localTechTreePoints += annex.localTechTreePoints;
+            sum.score += annex.score;
+            sum.vipPoints += annex.vipPoints;
+            sum.luckyTicket += annex.luckyTicket;
+            sum.militaryToken += annex.militaryToken;
+            foreach (var (id, card) in annex.powerUpCards)
+            {
+                if (!sum.powerUpCards.TryAdd(id, CopyPowerUpAndAmmo(card)))
+                    sum.powerUpCards[id].amount += card.amount;
+            }
+            foreach (var ammo in annex.ammos)
+            {
+                if (sum.ammos.Find(a => a.id == ammo.id) is { } same)
+                    same.amount += ammo.amount;
+                else
+                    sum.ammos.Add(CopyPowerUpAndAmmo(ammo));
+            }
+            foreach (var token in annex.tokens)
+            {
+                if (sum.tokens.Find(t => t.id == token.id) is { } same)
+                    same.amount += token.amount;
+                else
+                    sum.tokens.Add(new TokenReward { id = token.id, amount = token.amount });
+            }
+            sum.chests.AddRange(annex.chests);
+            sum.unlimitedEnergies.AddRange(annex.unlimitedEnergies);
+            sum.patterns.AddRange(annex.patterns);
+            sum.decals.AddRange(annex.decals);
+        }
+        return sum;
+    }
+
+    public static Email.EmailPowerUpAndAmmo CopyPowerUpAndAmmo(Email.EmailPowerUpAndAmmo entry) => new() { id = entry.id, amount = entry.amount };
+
+    private void AddItem(Inventory.IItem? item, int amount)
+    {
+        if (item != null && amount > 0)
+            Inventory.Add(item, amount, false);
+    }
+
+    private void AddTank(UniqueId id, Email.PartsLevels? levels)
+    {
+        if (Data.Duroz.Get(id) is not { } definition || HasTank(definition))
+            return;
+        var tank = definition.CreateItem();
+        if (levels != null)
+            tank.PartsUpgrades.SetFromInfo(levels.ToInfo());
+        Inventory.Add(tank, false);
+        TankPurchased?.Invoke();
+    }
+}

@@ -1,0 +1,129 @@
+using Duskroll.Data;
+using Duskroll.Players.Records;
+using Duskroll.Shell;
+using Duskroll.Shop;
+using Duskroll.Tracking;
+
+namespace Duskroll.Players;
+
+/// Medals, clan, party, tournaments and bans.
+public sealed partial class LocalProfile
+{
+    private const float ApplicationCheckInterval = 10;
+    private const int DaysOfContribution = 6;
+
+    private FriendlyBattleParty.Party? _currentParty;
+    private UserTournaments? _tournaments;
+    private float _timer;
+
+    public event Action? MedalsChanged;
+
+    /// Raised when the clan's record was fetched again.
+    public event Action? ClanUpdated;
+
+    /// Raised when the player joined or left a clan.
+    public event Action? ClanChanged;
+
+    public event Action? CurrentPartyChanged;
+
+    public event Action? TournamentsUpdated;
+
+    /// The clan whose missions the player's battles count for.
+    public UniqueId ClanIdContributingTo { get; set; }
+
+    public DateTime LastClanMissionContributionDate { get; set; }
+
+    /// Whether battles count for the player's own clan: at once for the first clan, a week later after a change.
+    public bool ContributingToClan =>
+        ClanId != UniqueId.Empty && HasClan
+        && (ClanIdContributingTo == ClanId || ClanIdContributingTo == UniqueId.Empty
+            || (App.ServerTime.Date - LastClanMissionContributionDate.Date).Days > DaysOfContribution);
+
+    /// The friendly-battle party that the player is in.
+    public FriendlyBattleParty.Party? CurrentParty
+    {
+        get => _currentParty;
+        set
+        {
+            _currentParty = value;
+            CurrentPartyChanged?.Invoke();
+        }
+    }
+
+    public bool HasParty => _currentParty != null;
+
+    public FriendlyBattleParty.Party.Member? CurrentPartyMembership => _currentParty?.members?.Find(member => member.publicId == PublicId);
+
+    public bool IsMemberOfParty => CurrentPartyMembership != null;
+
+    public UserTournaments? Tournaments
+    {
+        get => _tournaments;
+        set
+        {
+            _tournaments = value;
+            TournamentsUpdated?.Invoke();
+        }
+    }
+
+    public DateTime? BannedUntil { get; set; }
+
+    public DateTime? BannedFromChatUntil { get; set; }
+
+    public bool IsBanned => BannedUntil > App.ServerTime;
+
+    public bool IsBannedFromChat => BannedFromChatUntil > App.ServerTime;
+
+    /// Whether the player holds each required medal, or one that stands above it.
+    public bool HasMedalRequirements(IEnumerable<MedalData>? medals) =>
+        medals == null || medals.All(required => Medals?.Exists(held =>
+            held.UniqueId == required.UniqueId || required.ParentMedals.Any(parent => parent.UniqueId == held.UniqueId)) == true);
+
+    /// Whether the player holds the medals that the pack's tank asks for.
+    public bool IsPackUnlockedTournamentMedal(Store.IBuyable pack) =>
+        HasMedalRequirements(pack.Claimables.OfType<TankData.Item>().FirstOrDefault(tank => tank.Data.MedalsRequirements.Any())?.Data.MedalsRequirements);
+
+    public bool AddMedal(UniqueId medalId)
+    {
+        if (Medals?.Exists(held => held.UniqueId == medalId) == true || App.Medals.FirstOrDefault(medalId, null) is not { } medal)
+            return false;
+        (Medals ??= []).Add(medal);
+        MedalsChanged?.Invoke();
+        return true;
+    }
+
+    /// Tells that the clan's record is fresh, and whether it is another clan.
+    public void ClanFinishedUpdate(bool changedClan)
+    {
+        ClanUpdated?.Invoke();
+        if (!changedClan || ClanChanged == null)
+            return;
+        if (PlayerClan?.Clan is { } clan)
+            Analytics.JoinedClan(clan);
+        else
+            Analytics.LeftClan();
+        ClanChanged();
+    }
+
+    /// Called each frame while the player may wait for a clan's answer: asks the server now and then.
+    public void CheckIfApplicationAccepted()
+    {
+        if (PlayerClan?.PendingApplications is not { Count: > 0 })
+            return;
+        _timer += Host.Current.Clock.Delta;
+        if (_timer <= ApplicationCheckInterval)
+            return;
+        _timer = 0;
+        App.ProfileServer?.UpdatePlayerClan();
+    }
+
+    /// The tournament goes to the end of the list.
+    public void UpdateTournament(UserTournament tournament)
+    {
+        var tournaments = (_tournaments ??= new UserTournaments()).tournaments ??= [];
+        if (tournaments.FindIndex(t => t.tournamentId == tournament.tournamentId) is var former and >= 0)
+            tournaments.RemoveAt(former);
+        tournaments.Add(tournament);
+        TournamentsUpdated?.Invoke();
+    }
+}

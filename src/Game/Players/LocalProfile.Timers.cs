@@ -1,0 +1,85 @@
+using Duskroll.Events;
+using Duskroll.Shell;
+using Duskroll.Shop;
+
+namespace Duskroll.Players;
+
+public sealed partial class LocalProfile
+{
+    private static readonly PackItemData.PackCategory[] _discountCategories =
+    [
+        PackItemData.PackCategory.HardCurrency,
+        PackItemData.PackCategory.SoftCurrency,
+        PackItemData.PackCategory.ChestPack,
+        PackItemData.PackCategory.Ammo,
+    ];
+
+    private readonly Dictionary<PackItemData.PackCategory, bool> _hasDiscountActivityByCategory = [];
+
+    /// Raised when a discount activity started or ended, and once for a new profile.
+    public event Action? DiscountActivityChanged;
+
+    /// The application calls it once a frame.
+    public void Update()
+    {
+        UpdateByResponse();
+        CheckActivity();
+    }
+
+    /// What a new reply of the server makes due.
+    public void UpdateByResponse()
+    {
+        CheckEnergyRecharge();
+        CheckExpiringItems();
+        CheckRewardCoupons();
+    }
+
+    /// Whether the discount activity of a pack category ran when it was last looked at.
+    public bool HasDiscountActivity(PackItemData.PackCategory category) => _hasDiscountActivityByCategory.GetValueOrDefault(category);
+
+    private void CheckRewardCoupons()
+    {
+        if (HcRewardCoupon is { } coupon && App.ServerTime is var now && now > coupon.ExpireTime && PendingHcRewardCoupons is { } pending)
+            HcRewardCoupon = pending.DequeNextValid(now, null) as HcRewardCouponData.Item;
+    }
+
+    private void CheckActivity()
+    {
+        CheckDiscountActivity();
+        RecordPayerTypes();
+        if (!ActivityLogsChanged || isPendingSyncActivityLogs || App.ProfileServer is not { } server)
+            return;
+        ActivityLogsChanged = false;
+        isPendingSyncActivityLogs = true;
+        server.SyncActivityLogs(() => isPendingSyncActivityLogs = false);
+    }
+
+    private void CheckDiscountActivity()
+    {
+        var changed = false;
+        foreach (var category in _discountCategories)
+        {
+            var isActive = App.ActivityData.IsDiscountActiveByCategory(category);
+            if (_hasDiscountActivityByCategory.TryGetValue(category, out var wasActive) && wasActive == isActive)
+                continue;
+            _hasDiscountActivityByCategory[category] = isActive;
+            changed = true;
+        }
+        if (changed)
+            DiscountActivityChanged?.Invoke();
+    }
+
+    /// The answers don't matter here: by asking, the catalogue notes for every running activity whether this player's
+    /// kind of payer takes part.
+    private static void RecordPayerTypes()
+    {
+        var activities = App.ActivityData;
+        activities.IsDoubleActivity(DoubleActivityType.Hard);
+        activities.IsDoubleActivity(DoubleActivityType.Soft);
+        activities.IsDoubleActivity(DoubleActivityType.Chest);
+        activities.IsDoubleActivity(DoubleActivityType.Ammo);
+        activities.IsTankDiscountActivity("");
+        activities.IsCustomItemDiscountActivity("");
+        activities.IsUpgradeDiscountActivity(-1);
+    }
+}

@@ -1,0 +1,260 @@
+namespace Duskroll.Players;
+
+/// What the player was already shown. The server keeps most of it: "Done" tells it and everybody else, "Finished" takes
+/// over what the server told.
+public sealed partial class LocalProfile
+{
+    private bool _tutorialDone;
+    private bool _tutorialFinished;
+    private bool _customsTutorialDone;
+    private bool _durozTutorialDone;
+    private bool _battleTutorialDone;
+    private bool _legionTutorialDone;
+    private bool _leagueTutorialDone;
+    private bool _techTreeTutorialDone;
+    private bool _chestsTutorialDone;
+    private bool _powerUpsTutorialDone;
+    private bool _inventoryTutorialDone;
+    private bool _consumeTutorialDone;
+    private bool _editUserTutorialDone;
+    private bool _ammoTutorialDone;
+    private bool _battlePackTutorialDone;
+    private int _lastLevelClanTutorialDone;
+    private bool _viewPurchaseRewardDone;
+
+    public event Action? TutorialDoneChanged;
+
+    public event Action? CustomsTutorialDoneChanged;
+
+    public event Action? DurozTutorialDoneChanged;
+
+    public event Action? BattleTutorialDoneChanged;
+
+    public event Action? LegionTutorialDoneChanged;
+
+    public event Action? LeagueTutorialDoneChanged;
+
+    public event Action? TechTreeTutorialDoneChanged;
+
+    public event Action? ChestsTutorialDoneChanged;
+
+    public event Action? PowerUpsTutorialDoneChanged;
+
+    public event Action? InventoryTutorialDoneChanged;
+
+    public event Action? ConsumeTutorialDoneChanged;
+
+    public event Action? EditUserTutorialDoneChanged;
+
+    public event Action? AmmoTutorialDoneChanged;
+
+    public event Action? BattlePackTutorialDoneChanged;
+
+    public event Action? LastLevelClanTutorialDoneChanged;
+
+    public event Action? ViewPurchaseRewardChanged;
+
+    /// The first battles of a new player. Their end is rewarded once.
+    public bool TutorialDone
+    {
+        get => _tutorialDone;
+        set
+        {
+            if (value == _tutorialDone)
+                return;
+            _tutorialDone = value;
+            if (value && !_tutorialFinished)
+            {
+                ApplyChanges(Data.TutorialRewards);
+                _tutorialFinished = true;
+            }
+            TutorialDoneChanged?.Invoke();
+        }
+    }
+
+    /// Whether the end of the first battles was rewarded.
+    public bool TutorialFinished
+    {
+        get => _tutorialFinished;
+        set => _tutorialFinished = _tutorialDone = value;
+    }
+
+    public bool CustomsTutorialDone
+    {
+        get => _customsTutorialDone;
+        set => Set(ref _customsTutorialDone, value, CustomsTutorialDoneChanged);
+    }
+
+    public bool CustomsTutorialFinished
+    {
+        set => _customsTutorialDone = value;
+    }
+
+    public bool DurozTutorialDone
+    {
+        get => _durozTutorialDone;
+        set => Set(ref _durozTutorialDone, value, DurozTutorialDoneChanged);
+    }
+
+    public bool DurozTutorialFinished
+    {
+        set => _durozTutorialDone = value;
+    }
+
+    public bool BattleTutorialDone
+    {
+        get => _battleTutorialDone;
+        set => Set(ref _battleTutorialDone, value, BattleTutorialDoneChanged);
+    }
+
+    public bool BattleTutorialFinished
+    {
+        set => _battleTutorialDone = value;
+    }
+
+    public bool LegionTutorialDone
+    {
+        get => _legionTutorialDone;
+        set => Set(ref _legionTutorialDone, value, LegionTutorialDoneChanged);
+    }
+
+    public bool LegionTutorialFinished
+    {
+        set => _legionTutorialDone = value;
+    }
+
+    public bool LeagueTutorialDone
+    {
+        get => _leagueTutorialDone;
+        set => Set(ref _leagueTutorialDone, value, LeagueTutorialDoneChanged);
+    }
+
+    public bool LeagueTutorialFinished
+    {
+        set => _leagueTutorialDone = value;
+    }
+
+    public bool TechTreeTutorialDone
+    {
+        get => _techTreeTutorialDone;
+        set => Set(ref _techTreeTutorialDone, value, TechTreeTutorialDoneChanged);
+    }
+
+    public bool TechTreeTutorialFinished
+    {
+        set => _techTreeTutorialDone = value;
+    }
+
+    public bool ChestsTutorialDone
+    {
+        get => _chestsTutorialDone;
+        set => Set(ref _chestsTutorialDone, value, ChestsTutorialDoneChanged);
+    }
+
+    public bool ChestsTutorialFinished
+    {
+        set => _chestsTutorialDone = value;
+    }
+
+    public bool PowerUpsTutorialDone
+    {
+        get => _powerUpsTutorialDone;
+        set => Set(ref _powerUpsTutorialDone, value, PowerUpsTutorialDoneChanged);
+    }
+
+    public bool PowerUpsTutorialFinished
+    {
+        set => _powerUpsTutorialDone = value;
+    }
+
+    public bool InventoryTutorialDone
+    {
+        get => _inventoryTutorialDone;
+        set => Set(ref _inventoryTutorialDone, value, InventoryTutorialDoneChanged);
+    }
+
+    public bool InventoryTutorialFinished
+    {
+        set => _inventoryTutorialDone = value;
+    }
+
+    public bool ConsumeTutorialDone
+    {
+        get => _consumeTutorialDone;
+        set => Set(ref _consumeTutorialDone, value, ConsumeTutorialDoneChanged);
+    }
+
+    public bool ConsumeTutorialFinished
+    {
+        set => _consumeTutorialDone = value;
+    }
+
+    public bool EditUserTutorialDone
+    {
+        get => _editUserTutorialDone;
+        set => Set(ref _editUserTutorialDone, value, EditUserTutorialDoneChanged);
+    }
+
+    public bool EditUserTutorialFinished
+    {
+        set => _editUserTutorialDone = value;
+    }
+
+    public bool AmmoTutorialDone
+    {
+        get => _ammoTutorialDone;
+        set => Set(ref _ammoTutorialDone, value, AmmoTutorialDoneChanged);
+    }
+
+    public bool AmmoTutorialFinished
+    {
+        set => _ammoTutorialDone = value;
+    }
+
+    public bool BattlePackTutorialDone
+    {
+        get => _battlePackTutorialDone;
+        set => Set(ref _battlePackTutorialDone, value, BattlePackTutorialDoneChanged);
+    }
+
+    public bool BattlePackTutorialFinished
+    {
+        set => _battlePackTutorialDone = value;
+    }
+
+    /// The clan level up to which the player was told about clans.
+    public int LastLevelClanTutorialDone
+    {
+        get => _lastLevelClanTutorialDone;
+        set => Set(ref _lastLevelClanTutorialDone, value, LastLevelClanTutorialDoneChanged);
+    }
+
+    public int LastLevelClanTutorialFinished
+    {
+        set => _lastLevelClanTutorialDone = value;
+    }
+
+    /// Whether the player saw what the first purchase brought.
+    public bool ViewPurchaseRewardDone
+    {
+        get => _viewPurchaseRewardDone;
+        set => Set(ref _viewPurchaseRewardDone, value, ViewPurchaseRewardChanged);
+    }
+
+    public bool ViewPurchaseRewardFinished
+    {
+        set => _viewPurchaseRewardDone = value;
+    }
+
+    public bool MultiPacksTutorialDone { get; set; } = true;
+
+    public bool MultiPacksTutorialBegin { get; set; }
+
+    public bool HasSeenUpgradeTutorialPart1 { get; set; }
+
+    public bool HasSeenCustomsTutorialPart1 { get; set; }
+
+    public bool HasSeenCustomsTutorialPart2 { get; set; }
+
+    public bool HasSeenTechTutorialPart1 { get; set; }
+}

@@ -1,0 +1,166 @@
+using System.Diagnostics.CodeAnalysis;
+using Duskroll.Events;
+using Duskroll.Garage;
+using Duskroll.Shell;
+using Duskroll.Shop;
+using Duskroll.Tracking;
+
+namespace Duskroll.Players;
+
+/// VIP time, VIP levels and the player who pays.
+public sealed partial class LocalProfile
+{
+    public const int FIRST_IAP_BONUS_UNAVAILABLE = 0;
+    public const int FIRST_IAP_BONUS_AVAILABLE = 1;
+    public const int FIRST_IAP_BONUS_RECEIVED = 2;
+
+    private const int VipSecondsToClaim = 180;
+    private const int VipPointsUnset = -1;
+
+    private DateTime _vipEndingDate;
+    private VipLevelData? _vipLevel;
+    private int _vipPoints = VipPointsUnset;
+
+    public event Action? VipEndingDateChanged;
+
+    public event Action? VipLevelChanged;
+
+    /// Old and new points; the first value of a new profile is no change.
+    public event Action<int, int>? VipPointsChanged;
+
+    /// Raised when the player paid for the first time.
+    public event Action? PayUserChanged;
+
+    /// When the running VIP time began.
+    public DateTime VipInitialDate { get; set; }
+
+    /// The minimum date stands for a player who never had VIP.
+    public DateTime VipEndingDate
+    {
+        get => _vipEndingDate;
+        set
+        {
+            var changed = value != _vipEndingDate;
+            _vipEndingDate = value;
+            if (VipInitialDate == DateTime.MinValue)
+                VipInitialDate = App.ServerTime;
+            if (!changed)
+                return;
+            UpdateVipBenefits();
+            VipEndingDateChanged?.Invoke();
+        }
+    }
+
+    public bool HasVip => App.ServerTime < _vipEndingDate;
+
+    public bool IsVip => HasVip;
+
+    public bool HasBeenVip => _vipEndingDate != DateTime.MinValue;
+
+    /// VIP time of this length was paid for, not won. Without a start date nothing tells so.
+    public bool IsPayerVIP =>
+        VipInitialDate != DateTime.MinValue && (_vipEndingDate - VipInitialDate).TotalDays >= Data.PayerVipMinDays;
+
+    /// Within a day of its end, before or after, a subscription may have renewed the VIP time.
+    public bool IsNeedRefreshVip => HasBeenVip && (App.ServerTime - _vipEndingDate).Duration() < TimeSpan.FromDays(1);
+
+    public int MinTimeToClaim => HasVip ? VipSecondsToClaim : 0;
+
+    /// It never falls. Every level that is passed on the way up grants its pack once.
+    [AllowNull]
+    public VipLevelData VipLevel
+    {
+        get => _vipLevel ?? Data.VipLevels[0];
+        set
+        {
+            value ??= Data.VipLevels[0];
+            if (value < VipLevel || !Data.VipLevels.Contains(value))
+                return;
+            var former = _vipLevel;
+            _vipLevel = value;
+            if (former == null || former == value)
+                return;
+            for (var level = Data.VipLevels.GetNext(former); level != null && level.VipLevel <= value.VipLevel; level = Data.VipLevels.GetNext(level))
+            {
+                if (Data.Packs.Get(level.PackReward) is { } pack)
+                    Claim(pack.CreatePackItem());
+            }
+            UpdateVipBenefits();
+            Analytics.VipLevelUp(value.VipLevel);
+            VipLevelChanged?.Invoke();
+        }
+    }
+
+    public int VipPoints
+    {
+        get => _vipPoints;
+        set
+        {
+            var former = _vipPoints;
+            _vipPoints = value;
+            if (former != VipPointsUnset && former != value)
+                VipPointsChanged?.Invoke(former, value);
+        }
+    }
+
+    /// The player has paid real money.
+    public bool Paying { get; set; }
+
+    public int FirstIapBonusStatus { get; set; }
+
+    /// The state of the newer offer, which the store shows.
+    public int NewFirstIapBonusStatus { get; set; }
+
+    public bool IsFirstIapBonusReceived => FirstIapBonusStatus == FIRST_IAP_BONUS_RECEIVED;
+
+    public bool IsNewFirstIapBonusReceived => NewFirstIapBonusStatus == FIRST_IAP_BONUS_RECEIVED;
+
+    public bool IsNewFirstIapBonusAvailable =>
+        NewFirstIapBonusStatus == FIRST_IAP_BONUS_AVAILABLE || FirstIapBonusStatus == FIRST_IAP_BONUS_AVAILABLE;
+
+    public bool CanShowFirstIap => Stats.Battles > 0 && !IsNewFirstIapBonusReceived;
+
+    public void BecamePayingUser()
+    {
+        Paying = true;
+        FirstIapBonusStatus = NewFirstIapBonusStatus = FIRST_IAP_BONUS_AVAILABLE;
+        PayUserChanged?.Invoke();
+    }
+
+    /// A larger tank, and full.
+    public void ClaimFirstIapBonus()
+    {
+        FirstIapBonusStatus = NewFirstIapBonusStatus = FIRST_IAP_BONUS_RECEIVED;
+        Energy = UserMaxEnergy;
+        EnergyBonusChanged?.Invoke();
+    }
+
+    /// Shortens deliveries and the opening chest, and lengthens the customs' time, by the VIP level. All of it is worked
+    /// out from the times without VIP, so that doing it again changes nothing.
+    public void UpdateVipBenefits()
+    {
+        if (!HasVip)
+            return;
+        foreach (var order in Orders)
+        {
+            if (order is { State: Store.OrderState.PendingDelivery, DeliverTime: { } deliver, DeliverTimeNoVip: { } noVip, BoughtTime: { } bought })
+                order.DeliverTime = Store.CalculateDeliverTimeVip(deliver, noVip, bought);
+        }
+        foreach (var custom in Inventory.OfType<TankCustomsData.Item>())
+        {
+            custom.ExpireTime = custom.BoughtTime + AtLeastZero(custom.ExpireTimeNoVip - custom.BoughtTime).Times(Data.CustomBonusTime);
+            Log.Info(Text($"custom.ExpireTime {custom.ExpireTime}"));
+        }
+        SpeedUpDeliveringChest();
+    }
+
+    private void SpeedUpDeliveringChest()
+    {
+        if (ChestSlots is not { } slots || slots.GetDeliveringChestIndex() is var index && index < 0 || slots[index] is not { OpenTime: { } opened } slot)
+            return;
+        var delivered = opened + AtLeastZero(slot.DeliverTimeNoVip - opened).Times(1.0 / Data.ChestSpeedMultiplier);
+        slots.UpdateChestSlot(index, new(slot.ItemId, opened, delivered, slot.DeliverTimeNoVip, slot.ChestType));
+    }
+
+    private static TimeSpan AtLeastZero(TimeSpan span) => span > TimeSpan.Zero ? span : TimeSpan.Zero;
+}

@@ -1,0 +1,12 @@
+namespace Duskroll.Players;
+
+public partial class Profile
+{
+    /// What a player did in all battles together.
+    public record struct BattleStats(
+        int Battles, int Wins, int Loses, int Kills, int Deaths, int ShotsFired, int ShotsHit, int DistanceDriven, int Score)
+    {
+        public override readonly string ToString() =>
+            $"{typeof(BattleStats).FullName} [Battles={Battles}, Wins={Wins}, Loses={Loses}, Kills={Kills}, Deaths={Deaths}, ShotsFired={ShotsFired}, ShotsHit={ShotsHit}, DistanceDriven={DistanceDriven}, Score={Score}]";
+    }
+}

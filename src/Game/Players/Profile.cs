@@ -1,0 +1,190 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Globalization;
+using Duskroll.Data;
+using Duskroll.Events;
+using Duskroll.Garage;
+using Duskroll.Social.Legions;
+
+namespace Duskroll.Players;
+
+/// What everybody can know of a player: for other players' eyes, and for a battle to show.
+public partial class Profile
+{
+    private const int LongestNickname = 32;
+
+    private string _nickname = "";
+    private FlagData? _countryFlag;
+    private TankData.Item? _equippedTank;
+    private RankData _rank;
+    private PlayerLevelData? _playerLevel;
+    private LeagueData _league;
+    private LeagueData _previousLeague;
+    private string? _clanName;
+
+    public Profile(IData data, UniqueId publicId)
+    {
+        Data = data;
+        PublicId = publicId;
+        _rank = data.Ranks[0];
+        _league = _previousLeague = data.Leagues[0];
+    }
+
+    public virtual UniqueId PublicId { get; set; }
+
+    /// The name that players see: trimmed, and never longer than 32 characters.
+    public virtual string Nickname
+    {
+        get => _nickname;
+        set => _nickname = Utils.Truncate(value, LongestNickname).Trim();
+    }
+
+    /// The rank never falls, and a rank that the game does not know is ignored.
+    [AllowNull]
+    public virtual RankData Rank
+    {
+        get => _rank;
+        set
+        {
+            value ??= Data.Ranks[0];
+            if (value >= _rank && Data.Ranks.Contains(value))
+                _rank = value;
+        }
+    }
+
+    /// The level never falls, and a level that the game does not know is ignored.
+    [AllowNull]
+    public virtual PlayerLevelData PlayerLevel
+    {
+        get => _playerLevel ?? Data.PlayerLevels[0];
+        set
+        {
+            value ??= Data.PlayerLevels[0];
+            if (value >= PlayerLevel && Data.PlayerLevels.Contains(value))
+                _playerLevel = value;
+        }
+    }
+
+    public PlayerLevelData? PreviousLevel => Data.PlayerLevels.GetPrev(PlayerLevel);
+
+    public PlayerLevelData? NextLevel => Data.PlayerLevels.GetNext(PlayerLevel);
+
+    [AllowNull]
+    public virtual LeagueData League
+    {
+        get => _league;
+        set => _league = value ?? Data.Leagues[0];
+    }
+
+    [AllowNull]
+    public virtual LeagueData PreviousLeague
+    {
+        get => _previousLeague;
+        set => _previousLeague = value ?? Data.Leagues[0];
+    }
+
+    /// The group of the league in which the player competes this week.
+    public virtual string? SubLeague { get; set; }
+
+    /// The week of the league, -1 without one.
+    public int CurrentLeagueWeek =>
+        SubLeague == null ? -1 : int.Parse(SubLeague.Split(':', '_')[2], NumberStyles.Integer, CultureInfo.InvariantCulture);
+
+    public int LeagueScore { get; set; }
+
+    public virtual FlagData? CountryFlag
+    {
+        get => _countryFlag;
+        set
+        {
+            value ??= Data.Flags[0];
+            if (value != _countryFlag && Data.Flags.Contains(value))
+                _countryFlag = value;
+        }
+    }
+
+    /// The player's dealings with clans; null when nothing was told of them.
+    public PlayerClanData? PlayerClan { get; set; }
+
+    public bool HasClan => PlayerClan?.Clan != null;
+
+    /// The clan the player belongs to; empty without one.
+    public virtual UniqueId ClanId { get; set; }
+
+    [AllowNull]
+    public string ClanName
+    {
+        get => _clanName ?? "";
+        set => _clanName = value;
+    }
+
+    /// The tank in use, with its upgrades and customs. Only a player whose last tank went away has none.
+    public virtual TankData.Item? EquippedTank
+    {
+        get => _equippedTank;
+        set
+        {
+            if (value != _equippedTank && (value == null || Data.Duroz.Contains(value.Data)))
+                _equippedTank = value;
+        }
+    }
+
+    /// The three ammo slots; an empty one is null.
+    public virtual List<AmmoData.Item?>? EquippedAmmoDatas { get; set; }
+
+    /// The decal on the equipped tank.
+    public virtual TankDecalData.Item? EquippedDecal
+    {
+        get => EquippedTank?.EquippedDecal;
+        set
+        {
+            if (EquippedTank is { } tank && value != tank.EquippedDecal && (value == null || Data.TankDecals.Contains(value.Data)))
+                tank.EquippedDecal = value;
+        }
+    }
+
+    /// The pattern on the equipped tank.
+    public virtual TankPatternData.Item? EquippedPattern
+    {
+        get => EquippedTank?.EquippedPattern;
+        set
+        {
+            if (EquippedTank is { } tank && value != tank.EquippedPattern && (value == null || Data.TankPatterns.Contains(value.Data)))
+                tank.EquippedPattern = value;
+        }
+    }
+
+    /// The node of the equipped tank's tech tree whose skill goes into battle.
+    public virtual TankData.TechTree.Node? EquippedTechNode
+    {
+        get => EquippedTank?.EquippedTechNode;
+        set
+        {
+            if (EquippedTank is { } tank)
+                tank.EquippedTechNode = value;
+        }
+    }
+
+    public virtual SkillData? EquippedTechSkill => EquippedTank?.EquippedTechSkill;
+
+    /// The power-up cards by slot; an empty slot is null.
+    public virtual List<PowerUpCardData?>? BattleDeck { get; set; }
+
+    public bool HasBattleDeck => BattleDeck?.Exists(card => card != null) == true;
+
+    public virtual Dictionary<AmmoData, int> Ammo { get; set; } = [];
+
+    public bool HasAmmo => Ammo.Values.Any(count => count > 0);
+
+    public virtual Dictionary<TokenData, int> TankToken { get; set; } = [];
+
+    public List<MedalData>? Medals { get; set; }
+
+    public virtual BattleStats Stats { get; set; }
+
+    protected IData Data { get; }
+
+    protected virtual string GetFieldsString() =>
+        $"PublicId={PublicId}, Nickname={Nickname}, Rank={Rank}, PlayerLevel={PlayerLevel}, League={League}, CountryFlag={CountryFlag}, EquippedTank={EquippedTank}, EquippedDecal={EquippedDecal}, EquippedPattern={EquippedPattern}, Stats={Stats}";
+
+    public override string ToString() => $"{typeof(Profile).FullName} [{GetFieldsString()}]";
+}

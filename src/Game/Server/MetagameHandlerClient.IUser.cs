@@ -1,0 +1,26 @@
+namespace Duskroll.Server;
+
+public sealed partial class MetagameHandlerClient
+{
+    /// The player on whose behalf the requests go out.
+    public interface IUser
+    {
+        UniqueId Id { get; }
+
+        UniqueId ClanId { get; }
+
+        UniqueId PublicId { get; }
+
+        int SoftCurrency { get; }
+
+        int HardCurrency { get; }
+
+        int TechPoints { get; }
+
+        int Energy { get; }
+
+        UniqueId EquippedTankId { get; }
+
+        int EquippedTankTechPoints { get; }
+    }
+}

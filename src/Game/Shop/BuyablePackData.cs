@@ -1,0 +1,123 @@
+using Duskroll.Data;
+using Duskroll.Events;
+using Duskroll.Shell;
+
+namespace Duskroll.Shop;
+
+/// Several things that are sold together.
+public abstract class BuyablePackData :
+    DataRecord, IUniquelyIdentified, IItemData<BuyablePackData, BuyablePackData.Item>, IOverridable, RankData.IUnlockable, ITitled
+{
+    private LocalizationKey? _title;
+    private UniqueId _uniqueId;
+    private List<ClaimableFactoryData> _claimablesFactories = [];
+    private Store.BuyableInfo _storeInfo;
+    private Store.BuyableInfo _vipStoreInfo;
+    private RankData? _unlockedRank;
+    private TimeSpan _expirationTime;
+    private TimeSpan _cycleDuration;
+    private int _cycleLimit;
+    private Overrides _overrides;
+
+    public virtual UniqueId UniqueId => _uniqueId;
+
+    /// The titles of what the pack itself brings along, one a line.
+    public virtual string Title => string.Join(
+        "\n", _claimablesFactories.OfType<ITitled>().Select(factory => factory.Title).Where(title => !string.IsNullOrWhiteSpace(title)));
+
+    /// The pack's own title.
+    public virtual string OriginalTitle => TextOf(_title);
+
+    public string GetTitle() => _title?.ToString() ?? "";
+
+    public bool CheckTitle() => _title != null;
+
+    public List<ClaimableFactoryData> ClaimablesFactories
+    {
+        get => _overrides.ClaimablesFactories ?? _claimablesFactories;
+        set => _overrides.ClaimablesFactories = value;
+    }
+
+    public Store.BuyableInfo BaseStoreInfo
+    {
+        get => _overrides.BaseStoreInfo ?? _storeInfo;
+        set => _overrides.BaseStoreInfo = value;
+    }
+
+    public Store.BuyableInfo VipStoreInfo
+    {
+        get => _overrides.VipStoreInfo ?? _vipStoreInfo;
+        set => _overrides.VipStoreInfo = value;
+    }
+
+    public RankData? UnlockedRank
+    {
+        get => _overrides.UnlockedRankOverriden ? _overrides.UnlockedRank : _unlockedRank;
+        set => (_overrides.UnlockedRank, _overrides.UnlockedRankOverriden) = (value, true);
+    }
+
+    /// How long the pack stays on offer once its time began.
+    public TimeSpan ExpirationTime
+    {
+        get => _overrides.ExpirationTime ?? _expirationTime;
+        set => _overrides.ExpirationTime = value;
+    }
+
+    public TimeSpan CycleDuration
+    {
+        get => _overrides.CycleDuration ?? _cycleDuration;
+        set => _overrides.CycleDuration = value;
+    }
+
+    /// How often it can be bought in one cycle; 0 means any number.
+    public int CycleLimit
+    {
+        get => _overrides.CycleLimit ?? _cycleLimit;
+        set => _overrides.CycleLimit = value;
+    }
+
+    public abstract Item CreateItem();
+
+    public struct Overrides
+    {
+        public List<ClaimableFactoryData>? ClaimablesFactories;
+        public Store.BuyableInfo? BaseStoreInfo;
+        public Store.BuyableInfo? VipStoreInfo;
+        public RankData? UnlockedRank;
+        public bool UnlockedRankOverriden;
+        public TimeSpan? ExpirationTime;
+        public TimeSpan? CycleDuration;
+        public int? CycleLimit;
+    }
+
+    /// What the store sells. It keeps the contents that the pack had when it was made.
+    public abstract class Item(BuyablePackData data) :
+        IDataItem<BuyablePackData, Item>, Store.IBuyable, IUniquelyIdentified, RankData.IUnlockable, INamed, ITitled
+    {
+        private readonly List<Store.IClaimable> _claimables = [.. data.ClaimablesFactories.SelectMany(factory => factory.GetClaimables())];
+
+        public BuyablePackData Data { get; } = data;
+
+        public virtual IEnumerable<Store.IClaimable> Claimables => _claimables;
+
+        public Store.BuyableInfo BaseStoreInfo => Data.BaseStoreInfo;
+
+        public Store.BuyableInfo VipStoreInfo => Data.VipStoreInfo;
+
+        public Store.BuyableInfo StoreInfo => App.Store.GetBuyableInfo(this);
+
+        public UniqueId UniqueId => Data.UniqueId;
+
+        public RankData? UnlockedRank => Data.UnlockedRank;
+
+        public string Name => Data.Name;
+
+        public virtual string Title => Data.Title;
+
+        public string OriginalTitle => Data.OriginalTitle;
+
+        public TimeSpan ExpirationTime => Data.ExpirationTime;
+
+        public override string ToString() => $"{Name} ({nameof(Item)}) [{string.Join(", ", Claimables)}]";
+    }
+}

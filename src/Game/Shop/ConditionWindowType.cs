@@ -1,0 +1,10 @@
+namespace Duskroll.Shop;
+
+/// How the window of a pack lays out its contents. The server names it.
+public enum ConditionWindowType
+{
+    slot3Common,
+    slot3WithMain,
+    slot4Common,
+    slot4WithMain,
+}

@@ -1,0 +1,53 @@
+using Duskroll.Data;
+using Duskroll.Shell;
+
+namespace Duskroll.Shop;
+
+/// A coupon by which cheaper packs take the place of others.
+[RecordFolder("coupons/discount")]
+public sealed class PackCouponData : DiscountCouponData
+{
+    private IapId? _iapId;
+    private LocalizationKey? _getIt;
+    private List<UUID> _couponerizingMap = [];
+    private Overrides _overrides;
+
+    public IapId? IapId => _iapId;
+
+    /// Tells the coupon's benefit where no price is known.
+    public LocalizationKey? GetIt => _getIt;
+
+    public List<UUID> CouponerizingMap
+    {
+        get => _overrides.CouponerizingMap ?? _couponerizingMap;
+        set => _overrides.CouponerizingMap = value;
+    }
+
+    public override DiscountCouponData.Item CreateItem() => new Item(this);
+
+    public new struct Overrides
+    {
+        public List<UUID>? CouponerizingMap;
+    }
+
+    /// A pack, and the pack that is sold in its place.
+    public struct UUID(UniqueId key, UniqueId value)
+    {
+        public UniqueId key = key;
+        public UniqueId value = value;
+    }
+
+    public new sealed class Item(PackCouponData data) : DiscountCouponData.Item(data)
+    {
+        public new PackCouponData Data { get; } = data;
+
+        public override bool Couponfy(Store.IBuyable original, out Store.IBuyable? discounted)
+        {
+            discounted = null;
+            if (original is not PackItemData.Item pack || Data.CouponerizingMap.FindIndex(pair => pair.key == pack.UniqueId) is var at && at < 0)
+                return false;
+            discounted = App.Packs.Get(Data.CouponerizingMap[at].value)?.CreateDiscountItem(pack, true);
+            return discounted != null;
+        }
+    }
+}

@@ -1,0 +1,64 @@
+using Duskroll.Data;
+using Duskroll.Events;
+using Duskroll.Garage;
+
+namespace Duskroll.Shop;
+
+public partial class PackItemData
+{
+    public new class Item(PackItemData data) : BuyablePackData.Item(data)
+    {
+        public new PackItemData Data { get; } = data;
+
+        public PackCategory Category => Data.Category;
+
+        public PackType Type => Data.Type;
+
+        public PackAnalyticsCategory AnalyticsCategory => Data.AnalyticsCategory;
+
+        public bool InGamePurchase => Data.InGamePurchase;
+
+        public Picture? Sprite => Data.Sprite;
+
+        public Picture? SecondarySprite => Data.SecondarySprite;
+
+        public virtual int PercentageOff => Data.PercentageOff;
+
+        public int PerPurchaseLimit => Data.PerPurchaseLimit;
+
+        public int HardCurrencyReward => First<CurrencyFactoryData.Item>()?.HardCurrency ?? 0;
+
+        public int SoftCurrencyReward => First<CurrencyFactoryData.Item>()?.SoftCurrency ?? 0;
+
+        public int VipPointsReward => First<VipPointsFactoryData.Item>()?.VipPoints ?? 0;
+
+        public int ScoreReward => First<ScoreFactoryData.Item>()?.Score ?? 0;
+
+        public int TechPointsReward => First<TechPointsFactoryData.Item>()?.TechPoints ?? 0;
+
+        private T? First<T>()
+            where T : class =>
+            Claimables.OfType<T>().FirstOrDefault();
+    }
+
+    /// Paid like the pack it was made from; grants what the original grants, but the VIP points of the pack that is paid.
+    public sealed class DiscountItem(PackItemData data, Item original, bool isVipDiscount) : Item(data), Store.ICouponifiable
+    {
+        private readonly List<Store.IClaimable> _originalClaimables =
+        [
+            .. original.Data.ClaimablesFactories.SelectMany(factory => factory.GetClaimables()).Where(claimable => claimable is not VipPointsFactoryData.Item),
+            .. data.ClaimablesFactories.SelectMany(factory => factory.GetClaimables()).OfType<VipPointsFactoryData.Item>().Take(1),
+        ];
+
+        public Item OriginalPackItem { get; } = original;
+
+        /// Whether a coupon pays for the difference, and is used up by the purchase.
+        public bool Couponified { get; set; } = isVipDiscount;
+
+        public override IEnumerable<Store.IClaimable> Claimables => _originalClaimables;
+
+        public override string Title => OriginalPackItem.Title;
+
+        public override int PercentageOff => OriginalPackItem.PercentageOff;
+    }
+}

@@ -1,0 +1,31 @@
+using Duskroll.Crates;
+using Duskroll.Players.Records;
+using Duskroll.Shop;
+using Duskroll.Social.Legions;
+
+namespace Duskroll.Tracking;
+
+public static partial class Analytics
+{
+    public static void CurrencyVariation(Store.Currency currency, string kind, int variation, int newTotalCurrency) =>
+        Report(nameof(CurrencyVariation), currency, kind, variation, newTotalCurrency);
+
+    public static void VipPoinsVariation(int variation, int newTotal) => Report(nameof(VipPoinsVariation), variation, newTotal);
+
+    public static void VipLevelUp(int vipLevel) => Report(nameof(VipLevelUp), vipLevel);
+
+    public static void FinishOpenChestTuroial() => Report(nameof(FinishOpenChestTuroial));
+
+    public static void OpenChest(ChestData? chest, float timeElapsed, ChestRewards rewards) =>
+        Report(nameof(OpenChest), chest, timeElapsed, rewards);
+
+    public static void JoinedClan(PlayerClanData.PlayerClan clan) => Report(nameof(JoinedClan), clan);
+
+    public static void LeftClan() => Report(nameof(LeftClan));
+
+    public static void PlayerUpgradeToLevel(int level) => Report(nameof(PlayerUpgradeToLevel), level);
+
+    public static void StayInCurrentLevelDays(int level) => Report(nameof(StayInCurrentLevelDays), level);
+
+    public static void StayInCurrentRankDays(int rank) => Report(nameof(StayInCurrentRankDays), rank);
+}

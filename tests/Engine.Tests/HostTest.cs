@@ -1,0 +1,84 @@
+namespace Duskroll.Engine.Tests;
+
+/// A host whose time the test owns, and a list in which the test notes what happened.
+public abstract class HostTest : IDisposable
+{
+    private readonly List<string> _notes = [];
+
+    protected HostTest()
+    {
+        Host = new Host(Time);
+        Host.Logged += (level, text) => Logged.Add($"{level}: {text}");
+    }
+
+    protected ManualTime Time { get; } = new();
+
+    protected Host Host { get; }
+
+    /// What the host wrote to the log.
+    protected List<string> Logged { get; } = [];
+
+    public virtual void Dispose()
+    {
+        Host.Dispose();
+        GC.SuppressFinalize(this);
+    }
+
+    protected void Frame(double seconds = 0.01)
+    {
+        Time.Advance(seconds);
+        Host.Step();
+    }
+
+    protected void Frames(int count, double seconds = 0.01)
+    {
+        for (var i = 0; i < count; i++)
+            Frame(seconds);
+    }
+
+    protected void Note(string text) => _notes.Add(text);
+
+    /// The notes since the last call.
+    protected string[] Taken()
+    {
+        string[] taken = [.. _notes];
+        _notes.Clear();
+        return taken;
+    }
+
+    /// Adds a component that notes all its steps under its name.
+    protected Probe AddProbe(string name = "a") => Host.Scenes.Current.Add(new Probe(_notes, name));
+
+    protected sealed class Probe(List<string> notes, string name) : Component
+    {
+        /// Runs in the step with this name, after its note.
+        public Dictionary<string, Action> Then { get; } = [];
+
+        protected override void OnCreated() => Step("created");
+
+        protected override void OnEnabled() => Step("enabled");
+
+        protected override void OnStart() => Step("start");
+
+        protected override void OnPhysicsStep() => Step("physics");
+
+        protected override void OnFrame() => Step("frame");
+
+        protected override void OnAfterFrame() => Step("after");
+
+        protected override void OnDisabled() => Step("disabled");
+
+        protected override void OnDestroyed() => Step("destroyed");
+
+        protected override void OnPaused() => Step("paused");
+
+        protected override void OnResumed() => Step("resumed");
+
+        private void Step(string step)
+        {
+            notes.Add($"{name} {step}");
+            if (Then.TryGetValue(step, out var then))
+                then();
+        }
+    }
+}

@@ -1,0 +1,87 @@
+using Duskroll.Engine.Storage;
+
+namespace Duskroll.Engine.Tests.Storage;
+
+public sealed class PreferencesTests : HostTest
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory("duskroll").FullName;
+
+    private string File => Path.Combine(_folder, "settings", "preferences.json");
+
+    public override void Dispose()
+    {
+        Directory.Delete(_folder, recursive: true);
+        base.Dispose();
+    }
+
+    [Fact]
+    public void ValuesOutliveTheRunAsWhatTheyWere()
+    {
+        using (var preferences = new Preferences(File))
+        {
+            preferences.Set("level", 7);
+            preferences.Set("volume", 0.1f);
+            preferences.Set("name", "Ünal \"the tank\"\n");
+            preferences.Set("gone", 1);
+            preferences.Delete("gone");
+        }
+        var read = new Preferences(File);
+        Assert.Equal((7, 0.1f, "Ünal \"the tank\"\n"), (read.GetInt("level"), read.GetFloat("volume"), read.GetText("name")));
+        Assert.Equal((false, 3, 0.5f, "-"), (read.Has("gone"), read.GetInt("gone", 3), read.GetFloat("level", 0.5f), read.GetText("level", "-")));
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(20)]
+    public void ADamagedFileIsKeptAsideAndTheLastGoodCopyUsed(int length)
+    {
+        for (var level = 1; level <= 3; level++)
+        {
+            var preferences = new Preferences(File);
+            preferences.Set("level", level);
+            preferences.Save();
+        }
+        using (var file = new FileStream(File, FileMode.Open))
+            file.SetLength(length);
+
+        using (var preferences = new Preferences(File))
+        {
+            Assert.Equal(2, preferences.GetInt("level"));
+            preferences.Set("level", 4);
+        }
+        Assert.Equal("Warning: preferences.json is damaged and kept as preferences.json.damaged; its last good copy is used", Assert.Single(Logged));
+        Assert.Equal(length, new FileInfo(File + ".damaged").Length);
+        Assert.Equal(4, new Preferences(File).GetInt("level"));
+    }
+
+    [Fact]
+    public void AWriteThatFailsLosesNothing()
+    {
+        var preferences = new Preferences(File);
+        preferences.Set("level", 1);
+        preferences.Save();
+        Directory.CreateDirectory(File + ".new");
+        preferences.Set("level", 2);
+        preferences.Save();
+        Assert.Equal(1, new Preferences(File).GetInt("level"));
+        Assert.Single(Logged);
+        Directory.Delete(File + ".new");
+        preferences.Save();
+        Assert.Equal(2, new Preferences(File).GetInt("level"));
+    }
+
+    [Fact]
+    public void OnlyTheOwnerReadsCredentials()
+    {
+        new ProtectedStore(File).Set("token", "secret");
+        new ProtectedStore(File).Set("token", "newer");
+        Assert.Equal("newer", new ProtectedStore(File).Get("token"));
+        Assert.Null(new ProtectedStore(File).Get("Token"));
+        if (OperatingSystem.IsWindows())
+            return;
+        string[] files = Directory.GetFiles(Path.GetDirectoryName(File)!);
+        Assert.Equal(2, files.Length);
+        foreach (var file in files)
+            Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, System.IO.File.GetUnixFileMode(file));
+    }
+}
