@@ -1,5 +1,6 @@
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Models;
+using Duskroll.Gallery.Models;
 
 namespace Duskroll.Gallery.Battle;
 
@@ -29,7 +30,7 @@ internal sealed class Battlefield : Component
     protected override void OnCreated()
     {
         var kit = Host.Get<ModelKit>();
-        var designs = ContentFolder.List("data/models", "*.json").Select(path => Json.Read<TankDesign>(ContentFolder.ReadText(path))!).ToList();
+        var designs = Designs.All(Host).ToList();
         var isLow = Host.Get<Graphics>().Level <= 1;
         for (var i = 0; i < 8; i++)
         {
