@@ -87,8 +87,6 @@ public class ProgressionTests
     public void FindsTheModeThatWasPlayedLast()
     {
         using var run = new SignedIn();
-        foreach (var record in SignedIn.Newcomer().playModes!)
-            App.PlayingModes.AddPlayingMode(new(record));
         var modes = App.PlayingModes.PlayingModes;
         Assert.Equal("Free for All", run.Profile.LastPlay!.ModeData!.Name);
         run.Profile.LastPlay = modes[2];

@@ -63,6 +63,10 @@ public class SocialTests
         var again = new UserTournament { tournamentId = a.tournamentId };
         run.Profile.UpdateTournament(again);
         Assert.Equal([b, again], run.Profile.Tournaments!.tournaments!);
+
+        App.Tournaments[0].FreeWaitTime = TimeSpan.FromHours(2);
+        var played = new UserTournament { tournamentId = App.Tournaments[0].UniqueId, lastFreeTournamentPlayedDate = run.Now.AddHours(-1) };
+        Assert.Equal((TimeSpan.FromHours(1), false, true), (played.TimeUntilNextFree, played.IsFree, a.IsFree));
     }
 
     [Fact]
