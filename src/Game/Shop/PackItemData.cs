@@ -25,6 +25,7 @@ public partial class PackItemData : BuyablePackData
     private int _groupId;
     private bool _firstTimeIgnore;
     private int? _perPurchaseLimit;
+    [NonSerialized]
     private Overrides _overrides;
 
     /// The kind of a pack, and the page of the store that shows it.
