@@ -21,6 +21,7 @@ public sealed class ModeData : DataRecord, PlayerLevelData.IUnlockable, IOverrid
     private LocalizationKey? _descriptContent;
     private bool _clanWarSyncBattle;
     private Picture? _thumbnail;
+    [NonSerialized]
     private Overrides _overrides;
 
     public UniqueId UniqueId => _uniqueId;

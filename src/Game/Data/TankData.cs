@@ -41,6 +41,7 @@ public sealed partial class TankData :
     private Template? _techTreePanel;
     private string? _prefabPath;
     private Guid _prefabAssetId;
+    [NonSerialized]
     private Overrides _overrides;
 
     public UniqueId UniqueId => _uniqueId;

@@ -1,0 +1,168 @@
+using Duskroll.Data;
+using Duskroll.Engine.Multiplayer;
+using Duskroll.Events;
+using Duskroll.Garage;
+using Duskroll.Players;
+
+namespace Duskroll.Battle.Net;
+
+/// Who drives a tank in a battle, for which team, and what they did in it.
+public sealed partial class BattleProfile : INetworkRecord
+{
+    /// Every deck has so many slots.
+    private const int DeckSlots = 3;
+
+    private Profile? _profile;
+    private ProfileFactory? _profileFactory;
+
+    /// For a reader.
+    public BattleProfile() => Stats = new BattleStats();
+
+    public BattleProfile(short playerId, Profile profile, GameTeam team)
+    {
+        PlayerId = playerId;
+        _profile = profile;
+        Team = team;
+        Stats = new BattleStats(profile);
+    }
+
+    public BattleStats Stats { get; set; }
+
+    /// Short, and known to all in the battle.
+    public short PlayerId { get; private set; }
+
+    public GameTeam Team { get; private set; }
+
+    /// What everybody may know of the player.
+    public Profile Profile => _profile ?? throw new InvalidOperationException("A battle profile that was read needs the game's data first");
+
+    /// Lets a profile that was read find the content it names.
+    public Profile.IData Data
+    {
+        set => _profile ??= _profileFactory?.Create(value);
+    }
+
+    public UniqueId PublicId => Profile.PublicId;
+
+    public string Nickname => Profile.Nickname;
+
+    public string ClanName => Profile.ClanName;
+
+    public FlagData? CountryFlag => Profile.CountryFlag;
+
+    public RankData? Rank => Profile.Rank;
+
+    public TankData.Item? EquippedTank => Profile.EquippedTank;
+
+    public List<AmmoData.Item?>? EquippedAmmoDatas => Profile.EquippedAmmoDatas;
+
+    public TankDecalData.Item? EquippedDecal => Profile.EquippedDecal;
+
+    public TankPatternData.Item? EquippedPattern => Profile.EquippedPattern;
+
+    public SkillData? EquippedTechSkill => Profile.EquippedTechSkill;
+
+    public List<PowerUpCardData?>? BattleDeck => Profile.BattleDeck;
+
+    /// The stock of this battle.
+    public Dictionary<AmmoData, int> Ammo => Profile.Ammo;
+
+    public int GetAmmoAmount(AmmoData ammo) => ammo.Standard ? int.MaxValue : Ammo.GetValueOrDefault(ammo);
+
+    public bool HasAmmo(AmmoData ammo) => GetAmmoAmount(ammo) > 0;
+
+    /// Keeps the stock between nothing and the ammo's limit; answers whether it changed.
+    public bool AddAmmo(AmmoData ammo, int amount)
+    {
+        if (ammo.Standard)
+            return false;
+        var old = GetAmmoAmount(ammo);
+        var now = (int)Math.Clamp((long)old + amount, 0, ammo.Limit);
+        if (now == old)
+            return false;
+        Ammo[ammo] = now;
+        return true;
+    }
+
+    /// Takes one; answers the ammo when there was any to take.
+    public AmmoData? ConsumeAmmo(AmmoData ammo) => AddAmmo(ammo, -1) ? ammo : null;
+
+    /// Takes the ammo out of what a pack grants.
+    public void Claim(IEnumerable<ClaimableFactoryData> claimables)
+    {
+        foreach (var factory in claimables.OfType<AmmoFactoryData>())
+            AddAmmo(factory.Ammo!, factory.Amount);
+    }
+
+    /// Whether all ammo of what a pack grants finds room.
+    public bool CanClaim(IEnumerable<ClaimableFactoryData> claimables) => claimables.OfType<AmmoFactoryData>()
+        .All(f => f.Ammo!.Standard || (long)GetAmmoAmount(f.Ammo) + f.Amount <= f.Ammo.Limit);
+
+    /// Takes the card out of a deck slot; answers it when there was one.
+    public PowerUpCardData? ConsumeCard(int slot)
+    {
+        if (BattleDeck is not { } deck || slot < 0 || slot >= deck.Count)
+            return null;
+        var card = deck[slot];
+        deck[slot] = null;
+        return card;
+    }
+
+    public void Serialize(NetworkWriter writer)
+    {
+        writer.Write(PlayerId);
+        writer.WriteEnum(Team);
+        writer.Write(PublicId);
+        writer.Write(IdOf(CountryFlag));
+        writer.Write(IdOf(Rank));
+        writer.Write(Nickname);
+        writer.Write(ClanName);
+        for (var slot = 0; slot < DeckSlots; slot++)
+            writer.Write(IdOf(BattleDeck?.ElementAtOrDefault(slot)));
+        SerializeStats(writer);
+        var tank = EquippedTank;
+        writer.Write(IdOf(tank));
+        writer.Write((byte)(tank?.PartsUpgrades.Muzzle ?? 0));
+        writer.Write((byte)(tank?.PartsUpgrades.Turret ?? 0));
+        writer.Write((byte)(tank?.PartsUpgrades.Chassis ?? 0));
+        writer.Write((byte)(tank?.PartsUpgrades.Track ?? 0));
+        writer.Write((byte)(tank?.PartsUpgrades.Engine ?? 0));
+        writer.Write(IdOf(EquippedDecal));
+        writer.Write(IdOf(EquippedPattern));
+        writer.Write(IdOf(Profile.EquippedTechNode));
+        writer.Write(Ammo.Count);
+        foreach (var (ammo, amount) in Ammo)
+        {
+            writer.Write(ammo.UniqueId);
+            writer.Write(amount);
+        }
+    }
+
+    public void Deserialize(NetworkReader reader)
+    {
+        PlayerId = reader.ReadInt16();
+        Team = reader.ReadEnum<GameTeam>();
+        _profileFactory = reader.Read<ProfileFactory>();
+        _profile = null;
+    }
+
+    public void SerializeStats(NetworkWriter writer)
+    {
+        var stats = Profile.Stats;
+        writer.Write(stats.Battles);
+        writer.Write(stats.Wins);
+        writer.Write(stats.Loses);
+        writer.Write(stats.Kills);
+        writer.Write(stats.Deaths);
+        writer.Write(stats.ShotsFired);
+        writer.Write(stats.ShotsHit);
+        writer.Write(stats.DistanceDriven);
+        writer.Write(stats.Score);
+    }
+
+    public static Profile.BattleStats DeserializeStats(NetworkReader reader) => new(
+        reader.ReadInt32(), reader.ReadInt32(), reader.ReadInt32(), reader.ReadInt32(), reader.ReadInt32(),
+        reader.ReadInt32(), reader.ReadInt32(), reader.ReadInt32(), reader.ReadInt32());
+
+    private static UniqueId IdOf(IUniquelyIdentified? item) => item?.UniqueId ?? UniqueId.Empty;
+}

@@ -1,0 +1,38 @@
+using Duskroll.Battle.Sim;
+using Duskroll.Data;
+using Duskroll.Events;
+using Duskroll.Garage;
+
+namespace Duskroll.Battle.Net;
+
+// The content that battles are made of, as the game's data has it.
+public sealed partial class TankNetworkManager
+{
+    public UniquelyIdentifiedList<TankData> Duroz => Content.Tanks;
+
+    public UniquelyIdentifiedList<TankDecalData> TankDecals => Content.Decals;
+
+    public UniquelyIdentifiedList<TankPatternData> TankPatterns => Content.Patterns;
+
+    /// The boosts that pickups give.
+    public UniquelyIdentifiedList<PowerUpData> PowerUps { get; } = [];
+
+    public UniquelyIdentifiedList<PowerUpCardData> PowerUpCards => Content.Cards;
+
+    public UniquelyIdentifiedList<SkillData> Skills => Content.Skills;
+
+    public UniquelyIdentifiedList<AmmoData> Ammo => Content.Ammo;
+
+    public UniquelyIdentifiedList<PlayData> PlayDatas => Content.Plays;
+
+    public UniquelyIdentifiedList<MapSceneData> Maps => Content.Maps;
+
+    public UniquelyIdentifiedList<ModeData> Modes => Content.Modes;
+
+    public AmmoData StandardAmmo => Content.StandardAmmo ?? throw new InvalidOperationException("The content has no standard ammo");
+
+    /// All that player levels unlock.
+    public IEnumerable<PlayerLevelData.IUnlockable> AllLevelUnlockablesData => Modes;
+
+    private GameData Content => Host.Get<GameData>();
+}

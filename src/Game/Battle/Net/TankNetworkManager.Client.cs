@@ -1,0 +1,28 @@
+using Duskroll.Battle.Sim;
+
+namespace Duskroll.Battle.Net;
+
+public sealed partial class TankNetworkManager
+{
+    /// One player or bot of a match, as its authority keeps it.
+    public sealed partial class Client(BattleProfile userProfile, UniqueId userId, UniqueId userPublicId, TankController? tank, bool isBot)
+    {
+        public BattleProfile UserProfile { get; } = userProfile;
+
+        /// None until the tank is spawned.
+        public TankController? TankController { get; set; } = tank;
+
+        public bool IsBot { get; } = isBot;
+
+        public bool IsPlayer => !IsBot;
+
+        /// The account's id; empty for bots.
+        public UniqueId UserId { get; } = userId;
+
+        public UniqueId UserPublicId { get; } = userPublicId;
+
+        public short PlayerId => UserProfile.PlayerId;
+
+        public bool IsValid => TankController.Exists();
+    }
+}

@@ -1,0 +1,49 @@
+namespace Duskroll.Battle.Net;
+
+public sealed partial class TankNetworkManager
+{
+    private readonly List<TankSpawnPoint> _candidates = [];
+
+    /// The map's spawn points, in the order the scene gives them.
+    public List<TankSpawnPoint> SpawnPoints { get; } = [];
+
+    /// The place for a tank of a team: far from the others who may spawn there, and not just taken. Unless the first
+    /// point is asked for, equal places take turns by chance.
+    public SceneObject? SelectSpawnPoint(GameTeam team, bool firstPoint)
+    {
+        var forAll = GameRules is { Mode: not GameMode.HardcoreDeathMatch };
+        _candidates.Clear();
+        foreach (var point in SpawnPoints)
+        {
+            if (point.Team == team || (point.Team == GameTeam.None && forAll))
+                _candidates.Add(point);
+        }
+        if (_candidates.Count == 0)
+            return null;
+        if (!firstPoint)
+            Utils.RandomizeItems(_candidates);
+        var best = _candidates[0];
+        var bestScore = -float.MaxValue;
+        foreach (var point in _candidates)
+        {
+            if (ScoreOf(point) is { } score && score > bestScore)
+                (best, bestScore) = (point, score);
+        }
+        return best.Pick();
+    }
+
+    /// The distance to the nearest tank that may spawn there too; none when the point was just taken.
+    private float? ScoreOf(TankSpawnPoint point)
+    {
+        var score = float.MaxValue;
+        foreach (var client in SpawnedOnServer.Values)
+        {
+            if (!client.IsValid || (point.Team != GameTeam.None && client.TankController!.Team != point.Team))
+                continue;
+            if (point.IsInUse(client.TankController!.Object.Position, out var distance))
+                return null;
+            score = MathF.Min(score, distance);
+        }
+        return score;
+    }
+}

@@ -1,0 +1,27 @@
+namespace Duskroll.Battle.Net;
+
+/// A place where tanks enter the battle, and that bots drive to.
+public sealed class TankSpawnPoint(GameTeam team) : Component
+{
+    /// Seconds for which a point that was picked is left to the one tank.
+    private const float InUseTime = 5.1f;
+
+    private double _pickTime = double.NegativeInfinity;
+
+    /// Who spawns here; None stands for everybody.
+    public GameTeam Team { get; } = team;
+
+    public SceneObject Pick()
+    {
+        _pickTime = Clock.Time;
+        return Object;
+    }
+
+    /// Whether it was picked a moment ago; else how far it is from a point.
+    public bool IsInUse(Vector3 point, out float distance)
+    {
+        var inUse = Clock.Time - _pickTime < InUseTime;
+        distance = inUse ? 0 : Vector3.Distance(Object.Position, point);
+        return inUse;
+    }
+}

@@ -1,0 +1,20 @@
+namespace Duskroll.Battle.Sim;
+
+/// Pulses that the player feels, where the device has them.
+public sealed class HapticFeedback : AutoCreateManager<HapticFeedback>
+{
+    public enum FeedbackType
+    {
+        LIGHT = 0,
+        MEDIUM = 1,
+        HEAVY = 2,
+        FAILURE = 3,
+        SUCCESS = 4,
+        SELECTION = 5,
+    }
+
+    public static void Initialize() => Create();
+
+    /// No device that the game runs on has a motor yet: nothing is felt.
+    public static void GenerateFeedback(FeedbackType type) { }
+}

@@ -1,0 +1,9 @@
+using Duskroll.Data;
+
+namespace Duskroll.Battle.Sim;
+
+/// Takes part in a skill on a tank.
+public interface ISkillController
+{
+    void SetUp(TankController tank, SkillData data);
+}

@@ -1,0 +1,149 @@
+using System.Collections;
+using Duskroll.Battle.View;
+
+namespace Duskroll.Battle.Sim;
+
+/// Turns the local player's stick, drags, buttons and keys into what the tank is asked to do.
+public sealed partial class InputController : Controller
+{
+    /// Seconds until a held fire button fires by itself.
+    private const float TimeToHold = 0.5f;
+
+    private IVirtualJoystick? _virtualJoystick;
+    private ITouchDrag? _touchDrag;
+    private Vector2 _direction;
+    private bool _fireActive;
+    private int _scopeLevel;
+    private double _lastTime;
+    private float _currentTouchDelta;
+    private float _holdTime;
+    private bool _hold;
+
+    /// How fast the turret's turn follows the finger.
+    public float InputTouchLerpMultiplier { get; set; } = 15;
+
+    /// The exponent of the part of the turn that grows faster than the drag.
+    public float InputPowerCoefficient { get; set; } = 3;
+
+    /// The gain on the drag once the finger has moved for a while, and at first.
+    public float InputLinearCoefficient { get; set; } = 6;
+
+    public float LowLinearCoefficient { get; set; } = 0.125f;
+
+    /// Seconds from the one gain to the other.
+    public float BeginMovingDeltaTimeThreshold { get; set; } = 0.3f;
+
+    /// The largest turn that one frame asks for, in degrees.
+    public float MaxAngleDeltaPerUpdate { get; set; } = 45;
+
+    public float TouchOverallSensitivity { get; set; } = 1;
+
+    /// Presses of the fire button count as releases.
+    public bool ShotDisabled { get; set; }
+
+    public Vector2 JoystickValue => _direction;
+
+    public float TurretRotation { get; private set; }
+
+    public bool ScopeActive => _scopeLevel > 0;
+
+    public bool HoldingFire => _holdTime > TimeToHold;
+
+    public void FirePress(bool pressed) => Controllable?.FireButtonState(pressed && !ShotDisabled);
+
+    public void FireTap(bool isLeft) => StartRoutine(FirePressTap());
+
+    public void FireHold(bool hold)
+    {
+        if (HoldingFire)
+            FirePress(false);
+        if (Controllable is not { AllowFireHold: true })
+            return;
+        _hold = hold;
+        _holdTime = 0;
+    }
+
+    /// A fire button that is dragged before it fires by itself starts to count anew.
+    public void DraggedShootButton()
+    {
+        if (!HoldingFire)
+            _holdTime = 0;
+    }
+
+    /// On to the next scope level, and from the last one off.
+    public void ScopePress()
+    {
+        if (Controllable == null)
+            return;
+        SetScope(_scopeLevel < Controllable.MaxScopeLevel ? _scopeLevel + 1 : 0);
+        HapticFeedback.GenerateFeedback(HapticFeedback.FeedbackType.LIGHT);
+    }
+
+    public void SetScope(int level)
+    {
+        if (level == _scopeLevel)
+            return;
+        _scopeLevel = level;
+        Controllable?.ScopeButtonState(level);
+    }
+
+    public void DeactivateScope() => SetScope(0);
+
+    public void ForceInput(float turretRotation, bool fireState)
+    {
+        TurretRotation = turretRotation;
+        _fireActive = fireState;
+    }
+
+    protected override void OnStart()
+    {
+        _virtualJoystick = Host.Scenes.Find<IVirtualJoystick>();
+        _touchDrag = Host.Scenes.Find<ITouchDrag>();
+        if (_touchDrag == null)
+            return;
+        _touchDrag.TapHappened += _ => FireTap(false);
+        _touchDrag.PressureHappened += () => FireTap(false);
+    }
+
+    protected override void Process()
+    {
+        if (Controllable == null)
+            return;
+        var delta = (float)Math.Clamp(Clock.SinceStart.TotalSeconds - _lastTime, 0, Clock.PhysicsDelta);
+        _lastTime = Clock.SinceStart.TotalSeconds;
+        _direction = _virtualJoystick is { Enabled: true } ? _virtualJoystick.InputValue : Vector2.Zero;
+        Controllable.TouchedScreen(_touchDrag is { IsDragging: true });
+        if (_hold)
+            _holdTime += Clock.Delta;
+        if (HoldingFire)
+            FirePress(true);
+        Controllable.MoveDirection(_direction);
+        TurnTurret(delta);
+    }
+
+    private void TurnTurret(float delta)
+    {
+        var (drag, gain) = (0f, LowLinearCoefficient);
+        if (_touchDrag is { IsDragging: true })
+        {
+            var moving = (float)(Clock.UnscaledTime - _touchDrag.StartedMovingTime) / BeginMovingDeltaTimeThreshold;
+            (drag, gain) = (_touchDrag.InputDelta.X, Maths.Lerp(LowLinearCoefficient, InputLinearCoefficient, moving));
+        }
+        var turn = (gain * drag) + (MathF.CopySign(1, drag) * MathF.Pow(MathF.Abs(drag), InputPowerCoefficient));
+        turn = Math.Clamp(turn, -MaxAngleDeltaPerUpdate, MaxAngleDeltaPerUpdate) * TouchOverallSensitivity;
+        if (ScopeActive)
+            turn /= 3 * _scopeLevel;
+        _currentTouchDelta = Maths.Lerp(_currentTouchDelta, turn, delta * InputTouchLerpMultiplier);
+        TurretRotation += _currentTouchDelta;
+        Controllable!.TurretAngle(TurretRotation);
+    }
+
+    /// Holds the trigger until an input tick has carried it.
+    private IEnumerator FirePressTap()
+    {
+        FirePress(true);
+        yield return Wait.PhysicsStep;
+        yield return Wait.PhysicsStep;
+        FirePress(false);
+    }
+}

@@ -1,0 +1,17 @@
+namespace Duskroll.Battle.Sim;
+
+/// The source of hits that name none.
+public sealed class NullDamageSource : IDamageSource
+{
+    public static readonly NullDamageSource Instance = new();
+
+    private NullDamageSource()
+    {
+    }
+
+    public float ArmorPenetration => 0;
+
+    public bool AllowKillCam => false;
+
+    public bool ActivatesProtection => true;
+}

@@ -1,0 +1,32 @@
+using Duskroll.Data;
+
+namespace Duskroll.Battle.Sim;
+
+/// A boost that a pickup gives for a time.
+public sealed class PowerUpData : DataRecord, IUniquelyIdentified
+{
+    private string _title = "";
+    private UniqueId _uniqueId;
+    private Item.ItemType _itemType;
+    private float _activeTime;
+    private TankData.AttributesChange _attributesChange = TankData.AttributesChange.One;
+    private Picture? _icon;
+
+    public string Title => _title;
+
+    public UniqueId UniqueId => _uniqueId;
+
+    /// The pickup that starts it.
+    public Item.ItemType ItemType => _itemType;
+
+    /// Seconds, before the tank's own change of such times.
+    public float ActiveTime => _activeTime;
+
+    public TankData.AttributesChange AttributesChange
+    {
+        get => _attributesChange;
+        set => _attributesChange = value;
+    }
+
+    public Picture? Icon => _icon;
+}

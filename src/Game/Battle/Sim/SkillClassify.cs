@@ -1,0 +1,9 @@
+namespace Duskroll.Battle.Sim;
+
+/// Where a skill comes from.
+public enum SkillClassify
+{
+    Tech = 0,
+    Ammo = 1,
+    SubWeapon = 2,
+}

@@ -1,0 +1,163 @@
+using Duskroll.Data;
+using Duskroll.Engine.Physics;
+
+namespace Duskroll.Battle.Sim;
+
+public sealed partial class TankController
+{
+    private readonly Dictionary<TankController, int> _damagesReceived = [];
+
+    /// First pass over a hit on its way to this tank: armour.
+    public event Action<Hit>? EventHitInterceptor;
+
+    /// Second pass: skills.
+    public event Action<Hit>? EventPostHitInterceptor;
+
+    /// A hit was applied to this tank.
+    public event Action<TankController, Hit>? EventHitReceived;
+
+    /// A hit of this tank was applied to another.
+    public event Action<TankController, Hit>? EventHitInflicted;
+
+    /// A shot hit this tank: by whom, and on which side.
+    public event Action<TankController, TankArea>? EventShotReceived;
+
+    /// This tank was hit: what, where, and how the surface lies.
+    public event Action<AmmoData, Vector3, Vector3>? ShotTaken;
+
+    public float TimeWithoutDamage { get; set; }
+
+    /// Shots taken in this life.
+    public int TimesHit { get; private set; }
+
+    public TankArea LastHitArea { get; private set; }
+
+    public int LastHitDistance { get; private set; }
+
+    /// The side that decides found that a shot hit this tank.
+    public Hit ServerRegisterUserShot(TankController who, AmmoData ammo, Vector3 point, Vector3 normal, TankArea hitArea)
+    {
+        var distance = DistanceTo(who);
+        var hit = InflictDamage(CalculateDamage(who, ammo, hitArea, distance), who, new ShotDamageSource(ammo));
+        if (who.UserProfile?.Stats is { } stats)
+        {
+            stats.AddHit(ammo.UniqueId, distance);
+            stats.FrontHits += hitArea == TankArea.Front ? 1 : 0;
+            stats.BackHits += hitArea == TankArea.Back ? 1 : 0;
+            stats.SideHits += hitArea == TankArea.Side ? 1 : 0;
+            stats.DamageInflicted += hit.Damage;
+        }
+        ClientReceiveShot(who, ammo, hit.Damage, point, normal, hitArea);
+        return hit;
+    }
+
+    /// What a shot at this tank does before armour effects. Every factor rounds up for itself.
+    public int CalculateDamage(TankController attacker, AmmoData ammo, TankArea hitArea, int distance)
+    {
+        var attack = attacker.BaseAttributes * attacker.AttributesChangeWith(ammo.CalculateChanges(distance));
+        var damage = hitArea switch
+        {
+            TankArea.Front => Ceiling(attack.FrontDamageMultiplier * (CurrentAttributes.FrontArmorMultiplier * attack.BaseDamage)),
+            TankArea.Back => Ceiling(attack.BackDamageMultiplier * (CurrentAttributes.BackArmorMultiplier * attack.BaseDamage)),
+            TankArea.Side => Ceiling(attack.SideDamageMultiplier * (CurrentAttributes.SideArmorMultiplier * attack.BaseDamage)),
+            _ => attack.BaseDamage,
+        };
+        if (LowEnergy)
+            damage = Ceiling(attack.LowEnergyDamageMultiplier * damage);
+        else if (FullEnergy)
+            damage = Ceiling(attack.FullEnergyDamageMultiplier * damage);
+        return attack.BaseLongShotDistance > 1
+            ? Ceiling(CalcDamageMultiplierByDistance(attack, distance) * damage)
+            : damage;
+    }
+
+    public static float CalcDamageMultiplierByDistance(in TankData.Attributes attributes, float distance)
+    {
+        var unit = attributes.BaseLongShotDistance;
+        if (distance < unit)
+            return attributes.MinLongShotDamageMultiplier;
+        return distance == unit
+            ? 1
+            : MathF.Min(
+                MathF.Max((attributes.IncrementalLongShotDistance * MathF.Floor(distance / unit)) + 1, 1),
+                attributes.MaxLongShotDamageMultiplier);
+    }
+
+    /// The most that a shot at this tank could do from where the attacker stands.
+    public int CalculateHighestDamage(TankController attacker, AmmoData ammo)
+    {
+        var distance = DistanceTo(attacker);
+        return Math.Max(
+            CalculateDamage(attacker, ammo, TankArea.Front, distance),
+            Math.Max(
+                CalculateDamage(attacker, ammo, TankArea.Back, distance),
+                CalculateDamage(attacker, ammo, TankArea.Side, distance)));
+    }
+
+    /// The bonus that the sight shows for a shot at the target: 0 is plain damage. Armour plays no part.
+    public float CalculateDamageMultiplier(TankController target, in RayHit hit, int distance)
+    {
+        var attack = CurrentAttributes;
+        var bonus = target.FullEnergy ? attack.FullEnergyDamageMultiplier - 1
+            : target.LowEnergy ? attack.LowEnergyDamageMultiplier - 1
+            : 0;
+        bonus += target.CalculateHitArea(hit.Normal) switch
+        {
+            TankArea.Side => attack.SideDamageMultiplier,
+            TankArea.Back => attack.BackDamageMultiplier,
+            _ => attack.FrontDamageMultiplier,
+        } - 1;
+        bonus += (1f * SelectedAmmo.CalculateModifier(distance)) - 1;
+        if (attack.BaseLongShotDistance > 1)
+            bonus += CalcDamageMultiplierByDistance(attack, distance) - 1;
+        return bonus;
+    }
+
+    /// The one way of every damage to a tank.
+    public Hit InflictDamage(int damage, TankController who, IDamageSource? source)
+    {
+        var hit = new Hit(damage, who, source);
+        EventHitInterceptor?.Invoke(hit);
+        EventPostHitInterceptor?.Invoke(hit);
+        ApplyHit(hit);
+        return hit;
+    }
+
+    /// What every run shows and notes of a shot that hit this tank.
+    public void ClientReceiveShot(TankController who, AmmoData ammo, int damage, Vector3 point, Vector3 normal, TankArea hitArea)
+    {
+        TimeWithoutDamage = 0;
+        TimesHit++;
+        LastHitArea = hitArea;
+        LastHitDistance = DistanceTo(who);
+        EventShotReceived?.Invoke(who, hitArea);
+        who.ClientFired(ammo, point, normal, who != this && IsAlive);
+        if (IsLocalPlayer)
+            FeelHit(who, damage);
+        else if (Role is { IsClient: true, IsServer: false } && hitArea == TankArea.Back && damage > 0)
+            _gameHud.PlayCritical(UserId);
+        ShotTaken?.Invoke(ammo, point, normal);
+        if (IsAlive)
+            _tankBody.ReceiveShot();
+    }
+
+    private void InterceptHitWithArmor(Hit hit)
+    {
+        var absorbed = Maths.Clamp01(ArmorModifier.Current - hit.Source.ArmorPenetration);
+        hit.Damage -= Ceiling(absorbed * hit.Damage);
+    }
+
+    private void ApplyHit(Hit hit)
+    {
+        var taken = Math.Min(_energy, hit.Damage);
+        Energy -= hit.Damage;
+        _damagesReceived[hit.Attacker] = _damagesReceived.GetValueOrDefault(hit.Attacker) + taken;
+        if (taken > 0)
+            TimeWithoutDamage = 0;
+        hit.Damage = taken;
+        EventHitReceived?.Invoke(this, hit);
+        hit.Attacker.EventHitInflicted?.Invoke(this, hit);
+    }
+
+    private static int Ceiling(float x) => (int)MathF.Ceiling(x);
+}

@@ -1,0 +1,194 @@
+using Duskroll.Battle.Net;
+using Duskroll.Battle.View;
+using Duskroll.Engine.Physics;
+
+namespace Duskroll.Battle.Sim;
+
+// Driving is reckoned here and written to the tank's pose; physics is only asked for overlaps. The same state and the
+// same input must give the same result wherever it runs, so all of it is in single precision.
+public sealed partial class TankController
+{
+    /// Nearer to 0 than this is 0.
+    private const float Nothing = 8 * float.Epsilon;
+
+    /// A tank up to this height stands; one that lands is put at half of it.
+    private const float StandingHeight = 0.005f;
+
+    private static readonly int _obstacles = Layers.Mask(Layers.Tank, Layers.ShortWall, Layers.Wall);
+
+    private readonly List<Collider> _overlapping = [];
+    private float _collisionRadius;
+    private UserInput _userInput;
+    private bool _hasInput;
+    private float _rotation;
+    private float _velocity;
+    private float _turnVelocity;
+    private float _verticalVelocity;
+    private float _turretRotation;
+    private float _turretTargetRotation;
+    private float _turretVelocity;
+    private bool _isDragging;
+    private float _rotationWhenPressed;
+    private float _rotationOffset;
+    private float _lastTurretAngle;
+
+    /// Signed forward speed in metres a second.
+    public float Velocity => _velocity;
+
+    /// What a full stick ahead approaches.
+    public float MaxSpeed => CurrentAttributes.Force / (CurrentAttributes.ForwardFriction * (_tank?.Mass ?? 1));
+
+    public void MoveDirection(Vector2 direction)
+    {
+        if (!_hasInput)
+            return;
+        direction = Limited(direction, 1) * (1 + MovementModifier.Current);
+        if (ScopeActive)
+            direction *= 0.2f;
+        if (IsFrozen)
+            direction = Vector2.Zero;
+        _userInput.Direction = direction;
+        _tankBody.SetEngineState(direction.Length() > 0 ? EngineState.Accelerating : EngineState.Idle);
+    }
+
+    /// Off the screen, the turret keeps its angle to the hull; while it is dragged, its aim is fixed in the world.
+    public void TurretAngle(float angle)
+    {
+        if (!_hasInput)
+            return;
+        _userInput.TurretAngle = angle + (_isDragging ? _rotationWhenPressed : _rotation - _rotationOffset);
+        NoteTurretTurn(angle != _lastTurretAngle);
+        _lastTurretAngle = angle;
+    }
+
+    public void TouchedScreen(bool touched)
+    {
+        if (_isDragging && !touched)
+            _rotationOffset = _rotation - _rotationWhenPressed;
+        else if (!_isDragging && touched)
+            _rotationWhenPressed = _rotation - _rotationOffset;
+        _isDragging = touched;
+    }
+
+    /// Whatever the tank runs into stops it. A contact is told once, so that it can drive away again.
+    public void ContactBegan(Collider own, Collider other) => _velocity = _turnVelocity = 0;
+
+    /// Runs one tick: drives, turns the turret, fires.
+    private void ApplyInput(in UserInput input)
+    {
+        if (IsDead)
+            return;
+        const float dt = Clock.PhysicsDelta;
+        var mass = _rigidbody.Mass;
+        var stick = DriveVector(Limited(input.Direction, 1 + MovementModifier.Current));
+
+        _turnVelocity += dt * ((stick.X * CurrentAttributes.TurnForce / mass) - (CurrentAttributes.RotationFriction * _turnVelocity));
+        var before = _rotation;
+        if (IsNothing(stick.X))
+            _turnVelocity = 0;
+        else
+            _rotation += _turnVelocity * dt;
+        _isTankRotating |= _rotation != before;
+        var hull = Maths.Euler(0, _rotation, 0);
+        Object.Rotation = hull;
+
+        _velocity += dt * ((stick.Y * CurrentAttributes.Force / mass) - (CurrentAttributes.ForwardFriction * _velocity));
+        var way = Ahead(_rotation) * _velocity * dt;
+        var position = Object.Position + way + Depenetration(hull, way);
+        if (!IsNothing(stick.Y))
+            _idle.Set(0, input.Tick);
+        if (DepenetrateFromGround(position.Y, out var rise))
+            position.Y += rise;
+        Object.Position = position;
+
+        TurnTurret(input.TurretAngle);
+        FireIfAsked(input);
+    }
+
+    /// The stick, given as seen from the turret, as seen from the hull: x turns to the right, y drives ahead.
+    private Vector2 DriveVector(Vector2 stick)
+    {
+        var length = stick.Length();
+        var stickAngle = length == 0 ? 0 : Angle(Vector2.UnitY, stick) * Sign(-stick.X);
+        var turret = Ahead(_turretTargetRotation);
+        var hull = Ahead(_rotation);
+        var turretAngle = Angle(new Vector2(turret.X, turret.Z), new Vector2(hull.X, hull.Z)) * Sign(Vector3.Cross(turret, hull).Y);
+        var angle = (stickAngle + turretAngle) * 0.017453292f;
+        return new Vector2(-length * MathF.Sin(angle), length * MathF.Cos(angle));
+    }
+
+    /// The way out of the walls and tanks that a move leads into, always level. Two tanks share it.
+    private Vector3 Depenetration(Quaternion rotation, Vector3 way)
+    {
+        var sum = Vector3.Zero;
+        var position = _boxCollider.Object.Position + way;
+        _physics.OverlapSphere(position, _collisionRadius, _overlapping, _obstacles);
+        foreach (var other in _overlapping)
+        {
+            if (other == _boxCollider || !_physics.FindWayOut(_boxCollider, position, rotation, other, out var direction, out var distance))
+                continue;
+            if (other.Object.Tag == ChassisTag)
+                distance /= 2;
+            sum += new Vector3(direction.X, 0, direction.Z) * distance;
+        }
+        return sum;
+    }
+
+    /// The ground is flat, at height 0. Answers how far the tank falls or rises in this step.
+    private bool DepenetrateFromGround(float height, out float rise)
+    {
+        rise = 0;
+        if (height is > 0 and < StandingHeight)
+            return false;
+        var y = height;
+        if (y > StandingHeight)
+        {
+            _verticalVelocity += _physics.Gravity.Y * Clock.PhysicsDelta;
+            rise = _verticalVelocity * Clock.PhysicsDelta;
+            y += rise;
+        }
+        if (y < StandingHeight)
+        {
+            _verticalVelocity = 0;
+            rise = (StandingHeight / 2) - height;
+        }
+        return true;
+    }
+
+    private void TurnTurret(float target)
+    {
+        _turretTargetRotation = target;
+        var goal = _turretRotation + Maths.DeltaAngle(_turretRotation, target);
+        _turretRotation = Maths.SmoothDamp(
+            _turretRotation, goal, ref _turretVelocity, 0.1f, Clock.PhysicsDelta, CurrentAttributes.TurretSpeed);
+        _turretPivot.Rotation = Maths.Euler(0, _turretRotation, 0);
+    }
+
+    private void ResetTurretDrag()
+    {
+        TurretAngle(0);
+        (_rotationWhenPressed, _rotationOffset, _isDragging) = (0, 0, false);
+    }
+
+    private static Vector3 Ahead(float yaw)
+    {
+        var (sin, cos) = MathF.SinCos(yaw * Maths.ToRadians);
+        return new Vector3(sin, 0, cos);
+    }
+
+    private static Vector2 Limited(Vector2 vector, float most)
+    {
+        var length = vector.Length();
+        return length > most ? vector / length * most : vector;
+    }
+
+    private static float Angle(Vector2 a, Vector2 b)
+    {
+        var lengths = MathF.Sqrt(a.LengthSquared() * b.LengthSquared());
+        return lengths < 1e-15f ? 0 : MathF.Acos(Math.Clamp(Vector2.Dot(a, b) / lengths, -1, 1)) * Maths.ToDegrees;
+    }
+
+    private static float Sign(float x) => x >= 0 ? 1 : -1;
+
+    private static bool IsNothing(float x) => MathF.Abs(x) < Nothing;
+}

@@ -1,0 +1,235 @@
+using Duskroll.Battle.View;
+using Duskroll.Data;
+using Duskroll.Engine.Physics;
+using Duskroll.Garage;
+using Duskroll.Shell;
+
+namespace Duskroll.Battle.Sim;
+
+public sealed partial class TankController
+{
+    /// Shells fly at this height, over low walls and under high ones.
+    private const float FireHeight = 1.2f;
+
+    /// Dead and exploding tanks, low walls and what is only drawn don't stop a shell.
+    private const int FireIgnoreMask = -2622501;
+
+    private const float EnergyBarOffset = 5;
+    private const float EnergyBarZoomOffset = 3.2f;
+
+    private readonly List<RayHit> _rayHits = [];
+    private int _currentShells;
+    private float _fireDelay;
+    private bool _reloading;
+    private float _currentReloadTime;
+
+    /// A shot was taken; on the side that decides only.
+    public event Action<TankController, AmmoData>? EventFired;
+
+    public event Action<AmmoData>? EventSelectedAmmo;
+
+    /// A shell of an ammo that is held in limited number was used.
+    public event Action<AmmoData>? EventConsumedAmmo;
+
+    public event Action? EventMissedHit;
+
+    /// A shot is to be seen and heard.
+    public event Action<AmmoData>? Fired;
+
+    /// This tank's shot landed: what, where, and how the surface lies.
+    public event Action<AmmoData, Vector3, Vector3>? ShotLanded;
+
+    /// Progress of the shell being loaded, 0 to 1.
+    public float ReloadPercent { get; private set; }
+
+    public bool Reloading => _reloading;
+
+    public int Shells
+    {
+        get => _currentShells;
+        set => _currentShells = Math.Clamp(value, 0, MaxShells);
+    }
+
+    public int MaxShells => CurrentAttributes.Shells;
+
+    public bool CanFire => _currentShells > 0 && IsNothing(_fireDelay);
+
+    /// 0 is off.
+    public int ScopeLevel { get; private set; }
+
+    public int MaxScopeLevel => CurrentAttributes.ZoomLevel;
+
+    public bool ScopeActive => ScopeLevel > 0;
+
+    /// Whether holding the fire button keeps firing.
+    public bool AllowFireHold { get; set; }
+
+    public AmmoData StandardAmmo => _networkManager.StandardAmmo;
+
+    /// What the next shot fires.
+    public AmmoData SelectedAmmo => (_hasInput ? _networkManager.Ammo.Get(_userInput.AmmoId) : null) ?? StandardAmmo;
+
+    public Vector3 FireDirection => Ahead(_turretRotation);
+
+    /// The side that decides takes a shot sooner than the players' own runs, so that none of theirs is refused.
+    private float TimeBetweenShots => Role is { IsServer: true, IsClient: false } ? 0.5f : 0.75f;
+
+    public void FireButtonState(bool pressed)
+    {
+        if (!_hasInput || IsDead)
+            return;
+        _userInput.Fire = pressed && CanFire;
+        if (_userInput.Fire && IsLocalPlayer)
+            _gameHud.FireSoundEffect();
+    }
+
+    public void ScopeButtonState(int level)
+    {
+        ScopeLevel = level;
+        var on = ScopeActive;
+        _camera?.Scope(level);
+        _tankBody.Render(!on);
+        _gameHud.SetAllEnergyBarOffset(UserId, new Vector3(0, on ? EnergyBarZoomOffset : EnergyBarOffset, 0));
+        _gameHud.UpdateScope(on, level, MaxScopeLevel);
+    }
+
+    public void SelectAmmo(AmmoData? ammo)
+    {
+        if (!_hasInput || ammo == null)
+            return;
+        _userInput.AmmoId = ammo.UniqueId;
+        EventSelectedAmmo?.Invoke(ammo);
+    }
+
+    /// Goes back to the standard ammo when the selected one is used up.
+    public void CheckAmmo()
+    {
+        if (UserProfile is { } profile && !profile.HasAmmo(SelectedAmmo))
+            SelectAmmo(StandardAmmo);
+    }
+
+    /// Traces a shot from where the turret looks.
+    public Shot Fire()
+    {
+        if (!FireInDirection(FireDirection, out var hit))
+            return default;
+        var target = hit.Object.GetAbove<TankController>();
+        return target is { IsAlive: true } && target != this
+            ? new Shot(target, target.CalculateHitArea(hit.Normal), hit.Point, hit.Normal)
+            : new Shot(hit.Point, hit.Normal);
+    }
+
+    /// The nearest thing that a shell would meet. Cloaked tanks are flown through.
+    public bool FireInDirection(Vector3 direction, out RayHit hit)
+    {
+        hit = default;
+        var found = false;
+        var origin = _turretPivot.Position with { Y = FireHeight };
+        _physics.RayCastAll(origin, direction, _rayHits, 1000, FireIgnoreMask);
+        foreach (var each in _rayHits)
+        {
+            if (each.Object.GetAbove<TankController>() is { IsInvisible: true })
+                continue;
+            (hit, found) = (each, true);
+            break;
+        }
+        if (IsLocalPlayer && found)
+            _gameHud.UpdateRaycastHit(hit);
+        return found;
+    }
+
+    public bool FireInDirection(Vector3 direction) => FireInDirection(direction, out _);
+
+    public bool FireHitsTank(Vector3 direction) => FireInDirection(direction, out var hit) && hit.Object.Layer == Layers.Tank;
+
+    /// The side of this tank that a surface with this normal belongs to.
+    public TankArea CalculateHitArea(Vector3 hitNormal)
+    {
+        var facing = Vector3.Dot(hitNormal, Ahead(Role.IsClient ? _receivedStateFromServer.Rotation : _rotation));
+        return facing > 0.5f ? TankArea.Front : facing < -0.5f ? TankArea.Back : TankArea.Side;
+    }
+
+    /// Shows a shot of somebody else's tank.
+    public void FireEffect(AmmoData ammo, Vector3 point, Vector3 normal)
+    {
+        Fired?.Invoke(ammo);
+        if (!IsLocalPlayer)
+            _tankBody.Shoot(ammo, point, normal);
+    }
+
+    public void FireEffectLocal(AmmoData ammo)
+    {
+        FireEffect(ammo, Vector3.Zero, Vector3.Zero);
+        if (!IsLocalPlayer)
+            return;
+        var shot = Fire();
+        _camera?.ShotCamAnim();
+        HapticFeedback.GenerateFeedback(HapticFeedback.FeedbackType.HEAVY);
+        _tankBody.Shoot(ammo, shot.HitPosition, shot.HitNormal);
+    }
+
+    /// Shows where a shot of this tank landed.
+    public void ClientFired(AmmoData ammo, Vector3 point, Vector3 normal, bool doHitEffect)
+    {
+        if (!IsLocalPlayer)
+            FireEffect(ammo, point, normal);
+        if (doHitEffect)
+            _tankBody.Hit(ammo, point + (0.5f * normal), normal);
+        ShotLanded?.Invoke(ammo, point, normal);
+    }
+
+    /// Takes the shell of a shot that counted out of the stock.
+    public void ClientFiredShot(AmmoData ammo)
+    {
+        if (UserProfile?.ConsumeAmmo(ammo) is { } consumed)
+        {
+            if (IsLocalPlayer && App.UserProfile is { } player)
+                player.Inventory.TryRemove(player.Inventory.OfData(consumed).FirstOrDefault(), 1);
+            EventConsumedAmmo?.Invoke(consumed);
+        }
+        CheckAmmo();
+    }
+
+    /// The side that decides found that a shot of this tank hit nobody.
+    public void MissedHit() => EventMissedHit?.Invoke();
+
+    private void FireIfAsked(in Net.UserInput input)
+    {
+        if (!input.Fire || !CanFire)
+            return;
+        _isFiring = true;
+        _fireDelay = TimeBetweenShots;
+        Shells--;
+        if (_currentShells < MaxShells)
+        {
+            // Firing starts the loading anew, and a gun that still has shells takes its time.
+            ReloadPercent = 0;
+            _reloading = true;
+            _currentReloadTime = _currentShells > 0 ? -5 : 0;
+        }
+        var ammo = _networkManager.Ammo.Get(input.AmmoId);
+        if (ammo == null || UserProfile?.HasAmmo(ammo) != true)
+            ammo = StandardAmmo;
+        var role = Role;
+        if (role.Presents)
+            FireEffectLocal(ammo);
+        if (role.Decides)
+            EventFired?.Invoke(this, ammo);
+        CheckAmmo();
+    }
+
+    private void Reload()
+    {
+        if (!_reloading)
+            return;
+        var reloadTime = CurrentAttributes.ReloadTime;
+        _currentReloadTime += Clock.PhysicsDelta;
+        if (_currentReloadTime >= reloadTime)
+        {
+            Shells++;
+            _reloading = _currentShells < MaxShells;
+            _currentReloadTime = _reloading ? -1 : reloadTime;
+        }
+        ReloadPercent = Maths.Clamp01(_currentReloadTime / reloadTime);
+    }
+}

@@ -1,0 +1,255 @@
+using System.Collections;
+using Duskroll.Battle.Net;
+using Duskroll.Engine.Physics;
+
+namespace Duskroll.Battle.Sim;
+
+// Energy, death, respawn, and how far the radio reaches.
+public sealed partial class TankController
+{
+    private const int MostCombos = 10;
+
+    private int _energy;
+    private int _comboMultiplier;
+    private float _respawnTime = 10;
+    private float _currentRespawnTime;
+    private bool _waitingToRespawn;
+    private int _lastRespawnTick;
+    private float _radioSignal = 1000;
+
+    /// This tank destroyed another.
+    public event Action<TankController>? EventKilled;
+
+    public event Action? EventRespawn;
+
+    public event Action? Exploded;
+
+    public event Action? Died;
+
+    public int Energy
+    {
+        get => _energy;
+        set => _energy = Math.Clamp(value, 0, MaxEnergy);
+    }
+
+    public int MaxEnergy => CurrentAttributes.TotalEnergy;
+
+    public float EnergyRatio => (float)_energy / MaxEnergy;
+
+    public bool FullEnergy => EnergyRatio >= 1;
+
+    public bool LowEnergy => EnergyRatio < 0.5f;
+
+    public bool IsAlive => _energy > 0;
+
+    public bool IsDead => !IsAlive;
+
+    /// The id of the last killer; -1 when there is none or it was paid back.
+    public short WhoKilledMe { get; set; } = -1;
+
+    /// Kills since the last death.
+    public int ComboMultiplier
+    {
+        get => _comboMultiplier;
+        set
+        {
+            _comboMultiplier = Math.Clamp(value, 0, MostCombos);
+            if (UserProfile?.Stats is { } stats)
+                stats.MaxComboMultiplier = Math.Max(stats.MaxComboMultiplier, _comboMultiplier);
+        }
+    }
+
+    /// Who helped with this tank's last death.
+    public TankController? Assisted { get; private set; }
+
+    /// A death is final.
+    public bool DontRespawn { get; set; }
+
+    /// The local player watches the others after a final death.
+    public bool Spectating { get; private set; }
+
+    /// Dies without an explosion.
+    public bool SkipKillFeedback { get; set; }
+
+    /// Stays in sight after death.
+    public bool SkipHideTankVisual { get; set; }
+
+    public float IdleTime => _idle.Value;
+
+    /// The side that decides found this tank destroyed. Online the death follows at once; offline it comes with the
+    /// report of the kill, which there is none of when the killer has left.
+    public void ServerRegisterUserKilled(TankController? who)
+    {
+        _energy = 0;
+        _currentShells = 0;
+        StopReloading();
+        if (!who.Exists())
+            Die();
+        else if (!_offlinePlay)
+            ClientKilled(who, false);
+    }
+
+    public void ClientKilled(TankController? who, bool isKillCam)
+    {
+        var role = Role;
+        if (!who.Exists() || (isKillCam && role.IsClient))
+            return;
+        ComboMultiplier = 0;
+        WhoKilledMe = who.UserId;
+        who.ComboMultiplier++;
+        if (role.Decides)
+            HandleAssist(who);
+        Die();
+    }
+
+    /// Credits who took most of this tank's energy, if that was at least half of it and it is not the killer.
+    public void HandleAssist(TankController who)
+    {
+        TankController? best = null;
+        var most = 0;
+        foreach (var (attacker, taken) in _damagesReceived)
+        {
+            if (best == null || taken > most)
+                (best, most) = (attacker, taken);
+        }
+        Assisted = most >= MaxEnergy / 2 && best.Exists() && best.UserId != who.UserId ? best : null;
+    }
+
+    public void ClearAssists()
+    {
+        _damagesReceived.Clear();
+        Assisted = null;
+    }
+
+    public void FullRecover()
+    {
+        _energy = MaxEnergy;
+        ClearAssists();
+    }
+
+    /// This tank destroyed the target.
+    public void Killed(TankController target) => EventKilled?.Invoke(target);
+
+    public void Explode()
+    {
+        _tankBody.Explode();
+        Exploded?.Invoke();
+        StartRoutine(HideWreck());
+    }
+
+    /// Makes a tank ready for a new life, wherever it stands.
+    public void Reset()
+    {
+        _energy = MaxEnergy;
+        _currentShells = MaxShells;
+        ReloadPercent = 1;
+        _fireDelay = 0;
+        TimeWithoutDamage = 0;
+        _idle.Force(0);
+    }
+
+    public void Respawn(Vector3 spawnPos, Quaternion spawnRot)
+    {
+        if (DontRespawn)
+            return;
+        var yaw = Maths.ToEuler(spawnRot).Y;
+        ForceState(new UserState
+        {
+            Tick = _inputTicks,
+            Position = spawnPos,
+            Rotation = yaw,
+            TurretRotation = yaw,
+            TurretTargetRotation = yaw,
+            Energy = MaxEnergy,
+            Reload = 1,
+            Shells = _currentShells,
+            IdleTime = IdleTime,
+            TimeWithoutDamage = TimeWithoutDamage,
+        });
+        if (Role.Presents)
+            _gameHud.ResetAim();
+        StopRoutines();
+        _tankBody.Respawn();
+        StartRoutine(Show());
+        _verticalVelocity = 0;
+        TimesHit = 0;
+        EventRespawn?.Invoke();
+
+        IEnumerator Show()
+        {
+            yield return Wait.PhysicsStep;
+            yield return null;
+            _boxCollider.Object.Layer = Layers.Tank;
+            _tankBody.InstantSync();
+            yield return null;
+            _tankBody.Active(true);
+            if (Role.Presents && !IsLocalPlayer)
+                _gameHud.ShowEnergyBar(UserId);
+        }
+    }
+
+    /// Has the next step respawn the tank.
+    public void InstantRespawnTime()
+    {
+        if (!DontRespawn)
+            _currentRespawnTime = _respawnTime;
+    }
+
+    /// Whether the radio reaches that far, given what the other side adds or takes away.
+    public bool HasSignalToReach(float distance, float interference) =>
+        (_radioSignal * RadioSignalModifier.Current) + interference > distance;
+
+    public bool HasSignalToReach(TankController other) => HasSignalToReach(
+        Vector3.Distance(Object.Position, other.Object.Position),
+        _radioSignal - (_radioSignal * other.RadioJammingModifier.Current));
+
+    private void Die()
+    {
+        _energy = 0;
+        _currentShells = 0;
+        _rigidbody.FrozenRotation = Axes.X | Axes.Z;
+        if (!SkipKillFeedback)
+            Explode();
+        KilledLocal(0, 0.8f);
+        if (IsLocalPlayer)
+            HapticFeedback.GenerateFeedback(HapticFeedback.FeedbackType.FAILURE);
+        Died?.Invoke();
+    }
+
+    private IEnumerator HideWreck()
+    {
+        _boxCollider.Object.Layer = Layers.IgnoreTank;
+        yield return Wait.Seconds(2);
+        if (!SkipHideTankVisual)
+            _tankBody.Active(false);
+    }
+
+    private void StopReloading()
+    {
+        _reloading = false;
+        _currentReloadTime = CurrentAttributes.ReloadTime;
+    }
+
+    private void CountDownToRespawn()
+    {
+        if (!_waitingToRespawn)
+            return;
+        _currentRespawnTime += Clock.PhysicsDelta;
+        if (_currentRespawnTime < _respawnTime)
+            return;
+        _waitingToRespawn = false;
+        if (!Role.Decides)
+            return;
+        if (_networkManager.SelectSpawnPoint(Team, false) is not { } point)
+        {
+            Log.Error($"Could not find spawn point to respawn player {UserProfile?.PublicId}");
+            return;
+        }
+        Reset();
+        StopReloading();
+        Respawn(point.Position, point.Rotation);
+        _lastPosition = point.Position;
+        if (_offlinePlay)
+            RespawnLocal(_userInput.Tick);
+    }
+}

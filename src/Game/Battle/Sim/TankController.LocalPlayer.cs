@@ -1,0 +1,196 @@
+using System.Collections;
+using Duskroll.Battle.View;
+using Duskroll.Engine.Physics;
+
+namespace Duskroll.Battle.Sim;
+
+// What the tank does for the one who drives it on this run: camera, sight, windows, and the signs of life that keep
+// the idle rule away.
+public sealed partial class TankController
+{
+    /// A player who drives this far and turns on the way is not idle.
+    private const float ActiveDistance = 50;
+
+    private InputController? _inputController;
+    private IGameCamera? _camera;
+    private float _walkingDistance;
+    private float _lastWalkingDistance;
+    private bool _isTurretRotating;
+    private bool _isFiring;
+    private bool _isMoving;
+    private bool _isTankRotating;
+
+    /// The local player is blinded.
+    public bool IsInBlinding { get; private set; }
+
+    public void CameraFollowLocalPlayer()
+    {
+        if (IsLocalPlayer && _tankBody.Turret is { } turret)
+            _camera?.SetTarget(turret);
+    }
+
+    /// Switches the battle's camera, controls and sight on or off, as for a scene that plays in between.
+    public void SetCameraActive(bool active)
+    {
+        _camera?.SetActive(active);
+        if (_inputController.Exists())
+        {
+            _inputController.Enabled = active;
+            FireButtonState(false);
+        }
+        if (active)
+        {
+            _gameHud.ShowSightAim();
+            return;
+        }
+        _gameHud.HideEnergyBar(UserId);
+        _gameHud.HideSightAim();
+        _inputController?.DeactivateScope();
+    }
+
+    public void SetLocalPlayerBlind(Data.AmmoData ammo, float time)
+    {
+        if (!IsLocalPlayer)
+            return;
+        IsInBlinding = true;
+        _gameHud.SetBlind(ammo, time);
+    }
+
+    public void UnSetLocalPlayerBlind()
+    {
+        if (!IsLocalPlayer)
+            return;
+        IsInBlinding = false;
+        _gameHud.UnSetBlind();
+    }
+
+    protected override void OnOwnerStart()
+    {
+        _inputController = Host.Scenes.Find<InputController>();
+        _inputController?.RegisterControlable(this);
+        _gameHud.Setup(_aim!, this);
+        _gameHud.HideEnergyBar(UserId);
+        ShowLoot();
+        _camera = Host.Scenes.Find<IGameCamera>();
+        if (_camera != null && _tank != null)
+        {
+            _camera.SetLimits(_tank.InGameCamera);
+            CameraFollowLocalPlayer();
+            _camera.InstantRotation(_turretTargetRotation, _camera.YMinLimit);
+            _camera.EnableOrbit();
+        }
+        _inputController?.ForceInput(0, false);
+        InitClientVars();
+        ResetTurretDrag();
+        Ready();
+        if (IsDead)
+            KilledLocal(_receivedStateFromServer.RespawnTime, 0);
+        else
+            RespawnLocal(_receivedStateFromServer.Tick);
+        _inputTicks = _receivedStateFromServer.Tick;
+    }
+
+    private void PresentToLocalPlayer()
+    {
+        if (IsAlive)
+            _camera?.SetRotation(_turretTargetRotation, _camera.YMinLimit);
+        else if (_waitingToRespawn)
+            _gameHud.UpdateRespawnCountDown(_respawnTime - _currentRespawnTime);
+        if (_aim != null && FireInDirection(_turretPivot.Forward, out var hit))
+            _aim.Position = hit.Point;
+        _gameHud.SetHoldActive(_inputController is { HoldingFire: true });
+    }
+
+    private void KilledLocal(float currentRespawnTime, float showDelay)
+    {
+        if (Role.Presents)
+            _gameHud.HideEnergyBar(UserId);
+        if (IsLocalPlayer)
+        {
+            _gameHud.DeactivatePowerUpButton();
+            _gameHud.HideSightAim();
+            _inputController?.DeactivateScope();
+        }
+        if (!DontRespawn)
+        {
+            _waitingToRespawn = true;
+            _currentRespawnTime = currentRespawnTime;
+            if (IsLocalPlayer)
+                StartRoutine(Show(showDelay, () => _gameHud.ShowRespawnWindow(_respawnTime)));
+        }
+        else if (IsLocalPlayer)
+        {
+            Spectating = true;
+            _gameHud.HideShotButton();
+            _gameHud.HideScopeButton();
+            _gameHud.HideAmmoSelector();
+            _gameHud.DeactivatePowerUpButton();
+            StartRoutine(Show(showDelay, _gameHud.ShowSpectateWindow));
+        }
+        DeactivatePowerUps();
+
+        static IEnumerator Show(float delay, Action show)
+        {
+            if (delay > 0)
+                yield return Wait.Seconds(delay);
+            show();
+        }
+    }
+
+    private void RespawnLocal(int tick)
+    {
+        if (IsLocalPlayer && !(_offlinePlay && DontRespawn))
+        {
+            _inputController?.DeactivateScope();
+            _camera?.InstantRotation(_turretTargetRotation, _camera.YMinLimit);
+            _inputController?.ForceInput(0, false);
+            ResetTurretDrag();
+            _gameHud.ShowSightAim();
+            _gameHud.HideRespawnWindow();
+        }
+        _lastRespawnTick = tick;
+        DeactivatePowerUps();
+    }
+
+    /// Shows the local player from where and how hard the tank was hit.
+    private void FeelHit(TankController who, int damage)
+    {
+        var aim = Ahead(_turretTargetRotation);
+        var toAttacker = who.Object.Position - Object.Position;
+        _gameHud.HitMe(Maths.Angle(aim, toAttacker) * Sign(Vector3.Cross(toAttacker, aim).Y));
+        var share = (float)damage / MaxEnergy;
+        _camera?.Shake(0.1f, Maths.Lerp(0.5f, 0.75f, share), (int)MathF.Round(Maths.Lerp(3f, 6f, share)), false);
+    }
+
+    private void ShowLoot()
+    {
+        if (UserProfile?.Stats is { } stats)
+        {
+            _gameHud.SetScoreWindowLoot(
+                stats.GetCollected(Item.ItemType.SoftCurrencyItem), stats.GetCollected(Item.ItemType.HardCurrencyItem),
+                stats.GetCollected(Item.ItemType.ScoreItem), stats.GetCollected(Item.ItemType.GasItem));
+        }
+    }
+
+    private void NoteDriving(float way)
+    {
+        _walkingDistance += way;
+        if (_walkingDistance > _lastWalkingDistance + ActiveDistance)
+            (_isMoving, _lastWalkingDistance) = (true, _walkingDistance);
+        if (!_isMoving || !_isTankRotating)
+            return;
+        _gameHud.LimitTime = 0;
+        _isMoving = _isTankRotating = false;
+    }
+
+    private void NoteTurretTurn(bool turned)
+    {
+        _isTurretRotating |= turned;
+        if (!_isTurretRotating || !_isFiring)
+            return;
+        // Bots turn and fire too; only the player's own doing counts.
+        if (IsLocalPlayer)
+            _gameHud.LimitTime = 0;
+        _isTurretRotating = _isFiring = false;
+    }
+}

@@ -1,0 +1,144 @@
+using Duskroll.Battle.Net;
+using Duskroll.Engine.Multiplayer;
+using Duskroll.Shell;
+
+namespace Duskroll.Battle.Sim;
+
+// The state that the authority writes and the clients read, and the inputs that the authority takes.
+public sealed partial class TankController
+{
+    private const int MostInputsQueued = 24;
+
+    /// How much of the way to the received state a watched tank goes in a second.
+    private const float FollowRate = 2.333f;
+
+    private readonly SyncedData<float> _idle = new(0);
+    private readonly List<UserInput> _userInputReceived = new(MostInputsQueued);
+    private UserState _receivedStateFromServer;
+    private UserState _currentServerState;
+    private int _inputTicks;
+    private bool _initialized;
+
+    /// Queues an input for the authority's next step. What is not newer than the last one applied, and what finds the
+    /// queue full, is dropped.
+    public void RegisterNetworkInput(UserInput input)
+    {
+        if (_networkManager.StopRegisteringInputs || _userInputReceived.Count >= MostInputsQueued || input.Tick <= _currentServerState.Tick)
+            return;
+        _userInputReceived.Add(input);
+    }
+
+    /// Puts a state into the simulation. Energy and the times are not touched.
+    public void ForceState(in UserState state)
+    {
+        _velocity = state.Velocity;
+        _turnVelocity = state.TurnVelocity;
+        _rotation = state.Rotation;
+        _turretRotation = state.TurretRotation;
+        _turretTargetRotation = state.TurretTargetRotation;
+        _turretVelocity = 0;
+        ReloadPercent = state.Reload;
+        _currentShells = state.Shells;
+        Object.SetPose(state.Position, Maths.Euler(0, _rotation, 0));
+        _turretPivot.Rotation = Maths.Euler(0, _turretRotation, 0);
+    }
+
+    protected override void OnServerStart() => InitState();
+
+    public override bool WriteState(NetworkWriter writer, bool initial)
+    {
+        if (initial)
+        {
+            TakeMovement(_currentServerState.Tick);
+            TakeCondition();
+        }
+        _currentServerState.Serialize(writer);
+        if (initial && UserProfile != null)
+        {
+            UserProfile.Serialize(writer);
+            UserProfile.Stats.Serialize(writer);
+        }
+        return true;
+    }
+
+    public override void ReadState(NetworkReader reader, bool initial)
+    {
+        reader.FiniteOnly = true;
+        _receivedStateFromServer = reader.Read<UserState>();
+        if (initial)
+        {
+            UserProfile = reader.Read<BattleProfile>();
+            UserProfile.Data = App.UserProfileData;
+            UserProfile.Stats = reader.Read<BattleStats>();
+            Tank = UserProfile.EquippedTank;
+            ForceState(_receivedStateFromServer);
+            ClearSkill(SkillClassify.Tech);
+            AddSkill(UserProfile.EquippedTechSkill);
+            UpdateStats();
+            CreateEnergyBar();
+            InitClientVars();
+            _initialized = true;
+        }
+        var shells = _currentShells;
+        Energy = _receivedStateFromServer.Energy;
+        Shells = _receivedStateFromServer.Shells;
+        ReloadPercent = _receivedStateFromServer.Reload;
+        TimeWithoutDamage = _receivedStateFromServer.TimeWithoutDamage;
+        _idle.Set(_receivedStateFromServer.IdleTime, _receivedStateFromServer.Tick);
+        if (initial && IsDead)
+            StartRoutine(HideWreck());
+        if (IsLocalPlayer)
+            _gameHud.UpdateReload(ReloadPercent, shells, _currentShells, MaxShells, CanFire);
+        _gameHud.UpdateEnergyBar(UserId, _energy);
+    }
+
+    private void StepAsAuthority()
+    {
+        foreach (var input in _userInputReceived)
+        {
+            ApplyInput(input);
+            TakeMovement(input.Tick);
+        }
+        _userInputReceived.Clear();
+        TakeCondition();
+        ServerUpdate();
+        if (!DontRespawn)
+            CountDownToRespawn();
+        MarkDirty();
+    }
+
+    private void TakeMovement(int tick)
+    {
+        _currentServerState.Tick = tick;
+        _currentServerState.Position = Object.Position;
+        _currentServerState.Rotation = _rotation;
+        _currentServerState.Velocity = _velocity;
+        _currentServerState.TurnVelocity = _turnVelocity;
+        _currentServerState.TurretRotation = _turretRotation;
+        _currentServerState.TurretTargetRotation = _turretTargetRotation;
+    }
+
+    private void TakeCondition()
+    {
+        _currentServerState.Energy = _energy;
+        _currentServerState.Shells = _currentShells;
+        _currentServerState.Reload = ReloadPercent;
+        _currentServerState.IdleTime = IdleTime;
+        _currentServerState.TimeWithoutDamage = TimeWithoutDamage;
+        _currentServerState.RespawnTime = _currentRespawnTime;
+    }
+
+    /// A tank that is only watched moves towards where it is said to be.
+    private void FollowReceivedState()
+    {
+        if (IsDead || _receivedStateFromServer.Tick <= _lastRespawnTick)
+            return;
+        const float share = FollowRate * Clock.PhysicsDelta;
+        var (from, to) = (Object.Position, _receivedStateFromServer.Position);
+        Object.SetPose(
+            Vector3.Distance(from, to) > 20 ? to : Maths.Lerp(from, to, share),
+            Maths.Nlerp(Object.Rotation, Maths.Euler(0, _receivedStateFromServer.Rotation, 0), share));
+        _turretPivot.Rotation = Maths.Nlerp(
+            _turretPivot.Rotation, Maths.Euler(0, _receivedStateFromServer.TurretRotation, 0), share);
+    }
+}

@@ -1,0 +1,252 @@
+using Duskroll.Battle.Net;
+using Duskroll.Battle.View;
+using Duskroll.Data;
+using Duskroll.Engine.Multiplayer;
+using Duskroll.Engine.Physics;
+using Duskroll.Shell;
+
+namespace Duskroll.Battle.Sim;
+
+/// The simulation of one tank, wherever it runs: on the match authority, for its driver, for those who watch it and in
+/// an offline match. It steps once a physics step; one step is one tick of inputs.
+public sealed partial class TankController : NetworkComponent, Controllable, ILogicSync, ITouchListener
+{
+    /// The tag of a tank's collider.
+    public const string ChassisTag = "GameplayTankChassis";
+
+    /// Taken off the distance between the middles of two tanks.
+    private const int TankDistance = 4;
+
+    private readonly SceneObject _turretPivot;
+    private readonly BoxCollider _boxCollider;
+    private readonly RigidBody _rigidbody;
+    private SceneObject? _aim;
+    private TankNetworkManager _networkManager = null!;
+    private PhysicsWorld _physics = null!;
+    private IGameHud _gameHud = NullGameHud.Instance;
+    private ITankVisual _tankBody = ServerTankVisual.Instance;
+    private TankData.Item? _tank;
+    private bool _offlinePlay;
+    private Vector3 _lastPosition;
+
+    /// The turret pivot and the chassis are parts of the tank's object; the body makes the chassis one thing to physics.
+    public TankController(SceneObject turretPivot, BoxCollider chassis, RigidBody body)
+    {
+        _turretPivot = turretPivot;
+        _boxCollider = chassis;
+        _rigidbody = body;
+        _skillAttributeModifiers.OnRecalculated += CacheAttributes;
+        _powerUpAttributeModifiers.OnRecalculated += CacheAttributes;
+        _powerUpDropAttributeModifiers.OnRecalculated += CacheAttributes;
+        EventHitInterceptor += InterceptHitWithArmor;
+    }
+
+    public enum TankArea
+    {
+        None = 0,
+        Front = 1,
+        Back = 2,
+        Side = 3,
+    }
+
+    /// The tank is ready on this run.
+    public event Action<TankController>? EventInitialized;
+
+    /// The player behind the tank.
+    public BattleProfile? UserProfile { get; set; }
+
+    /// The owned tank that is driven.
+    public TankData.Item? Tank
+    {
+        get => _tank;
+        set
+        {
+            _tank = value;
+            BaseAttributes = value?.UpgradedAttributes ?? default;
+            CacheAttributes();
+        }
+    }
+
+    /// Part upgrades count in, customs, skills and power-ups don't.
+    public TankData.Attributes BaseAttributes { get; private set; }
+
+    /// What is in force now.
+    public TankData.Attributes CurrentAttributes { get; private set; }
+
+    public short UserId => UserProfile?.PlayerId ?? -1;
+
+    /// A local player without a team counts as team A.
+    public GameTeam Team => UserProfile?.Team is { } team and not GameTeam.None ? team : IsLocalPlayer ? GameTeam.A : GameTeam.None;
+
+    /// Marks the local player's tank of an offline match.
+    public bool OfflineLocalPlayer { get; set; }
+
+    public bool OfflinePlay => _offlinePlay;
+
+    public bool IsLocalPlayer => Role.IsOwner;
+
+    public BattleRole Role => new(this, _offlinePlay, OfflineLocalPlayer);
+
+    public ITankVisual TankVisual => _tankBody;
+
+    /// The node of the visual, or the tank's own while it has none.
+    public SceneObject TankBody => _tankBody.Body ?? Object;
+
+    public SceneObject TankTransform => Object;
+
+    public SceneObject TurretTransform => _turretPivot;
+
+    /// The visual trails the local player's tank smoothly and sticks to every other.
+    public float LerpFactor => IsLocalPlayer ? Clock.Delta * 6 : 1;
+
+    public override int Channel => BattleMessages.StateChannel;
+
+    /// Whole metres between two tanks' edges.
+    public int DistanceTo(TankController other) =>
+        Math.Max((int)MathF.Round(Vector3.Distance(Object.Position, other.Object.Position)) - TankDistance, 0);
+
+    public void SetVisual(ITankVisual visual)
+    {
+        _tankBody = visual;
+        visual.Init(this);
+    }
+
+    /// Hull and turret look where the tank's object looks.
+    public void InitState() =>
+        _rotation = _turretRotation = _turretTargetRotation = Object.Angles.Y;
+
+    /// Gives the tank an input that controllers can write.
+    public void InitClientVars() => _hasInput = true;
+
+    public void Ready() => EventInitialized?.Invoke(this);
+
+    /// Puts the equipped decal and pattern on the visual.
+    public void UpdateStats()
+    {
+        if (UserProfile == null)
+        {
+            Log.Info("User profile not found");
+            return;
+        }
+        _tankBody.ApplyDecal(UserProfile.EquippedDecal);
+        _tankBody.ApplyPattern(UserProfile.EquippedPattern);
+    }
+
+    public void ApplyCustoms()
+    {
+        if (_initialized || _offlinePlay)
+            UpdateStats();
+    }
+
+    protected override void OnCreated()
+    {
+        _networkManager = App.NetworkManager;
+        _physics = Host.Get<PhysicsWorld>();
+        var size = _boxCollider.Size;
+        _collisionRadius = MathF.Sqrt((size.X * size.X) + 4 + (size.Z * size.Z) + 4);
+        _offlinePlay = _networkManager.OfflineMode;
+        var rules = _networkManager.GameRules;
+        _respawnTime = rules?.RespawnTime ?? 10;
+        _radioSignal = rules?.RadioSignal ?? 1000;
+        DontRespawn |= rules is { CanRespawn: false };
+        if (!_offlinePlay)
+            InitTank();
+    }
+
+    protected override void OnStart()
+    {
+        if (!_offlinePlay)
+            return;
+        InitState();
+        InitTank();
+        CreateEnergyBar();
+        _gameHud.ShowEnergyBar(UserId);
+        if (OfflineLocalPlayer)
+        {
+            OnOwnerStart();
+            return;
+        }
+        InitClientVars();
+        OnClientStart();
+    }
+
+    protected override void OnClientStart()
+    {
+        _gameHud.SetEnergyBarOffset(UserId, new Vector3(0, EnergyBarOffset, 0));
+        Ready();
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        var role = Role;
+        _fireDelay = MathF.Max(_fireDelay - Clock.PhysicsDelta, 0);
+        if (role.Decides)
+            _idle.Force(_idle.Value + Clock.PhysicsDelta);
+        if (role.IsServer)
+            StepAsAuthority();
+        else if (role.Follows)
+            FollowReceivedState();
+        else if (role.IsOffline)
+            StepOffline();
+    }
+
+    protected override void OnFrame()
+    {
+        if (IsLocalPlayer)
+            PresentToLocalPlayer();
+        if (Role.IsClient)
+            HideWhatIsCloaked();
+    }
+
+    protected override void OnDestroyed()
+    {
+        _gameHud.RemoveEnergyBar(UserId);
+        _tankBody.Destroy();
+    }
+
+    private void InitTank()
+    {
+        _lastPosition = Object.Position;
+        _gameHud = Host.Scenes.Find<IGameHud>() ?? NullGameHud.Instance;
+        _aim = new SceneObject("aim");
+        Object.AddChild(_aim);
+    }
+
+    private void StepOffline()
+    {
+        if (_hasInput)
+            ApplyInput(_userInput);
+        if (!DontRespawn)
+            CountDownToRespawn();
+        var shells = _currentShells;
+        ServerUpdate();
+        _gameHud.UpdateEnergyBar(UserId, _energy);
+        if (IsLocalPlayer)
+            _gameHud.UpdateReload(ReloadPercent, shells, _currentShells, MaxShells, CanFire);
+    }
+
+    /// What only the side that decides keeps: distance, time without damage, reloading.
+    private void ServerUpdate()
+    {
+        if (IsAlive)
+        {
+            var way = Vector3.Distance(Object.Position, _lastPosition);
+            _lastPosition = Object.Position;
+            if (UserProfile != null)
+                UserProfile.Stats.DistanceDriven += way;
+            if (IsLocalPlayer)
+                NoteDriving(way);
+        }
+        TimeWithoutDamage += Clock.PhysicsDelta;
+        Reload();
+    }
+
+    private void CreateEnergyBar()
+    {
+        if (UserProfile == null)
+            return;
+        _gameHud.CreateEnergyBar(
+            UserId, UserProfile.Nickname, UserProfile.ClanName, UserProfile.CountryFlag, UserProfile.EquippedTechSkill, Object, MaxEnergy);
+        _gameHud.SetTeam(UserId, Team);
+    }
+}

@@ -1,0 +1,45 @@
+using Duskroll.Battle.View;
+
+namespace Duskroll.Battle.Sim;
+
+/// The clock of one kind of boost on one tank.
+public sealed class TankRelatedPowerUp(PowerUpData data, TankController tank, IGameHud hud) : Component
+{
+    private float _timer;
+
+    public event Action<PowerUpData>? OnActivated;
+
+    public event Action<PowerUpData>? OnDeactivated;
+
+    public PowerUpData PowerUpData { get; } = data;
+
+    public bool IsActive { get; private set; }
+
+    /// Starts the boost, or a running one anew.
+    public void Activate()
+    {
+        _timer = PowerUpData.ActiveTime * tank.PowerUpTimeModifier.Current;
+        if (tank.IsLocalPlayer)
+            hud.StartPowerUpPanel(PowerUpData, _timer);
+        IsActive = true;
+        OnActivated?.Invoke(PowerUpData);
+    }
+
+    public void Deactivate()
+    {
+        if (tank.IsLocalPlayer)
+            hud.FinishPowerUpPanel(PowerUpData);
+        IsActive = false;
+        _timer = 0;
+        OnDeactivated?.Invoke(PowerUpData);
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        if (!IsActive)
+            return;
+        _timer -= Clock.PhysicsDelta;
+        if (_timer <= 0)
+            Deactivate();
+    }
+}

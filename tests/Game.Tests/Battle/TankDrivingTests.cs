@@ -1,0 +1,193 @@
+using Duskroll.Battle.Sim;
+using Duskroll.Engine.Physics;
+
+namespace Duskroll.Tests.Battle;
+
+public sealed class TankDrivingTests : IDisposable
+{
+    private readonly Battlefield _field = new();
+
+    public void Dispose() => _field.Dispose();
+
+    [Fact]
+    public void AFullStickAheadApproachesTheTopSpeedOnAStraightLine()
+    {
+        var tank = _field.Place(Vector3.Zero);
+        tank.MoveDirection(Vector2.UnitY);
+        _field.StepSeconds(4);
+        Assert.Equal(10, tank.MaxSpeed, 3);
+        Assert.InRange(tank.Velocity, 9.99f, 10);
+        Assert.InRange(tank.Object.Position.Z, 35, 38);
+        Assert.Equal(0, tank.Object.Position.X, 2);
+        tank.MoveDirection(Vector2.Zero);
+        _field.Step();
+        Assert.InRange(tank.Velocity, 8.9f, 9.1f);
+    }
+
+    // The stick is told as seen from the turret: what it does depends on where the turret looks against the hull.
+    [Theory]
+    [InlineData(0, 0, 1, 0, 1)]
+    [InlineData(0, 0, -1, 0, -1)]
+    [InlineData(0, 1, 0, 1, 0)]
+    [InlineData(0, -1, 0, -1, 0)]
+    [InlineData(90, 0, 1, 1, 0)]
+    [InlineData(-90, 0, 1, -1, 0)]
+    [InlineData(180, 0, 1, 0, -1)]
+    [InlineData(90, -1, 0, 0, 1)]
+    public void TheStickDrivesTowardsWhereTheTurretLooks(float turret, float x, float y, int turns, int drives)
+    {
+        var tank = _field.Place(Vector3.Zero, yaw: 30);
+        tank.TurretAngle(turret);
+        _field.Step();
+        tank.MoveDirection(new Vector2(x, y));
+        _field.Step();
+        var turned = Maths.DeltaAngle(30, tank.Object.Angles.Y);
+        Assert.Equal(turns, MathF.Abs(turned) < 0.01f ? 0 : MathF.Sign(turned));
+        Assert.Equal(drives, MathF.Abs(tank.Velocity) < 0.01f ? 0 : MathF.Sign(tank.Velocity));
+    }
+
+    [Fact]
+    public void WithoutAStickTheHullStopsTurningAtOnce()
+    {
+        var tank = _field.Place(Vector3.Zero);
+        tank.MoveDirection(Vector2.UnitX);
+        _field.StepSeconds(1);
+        var yaw = tank.Object.Angles.Y;
+        Assert.InRange(yaw, 35, 60);
+        tank.MoveDirection(Vector2.Zero);
+        _field.Step(3);
+        Assert.Equal(yaw, tank.Object.Angles.Y, 3);
+    }
+
+    [Fact]
+    public void TheTurretTurnsAtItsSpeedAndKeepsItsAngleToTheHull()
+    {
+        var tank = _field.Place(Vector3.Zero);
+        tank.TurretAngle(90);
+        _field.StepSeconds(0.5f);
+        Assert.InRange(tank.TurretTransform.Angles.Y, 30, 46);
+        _field.StepSeconds(2);
+        Assert.Equal(90, tank.TurretTransform.Angles.Y, 1);
+
+        // While a finger is down the aim stays where it is, however the hull turns.
+        tank.TouchedScreen(true);
+        tank.MoveDirection(Vector2.UnitX);
+        for (var i = 0; i < 30; i++)
+        {
+            tank.TurretAngle(90);
+            _field.Step();
+        }
+        Assert.Equal(90, tank.TurretTransform.Angles.Y, 1);
+        Assert.True(tank.Object.Angles.Y > 20);
+    }
+
+    [Fact]
+    public void AWallStopsATankWhichCanThenDriveAway()
+    {
+        var tank = _field.Place(Vector3.Zero);
+        _field.Wall(new Vector3(0, 1, 12), new Vector3(20, 2, 2));
+        tank.MoveDirection(Vector2.UnitY);
+        _field.StepSeconds(5);
+        // The nose of the five metres long tank touches the wall's face at 11.
+        Assert.InRange(tank.Object.Position.Z, 8.2f, 8.6f);
+        tank.MoveDirection(-Vector2.UnitY);
+        _field.StepSeconds(3);
+        Assert.InRange(tank.Object.Position.Z, -20, 0);
+    }
+
+    [Theory]
+    [InlineData(Layers.ShortWall, true)]
+    [InlineData(Layers.Tank, true)]
+    [InlineData(Layers.IgnoreTank, false)]
+    [InlineData(Layers.Default, false)]
+    public void OnlyWallsAndTanksAreInTheWay(int layer, bool stops)
+    {
+        var tank = _field.Place(Vector3.Zero);
+        _field.Wall(new Vector3(0, 0.5f, 10), new Vector3(20, 1, 1), layer);
+        tank.MoveDirection(Vector2.UnitY);
+        _field.StepSeconds(4);
+        Assert.Equal(stops, tank.Object.Position.Z < 8);
+    }
+
+    [Theory]
+    [InlineData(0.003f, 0.003f)]
+    [InlineData(-0.2f, 0.0025f)]
+    [InlineData(0, 0.0025f)]
+    [InlineData(0.5f, 0.0025f)]
+    public void ATankComesToRestJustAboveTheGround(float height, float rest)
+    {
+        var tank = _field.Place(new Vector3(0, height, 0));
+        _field.StepSeconds(1);
+        Assert.Equal(rest, tank.Object.Position.Y, 5);
+    }
+
+    [Fact]
+    public void EffectsAndTheScopeChangeTheStick()
+    {
+        var tank = _field.Place(Vector3.Zero);
+        tank.MovementModifier.Put(1, 0.3f);
+        tank.MoveDirection(new Vector2(0, 5));
+        _field.StepSeconds(4);
+        Assert.Equal(13, tank.Velocity, 1);
+        tank.ScopeButtonState(1);
+        tank.MoveDirection(Vector2.UnitY);
+        _field.StepSeconds(4);
+        Assert.Equal(2.6f, tank.Velocity, 1);
+        tank.RegistFrozenAmmo(7);
+        tank.MoveDirection(Vector2.UnitY);
+        _field.StepSeconds(4);
+        Assert.Equal(0, tank.Velocity, 1);
+    }
+
+    [Fact]
+    public void TheSameInputsGiveTheSameBattle()
+    {
+        var first = Drive();
+        Assert.Equal(first, Drive());
+        Assert.Equal(8, first.Distinct().Count());
+
+        static Vector3[] Drive()
+        {
+            using var field = new Battlefield();
+            var tanks = Crowd(field);
+            for (var i = 0; i < 300; i++)
+                DriveOn(field, tanks, i);
+            return [.. tanks.Select(t => t.Object.Position)];
+        }
+    }
+
+    [Fact]
+    public void AStepAllocatesNothingOnceWarm()
+    {
+        var tanks = Crowd(_field);
+        for (var i = 0; i < 300; i++)
+            DriveOn(_field, tanks, i);
+        var before = _field.Allocated;
+        for (var i = 300; i < 600; i++)
+            DriveOn(_field, tanks, i);
+        // A list may still grow; one object a step would be more.
+        Assert.InRange(_field.Allocated - before, 0, 300 * 16);
+    }
+
+    /// Eight tanks on a small yard: they run into its walls and into one another.
+    private static TankController[] Crowd(Battlefield field)
+    {
+        for (var side = 0; side < 4; side++)
+        {
+            var middle = Maths.Euler(0, side * 90, 0).Rotate(new Vector3(0, 1, 20));
+            field.Wall(middle, side % 2 == 0 ? new Vector3(42, 2, 2) : new Vector3(2, 2, 42));
+        }
+        return [.. Enumerable.Range(0, 8).Select(i => field.Place(new Vector3((i % 4 * 8) - 12, 0, (i / 4 * 16) - 8), i * 45))];
+    }
+
+    private static void DriveOn(Battlefield field, TankController[] tanks, int step)
+    {
+        for (var i = 0; i < tanks.Length; i++)
+        {
+            tanks[i].TurretAngle(step * (i - 3.5f));
+            tanks[i].MoveDirection(new Vector2(MathF.Sin((step * 0.05f) + i), 1));
+            tanks[i].FireHitsTank(tanks[i].FireDirection);
+        }
+        field.Step();
+    }
+}
