@@ -27,6 +27,14 @@ public sealed class TankDesign
     /// What is mounted on hull and turret; each kind once. Higher tiers carry more.
     public List<Fitting> Fittings = [];
 
+    /// The box that stops the tank in the world, around <see cref="BoxCenter"/>; its underside is off the ground.
+    public Vector3 BoxSize => new(Hull.Width, MathF.Max(1.5f, Hull.Height + (Turret.Height * 0.8f)) - 0.15f, Hull.Length);
+
+    public Vector3 BoxCenter => new(0, 0.15f + (BoxSize.Y / 2), 0);
+
+    /// The middle of the turret's ring.
+    public Vector3 TurretPlace => new(0, Hull.Height, Turret.Place * Hull.Length);
+
     public enum TurretForm
     {
         /// A low many-sided pot, as on light or old tanks.

@@ -1,0 +1,19 @@
+using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Physics;
+
+namespace Duskroll.Engine.Models;
+
+/// A part that can be thrown off. It lies unseen where the real part is, until physics moves its body.
+internal sealed class Debris(MeshRenderer renderer, RigidBody body, SceneObject? source) : Component
+{
+    protected override void OnCreated() => renderer.Enabled = false;
+
+    protected override void OnAfterFrame()
+    {
+        var thrown = !body.Kinematic;
+        if (renderer.Enabled != thrown)
+            renderer.Enabled = thrown;
+        if (!thrown && source is { ActiveInScene: true } && (source.Rotation != Object.Rotation || source.Position != Object.Position))
+            Object.SetPose(source.Position, source.Rotation);
+    }
+}

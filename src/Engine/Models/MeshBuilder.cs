@@ -1,0 +1,246 @@
+using Duskroll.Engine.Drawing;
+
+namespace Duskroll.Engine.Models;
+
+/// Puts solids together to one mesh. Their edges are bevelled, and the bevels shaded from face to face, so that few
+/// triangles look soft.
+public sealed class MeshBuilder
+{
+    private readonly List<Vector3> _vertices = [];
+    private readonly List<Vector3> _normals = [];
+    private readonly List<Vector2> _uvs = [];
+    private readonly List<Vector2> _uvs2 = [];
+    private readonly List<Color> _colors = [];
+    private readonly List<int> _triangles = [];
+
+    /// Where the next solids go.
+    public Matrix4x4 Place { get; set; } = Matrix4x4.Identity;
+
+    public Color Color { get; set; } = Color.White;
+
+    /// The width of the bevels in metres; 0 for sharp edges.
+    public float Bevel { get; set; } = 0.03f;
+
+    /// Metres that the texture spans.
+    public float TextureSize { get; set; } = 3;
+
+    /// Darkens what is low or hidden, as dirt and shade do: the factor for a place and its normal.
+    public Func<Vector3, Vector3, float>? Shade { get; set; }
+
+    /// The second texture coordinates of a place and its normal, if it has any.
+    public Func<Vector3, Vector3, Vector2>? SecondUv { get; set; }
+
+    public int TriangleCount => _triangles.Count / 3;
+
+    public MeshBuilder At(float x, float y, float z)
+    {
+        Place = Matrix4x4.CreateTranslation(x, y, z);
+        return this;
+    }
+
+    /// Turned by pitch, yaw and roll in degrees, then moved.
+    public MeshBuilder At(Vector3 position, Vector3 angles)
+    {
+        Place = Matrix4x4.CreateFromQuaternion(Maths.Euler(angles)) * Matrix4x4.CreateTranslation(position);
+        return this;
+    }
+
+    public MeshBuilder Paint(Color color)
+    {
+        Color = color;
+        return this;
+    }
+
+    public MeshBuilder Box(float width, float height, float length, float? bevel = null) => Add(Solid.Box(width, height, length), bevel);
+
+    public MeshBuilder Add(Solid solid, float? bevel = null)
+    {
+        solid = solid.Moved(Place);
+        var width = bevel ?? Bevel;
+        var normals = new Vector3[solid.Faces.Length];
+        var corners = new int[solid.Faces.Length][];
+        for (var f = 0; f < solid.Faces.Length; f++)
+        {
+            var face = solid.Faces[f];
+            normals[f] = solid.NormalOf(face);
+            corners[f] = new int[face.Length];
+            for (var i = 0; i < face.Length; i++)
+                corners[f][i] = AddVertex(width > 0 ? Inset(solid, face, i, normals[f], width) : solid.Points[face[i]], normals[f]);
+            AddFan(corners[f], normals[f]);
+        }
+        if (width > 0)
+            AddBevels(solid, normals, corners);
+        return this;
+    }
+
+    /// Turns an outline around the z axis: points of radius and z, from the back to the front. Edges sharper than 35
+    /// degrees stay sharp.
+    public MeshBuilder Lathe(ReadOnlySpan<Vector2> profile, int sides, Func<int, int, float>? shade = null)
+    {
+        for (var i = 0; i + 1 < profile.Length; i++)
+        {
+            var (a, b) = (profile[i], profile[i + 1]);
+            if (a == b)
+                continue;
+            var own = Across(a, b);
+            var first = i > 0 && profile[i - 1] != a ? Soften(Across(profile[i - 1], a), own) : own;
+            var last = i + 2 < profile.Length && profile[i + 2] != b ? Soften(Across(b, profile[i + 2]), own) : own;
+            var color = Color;
+            for (var side = 0; side < sides; side++)
+            {
+                if (shade != null)
+                    Color = Scale(color, shade(i, side));
+                var (from, to) = (side * MathF.Tau / sides, (side + 1) * MathF.Tau / sides);
+                int[] quad = [Put(a, first, from), Put(b, last, from), Put(b, last, to), Put(a, first, to)];
+                var outwards = TurnNormal(Around(own, (from + to) / 2));
+                AddTriangle(quad[0], quad[1], quad[2], outwards);
+                AddTriangle(quad[0], quad[2], quad[3], outwards);
+            }
+            Color = color;
+        }
+        return this;
+
+        static Vector2 Across(Vector2 a, Vector2 b) => Vector2.Normalize(new Vector2(b.Y - a.Y, a.X - b.X));
+
+        static Vector2 Soften(Vector2 other, Vector2 own) => Vector2.Dot(other, own) > 0.82f ? Vector2.Normalize(other + own) : own;
+
+        static Vector3 Around(Vector2 p, float angle) => new(MathF.Cos(angle) * p.X, MathF.Sin(angle) * p.X, p.Y);
+
+        int Put(Vector2 point, Vector2 normal, float angle) =>
+            AddVertex(Vector3.Transform(Around(point, angle), Place), TurnNormal(Around(normal, angle)));
+    }
+
+    /// A tube or rod along the z axis, closed at both ends.
+    public MeshBuilder Rod(float radius, float length, int sides = 8) =>
+        Lathe([new(0, -length / 2), new(radius, -length / 2), new(radius, length / 2), new(0, length / 2)], sides);
+
+    public int AddVertex(Vector3 position, Vector3 normal, Vector2? uv = null)
+    {
+        _vertices.Add(position);
+        _normals.Add(normal);
+        _uvs.Add(uv ?? (BoxUv(position, normal) / TextureSize));
+        _uvs2.Add(SecondUv?.Invoke(position, normal) ?? new Vector2(-1));
+        _colors.Add(Shade == null ? Color : Scale(Color, Shade(position, normal)));
+        return _vertices.Count - 1;
+    }
+
+    /// Adds a triangle so that its front looks along the normal.
+    public void AddTriangle(int a, int b, int c, Vector3 normal)
+    {
+        var cross = Vector3.Cross(_vertices[b] - _vertices[a], _vertices[c] - _vertices[a]);
+        if (cross.LengthSquared() < 1e-14f)
+            return;
+        _triangles.AddRange(Vector3.Dot(cross, normal) >= 0 ? [a, b, c] : [a, c, b]);
+    }
+
+    /// Puts another builder's parts in, at this builder's place.
+    public MeshBuilder Add(MeshBuilder other)
+    {
+        var first = _vertices.Count;
+        for (var i = 0; i < other._vertices.Count; i++)
+        {
+            _vertices.Add(Vector3.Transform(other._vertices[i], Place));
+            _normals.Add(TurnNormal(other._normals[i]));
+        }
+        _uvs.AddRange(other._uvs);
+        _uvs2.AddRange(other._uvs2);
+        _colors.AddRange(other._colors);
+        foreach (var index in other._triangles)
+            _triangles.Add(first + index);
+        return this;
+    }
+
+    public Mesh ToMesh(string name) => new(name)
+    {
+        Vertices = [.. _vertices],
+        Normals = [.. _normals],
+        Uvs = [.. _uvs],
+        Uvs2 = [.. _uvs2],
+        Colors = [.. _colors],
+        Triangles = [.. _triangles],
+    };
+
+    internal static Color Scale(Color color, float by) => color with { R = color.R * by, G = color.G * by, B = color.B * by };
+
+    /// Seen along the axis that the face looks along most.
+    private static Vector2 BoxUv(Vector3 p, Vector3 n)
+    {
+        var a = Vector3.Abs(n);
+        return a.Y >= a.X && a.Y >= a.Z ? new Vector2(p.X, p.Z) : a.X >= a.Z ? new Vector2(p.Z, p.Y) : new Vector2(p.X, p.Y);
+    }
+
+    private static Vector3 Inset(Solid solid, int[] face, int i, Vector3 normal, float width)
+    {
+        var at = solid.Points[face[i]];
+        var before = solid.Points[face[(i + face.Length - 1) % face.Length]] - at;
+        var after = solid.Points[face[(i + 1) % face.Length]] - at;
+        var most = MathF.Min(before.Length(), after.Length()) * 0.4f;
+        var (inBefore, inAfter) = (Inwards(-before), Inwards(after));
+        var way = (inBefore + inAfter) / MathF.Max(0.3f, 1 + Vector3.Dot(inBefore, inAfter)) * width;
+        var length = way.Length();
+        return at + (length > most ? way * (most / length) : way);
+
+        Vector3 Inwards(Vector3 edge)
+        {
+            var across = Vector3.Cross(normal, edge);
+            return across.LengthSquared() > 1e-14f ? Vector3.Normalize(across) : Vector3.Zero;
+        }
+    }
+
+    private void AddFan(int[] corners, Vector3 normal)
+    {
+        for (var i = 1; i + 1 < corners.Length; i++)
+            AddTriangle(corners[0], corners[i], corners[i + 1], normal);
+    }
+
+    private void AddBevels(Solid solid, Vector3[] normals, int[][] corners)
+    {
+        var edges = new Dictionary<(int, int), (int Face, int Corner)>();
+        var around = new Dictionary<int, List<int>>();
+        for (var f = 0; f < solid.Faces.Length; f++)
+        {
+            var face = solid.Faces[f];
+            for (var i = 0; i < face.Length; i++)
+            {
+                var next = (i + 1) % face.Length;
+                edges[(face[i], face[next])] = (f, i);
+                if (!around.TryGetValue(face[i], out var meeting))
+                    around[face[i]] = meeting = [];
+                meeting.Add(f);
+                if (!edges.TryGetValue((face[next], face[i]), out var other))
+                    continue;
+                var theirs = corners[other.Face];
+                var outwards = normals[f] + normals[other.Face];
+                var (a, b) = (corners[f][i], corners[f][next]);
+                var (c, d) = (theirs[other.Corner], theirs[(other.Corner + 1) % theirs.Length]);
+                AddTriangle(a, b, c, outwards);
+                AddTriangle(a, c, d, outwards);
+            }
+        }
+        foreach (var (point, meeting) in around)
+            AddCorner(solid, normals, corners, point, meeting);
+    }
+
+    /// Closes the hole that the bevels leave where three or more faces meet.
+    private void AddCorner(Solid solid, Vector3[] normals, int[][] corners, int point, List<int> meeting)
+    {
+        if (meeting.Count < 3)
+            return;
+        var outwards = Vector3.Zero;
+        foreach (var face in meeting)
+            outwards += normals[face];
+        outwards = Vector3.Normalize(outwards);
+        var first = Vector3.Normalize(Maths.ProjectOnPlane(normals[meeting[0]], outwards));
+        var second = Vector3.Cross(outwards, first);
+        int[] hole = [.. meeting
+            .OrderBy(f => MathF.Atan2(Vector3.Dot(normals[f], second), Vector3.Dot(normals[f], first)))
+            .Select(f => corners[f][Array.IndexOf(solid.Faces[f], point)])];
+        AddFan(hole, outwards);
+    }
+
+    private Vector3 TurnNormal(Vector3 normal)
+    {
+        var turned = Vector3.TransformNormal(normal, Place);
+        return turned.LengthSquared() > 1e-12f ? Vector3.Normalize(turned) : Vector3.UnitY;
+    }
+}

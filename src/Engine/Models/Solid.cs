@@ -1,0 +1,129 @@
+namespace Duskroll.Engine.Models;
+
+/// A body with flat faces. A face lists its corners so that they run clockwise when seen from outside.
+public sealed class Solid(Vector3[] points, int[][] faces)
+{
+    public Vector3[] Points { get; } = points;
+
+    public int[][] Faces { get; } = faces;
+
+    /// A box around the origin.
+    public static Solid Box(float width, float height, float length) =>
+        Loft(Rectangle(width, length), -height / 2, Rectangle(width, length), height / 2);
+
+    /// Joins two outlines with as many corners, told as x and z from above, at two heights.
+    public static Solid Loft(ReadOnlySpan<Vector2> foot, float bottom, ReadOnlySpan<Vector2> roof, float top)
+    {
+        var count = foot.Length;
+        var points = new Vector3[2 * count];
+        var faces = new int[count + 2][];
+        var (below, above) = (new int[count], new int[count]);
+        for (var i = 0; i < count; i++)
+        {
+            points[i] = new Vector3(foot[i].X, bottom, foot[i].Y);
+            points[count + i] = new Vector3(roof[i].X, top, roof[i].Y);
+            var next = (i + 1) % count;
+            faces[i] = [i, next, count + next, count + i];
+            (below[i], above[i]) = (i, count + i);
+        }
+        faces[count] = below;
+        faces[count + 1] = above;
+        return new Solid(points, faces).TurnOutwards();
+    }
+
+    /// Draws an outline, told as z and y from the side, across a width; each of its points can be narrower.
+    public static Solid Extrude(ReadOnlySpan<Vector2> profile, Func<Vector2, float> halfWidth)
+    {
+        var count = profile.Length;
+        var points = new Vector3[2 * count];
+        var faces = new int[count + 2][];
+        var (left, right) = (new int[count], new int[count]);
+        for (var i = 0; i < count; i++)
+        {
+            var half = halfWidth(profile[i]);
+            points[i] = new Vector3(-half, profile[i].Y, profile[i].X);
+            points[count + i] = new Vector3(half, profile[i].Y, profile[i].X);
+            var next = (i + 1) % count;
+            faces[i] = [i, next, count + next, count + i];
+            (left[i], right[i]) = (i, count + i);
+        }
+        faces[count] = left;
+        faces[count + 1] = right;
+        return new Solid(points, faces).TurnOutwards();
+    }
+
+    public static Solid Extrude(ReadOnlySpan<Vector2> profile, float width) => Extrude(profile, _ => width / 2);
+
+    public static Vector2[] Rectangle(float width, float length) =>
+        [new(-width / 2, -length / 2), new(-width / 2, length / 2), new(width / 2, length / 2), new(width / 2, -length / 2)];
+
+    /// A rectangle with its corners cut.
+    public static Vector2[] CutRectangle(float width, float length, float cut)
+    {
+        var (w, l) = (width / 2, length / 2);
+        return
+        [
+            new(-w, -l + cut), new(-w, l - cut), new(-w + cut, l), new(w - cut, l),
+            new(w, l - cut), new(w, -l + cut), new(w - cut, -l), new(-w + cut, -l),
+        ];
+    }
+
+    public static Vector2[] Ring(int sides, float width, float length)
+    {
+        var ring = new Vector2[sides];
+        for (var i = 0; i < sides; i++)
+        {
+            var angle = (i + 0.5f) / sides * MathF.Tau;
+            ring[i] = new Vector2(MathF.Sin(angle) * width / 2, MathF.Cos(angle) * length / 2);
+        }
+        return ring;
+    }
+
+    /// The part of a convex outline on one side of a height.
+    public static Vector2[] Cut(ReadOnlySpan<Vector2> profile, float height, bool keepAbove)
+    {
+        var kept = new List<Vector2>();
+        for (var i = 0; i < profile.Length; i++)
+        {
+            var (a, b) = (profile[i], profile[(i + 1) % profile.Length]);
+            if (IsKept(a))
+                kept.Add(a);
+            if (IsKept(a) != IsKept(b) && MathF.Abs(a.Y - height) > 1e-4f && MathF.Abs(b.Y - height) > 1e-4f)
+                kept.Add(Vector2.Lerp(a, b, (height - a.Y) / (b.Y - a.Y)));
+        }
+        return [.. kept];
+
+        bool IsKept(Vector2 p) => keepAbove ? p.Y >= height : p.Y <= height;
+    }
+
+    public Solid Moved(Matrix4x4 by)
+    {
+        var moved = new Vector3[Points.Length];
+        for (var i = 0; i < moved.Length; i++)
+            moved[i] = Vector3.Transform(Points[i], by);
+        return new Solid(moved, Faces);
+    }
+
+    /// The direction that a face looks, also of one that is a little bent.
+    public Vector3 NormalOf(int[] face)
+    {
+        var sum = Vector3.Zero;
+        for (var i = 1; i + 1 < face.Length; i++)
+            sum += Vector3.Cross(Points[face[i]] - Points[face[0]], Points[face[i + 1]] - Points[face[0]]);
+        return sum.LengthSquared() > 1e-16f ? Vector3.Normalize(sum) : Vector3.Zero;
+    }
+
+    /// Corrects the order of corners; for convex bodies.
+    private Solid TurnOutwards()
+    {
+        var middle = Vector3.Zero;
+        foreach (var point in Points)
+            middle += point / Points.Length;
+        foreach (var face in Faces)
+        {
+            if (Vector3.Dot(NormalOf(face), Points[face[0]] - middle) < 0)
+                Array.Reverse(face);
+        }
+        return this;
+    }
+}

@@ -1,0 +1,195 @@
+using static Duskroll.Engine.Models.TankDesign;
+
+namespace Duskroll.Engine.Models;
+
+internal sealed partial class TankKit
+{
+    private void AddHullFittings(MeshBuilder builder)
+    {
+        var hull = _design.Hull;
+        if (Has(Fitting.Lamps))
+        {
+            foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+            {
+                var place = new Vector3(side * TrackPlace, FenderHeight + 0.12f, MathF.Min(Half - 0.16f, OnNose(0.1f).X + 0.1f));
+                builder.At(place.X, place.Y, place.Z).Paint(_trim).Rod(0.09f, 0.14f);
+                builder.At(place.X, place.Y, place.Z + 0.075f).Paint(_lens).Rod(0.07f, 0.02f);
+            }
+        }
+        if (Has(Fitting.SpareLinks))
+            AddOnNose(builder, _iron, rows: 1, columns: 5, new Vector3(0.2f, 0.07f, 0.24f), 0.3f);
+        if (Has(Fitting.ExtraPlates))
+            AddOnNose(builder, MeshBuilder.Scale(_paint, 1.05f), rows: 1, columns: 2, new Vector3(hull.Width * 0.36f, 0.09f, NoseLength * 0.6f), 0.5f);
+        if (Has(Fitting.ArmourBlocks))
+            AddOnNose(builder, _trim, rows: Math.Clamp((int)(NoseLength / 0.34f), 1, 4), columns: (int)(hull.Width * 0.8f / 0.34f), new Vector3(0.3f, 0.16f, 0.28f), 0.5f);
+        if (Has(Fitting.Drums))
+        {
+            foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+            {
+                builder.At(new Vector3(side * hull.Width * 0.22f, hull.Height * 0.86f, -Half - 0.12f), new Vector3(0, 90, 0)).Paint(_trim)
+                    .Lathe(Drum(0.24f, hull.Width * 0.36f), 12);
+            }
+        }
+        if (Has(Fitting.Cargo))
+            AddCargo(builder);
+        if (Has(Fitting.Cables))
+        {
+            foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+            {
+                builder.At(side * ((hull.Width / 2) - (hull.SideSlope * (hull.Height - FenderHeight)) - 0.08f), hull.Height + 0.03f, (NoseTop.X + Profile[4].X) / 2)
+                    .Paint(_darkIron).Rod(0.028f, (NoseTop.X - Profile[4].X) * 0.8f, 5);
+            }
+        }
+        AddExhausts(builder);
+        builder.Paint(_paint);
+    }
+
+    private void AddTurretFittings(MeshBuilder builder)
+    {
+        var (turret, back) = (_design.Turret, TurretBack);
+        var (w, h) = (turret.Width, turret.Height);
+        if (Has(Fitting.Stowage))
+            builder.At(0, h * 0.45f, back - 0.14f).Paint(_trim).Box(w * 0.72f, h * 0.5f, 0.42f, 0.03f);
+        if (Has(Fitting.Basket))
+            AddBasket(builder);
+        if (Has(Fitting.Antenna) || Has(Fitting.TwinAntennas))
+        {
+            AddAntenna(builder, new(-w * 0.34f * (1 - turret.Slope), h, back * 0.75f), 1.5f);
+            if (Has(Fitting.TwinAntennas))
+                AddAntenna(builder, new(w * 0.34f * (1 - turret.Slope), h, back * 0.75f), 1.9f);
+        }
+        if (Has(Fitting.Searchlight))
+        {
+            var place = new Vector3(w * 0.34f, h * 0.78f, TurretFront * 0.92f);
+            builder.At(place.X, place.Y, place.Z).Paint(_trim).Rod(0.17f, 0.24f, 10);
+            builder.At(place.X, place.Y, place.Z + 0.125f).Paint(_lens).Rod(0.14f, 0.02f, 10);
+        }
+        if (Has(Fitting.SmokeTubes))
+        {
+            foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+            {
+                for (var i = 0; i < 4; i++)
+                {
+                    builder.At(new Vector3(side * ((w * 0.5f) + 0.02f), (h * 0.55f) + (i % 2 * 0.13f), (TurretFront * 0.5f) - (i / 2 * 0.14f)), new Vector3(-30, side * 38, 0))
+                        .Paint(_iron).Rod(0.055f, 0.26f, 7);
+                }
+            }
+        }
+        if (Has(Fitting.RoofGun))
+        {
+            var place = new Vector3(-w * 0.2f, h + 0.42f, TurretBack * 0.3f);
+            builder.At(place.X, h + 0.28f, place.Z).Paint(_iron).Box(0.06f, 0.26f, 0.06f, 0);
+            builder.At(place.X, place.Y, place.Z + 0.06f).Box(0.1f, 0.12f, 0.42f, 0.015f);
+            builder.At(place.X, place.Y + 0.02f, place.Z + 0.62f).Paint(_darkIron).Rod(0.025f, 0.8f, 6);
+        }
+        if (Has(Fitting.Optics))
+        {
+            builder.At(w * 0.2f, h + 0.14f, TurretFront * 0.25f).Paint(_trim).Box(0.14f, 0.3f, 0.14f, 0.01f);
+            builder.At(w * 0.2f, h + 0.34f, TurretFront * 0.25f).Box(0.3f, 0.2f, 0.24f, 0.02f);
+            builder.At(w * 0.2f, h + 0.34f, (TurretFront * 0.25f) + 0.125f).Paint(new Color(0x2E4A50)).Box(0.22f, 0.12f, 0.01f, 0);
+        }
+        if (Has(Fitting.ExtraPlates))
+        {
+            foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+                builder.At(side * ((w / 2) + 0.05f), h * 0.45f, (TurretFront + TurretBack) / 2).Paint(MeshBuilder.Scale(_paint, 1.05f)).Box(0.08f, h * 0.66f, turret.Length * 0.5f, 0.02f);
+        }
+        if (Has(Fitting.ArmourBlocks))
+        {
+            var columns = Math.Clamp((int)(turret.Length * 0.55f / 0.36f), 2, 6);
+            for (var i = 0; i < columns * 4; i++)
+            {
+                var side = i % 2 == 0 ? -1 : 1;
+                var (column, row) = (i / 4, i / 2 % 2);
+                builder.At(side * ((w / 2) + 0.12f), (h * 0.28f) + (row * 0.32f), ((column - ((columns - 1) / 2f)) * 0.36f) + ((TurretFront + TurretBack) / 2)).Paint(_trim).Box(0.14f, 0.28f, 0.32f, 0);
+            }
+        }
+        builder.Paint(_paint);
+    }
+
+    private float NoseLength => Vector2.Distance(NoseEdge, NoseTop);
+
+    /// A point on the upper nose plate, 0 at its lower edge and 1 at the deck, as z and y.
+    private Vector2 OnNose(float part) => Vector2.Lerp(NoseEdge, NoseTop, part);
+
+    /// Rows of boxes that lie on the nose plate.
+    private void AddOnNose(MeshBuilder builder, Color color, int rows, int columns, Vector3 size, float middle)
+    {
+        var lean = MathF.Atan2(NoseTop.Y - NoseEdge.Y, NoseEdge.X - NoseTop.X) * Maths.ToDegrees;
+        var outwards = Vector2.Normalize(new Vector2(NoseTop.Y - NoseEdge.Y, NoseEdge.X - NoseTop.X));
+        // Below the fenders the plate is only as wide as the space between the tracks.
+        var lowest = Math.Clamp((FenderHeight - NoseEdge.Y) / MathF.Max(0.01f, NoseTop.Y - NoseEdge.Y), 0, 0.8f);
+        for (var row = 0; row < rows; row++)
+        {
+            for (var column = 0; column < columns; column++)
+            {
+                var part = Maths.Lerp(lowest, 1, middle) + ((row - ((rows - 1) / 2f)) * (size.Z + 0.03f) / NoseLength);
+                var at = OnNose(part) + (outwards * (size.Y * 0.4f));
+                builder.At(new Vector3((column - ((columns - 1) / 2f)) * (size.X + 0.03f), at.Y, at.X), new Vector3(lean, 0, 0)).Paint(color).Box(size.X, size.Y, size.Z, columns > 6 ? 0 : 0.015f);
+            }
+        }
+    }
+
+    private static void AddAntenna(MeshBuilder builder, Vector3 foot, float length)
+    {
+        builder.At(foot.X, foot.Y + 0.06f, foot.Z).Paint(_iron).Box(0.09f, 0.14f, 0.09f, 0.01f);
+        builder.At(new Vector3(foot.X, foot.Y + (length / 2), foot.Z - (length * 0.06f)), new Vector3(-83, 0, 0)).Paint(_darkIron).Rod(0.014f, length, 4);
+    }
+
+    private void AddBasket(MeshBuilder builder)
+    {
+        var turret = _design.Turret;
+        var (w, h, z) = (turret.Width * 0.86f, turret.Height, TurretBack - 0.32f);
+        builder.Paint(_iron);
+        for (var i = 0; i < 3; i++)
+        {
+            var y = h * (0.2f + (i * 0.3f));
+            builder.At(0, y, z).Box(w, 0.035f, 0.035f, 0);
+            foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+                builder.At(side * w / 2, y, z + 0.18f).Box(0.035f, 0.035f, 0.4f, 0);
+        }
+        builder.At(new Vector3(0, h * 0.36f, z + 0.17f), new Vector3(0, 90, 0)).Paint(_canvas).Rod(0.14f, w * 0.86f);
+        builder.At(w * 0.2f, h * 0.62f, z + 0.17f).Paint(_trim).Box(w * 0.4f, 0.22f, 0.24f, 0.02f);
+    }
+
+    private void AddCargo(MeshBuilder builder)
+    {
+        var hull = _design.Hull;
+        var y = hull.Height + hull.EngineDeck;
+        var z = Profile[4].X + 0.25f;
+        builder.At(new Vector3(0, y + 0.13f, z), new Vector3(0, 90, 0)).Paint(_canvas).Rod(0.13f, hull.Width * 0.55f);
+        builder.At(hull.Width * 0.3f, y + 0.12f, z + 0.42f).Paint(_trim).Box(0.4f, 0.28f, 0.3f, 0.02f);
+        builder.At(-hull.Width * 0.3f, y + 0.16f, z + 0.4f).Paint(MeshBuilder.Scale(_canvas, 0.8f)).Box(0.26f, 0.34f, 0.2f, 0.02f);
+    }
+
+    private void AddExhausts(MeshBuilder builder)
+    {
+        foreach (var place in Exhausts)
+        {
+            if (Has(Fitting.Stacks))
+                builder.At(new Vector3(place.X, place.Y - 0.28f, place.Z), new Vector3(90, 0, 0)).Paint(_iron).Rod(0.1f, 0.56f);
+            else
+                builder.At(place.X, place.Y, place.Z + 0.24f).Paint(_iron).Rod(0.08f, 0.5f);
+        }
+    }
+
+    /// The mouths of the exhaust pipes.
+    public IEnumerable<Vector3> Exhausts
+    {
+        get
+        {
+            var hull = _design.Hull;
+            foreach (var side in (int[])[-1, 1])
+            {
+                yield return Has(Fitting.Stacks)
+                    ? new Vector3(side * hull.Width * 0.3f, hull.Height + hull.EngineDeck + 0.5f, Profile[4].X + 0.25f)
+                    : new Vector3(side * hull.Width * 0.36f, Profile[5].Y + 0.1f, -Half - 0.1f);
+            }
+        }
+    }
+
+    private static Vector2[] Drum(float radius, float length) =>
+    [
+        new(0, -length / 2), new(radius * 0.94f, -length / 2), new(radius, -length * 0.46f), new(radius, -length * 0.14f), new(radius * 1.05f, -length * 0.12f),
+        new(radius * 1.05f, length * 0.12f), new(radius, length * 0.14f), new(radius, length * 0.46f), new(radius * 0.94f, length / 2), new(0, length / 2),
+    ];
+}

@@ -1,0 +1,79 @@
+using Duskroll.Engine.Drawing;
+
+namespace Duskroll.Engine.Models;
+
+/// Builds the meshes of one design. The hull stands on the ground around the origin, its nose along z; the turret's
+/// origin is the middle of its ring.
+internal sealed partial class TankKit
+{
+    private const float BeltThickness = 0.075f;
+
+    private static readonly Color _iron = new(0x3A3F3D);
+    private static readonly Color _darkIron = new(0x262A29);
+    private static readonly Color _lens = new(0xE8DDB5);
+    private static readonly Color _canvas = new(0x6F6A52);
+
+    private readonly TankDesign _design;
+    private readonly Color _paint;
+    private readonly Color _trim;
+
+    public TankKit(TankDesign design)
+    {
+        _design = design;
+        _paint = Color.TryParse(design.Paint, out var paint) ? paint : new Color(0x6B7A54);
+        _trim = Color.TryParse(design.Trim, out var trim) ? trim : MeshBuilder.Scale(_paint, 0.8f);
+        Profile = MakeProfile();
+        Belt = MakeBelt();
+    }
+
+    /// The hull from the side, as z and y.
+    public Vector2[] Profile { get; }
+
+    public float Half => _design.Hull.Length / 2;
+
+    public float Clearance => MathF.Min(0.42f, _design.Hull.Height * 0.24f);
+
+    /// Where the hull spreads over the tracks.
+    public float FenderHeight => _design.Tracks.Height + 0.06f;
+
+    /// From the middle to the middle of a track.
+    public float TrackPlace => (_design.Hull.Width - _design.Tracks.Width) / 2;
+
+    public float TurretBack => -_design.Turret.Length * (0.5f + (_design.Turret.Bustle / 2));
+
+    public float TurretFront => _design.Turret.Length + TurretBack;
+
+    public float GunHeight => _design.Turret.Height * 0.48f;
+
+    public Vector3 Muzzle => new(0, GunHeight, TurretFront + _design.Gun.Length);
+
+    public bool Has(TankDesign.Fitting fitting) => _design.Fittings.Contains(fitting);
+
+    private Vector2 NoseEdge => Profile[2];
+
+    private Vector2 NoseTop => Profile[3];
+
+    private Vector2[] MakeProfile()
+    {
+        var hull = _design.Hull;
+        var (half, height) = (hull.Length / 2, hull.Height);
+        var edge = Math.Clamp(hull.NoseEdge, 0.3f, 0.85f) * height;
+        return
+        [
+            new(-half + (hull.Length * 0.07f), Clearance),
+            new(half - (hull.Length * 0.14f), Clearance),
+            new(half, edge),
+            new(half - (hull.Length * hull.Nose), height),
+            new(-half + (hull.Length * hull.Tail), height),
+            new(-half, MathF.Max(FenderHeight + 0.05f, height * 0.62f)),
+        ];
+    }
+
+    private MeshBuilder Start(float bevel) => new()
+    {
+        Bevel = bevel,
+        Color = _paint,
+        // Dirt and shade gather below.
+        Shade = (place, normal) => Maths.Lerp(0.66f, 1.04f, place.Y / 1.3f) * (normal.Y < -0.3f ? 0.7f : 1),
+    };
+}
