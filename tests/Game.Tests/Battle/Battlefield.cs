@@ -25,7 +25,7 @@ public sealed class Battlefield : IDisposable
         Manager.Ammo.Add(standard);
         Manager.OfflineMode = true;
         Manager.GameRules = new GameRulesInfo(mode, 60, 0);
-        Hud = Host.Scenes.Current.Add(new RecordingHud());
+        Manager.GameHud = Hud = Host.Scenes.Current.Add(new RecordingHud());
     }
 
     public static TankData.Attributes Attributes { get; } = new(
@@ -57,8 +57,8 @@ public sealed class Battlefield : IDisposable
         tank.OfflineLocalPlayer = isPlayer;
         tank.Object.SetPose(position, Maths.Euler(0, yaw, 0));
         tank.Reset();
+        Manager.AddToClient(tank);
         Host.Scenes.Current.Add(tank);
-        Manager.SpawnedOnClient.Add(tank);
         Step();
         return tank;
     }
@@ -95,6 +95,8 @@ public sealed class Battlefield : IDisposable
     {
         public List<string> Told { get; } = [];
 
+        public Dictionary<short, GameTeam> Sides { get; } = [];
+
         public override float LimitTime { get; set; } = 1;
 
         public override void ShowRespawnWindow(float totalTime) => Told.Add($"respawn window {totalTime}");
@@ -108,6 +110,16 @@ public sealed class Battlefield : IDisposable
         public override void ShowEnergyBar(short userId) => Told.Add($"bar of {userId}");
 
         public override void HideEnergyBar(short userId) => Told.Add($"no bar of {userId}");
+
+        public override void SetTeam(short userId, GameTeam team) => Sides[userId] = team;
+
+        public override void ShowAccolade(AccoladesManager.KillAccolades accolade, int score, string message) => Told.Add(accolade.ToString());
+
+        public override void BattleLogKilled(TankController killer, TankController victim, TankController? assistant) =>
+            Told.Add($"{killer.UserProfile!.Nickname} killed {victim.UserProfile!.Nickname}");
+
+        public override void BattleLogJoinedLeft(TankController tank, bool joined) =>
+            Told.Add($"{tank.UserProfile!.Nickname} {(joined ? "joined" : "left")}");
 
         public override void FireSoundEffect() => Told.Add("shot");
     }

@@ -1,5 +1,6 @@
 using System.Collections;
 using Duskroll.Battle.View;
+using Duskroll.Tracking;
 
 namespace Duskroll.Battle.Sim;
 
@@ -51,7 +52,13 @@ public sealed partial class InputController : Controller
 
     public void FirePress(bool pressed) => Controllable?.FireButtonState(pressed && !ShotDisabled);
 
-    public void FireTap(bool isLeft) => StartRoutine(FirePressTap());
+    /// Left is the button under the left thumb.
+    public void FireTap(bool isLeft)
+    {
+        StartRoutine(FirePressTap());
+        if (isLeft)
+            Analytics.TrackLeftShotBtnClick();
+    }
 
     public void FireHold(bool hold)
     {
