@@ -10,13 +10,27 @@ public sealed class TextCatalogue
 
     private readonly Dictionary<string, List<LocalizationKey.LanguageValuePair>> _texts = [];
 
+    /// The texts of the content.
+    public TextCatalogue() : this(ContentFolder.Find("texts"))
+    {
+    }
+
+    public TextCatalogue(string? folder)
+    {
+        if (folder != null)
+            AddFolder(folder);
+    }
+
+    /// The base language first.
+    public List<string> Languages { get; } = [];
+
     /// The translations of a text, the base one first; none for an unknown text.
     public IReadOnlyList<LocalizationKey.LanguageValuePair> this[string id] => _texts.TryGetValue(id, out var found) ? found : [];
 
     /// Adds a folder of languages; the base language first, so that every text has it as its first translation.
-    public void AddFolder(string folder)
+    private void AddFolder(string folder)
     {
-        foreach (var language in Directory.GetDirectories(folder).Order(StringComparer.Ordinal).OrderBy(f => Path.GetFileName(f) != "en"))
+        foreach (var language in Directory.GetDirectories(folder).Order(StringComparer.Ordinal).OrderBy(f => Path.GetFileName(f) != LocalizationData.DefaultBaseLanguage))
         {
             foreach (var file in Directory.GetFiles(language, "*.json").Order(StringComparer.Ordinal))
                 Add(Path.GetFileName(language), Path.GetFileNameWithoutExtension(file), File.ReadAllText(file));
@@ -25,6 +39,8 @@ public sealed class TextCatalogue
 
     public void Add(string language, string part, string json)
     {
+        if (!Languages.Contains(language))
+            Languages.Add(language);
         using var document = JsonDocument.Parse(json, Lenient);
         foreach (var text in document.RootElement.EnumerateObject())
         {

@@ -9,6 +9,7 @@ public sealed class AdsPlacementData : PlacementData, LocalProfile.IRewards
 {
     private LocalProfile.CurrencyChange _currencyReward;
     private LocalProfile.EnergyChange _energyReward;
+    [NonSerialized]
     private Overrides _overrides;
 
     public LocalProfile.CurrencyChange CurrencyReward

@@ -34,6 +34,7 @@ public sealed partial class AmmoData :
     private string _addVersion = "";
     private SkillData? _skillData;
     private int _priority;
+    [NonSerialized]
     private Overrides _overrides;
 
     public UniqueId UniqueId => _standard ? StandardAmmoId : _uniqueId;

@@ -8,6 +8,7 @@ public sealed class AmmoFactoryData : ClaimableFactoryData, IOverridable
 {
     private AmmoData? _ammo;
     private int _amount;
+    [NonSerialized]
     private Overrides _overrides;
 
     public AmmoData? Ammo

@@ -9,6 +9,7 @@ public sealed class CurrencyFactoryData : ClaimableFactoryData, IItemData<Curren
     private LocalizationKey? _title;
     private int _softCurrency;
     private int _hardCurrency;
+    [NonSerialized]
     private Overrides _overrides;
 
     public int SoftCurrency

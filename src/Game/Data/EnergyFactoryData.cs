@@ -7,6 +7,7 @@ namespace Duskroll.Data;
 public sealed class EnergyFactoryData : ClaimableFactoryData, IItemData<EnergyFactoryData, EnergyFactoryData.Item>, IOverridable
 {
     private LocalProfile.EnergyChange _energyChange;
+    [NonSerialized]
     private Overrides _overrides;
 
     public LocalProfile.EnergyChange EnergyChange

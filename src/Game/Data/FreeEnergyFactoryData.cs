@@ -8,6 +8,7 @@ public sealed class FreeEnergyFactoryData : ClaimableFactoryData, IItemData<Free
 {
     private LocalizationKey? _title;
     private LocalProfile.FreeEnergyChange _freeEnergyChange;
+    [NonSerialized]
     private Overrides _overrides;
 
     public LocalProfile.FreeEnergyChange FreeEnergyChange

@@ -15,6 +15,7 @@ public sealed class MapSceneData : DataRecord, IUniquelyIdentified, PlayerLevelD
     private Picture? _thumbnail;
     private Picture? _blurredThumbnail;
     private PlayerLevelData? _unlockedLevel;
+    [NonSerialized]
     private Overrides _overrides;
 
     public UniqueId UniqueId => _uniqueId;

@@ -9,6 +9,7 @@ public sealed class MedalData : DataRecord, ITitled, IUniquelyIdentified, IOverr
     private LocalizationKey? _title;
     private bool _resetByLeague;
     private List<MedalData> _parentMedals = [];
+    [NonSerialized]
     private Overrides _overrides;
 
     public Picture? Sprite => _sprite;

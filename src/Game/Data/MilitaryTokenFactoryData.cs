@@ -7,6 +7,7 @@ namespace Duskroll.Data;
 public sealed class MilitaryTokenFactoryData : ClaimableFactoryData, IItemData<MilitaryTokenFactoryData, MilitaryTokenFactoryData.Item>, IOverridable
 {
     private int _militaryToken;
+    [NonSerialized]
     private Overrides _overrides;
 
     public int MilitaryToken

@@ -8,6 +8,7 @@ public sealed class NicknameFactoryData : ClaimableFactoryData, IItemData<Nickna
 {
     private LocalizationKey? _title;
     private LocalProfile.NicknameChange _nicknameChange;
+    [NonSerialized]
     private Overrides _overrides;
 
     public LocalProfile.NicknameChange NicknameChange

@@ -19,6 +19,7 @@ public partial class PowerUpCardData :
     private Template? _toSpawn;
     private bool _requiresPosition;
     private bool _disabled;
+    [NonSerialized]
     private Overrides _overrides;
 
     public enum Type

@@ -8,6 +8,7 @@ public sealed class PowerUpCardFactoryData : ClaimableFactoryData, IOverridable,
 {
     private PowerUpCardData? _powerUpCardData;
     private int _amount;
+    [NonSerialized]
     private Overrides _overrides;
 
     public PowerUpCardData? PowerUpCardData

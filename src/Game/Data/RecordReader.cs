@@ -1,181 +1,106 @@
 using System.Collections;
 using System.Collections.Concurrent;
-using System.Globalization;
 using System.Reflection;
 using System.Text.Json;
-using Duskroll.Core.Assets;
-using Duskroll.Data.Modifiers;
+using System.Text.Json.Nodes;
 
 namespace Duskroll.Data;
 
-/// Writes JSON values into objects by stored member name: into private members too, and member by member, so that what no
-/// key names keeps its value. It goes on after a fault and gathers all of them.
-internal sealed class RecordReader(Records records, bool content)
+/// Fills records from the files of the content, by stored member name without its leading underscore. What a file doesn't
+/// name keeps its value. A fault doesn't end the reading: all are gathered, each with its place.
+internal sealed class RecordReader(JsonStrategy strategy)
 {
-    private const BindingFlags Stored = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+    private static readonly ConcurrentDictionary<Type, Dictionary<string, FieldInfo>> _members = new();
 
-    private static readonly ConcurrentDictionary<Type, FieldInfo[]> _members = new();
+    /// The member that tells the class of a record that stands inside another.
+    private const string Class = "class";
 
-    private readonly Records _records = records;
-
-    /// Whether a file of the content is read: there a member's leading underscore may be left out, and a key that names
-    /// no member is a fault. The server's keys are exact, and what this version doesn't know is ignored.
-    private readonly bool _content = content;
+    private readonly JsonStrategy _strategy = strategy;
 
     public List<string> Faults { get; } = [];
 
+    public void Fault(string place, string fault) => Faults.Add($"{place}: {fault}");
+
     public void Fill(object target, JsonElement json, string place)
     {
-        if (json.ValueKind != JsonValueKind.Object)
-        {
-            Fault(place, $"{Describe(json)} is no object");
-            return;
-        }
+        var members = _members.GetOrAdd(target.GetType(), ListMembers);
         var named = new HashSet<string>();
         foreach (var property in json.EnumerateObject())
         {
             var inside = $"{place}.{property.Name}";
             if (!named.Add(property.Name))
-                Fault(inside, "it is named twice");
-            else if (Find(target.GetType(), property.Name) is { } member)
+                Fault(inside, "it is there twice");
+            else if (property.Name == Class && target is DataRecord)
+                continue;
+            else if (members.TryGetValue(property.Name, out var member))
                 member.SetValue(target, Read(member.FieldType, property.Value, member.GetValue(target), inside));
-            else if (_content)
+            else
                 Fault(inside, $"{target.GetType().Name} has no such field");
         }
         (target as IAfterReading)?.AfterReading();
     }
 
-    public void Fault(string place, string fault) => Faults.Add($"{place}: {fault}");
-
-    private FieldInfo? Find(Type type, string name)
+    private static Dictionary<string, FieldInfo> ListMembers(Type type)
     {
-        var members = _members.GetOrAdd(type, ListMembers);
-        return _content
-            ? Array.Find(members, m => string.Equals(m.Name.TrimStart('_'), name.TrimStart('_'), StringComparison.OrdinalIgnoreCase))
-            : Array.Find(members, m => m.Name == name);
-    }
-
-    private static FieldInfo[] ListMembers(Type type)
-    {
-        var found = new List<FieldInfo>();
+        var found = new Dictionary<string, FieldInfo>(StringComparer.OrdinalIgnoreCase);
         for (var at = type; at != null && at != typeof(object); at = at.BaseType)
         {
-            found.AddRange(at.GetFields(Stored).Where(field =>
-                !field.Name.StartsWith('<') && field.Name != "_overrides" && !field.FieldType.IsAssignableTo(typeof(Delegate))));
+            foreach (var field in at.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+            {
+                if (!field.Name.StartsWith('<') && !field.IsDefined(typeof(NonSerializedAttribute)))
+                    found.TryAdd(field.Name.TrimStart('_'), field);
+            }
         }
-        return [.. found];
+        return found;
     }
 
-    /// Answers the member's new value: the current one where the JSON value doesn't fit.
+    /// The member's new value, or the current one where the file's value doesn't fit.
     private object? Read(Type type, JsonElement json, object? current, string place)
     {
-        if (Nullable.GetUnderlyingType(type) is { } optional)
-            return json.ValueKind == JsonValueKind.Null ? null : Read(optional, json, current ?? Activator.CreateInstance(optional), place);
-        if (json.ValueKind == JsonValueKind.Null && !type.IsValueType)
-            return null;
-        if (type.IsAssignableTo(typeof(DataRecord)))
-            return Reference(type, json, current, place);
-        if (type.IsArray || type.IsAssignableTo(typeof(IList)))
-            return ReadList(type, json, current, place);
-        if (ReadPlain(type, json) is { } value)
-            return value;
-        if (json.ValueKind == JsonValueKind.Object && !type.IsPrimitive && type != typeof(string))
+        type = Nullable.GetUnderlyingType(type) ?? type;
+        if (json.ValueKind == JsonValueKind.Array && type.IsAssignableTo(typeof(IList)))
+            return ReadList(type, json, place);
+        try
         {
-            var target = current ?? Activator.CreateInstance(type, nonPublic: true)!;
-            Fill(target, json, place);
-            return target;
+            if (json.ValueKind == JsonValueKind.Object && !type.IsPrimitive && type != typeof(string))
+            {
+                var target = type.IsAssignableTo(typeof(DataRecord)) ? MakeInside(type, json, place) : current ?? Activator.CreateInstance(type, nonPublic: true)!;
+                Fill(target, json, place);
+                return target;
+            }
+            if (type == typeof(int) && json.ValueKind == JsonValueKind.Number && json.GetDouble() % 1 != 0)
+                throw new InvalidCastException($"{json} is no whole number");
+            return _strategy.DeserializeObject(JsonNode.Parse(json.GetRawText()), type);
         }
-        Fault(place, $"{Describe(json)} is no {Expected(type)}");
-        return current;
-    }
-
-    private object? ReadPlain(Type type, JsonElement json) => json.ValueKind switch
-    {
-        JsonValueKind.String => ReadText(type, json.GetString()!),
-        JsonValueKind.Number => ReadNumber(type, json.GetDouble()),
-        JsonValueKind.True or JsonValueKind.False when type == typeof(bool) => json.GetBoolean(),
-        JsonValueKind.Array when type == typeof(Vector3) && json.GetArrayLength() == 3 =>
-            new Vector3(json[0].GetSingle(), json[1].GetSingle(), json[2].GetSingle()),
-        _ => null,
-    };
-
-    private static object? ReadNumber(Type type, double number)
-    {
-        if (type == typeof(float))
-            return (float)number;
-        if (type == typeof(int))
-            return number == (int)number ? (int)number : null;
-        return type == typeof(ScaleBias) ? ScaleBias.Scaled((float)number) : null;
-    }
-
-    private object? ReadText(Type type, string text)
-    {
-        if (type == typeof(string))
-            return text;
-        if (type == typeof(UniqueId))
-            return UniqueId.TryParse(text, out var id) ? id : null;
-        if (type == typeof(LocalizationKey))
-            return new LocalizationKey(text);
-        if (type == typeof(Picture))
-            return new Picture(text);
-        if (type == typeof(Template))
-            return _records.TemplateOf(text);
-        if (type == typeof(Color))
-            return Color.TryParse(text, out var color) ? color : null;
-        if (type == typeof(TimeSpan))
-            return TimeSpan.TryParse(text, CultureInfo.InvariantCulture, out var time) ? time : null;
-        if (type == typeof(Guid))
-            return Guid.TryParse(text, out var guid) ? guid : null;
-        if (type.IsEnum)
-            return Enum.TryParse(type, text, ignoreCase: _content, out var value) && Enum.IsDefined(type, value) ? value : null;
-        return type.IsAssignableTo(typeof(AssetId)) ? Activator.CreateInstance(type, text, 0) : null;
-    }
-
-    private object? ReadList(Type type, JsonElement json, object? current, string place)
-    {
-        if (json.ValueKind != JsonValueKind.Array)
+        catch (InvalidCastException e)
         {
-            Fault(place, $"{Describe(json)} is no list");
+            Fault(place, e.Message);
             return current;
         }
+    }
+
+    /// A record that belongs to another one, like the parts of a pack. It is named after its place.
+    private static DataRecord MakeInside(Type type, JsonElement json, string place)
+    {
+        var name = json.TryGetProperty(Class, out var told) ? told.ToString() : type.Name;
+        var found = Array.Find(type.Assembly.GetTypes(), t => t.Name == name && !t.IsAbstract && t.IsAssignableTo(type))
+            ?? throw new InvalidCastException($"there is no class {name} of {type.Name}");
+        var record = (DataRecord)Activator.CreateInstance(found, nonPublic: true)!;
+        record.Name = place[(place.IndexOf(' ') + 1)..];
+        return record;
+    }
+
+    private IList ReadList(Type type, JsonElement json, string place)
+    {
         var of = type.GetElementType() ?? type.GetGenericArguments()[0];
-        var list = (IList)Activator.CreateInstance(typeof(List<>).MakeGenericType(of))!;
-        var at = 0;
+        var items = new List<object>();
         foreach (var item in json.EnumerateArray())
         {
-            var inside = $"{place}[{at++}]";
-            if (Read(of, item, of.IsValueType ? Activator.CreateInstance(of) : null, inside) is { } value)
-                list.Add(value);
+            if (Read(of, item, of.IsValueType ? Activator.CreateInstance(of) : null, $"{place}[{items.Count}]") is { } value)
+                items.Add(value);
         }
-        if (!type.IsArray)
-            return list;
-        var array = Array.CreateInstance(of, list.Count);
-        list.CopyTo(array, 0);
-        return array;
+        var array = Array.CreateInstance(of, items.Count);
+        ((IList)items).CopyTo(array, 0);
+        return type.IsArray ? array : (IList)Activator.CreateInstance(type, array)!;
     }
-
-    private object? Reference(Type type, JsonElement json, object? current, string place)
-    {
-        if (json.ValueKind == JsonValueKind.String && _records.Find(type, json.GetString()!) is { } record)
-            return record;
-        Fault(place, $"there is no {type.Name} called {Describe(json)}");
-        return current;
-    }
-
-    private static string Describe(JsonElement json)
-    {
-        var text = json.GetRawText();
-        return text.Length <= 60 ? text : text[..57] + "...";
-    }
-
-    private static string Expected(Type type) =>
-        type == typeof(int) ? "whole number"
-        : type == typeof(float) ? "number"
-        : type == typeof(bool) ? "true or false"
-        : type == typeof(string) ? "text"
-        : type == typeof(UniqueId) ? "identifier"
-        : type == typeof(TimeSpan) ? "time (days.hours:minutes:seconds)"
-        : type == typeof(Color) ? "colour (#RRGGBB)"
-        : type.IsEnum ? $"one of {string.Join(", ", Enum.GetNames(type))}"
-        : type.Name;
 }

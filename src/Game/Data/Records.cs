@@ -1,5 +1,6 @@
 using System.Reflection;
 using System.Text.Json;
+using System.Text.Json.Nodes;
 
 namespace Duskroll.Data;
 
@@ -7,6 +8,9 @@ namespace Duskroll.Data;
 /// by identifier. A run has its own, because the server's configuration changes them.
 public sealed class Records
 {
+    /// What the tanks look like is no record: the mesh kit reads it.
+    private const string Models = "models/";
+
     private static readonly JsonDocumentOptions _lenient = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
     /// The classes of records by their place below the content's data.
@@ -17,6 +21,9 @@ public sealed class Records
 
     private readonly List<DataRecord> _all = [];
     private readonly Dictionary<string, Template> _templates = [];
+    private readonly RecordStrategy _strategy;
+
+    public Records() => _strategy = new RecordStrategy(this);
 
     /// The records of the installed content.
     public static Records OfContent()
@@ -31,24 +38,27 @@ public sealed class Records
         where T : class =>
         _all.OfType<T>();
 
-    /// The record of this name or identifier, or none.
+    /// The record of this name or identifier, or none. Files refer to one another by name.
     public DataRecord? Find(Type type, string name) =>
         _all.Find(record => record.GetType().IsAssignableTo(type) && record.Name == name)
         ?? (UniqueId.TryParse(name, out var id)
             ? _all.Find(record => record.GetType().IsAssignableTo(type) && record is IUniquelyIdentified found && found.UniqueId == id)
             : null);
 
-    /// Reads every file below a folder. All records exist before the first of them is filled, so they may refer to one
-    /// another in circles.
-    public void Load(string folder)
+    public void Load(string folder) => Load(
+        from file in Directory.EnumerateFiles(folder, "*.json", SearchOption.AllDirectories).Order(StringComparer.Ordinal)
+        let place = Path.GetRelativePath(folder, file).Replace('\\', '/')
+        where !place.StartsWith(Models, StringComparison.Ordinal)
+        select (place, File.ReadAllText(file)));
+
+    /// Reads files by their place below the content's data. All records exist before the first of them is filled, so they
+    /// may refer to one another in circles.
+    public void Load(IEnumerable<(string Place, string Text)> files)
     {
-        var faults = new RecordReader(this, content: true);
+        var faults = new RecordReader(_strategy);
         var read = new List<(DataRecord Record, JsonElement Json, string Place)>();
-        foreach (var file in Directory.EnumerateFiles(folder, "*.json", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
-        {
-            var place = Path.GetRelativePath(folder, file).Replace('\\', '/');
-            Create(place, File.ReadAllText(file), read, faults);
-        }
+        foreach (var (place, text) in files)
+            Create(place, text, read, faults);
         foreach (var (record, json, place) in read)
             faults.Fill(record, json, place);
         RefuseDoubledIds(read, faults);
@@ -56,21 +66,20 @@ public sealed class Records
             throw new RecordException(faults.Faults);
     }
 
-    /// Writes a JSON object of the server over a living record.
+    /// Writes a JSON object of the server over a living record, by the exact names of its stored members.
     internal void Overwrite(object target, string json)
     {
-        var reader = new RecordReader(this, content: false);
         try
         {
-            using var document = JsonDocument.Parse(json);
-            reader.Fill(target, document.RootElement, target is DataRecord record ? record.Name : target.GetType().Name);
+            if (Json.Parse(json) is JsonObject values)
+                _strategy.Overwrite(target, values);
+            else
+                Log.Warning($"{target} is not overwritten: {json} is no object");
         }
         catch (JsonException e)
         {
-            reader.Faults.Add($"{target.GetType().Name}: {e.Message}");
+            Log.Warning($"{target} is not overwritten: {e.Message}");
         }
-        foreach (var fault in reader.Faults)
-            Log.Warning(fault);
     }
 
     /// A stand-in that is known before the template itself is registered, and makes what is registered by then.
@@ -116,6 +125,11 @@ public sealed class Records
                 var inside = $"{place}: {property.Name}";
                 if (_all.Exists(other => other.GetType() == type && other.Name == property.Name))
                     faults.Fault(inside, $"there is another {type.Name} of this name");
+                if (property.Value.ValueKind != JsonValueKind.Object)
+                {
+                    faults.Fault(inside, "a record is an object");
+                    continue;
+                }
                 var record = (DataRecord)Activator.CreateInstance(type, nonPublic: true)!;
                 record.Name = property.Name;
                 _all.Add(record);

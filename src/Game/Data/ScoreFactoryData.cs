@@ -7,6 +7,7 @@ namespace Duskroll.Data;
 public sealed class ScoreFactoryData : ClaimableFactoryData, IItemData<ScoreFactoryData, ScoreFactoryData.Item>, IOverridable
 {
     private LocalProfile.ScoreChange _scoreChange;
+    [NonSerialized]
     private Overrides _overrides;
 
     public LocalProfile.ScoreChange ScoreChange

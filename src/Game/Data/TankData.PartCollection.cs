@@ -13,6 +13,8 @@ public sealed partial class TankData
         private Part _chassis = new();
         private Part _track = new();
         private Part _engine = new();
+
+        [NonSerialized]
         private UniquelyIdentifiedList<UniquePartNameLevel>? _allUpgrades;
 
         public Part Muzzle => _muzzle;
@@ -97,6 +99,7 @@ public sealed partial class TankData
                 private UniqueId _uniqueId;
                 private AttributesChange _attributesChange = AttributesChange.One;
                 private Store.BuyableInfo _storeInfo;
+                [NonSerialized]
                 private Overrides _overrides;
 
                 public UniqueId UniqueId

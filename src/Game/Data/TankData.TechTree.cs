@@ -7,10 +7,14 @@ public sealed partial class TankData
 {
     /// The nodes that are researched one after another from a root downwards. It is stored as the list of its nodes in
     /// pre-order, each with its depth.
-    public sealed partial class TechTree
+    public sealed partial class TechTree : IAfterReading
     {
         private List<Node> _nodes = [];
+
+        [NonSerialized]
         private readonly List<Node> _roots = [];
+
+        [NonSerialized]
         private UniquelyIdentifiedList<Node>? _allNodesList;
 
         public IReadOnlyList<Node> Roots => _roots;
@@ -33,7 +37,7 @@ public sealed partial class TankData
 
         /// Links the nodes after the tree was loaded. A node's children are those that follow it one level deeper, up to the
         /// next one that is not below it.
-        internal void Rebuild()
+        void IAfterReading.AfterReading()
         {
             _roots.Clear();
             _allNodesList = null;
@@ -60,6 +64,7 @@ public sealed partial class TankData
             private int _depth;
             private TechTreeNodeTypeData? _type;
             private Store.BuyableInfo _storeInfo;
+            [NonSerialized]
             private Overrides _overrides;
 
             public UniqueId UniqueId

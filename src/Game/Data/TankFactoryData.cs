@@ -6,6 +6,7 @@ namespace Duskroll.Data;
 public sealed class TankFactoryData : ClaimableFactoryData, IOverridable
 {
     private TankData.FactoryInfo _info;
+    [NonSerialized]
     private Overrides _overrides;
 
     public TankData.FactoryInfo Info

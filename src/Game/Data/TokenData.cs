@@ -16,6 +16,7 @@ public abstract class TokenData : DataRecord, IItemData<TokenData, TokenData.Ite
     private int _conversionRates;
     private string _resetTime = "";
     private int _limit;
+    [NonSerialized]
     private Overrides _overrides;
 
     public UniqueId UniqueId => _uniqueId;

@@ -8,6 +8,7 @@ public sealed class TokenFactoryData : ClaimableFactoryData, IOverridable
 {
     private TokenData? _tokenData;
     private int _amount;
+    [NonSerialized]
     private Overrides _overrides;
 
     public TokenData? TokenData

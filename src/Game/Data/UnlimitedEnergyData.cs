@@ -14,6 +14,7 @@ public sealed class UnlimitedEnergyData :
     private UniqueId _uniqueId;
     private RankData? _unlockedRank;
     private TimeSpan _duration;
+    [NonSerialized]
     private Overrides _overrides;
 
     public UniqueId UniqueId => _uniqueId;

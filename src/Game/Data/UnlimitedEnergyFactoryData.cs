@@ -6,6 +6,7 @@ namespace Duskroll.Data;
 public sealed class UnlimitedEnergyFactoryData : ClaimableFactoryData, IOverridable
 {
     private UnlimitedEnergyData? _unlimitedEnergyData;
+    [NonSerialized]
     private Overrides _overrides;
 
     public UnlimitedEnergyData? UnlimitedEnergyData

@@ -20,6 +20,7 @@ public sealed class LeagueData : LadderRecord<LeagueData>, IUniquelyIdentified
     private int _rewardDropGas;
     private int _techPointsLose;
     private int _techPointsWin;
+    [NonSerialized]
     private Overrides _overrides;
 
     public Picture? Sprite => _spritePath;

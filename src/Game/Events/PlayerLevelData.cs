@@ -13,6 +13,7 @@ public sealed class PlayerLevelData : LadderRecord<PlayerLevelData>, IUniquelyId
     private int _level;
     private int _battlesNeeded;
     private int _hardCurrencyReward = 5;
+    [NonSerialized]
     private Overrides _overrides;
 
     /// Whatever a player level unlocks.

@@ -14,6 +14,7 @@ public sealed class RankData : LadderRecord<RankData>, IUniquelyIdentified
     private int _scoreNeeded;
     private int _hardCurrencyReward = 5;
     private bool _freeEnergy;
+    [NonSerialized]
     private Overrides _overrides;
 
     /// Whatever a rank unlocks.

@@ -16,6 +16,7 @@ public sealed partial class VipLevelData : LadderRecord<VipLevelData>
     private float _customBonusTime = 1;
     private int _energyDiscountPerBattle;
     private UniqueId _packReward;
+    [NonSerialized]
     private Overrides _overrides;
 
     /// The kind of coupon in a level's pack.

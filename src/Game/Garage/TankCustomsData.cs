@@ -21,6 +21,7 @@ public abstract partial class TankCustomsData :
     private LocalizationKey? _lockDesc;
     private bool _new;
     private string _startTime = "2019-01-01 00:00:00";
+    [NonSerialized]
     private Overrides _overrides;
 
     public UniqueId UniqueId => _uniqueId;

@@ -7,6 +7,7 @@ namespace Duskroll.Garage;
 public sealed class TankCustomsFactoryData : ClaimableFactoryData, IOverridable
 {
     private TankCustomsData? _tankCustomsData;
+    [NonSerialized]
     private Overrides _overrides;
 
     public TankCustomsData? TankCustomsData

@@ -22,6 +22,7 @@ public sealed class TournamentData : DataRecord, IUniquelyIdentified, ITitled, I
     private TournamentData? _requiredTournament;
     private TimeSpan _freeWaitTime;
     private MedalData? _medal;
+    [NonSerialized]
     private Overrides _overrides;
 
     public UniqueId UniqueId => _uniqueId;

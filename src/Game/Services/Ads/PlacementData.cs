@@ -10,6 +10,7 @@ public class PlacementData : DataRecord, IUniquelyIdentified, IOverridable
     private TimeSpan _cycleDuration;
     private int _cycleLimit;
     private List<AdsCustomCycleLimit> _customCycleLimit = [];
+    [NonSerialized]
     private Overrides _overrides;
 
     public virtual UniqueId UniqueId => _uniqueId;

@@ -1,0 +1,77 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Storage;
+using Duskroll.Shell;
+
+namespace Duskroll.Tests.Core;
+
+public sealed class LocalizationTests : IDisposable
+{
+    private static readonly LocalizationKey _greeting = new("test.greeting");
+
+    private readonly Host _host = new(new ManualTime());
+
+    public LocalizationTests()
+    {
+        (Region.Locale, Region.Id) = ("fr", "CH");
+        var texts = new TextCatalogue(null);
+        texts.Add("en", "test", """{ /* Said to {0}. */ "greeting": "Hello {0},\\nwelcome", "broken": "Only {1}", }""");
+        texts.Add("en", "common", """{ "day": "d", "hour": "h", "minute": "m", "second": "s" }""");
+        texts.Add("zh-CN", "test", """{ "greeting": "你好 {0}" }""");
+        texts.Add("zh-CN", "common", """{ "hour": "小时" }""");
+        texts.Add("fr-CH", "test", """{ "greeting": "Salut {0}" }""");
+        _host.Put(texts);
+    }
+
+    public void Dispose() => _host.Dispose();
+
+    [Fact]
+    public void ATextFallsBackToItsBaseTranslation()
+    {
+        LocalizationManager.SetPreferredLanguage("zh-CN");
+        Assert.Equal("你好 Ann", _greeting.GetLocalized("Ann"));
+        LocalizationManager.SetPreferredLanguage("zh");
+        Assert.Equal("Hello Ann,\nwelcome", _greeting.GetLocalized("Ann"));
+        Assert.Equal("你好 Ann", _greeting.GetLocalizedZhs("Ann"));
+        Assert.Equal("Hello {0},\nwelcome", _greeting.ToString());
+        Assert.Equal("Only {1}", new LocalizationKey("test.broken").GetLocalized("Ann"));
+        Assert.Equal("<MISSING LOCALIZATION>", new LocalizationKey("test.unknown").GetLocalized("Ann"));
+        Assert.Equal("two", new LocalizationKey("made", [new("ru", "два"), new("de", "two")]).GetLocalizedWithLanguage("de"));
+    }
+
+    [Fact]
+    public void TheFirstRunTakesTheDevicesLanguageAndLaterOnesTheChosenOne()
+    {
+        var preferences = _host.Get<Preferences>();
+        Assert.Equal("fr", LocalizationManager.CurrentLanguage);
+        Assert.Equal(("fr", 1), (preferences.GetText("Localization.SelectedLanguage"), preferences.GetInt("Localization.AutoDetected")));
+        App.SetUpLocalizationLanguage();
+        Assert.Equal("fr-CH", LocalizationManager.CurrentLanguage);
+
+        using var later = new Host(new ManualTime());
+        using var _ = later.Enter();
+        preferences.Set(App.ChosenLanguageKey, "zh-CN");
+        preferences.Set("Localization.SelectedLanguage", "zh-CN");
+        later.Put(preferences);
+        later.Put(_host.Get<TextCatalogue>());
+        App.SetUpLocalizationLanguage();
+        Assert.Equal("zh-CN", LocalizationManager.CurrentLanguage);
+        Assert.Equal("2小时 5m", Utils.FormatTimeSpanShorter(new TimeSpan(2, 5, 0)));
+    }
+
+    [Fact]
+    public void ALabelFollowsItsTextAndTheLanguage()
+    {
+        var label = new Label();
+        var text = label.Object.Add(new LocalizedText(_greeting));
+        text.SetParameters("Ann");
+        Assert.Equal("Hello Ann,\nwelcome", label.Text);
+        _host.Scenes.Current.Add(label);
+        var changes = 0;
+        LocalizationManager.LanguageChanged += () => changes++;
+        LocalizationManager.SetPreferredLanguage("zh-CN");
+        LocalizationManager.SetPreferredLanguage("zh-CN");
+        Assert.Equal(("你好 Ann", 1), (label.Text, changes));
+        text.LocalizationKey = null;
+        Assert.Equal("<MISSING KEY>", label.Text);
+    }
+}
