@@ -148,6 +148,15 @@ public sealed partial class SceneObject(string name)
         return null;
     }
 
+    /// Whether it is the other object or lies below it.
+    public bool IsWithin(SceneObject other)
+    {
+        var item = this;
+        while (item != null && item != other)
+            item = item.Parent;
+        return item != null;
+    }
+
     /// The first child, grandchild and so on with this name; names joined by slashes tell the way.
     public SceneObject? Find(string name)
     {

@@ -1,13 +1,181 @@
+using System.Runtime.InteropServices;
+
 namespace Duskroll.Engine.Input;
 
 /// The run's input. Whoever owns the devices (the window, a test) posts events; everybody else asks for the state of this
 /// frame. A key that went down and up between two frames is pressed and released in the same frame.
+///
+/// While a text field is edited the game sees no key but Escape.
 public sealed class Devices
 {
+    private static readonly int _keyCount = Enum.GetValues<Key>().Length;
+
+    private readonly Host _host;
     private readonly Queue<InputEvent> _queue = new();
+    private readonly Switches _keys = new(_keyCount);
+    private readonly Switches _buttons = new(Enum.GetValues<MouseButton>().Length);
+    private readonly List<Touch> _touches = [];
+    private bool _isEditing;
+
+    public Devices(Host host)
+    {
+        _host = host;
+        host.Hook(FramePhase.Input, Advance);
+    }
 
     public static Devices Current => Host.Current.Get<Devices>();
 
+    /// Where the mouse is, in window pixels from the lower left.
+    public Vector2 MousePosition { get; private set; }
+
+    /// Notches of the wheel in this frame, up and right positive.
+    public Vector2 Wheel { get; private set; }
+
+    /// The fingers on the screen, and those that left it in this frame.
+    public IReadOnlyList<Touch> Touches => _touches;
+
+    /// Each event, after it changed the state.
+    internal event Action<InputEvent>? Received;
+
+    /// A text field takes the keys.
+    internal bool IsEditing
+    {
+        get => _isEditing;
+        set
+        {
+            if (value && !_isEditing)
+                _keys.ReleaseAll();
+            _isEditing = value;
+        }
+    }
+
     /// Hands an event over; it counts from the next frame on. Only on the host's own thread.
     public void Post(InputEvent input) => _queue.Enqueue(input);
+
+    public bool IsHeld(Key key) => _keys.IsHeld((int)key);
+
+    /// Whether the key went down in this frame.
+    public bool IsPressed(Key key) => _keys.IsPressed((int)key);
+
+    public bool IsReleased(Key key) => _keys.IsReleased((int)key);
+
+    public bool IsHeld(MouseButton button) => _buttons.IsHeld((int)button);
+
+    public bool IsPressed(MouseButton button) => _buttons.IsPressed((int)button);
+
+    public bool IsReleased(MouseButton button) => _buttons.IsReleased((int)button);
+
+    private void Advance()
+    {
+        _keys.NextFrame();
+        _buttons.NextFrame();
+        Wheel = default;
+        _touches.RemoveAll(static t => t.Phase is TouchPhase.Ended or TouchPhase.Cancelled);
+        foreach (ref var touch in CollectionsMarshal.AsSpan(_touches))
+            touch = touch with { Phase = TouchPhase.Stationary, Delta = default };
+        for (var left = _queue.Count; left > 0; left--)
+        {
+            var input = _queue.Dequeue();
+            Apply(input);
+            try
+            {
+                Received?.Invoke(input);
+            }
+            catch (Exception e)
+            {
+                Log.Error($"Error in the answer to {input.Kind}", e);
+            }
+        }
+    }
+
+    private void Apply(InputEvent input)
+    {
+        switch (input.Kind)
+        {
+            case InputEventKind.KeyDown when !input.Repeated && (!_isEditing || input.Key is Key.Escape or Key.Back):
+                _keys.Press((int)input.Key);
+                break;
+            case InputEventKind.KeyUp:
+                _keys.Release((int)input.Key);
+                break;
+            case InputEventKind.Wheel:
+                Wheel += input.Wheel;
+                MousePosition = input.Position;
+                break;
+            case InputEventKind.Move or InputEventKind.Down or InputEventKind.Up or InputEventKind.Cancelled when input.Touch >= 0:
+                ApplyTouch(input);
+                break;
+            case InputEventKind.Move or InputEventKind.Down or InputEventKind.Up:
+                MousePosition = input.Position;
+                if (input.Kind == InputEventKind.Down)
+                    _buttons.Press((int)input.Button);
+                else if (input.Kind == InputEventKind.Up)
+                    _buttons.Release((int)input.Button);
+                break;
+        }
+    }
+
+    private void ApplyTouch(InputEvent input)
+    {
+        var index = _touches.FindIndex(t => t.Id == input.Touch && t.Phase is not (TouchPhase.Ended or TouchPhase.Cancelled));
+        if (input.Kind == InputEventKind.Down)
+        {
+            if (index < 0)
+                _touches.Add(new(input.Touch, TouchPhase.Began, input.Position, default, _host.Clock.UnscaledTime));
+            return;
+        }
+        if (index < 0)
+            return;
+        var touch = _touches[index];
+        var position = input.Kind == InputEventKind.Cancelled ? touch.Position : input.Position;
+        _touches[index] = touch with
+        {
+            Phase = input.Kind switch
+            {
+                InputEventKind.Up => TouchPhase.Ended,
+                InputEventKind.Cancelled => TouchPhase.Cancelled,
+                _ => touch.Phase == TouchPhase.Began ? TouchPhase.Began : TouchPhase.Moved,
+            },
+            Position = position,
+            Delta = touch.Delta + position - touch.Position,
+        };
+    }
+
+    /// Keys or buttons: what is held, and what changed in this frame.
+    private sealed class Switches(int count)
+    {
+        private readonly bool[] _held = new bool[count];
+        private readonly bool[] _pressed = new bool[count];
+        private readonly bool[] _released = new bool[count];
+
+        public bool IsHeld(int index) => _held[index];
+
+        public bool IsPressed(int index) => _pressed[index];
+
+        public bool IsReleased(int index) => _released[index];
+
+        public void Press(int index)
+        {
+            _pressed[index] |= !_held[index];
+            _held[index] = true;
+        }
+
+        public void Release(int index)
+        {
+            _released[index] |= _held[index];
+            _held[index] = false;
+        }
+
+        public void ReleaseAll()
+        {
+            for (var i = 0; i < count; i++)
+                Release(i);
+        }
+
+        public void NextFrame()
+        {
+            Array.Clear(_pressed);
+            Array.Clear(_released);
+        }
+    }
 }

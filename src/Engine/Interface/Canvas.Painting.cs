@@ -65,39 +65,44 @@ public sealed partial class Canvas
             PaintChildren(item, painter);
             return;
         }
-        var (alpha, grey, clip) = (painter.Alpha, painter.Grey, painter.Clip);
+        var (alpha, grey, clip, squeeze) = (painter.Alpha, painter.Grey, painter.Clip, painter.Squeeze);
         painter.Alpha *= placement.Alpha;
         if (painter.Alpha > 0.001f)
         {
-            Widget? mask = null;
-            Control? control = null;
-            foreach (var component in item.Components)
+            Enter(item, placement, painter);
+            if (!painter.Clip.IsEmpty)
             {
-                mask = component is Widget { Masks: true, Enabled: true } found ? found : mask;
-                control = component as Control ?? control;
+                PaintWidgets(item, placement, painter, over: false);
+                PaintGuests(item, painter);
+                PaintChildren(item, painter);
+                PaintWidgets(item, placement, painter, over: true);
             }
-            if (control is { LooksDisabled: true })
+        }
+        (painter.Alpha, painter.Grey, painter.Clip, painter.Squeeze) = (alpha, grey, clip, squeeze);
+    }
+
+    /// What an object does to all below it: masks, the grey of disabled controls, the yielding of pressed ones.
+    private static void Enter(SceneObject item, Placement placement, Painter painter)
+    {
+        for (var i = 0; i < item.Components.Count; i++)
+        {
+            if (item.Components[i] is not Widget { Enabled: true } widget)
+                continue;
+            if (widget.Masks)
+                painter.Clip = ToPixels(placement.GetBounds()).Intersect(painter.Clip);
+            if (widget is not Control control)
+                continue;
+            if (control.LooksDisabled && !painter.Grey)
             {
                 painter.Grey = true;
                 painter.Alpha *= 0.5f;
             }
-            if (mask != null)
-                painter.Clip = ToPixels(placement.GetBounds()).Intersect(clip);
-            if (!painter.Clip.IsEmpty)
-            {
-                PaintWidgets(item, placement, painter);
-                PaintChildren(item, painter);
-                if (control is { ShowsFocus: true })
-                {
-                    painter.Move(item.World);
-                    control.PaintFocus(painter);
-                }
-            }
+            if (control.HeldScale != 1)
+                painter.Squeeze = Matrix3x2.CreateScale(control.HeldScale, placement.GetBounds().Centre) * painter.Squeeze;
         }
-        (painter.Alpha, painter.Grey, painter.Clip) = (alpha, grey, clip);
     }
 
-    private void PaintWidgets(SceneObject item, Placement placement, Painter painter)
+    private void PaintWidgets(SceneObject item, Placement placement, Painter painter, bool over)
     {
         SetTransform(item, placement, painter);
         for (var i = 0; i < item.Components.Count; i++)
@@ -106,14 +111,16 @@ public sealed partial class Canvas
                 continue;
             try
             {
-                widget.Paint(painter);
+                if (over)
+                    widget.PaintOver(painter);
+                else
+                    widget.Paint(painter);
             }
             catch (Exception e)
             {
                 Log.Error($"Error while painting {widget}", e);
             }
         }
-        PaintGuests(item, painter);
     }
 
     private void PaintChildren(SceneObject item, Painter painter)
@@ -137,7 +144,7 @@ public sealed partial class Canvas
         painter.Move(item.World);
         var scale = painter.PixelsPerUnit;
         var moving = !float.IsNaN(placement.PaintedScale) && MathF.Abs(scale - placement.PaintedScale) > scale * 1e-4f;
-        painter.GlyphScale = moving ? PixelsPerUnit : scale;
+        painter.GlyphScale = moving || !painter.Squeeze.IsIdentity ? PixelsPerUnit : scale;
         placement.PaintedScale = scale;
         if (moving)
             NeedsPaint = true;

@@ -26,6 +26,9 @@ public sealed partial class Canvas : Widget
         }
     }
 
+    /// Whether Tab, arrows, Enter and Space act on its controls. Off for what lies over the battle, where they steer.
+    public bool TakesKeys { get; set; } = true;
+
     /// Window pixels a unit.
     public float PixelsPerUnit => Object.World.M11;
 
@@ -57,7 +60,7 @@ public sealed partial class Canvas : Widget
 
     protected override void OnEnabled()
     {
-        _display = Host.Get<Display>();
+        _display = Display.Open(Host);
         _display.Add(this);
         Fit();
         _display.Resized += Fit;

@@ -1,13 +1,101 @@
+using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Engine.Interface;
 
-/// Something to press, turn or write into.
-public abstract class Control : Widget
+/// Something to press, turn or write into, by pointer and by keyboard.
+public abstract class Control : Widget, IPointerDown, IPointerUp, IPointerEnter, IPointerExit, IMoving
 {
-    internal bool LooksDisabled => !Placement.IsInteractable;
+    private const float PressedScale = 0.96f;
+    private const float PressTime = 0.06f;
 
-    internal bool ShowsFocus => false;
+    private float _depth;
 
-    internal void PaintFocus(Painter painter) => painter.Panel(Rect.Inset(-6), Look.Focus);
+    protected Control() => StopsPointer = true;
+
+    /// A pointer went down on it and is not released yet.
+    public bool IsHeld { get; private set; }
+
+    /// The mouse is over it.
+    public bool IsHovered { get; private set; }
+
+    public bool IsFocused => Host.Get<Focus>().Control == this;
+
+    /// Whether Tab and the arrows stop here.
+    public bool CanFocus { get; set; } = true;
+
+    /// What it shrinks to while it is held.
+    internal float HeldScale => 1 - (_depth * (1 - PressedScale));
+
+    internal bool LooksDisabled => !IsHeld && !Placement.IsInteractable;
+
+    /// Whether it yields when it is pressed.
+    protected virtual bool Yields => true;
+
+    public virtual void OnPointerDown(PointerEvent pointer)
+    {
+        IsHeld = true;
+        Move();
+    }
+
+    public virtual void OnPointerUp(PointerEvent pointer)
+    {
+        IsHeld = false;
+        Move();
+    }
+
+    public virtual void OnPointerEnter(PointerEvent pointer)
+    {
+        IsHovered = !pointer.IsTouch;
+        Repaint();
+    }
+
+    public virtual void OnPointerExit(PointerEvent pointer)
+    {
+        IsHovered = false;
+        Repaint();
+    }
+
+    bool IMoving.Advance(float delta)
+    {
+        var goal = IsHeld && Yields ? 1 : 0;
+        _depth = Maths.MoveTowards(_depth, goal, delta / PressTime);
+        Repaint();
+        return _depth != goal;
+    }
+
+    /// Enter or Space while it has the focus.
+    protected internal virtual void Submit() { }
+
+    /// A key while it has the focus; true when it used it.
+    protected internal virtual bool PressKey(Key key, KeyModifiers modifiers) => false;
+
+    protected internal virtual void Type(string text) { }
+
+    protected internal virtual void Compose(string text, int caret) { }
+
+    protected internal virtual void GainFocus() => Repaint();
+
+    protected internal virtual void LoseFocus() => Repaint();
+
+    protected internal override void PaintOver(Painter painter)
+    {
+        var focus = Host.Get<Focus>();
+        if (focus.IsVisible && focus.Control == this)
+            painter.Panel(Rect.Inset(-6), Look.Focus);
+    }
+
+    protected override void OnDisabled()
+    {
+        IsHeld = IsHovered = false;
+        _depth = 0;
+    }
+
+    /// Lets the display move it until it rests.
+    private void Move()
+    {
+        Repaint();
+        if (ActiveInScene)
+            Host.Get<Display>().Move(this);
+    }
 }

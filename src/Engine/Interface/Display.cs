@@ -4,7 +4,7 @@ namespace Duskroll.Engine.Interface;
 
 /// The window as the game sees it: its size in pixels and what is painted on it. The window's owner sets the size before
 /// the first frame and whenever it changes; after each <see cref="Host.Step"/> it draws <see cref="Paintings"/>.
-public sealed class Display
+public sealed partial class Display
 {
     private const double TidyInterval = 10;
 
@@ -13,6 +13,7 @@ public sealed class Display
     private readonly Atlas _atlas;
     private readonly List<Canvas> _canvases = [];
     private readonly List<CanvasPainting> _paintings = [];
+    private readonly List<IMoving> _moving = [];
     private bool _tidySoon;
     private double _tidied = -TidyInterval;
 
@@ -22,6 +23,14 @@ public sealed class Display
         _atlas = host.Get<Atlas>();
         _painter = new Painter(_atlas);
         host.Hook(FramePhase.Layout, Paint);
+    }
+
+    /// Makes sure that a host has its interface with the devices that speak to it.
+    internal static Display Open(Host host)
+    {
+        _ = host.Get<Pointers>();
+        _ = host.Get<Focus>();
+        return host.Get<Display>();
     }
 
     public static Display Current => Host.Current.Get<Display>();
@@ -37,6 +46,9 @@ public sealed class Display
     public IReadOnlyList<CanvasPainting> Paintings => _paintings;
 
     public event Action? Resized;
+
+    /// Raised for every control that the player pressed or turned, before it acts; a place for sounds.
+    public event Action<Control>? Used;
 
     /// The canvases that are switched on, the hindmost first.
     internal IReadOnlyList<Canvas> Canvases => _canvases;
@@ -69,11 +81,26 @@ public sealed class Display
         }
     }
 
+    /// Moves something in every frame until it rests.
+    internal void Move(IMoving item)
+    {
+        if (!_moving.Contains(item))
+            _moving.Add(item);
+    }
+
+    internal void TellUsed(Control control) => Used?.Raise(control);
+
     /// Has the atlas cleared when it holds much that is no longer seen, but not again and again.
     internal void TidySoon() => _tidySoon = true;
 
     private void Paint()
     {
+        for (var i = 0; i < _moving.Count; i++)
+        {
+            if (_moving[i] is Component { Destroyed: false, ActiveInScene: true } && _moving[i].Advance(_host.Clock.UnscaledDelta))
+                continue;
+            _moving.RemoveAt(i--);
+        }
         if (_tidySoon && _host.Clock.UnscaledTime - _tidied >= TidyInterval)
         {
             (_tidySoon, _tidied) = (false, _host.Clock.UnscaledTime);
@@ -83,6 +110,7 @@ public sealed class Display
                     canvas.NeedsPaint = true;
             }
         }
+        var changed = false;
         _paintings.Clear();
         for (var i = 0; i < _canvases.Count; i++)
         {
@@ -90,8 +118,13 @@ public sealed class Display
             if (!canvas.PaintsItself || !canvas.IsShown)
                 continue;
             if (canvas.NeedsPaint)
+            {
+                changed = true;
                 canvas.PaintAll(_painter, new PixelRect(0, 0, Width, Height));
+            }
             _paintings.Add(canvas.Painting);
         }
+        if (changed)
+            _host.Get<Pointers>().Refresh();
     }
 }

@@ -134,6 +134,9 @@ public class Widget : Component
     /// Paints the rectangle's own content, below its children.
     protected internal virtual void Paint(Painter painter) { }
 
+    /// Paints over the children.
+    protected internal virtual void PaintOver(Painter painter) { }
+
     /// Whether the pointer hits this; asked only when the point lies inside the rectangle.
     protected internal virtual bool IsHit(Vector2 point) => StopsPointer;
 

@@ -79,6 +79,9 @@ internal sealed class TextLayout
         return at < here.End ? (Edge(at, leading: true), line) : (Edge(here.End - 1, leading: false), line);
     }
 
+    /// Where a letter begins and ends, from the left.
+    public Vector2 GetExtent(int letter) => _extents[letter];
+
     /// The place between two letters that is nearest to a point, from the upper left corner.
     public int GetIndex(Vector2 point)
     {

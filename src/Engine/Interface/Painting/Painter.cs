@@ -29,6 +29,9 @@ public sealed partial class Painter
     /// The scale at which glyphs are drawn while a widget grows or shrinks; they are drawn anew once it rests.
     internal float GlyphScale { get; set; }
 
+    /// Shrinks everything towards a point of the window, as a pressed button does.
+    internal Matrix3x2 Squeeze { get; set; } = Matrix3x2.Identity;
+
     internal void Begin(CanvasPainting painting, PixelRect window)
     {
         _painting = painting;
@@ -54,9 +57,17 @@ public sealed partial class Painter
         }
     }
 
+    /// Cuts off what is painted outside a rectangle of the widget.
+    internal void ClipTo(Rect rect)
+    {
+        var pixels = ToPixels(rect);
+        if (_upright)
+            Clip = Clip.Intersect(new((int)pixels.X, (int)pixels.Y, (int)pixels.Width, (int)pixels.Height));
+    }
+
     internal void Move(in Matrix4x4 world)
     {
-        _toPixels = new(world.M11, world.M12, world.M21, world.M22, world.M41, world.M42);
+        _toPixels = new Matrix3x2(world.M11, world.M12, world.M21, world.M22, world.M41, world.M42) * Squeeze;
         _scale = MathF.Sqrt(MathF.Abs(_toPixels.GetDeterminant()));
         _upright = _toPixels is { M11: > 0, M22: > 0 } && MathF.Abs(_toPixels.M12) < 1e-4f && MathF.Abs(_toPixels.M21) < 1e-4f;
     }

@@ -1,0 +1,7 @@
+namespace Duskroll.Engine.Input;
+
+/// A component that hears when the pointer that pressed its object is released, wherever that is, or was taken away.
+public interface IPointerUp
+{
+    void OnPointerUp(PointerEvent pointer);
+}

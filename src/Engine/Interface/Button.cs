@@ -1,0 +1,79 @@
+using Duskroll.Engine.Input;
+using Duskroll.Engine.Interface.Painting;
+
+namespace Duskroll.Engine.Interface;
+
+public class Button : Control, IPointerClick
+{
+    private ButtonStyle _style;
+
+    public Button(string text = "", ButtonStyle? style = null)
+    {
+        _style = style ?? Look.Plain;
+        if (text.Length > 0)
+            Text = text;
+    }
+
+    public Button(ButtonStyle style) : this("", style)
+    {
+    }
+
+    public Action? Clicked { get; set; }
+
+    public ButtonStyle Style
+    {
+        get => _style;
+        set
+        {
+            _style = value;
+            Label?.Color = value.Text;
+            Repaint();
+        }
+    }
+
+    /// What is written on it; made when there is a text.
+    public Label? Label { get; private set; }
+
+    public string Text
+    {
+        get => Label?.Text ?? "";
+        set
+        {
+            if (Label == null)
+            {
+                Label = new Label(Look.Action) { Anchor = Anchor.Fill, Margins = new(14, 6), Color = _style.Text, Align = Anchor.Centre };
+                Object.AddChild(Label.Object);
+            }
+            Label.Text = value;
+            ContentChanged();
+        }
+    }
+
+    /// Raises the click, whether the player could press it now or not.
+    public void Click()
+    {
+        Host.Get<Display>().TellUsed(this);
+        Clicked.Raise();
+    }
+
+    public void OnPointerClick(PointerEvent pointer) => Submit();
+
+    protected internal override void Submit()
+    {
+        if (Placement.IsInteractable)
+            Click();
+    }
+
+    protected internal override float MeasureWidth() => MathF.Max(Look.Touch, Label == null ? 0 : Label.MeasureWidth() + 64);
+
+    protected internal override float MeasureHeight(float width) => Label == null ? Look.Touch : 80;
+
+    protected internal override void Paint(Painter painter)
+    {
+        painter.Panel(Rect, _style.Panel);
+        if (IsHovered && Placement.IsInteractable)
+            painter.Panel(Rect, _style.Panel with { Top = _hover, Bottom = _hover, Border = 0, TopLine = 0, Shadow = 0 });
+    }
+
+    private static readonly Color _hover = Color.White.Fade(0.08f);
+}

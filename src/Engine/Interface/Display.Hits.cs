@@ -1,0 +1,76 @@
+namespace Duskroll.Engine.Interface;
+
+// What lies under a point.
+public sealed partial class Display
+{
+    private readonly List<SceneObject> _hits = [];
+
+    /// Canvas units to pixels, for a canvas that fills the window.
+    public float PixelsPerUnit => MathF.Min(Width / Canvas.Reference.X, Height / Canvas.Reference.Y);
+
+    /// The topmost element at a point of the window.
+    public SceneObject? GetTop(Vector2 pixel)
+    {
+        _hits.Clear();
+        Collect(pixel, _hits, onlyFirst: true);
+        return _hits.Count > 0 ? _hits[0] : null;
+    }
+
+    /// All elements at a point of the window that the pointer could hit, the topmost first.
+    public List<SceneObject> GetUnder(Vector2 pixel)
+    {
+        var found = new List<SceneObject>();
+        Collect(pixel, found, onlyFirst: false);
+        return found;
+    }
+
+    private void Collect(Vector2 pixel, List<SceneObject> found, bool onlyFirst)
+    {
+        for (var i = _canvases.Count - 1; i >= 0; i--)
+        {
+            if (_canvases[i] is { PaintsItself: true, IsShown: true } canvas && Collect(canvas.Object, canvas, pixel, found, onlyFirst))
+                return;
+        }
+    }
+
+    /// Walks from the front to the back; true once enough was found.
+    private static bool Collect(SceneObject item, Canvas canvas, Vector2 pixel, List<SceneObject> found, bool onlyFirst)
+    {
+        if (!item.Active || (item.Placement?.Canvas is { } other && other != canvas && (other.PaintsItself || !other.Enabled)))
+            return false;
+        var placement = item.Placement;
+        var local = placement?.ToLocal(pixel) ?? default;
+        var inside = placement != null && placement.Rect.Contains(local);
+        if (!inside && placement != null && IsMasked(item))
+            return false;
+        for (var i = item.Children.Count - 1; i >= 0; i--)
+        {
+            if (Collect(item.Children[i], canvas, pixel, found, onlyFirst))
+                return true;
+        }
+        if (!inside || !IsHit(item, local))
+            return false;
+        found.Add(item);
+        return onlyFirst;
+    }
+
+    private static bool IsMasked(SceneObject item)
+    {
+        foreach (var component in item.Components)
+        {
+            if (component is Widget { Masks: true, Enabled: true })
+                return true;
+        }
+        return false;
+    }
+
+    private static bool IsHit(SceneObject item, Vector2 local)
+    {
+        foreach (var component in item.Components)
+        {
+            if (component is Widget { Enabled: true } widget && widget.IsHit(local))
+                return true;
+        }
+        return false;
+    }
+}

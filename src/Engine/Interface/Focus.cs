@@ -1,0 +1,167 @@
+using Duskroll.Engine.Input;
+
+namespace Duskroll.Engine.Interface;
+
+/// The control that the keyboard speaks to. Tab and the arrows move it among the controls that nothing covers; Enter and
+/// Space press it. It can be seen from the first such key on until the pointer is used again.
+public sealed class Focus
+{
+    private readonly Display _display;
+    private readonly Devices _devices;
+    private readonly List<Control> _reachable = [];
+    private Control? _control;
+    private bool _isVisible;
+
+    public Focus(Host host)
+    {
+        _display = host.Get<Display>();
+        _devices = host.Get<Devices>();
+        _devices.Received += Receive;
+    }
+
+    public static Focus Current => Host.Current.Get<Focus>();
+
+    /// The focused control, while it is there and the player can reach it.
+    public Control? Control
+    {
+        get => _control is { Destroyed: false, ActiveInScene: true } ? _control : null;
+        set
+        {
+            if (_control == value)
+                return;
+            var before = _control;
+            _control = value;
+            if (before.Exists())
+                before.LoseFocus();
+            if (_control == value && value != null)
+                value.GainFocus();
+        }
+    }
+
+    internal bool IsVisible
+    {
+        get => _isVisible;
+        private set
+        {
+            if (_isVisible == value)
+                return;
+            _isVisible = value;
+            _control?.Placement.Repaint();
+        }
+    }
+
+    /// The pointer went down on something: the control there gets the focus, or nothing has it.
+    internal void Press(SceneObject? item)
+    {
+        IsVisible = false;
+        var control = item?.GetAbove<Control>(inactive: true);
+        Control = control is { CanFocus: true } ? control : null;
+    }
+
+    private void Receive(InputEvent input)
+    {
+        var control = Control;
+        switch (input.Kind)
+        {
+            case InputEventKind.Text: control?.Type(input.Text); break;
+            case InputEventKind.Composition: control?.Compose(input.Text, input.Caret); break;
+            case InputEventKind.KeyDown when control?.PressKey(input.Key, input.Modifiers) != true: Navigate(input); break;
+        }
+    }
+
+    private void Navigate(InputEvent input)
+    {
+        switch (input.Key)
+        {
+            case Key.Tab when (input.Modifiers & ~KeyModifiers.Shift) == 0: MoveAlong(input.Modifiers == KeyModifiers.Shift ? -1 : 1); break;
+            case Key.Left: MoveTowards(-Vector2.UnitX); break;
+            case Key.Right: MoveTowards(Vector2.UnitX); break;
+            case Key.Up: MoveTowards(Vector2.UnitY); break;
+            case Key.Down: MoveTowards(-Vector2.UnitY); break;
+            case Key.Enter or Key.KeypadEnter or Key.Space when !input.Repeated && IsVisible && Control is { } control && IsReachable(control):
+                control.Submit();
+                break;
+        }
+    }
+
+    private void MoveAlong(int step)
+    {
+        Collect();
+        if (_reachable.Count == 0)
+            return;
+        var at = Control is { } control ? _reachable.IndexOf(control) : -1;
+        Show(_reachable[at < 0 ? (step > 0 ? 0 : _reachable.Count - 1) : (at + step + _reachable.Count) % _reachable.Count]);
+    }
+
+    /// The nearest control in a direction; what lies aside counts as further away.
+    private void MoveTowards(Vector2 way)
+    {
+        Collect();
+        if (Control is not { } from || !_reachable.Contains(from))
+        {
+            if (_reachable.Count > 0)
+                Show(_reachable[0]);
+            return;
+        }
+        var start = from.Placement.GetBounds();
+        var (best, least) = ((Control?)null, float.PositiveInfinity);
+        foreach (var control in _reachable)
+        {
+            var bounds = control.Placement.GetBounds();
+            var ahead = Vector2.Dot(bounds.Centre - start.Centre, way);
+            if (control == from || ahead <= 1)
+                continue;
+            var gap = way.X != 0
+                ? MathF.Max(0, MathF.Max(bounds.Y - start.Top, start.Y - bounds.Top))
+                : MathF.Max(0, MathF.Max(bounds.X - start.Right, start.X - bounds.Right));
+            var distance = ahead + (gap * 3) + (Vector2.Distance(bounds.Centre, start.Centre) * 0.1f);
+            if (distance < least)
+                (best, least) = (control, distance);
+        }
+        Show(best ?? from);
+    }
+
+    private void Show(Control control)
+    {
+        Control = control;
+        IsVisible = true;
+        control.GetAbove<ScrollView>()?.BringIntoView(control);
+    }
+
+    private void Collect()
+    {
+        _reachable.Clear();
+        foreach (var canvas in _display.Canvases)
+        {
+            if (canvas is { PaintsItself: true, IsShown: true, TakesKeys: true })
+                Collect(canvas.Object, canvas);
+        }
+    }
+
+    private void Collect(SceneObject item, Canvas canvas)
+    {
+        if (!item.Active || (item.Placement?.Canvas is { } other && other != canvas && (other.PaintsItself || !other.Enabled)))
+            return;
+        if (item.Get<Control>() is { Enabled: true, CanFocus: true } control && IsReachable(control))
+            _reachable.Add(control);
+        foreach (var child in item.Children)
+            Collect(child, canvas);
+    }
+
+    /// Whether a pointer could press it: it is on the screen and nothing lies over its middle. What is scrolled out of a
+    /// list counts as reachable when the list is.
+    private bool IsReachable(Control control)
+    {
+        if (!control.Placement.IsInteractable)
+            return false;
+        var point = control.Placement.GetBounds().Centre;
+        for (var scroll = control.Object.Parent?.GetAbove<ScrollView>(); scroll != null; scroll = scroll.Object.Parent?.GetAbove<ScrollView>())
+        {
+            var view = scroll.Placement.GetBounds();
+            point = Vector2.Clamp(point, view.Min + Vector2.One, view.Max - Vector2.One);
+            if (!control.Placement.Contains(point))
+                return _display.GetTop(point) is { } top && top.IsWithin(scroll.Object);
+        }
+        return _display.GetTop(point) is { } hit && hit.IsWithin(control.Object);
+    }
+}

@@ -1,0 +1,204 @@
+using Duskroll.Engine.Input;
+using Duskroll.Engine.Interface.Painting;
+using Duskroll.Engine.Text;
+
+namespace Duskroll.Engine.Interface;
+
+/// A line, or several, that the player writes.
+public partial class InputField : Control, IDrag, IMoving
+{
+    private const float Margin = 18;
+    private const double BlinkTime = 0.6;
+
+    private readonly TextEditor _editor = new();
+    private readonly TextLayout _layout = new();
+    private readonly Label _placeholder;
+    private TextStyle _style = Look.Body;
+    private InputKind _kind;
+    private string _composed = "";
+    private int _composedCaret;
+    private string _before = "";
+    private bool _isEditing;
+    private bool _isArranged;
+    private float _arrangedWidth;
+    private Vector2 _scroll;
+    private double _caretMoved;
+    private bool _caretShown;
+
+    public InputField(string placeholder = "")
+    {
+        _placeholder = new Label(placeholder, Look.Note) { Anchor = Anchor.Fill, Margins = new(Margin, 4), Align = Anchor.Left };
+        Object.AddChild(_placeholder.Object);
+    }
+
+    /// Told of every change, also one made by code.
+    public Action<string>? Changed { get; set; }
+
+    /// Told when the player is done: with Enter, or by going elsewhere.
+    public Action<string>? Ended { get; set; }
+
+    /// Told when the player is done with Enter, after <see cref="Ended"/>.
+    public Action<string>? Submitted { get; set; }
+
+    public string Text
+    {
+        get => _editor.Text;
+        set
+        {
+            if (_editor.Text == value)
+                return;
+            _editor.SetText(value ?? "");
+            TextChanged();
+        }
+    }
+
+    public string Placeholder
+    {
+        get => _placeholder.Text;
+        set => _placeholder.Text = value;
+    }
+
+    /// The most letters; 0 for no limit.
+    public int Limit
+    {
+        get => _editor.Limit;
+        set => _editor.Limit = value;
+    }
+
+    public InputKind Kind
+    {
+        get => _kind;
+        set
+        {
+            _kind = value;
+            _editor.OnlyNumbers = value == InputKind.Number;
+            Rearrange();
+        }
+    }
+
+    /// Enter begins a new line.
+    public bool IsMultiline
+    {
+        get => _editor.IsMultiline;
+        set
+        {
+            _editor.IsMultiline = value;
+            _placeholder.Align = value ? Anchor.TopLeft : Anchor.Left;
+            Rearrange();
+        }
+    }
+
+    public TextStyle Style
+    {
+        get => _style;
+        set
+        {
+            _style = value;
+            Rearrange();
+        }
+    }
+
+    protected override bool Yields => false;
+
+    /// Gives it the keyboard.
+    public void Edit() => Host.Get<Focus>().Control = this;
+
+    public override void OnPointerDown(PointerEvent pointer)
+    {
+        base.OnPointerDown(pointer);
+        if (!_isEditing)
+            return;
+        var place = GetPlace(pointer.Position);
+        if (pointer.Clicks >= 3)
+            _editor.SelectAll();
+        else if (pointer.Clicks == 2)
+            _editor.SelectWord(place);
+        else
+            _editor.MoveTo(place, pointer.Modifiers.HasFlag(KeyModifiers.Shift));
+        CaretMoved();
+    }
+
+    public void OnDrag(PointerEvent pointer)
+    {
+        if (!_isEditing)
+            return;
+        _editor.MoveTo(GetPlace(pointer.Position), select: true);
+        CaretMoved();
+    }
+
+    bool IMoving.Advance(float delta)
+    {
+        var shown = (Host.Clock.UnscaledTime - _caretMoved) % (2 * BlinkTime) < BlinkTime;
+        if (shown != _caretShown)
+        {
+            _caretShown = shown;
+            Repaint();
+        }
+        return _isEditing;
+    }
+
+    protected internal override void Submit() => Edit();
+
+    protected internal override void GainFocus()
+    {
+        base.GainFocus();
+        if (!Placement.IsInteractable)
+            return;
+        _isEditing = true;
+        _before = Text;
+        Host.Get<Devices>().IsEditing = true;
+        Host.Get<Display>().Move(this);
+        CaretMoved();
+    }
+
+    protected internal override void LoseFocus()
+    {
+        base.LoseFocus();
+        if (!_isEditing)
+            return;
+        _isEditing = false;
+        _composed = "";
+        Rearrange();
+        Host.Get<Devices>().IsEditing = false;
+        if (Host.Has<ITextEntry>())
+            Host.Get<ITextEntry>().End();
+        Ended.Raise(Text);
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        if (_isEditing)
+            Host.Get<Focus>().Control = null;
+    }
+
+    private void TextChanged()
+    {
+        Rearrange();
+        CaretMoved();
+        Changed.Raise(Text);
+    }
+
+    private void Rearrange()
+    {
+        _isArranged = false;
+        _placeholder.Active = Text.Length == 0 && _composed.Length == 0;
+        Repaint();
+    }
+
+    private void CaretMoved()
+    {
+        _caretMoved = Host.Clock.UnscaledTime;
+        Repaint();
+        if (!_isEditing)
+            return;
+        Arrange();
+        ScrollToCaret();
+        if (!Host.Has<ITextEntry>())
+            return;
+        var caret = GetCaretRect();
+        var world = Object.World;
+        var (min, max) = (Vector2.Transform(caret.Min, world), Vector2.Transform(caret.Max, world));
+        Host.Get<ITextEntry>().Begin(new((int)min.X, (int)min.Y, Math.Max(1, (int)(max.X - min.X)), (int)(max.Y - min.Y)));
+    }
+}

@@ -1,0 +1,224 @@
+using Duskroll.Engine.Input;
+
+namespace Duskroll.Engine.Interface;
+
+/// Brings the mouse and the fingers to the elements under them.
+internal sealed class Pointers
+{
+    /// Canvas units that a press may move before it becomes a drag.
+    private const float DragDistance = 10;
+    private const double DoubleClickTime = 0.4;
+
+    private readonly Host _host;
+    private readonly Display _display;
+    private readonly List<Track> _tracks = [];
+
+    public Pointers(Host host)
+    {
+        _host = host;
+        _display = host.Get<Display>();
+        host.Get<Devices>().Received += Receive;
+    }
+
+    /// Looks again at what lies under the resting mouse, when the screen has changed.
+    public void Refresh()
+    {
+        foreach (var track in _tracks)
+        {
+            if (!track.Event.IsTouch && !track.Event.IsPressed)
+                Hover(track, _display.GetTop(track.Event.Position));
+        }
+    }
+
+    private void Receive(InputEvent input)
+    {
+        switch (input.Kind)
+        {
+            case InputEventKind.Move: Move(GetTrack(input), input.Position); break;
+            case InputEventKind.Down when input.Button == MouseButton.Left: Press(GetTrack(input), input); break;
+            case InputEventKind.Up when input.Button == MouseButton.Left: Release(GetTrack(input), input.Position, clicks: true); break;
+            case InputEventKind.Cancelled: Release(GetTrack(input), GetTrack(input).Event.Position, clicks: false); break;
+            case InputEventKind.Wheel: Turn(GetTrack(input), input); break;
+        }
+    }
+
+    private Track GetTrack(InputEvent input)
+    {
+        foreach (var track in _tracks)
+        {
+            if (track.Event.Id == input.Touch)
+                return track;
+        }
+        var added = new Track(new PointerEvent(input.Touch) { Position = input.Position });
+        _tracks.Add(added);
+        return added;
+    }
+
+    private void Move(Track track, Vector2 position)
+    {
+        var pointer = track.Event;
+        pointer.Delta = position - pointer.Position;
+        pointer.Position = position;
+        Hover(track, _display.GetTop(position));
+        if (!pointer.IsPressed)
+            return;
+        var way = position - pointer.PressPosition;
+        if (!pointer.IsDragging && way.Length() > DragDistance * _display.PixelsPerUnit)
+            BeginDrag(track, way);
+        if (pointer.IsDragging)
+            Tell<IDrag>(track.Dragged, pointer, static (c, p) => c.OnDrag(p));
+    }
+
+    private void Press(Track track, InputEvent input)
+    {
+        var pointer = track.Event;
+        if (pointer.IsPressed)
+            Release(track, input.Position, clicks: false);
+        var now = _host.Clock.UnscaledTime;
+        var again = now - pointer.PressTime < DoubleClickTime
+            && Vector2.Distance(input.Position, pointer.PressPosition) < DragDistance * _display.PixelsPerUnit;
+        (pointer.Position, pointer.PressPosition, pointer.PressTime, pointer.Delta) = (input.Position, input.Position, now, default);
+        pointer.Clicks = again ? pointer.Clicks + 1 : 1;
+        pointer.IsPressed = true;
+        pointer.Modifiers = input.Modifiers;
+        Hover(track, _display.GetTop(input.Position));
+        track.Pressed = FindHandler(pointer.Over, static c => c is IPointerDown or IPointerUp);
+        track.Clicked = FindHandler(pointer.Over, static c => c is IPointerClick);
+        _host.Get<Focus>().Press(pointer.Over);
+        Tell<IPointerDown>(track.Pressed, pointer, static (c, p) => c.OnPointerDown(p));
+    }
+
+    private void Release(Track track, Vector2 position, bool clicks)
+    {
+        var pointer = track.Event;
+        if (!pointer.IsPressed)
+            return;
+        pointer.Delta = position - pointer.Position;
+        pointer.Position = position;
+        Hover(track, _display.GetTop(position));
+        var clicked = clicks && track.Clicked != null && FindHandler(pointer.Over, static c => c is IPointerClick) == track.Clicked
+            ? track.Clicked
+            : null;
+        Tell<IPointerUp>(track.Pressed, pointer, static (c, p) => c.OnPointerUp(p));
+        if (clicked is { ActiveInScene: true })
+            Tell<IPointerClick>(clicked, pointer, static (c, p) => c.OnPointerClick(p));
+        if (pointer.IsDragging)
+            Tell<IDragEnd>(track.Dragged, pointer, static (c, p) => c.OnDragEnd(p));
+        pointer.IsPressed = pointer.IsDragging = false;
+        track.Pressed = track.Clicked = track.Dragged = null;
+        if (pointer.IsTouch)
+        {
+            Hover(track, null);
+            _tracks.Remove(track);
+        }
+    }
+
+    private void Turn(Track track, InputEvent input)
+    {
+        var pointer = track.Event;
+        pointer.Position = input.Position;
+        pointer.Wheel = input.Wheel;
+        Hover(track, _display.GetTop(input.Position));
+        for (var item = pointer.Over; item != null; item = item.Parent)
+        {
+            foreach (var component in item.Components)
+            {
+                if (component is IWheel wheel && component.Enabled && wheel.OnWheel(pointer))
+                    return;
+            }
+        }
+    }
+
+    /// Gives the drag to the nearest that wants it. What was pressed and is not dragged itself is let go without a click.
+    private void BeginDrag(Track track, Vector2 way)
+    {
+        var dragged = _display.GetTop(track.Event.PressPosition);
+        while (dragged != null && !WantsDrag(dragged, way))
+            dragged = dragged.Parent;
+        if (dragged == null)
+            return;
+        track.Event.IsDragging = true;
+        track.Dragged = dragged;
+        if (track.Pressed != dragged)
+        {
+            Tell<IPointerUp>(track.Pressed, track.Event, static (c, p) => c.OnPointerUp(p));
+            track.Pressed = null;
+        }
+        if (track.Clicked != dragged)
+            track.Clicked = null;
+        Tell<IDragBegin>(dragged, track.Event, static (c, p) => c.OnDragBegin(p));
+    }
+
+    private static bool WantsDrag(SceneObject item, Vector2 way)
+    {
+        foreach (var component in item.Components)
+        {
+            if (component.Enabled && component is IDragBegin or IDrag or IDragEnd && (component as IDragChoice)?.WantsDrag(way) != false)
+                return true;
+        }
+        return false;
+    }
+
+    private static SceneObject? FindHandler(SceneObject? item, Func<Component, bool> handles)
+    {
+        for (; item != null; item = item.Parent)
+        {
+            foreach (var component in item.Components)
+            {
+                if (component.Enabled && handles(component))
+                    return item;
+            }
+        }
+        return null;
+    }
+
+    private static void Hover(Track track, SceneObject? over)
+    {
+        var before = track.Event.Over;
+        if (before == over)
+            return;
+        track.Event.Over = over;
+        for (var item = before; item != null; item = item.Parent)
+        {
+            if (over?.IsWithin(item) != true)
+                Tell<IPointerExit>(item, track.Event, static (c, p) => c.OnPointerExit(p));
+        }
+        for (var item = over; item != null; item = item.Parent)
+        {
+            if (before?.IsWithin(item) != true)
+                Tell<IPointerEnter>(item, track.Event, static (c, p) => c.OnPointerEnter(p));
+        }
+    }
+
+    /// Every component of the object hears it, whatever the ones before did or threw.
+    private static void Tell<T>(SceneObject? item, PointerEvent pointer, Action<T, PointerEvent> tell) where T : class
+    {
+        if (item is not { Destroyed: false })
+            return;
+        for (var i = 0; i < item.Components.Count; i++)
+        {
+            var component = item.Components[i];
+            if (component is not T handler || !component.Enabled)
+                continue;
+            try
+            {
+                tell(handler, pointer);
+            }
+            catch (Exception e)
+            {
+                Log.Error($"Error in {typeof(T).Name[1..]} of {component}", e);
+            }
+        }
+    }
+
+    private sealed class Track(PointerEvent pointer)
+    {
+        public PointerEvent Event { get; } = pointer;
+
+        public SceneObject? Pressed { get; set; }
+
+        public SceneObject? Clicked { get; set; }
+
+        public SceneObject? Dragged { get; set; }
+    }
+}

@@ -1,0 +1,226 @@
+namespace Duskroll.Engine.Interface;
+
+/// A long list that has rows only for what is in sight, and uses them again. Rows may differ in height and in class.
+public class RecyclingList : ScrollView
+{
+    private readonly List<Widget> _spare = [];
+    private readonly List<(int Index, Widget Row)> _rows = [];
+    private readonly List<float> _starts = [0];
+    private IRowSource? _source;
+    private float _spacing;
+    private Edges _padding;
+    private bool _isUpdating;
+
+    public RecyclingList(IRowSource? source = null) => _source = source;
+
+    public IRowSource? Source
+    {
+        get => _source;
+        set
+        {
+            _source = value;
+            Reload(0);
+        }
+    }
+
+    public float Spacing
+    {
+        get => _spacing;
+        set
+        {
+            _spacing = value;
+            Reload();
+        }
+    }
+
+    public Edges Padding
+    {
+        get => _padding;
+        set
+        {
+            _padding = value;
+            Reload();
+        }
+    }
+
+    /// Comes to rest with a row at the start of the view.
+    public bool Snaps { get; set; }
+
+    /// How far it is scrolled: 0 at the first row, 1 at the last.
+    public float Place
+    {
+        get => Horizontal ? ScrollPosition.X : 1 - ScrollPosition.Y;
+        set => ScrollPosition = Horizontal ? new(value, 1) : new(0, 1 - value);
+    }
+
+    /// The rows in sight, with their places in the list.
+    public IReadOnlyList<(int Index, Widget Row)> Rows => _rows;
+
+    /// Asks the source anew. The list stays where it is, or goes to a place from 0 to 1.
+    public void Reload(float? place = null)
+    {
+        _starts.Clear();
+        var at = Horizontal ? _padding.Left : _padding.Top;
+        for (var i = 0; i < (_source?.RowCount ?? 0); i++)
+        {
+            _starts.Add(at);
+            at += _source!.GetRowHeight(i) + _spacing;
+        }
+        var end = at - (_starts.Count > 0 ? _spacing : 0);
+        _starts.Add(at);
+        if (Horizontal)
+            Content.Width = end + _padding.Right;
+        else
+            Content.Height = end + _padding.Bottom;
+        foreach (var (_, row) in _rows)
+            Release(row);
+        _rows.Clear();
+        if (place is { } wanted)
+            Place = wanted;
+        Update();
+    }
+
+    /// Fills the rows in sight again, without asking for counts and heights.
+    public void Refresh()
+    {
+        foreach (var (_, row) in _rows)
+            Release(row);
+        _rows.Clear();
+        Update();
+    }
+
+    /// Scrolls a row to the start of the view.
+    public void ScrollTo(int index, bool atOnce = false)
+    {
+        if (index < 0 || index >= _starts.Count - 1)
+            return;
+        var length = Horizontal ? Content.Width - Width : Content.Height - Height;
+        var start = Math.Clamp(_starts[index] - (Horizontal ? _padding.Left : _padding.Top), 0, MathF.Max(0, length));
+        GlideTo(Horizontal ? new(-start, 0) : new(0, start), atOnce);
+    }
+
+    /// A row of this class that is out of sight, or a new one.
+    public T Take<T>(Func<T> make) where T : Widget
+    {
+        for (var i = _spare.Count - 1; i >= 0; i--)
+        {
+            if (_spare[i] is not T row || row.GetType() != typeof(T))
+                continue;
+            _spare.RemoveAt(i);
+            return row;
+        }
+        var made = make();
+        Content.Object.AddChild(made.Object);
+        return made;
+    }
+
+    public T Take<T>() where T : Widget, new() => Take(static () => new T());
+
+    public override void OnDragEnd(Input.PointerEvent pointer)
+    {
+        base.OnDragEnd(pointer);
+        if (Snaps && _starts.Count > 1)
+            ScrollTo(FindNearest((Horizontal ? -Content.Position.X : Content.Position.Y) + (Speed * 0.2f)));
+    }
+
+    protected internal override void OnResized() => Update();
+
+    protected override void OnScrolled()
+    {
+        Update();
+        base.OnScrolled();
+    }
+
+    protected override void OnEnabled()
+    {
+        if (_rows.Count == 0)
+            Reload();
+    }
+
+    private float Speed => Horizontal ? -Velocity.X : Velocity.Y;
+
+    private int FindNearest(float at)
+    {
+        var index = Math.Clamp(FindRow(at), 0, _starts.Count - 2);
+        return index < _starts.Count - 2 && _starts[index + 1] - at < at - _starts[index] ? index + 1 : index;
+    }
+
+    /// The row at a distance from the list's start.
+    private int FindRow(float at)
+    {
+        var index = _starts.BinarySearch(at);
+        return index >= 0 ? index : ~index - 1;
+    }
+
+    private void Update()
+    {
+        if (_isUpdating || _source == null)
+            return;
+        _isUpdating = true;
+        var start = Horizontal ? -Content.Position.X : Content.Position.Y;
+        var first = Math.Max(0, FindRow(start));
+        var last = Math.Min(_starts.Count - 2, FindRow(start + (Horizontal ? Width : Height)));
+        for (var i = _rows.Count - 1; i >= 0; i--)
+        {
+            if (_rows[i].Index >= first && _rows[i].Index <= last)
+                continue;
+            Release(_rows[i].Row);
+            _rows.RemoveAt(i);
+        }
+        for (var index = first; index <= last; index++)
+        {
+            if (!HasRow(index))
+                Show(index);
+        }
+        _isUpdating = false;
+    }
+
+    private bool HasRow(int index)
+    {
+        foreach (var row in _rows)
+        {
+            if (row.Index == index)
+                return true;
+        }
+        return false;
+    }
+
+    private void Show(int index)
+    {
+        Widget row;
+        try
+        {
+            row = _source!.GetRow(this, index);
+        }
+        catch (Exception e)
+        {
+            Log.Error($"Error in row {index} of {this}", e);
+            return;
+        }
+        if (row.Object.Parent != Content.Object)
+            Content.Object.AddChild(row.Object);
+        var length = _starts[index + 1] - _starts[index] - _spacing;
+        if (Horizontal)
+        {
+            row.Anchor = Anchor.LeftEdge;
+            row.Width = length;
+            row.Margins = new(_starts[index], _padding.Top, 0, _padding.Bottom);
+        }
+        else
+        {
+            row.Anchor = Anchor.TopEdge;
+            row.Height = length;
+            row.Margins = new(_padding.Left, _starts[index], _padding.Right, 0);
+        }
+        row.Active = true;
+        _rows.Add((index, row));
+    }
+
+    private void Release(Widget row)
+    {
+        if (!row.Exists())
+            return;
+        row.Active = false;
+        _spare.Add(row);
+    }
+}

@@ -1,0 +1,59 @@
+namespace Duskroll.Engine.Interface;
+
+/// A row of its own class for each item; below one another, or as another layout puts them. Rows are kept and used again.
+public class RowList<T> : Widget where T : Widget
+{
+    private readonly Func<T> _make;
+    private readonly List<T> _rows = [];
+    private int _count;
+
+    public RowList(Func<T> make, LayoutGroup? layout = null)
+    {
+        _make = make;
+        Layout = layout ?? new VerticalLayout { Spacing = 14 };
+        Object.Add(Layout);
+    }
+
+    /// How the rows are placed.
+    public LayoutGroup Layout { get; }
+
+    /// The rows that are shown.
+    public IEnumerable<T> Rows => _rows.Take(_count);
+
+    public int Count
+    {
+        get => _count;
+        set
+        {
+            while (_rows.Count < value)
+            {
+                var row = _make();
+                _rows.Add(row);
+                Object.AddChild(row.Object);
+            }
+            _count = value;
+            for (var i = 0; i < _rows.Count; i++)
+                _rows[i].Active = i < value;
+        }
+    }
+
+    public T this[int index] => index < _count ? _rows[index] : throw new ArgumentOutOfRangeException(nameof(index));
+
+    /// Shows one row for each item and fills it.
+    public void Show<TItem>(IReadOnlyCollection<TItem> items, Action<T, TItem> fill)
+    {
+        Count = items.Count;
+        var index = 0;
+        foreach (var item in items)
+            fill(_rows[index++], item);
+    }
+
+    /// One more row at the end.
+    public T Add()
+    {
+        Count++;
+        return _rows[_count - 1];
+    }
+
+    public void Clear() => Count = 0;
+}

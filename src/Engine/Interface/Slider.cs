@@ -1,0 +1,110 @@
+using Duskroll.Engine.Input;
+using Duskroll.Engine.Interface.Painting;
+
+namespace Duskroll.Engine.Interface;
+
+/// A value between two limits, set by dragging a knob. Limits in the wrong order allow only the lower one; what is not a
+/// number is ignored.
+public class Slider : Control, IDrag
+{
+    private const float KnobWidth = 28;
+
+    private float _value;
+    private float _min;
+    private float _max = 1;
+    private bool _whole;
+
+    /// Told of every change, also one made by code.
+    public Action<float>? Changed { get; set; }
+
+    public float Value
+    {
+        get => _value;
+        set
+        {
+            if (float.IsNaN(value))
+                return;
+            value = MathF.Max(_min, MathF.Min(_max, _whole ? MathF.Round(value) : value));
+            if (_value == value)
+                return;
+            _value = value;
+            Repaint();
+            Changed.Raise(value);
+        }
+    }
+
+    public float Min
+    {
+        get => _min;
+        set => SetLimit(ref _min, value);
+    }
+
+    public float Max
+    {
+        get => _max;
+        set => SetLimit(ref _max, value);
+    }
+
+    public bool WholeNumbers
+    {
+        get => _whole;
+        set
+        {
+            _whole = value;
+            Value = _value;
+        }
+    }
+
+    /// The value's place between the limits, 0 to 1.
+    public float Part => _max > _min ? (_value - _min) / (_max - _min) : 0;
+
+    protected override bool Yields => false;
+
+    public override void OnPointerDown(PointerEvent pointer)
+    {
+        base.OnPointerDown(pointer);
+        OnDrag(pointer);
+    }
+
+    public void OnDrag(PointerEvent pointer)
+    {
+        if (!Placement.IsInteractable)
+            return;
+        var room = Rect.Width - KnobWidth;
+        if (room > 0)
+            Value = Maths.Lerp(_min, _max, (Placement.ToLocal(pointer.Position).X - Rect.X - (KnobWidth / 2)) / room);
+    }
+
+    protected internal override bool PressKey(Key key, KeyModifiers modifiers)
+    {
+        if (key is not (Key.Left or Key.Right) || !Placement.IsInteractable)
+            return false;
+        var step = _whole ? 1 : (_max - _min) / 20;
+        Value += key == Key.Left ? -step : step;
+        return true;
+    }
+
+    protected internal override float MeasureWidth() => 400;
+
+    protected internal override float MeasureHeight(float width) => Look.Touch;
+
+    protected internal override void Paint(Painter painter)
+    {
+        var rect = Rect;
+        var groove = new Rect(rect.X, rect.Centre.Y - 7, rect.Width, 14);
+        var knob = rect.X + (Part * (rect.Width - KnobWidth));
+        painter.Panel(groove, Look.Bar);
+        painter.Panel(groove with { Width = knob - rect.X + (KnobWidth / 2) }, new PanelStyle(Look.Amber) { Radius = 3 });
+        var color = IsHeld ? Look.AmberLight : IsHovered ? Color.White : Look.Ink;
+        painter.Panel(new(knob, rect.Centre.Y - 22, KnobWidth, 44), new PanelStyle(color) { Cut = 8 });
+    }
+
+    private void SetLimit(ref float limit, float value)
+    {
+        if (float.IsNaN(value))
+            return;
+        limit = value;
+        Repaint();
+        Value = _value;
+    }
+}

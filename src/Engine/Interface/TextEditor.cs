@@ -1,0 +1,133 @@
+using System.Globalization;
+using System.Text;
+
+namespace Duskroll.Engine.Interface;
+
+/// A text with a caret and a selection, and what keys do to them. Knows nothing of how it looks.
+internal sealed class TextEditor
+{
+    public string Text { get; private set; } = "";
+
+    public int Caret { get; private set; }
+
+    /// The other end of the selection.
+    public int Mark { get; private set; }
+
+    /// The most letters; 0 for no limit.
+    public int Limit { get; set; }
+
+    public bool IsMultiline { get; set; }
+
+    public bool OnlyNumbers { get; set; }
+
+    public bool HasSelection => Caret != Mark;
+
+    public int SelectionStart => Math.Min(Caret, Mark);
+
+    public int SelectionEnd => Math.Max(Caret, Mark);
+
+    public string Selected => Text[SelectionStart..SelectionEnd];
+
+    public void SetText(string text)
+    {
+        Text = Clean(text);
+        if (Limit > 0)
+            Text = Cut(Text, Limit);
+        Caret = Mark = Text.Length;
+    }
+
+    public void MoveTo(int place, bool select)
+    {
+        Caret = Math.Clamp(place, 0, Text.Length);
+        if (!select)
+            Mark = Caret;
+    }
+
+    /// Moves by one letter as a reader sees it, or by a word.
+    public void Step(int way, bool word, bool select)
+    {
+        if (HasSelection && !select)
+            MoveTo(way < 0 ? SelectionStart : SelectionEnd, false);
+        else
+            MoveTo(word ? FindWord(Caret, way) : FindLetter(Caret, way), select);
+    }
+
+    public void SelectAll() => (Mark, Caret) = (0, Text.Length);
+
+    public void SelectWord(int place)
+    {
+        var (start, end) = (Math.Clamp(place, 0, Text.Length), Math.Clamp(place, 0, Text.Length));
+        while (start > 0 && char.IsLetterOrDigit(Text[start - 1]))
+            start--;
+        while (end < Text.Length && char.IsLetterOrDigit(Text[end]))
+            end++;
+        (Mark, Caret) = (start, end);
+    }
+
+    /// Replaces the selection; what is over the limit is left out.
+    public void Insert(string text)
+    {
+        text = Clean(text);
+        var rest = Text.Remove(SelectionStart, SelectionEnd - SelectionStart);
+        if (Limit > 0)
+            text = Cut(text, Math.Max(0, Limit - rest.Length));
+        var start = SelectionStart;
+        Text = rest.Insert(start, text);
+        Caret = Mark = start + text.Length;
+    }
+
+    public void Erase(int way, bool word)
+    {
+        if (!HasSelection)
+            Mark = word ? FindWord(Caret, way) : FindLetter(Caret, way);
+        Insert("");
+    }
+
+    private int FindLetter(int from, int way)
+    {
+        if (way > 0)
+            return from >= Text.Length ? from : from + StringInfo.GetNextTextElementLength(Text, from);
+        var at = 0;
+        for (var next = 0; next < from; next += StringInfo.GetNextTextElementLength(Text, next))
+            at = next;
+        return at;
+    }
+
+    private int FindWord(int from, int way)
+    {
+        var at = from;
+        if (way < 0)
+        {
+            while (at > 0 && !char.IsLetterOrDigit(Text[at - 1]))
+                at--;
+            while (at > 0 && char.IsLetterOrDigit(Text[at - 1]))
+                at--;
+            return at;
+        }
+        while (at < Text.Length && char.IsLetterOrDigit(Text[at]))
+            at++;
+        while (at < Text.Length && !char.IsLetterOrDigit(Text[at]))
+            at++;
+        return at;
+    }
+
+    private string Clean(string text)
+    {
+        var clean = new StringBuilder(text.Length);
+        foreach (var letter in text.Replace("\r\n", "\n"))
+        {
+            if (letter is '\n' or '\r' or '\t')
+                clean.Append(IsMultiline && letter != '\t' ? '\n' : ' ');
+            else if (!char.IsControl(letter) && (!OnlyNumbers || char.IsAsciiDigit(letter) || letter is '-' or '.'))
+                clean.Append(letter);
+        }
+        return clean.ToString();
+    }
+
+    private static string Cut(string text, int length)
+    {
+        if (text.Length <= length)
+            return text;
+        return length > 0 && char.IsHighSurrogate(text[length - 1]) ? text[..(length - 1)] : text[..length];
+    }
+}
