@@ -3,6 +3,7 @@ using Duskroll.Battle.Sim;
 using Duskroll.Battle.View;
 using Duskroll.Core;
 using Duskroll.Data;
+using Duskroll.Engine.Models;
 using Duskroll.Engine.Physics;
 using Duskroll.Players;
 using Duskroll.Shell;
@@ -12,6 +13,8 @@ namespace Duskroll.Tests.Battle;
 /// An offline battle without an authority on an empty plain: tanks are put there, driven and stepped.
 public sealed class Battlefield : IDisposable
 {
+    private static readonly TankDesign _design = new() { Hull = { Width = 3, Height = 1.5f, Length = 5 } };
+
     private readonly ManualTime _time = new();
     private short _nextId;
 
@@ -51,7 +54,7 @@ public sealed class Battlefield : IDisposable
     {
         var data = new TankData { BaseAttributes = attributes ?? Attributes, Tier = 3 };
         var profile = new Profile(new NoData(), UniqueId.Empty) { Nickname = $"Tank {_nextId}" };
-        var tank = TankTemplate.Make(new Vector3(3, 2.2f, 5), data.Mass);
+        var tank = TankTemplate.Make(_design, data.Mass);
         tank.UserProfile = new BattleProfile(_nextId++, profile, team);
         tank.Tank = data.CreateItem();
         tank.OfflineLocalPlayer = isPlayer;

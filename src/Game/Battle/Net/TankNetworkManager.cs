@@ -56,6 +56,7 @@ public sealed partial class TankNetworkManager : Component
         var play = GetPlayData(info.PlayDataId);
         MatchInfo = info;
         GameRules = play.GetGameRulesInfo();
+        TankTemplate.Register(Duroz, Host.Get<Templates>());
         return play;
     }
 

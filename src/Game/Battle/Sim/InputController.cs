@@ -120,6 +120,7 @@ public sealed partial class InputController : Controller
         _lastTime = Clock.SinceStart.TotalSeconds;
         _direction = _virtualJoystick is { Enabled: true } ? _virtualJoystick.InputValue : Vector2.Zero;
         Controllable.TouchedScreen(_touchDrag is { IsDragging: true });
+        ReadKeys();
         if (_hold)
             _holdTime += Clock.Delta;
         if (HoldingFire)
