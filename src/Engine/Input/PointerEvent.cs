@@ -4,7 +4,7 @@ namespace Duskroll.Engine.Input;
 /// Positions are window pixels from the lower left.
 public sealed class PointerEvent
 {
-    internal PointerEvent(int id) => Id = id;
+    public PointerEvent(int id) => Id = id;
 
     /// The finger's number, or -1 for the mouse.
     public int Id { get; }

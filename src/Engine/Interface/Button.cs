@@ -6,6 +6,7 @@ namespace Duskroll.Engine.Interface;
 public class Button : Control, IPointerClick
 {
     private ButtonStyle _style;
+    private PanelStyle? _shine;
 
     public Button(string text = "", ButtonStyle? style = null)
     {
@@ -26,6 +27,7 @@ public class Button : Control, IPointerClick
         set
         {
             _style = value;
+            _shine = null;
             Label?.Color = value.Text;
             Repaint();
         }
@@ -72,8 +74,6 @@ public class Button : Control, IPointerClick
     {
         painter.Panel(Rect, _style.Panel);
         if (IsHovered && Placement.IsInteractable)
-            painter.Panel(Rect, _style.Panel with { Top = _hover, Bottom = _hover, Border = 0, TopLine = 0, Shadow = 0 });
+            painter.Panel(Rect, _shine ??= new(Color.White.Fade(0.08f)) { Cut = _style.Panel.Cut, Radius = _style.Panel.Radius, CutsBelow = _style.Panel.CutsBelow });
     }
-
-    private static readonly Color _hover = Color.White.Fade(0.08f);
 }

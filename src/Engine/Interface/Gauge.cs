@@ -44,6 +44,6 @@ public class Gauge : Widget
     protected internal override void Paint(Painter painter)
     {
         painter.Panel(Rect, Groove);
-        painter.Panel(Rect with { Width = Rect.Width * _value }, new PanelStyle(_color) { Radius = Groove.Radius });
+        painter.Panel(Rect with { Width = Rect.Width * _value }, Look.BarFill, _color);
     }
 }

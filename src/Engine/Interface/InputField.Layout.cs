@@ -7,8 +7,6 @@ namespace Duskroll.Engine.Interface;
 public partial class InputField
 {
     private static readonly Color _selection = Look.Ally.Fade(0.35f);
-    private static readonly PanelStyle _edited = Look.Field with { BorderColor = Look.Ally };
-    private static readonly PanelStyle _hovered = Look.Field with { BorderColor = Look.Muted };
 
     /// What is composed stands in the text where it will be inserted.
     private string ShownText
@@ -37,7 +35,7 @@ public partial class InputField
 
     protected internal override void Paint(Painter painter)
     {
-        painter.Panel(Rect, _isEditing ? _edited : IsHovered ? _hovered : Look.Field);
+        painter.Panel(Rect, _isEditing ? Look.EditedField : IsHovered ? Look.HoveredField : Look.Field);
         Arrange();
         var room = Rect.Inset(new Edges(Margin, 4));
         var clip = painter.Clip;

@@ -72,11 +72,17 @@ public static class Look
 
     /// A small dark field, such as an amount of money or a text that is typed.
     public static readonly PanelStyle Field = new(Night) { Cut = CutSmall, Border = 2, BorderColor = Line };
+    public static readonly PanelStyle HoveredField = Field with { BorderColor = Muted };
+    public static readonly PanelStyle EditedField = Field with { BorderColor = Ally };
 
     /// A panel over the battle, which shows through.
     public static readonly PanelStyle BattlePlate = new(Steel.Fade(0.82f), Night.Fade(0.82f)) { Cut = Cut, Border = 2, BorderColor = Line };
 
     public static readonly PanelStyle Bar = new(Groove) { Radius = 3 };
+
+    /// What fills a bar, and what is dragged along one; painted in the colour that is wanted.
+    public static readonly PanelStyle BarFill = new(Color.White) { Radius = 3 };
+    public static readonly PanelStyle Knob = new(Color.White) { Cut = 8 };
 
     public static readonly ButtonStyle Main = new(new(AmberLight, AmberDark) { Cut = Cut }, OnAmber);
     public static readonly ButtonStyle Plain = new(new(new(0x4A5B67), new(0x33414B)) { Cut = Cut }, Ink);

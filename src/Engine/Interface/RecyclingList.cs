@@ -77,6 +77,7 @@ public class RecyclingList : ScrollView
         _rows.Clear();
         if (place is { } wanted)
             Place = wanted;
+        KeepInside();
         Update();
     }
 
@@ -159,7 +160,7 @@ public class RecyclingList : ScrollView
         _isUpdating = true;
         var start = Horizontal ? -Content.Position.X : Content.Position.Y;
         var first = Math.Max(0, FindRow(start));
-        var last = Math.Min(_starts.Count - 2, FindRow(start + (Horizontal ? Width : Height)));
+        var last = Math.Min(_starts.Count - 2, FindRow(start + (Horizontal ? Width : Height) - 0.01f));
         for (var i = _rows.Count - 1; i >= 0; i--)
         {
             if (_rows[i].Index >= first && _rows[i].Index <= last)

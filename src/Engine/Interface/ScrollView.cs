@@ -11,6 +11,8 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
     private const float SpringTime = 0.1f;
     private const float SlowSpeed = 10;
 
+    private static readonly PanelStyle _bar = new(Look.Muted.Fade(0.5f)) { Radius = 3 };
+
     private Widget? _content;
     private bool _vertical = true;
     private bool _horizontal;
@@ -226,11 +228,29 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
             to - from > high - low ? high - to : from < low ? low - from : to > high ? high - to : 0;
     }
 
+    /// Brings the content back to its limits at once.
+    protected void KeepInside()
+    {
+        var (low, high) = GetLimits();
+        if (KeepsInside && !_isDragged)
+            MoveTo(Vector2.Clamp(Content.Position, low, high));
+    }
+
     protected virtual void OnScrolled() => Scrolled.Raise();
 
     protected internal override float MeasureWidth() => 400;
 
     protected internal override float MeasureHeight(float width) => 300;
+
+    /// Content that shrank leaves the view beyond its end: it rolls back.
+    protected internal override void Paint(Painter painter)
+    {
+        if (_content == null || _isDragged || !KeepsInside)
+            return;
+        var (low, high) = GetLimits();
+        if (Vector2.Clamp(_content.Position, low, high) != _content.Position)
+            Roll();
+    }
 
     /// A thin line shows where the view stands in the content.
     protected internal override void PaintOver(Painter painter)
@@ -257,8 +277,6 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
         _goal = null;
         _velocity = default;
     }
-
-    private static readonly PanelStyle _bar = new(Look.Muted.Fade(0.5f)) { Radius = 3 };
 
     private Widget SetContent(Widget content)
     {

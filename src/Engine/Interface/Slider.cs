@@ -5,7 +5,7 @@ namespace Duskroll.Engine.Interface;
 
 /// A value between two limits, set by dragging a knob. Limits in the wrong order allow only the lower one; what is not a
 /// number is ignored.
-public class Slider : Control, IDrag
+public class Slider : Control, IDrag, IDragChoice
 {
     private const float KnobWidth = 28;
 
@@ -75,6 +75,8 @@ public class Slider : Control, IDrag
             Value = Maths.Lerp(_min, _max, (Placement.ToLocal(pointer.Position).X - Rect.X - (KnobWidth / 2)) / room);
     }
 
+    public bool WantsDrag(Vector2 way) => MathF.Abs(way.X) >= MathF.Abs(way.Y);
+
     protected internal override bool PressKey(Key key, KeyModifiers modifiers)
     {
         if (key is not (Key.Left or Key.Right) || !Placement.IsInteractable)
@@ -94,9 +96,9 @@ public class Slider : Control, IDrag
         var groove = new Rect(rect.X, rect.Centre.Y - 7, rect.Width, 14);
         var knob = rect.X + (Part * (rect.Width - KnobWidth));
         painter.Panel(groove, Look.Bar);
-        painter.Panel(groove with { Width = knob - rect.X + (KnobWidth / 2) }, new PanelStyle(Look.Amber) { Radius = 3 });
+        painter.Panel(groove with { Width = knob - rect.X + (KnobWidth / 2) }, Look.BarFill, Look.Amber);
         var color = IsHeld ? Look.AmberLight : IsHovered ? Color.White : Look.Ink;
-        painter.Panel(new(knob, rect.Centre.Y - 22, KnobWidth, 44), new PanelStyle(color) { Cut = 8 });
+        painter.Panel(new(knob, rect.Centre.Y - 22, KnobWidth, 44), Look.Knob, color);
     }
 
     private void SetLimit(ref float limit, float value)

@@ -68,9 +68,9 @@ public class Toggle : Control, IPointerClick, IMoving
     protected internal override void Paint(Painter painter)
     {
         var rect = new Rect(Rect.X, Rect.Centre.Y - (SwitchHeight / 2), SwitchWidth, SwitchHeight);
-        painter.Panel(rect, Look.Field with { BorderColor = IsHovered ? Look.Muted : Look.Line });
-        var color = Color.Lerp(Look.Muted, Look.Amber, _knob);
-        painter.Panel(rect.Inset(6) with { X = rect.X + 6 + (_knob * (SwitchWidth / 2)), Width = (SwitchWidth / 2) - 12 }, new PanelStyle(color) { Cut = 8 });
+        painter.Panel(rect, IsHovered ? Look.HoveredField : Look.Field);
+        var knob = rect.Inset(6) with { X = rect.X + 6 + (_knob * (SwitchWidth / 2)), Width = (SwitchWidth / 2) - 12 };
+        painter.Panel(knob, Look.Knob, Color.Lerp(Look.Muted, Look.Amber, _knob));
     }
 
     bool IMoving.Advance(float delta)

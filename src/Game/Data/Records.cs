@@ -92,7 +92,7 @@ public sealed class Records
     }
 
     /// The folder "content" beside the program or above it.
-    private static string ContentFolder()
+    public static string ContentFolder()
     {
         for (var at = new DirectoryInfo(AppContext.BaseDirectory); at != null; at = at.Parent)
         {

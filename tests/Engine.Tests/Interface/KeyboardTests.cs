@@ -1,0 +1,109 @@
+using Duskroll.Engine.Input;
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Engine.Tests.Interface;
+
+public sealed class KeyboardTests : IDisposable
+{
+    private readonly Player _player = new();
+    private readonly List<string> _log = [];
+
+    public void Dispose() => _player.Dispose();
+
+    [Fact]
+    public void TabArrowsAndEnterReachEveryControl()
+    {
+        var grid = new GridLayout { CellSize = new(200, 80), Spacing = new(10), Columns = 2 };
+        foreach (var name in new[] { "a", "b", "c", "d" })
+            grid.Object.AddChild(new Button(name) { Clicked = () => _log.Add(name) }.Object);
+        _player.Show(grid);
+        ((Button)grid.Children[1]).Interactable = false;
+        _player.Press(Key.Enter);
+        Assert.Empty(_log);
+        foreach (var key in new[] { Key.Tab, Key.Tab, Key.Right, Key.Left, Key.Up, Key.Tab })
+        {
+            _player.Press(key);
+            _player.Press(Key.Enter);
+        }
+        Assert.Equal(["a", "c", "d", "c", "a", "c"], _log);
+        _player.Press(Key.Tab, KeyModifiers.Shift);
+        _player.Press(Key.Space);
+        Assert.Equal("a", _log[^1]);
+    }
+
+    [Fact]
+    public void AFieldIsWrittenInto()
+    {
+        var field = _player.Show(new InputField { Limit = 12, Changed = _log.Add, Ended = t => _log.Add($"ended {t}"), Submitted = t => _log.Add($"sent {t}") });
+        _player.Click(field);
+        _player.Type("Hello worm");
+        _player.Press(Key.Backspace);
+        _player.Type("ld 👍🏽");
+        Assert.Equal("Hello world ", field.Text);
+        _player.Press(Key.Left, KeyModifiers.Control | KeyModifiers.Shift);
+        _player.Press(Key.X, KeyModifiers.Control);
+        _player.Press(Key.Home);
+        _player.Press(Key.V, KeyModifiers.Control);
+        Assert.Equal("world Hello ", field.Text);
+        _log.Clear();
+        _player.Press(Key.Enter);
+        Assert.Equal(["ended world Hello ", "sent world Hello "], _log);
+        _player.Type("x");
+        Assert.Equal("world Hello ", field.Text);
+    }
+
+    [Fact]
+    public void AnInputMethodComposesInPlace()
+    {
+        var field = _player.Show(new InputField { Text = "ab" });
+        _player.Click(field);
+        _player.Press(Key.Home);
+        _player.Press(Key.Right);
+        _player.Devices.Post(InputEvent.Composing("ni", 2));
+        _player.Step();
+        _player.Press(Key.Backspace);
+        Assert.Equal("ab", field.Text);
+        _player.Devices.Post(InputEvent.Composing("", 0));
+        _player.Type("你");
+        Assert.Equal("a你b", field.Text);
+        _player.Press(Key.Backspace);
+        Assert.Equal("ab", field.Text);
+    }
+
+    [Fact]
+    public void TheGameSeesNoKeyButEscapeWhileAFieldIsEdited()
+    {
+        var field = _player.Show(new InputField());
+        _player.Devices.Post(InputEvent.KeyDown(Key.W));
+        _player.Step();
+        Assert.True(_player.Devices.IsHeld(Key.W));
+        _player.Click(field);
+        Assert.False(_player.Devices.IsHeld(Key.W));
+        Assert.Equal((false, true), (Sees(Key.Enter), Sees(Key.Enter)));
+        _player.Click(field);
+        Assert.Equal((true, true), (Sees(Key.Escape), Sees(Key.W)));
+
+        bool Sees(Key key)
+        {
+            _player.Devices.Post(InputEvent.KeyDown(key));
+            _player.Step();
+            var seen = _player.Devices.IsPressed(key);
+            _player.Devices.Post(InputEvent.KeyUp(key));
+            _player.Step();
+            return seen;
+        }
+    }
+
+    [Fact]
+    public void AFieldThatGoesAwayGivesTheKeysBack()
+    {
+        var field = _player.Show(new InputField { Ended = t => _log.Add(t) });
+        _player.Click(field);
+        _player.Type("half");
+        field.Active = false;
+        _player.Step();
+        Assert.Equal(["half"], _log);
+        _player.Press(Key.W);
+        Assert.False(_player.Devices.IsEditing);
+    }
+}

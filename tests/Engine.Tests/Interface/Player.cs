@@ -1,0 +1,83 @@
+using System.Numerics;
+using Duskroll.Engine.Input;
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Engine.Tests.Interface;
+
+/// A run with a canvas, and somebody who clicks, drags and types in it.
+public sealed class Player : IDisposable
+{
+    public Player(int width = 1920, int height = 1080)
+    {
+        Host = new Host(Time);
+        Display = Host.Get<Display>();
+        Display.Resize(width, height);
+        Devices = Host.Get<Devices>();
+        Canvas = Host.Scenes.Current.Add(new Canvas());
+    }
+
+    public ManualTime Time { get; } = new();
+
+    public Host Host { get; }
+
+    public Display Display { get; }
+
+    public Devices Devices { get; }
+
+    public Canvas Canvas { get; }
+
+    /// Puts a widget on the canvas and steps once.
+    public T Show<T>(T widget) where T : Widget
+    {
+        Canvas.Children = [widget];
+        Step();
+        return widget;
+    }
+
+    public void Step(int frames = 1, double seconds = 0.02)
+    {
+        for (; frames > 0; frames--)
+        {
+            Time.Advance(TimeSpan.FromSeconds(seconds));
+            Host.Step();
+        }
+    }
+
+    public void Click(Widget widget) => Click(widget.Placement.GetBounds().Centre);
+
+    public void Click(Vector2 at)
+    {
+        Devices.Post(InputEvent.MouseDown(at));
+        Step();
+        Devices.Post(InputEvent.MouseUp(at));
+        Step();
+    }
+
+    public void Drag(Vector2 from, Vector2 by, int steps = 5)
+    {
+        Devices.Post(InputEvent.MouseDown(from));
+        Step();
+        for (var i = 1; i <= steps; i++)
+        {
+            Devices.Post(InputEvent.MouseMove(from + (by * i / steps)));
+            Step();
+        }
+        Devices.Post(InputEvent.MouseUp(from + by));
+        Step();
+    }
+
+    public void Press(Key key, KeyModifiers modifiers = KeyModifiers.None)
+    {
+        Devices.Post(InputEvent.KeyDown(key, modifiers));
+        Devices.Post(InputEvent.KeyUp(key, modifiers));
+        Step();
+    }
+
+    public void Type(string text)
+    {
+        Devices.Post(InputEvent.Typed(text));
+        Step();
+    }
+
+    public void Dispose() => Host.Dispose();
+}

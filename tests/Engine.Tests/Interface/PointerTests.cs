@@ -1,0 +1,122 @@
+using System.Numerics;
+using Duskroll.Engine.Input;
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Engine.Tests.Interface;
+
+public sealed class PointerTests : IDisposable
+{
+    private readonly Player _player = new();
+    private readonly List<string> _log = [];
+
+    public void Dispose() => _player.Dispose();
+
+    [Fact]
+    public void AClickIsJudgedAfterAllComponentsSawTheRelease()
+    {
+        var button = new Button("Hold") { Clicked = () => _log.Add("clicked") };
+        button.Components.Add(new Lock(_log));
+        _player.Show(button);
+        _player.Click(button);
+        Assert.Equal(["locked", "unlocked", "clicked"], _log);
+    }
+
+    [Fact]
+    public void ADragTakesThePressOver()
+    {
+        var button = new Button("Row") { Width = 400, Height = 100, Clicked = () => _log.Add("clicked") };
+        var list = new VerticalLayout { Children = [button, .. Enumerable.Range(0, 20).Select(i => new Button($"{i}") { Height = 100 })] };
+        var view = _player.Show(new ScrollView { Size = new(400, 500), Content = list });
+        _player.Devices.Post(InputEvent.MouseDown(new(960, 700)));
+        _player.Step();
+        Assert.True(button.IsHeld);
+        _player.Devices.Post(InputEvent.MouseMove(new(960, 706)));
+        _player.Step();
+        Assert.True(button.IsHeld);
+        Assert.Equal(0, list.Position.Y);
+        _player.Devices.Post(InputEvent.MouseMove(new(960, 760)));
+        _player.Step();
+        Assert.False(button.IsHeld);
+        Assert.True(list.Position.Y > 40);
+        _player.Devices.Post(InputEvent.MouseMove(new(960, 700)));
+        _player.Devices.Post(InputEvent.MouseUp(new(960, 700)));
+        _player.Step(100);
+        Assert.Empty(_log);
+        Assert.InRange(view.ScrollPosition.Y, 0.99f, 1);
+        _player.Click(new Vector2(960, 700));
+        Assert.Equal(["clicked"], _log);
+    }
+
+    [Fact]
+    public void NothingReachesThroughMasksAndOverlays()
+    {
+        var cutOff = new Button("Cut off") { Position = new(0, 300), Clicked = () => _log.Add("cut off") };
+        var below = new Button("Below") { Position = new(0, -300), Clicked = () => _log.Add("below") };
+        _player.Show(new Widget { Size = new(400, 400), Masks = true, Children = [cutOff] });
+        _player.Show(below);
+        _player.Click(cutOff);
+        Assert.Empty(_log);
+        var overlay = _player.Show(new Panel(Look.Window) { Size = new(900, 900) });
+        _player.Click(below);
+        _player.Press(Key.Tab);
+        _player.Press(Key.Enter);
+        Assert.Empty(_log);
+        Assert.Same(overlay.Object, _player.Display.GetUnder(below.Placement.GetBounds().Centre)[0]);
+        overlay.Object.Destroy();
+        _player.Click(below);
+        Assert.Equal(["below"], _log);
+    }
+
+    [Fact]
+    public void AQuickPressIsHeldReleasedAndClickedInOneFrame()
+    {
+        var button = _player.Show(new Button("Quick") { Clicked = () => _log.Add("clicked") });
+        _player.Devices.Post(InputEvent.MouseDown(button.Placement.GetBounds().Centre));
+        _player.Devices.Post(InputEvent.MouseUp(button.Placement.GetBounds().Centre));
+        _player.Devices.Post(InputEvent.KeyDown(Key.W));
+        _player.Devices.Post(InputEvent.KeyUp(Key.W));
+        _player.Step();
+        Assert.Equal(["clicked"], _log);
+        Assert.True(_player.Devices.IsPressed(MouseButton.Left) && _player.Devices.IsReleased(MouseButton.Left));
+        Assert.True(_player.Devices.IsPressed(Key.W) && _player.Devices.IsReleased(Key.W) && !_player.Devices.IsHeld(Key.W));
+        _player.Step();
+        Assert.False(_player.Devices.IsPressed(Key.W) || _player.Devices.IsReleased(MouseButton.Left));
+    }
+
+    [Fact]
+    public void FingersPressApartFromOneAnother()
+    {
+        var left = new Button("Left") { Position = new(-300, 0), Clicked = () => _log.Add("left") };
+        var right = new Button("Right") { Position = new(300, 0), Clicked = () => _log.Add("right") };
+        _player.Show(left);
+        _player.Show(right);
+        _player.Devices.Post(InputEvent.TouchDown(1, left.Placement.GetBounds().Centre));
+        _player.Devices.Post(InputEvent.TouchDown(2, right.Placement.GetBounds().Centre));
+        _player.Step();
+        Assert.True(left.IsHeld && right.IsHeld);
+        Assert.Equal([TouchPhase.Began, TouchPhase.Began], _player.Devices.Touches.Select(t => t.Phase));
+        _player.Devices.Post(InputEvent.TouchCancelled(1));
+        _player.Devices.Post(InputEvent.TouchUp(2, right.Placement.GetBounds().Centre));
+        _player.Step();
+        Assert.Equal(["right"], _log);
+        Assert.False(left.IsHeld);
+        _player.Step();
+        Assert.Empty(_player.Devices.Touches);
+    }
+
+    /// Takes the button's answers away while it is held.
+    private sealed class Lock(List<string> log) : Component, IPointerDown, IPointerUp
+    {
+        public void OnPointerDown(PointerEvent pointer)
+        {
+            log.Add("locked");
+            Get<Button>()!.Interactable = false;
+        }
+
+        public void OnPointerUp(PointerEvent pointer)
+        {
+            log.Add("unlocked");
+            Get<Button>()!.Interactable = true;
+        }
+    }
+}
