@@ -64,6 +64,13 @@ public sealed partial class TankNetworkManager : Component
     public PlayData GetPlayData(UniqueId id) =>
         Content.OnboardingArena.UniqueId == id ? Content.OnboardingArena : PlayDatas.Get(id) ?? Content.OnboardingBattle;
 
+    /// Brings the local player's tank of an offline match back at once.
+    public void SendServerInstantRespawn()
+    {
+        if (OfflineMode)
+            LocalController?.InstantRespawnTime();
+    }
+
     /// Adds to a team's score, if that mode is being played.
     public void UpdateServerTeamScore(GameMode mode, GameTeam team, int score)
     {
