@@ -1,4 +1,5 @@
 using Duskroll.Battle.Entry;
+using Duskroll.Battle.Sim;
 using Duskroll.Crates;
 using Duskroll.Events;
 using Duskroll.Garage;
@@ -30,6 +31,9 @@ public sealed class GameData(Records records)
     public UniquelyIdentifiedList<TankDecalData> Decals => List<TankDecalData>();
 
     public UniquelyIdentifiedList<PowerUpCardData> Cards => List<PowerUpCardData>();
+
+    /// The boosts that pickups give.
+    public UniquelyIdentifiedList<PowerUpData> PowerUps => List<PowerUpData>();
 
     public UniquelyIdentifiedList<SkillData> Skills => List<SkillData>();
 
