@@ -10,11 +10,13 @@ namespace Duskroll.Tests.Battle;
 /// Tanks with the game's own content.
 public sealed class TankContentTests : IDisposable
 {
-    private readonly Host _host = new(new ManualTime());
+    private readonly ManualTime _time = new();
+    private readonly Host _host;
     private readonly TankNetworkManager _manager;
 
     public TankContentTests()
     {
+        _host = new Host(_time);
         _manager = App.NetworkManager;
         _manager.SetupMatch(new MatchInfo(GameData.Current.OfflineBattle.UniqueId));
     }
@@ -69,6 +71,26 @@ public sealed class TankContentTests : IDisposable
         new UserState { Energy = 1, Position = new Vector3(float.NaN, 0, 0) }.Serialize(broken);
         Assert.Throws<InvalidDataException>(() => receiver.ReadState(new NetworkReader(broken), initial: false));
         Assert.Equal(energy, receiver.Energy);
+    }
+
+    [Fact]
+    public void APickupBoostsTheTankForItsTime()
+    {
+        _manager.OfflineMode = true;
+        var tank = Spawn(_manager.Duroz[0]);
+        tank.Tank = _manager.Duroz[0].CreateItem();
+        tank.Reset();
+        var plain = tank.CurrentAttributes.BaseDamage;
+        _time.Advance(Clock.PhysicsDelta);
+        _host.Step();
+        tank.ActivatePowerUp(Item.ItemType.DamagePowerUpItem);
+        Assert.True(tank.CurrentAttributes.BaseDamage > plain);
+        for (var left = _manager.PowerUps.Max(p => p.ActiveTime) + 1; left > 0; left -= 0.3f)
+        {
+            _time.Advance(0.3);
+            _host.Step();
+        }
+        Assert.Equal(plain, tank.CurrentAttributes.BaseDamage);
     }
 
     private TankController Spawn(TankData data) => _manager.Spawn(Vector3.Zero, data.PrefabAssetId)!.Get<TankController>()!;
