@@ -1,3 +1,4 @@
+using Duskroll.Engine.Assets;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Models;
 using Duskroll.Engine.Physics;
@@ -13,13 +14,8 @@ internal sealed class TankStatesPage : GalleryPage
 
     public override void Make(Scene scene)
     {
-        scene.Add(new Light { Object = { Rotation = Maths.Euler(32, 150, 0) } });
-        scene.Add(new Sky());
-        var camera = scene.Add(new Camera { FieldOfView = 38, Object = { Tag = Camera.MainTag, Position = new(0, 4, 18) } });
-        camera.Object.LookAt(new Vector3(0, 1.6f, 0));
-        var ground = scene.Add(new MeshRenderer(new MeshBuilder { Bevel = 0 }.Box(600, 1, 600).ToMesh("Ground"), new Material(Shader.Solid) { Color = new(0x6A6A45) }) { Object = { Position = new(0, -0.5f, 0) } });
-        ground.Object.Add(new BoxCollider { Size = new(600, 1, 600) });
-        var design = Json.Read<TankDesign>(Content.ReadText("data/models/bramble-mk-ii.json"))!;
+        Outdoors.Make(scene, new(0, 4, 18), new(0, 1.6f, 0), 38);
+        var design = scene.Host.Get<AssetStore>().Load<TankDesign>("bramble-mk-ii");
         foreach (var side in (ReadOnlySpan<int>)[-1, 1])
         {
             var tank = scene.Add(scene.Host.Get<ModelKit>().MakeTank(design));
