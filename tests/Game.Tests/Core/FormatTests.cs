@@ -7,17 +7,16 @@ using Duskroll.Garage;
 
 namespace Duskroll.Tests.Core;
 
-public sealed class FormatTests : IDisposable
+public sealed class FormatTests : RunTest
 {
     private readonly CultureInfo _culture = CultureInfo.CurrentCulture;
-    private readonly Host _host = new(new ManualTime());
 
     public FormatTests() => CultureInfo.CurrentCulture = CultureInfo.GetCultureInfo("en-US");
 
-    public void Dispose()
+    public override void Dispose()
     {
         CultureInfo.CurrentCulture = _culture;
-        _host.Dispose();
+        base.Dispose();
     }
 
     [Theory]
@@ -47,7 +46,7 @@ public sealed class FormatTests : IDisposable
     [Fact]
     public void AnOfferIsLimitedByTwoReadableDates()
     {
-        var now = _host.Clock.UtcNow;
+        var now = Host.Clock.UtcNow;
         Assert.Equal(new DateTime(2026, 1, 1, 12, 0, 0), now);
         var offer = new Utils.LimitedTimeOffer("2026-01-01 11:59:59", "2026-01-01T14:00:00+01:00");
         Assert.Equal((true, TimeSpan.FromHours(1)), (offer.IsValid, offer.RemainingTime));
