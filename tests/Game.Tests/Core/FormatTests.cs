@@ -113,7 +113,7 @@ public sealed class FormatTests : RunTest
     }
 
     [Fact]
-    public void ListsBecomeJsonAndRepliesRecords()
+    public void ValuesChangeTheirForm()
     {
         var id = UniqueId.Generate();
         Assert.Equal($$"""{"{{id}}":[1,2]}""", new Dictionary<UniqueId, int[]> { [id] = [1, 2] }.ToJson().ToJsonString());
@@ -123,5 +123,6 @@ public sealed class FormatTests : RunTest
         Assert.ThrowsAny<Exception>(() => Json.Parse("null").DeserializeObject<int>());
         Assert.Equal(["a", "b", "c", "c"], Utils.Union(["a", "b"], new[] { "b", "c", "c" }));
         Assert.Null(Utils.ConcatLists<int>());
+        Assert.Equal("FF007FFF", new Color(1, 0, 0.5f).ToHex());
     }
 }
