@@ -2,13 +2,14 @@ using System.Text;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Sound;
 using DrawnPicture = Duskroll.Engine.Interface.Picture;
 
 namespace Duskroll.Engine.Assets;
 
 /// The assets of a run, made from the files of the folders and bundles that are open. An asset is made once: the same name
 /// gives the same object as long as somebody uses it.
-public sealed class AssetStore : IDisposable
+public sealed partial class AssetStore
 {
     private readonly Dictionary<Type, Kind> _kinds = [];
     private readonly List<Opened> _open = [];
@@ -34,11 +35,20 @@ public sealed class AssetStore : IDisposable
             StandIn = () => Textures.Missing,
             LoadsApart = true,
         });
+        Register(new AssetKind<AudioClip>
+        {
+            Folder = "sounds/",
+            Endings = [".wav"],
+            Load = (name, file) => WaveFile.Read(file, name),
+            StandIn = () => WaveFile.Missing,
+            LoadsApart = true,
+        });
     }
 
     /// Adds a place to look for files; what was opened last is asked first.
     public void Open(IAssetSource source)
     {
+        _open.RemoveAll(o => o.Source == source || o.Source is Bundle { IsOpen: false });
         _open.Insert(0, new(source, []));
         _missed.Clear();
     }
@@ -62,12 +72,12 @@ public sealed class AssetStore : IDisposable
     /// The same without holding up the frame, where the kind of asset allows it.
     public AssetLoad<T> LoadLater<T>(string name) where T : class => new(this, name);
 
-    public void Dispose()
-    {
-        foreach (var opened in _open)
-            (opened.Source as IDisposable)?.Dispose();
-        _open.Clear();
-    }
+    /// An asset from a file that came another way; none when it is no such thing.
+    public T? Read<T>(string name, byte[] file) where T : class => KindOf(typeof(T)).Make(name, file) as T;
+
+    /// A file's text as it is, from the place that was opened last; none when no place has it.
+    public string? ReadText(string file) =>
+        _open.Find(o => o.Source.Has(file))?.Source.Read(file) is { } content ? Encoding.UTF8.GetString(content) : null;
 
     internal object? Find(Type type, string name)
     {
