@@ -2,18 +2,19 @@ using System.Text;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Models;
 using Duskroll.Engine.Sound;
 using DrawnPicture = Duskroll.Engine.Interface.Picture;
 
 namespace Duskroll.Engine.Assets;
 
 /// The assets of a run, made from the files of the folders and bundles that are open. An asset is made once: the same name
-/// gives the same object as long as somebody uses it.
+/// gives the same object as long as its place is open.
 public sealed partial class AssetStore
 {
     private readonly Dictionary<Type, Kind> _kinds = [];
     private readonly List<Opened> _open = [];
-    private readonly Dictionary<(Type, string), WeakReference<object>> _made = [];
+    private readonly Dictionary<(Type, string), Made> _made = [];
     private readonly HashSet<(Type, string)> _missed = [];
 
     public AssetStore()
@@ -43,18 +44,41 @@ public sealed partial class AssetStore
             StandIn = () => WaveFile.Missing,
             LoadsApart = true,
         });
+        Register(new AssetKind<TankDesign>
+        {
+            Folder = "data/models/",
+            Endings = [".json"],
+            Load = (_, file) => Json.Read<TankDesign>(Json.Parse(file)),
+            StandIn = () => new TankDesign(),
+            LoadsApart = true,
+        });
     }
 
     /// Adds a place to look for files; what was opened last is asked first.
     public void Open(IAssetSource source)
     {
         _open.RemoveAll(o => o.Source == source || o.Source is Bundle { IsOpen: false });
-        _open.Insert(0, new(source, []));
+        _open.Insert(0, new(source));
         _missed.Clear();
     }
 
-    /// Takes a place away. What was made from it stays usable.
-    public void Close(IAssetSource source) => _open.RemoveAll(o => o.Source == source);
+    /// Takes a place away. What was made from it stays usable, but is made anew when it is asked for again.
+    public void Close(IAssetSource source)
+    {
+        _open.RemoveAll(o => o.Source == source);
+        foreach (var (asset, made) in _made)
+        {
+            if (made.Place.Source == source)
+                _made.Remove(asset);
+        }
+    }
+
+    /// Lets go of what nobody uses any more; it is made anew when it is needed.
+    public void ForgetUnused()
+    {
+        foreach (var made in _made.Values)
+            made.Keeper = null;
+    }
 
     public void Register<T>(AssetKind<T> kind) where T : class => _kinds[typeof(T)] = new FileKind<T>(kind);
 
@@ -128,7 +152,7 @@ public sealed partial class AssetStore
         _kinds.TryGetValue(type, out var kind) ? kind : throw new InvalidOperationException($"{type.Name} is no known kind of asset");
 
     private object? MadeBefore(Type type, string name) =>
-        _made.TryGetValue((type, name), out var reference) && reference.TryGetTarget(out var made) ? made : null;
+        _made.TryGetValue((type, name), out var made) && made.Reference.TryGetTarget(out var asset) ? made.Keeper = asset : null;
 
     private object? Keep(Type type, string name, Opened opened, object? made)
     {
@@ -136,8 +160,7 @@ public sealed partial class AssetStore
             Log.Error($"The {type.Name} '{name}' can't be read", error);
         if (made is null or Exception)
             return null;
-        _made[(type, name)] = new(made);
-        opened.Made.Add(made);
+        _made[(type, name)] = new(opened, made);
         return made;
     }
 
@@ -155,8 +178,17 @@ public sealed partial class AssetStore
         return null;
     }
 
-    /// An open source, and what was made from it: that stays as long as the source is open.
-    private sealed record Opened(IAssetSource Source, HashSet<object> Made);
+    private sealed record Opened(IAssetSource Source);
+
+    /// An asset that was made, and whether the store itself keeps it.
+    private sealed class Made(Opened place, object asset)
+    {
+        public Opened Place => place;
+
+        public WeakReference<object> Reference { get; } = new(asset);
+
+        public object? Keeper { get; set; } = asset;
+    }
 
     private abstract class Kind(string folder, string[] endings)
     {
@@ -188,7 +220,7 @@ public sealed partial class AssetStore
         {
             var record = new T();
             // Known before it is filled, so that records may refer to one another in circles.
-            store._made[(typeof(T), name)] = new(record);
+            store._made[(typeof(T), name)] = new(store.Locate(this, name)!.Value.Opened, record);
             _references.Overwrite(record, Json.Parse(file) as JsonObject ?? throw new JsonException("It is no object"));
             return record;
         }

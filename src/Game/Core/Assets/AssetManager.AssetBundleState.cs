@@ -61,6 +61,9 @@ public sealed partial class AssetManager
 
         internal void CancelDownload()
         {
+            // What came too late to be taken is closed.
+            if (AssetBundleLoadTask is { IsFinished: true, AssetBundle: { } late } && late != AssetBundle)
+                late.Dispose();
             AssetBundleLoadTask?.Dispose();
             AssetBundleLoadTask = null;
         }

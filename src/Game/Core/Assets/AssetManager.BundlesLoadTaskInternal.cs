@@ -24,7 +24,7 @@ public sealed partial class AssetManager
                 Throw(new InvalidOperationException("Not ready"));
                 return;
             }
-            if (!assetIds.All(manager._assetIdToPathMap.ContainsKey))
+            if (!assetIds.All(id => manager.PathOf(id) != null))
             {
                 Throw(new ArgumentException("Invalid Assets Ids"));
                 return;
@@ -80,7 +80,7 @@ public sealed partial class AssetManager
         /// Inside a template there are templates.
         private static Type KindOf(AssetPath path, Type wanted) => path.FileIdIndex == 0 ? wanted : typeof(object);
 
-        private AssetPath? PathOf(AssetId id) => manager?._assetIdToPathMap.GetValueOrDefault(id);
+        private AssetPath? PathOf(AssetId id) => manager?.PathOf(id);
 
         private object? Load(AssetId id, Type type) => PathOf(id) switch
         {

@@ -55,7 +55,7 @@ public sealed partial class AssetManager
         _backgroundDownloadAssetBundlesStates.Clear();
         foreach (var id in _backgroundDownloadAssetIds)
         {
-            if (_assetIdToPathMap.ContainsKey(id))
+            if (PathOf(id) != null)
                 _backgroundDownloadAssetBundlesStates.AddRange(BundlesOf([id]).Where(b => !b.IsAvailable));
         }
         foreach (var state in _backgroundDownloadAssetBundlesStates)

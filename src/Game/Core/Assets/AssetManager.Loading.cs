@@ -23,7 +23,7 @@ public sealed partial class AssetManager
     public static bool AreAssetIdsAvailable(params IEnumerable<AssetId> ids) => AreAll(ids, static b => b.IsAvailable);
 
     private static bool AreAll(IEnumerable<AssetId> ids, Predicate<AssetBundleState> condition) =>
-        Instance is { } manager && ids.ToList() is var all && all.TrueForAll(manager._assetIdToPathMap.ContainsKey) && manager.BundlesOf(all).TrueForAll(condition);
+        Instance is { } manager && ids.ToList() is var all && all.TrueForAll(id => manager.PathOf(id) != null) && manager.BundlesOf(all).TrueForAll(condition);
 
     /// The object, and after a template what stands directly below it.
     private static IEnumerable<object> SubObjects(IEnumerable<object> loaded)
@@ -59,7 +59,7 @@ public sealed partial class AssetManager
         var bundles = new OrderedSet<AssetBundleState>();
         foreach (var id in ids)
         {
-            if (_assetIdToPathMap[id].AssetBundleState is not { } bundle)
+            if (PathOf(id)?.AssetBundleState is not { } bundle)
                 continue;
             bundles.AddRange(bundle.DependenciesIndexes.Select(i => _assetBundlesStates[i]));
             bundles.Add(bundle);

@@ -33,7 +33,7 @@ public sealed partial class AssetManager : Manager<AssetManager>
     private static string BaseUrl => RepositoryProvider?.Invoke() ?? "";
 
     /// The name that an asset is loaded by; none when it is not known.
-    public static string? GetAssetName(AssetId id) => Instance?._assetIdToPathMap.GetValueOrDefault(id)?.AssetName;
+    public static string? GetAssetName(AssetId id) => Instance?.PathOf(id)?.AssetName;
 
     protected override void OnCreated()
     {
@@ -89,6 +89,14 @@ public sealed partial class AssetManager : Manager<AssetManager>
     {
         for (var i = 0; i < asset.FileIds.Count; i++)
             _assetIdToPathMap[new AssetId(asset.Guid, asset.FileIds[i])] = new AssetPath(bundle, asset.Name, i);
+    }
+
+    /// What no catalogue lists, but code has registered, is built into the application.
+    private AssetPath? PathOf(AssetId id)
+    {
+        if (_assetIdToPathMap.TryGetValue(id, out var path))
+            return path;
+        return id is { FileId: 0, Guid: { } name } && (Host.Scenes.Knows(name) || _store.Templates(name) != null) ? new AssetPath(null, name, 0) : null;
     }
 
     private IEnumerable<BundlesLoadTaskInternal> LiveTasks()
