@@ -2,8 +2,6 @@ using System.Text;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Duskroll.Engine.Animation;
-using Duskroll.Engine.Models;
-using Duskroll.Engine.Sound;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Models;
 using Duskroll.Engine.Sound;
@@ -39,22 +37,9 @@ public sealed partial class AssetStore
             StandIn = () => Textures.Missing,
             LoadsApart = true,
         });
-        Register(new AssetKind<AudioClip>
-        {
-            Folder = "sounds/",
-            Endings = [".wav"],
-            Load = (name, file) => WaveFile.Read(file, name),
-            StandIn = () => WaveFile.Missing,
-            LoadsApart = true,
-        });
-        Register(new AssetKind<TankDesign>
-        {
-            Folder = "data/models/",
-            Endings = [".json"],
-            Load = (_, file) => Json.Read<TankDesign>(Json.Parse(file)),
-            StandIn = () => new TankDesign(),
-            LoadsApart = true,
-        });
+        Register(AudioClip.Kind);
+        Register(Curve.Kind);
+        Register(TankDesign.Kind);
     }
 
     /// Adds a place to look for files; what was opened last is asked first.

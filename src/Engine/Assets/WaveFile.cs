@@ -6,9 +6,6 @@ namespace Duskroll.Engine.Assets;
 /// Reads sounds as files hold them: WAV with 16-bit samples.
 public static class WaveFile
 {
-    /// A blip that is heard in place of a sound that is missing.
-    public static AudioClip Missing { get; } = new("Missing", [.. Enumerable.Range(0, AudioClip.DefaultRate / 10).Select(i => (short)(2000 * Math.Sin(i * 0.12)))]);
-
     /// None when it is something else.
     public static AudioClip? Read(byte[] file, string name)
     {

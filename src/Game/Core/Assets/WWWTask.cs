@@ -47,7 +47,7 @@ public class WWWTask : DownloadTask<WWWTask>
 
     public Texture? Texture => Host.Current.Get<AssetStore>().Read<Texture>(Url, Bytes);
 
-    public AudioClip? AudioClip => Host.Current.Get<AssetStore>().Read<AudioClip>(Url, Bytes);
+    public AudioClip? AudioClip => WaveFile.Read(Bytes, Url);
 
     public static WWWTask LoadFromCacheOrDownload(string url, int version, uint crc = 0) =>
         LoadFromCacheOrDownload(url, version.ToString(System.Globalization.CultureInfo.InvariantCulture), crc);
