@@ -58,7 +58,8 @@ public sealed class Show(NativeWindow window) : IDisposable
         return 0;
     }
 
-    private void Open(GalleryPage page, TimeProvider time)
+    /// Opens a page in a run of its own; whoever asked steps it.
+    public void Open(GalleryPage page, TimeProvider time)
     {
         Close();
         Host = new Host(time);
