@@ -117,6 +117,13 @@ public abstract class Component
 
     public void CancelCalls() => Host.Routines.CancelAll(this);
 
+    /// Runs the start step once more; one that has not started yet starts in its turn.
+    public void StartAgain()
+    {
+        if (Running && Started)
+            Run(ComponentStep.Start);
+    }
+
     /// Destroys this component alone.
     public void Destroy()
     {

@@ -8,9 +8,6 @@ namespace Duskroll.Data;
 /// by identifier. A run has its own, because the server's configuration changes them.
 public sealed class Records
 {
-    /// What the tanks look like is no record: the mesh kit reads it.
-    private const string Models = "models/";
-
     private static readonly JsonDocumentOptions _lenient = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
     /// The classes of records by their place below the content's data.
@@ -29,7 +26,7 @@ public sealed class Records
     public static Records OfContent()
     {
         var records = new Records();
-        records.Load(Path.Combine(ContentFolder(), "data"));
+        records.Load(ContentFolder.Find("data") ?? throw new DirectoryNotFoundException("There is no folder content/data beside the program or above it"));
         return records;
     }
 
@@ -38,25 +35,25 @@ public sealed class Records
         where T : class =>
         _all.OfType<T>();
 
-    /// The record of this name or identifier, or none.
+    /// The record of this name or identifier, or none. Files refer to one another by name.
     public DataRecord? Find(Type type, string name) =>
         _all.Find(record => record.GetType().IsAssignableTo(type) && record.Name == name)
         ?? (UniqueId.TryParse(name, out var id)
             ? _all.Find(record => record.GetType().IsAssignableTo(type) && record is IUniquelyIdentified found && found.UniqueId == id)
             : null);
 
-    /// Reads every file below a folder. All records exist before the first of them is filled, so they may refer to one
-    /// another in circles.
-    public void Load(string folder)
+    public void Load(string folder) => Load(
+        Directory.EnumerateFiles(folder, "*.json", SearchOption.AllDirectories).Order(StringComparer.Ordinal)
+            .Select(file => (Path.GetRelativePath(folder, file).Replace('\\', '/'), File.ReadAllText(file))));
+
+    /// Reads files by their place below the content's data. All records exist before the first of them is filled, so they
+    /// may refer to one another in circles.
+    public void Load(IEnumerable<(string Place, string Text)> files)
     {
         var faults = new RecordReader(_strategy);
         var read = new List<(DataRecord Record, JsonElement Json, string Place)>();
-        foreach (var file in Directory.EnumerateFiles(folder, "*.json", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
-        {
-            var place = Path.GetRelativePath(folder, file).Replace('\\', '/');
-            if (!place.StartsWith(Models, StringComparison.Ordinal))
-                Create(place, File.ReadAllText(file), read, faults);
-        }
+        foreach (var (place, text) in files)
+            Create(place, text, read, faults);
         foreach (var (record, json, place) in read)
             faults.Fill(record, json, place);
         RefuseDoubledIds(read, faults);
@@ -89,18 +86,6 @@ public sealed class Records
         return _templates[name] = new(name, () => registered.Find(name)?.Make() ?? Missing(name));
     }
 
-    /// The folder "content" beside the program or above it.
-    public static string ContentFolder()
-    {
-        for (var at = new DirectoryInfo(AppContext.BaseDirectory); at != null; at = at.Parent)
-        {
-            var folder = Path.Combine(at.FullName, "content");
-            if (Directory.Exists(Path.Combine(folder, "data")))
-                return folder;
-        }
-        throw new DirectoryNotFoundException("There is no folder content/data beside the program or above it");
-    }
-
     private static SceneObject Missing(string name)
     {
         Log.Warning($"There is no template {name}");
@@ -112,7 +97,9 @@ public sealed class Records
         var path = place[..^".json".Length];
         if (!_classes.TryGetValue(path, out var type) && !_classes.TryGetValue(Path.GetDirectoryName(path)!.Replace('\\', '/'), out type))
         {
-            faults.Fault(place, "no class of records lives here");
+            // Whole folders may hold assets of other kinds: models, sounds.
+            if (!place.Contains('/'))
+                faults.Fault(place, "no class of records lives here");
             return;
         }
         try
@@ -123,6 +110,11 @@ public sealed class Records
                 var inside = $"{place}: {property.Name}";
                 if (_all.Exists(other => other.GetType() == type && other.Name == property.Name))
                     faults.Fault(inside, $"there is another {type.Name} of this name");
+                if (property.Value.ValueKind != JsonValueKind.Object)
+                {
+                    faults.Fault(inside, "a record is an object");
+                    continue;
+                }
                 var record = (DataRecord)Activator.CreateInstance(type, nonPublic: true)!;
                 record.Name = property.Name;
                 _all.Add(record);

@@ -8,6 +8,7 @@ public abstract class DiscountCouponData : DataRecord, IUniquelyIdentified, IIte
     private UniqueId _uniqueId;
     private LocalizationKey? _title;
     private int _expirationHours;
+    [NonSerialized]
     private Overrides _overrides;
 
     public UniqueId UniqueId => _uniqueId;
@@ -19,6 +20,9 @@ public abstract class DiscountCouponData : DataRecord, IUniquelyIdentified, IIte
         get => _overrides.ExpirationHours ?? _expirationHours;
         set => _overrides.ExpirationHours = value;
     }
+
+    /// Tells what the coupon saves.
+    public abstract string Discount { get; }
 
     public abstract Item CreateItem();
 

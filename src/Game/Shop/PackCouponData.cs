@@ -10,6 +10,7 @@ public sealed class PackCouponData : DiscountCouponData
     private IapId? _iapId;
     private LocalizationKey? _getIt;
     private List<UUID> _couponerizingMap = [];
+    [NonSerialized]
     private Overrides _overrides;
 
     public IapId? IapId => _iapId;
@@ -22,6 +23,8 @@ public sealed class PackCouponData : DiscountCouponData
         get => _overrides.CouponerizingMap ?? _couponerizingMap;
         set => _overrides.CouponerizingMap = value;
     }
+
+    public override string Discount => TextOf(GetIt);
 
     public override DiscountCouponData.Item CreateItem() => new Item(this);
 
