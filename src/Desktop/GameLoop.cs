@@ -19,6 +19,7 @@ public sealed class GameLoop : IDisposable
     public GameLoop(Host host, NativeWindow window)
     {
         (_host, _window) = (host, window);
+        window.Activate();
         _drawer = new SceneDrawer(window.Gl);
         var text = new SystemText(window);
         host.Put<IClipboard>(text);
