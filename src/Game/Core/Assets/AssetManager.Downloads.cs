@@ -42,11 +42,11 @@ public sealed partial class AssetManager
     private bool MayDownloadInBackground => _allowBackgroundDownloads && InternetReachability == Reachability.LocalNetwork;
 
     /// Has the bundles of these assets downloaded while nothing else needs the connection.
-    public static void QueueBackgroundDownload(IEnumerable<AssetId> ids)
+    public static void QueueBackgroundDownload(IEnumerable<AssetId?> ids)
     {
         if (Instance is not { } manager)
             return;
-        manager._backgroundDownloadAssetIds.AddRange(ids);
+        manager._backgroundDownloadAssetIds.AddRange(ids.OfType<AssetId>());
         manager.RebuildBackgroundQueue();
     }
 

@@ -92,8 +92,10 @@ public sealed partial class AssetManager : Manager<AssetManager>
     }
 
     /// What no catalogue lists, but code has registered, is built into the application.
-    private AssetPath? PathOf(AssetId id)
+    private AssetPath? PathOf(AssetId? id)
     {
+        if (id is null)
+            return null;
         if (_assetIdToPathMap.TryGetValue(id, out var path))
             return path;
         return id is { FileId: 0, Guid: { } name } && (Host.Scenes.Knows(name) || _store.Templates(name) != null) ? new AssetPath(null, name, 0) : null;
