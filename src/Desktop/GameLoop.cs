@@ -20,8 +20,9 @@ public sealed class GameLoop : IDisposable
     {
         (_host, _window) = (host, window);
         _drawer = new SceneDrawer(window.Gl);
-        host.Put<IClipboard>(window);
-        host.Put<ITextEntry>(window);
+        var text = new SystemText(window);
+        host.Put<IClipboard>(text);
+        host.Put<ITextEntry>(text);
         var graphics = host.Get<Graphics>();
         graphics.Processor = window.Processor;
         graphics.IsSoftware = graphics.Processor.Contains("llvmpipe", StringComparison.OrdinalIgnoreCase)
@@ -29,6 +30,13 @@ public sealed class GameLoop : IDisposable
         host.Quitting += () => _isOver = true;
         MeasureWindow();
     }
+
+    /// Real time spent in the game's steps and in drawing, since the last reset; showing the picture is in neither.
+    public TimeSpan StepTime { get; private set; }
+
+    public TimeSpan DrawTime { get; private set; }
+
+    public void ResetTimes() => StepTime = DrawTime = TimeSpan.Zero;
 
     public Texture Capture() => _drawer.Capture(_host.Get<Display>());
 
@@ -50,10 +58,14 @@ public sealed class GameLoop : IDisposable
         if (_host.Paused)
             return true;
         MeasureWindow();
+        var start = SDL_GetTicksNS();
         _host.Step();
+        var stepped = SDL_GetTicksNS();
         var graphics = _host.Get<Graphics>();
         _window.Apply(graphics);
         _drawer.Draw(_host);
+        StepTime += TimeSpan.FromTicks((long)(stepped - start) / 100);
+        DrawTime += TimeSpan.FromTicks((long)(SDL_GetTicksNS() - stepped) / 100);
         _window.Swap();
         if (graphics.FrameLimit > 0)
             WaitForNext(graphics.FrameLimit);

@@ -8,8 +8,11 @@ namespace Duskroll.Gallery;
 /// Shows pages in a window, each in a run of its own so that none sees what another left behind.
 public sealed class Show(NativeWindow window) : IDisposable
 {
-    private Host? _host;
-    private GameLoop? _loop;
+
+    /// The run that shows the open page.
+    public Host? Host { get; private set; }
+
+    public GameLoop? Loop { get; private set; }
 
     /// The quality level of pages opened from now on.
     public int Quality { get; set; } = 2;
@@ -23,9 +26,9 @@ public sealed class Show(NativeWindow window) : IDisposable
         for (var passed = 0f; passed <= end; passed += 1 / 60f)
         {
             time.Advance(TimeSpan.FromSeconds(1 / 60.0));
-            _loop!.RunFrame();
+            Loop!.RunFrame();
         }
-        return _loop!.Capture();
+        return Loop!.Capture();
     }
 
     /// Lets a person look at pages; the arrow keys go through them.
@@ -37,10 +40,10 @@ public sealed class Show(NativeWindow window) : IDisposable
             Open(Pages.All[index], TimeProvider.System);
             Log.Info($"{Pages.All[index].Name} ({index + 1} of {Pages.All.Count})");
             var way = 0;
-            _host!.Hook(FramePhase.Layout, () => way = ReadArrows());
+            Host!.Hook(FramePhase.Layout, () => way = ReadArrows());
             while (way == 0)
             {
-                if (!_loop!.RunFrame())
+                if (!Loop!.RunFrame())
                     return;
             }
             index = (index + way + Pages.All.Count) % Pages.All.Count;
@@ -57,18 +60,18 @@ public sealed class Show(NativeWindow window) : IDisposable
     private void Open(GalleryPage page, TimeProvider time)
     {
         Close();
-        _host = new Host(time);
-        using var _ = _host.Enter();
-        _host.Get<Graphics>().Level = Quality;
-        _loop = new GameLoop(_host, window);
-        _host.Scenes.Register(page.Name, page.Make);
-        _host.Scenes.Load(page.Name);
+        Host = new Host(time);
+        using var _ = Host.Enter();
+        Host.Get<Graphics>().Level = Quality;
+        Loop = new GameLoop(Host, window);
+        Host.Scenes.Register(page.Name, page.Make);
+        Host.Scenes.Load(page.Name);
     }
 
     private void Close()
     {
-        _loop?.Dispose();
-        _host?.Dispose();
-        (_loop, _host) = (null, null);
+        Loop?.Dispose();
+        Host?.Dispose();
+        (Loop, Host) = (null, null);
     }
 }

@@ -120,11 +120,7 @@ public sealed unsafe partial class NativeWindow
     }
 
     /// From the system's units, counted from the top, to pixels from the lower left.
-    private Vector2 ToPixels(float x, float y)
-    {
-        var density = SDL_GetWindowPixelDensity(_window);
-        return new Vector2(x * density, Size.Height - (y * density));
-    }
+    private Vector2 ToPixels(float x, float y) => new(x * Density, Size.Height - (y * Density));
 
     private static MouseButton GetButton(byte number) => number switch
     {

@@ -39,6 +39,8 @@ public sealed unsafe partial class NativeWindow : IDisposable
 
     public GL Gl { get; }
 
+    internal SDL_Window* Handle => _window;
+
     /// The drawable area in real pixels.
     public (int Width, int Height) Size
     {
@@ -49,6 +51,9 @@ public sealed unsafe partial class NativeWindow : IDisposable
             return (width, height);
         }
     }
+
+    /// Pixels for each of the system's units.
+    public float Density => MathF.Max(0.1f, SDL_GetWindowPixelDensity(_window));
 
     public float DotsPerInch => 96 * SDL_GetWindowDisplayScale(_window);
 

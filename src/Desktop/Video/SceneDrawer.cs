@@ -112,7 +112,7 @@ public sealed unsafe class SceneDrawer : IDisposable
             amounts.X = 0;
         var program = GetFinisher((amounts.X > 0 ? 1 : 0) | (amounts.Y > 0 ? 2 : 0) | (amounts.Z > 0 ? 4 : 0));
         program.Use();
-        _gl.Uniform4(program.Find("amounts"), amounts);
+        _gl.Uniform4(program.Amounts, amounts);
         _gl.ActiveTexture(TextureUnit.Texture0 + ShaderProgram.UnitOf("former"));
         _gl.BindTexture(TextureTarget.Texture2D, _former.Texture);
         _gl.ActiveTexture(TextureUnit.Texture0);

@@ -82,6 +82,30 @@ public sealed partial class PhysicsWorld
         return distance > 0;
     }
 
+    /// The solids that belong to no body: what the map is made of.
+    internal void FindStatic(List<Collider> found)
+    {
+        found.Clear();
+        Refresh();
+        foreach (var collider in _colliders)
+        {
+            if (collider is { Body: null, IsTrigger: false, InPhysics: true })
+                found.Add(collider);
+        }
+    }
+
+    internal bool OverlapsBox(Collider collider, Vector3 center, Vector3 size)
+    {
+        var box = SupportPrimitives.CreateBox((size / 2).ToJitter());
+        foreach (var shape in collider.Shapes)
+        {
+            var body = shape.RigidBody;
+            if (NarrowPhase.Overlap(box, shape, JQuaternion.Identity, body.Orientation, center.ToJitter(), body.Position))
+                return true;
+        }
+        return false;
+    }
+
     private static void AddNearest(List<RayHit> hits, RayHit hit)
     {
         for (var i = 0; i < hits.Count; i++)

@@ -16,6 +16,7 @@ public sealed partial class PhysicsWorld : IBroadPhaseFilter, IDisposable
     private readonly List<RigidBody> _staleBodies = [];
     private readonly List<RigidBody> _bodies = [];
     private int _serial;
+    private int _staticVersion;
     private bool _refreshing;
 
     public PhysicsWorld(Host host)
@@ -37,6 +38,16 @@ public sealed partial class PhysicsWorld : IBroadPhaseFilter, IDisposable
     {
         get => _solver.Gravity.ToVector();
         set => _solver.Gravity = value.ToJitter();
+    }
+
+    /// Counts how often a solid that belongs to no body came, went or moved.
+    internal int StaticVersion
+    {
+        get
+        {
+            Refresh();
+            return _staticVersion;
+        }
     }
 
     /// Whether colliders of two layers block one another and report that they met.
@@ -67,6 +78,8 @@ public sealed partial class PhysicsWorld : IBroadPhaseFilter, IDisposable
     internal void Remove(Collider collider)
     {
         _colliders.Remove(collider);
+        if (collider is { Body: null, IsTrigger: false })
+            _staticVersion++;
         Detach(collider);
         collider.Shapes.Clear();
     }
@@ -167,6 +180,8 @@ public sealed partial class PhysicsWorld : IBroadPhaseFilter, IDisposable
             return;
         }
         var type = collider.Body == null ? MotionType.Static : MotionType.Kinematic;
+        if (collider is { Body: null, IsTrigger: false })
+            _staticVersion++;
         if (collider.Holder == null)
         {
             collider.Holder = NewHolder(type);

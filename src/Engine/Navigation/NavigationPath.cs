@@ -1,0 +1,21 @@
+namespace Duskroll.Engine.Navigation;
+
+/// A way over the ground. It stays as it is until another one is found.
+public sealed class NavigationPath
+{
+    internal List<Vector3> Points { get; } = [];
+
+    /// From the start to the goal, both included; between two of them the way is straight and free.
+    public IReadOnlyList<Vector3> Corners => Points;
+
+    public float Length
+    {
+        get
+        {
+            var length = 0f;
+            for (var i = 1; i < Points.Count; i++)
+                length += Vector3.Distance(Points[i - 1], Points[i]);
+            return length;
+        }
+    }
+}
