@@ -1,0 +1,61 @@
+namespace Duskroll.Engine.Animation;
+
+/// Properties that move along curves, and calls at certain times. It is made for the objects that it moves:
+/// <code>new AnimationClip("Open") { { Curve.Ease(0, 1, 0.2f), x => panel.Alpha = x }, { 0.1f, PlayClick } }</code>
+public sealed class AnimationClip(string name) : System.Collections.IEnumerable
+{
+    private readonly List<(Curve Curve, Action<float> Set)> _tracks = [];
+    private readonly List<(float Time, Action Call)> _calls = [];
+
+    public string Name { get; } = name;
+
+    public bool Loops { get; init; }
+
+    /// Seconds; as long as its longest curve and its last call, if not set.
+    public float Length { get; set; }
+
+    public void Add(Curve curve, Action<float> set)
+    {
+        _tracks.Add((curve, set));
+        Length = MathF.Max(Length, curve.Length);
+    }
+
+    /// Calls code whenever the clip passes this time.
+    public void Add(float time, Action call)
+    {
+        _calls.Add((time, call));
+        Length = MathF.Max(Length, time);
+    }
+
+    /// Sets all properties as they are at a time of the clip.
+    public void Apply(float time)
+    {
+        time = Wrap(time);
+        foreach (var (curve, set) in _tracks)
+            set(curve.At(time));
+    }
+
+    System.Collections.IEnumerator System.Collections.IEnumerable.GetEnumerator() => _tracks.GetEnumerator();
+
+    /// Makes the calls between two times, the first included and the second not, but for the clip's end.
+    internal void Call(float from, float to)
+    {
+        for (var i = 0; i < _calls.Count; i++)
+        {
+            var (time, call) = _calls[i];
+            if (!Loops || Length <= 0)
+            {
+                if (time >= from && (time < to || (time == to && time >= Length)))
+                    call();
+                continue;
+            }
+            for (var round = MathF.Floor(from / Length); (round * Length) + time < to; round++)
+            {
+                if ((round * Length) + time >= from)
+                    call();
+            }
+        }
+    }
+
+    private float Wrap(float time) => Loops && Length > 0 ? Maths.Repeat(time, Length) : MathF.Min(time, Length);
+}

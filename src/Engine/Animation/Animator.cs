@@ -1,0 +1,101 @@
+namespace Duskroll.Engine.Animation;
+
+/// A state machine: bools and triggers lead from state to state, and each state plays its clip. It starts in the first
+/// state. While its object is off, state, time and parameters are kept; while the component is off, the pose is held.
+public sealed class Animator : Animated
+{
+    private readonly HashSet<string> _bools = [];
+    private readonly HashSet<string> _triggers = [];
+    private AnimatorState? _state;
+
+    public List<AnimatorState> States { get; } = [];
+
+    /// In the order in which they are tried.
+    public List<AnimatorLink> Links { get; } = [];
+
+    public float Speed { get; set; } = 1;
+
+    /// The name of the state it is in; empty without states.
+    public string State => Current?.Name ?? "";
+
+    /// 0 at the state's start, 1 at its end; it grows on after that.
+    public float NormalizedTime { get; private set; }
+
+    private AnimatorState? Current => _state ??= States.Count > 0 ? States[0] : null;
+
+    public bool IsIn(string state) => State == state;
+
+    public bool GetBool(string name) => _bools.Contains(name);
+
+    public void SetBool(string name, bool value)
+    {
+        if (value)
+            _bools.Add(name);
+        else
+            _bools.Remove(name);
+    }
+
+    /// Stays set until a link uses it up.
+    public void SetTrigger(string name) => _triggers.Add(name);
+
+    public void ResetTrigger(string name) => _triggers.Remove(name);
+
+    /// Goes to a state at once, whatever the links say; an unknown one only leaves a warning.
+    public void Play(string state, float normalizedTime = 0)
+    {
+        if (States.Find(s => s.Name == state) is not { } found)
+        {
+            Log.Warning($"{this} has no state {state}");
+            return;
+        }
+        (_state, NormalizedTime) = (found, normalizedTime);
+    }
+
+    /// Shows the pose of now without waiting for the frame's animation phase.
+    public void Evaluate() => Current?.Clip?.Apply(NormalizedTime * Current.Length);
+
+    internal override void Advance(float seconds)
+    {
+        if (Current is not { } state)
+            return;
+        if (FindLink(state) is { } link && States.Find(s => s.Name == link.To) is { } next)
+        {
+            if (link.On != null)
+                _triggers.Remove(link.On);
+            (_state, NormalizedTime) = (state = next, 0);
+        }
+        var from = NormalizedTime;
+        NormalizedTime += seconds * Speed * state.Speed / state.Length;
+        if (state.Clip == null)
+            return;
+        state.Clip.Apply(NormalizedTime * state.Length);
+        state.Clip.Call(from * state.Length, NormalizedTime * state.Length);
+    }
+
+    private AnimatorLink? FindLink(AnimatorState state)
+    {
+        foreach (var link in Links)
+        {
+            if ((link.From == null ? link.To != state.Name : link.From == state.Name) && Holds(link))
+                return link;
+        }
+        return null;
+    }
+
+    private bool Holds(AnimatorLink link)
+    {
+        if (NormalizedTime < link.After || (link.On != null && !_triggers.Contains(link.On)))
+            return false;
+        foreach (var name in link.When)
+        {
+            if (!_bools.Contains(name))
+                return false;
+        }
+        foreach (var name in link.Unless)
+        {
+            if (_bools.Contains(name))
+                return false;
+        }
+        return true;
+    }
+}

@@ -1,0 +1,103 @@
+namespace Duskroll.Engine.Animation;
+
+/// A value that changes smoothly from key to key. Before its first key and after its last one it stays, or repeats.
+public sealed class Curve
+{
+    /// In the order of their times.
+    public List<Key> Keys = [];
+
+    public RepeatMode Repeat;
+
+    public enum RepeatMode { Hold, Loop, PingPong }
+
+    /// The time of the last key.
+    public float Length => Keys.Count > 0 ? Keys[^1].Time : 0;
+
+    public static Curve Constant(float value) => new() { Keys = { new Key(0, value) } };
+
+    /// Straight from point to point.
+    public static Curve Linear(params ReadOnlySpan<(float Time, float Value)> points)
+    {
+        var curve = new Curve();
+        for (var i = 0; i < points.Length; i++)
+        {
+            var before = i > 0 ? Slope(points[i - 1], points[i]) : 0;
+            var after = i + 1 < points.Length ? Slope(points[i], points[i + 1]) : 0;
+            curve.Keys.Add(new Key(points[i].Time, points[i].Value) { In = before, Out = after });
+        }
+        return curve;
+    }
+
+    /// Rounded through the points; it overshoots none of them.
+    public static Curve Smooth(params ReadOnlySpan<(float Time, float Value)> points)
+    {
+        var curve = new Curve();
+        for (var i = 0; i < points.Length; i++)
+        {
+            var slope = 0f;
+            if (i > 0 && i + 1 < points.Length)
+            {
+                var (before, after) = (Slope(points[i - 1], points[i]), Slope(points[i], points[i + 1]));
+                slope = before * after <= 0 ? 0 : 2 * before * after / (before + after);
+            }
+            curve.Keys.Add(new Key(points[i].Time, points[i].Value) { In = slope, Out = slope });
+        }
+        return curve;
+    }
+
+    /// Starts and ends gently.
+    public static Curve Ease(float from, float to, float seconds) => Smooth((0, from), (seconds, to));
+
+    public float At(float time)
+    {
+        if (Keys.Count == 0)
+            return 0;
+        var (first, length) = (Keys[0].Time, Length - Keys[0].Time);
+        if (length > 0 && (time < first || time > Length))
+        {
+            time = Repeat switch
+            {
+                RepeatMode.Loop => first + Maths.Repeat(time - first, length),
+                RepeatMode.PingPong => first + length - MathF.Abs(Maths.Repeat(time - first, 2 * length) - length),
+                _ => time,
+            };
+        }
+        if (!(time > first))
+            return Keys[0].Value;
+        if (time >= Length)
+            return Keys[^1].Value;
+        var (low, high) = (0, Keys.Count - 1);
+        while (high - low > 1)
+        {
+            var middle = (low + high) / 2;
+            if (Keys[middle].Time <= time)
+                low = middle;
+            else
+                high = middle;
+        }
+        return Between(Keys[low], Keys[high], time);
+    }
+
+    private static float Slope((float Time, float Value) a, (float Time, float Value) b) =>
+        b.Time > a.Time ? (b.Value - a.Value) / (b.Time - a.Time) : 0;
+
+    private static float Between(Key a, Key b, float time)
+    {
+        var span = b.Time - a.Time;
+        if (span <= 0 || float.IsInfinity(a.Out) || float.IsInfinity(b.In))
+            return a.Value;
+        var t = (time - a.Time) / span;
+        var (t2, t3) = (t * t, t * t * t);
+        return (((2 * t3) - (3 * t2) + 1) * a.Value) + ((t3 - (2 * t2) + t) * span * a.Out)
+            + (((3 * t2) - (2 * t3)) * b.Value) + ((t3 - t2) * span * b.In);
+    }
+
+    /// In and Out are the slopes before and after the key, as value a second; an infinite one makes a step.
+    public struct Key(float time, float value)
+    {
+        public float Time = time;
+        public float Value = value;
+        public float In;
+        public float Out;
+    }
+}
