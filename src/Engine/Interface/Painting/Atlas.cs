@@ -102,8 +102,9 @@ internal sealed class Atlas(Host host) : IDisposable
     {
         if (_board.Width < width || _board.Height < height)
         {
+            var larger = new SKBitmap(Math.Max(_board.Width, width), Math.Max(_board.Height, height), SKColorType.Rgba8888, SKAlphaType.Premul);
             _board.Dispose();
-            _board = new(Math.Max(_board.Width, width), Math.Max(_board.Height, height), SKColorType.Rgba8888, SKAlphaType.Premul);
+            _board = larger;
         }
         var canvas = new SKCanvas(_board);
         canvas.ClipRect(new SKRect(0, 0, width, height));

@@ -1,0 +1,63 @@
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Garage;
+
+public sealed partial class GarageScreen
+{
+    private readonly TankValueRow[] _values = [new(), new(), new(), new()];
+    private Label _tankName = null!;
+    private Label _tankKind = null!;
+    private Label _mode = null!;
+
+    public HomeBar Bar { get; private set; } = null!;
+
+    protected override void Build()
+    {
+        Anchor = Anchor.Fill;
+        Children =
+        [
+            Bar = new HomeBar(),
+            new Panel(Look.MarkedPlate)
+            {
+                Anchor = Anchor.TopLeft, Position = new(40, -150), Size = new(360, 300), Children =
+                [
+                    _tankKind = new Label(Look.Caption) { Anchor = Anchor.TopLeft, Position = new(24, -28) },
+                    _tankName = new Label(Look.Heading with { Size = 36, Capitals = true }) { Anchor = Anchor.TopLeft, Position = new(24, -50), Size = new(312, 46) },
+                    new VerticalLayout { Anchor = Anchor.TopLeft, Position = new(24, -104), Size = new(312, 176), Children = _values },
+                ],
+            },
+            new VerticalLayout
+            {
+                Anchor = Anchor.TopRight, Position = new(-40, -150), Spacing = 20, Children =
+                [
+                    new PlaceTile("pack", "Battle pack", small: true) { HasAlert = true },
+                    new PlaceTile("missions", "Missions", small: true),
+                    new PlaceTile("clock", "2h 14m", small: true),
+                ],
+            },
+            new HorizontalLayout
+            {
+                Anchor = Anchor.BottomLeft, Position = new(40, 40), Spacing = 16, Children =
+                [
+                    new PlaceTile("tanks", "Tanks"),
+                    new PlaceTile("upgrade", "Upgrade"),
+                    new PlaceTile("store", "Store"),
+                ],
+            },
+            MakeBattleButton(),
+        ];
+    }
+
+    private Button MakeBattleButton() => new(Look.Main with { Panel = Look.Main.Panel with { Cut = Look.CutLarge, TopLine = 4, TopLineColor = Color.White.Fade(0.6f), Shadow = 24, ShadowDrop = 6 } })
+    {
+        Anchor = Anchor.BottomRight,
+        Position = new(-40, 40),
+        Size = new(450, 160),
+        Clicked = () => BattleClicked?.Invoke(),
+        Children =
+        [
+            new Label("Battle", Look.Action with { Size = 64, Weight = 900, Color = Look.OnAmber, Spacing = 4 }) { Anchor = Anchor.Centre, Position = new(0, 11) },
+            _mode = new Label(Look.Value with { Size = 24, Color = new(0x4A2C07) }) { Anchor = Anchor.Bottom, Position = new(0, 22) },
+        ],
+    };
+}

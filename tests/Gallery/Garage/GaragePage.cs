@@ -1,0 +1,10 @@
+using Duskroll.Garage;
+
+namespace Duskroll.Gallery.Garage;
+
+internal sealed class GaragePage : GalleryPage
+{
+    public override string Name => "screens/garage";
+
+    public override void Make(Scene scene) => GarageDraft.Make(scene);
+}
