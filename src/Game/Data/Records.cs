@@ -29,7 +29,7 @@ public sealed class Records
     public static Records OfContent()
     {
         var records = new Records();
-        records.Load(Path.Combine(ContentFolder(), "data"));
+        records.Load(Path.Combine(ContentFolder.Path, "data"));
         return records;
     }
 
@@ -87,18 +87,6 @@ public sealed class Records
             return template;
         var registered = Host.Current.Get<Templates>();
         return _templates[name] = new(name, () => registered.Find(name)?.Make() ?? Missing(name));
-    }
-
-    /// The folder "content" beside the program or above it.
-    private static string ContentFolder()
-    {
-        for (var at = new DirectoryInfo(AppContext.BaseDirectory); at != null; at = at.Parent)
-        {
-            var folder = Path.Combine(at.FullName, "content");
-            if (Directory.Exists(Path.Combine(folder, "data")))
-                return folder;
-        }
-        throw new DirectoryNotFoundException("There is no folder content/data beside the program or above it");
     }
 
     private static SceneObject Missing(string name)
