@@ -14,6 +14,7 @@ public sealed class Host : IDisposable
     private static int _entered;
 
     private readonly ConcurrentQueue<Action> _posted = new();
+    private readonly ManualResetEventSlim _arrived = new();
     private readonly Dictionary<Type, object> _singles = [];
     private readonly Action[][] _hooks = [.. Enum.GetValues<FramePhase>().Select(_ => Array.Empty<Action>())];
     private readonly Host? _former = _current;
@@ -77,7 +78,15 @@ public sealed class Host : IDisposable
     public bool Has<T>() where T : class => _singles.ContainsKey(typeof(T));
 
     /// Hands work over to this host's thread, from any thread; it runs at the start of the next frame.
-    public void Post(Action work) => _posted.Enqueue(work);
+    public void Post(Action work)
+    {
+        _posted.Enqueue(work);
+        _arrived.Set();
+    }
+
+    /// Blocks until another thread hands something over, for a run that has nothing to do before that. False when
+    /// nothing came within this real time.
+    public bool WaitForWork(TimeSpan longest) => !_posted.IsEmpty || _arrived.Wait(longest);
 
     /// Runs something in every frame, in its phase, after what was hooked there before.
     public void Hook(FramePhase phase, Action run) => _hooks[(int)phase] = [.. _hooks[(int)phase], run];
@@ -95,6 +104,7 @@ public sealed class Host : IDisposable
         using var _ = Enter();
         Clock.BeginFrame();
         RunHooks(FramePhase.Input);
+        _arrived.Reset();
         for (var left = _posted.Count; left > 0 && _posted.TryDequeue(out var work); left--)
             Guard("handed-over work", work);
         Scenes.Advance();

@@ -79,7 +79,7 @@ public class JsonStrategy
     /// Converts values to types that this strategy knows better than the rules for records do. The value may also be the
     /// name of an object's member that becomes a key. Throws an <see cref="InvalidCastException"/> for a value that
     /// does not fit.
-    protected virtual bool TryDeserializeKnownTypes(JsonNode? value, Type type, out object? result)
+    protected internal virtual bool TryDeserializeKnownTypes(JsonNode? value, Type type, out object? result)
     {
         result = null;
         if (type == typeof(Guid) && value != null)

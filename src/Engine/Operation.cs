@@ -1,3 +1,5 @@
+using System.Threading.Tasks;
+
 namespace Duskroll.Engine;
 
 /// Something of the engine that takes a while and that a routine can yield.
@@ -21,6 +23,29 @@ public abstract class Operation
                 _completed += value;
         }
         remove => _completed -= value;
+    }
+
+    /// Does the work on another thread, then what it answers on the host's, and ends.
+    protected void RunApart(Func<Action> work)
+    {
+        var host = Host.Current;
+        Task.Run(() =>
+        {
+            Action? end = null;
+            try
+            {
+                end = work();
+            }
+            catch (Exception e)
+            {
+                Log.Error($"Error in {GetType().Name}", e);
+            }
+            host.Post(() =>
+            {
+                end?.Invoke();
+                Finish();
+            });
+        });
     }
 
     protected void Finish()

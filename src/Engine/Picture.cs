@@ -13,6 +13,9 @@ public sealed class Picture : IEquatable<Picture>
 
     private Picture(string name, PictureDrawing drawing) => (Path, _drawing) = (name, drawing);
 
+    /// What is shown in place of a picture that is not there.
+    public static Picture Missing { get; } = new("missing", PictureDrawing.Missing);
+
     public string Path { get; }
 
     /// The size it was made for.

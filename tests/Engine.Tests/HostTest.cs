@@ -36,6 +36,16 @@ public abstract class HostTest : IDisposable
             Frame(seconds);
     }
 
+    /// Runs frames while other threads work, until what they do has come about.
+    protected void FramesUntil(Func<bool> condition)
+    {
+        while (!condition())
+        {
+            Assert.True(Host.WaitForWork(TimeSpan.FromSeconds(20)), "What was waited for did not come");
+            Frame();
+        }
+    }
+
     protected void Note(string text) => _notes.Add(text);
 
     /// The notes since the last call.

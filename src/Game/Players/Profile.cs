@@ -96,8 +96,8 @@ public partial class Profile
         get => _countryFlag;
         set
         {
-            value ??= Data.Flags[0];
-            if (value != _countryFlag && Data.Flags.Contains(value))
+            value ??= Data.Flags.FirstOrDefault();
+            if (value != null && value != _countryFlag && Data.Flags.Contains(value))
                 _countryFlag = value;
         }
     }

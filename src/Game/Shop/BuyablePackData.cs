@@ -94,7 +94,7 @@ public abstract class BuyablePackData :
     public abstract class Item(BuyablePackData data) :
         IDataItem<BuyablePackData, Item>, Store.IBuyable, IUniquelyIdentified, RankData.IUnlockable, INamed, ITitled
     {
-        private readonly List<Store.IClaimable> _claimables = [.. data.ClaimablesFactories.SelectMany(factory => factory.GetClaimables())];
+        private readonly List<Store.IClaimable> _claimables = MakeClaimables(data);
 
         public BuyablePackData Data { get; } = data;
 
@@ -119,5 +119,23 @@ public abstract class BuyablePackData :
         public TimeSpan ExpirationTime => Data.ExpirationTime;
 
         public override string ToString() => $"{Name} ({nameof(Item)}) [{string.Join(", ", Claimables)}]";
+
+        /// A content that this version of the game does not know grants nothing; the rest of the pack does.
+        private protected static List<Store.IClaimable> MakeClaimables(BuyablePackData data)
+        {
+            var claimables = new List<Store.IClaimable>();
+            foreach (var factory in data.ClaimablesFactories)
+            {
+                try
+                {
+                    claimables.AddRange(factory.GetClaimables());
+                }
+                catch (InvalidOperationException e)
+                {
+                    Log.Warning($"{data.Name}: {e.Message}");
+                }
+            }
+            return claimables;
+        }
     }
 }

@@ -46,8 +46,8 @@ public partial class PackItemData
     {
         private readonly List<Store.IClaimable> _originalClaimables =
         [
-            .. original.Data.ClaimablesFactories.SelectMany(factory => factory.GetClaimables()).Where(claimable => claimable is not VipPointsFactoryData.Item),
-            .. data.ClaimablesFactories.SelectMany(factory => factory.GetClaimables()).OfType<VipPointsFactoryData.Item>().Take(1),
+            .. MakeClaimables(original.Data).Where(claimable => claimable is not VipPointsFactoryData.Item),
+            .. MakeClaimables(data).OfType<VipPointsFactoryData.Item>().Take(1),
         ];
 
         public Item OriginalPackItem { get; } = original;

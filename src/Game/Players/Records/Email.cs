@@ -5,6 +5,11 @@ namespace Duskroll.Players.Records;
 /// Mail to the player, and the reward bundle that mails and most events carry.
 public sealed class Email
 {
+    public const int EMAIL_UNREAD = 0;
+    public const int EMAIL_AVAILABLE_REWARD = 1;
+    public const int EMAIL_READ = 2;
+    public const int EMAIL_RECEIVED_REWARD = 3;
+
     public sealed class Annex
     {
         public int softCurrency, hardCurrency, energy, techTreePoints, localTechTreePoints, score, vipPoints;
@@ -51,6 +56,11 @@ public sealed class Email
         public DateTime startTime, endTime;
         public string? cdkey;
         public Dictionary<string, string>? titleByLangs, bodyByLangs;
+
+        /// In the player's language, when the mail came in it.
+        public string? Title => titleByLangs?.GetValueOrDefault(LocalizationManager.CurrentLanguage) ?? title;
+
+        public string? Body => bodyByLangs?.GetValueOrDefault(LocalizationManager.CurrentLanguage) ?? body;
     }
 
     public sealed class UserEmails

@@ -1,3 +1,5 @@
+using Duskroll.Data;
+
 namespace Duskroll.Players.Records;
 
 public sealed partial class Metagame
@@ -10,6 +12,9 @@ public sealed partial class Metagame
         public Dictionary<UniqueId, Rank>? ranks;
         public Dictionary<UniqueId, PlayerLevel>? playerLevels;
         public Dictionary<UniqueId, League>? leagues;
+
+        /// Each is written over the definition by the names of its own members.
+        public Dictionary<UniqueId, SimpleJsonOverride>? skills, ammo;
     }
 
     public sealed class EndBattleRewards

@@ -18,18 +18,21 @@ public sealed partial class UserProfile
         public UniqueId upgradeId;
     }
 
-    public sealed class Decal
+    /// The server's client fills in what an old record leaves out.
+    public abstract class RentedCustom
     {
-        public UniqueId decalId;
         public DateTime expiresAt;
         public DateTime? expiresAtNoVip, boughtTime;
     }
 
-    public sealed class Pattern
+    public sealed class Decal : RentedCustom
+    {
+        public UniqueId decalId;
+    }
+
+    public sealed class Pattern : RentedCustom
     {
         public UniqueId patternId;
-        public DateTime expiresAt;
-        public DateTime? expiresAtNoVip, boughtTime;
     }
 
     public sealed class InventoryItem

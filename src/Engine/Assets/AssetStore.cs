@@ -1,0 +1,198 @@
+using System.Text;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Duskroll.Engine.Drawing;
+
+namespace Duskroll.Engine.Assets;
+
+/// The assets of a run, made from the files of the folders and bundles that are open. An asset is made once: the same name
+/// gives the same object as long as somebody uses it.
+public sealed class AssetStore : IDisposable
+{
+    private readonly Dictionary<Type, Kind> _kinds = [];
+    private readonly List<Opened> _open = [];
+    private readonly Dictionary<(Type, string), WeakReference<object>> _made = [];
+    private readonly HashSet<(Type, string)> _missed = [];
+
+    public AssetStore()
+    {
+        Register(new AssetKind<string> { Folder = "texts/", Endings = [".txt"], Load = (_, file) => Encoding.UTF8.GetString(file) });
+        Register(new AssetKind<Picture>
+        {
+            Folder = "pictures/",
+            Endings = [".svg", ".png", ".jpg", ".webp"],
+            Load = (name, file) => Picture.Load(file, name),
+            StandIn = () => Picture.Missing,
+            LoadsApart = true,
+        });
+        Register(new AssetKind<Texture>
+        {
+            Folder = "textures/",
+            Endings = [".png", ".jpg", ".webp"],
+            Load = (name, file) => PictureFile.Read(file, name),
+            StandIn = () => Textures.Missing,
+            LoadsApart = true,
+        });
+    }
+
+    /// Adds a place to look for files; what was opened last is asked first.
+    public void Open(IAssetSource source)
+    {
+        _open.Insert(0, new(source, []));
+        _missed.Clear();
+    }
+
+    /// Takes a place away. What was made from it stays usable.
+    public void Close(IAssetSource source) => _open.RemoveAll(o => o.Source == source);
+
+    public void Register<T>(AssetKind<T> kind) where T : class => _kinds[typeof(T)] = new FileKind<T>(kind);
+
+    /// Makes a class known whose assets are JSON files, read by stored member name. They refer to other assets by name.
+    public void RegisterRecords<T>(string folder) where T : class, new() => _kinds[typeof(T)] = new RecordKind<T>(this, folder);
+
+    public bool Has<T>(string name) where T : class => _kinds.TryGetValue(typeof(T), out var kind) && Locate(kind, name) != null;
+
+    /// The asset of this name, or none.
+    public T? Find<T>(string name) where T : class => (T?)Find(typeof(T), name);
+
+    /// The asset of this name. In place of a missing one comes a visible stand-in and, once, a line in the log.
+    public T Load<T>(string name) where T : class => Find<T>(name) ?? StandIn<T>(name);
+
+    /// The same without holding up the frame, where the kind of asset allows it.
+    public AssetLoad<T> LoadLater<T>(string name) where T : class => new(this, name);
+
+    public void Dispose()
+    {
+        foreach (var opened in _open)
+            (opened.Source as IDisposable)?.Dispose();
+        _open.Clear();
+    }
+
+    internal object? Find(Type type, string name)
+    {
+        if (MadeBefore(type, name) is { } made)
+            return made;
+        var kind = KindOf(type);
+        return Locate(kind, name) is var (opened, file) ? Keep(type, name, opened, Make(kind, name, opened, file)) : null;
+    }
+
+    internal T StandIn<T>(string name) where T : class
+    {
+        if (_missed.Add((typeof(T), name)))
+            Log.Warning($"There is no {typeof(T).Name} '{name}'");
+        return (T?)KindOf(typeof(T)).StandIn() ?? throw new FileNotFoundException($"There is no {typeof(T).Name} '{name}', and nothing to show in its place");
+    }
+
+    /// What makes an asset on another thread, if it is not there yet and can be made so.
+    internal Func<Action>? Prepare(Type type, string name)
+    {
+        var kind = KindOf(type);
+        if (!kind.LoadsApart || MadeBefore(type, name) != null || Locate(kind, name) is not var (opened, file))
+            return null;
+        return () =>
+        {
+            var made = Make(kind, name, opened, file);
+            return () =>
+            {
+                if (MadeBefore(type, name) == null)
+                    Keep(type, name, opened, made);
+            };
+        };
+    }
+
+    /// The asset, or the error that came instead.
+    private static object? Make(Kind kind, string name, Opened opened, string file)
+    {
+        try
+        {
+            return opened.Source.Read(file) is { } content ? kind.Make(name, content) : null;
+        }
+        catch (Exception e)
+        {
+            return e;
+        }
+    }
+
+    private Kind KindOf(Type type) =>
+        _kinds.TryGetValue(type, out var kind) ? kind : throw new InvalidOperationException($"{type.Name} is no known kind of asset");
+
+    private object? MadeBefore(Type type, string name) =>
+        _made.TryGetValue((type, name), out var reference) && reference.TryGetTarget(out var made) ? made : null;
+
+    private object? Keep(Type type, string name, Opened opened, object? made)
+    {
+        if (made is Exception error && _missed.Add((type, name)))
+            Log.Error($"The {type.Name} '{name}' can't be read", error);
+        if (made is null or Exception)
+            return null;
+        _made[(type, name)] = new(made);
+        opened.Made.Add(made);
+        return made;
+    }
+
+    private (Opened Opened, string File)? Locate(Kind kind, string name)
+    {
+        foreach (var opened in _open)
+        {
+            foreach (var ending in kind.Endings)
+            {
+                var file = kind.Folder + name + ending;
+                if (opened.Source.Has(file))
+                    return (opened, file);
+            }
+        }
+        return null;
+    }
+
+    /// An open source, and what was made from it: that stays as long as the source is open.
+    private sealed record Opened(IAssetSource Source, HashSet<object> Made);
+
+    private abstract class Kind(string folder, string[] endings)
+    {
+        public string Folder => folder;
+
+        public string[] Endings => endings;
+
+        public virtual bool LoadsApart => false;
+
+        public abstract object? Make(string name, byte[] file);
+
+        public virtual object? StandIn() => null;
+    }
+
+    private sealed class FileKind<T>(AssetKind<T> kind) : Kind(kind.Folder, kind.Endings) where T : class
+    {
+        public override bool LoadsApart => kind.LoadsApart;
+
+        public override object? Make(string name, byte[] file) => kind.Load(name, file);
+
+        public override object? StandIn() => kind.StandIn?.Invoke();
+    }
+
+    private sealed class RecordKind<T>(AssetStore store, string folder) : Kind(folder, [".json"]) where T : class, new()
+    {
+        private readonly References _references = new(store);
+
+        public override object? Make(string name, byte[] file)
+        {
+            var record = new T();
+            // Known before it is filled, so that records may refer to one another in circles.
+            store._made[(typeof(T), name)] = new(record);
+            _references.Overwrite(record, Json.Parse(file) as JsonObject ?? throw new JsonException("It is no object"));
+            return record;
+        }
+    }
+
+    /// Reads the name of an asset where a record holds the asset itself.
+    private sealed class References(AssetStore store) : JsonStrategy
+    {
+        protected internal override bool TryDeserializeKnownTypes(JsonNode? value, Type type, out object? result)
+        {
+            if (type == typeof(string) || !store._kinds.ContainsKey(type) || value?.GetValueKind() != JsonValueKind.String)
+                return Json.Strategy.TryDeserializeKnownTypes(value, type, out result);
+            var name = value.GetValue<string>();
+            result = store.Find(type, name) ?? throw new InvalidCastException($"there is no {type.Name} '{name}'");
+            return true;
+        }
+    }
+}

@@ -1,0 +1,106 @@
+using System.IO.Compression;
+using System.IO.Hashing;
+using System.Security.Cryptography;
+using System.Text.Json;
+
+namespace Duskroll.Engine.Assets;
+
+/// A file that holds files of the content and lists the templates and scenes that it unlocks. It is told from others by a
+/// hash and a checksum of all its bytes.
+public sealed class Bundle : IAssetSource, IDisposable
+{
+    internal const string ManifestFile = "manifest.json";
+
+    // The container's dates say nothing, so that the same files always give the same bytes.
+    private static readonly DateTimeOffset _noDate = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
+
+    private readonly ZipArchive _files;
+
+    private Bundle(ZipArchive files)
+    {
+        _files = files;
+        using var manifest = (files.GetEntry(ManifestFile) ?? throw new InvalidDataException("it has no manifest")).Open();
+        using var text = new StreamReader(manifest);
+        Manifest = Json.Read<BundleManifest>(text.ReadToEnd()) ?? throw new InvalidDataException("its manifest is empty");
+    }
+
+    public BundleManifest Manifest { get; }
+
+    public string Name => Manifest.name;
+
+    /// Opens a bundle file; none, with a log line that tells why, when it is missing, damaged, or not of this checksum.
+    public static Bundle? Open(string path, uint crc = 0)
+    {
+        FileStream? file = null;
+        try
+        {
+            file = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.Read | FileShare.Delete);
+            if (crc != 0 && Measure(file).Crc != crc)
+                throw new InvalidDataException("its checksum is wrong");
+            file.Position = 0;
+            return new Bundle(new ZipArchive(file, ZipArchiveMode.Read));
+        }
+        catch (Exception e) when (e is IOException or InvalidDataException or UnauthorizedAccessException or JsonException or InvalidCastException)
+        {
+            file?.Dispose();
+            Log.Warning($"The bundle {Path.GetFileName(path)} can't be opened: {e.Message}");
+            return null;
+        }
+    }
+
+    /// Writes a bundle of these files, by name, with their contents.
+    public static void Write(Stream target, BundleManifest manifest, IEnumerable<KeyValuePair<string, byte[]>> files)
+    {
+        using var archive = new ZipArchive(target, ZipArchiveMode.Create, leaveOpen: true);
+        Add(ManifestFile, System.Text.Encoding.UTF8.GetBytes(Json.Text(manifest)));
+        foreach (var (name, content) in files.OrderBy(f => f.Key, StringComparer.Ordinal))
+            Add(name, content);
+
+        void Add(string name, byte[] content)
+        {
+            var entry = archive.CreateEntry(name, CompressionLevel.Optimal);
+            entry.LastWriteTime = _noDate;
+            using var stream = entry.Open();
+            stream.Write(content);
+        }
+    }
+
+    /// The 128 bits, as 32 hexadecimal digits, and the checksum that tell a bundle file from every other.
+    public static (string Hash, uint Crc) Measure(Stream file)
+    {
+        var crc = new Crc32();
+        using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
+        var buffer = new byte[81920];
+        for (int count; (count = file.Read(buffer)) > 0;)
+        {
+            crc.Append(buffer.AsSpan(0, count));
+            hash.AppendData(buffer, 0, count);
+        }
+        return (Convert.ToHexStringLower(hash.GetHashAndReset().AsSpan(0, 16)), crc.GetCurrentHashAsUInt32());
+    }
+
+    public bool Has(string file)
+    {
+        lock (_files)
+            return _files.GetEntry(file) != null;
+    }
+
+    public byte[]? Read(string file)
+    {
+        lock (_files)
+        {
+            if (_files.GetEntry(file) is not { } entry)
+                return null;
+            using var stream = entry.Open();
+            using var content = new MemoryStream((int)entry.Length);
+            stream.CopyTo(content);
+            return content.ToArray();
+        }
+    }
+
+    public void Dispose()
+    {
+        lock (_files)
+            _files.Dispose();
+    }
+}

@@ -1,0 +1,12 @@
+namespace Duskroll.Engine.Storage;
+
+/// Names that come from outside and become paths.
+public static class SafeNames
+{
+    /// Whether a name, with slashes between its parts, stays below the folder that it is joined to on every system.
+    public static bool IsInside(string? name) =>
+        !string.IsNullOrEmpty(name) && name.Split('/').All(IsPart);
+
+    private static bool IsPart(string part) =>
+        part != "" && part.Trim(' ', '.') != "" && !part.AsSpan().ContainsAny("\\:*?\"<>|") && !part.Any(char.IsControl);
+}

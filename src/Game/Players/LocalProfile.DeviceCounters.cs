@@ -1,0 +1,134 @@
+using System.Globalization;
+using Duskroll.Battle.Net;
+using Duskroll.Data;
+using Duskroll.Engine.Storage;
+using Duskroll.Shell;
+
+namespace Duskroll.Players;
+
+/// What the device itself remembers, for whoever plays on it.
+public sealed partial class LocalProfile
+{
+    public const string LastLevelKey = "LastLevelID";
+    public const string LOSE_CHAIN_COUNT_KEY = "loseChainCount";
+    public const string PVP_LOSE_CHAIN_COUNT_KEY = "loseChainByPvpCount";
+    public const string LAST_RANKUP_DATE = "lastRankUpDate";
+    public const string LAST_RANK_INDEX = "lastRankIndex";
+
+    private const string DateForm = "MM/dd/yyyy HH:mm:ss";
+    private const int FirstLevelOfPacks = 5;
+
+    private int? _loseChainCount;
+    private int? _pvpLoseChainCount;
+    private int? _lastRankIndex;
+    private DateTime? _lastRankUpDate;
+
+    /// The last battle gave too little; the next screen tells it.
+    public bool IsNegativeBattle { get; set; }
+
+    /// How many last places this day were rewarded.
+    public int NegativeBattleTimes { get; set; }
+
+    public DateTime LastBattleRewardedDate { get; set; }
+
+    /// Battles in a row that earned no chest, outside tournaments.
+    public int LoseChainCount
+    {
+        get => Load(ref _loseChainCount, LOSE_CHAIN_COUNT_KEY);
+        set => Keep(ref _loseChainCount, LOSE_CHAIN_COUNT_KEY, value);
+    }
+
+    /// The same for the matches of tournaments.
+    public int LoseChainByPvpCount
+    {
+        get => Load(ref _pvpLoseChainCount, PVP_LOSE_CHAIN_COUNT_KEY);
+        set => Keep(ref _pvpLoseChainCount, PVP_LOSE_CHAIN_COUNT_KEY, value);
+    }
+
+    /// The rank's place when the rank last rose.
+    public int LastRankIndex
+    {
+        get => Load(ref _lastRankIndex, LAST_RANK_INDEX);
+        set => Keep(ref _lastRankIndex, LAST_RANK_INDEX, value);
+    }
+
+    /// The battles that were begun today. Writing adds to them.
+    public int TodayBattleTimes
+    {
+        get => Preferences.GetInt(TodayKey);
+        set
+        {
+            Preferences.Set(TodayKey, TodayBattleTimes + value);
+            Preferences.Save();
+        }
+    }
+
+    /// Counted from the first look on a device that knows of no rise.
+    public int DaysSinceLastRankUp => (App.ServerTime - (_lastRankUpDate ??= LoadLastRankUpDate())).Days;
+
+    /// The mode that was played last, else the first ordinary one. Setting none forgets it.
+    public CurrentPlayingModes.PlayingMode? LastPlay
+    {
+        get
+        {
+            var modes = App.PlayingModes.PlayingModes;
+            if (!UniqueId.TryParse(Preferences.GetText(LastLevelKey), out var id))
+                id = modes.Find(mode => mode.ModeData is { GameMode: GameMode.FreeForAll })?.ModeData!.UniqueId ?? UniqueId.Empty;
+            return modes.Find(mode => mode.PlayData?.UniqueId == id) ?? modes.Find(mode => mode.ModeData?.UniqueId == id);
+        }
+        set
+        {
+            if (value == null)
+                Preferences.Delete(LastLevelKey);
+            else if (value.PlayData is { } play && GameData.Current.Plays.Contains(play))
+                Preferences.Set(LastLevelKey, play.UniqueId.ToString());
+            else if (value.ModeData is { } mode && GameData.Current.Modes.Contains(mode))
+                Preferences.Set(LastLevelKey, mode.UniqueId.ToString());
+            else
+                return;
+            Preferences.Save();
+        }
+    }
+
+    private static Preferences Preferences => Host.Current.Get<Preferences>();
+
+    private static string TodayKey => App.ServerTime.ToString("d", CultureInfo.InvariantCulture) + "_battle";
+
+    /// Notes that the rank rose, for the packs that are offered by it.
+    public void UpdatePackRankInfo()
+    {
+        if (PlayerLevel.Level < FirstLevelOfPacks || LastRankIndex == RankIndex)
+            return;
+        LastRankIndex = RankIndex;
+        Preferences.Set(LAST_RANKUP_DATE, Text(App.ServerTime));
+    }
+
+    /// For trying things out.
+    public void CheatSetDaysSinceLastRankUp(int day)
+    {
+        _lastRankUpDate = App.ServerTime.AddDays(-day);
+        Preferences.Set(LAST_RANKUP_DATE, Text(_lastRankUpDate.Value));
+    }
+
+    private static DateTime LoadLastRankUpDate()
+    {
+        if (!Preferences.Has(LAST_RANKUP_DATE))
+            Preferences.Set(LAST_RANKUP_DATE, Text(App.ServerTime));
+        return DateTime.TryParseExact(
+            Preferences.GetText(LAST_RANKUP_DATE), DateForm, CultureInfo.InvariantCulture, DateTimeStyles.None, out var date)
+            ? date
+            : App.ServerTime;
+    }
+
+    private static int Load(ref int? cached, string key) => cached ??= Preferences.GetInt(key);
+
+    private static void Keep(ref int? cached, string key, int value)
+    {
+        if (cached == value)
+            return;
+        cached = value;
+        Preferences.Set(key, value);
+    }
+
+    private static string Text(DateTime date) => date.ToString(DateForm, CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,52 @@
+using System.Diagnostics.CodeAnalysis;
+using Duskroll.Events;
+
+namespace Duskroll.Players;
+
+public sealed partial class LocalProfile
+{
+    public const string SavedSubLeagueKey = "savedSubLeague";
+    public const string SavedLeagueKey = "savedLeagueId";
+    public const string LastLeagueKey = "LastLeagueID";
+
+    private DateTime _nextLeagueReset;
+
+    /// Whether the player is in another league than this device last saw.
+    public bool LeagueChanged { get; set; }
+
+    /// Whether the player is in another group of the league than this device last saw.
+    public bool NewLeagueStarted { get; set; }
+
+    /// The league that is left stays known on the device.
+    [AllowNull]
+    public override LeagueData League
+    {
+        set
+        {
+            if (value == null)
+                return;
+            var former = League;
+            base.League = value;
+            if (League == former)
+                return;
+            Preferences.Set(LastLeagueKey, former.UniqueId.ToString());
+            Preferences.Save();
+        }
+    }
+
+    /// When the weekly league ends. Setting it compares league and group with what the device last saw.
+    public DateTime NextLeagueReset
+    {
+        get => _nextLeagueReset;
+        set
+        {
+            var savedSubLeague = Preferences.GetText(SavedSubLeagueKey);
+            NewLeagueStarted = savedSubLeague != "" && savedSubLeague != SubLeague;
+            Preferences.Set(SavedSubLeagueKey, SubLeague ?? "");
+            LeagueChanged = UniqueId.TryParse(Preferences.GetText(SavedLeagueKey), out var savedLeague) && savedLeague != League.UniqueId;
+            Preferences.Set(SavedLeagueKey, League.UniqueId.ToString());
+            Preferences.Save();
+            _nextLeagueReset = value;
+        }
+    }
+}

@@ -1,0 +1,147 @@
+using System.Globalization;
+using Duskroll.Data;
+using Duskroll.Shell;
+using Duskroll.Social.Legions;
+
+namespace Duskroll.Players.Records;
+
+public sealed partial class UserProfile
+{
+    /// What the ammo slots hold when the server names nothing for them.
+    private static readonly UniqueId[] _defaultAmmo =
+    [
+        new("92d7a0db-a272-c495-a9a9-68a669a36509"),
+        new("b61a30fd-c653-54cc-8bb9-862b0f9b3aa0"),
+        new("7f31d56c-1d11-1442-1a24-81f7e95223c0"),
+    ];
+
+    /// Any player, as others see him.
+    public Profile Create(Profile.IData data)
+    {
+        var profile = new Profile(data, publicId);
+        Deserialize(profile, data);
+        return profile;
+    }
+
+    /// Fills the public part of a profile. What the game does not know gives way to the first of its kind, or is left out;
+    /// unknown ammo is an error.
+    public void Deserialize(Profile profile, Profile.IData data)
+    {
+        profile.CountryFlag = data.Flags.Get(countryFlagId);
+        profile.Nickname = name ?? throw new InvalidDataException("The user has no name");
+        profile.Rank = data.Ranks.Get(rankId);
+        profile.PlayerLevel = data.PlayerLevels.Get(levelId) ?? data.PlayerLevels[0];
+        profile.League = data.Leagues.Get(leagueId) ?? data.Leagues[0];
+        profile.PreviousLeague = data.Leagues.Get(previousLeague);
+        profile.SubLeague = subLeague;
+        profile.Medals = [.. (medals ?? []).Select(id => App.Medals.Get(id)).OfType<MedalData>()];
+        if (battleDeck != null)
+            profile.BattleDeck = [.. battleDeck.Select(data.PowerUpCards.Get)];
+        if (ammoCollection != null)
+            profile.Ammo = ammoCollection.ToDictionary(ammo => data.Ammo[ammo.Key], ammo => ammo.Value);
+        if (tokenCollection != null)
+            profile.TankToken = TokensOf(data).ToDictionary();
+        profile.LeagueScore = int.TryParse(leagueScore, NumberStyles.Integer, CultureInfo.InvariantCulture, out var score) ? score : 0;
+        profile.Stats = new(totalBattles, totalWins, totalLoses, totalKills, totalDeaths, shotsFired, shotsOnTarget, distanceDriven, totalScore);
+        EquipTank(profile, data);
+        profile.ClanId = clanId;
+        profile.ClanName = clanName;
+        if (clans != null)
+            profile.PlayerClan = CreateClanData(clans);
+        profile.EquippedAmmoDatas = EquipAmmo(data);
+    }
+
+    /// An owned tank with its upgrades, as the record tells them.
+    private static TankData.Item CreateTank(TankData definition, Tank? record)
+    {
+        var item = definition.CreateItem();
+        if (record == null)
+            return item;
+        item.PartsUpgrades.SetFromInfo((record.partsLevels ?? new PartsLevels()).ToInfo());
+        item.TechPoints = record.techTreePoints;
+        foreach (var upgrade in record.techUpgrades ?? [])
+            item.TechTreeState.InjectNodeUpgraded(upgrade.upgradeId);
+        if (record.techSkill is { } skill)
+            item.TechTreeState.InjectTechSkillNode(skill);
+        return item;
+    }
+
+    private static PlayerClanData CreateClanData(Clan record)
+    {
+        var clan = new PlayerClanData();
+        clan.Approved = Summarise(record.approved, info => Describe(info, info.metadata));
+        clan.Banned = Summarise(record.banned, info => Describe(info, null));
+        clan.Denied = Summarise(record.denied, info => Describe(info, null));
+        clan.PendingApplications = Summarise(record.pendingApplications, info => Describe(info, Required(info)));
+        clan.PendingInvites = Summarise(record.pendingInvites, info => Describe(info, Required(info)));
+        if (record.approved?.DistinctBy(info => info.clanId).LastOrDefault(info => info.metadata != null) is { metadata: { } own } member)
+        {
+            clan.Clan = new PlayerClanData.PlayerClan
+            {
+                publicId = member.clanId,
+                name = member.name,
+                pattern = own.icon?.pattern ?? default,
+                background = own.icon?.background ?? default,
+                score = own.score,
+                minimumRank = own.minimumRank,
+                membershipCount = member.membershipCount,
+                levelInClan = member.level,
+            };
+        }
+        return clan;
+
+        static Clan.Metadata Required(Clan.ClanInfo info) => info.metadata ?? throw new InvalidDataException($"The clan {info.clanId} has no metadata");
+    }
+
+    private static List<PlayerClanData.PlayerClans>? Summarise(List<Clan.ClanInfo>? clans, Func<Clan.ClanInfo, PlayerClanData.PlayerClans> describe) =>
+        clans?.DistinctBy(info => info.clanId).Select(describe).ToList();
+
+    private static PlayerClanData.PlayerClans Describe(Clan.ClanInfo info, Clan.Metadata? metadata) => new()
+    {
+        publicId = info.clanId,
+        name = info.name,
+        minimumRank = metadata?.minimumRank ?? default,
+        pattern = metadata?.icon?.pattern ?? default,
+        background = metadata?.icon?.background ?? default,
+        score = metadata?.score ?? 0,
+        membershipCount = metadata == null ? 0 : info.membershipCount,
+    };
+
+    /// The known tokens with their amounts. One that the game does not know is left out.
+    private IEnumerable<KeyValuePair<TokenData, int>> TokensOf(Profile.IData data)
+    {
+        foreach (var (id, count) in tokenCollection ?? [])
+        {
+            if (data.TankTokenDatas.Get(id) is { } token)
+                yield return new(token, count);
+            else if (id != UniqueId.Empty)
+                Log.Warning($"There is no token {id}");
+        }
+    }
+
+    private void EquipTank(Profile profile, Profile.IData data)
+    {
+        if (data.Duroz.Get(activeTankId) is not { } definition)
+            return;
+        profile.EquippedTank = CreateTank(definition, duroz?.Find(tank => tank.tankId == activeTankId));
+        profile.EquippedDecal = data.TankDecals.Get(activeDecalId)?.CreateDecalItem();
+        profile.EquippedPattern = data.TankPatterns.Get(activePatternId)?.CreatePatternItem();
+    }
+
+    private List<AmmoData.Item?> EquipAmmo(Profile.IData data)
+    {
+        var slots = new AmmoData.Item?[_defaultAmmo.Length];
+        var named = equippedAmmos is { } ammos && ammos.Count >= slots.Length ? ammos : [.. new UniqueId[slots.Length]];
+        for (var slot = 0; slot < named.Count; slot++)
+        {
+            if (slot >= slots.Length)
+            {
+                if (named[slot] == UniqueId.Empty || data.Ammo.Contains(named[slot]))
+                    throw new InvalidDataException($"There is no ammo slot {slot}");
+                continue;
+            }
+            slots[slot] = data.Ammo.Get(named[slot] == UniqueId.Empty ? _defaultAmmo[slot] : named[slot])?.CreateItem();
+        }
+        return [.. slots];
+    }
+}

@@ -1,0 +1,89 @@
+using System.Text;
+using Duskroll.Engine.Assets;
+
+namespace Duskroll.Engine.Tests.Assets;
+
+public sealed class AssetStoreTests : HostTest
+{
+    private readonly AssetStore _store = new();
+
+    [Fact]
+    public void RecordsAreLoadedOnceAndMayReferToOneAnotherInCircles()
+    {
+        _store.RegisterRecords<Tank>("tanks/");
+        _store.RegisterRecords<Gun>("guns/");
+        _store.Open(new Files
+        {
+            ["tanks/gnat.json"] = """{ "_name": "Gnat", "_gun": "short", "_rivals": ["gnat", "ram"], "_spare": "lost" }""",
+            ["tanks/ram.json"] = """{ "_name": "Ram", "_gun": "short" }""",
+            ["guns/short.json"] = """{ "_owner": "gnat" }""",
+        });
+        var gnat = _store.Load<Tank>("gnat");
+        Assert.Same(gnat, _store.Load<Tank>("gnat"));
+        Assert.Equal([gnat, _store.Load<Tank>("ram")], gnat.Rivals);
+        Assert.Same(gnat.Gun, gnat.Rivals[1].Gun);
+        Assert.Same(gnat, gnat.Gun!.Owner);
+        Assert.Equal("Warning: Tank._spare is not overwritten: there is no Gun 'lost'", Assert.Single(Logged));
+    }
+
+    [Fact]
+    public void AMissingAssetShowsAStandInAndOneLogLine()
+    {
+        _store.Register(new AssetKind<StringBuilder>
+        {
+            Folder = "signs/",
+            Endings = [".a", ".b"],
+            Load = (name, file) => file.Length > 0 ? new StringBuilder(name + Encoding.UTF8.GetString(file)) : throw new FormatException(),
+            StandIn = () => new StringBuilder("?"),
+            LoadsApart = true,
+        });
+        var (old, patch) = (new Files { ["signs/stop.b"] = "-old", ["signs/broken.a"] = "" }, new Files { ["signs/stop.b"] = "-new" });
+        _store.Open(old);
+        _store.Open(patch);
+        var stop = _store.Load<StringBuilder>("stop");
+        Assert.Equal("stop-new", stop.ToString());
+        _store.Close(patch);
+        Assert.Same(stop, _store.Load<StringBuilder>("stop"));
+
+        Assert.Equal("?", _store.Load<StringBuilder>("gone").ToString());
+        Assert.Equal("?", _store.Load<StringBuilder>("gone").ToString());
+        Assert.Equal("Warning: There is no StringBuilder 'gone'", Assert.Single(Logged));
+        Assert.Equal("?", _store.Load<StringBuilder>("broken").ToString());
+        Assert.Equal(2, Logged.Count);
+
+        var later = _store.LoadLater<StringBuilder>("broken");
+        FramesUntil(() => later.IsDone);
+        Assert.Null(later.Asset);
+        Assert.Same(stop, _store.LoadLater<StringBuilder>("stop").Asset);
+    }
+
+    private sealed class Files : Dictionary<string, string>, IAssetSource
+    {
+        public string Name => "files";
+
+        public bool Has(string file) => ContainsKey(file);
+
+        public byte[]? Read(string file) => TryGetValue(file, out var text) ? Encoding.UTF8.GetBytes(text) : null;
+    }
+
+    private sealed class Tank
+    {
+        private string _name = "";
+        private Gun? _gun = null;
+        private Gun? _spare = null;
+        private List<Tank> _rivals = [];
+
+        public Gun? Gun => _gun ?? _spare;
+
+        public List<Tank> Rivals => _rivals;
+
+        public override string ToString() => _name;
+    }
+
+    private sealed class Gun
+    {
+        private Tank? _owner = null;
+
+        public Tank? Owner => _owner;
+    }
+}

@@ -1,0 +1,104 @@
+using System.Text.Json.Nodes;
+using Duskroll.Data;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Shell;
+using Duskroll.Shop;
+using Duskroll.Tracking;
+
+namespace Duskroll.Tests.Players;
+
+/// A run with a signed-in player, a server that only writes down what it is asked, and a clock that the test owns.
+internal sealed class SignedIn : IDisposable
+{
+    private readonly Host _host;
+    private readonly Host.Scope _scope;
+
+    public SignedIn(bool filled = true)
+    {
+        _host = new Host(Time);
+        _scope = _host.Enter();
+        _host.Put<IProfileServer>(new Server(this));
+        _host.Get<Analytics.Reports>().Reported += (name, values) => Reports.Add($"{name}({string.Join(", ", values)})");
+        Profile = filled ? Newcomer().CreateLocal(Data) : new LocalProfile(Data, UniqueId.Generate(), UniqueId.Generate(), default, default);
+        App.UserProfile = Profile;
+        Requests.Clear();
+    }
+
+    public ManualTime Time { get; } = new();
+
+    public DateTime Now => App.ServerTime;
+
+    public UserLocalProfileData Data => App.UserProfileData;
+
+    public LocalProfile Profile { get; set; }
+
+    /// What the profile asked of the server.
+    public List<string> Requests { get; } = [];
+
+    public List<string> Reports { get; } = [];
+
+    /// The document with which the local server starts.
+    public static JsonObject NewcomerJson() =>
+        Json.Parse(File.ReadAllText(Path.Combine(ContentFolder.Path, "server", "newcomer.json")))!.AsObject();
+
+    public static UserProfile Newcomer() => Json.Read<UserProfile>(NewcomerJson())!;
+
+    /// A content record with these stored members.
+    public static T Record<T>(string members)
+        where T : class, new() =>
+        With(new T(), members);
+
+    public static T With<T>(T record, string members)
+        where T : class
+    {
+        Json.Overwrite(record, Json.Parse(members)!.AsObject());
+        return record;
+    }
+
+    /// A pack of the store's catalogue.
+    public static PackItemData Pack(string members, params ClaimableFactoryData[] contents)
+    {
+        var pack = Record<PackItemData>(members);
+        With(pack, $$"""{ "_uniqueId": "{{UniqueId.Generate()}}" }""");
+        pack.ClaimablesFactories = [.. contents];
+        App.Packs.Add(pack);
+        return pack;
+    }
+
+    /// Claims as the store does while it completes an order.
+    public void ClaimByStore(Store.IBuyable buyable)
+    {
+        Store.CurrentBuyable = buyable;
+        Profile.Claim(buyable);
+        Store.CurrentBuyable = null;
+    }
+
+    public void Pass(TimeSpan time) => Time.Advance(time);
+
+    public void Dispose()
+    {
+        _scope.Dispose();
+        _host.Dispose();
+    }
+
+    /// Runs when the server's answer to the activity logs comes.
+    public Action? Answer { get; private set; }
+
+    private sealed class Server(SignedIn run) : IProfileServer
+    {
+        public void GetInventory() => run.Requests.Add("inventory");
+
+        public void UpdateEquippedAmmos(IReadOnlyList<UniqueId> ammos) => run.Requests.Add("ammo " + string.Join(",", ammos));
+
+        public void UpdatePlayerClan() => run.Requests.Add("clan");
+
+        public void SyncPacksStates() => run.Requests.Add("packs");
+
+        public void SyncActivityLogs(Action answered)
+        {
+            run.Requests.Add("logs");
+            run.Answer = answered;
+        }
+    }
+}
