@@ -3,6 +3,8 @@ namespace Duskroll.Engine;
 /// Objects that come and go together.
 public sealed class Scene
 {
+    private double _opened;
+
     internal Scene(Host host, string name)
     {
         Host = host;
@@ -17,6 +19,9 @@ public sealed class Scene
 
     /// False while the scene is being made: its objects' steps begin once all of them are there.
     public bool IsOpen { get; private set; }
+
+    /// The game time since the scene was opened, in seconds.
+    public double Time => Host.Clock.Time - _opened;
 
     internal List<SceneObject> RootList { get; } = [];
 
@@ -36,6 +41,7 @@ public sealed class Scene
     internal void Open()
     {
         IsOpen = true;
+        _opened = Host.Clock.Time;
         foreach (var root in RootList.ToArray())
             root.Refresh();
     }

@@ -81,24 +81,22 @@ public sealed partial class Canvas
         (painter.Alpha, painter.Grey, painter.Clip, painter.Squeeze) = (alpha, grey, clip, squeeze);
     }
 
-    /// What an object does to all below it: masks, the grey of disabled controls, the yielding of pressed ones.
+    /// What an object does to all below it: masks, the grey of disabled controls.
     private static void Enter(SceneObject item, Placement placement, Painter painter)
     {
+        if (placement.Zoom != 1)
+            painter.Squeeze = Matrix3x2.CreateScale(placement.Zoom, placement.GetBounds().Centre) * painter.Squeeze;
         for (var i = 0; i < item.Components.Count; i++)
         {
             if (item.Components[i] is not Widget { Enabled: true } widget)
                 continue;
             if (widget.Masks)
                 painter.Clip = ToPixels(placement.GetBounds()).Intersect(painter.Clip);
-            if (widget is not Control control)
-                continue;
-            if (control.LooksDisabled && !painter.Grey)
+            if (widget is Control { LooksDisabled: true } && !painter.Grey)
             {
                 painter.Grey = true;
                 painter.Alpha *= 0.5f;
             }
-            if (control.HeldScale != 1)
-                painter.Squeeze = Matrix3x2.CreateScale(control.HeldScale, placement.GetBounds().Centre) * painter.Squeeze;
         }
     }
 

@@ -1,4 +1,5 @@
 using Duskroll.Battle.Entry;
+using Duskroll.Battle.Sim;
 using Duskroll.Crates;
 using Duskroll.Events;
 using Duskroll.Garage;
@@ -31,13 +32,30 @@ public sealed class GameData(Records records)
 
     public UniquelyIdentifiedList<PowerUpCardData> Cards => List<PowerUpCardData>();
 
+    /// The boosts that pickups give.
+    public UniquelyIdentifiedList<PowerUpData> PowerUps => List<PowerUpData>();
+
     public UniquelyIdentifiedList<SkillData> Skills => List<SkillData>();
 
     public UniquelyIdentifiedList<AmmoData> Ammo => List<AmmoData>();
 
     public AmmoData? StandardAmmo => Ammo.Get(AmmoData.StandardAmmoId);
 
-    public UniquelyIdentifiedList<PlayData> Plays => List<PlayData>();
+    /// What battles are played as; the onboarding battles are not among them.
+    public UniquelyIdentifiedList<PlayData> Plays => List<PlayData>(play => play != OnboardingBattle && play != OnboardingArena);
+
+    public PlayData OnboardingBattle => Named<PlayData>("Onboarding");
+
+    public PlayData OnboardingArena => Named<PlayData>("Onboarding Arena");
+
+    public PlayData OfflineBattle => Named<PlayData>("Offline Battle");
+
+    public PlayData OfflineShortBattle => Named<PlayData>("Short Offline Battle");
+
+    public PlayData TutorialBattle => Named<PlayData>("Tutorial Battle");
+
+    /// Protects tanks that come back into the battle. Nobody holds it.
+    public PowerUpCardData RespawnShield => Named<PowerUpCardData>("Respawn Shield");
 
     public UniquelyIdentifiedList<ModeData> Modes => List<ModeData>();
 
@@ -76,6 +94,10 @@ public sealed class GameData(Records records)
     public LeagueDataCollection Leagues => Once(() => new LeagueDataCollection(_records.All<LeagueData>()));
 
     public VipLevelDataCollection VipLevels => Once(() => new VipLevelDataCollection(_records.All<VipLevelData>()));
+
+    private T Named<T>(string name)
+        where T : DataRecord =>
+        _records.Find(typeof(T), name) as T ?? throw new InvalidOperationException($"The content has no {typeof(T).Name} called {name}");
 
     private UniquelyIdentifiedList<T> List<T>(Func<T, bool>? chosen = null)
         where T : class, IUniquelyIdentified =>

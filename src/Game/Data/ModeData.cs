@@ -1,6 +1,7 @@
 using Duskroll.Battle.Entry;
 using Duskroll.Battle.Net;
 using Duskroll.Events;
+using Duskroll.Shell;
 
 namespace Duskroll.Data;
 
@@ -49,7 +50,11 @@ public sealed class ModeData : DataRecord, PlayerLevelData.IUnlockable, IOverrid
     /// The energy that a battle costs this player: less for a VIP, but never below nothing.
     public int EnergyCost
     {
-        get => _overrides.EnergyCost ?? _energyCost;
+        get
+        {
+            var cost = _overrides.EnergyCost ?? _energyCost;
+            return App.UserProfile is { HasVip: true } ? cost - Math.Min(cost, App.UserProfileData.EnergyDiscountPerBattle) : cost;
+        }
         set => _overrides.EnergyCost = value;
     }
 

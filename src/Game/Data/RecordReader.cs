@@ -12,6 +12,9 @@ internal sealed class RecordReader(JsonStrategy strategy)
 {
     private static readonly ConcurrentDictionary<Type, Dictionary<string, FieldInfo>> _members = new();
 
+    /// The member that tells the class of a record that stands inside another.
+    private const string Class = "class";
+
     private readonly JsonStrategy _strategy = strategy;
 
     public List<string> Faults { get; } = [];
@@ -27,6 +30,8 @@ internal sealed class RecordReader(JsonStrategy strategy)
             var inside = $"{place}.{property.Name}";
             if (!named.Add(property.Name))
                 Fault(inside, "it is there twice");
+            else if (property.Name == Class && target is DataRecord)
+                continue;
             else if (members.TryGetValue(property.Name, out var member))
                 member.SetValue(target, Read(member.FieldType, property.Value, member.GetValue(target), inside));
             else
@@ -55,14 +60,14 @@ internal sealed class RecordReader(JsonStrategy strategy)
         type = Nullable.GetUnderlyingType(type) ?? type;
         if (json.ValueKind == JsonValueKind.Array && type.IsAssignableTo(typeof(IList)))
             return ReadList(type, json, place);
-        if (json.ValueKind == JsonValueKind.Object && !type.IsPrimitive && type != typeof(string) && !type.IsAssignableTo(typeof(DataRecord)))
-        {
-            var target = current ?? Activator.CreateInstance(type, nonPublic: true)!;
-            Fill(target, json, place);
-            return target;
-        }
         try
         {
+            if (json.ValueKind == JsonValueKind.Object && !type.IsPrimitive && type != typeof(string))
+            {
+                var target = type.IsAssignableTo(typeof(DataRecord)) ? MakeInside(type, json, place) : current ?? Activator.CreateInstance(type, nonPublic: true)!;
+                Fill(target, json, place);
+                return target;
+            }
             if (type == typeof(int) && json.ValueKind == JsonValueKind.Number && json.GetDouble() % 1 != 0)
                 throw new InvalidCastException($"{json} is no whole number");
             return _strategy.DeserializeObject(JsonNode.Parse(json.GetRawText()), type);
@@ -72,6 +77,17 @@ internal sealed class RecordReader(JsonStrategy strategy)
             Fault(place, e.Message);
             return current;
         }
+    }
+
+    /// A record that belongs to another one, like the parts of a pack. It is named after its place.
+    private static DataRecord MakeInside(Type type, JsonElement json, string place)
+    {
+        var name = json.TryGetProperty(Class, out var told) ? told.ToString() : type.Name;
+        var found = Array.Find(type.Assembly.GetTypes(), t => t.Name == name && !t.IsAbstract && t.IsAssignableTo(type))
+            ?? throw new InvalidCastException($"there is no class {name} of {type.Name}");
+        var record = (DataRecord)Activator.CreateInstance(found, nonPublic: true)!;
+        record.Name = place[(place.IndexOf(' ') + 1)..];
+        return record;
     }
 
     private IList ReadList(Type type, JsonElement json, string place)

@@ -38,25 +38,27 @@ public sealed class Records
         where T : class =>
         _all.OfType<T>();
 
-    /// The record of this name or identifier, or none.
+    /// The record of this name or identifier, or none. Files refer to one another by name.
     public DataRecord? Find(Type type, string name) =>
         _all.Find(record => record.GetType().IsAssignableTo(type) && record.Name == name)
         ?? (UniqueId.TryParse(name, out var id)
             ? _all.Find(record => record.GetType().IsAssignableTo(type) && record is IUniquelyIdentified found && found.UniqueId == id)
             : null);
 
-    /// Reads every file below a folder. All records exist before the first of them is filled, so they may refer to one
-    /// another in circles.
-    public void Load(string folder)
+    public void Load(string folder) => Load(
+        from file in Directory.EnumerateFiles(folder, "*.json", SearchOption.AllDirectories).Order(StringComparer.Ordinal)
+        let place = Path.GetRelativePath(folder, file).Replace('\\', '/')
+        where !place.StartsWith(Models, StringComparison.Ordinal)
+        select (place, File.ReadAllText(file)));
+
+    /// Reads files by their place below the content's data. All records exist before the first of them is filled, so they
+    /// may refer to one another in circles.
+    public void Load(IEnumerable<(string Place, string Text)> files)
     {
         var faults = new RecordReader(_strategy);
         var read = new List<(DataRecord Record, JsonElement Json, string Place)>();
-        foreach (var file in Directory.EnumerateFiles(folder, "*.json", SearchOption.AllDirectories).Order(StringComparer.Ordinal))
-        {
-            var place = Path.GetRelativePath(folder, file).Replace('\\', '/');
-            if (!place.StartsWith(Models, StringComparison.Ordinal))
-                Create(place, File.ReadAllText(file), read, faults);
-        }
+        foreach (var (place, text) in files)
+            Create(place, text, read, faults);
         foreach (var (record, json, place) in read)
             faults.Fill(record, json, place);
         RefuseDoubledIds(read, faults);
@@ -111,6 +113,11 @@ public sealed class Records
                 var inside = $"{place}: {property.Name}";
                 if (_all.Exists(other => other.GetType() == type && other.Name == property.Name))
                     faults.Fault(inside, $"there is another {type.Name} of this name");
+                if (property.Value.ValueKind != JsonValueKind.Object)
+                {
+                    faults.Fault(inside, "a record is an object");
+                    continue;
+                }
                 var record = (DataRecord)Activator.CreateInstance(type, nonPublic: true)!;
                 record.Name = property.Name;
                 _all.Add(record);

@@ -1,5 +1,6 @@
 using Duskroll.Core.Assets;
 using Duskroll.Events;
+using Duskroll.Shell;
 using Duskroll.Shop;
 
 namespace Duskroll.Data;
@@ -98,7 +99,9 @@ public sealed partial class TankData :
     /// The military tokens that the tank costs now, a running tank discount included.
     public int RequireMilitaryNumber
     {
-        get => OriginalRequireMilitaryNumber;
+        get => App.IsValid && App.ActivityData is { tankDiscountActivity: { } sale } activity && activity.IsTankDiscountActivity(UniqueId.ToString())
+            ? Utils.CalcDiscountPrice(OriginalRequireMilitaryNumber, sale.discount)
+            : OriginalRequireMilitaryNumber;
         set => _overrides.RequireMilitaryNumber = value;
     }
 

@@ -1,5 +1,5 @@
-using System.Globalization;
 using Duskroll.Garage;
+using Duskroll.Players.Records;
 using Duskroll.Shell;
 using Duskroll.Shop;
 
@@ -49,7 +49,8 @@ public abstract class TokenData : DataRecord, IItemData<TokenData, TokenData.Ite
         set => _overrides.ResetTime = value;
     }
 
-    public DateTime ResetTime => DateTime.Parse(ResetTimestr, CultureInfo.CurrentCulture);
+    /// By the server's clock.
+    public DateTime ResetTime => ServerDate.Parse(ResetTimestr) ?? throw new FormatException($"{ResetTimestr} is no date");
 
     /// The most of them that a player holds.
     public int Limit

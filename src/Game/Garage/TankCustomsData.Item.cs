@@ -49,6 +49,12 @@ public abstract partial class TankCustomsData
 
         public TankData.AttributesChange AttributesChange => Data.AttributesChange;
 
+        public bool IsLimitedTimeOffer => Data.IsLimitedTimeOffer;
+
+        public bool IsValid => Data.IsValid;
+
+        public TimeSpan RemainingTime => Data.RemainingTime;
+
         public bool Bought => Data.Bought;
 
         public override string ToString() =>

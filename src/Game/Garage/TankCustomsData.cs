@@ -17,6 +17,7 @@ public abstract partial class TankCustomsData :
     private TimeSpan _duration;
     private Picture? _texturePath;
     private Picture? _thumbnailPath;
+    private Utils.LimitedTimeOffer _limitedTimeOffer;
     private bool _isLock;
     private LocalizationKey? _lockDesc;
     private bool _new;
@@ -85,6 +86,25 @@ public abstract partial class TankCustomsData :
         get => _overrides.Duration ?? _duration;
         set => _overrides.Duration = value;
     }
+
+    public string? StartDateStr
+    {
+        get => _limitedTimeOffer.StartDateStr;
+        set => _limitedTimeOffer.StartDateStr = value;
+    }
+
+    public string? EndDateStr
+    {
+        get => _limitedTimeOffer.EndDateStr;
+        set => _limitedTimeOffer.EndDateStr = value;
+    }
+
+    public bool IsLimitedTimeOffer => _limitedTimeOffer.IsLimitedTimeOffer;
+
+    /// Whether it can be had now; what the player has stays valid.
+    public bool IsValid => Bought || _limitedTimeOffer.IsValid;
+
+    public TimeSpan RemainingTime => _limitedTimeOffer.RemainingTime;
 
     public bool Bought => App.UserProfile?.Inventory.OfData(this).Any() ?? false;
 

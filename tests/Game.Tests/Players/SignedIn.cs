@@ -40,7 +40,7 @@ internal sealed class SignedIn : IDisposable
 
     /// The document with which the local server starts.
     public static JsonObject NewcomerJson() =>
-        Json.Parse(File.ReadAllText(Path.Combine(ContentFolder.Path, "server", "newcomer.json")))!.AsObject();
+        Json.Parse(File.ReadAllText(Path.Combine(ContentFolder.Find("server")!, "newcomer.json")))!.AsObject();
 
     public static UserProfile Newcomer() => Json.Read<UserProfile>(NewcomerJson())!;
 

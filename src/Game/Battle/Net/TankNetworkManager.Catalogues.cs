@@ -15,7 +15,7 @@ public sealed partial class TankNetworkManager
     public UniquelyIdentifiedList<TankPatternData> TankPatterns => Content.Patterns;
 
     /// The boosts that pickups give.
-    public UniquelyIdentifiedList<PowerUpData> PowerUps { get; } = [];
+    public UniquelyIdentifiedList<PowerUpData> PowerUps => Content.PowerUps;
 
     public UniquelyIdentifiedList<PowerUpCardData> PowerUpCards => Content.Cards;
 

@@ -3,6 +3,7 @@ using Duskroll.Data;
 namespace Duskroll.Battle.Sim;
 
 /// A boost that a pickup gives for a time.
+[RecordFolder("power-ups")]
 public sealed class PowerUpData : DataRecord, IUniquelyIdentified
 {
     private string _title = "";

@@ -1,0 +1,13 @@
+using Duskroll.Engine.Sound;
+
+namespace Duskroll.Core.Audio;
+
+/// A sound, how loud it is, and the group it should be played in.
+public sealed class AudioClipInfo(AudioClip clip, float volume = 1, AudioMixerGroup? outputAudioMixerGroup = null)
+{
+    public AudioClip Clip { get; set; } = clip;
+
+    public float Volume { get; } = volume;
+
+    public AudioMixerGroup? OutputAudioMixerGroup { get; } = outputAudioMixerGroup;
+}

@@ -1,0 +1,52 @@
+using Duskroll.Engine.Sound;
+
+namespace Duskroll.Core.Audio;
+
+public static class AudioSourceExtensions
+{
+    public static void PlayOneShot(this AudioSource? source, AudioClipInfo? clipInfo)
+    {
+        if (!source.Exists() || clipInfo == null)
+            return;
+        if (clipInfo.OutputAudioMixerGroup is { } group && group != source.Group)
+            Log.Warning($"PlayOneShot: Output mixer differs from AudioClipInfo ({source})");
+        source.PlayOneShot(clipInfo.Clip, clipInfo.Volume);
+    }
+
+    /// Plays one of them.
+    public static void PlayOneShot(this AudioSource? source, IReadOnlyList<AudioClipInfo>? clipsInfos)
+    {
+        if (clipsInfos is { Count: > 0 })
+            source.PlayOneShot(clipsInfos.RandomElement());
+    }
+
+    /// Stops all that the source plays.
+    public static void Stop(this AudioSource? source, AudioClipInfo? clipInfo)
+    {
+        if (source.Exists() && clipInfo != null)
+            source.Stop();
+    }
+
+    public static AudioSource PlayClipAtPoint(AudioClipInfo clipInfo, Vector3 position) =>
+        PlayClipAtPoint(clipInfo.Clip, position, clipInfo.Volume, clipInfo.OutputAudioMixerGroup);
+
+    /// Plays a sound in the world; its object goes when it is over.
+    public static AudioSource PlayClipAtPoint(AudioClip clip, Vector3 position, float volume = 1, AudioMixerGroup? group = null)
+    {
+        var host = Host.Current;
+        var item = new SceneObject("One shot audio") { Position = position };
+        host.Scenes.Current.Add(item);
+        var source = item.CreateAudioSource(clip, volume, group);
+        source.Play();
+        item.Destroy((float)clip.Length * MathF.Max(host.Clock.Scale, 0.01f));
+        return source;
+    }
+
+    public static AudioSource CreateAudioSource(this SceneObject item, AudioClipInfo clipInfo, bool loop = false) =>
+        item.CreateAudioSource(clipInfo.Clip, clipInfo.Volume, clipInfo.OutputAudioMixerGroup, loop);
+
+    /// A source of sounds that have a place, not yet playing.
+    public static AudioSource CreateAudioSource(
+        this SceneObject item, AudioClip clip, float volume = 1, AudioMixerGroup? group = null, bool loop = false) =>
+        item.Add(new AudioSource { Clip = clip, SpatialBlend = 1, Volume = volume, Group = group, Loop = loop });
+}

@@ -1,0 +1,147 @@
+using System.Collections;
+using Duskroll.Engine.Sound;
+
+namespace Duskroll.Core.Audio;
+
+/// Plays one track at a time and fades from one to the next.
+public sealed class Music : AutoCreateManager<Music>
+{
+    /// The shortest time before a track begins, in seconds.
+    public const double MinDelay = 0.25;
+
+    private const int NumSources = 2;
+    private const float VolumeAdjust = 0.3f;
+
+    private readonly AudioSource[] _sources = [new() { Loop = true }, new() { Loop = true }];
+
+    /// How loud each source is before the master volume.
+    private readonly float[] _levels = new float[NumSources];
+    private float _volume = 1;
+    private int _currentSource;
+    private bool _mute;
+    private bool _pause;
+
+    /// The master volume, 0 to 1.
+    public static float Volume
+    {
+        get => Instance?._volume ?? 1;
+        set => Instance?.SetVolume(value);
+    }
+
+    public static bool Mute
+    {
+        get => Instance?._mute ?? false;
+        set => Instance?.SetMute(value);
+    }
+
+    /// Holds the current track; one that fades out goes on.
+    public static bool Pause
+    {
+        get => Instance?._pause ?? false;
+        set => Instance?.SetPause(value);
+    }
+
+    /// Times are in seconds of the audio clock.
+    public static void Play(AudioClip clip, float volume = 1, float fadeDuration = 1, float delay = 0) =>
+        Instance?.PlayInternal(clip, volume * VolumeAdjust, fadeDuration, delay);
+
+    public static void Play(AudioClipInfo clipInfo, float fadeDuration = 1, float delay = 0) =>
+        Play(clipInfo.Clip, clipInfo.Volume, fadeDuration, delay);
+
+    public static void Stop(float fadeDuration = 1, float delay = 0) => Instance?.StopInternal(fadeDuration, delay);
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        foreach (var source in _sources)
+            Object.Add(source);
+    }
+
+    private double Now => Host.Get<AudioOutput>().Time;
+
+    private void PlayInternal(AudioClip clip, float volume, float fadeDuration, double delay)
+    {
+        delay = Math.Max(delay, MinDelay);
+        var next = (_currentSource + 1) % NumSources;
+        SetLevel(next, 0);
+        _sources[next].Stop();
+        StopInternal(fadeDuration, delay);
+        _sources[next].Clip = clip;
+        _sources[next].PlayAt(Now + delay);
+        if (fadeDuration > 0)
+            StartRoutine(Fade(next, volume, fadeDuration, delay));
+        else
+            SetLevel(next, volume);
+        _currentSource = next;
+    }
+
+    private void StopInternal(float fadeDuration, double delay)
+    {
+        StopRoutines();
+        for (var i = 0; i < NumSources; i++)
+        {
+            if (!_sources[i].IsPlaying)
+                continue;
+            if (fadeDuration > 0)
+            {
+                StartRoutine(Fade(i, 0, fadeDuration, delay));
+                _sources[i].EndAt(Now + fadeDuration + delay);
+            }
+            else
+            {
+                Silence(i);
+            }
+        }
+    }
+
+    private IEnumerator Fade(int source, float target, float duration, double delay)
+    {
+        for (var begin = Now + delay; Now < begin;)
+            yield return null;
+        var start = Now;
+        var from = _levels[source];
+        while (Now - start < duration)
+        {
+            SetLevel(source, Maths.Lerp(from, target, (float)(Now - start) / duration));
+            yield return null;
+        }
+        SetLevel(source, target);
+        if (target == 0)
+            Silence(source);
+    }
+
+    private void Silence(int source)
+    {
+        _sources[source].Stop();
+        _sources[source].Clip = null;
+    }
+
+    private void SetLevel(int source, float level)
+    {
+        _levels[source] = level;
+        _sources[source].Volume = level * _volume;
+    }
+
+    private void SetVolume(float volume)
+    {
+        _volume = Maths.Clamp01(volume);
+        for (var i = 0; i < NumSources; i++)
+            SetLevel(i, _levels[i]);
+    }
+
+    private void SetMute(bool mute)
+    {
+        _mute = mute;
+        foreach (var source in _sources)
+            source.Mute = mute;
+    }
+
+    private void SetPause(bool pause)
+    {
+        _pause = pause;
+        if (pause)
+            _sources[_currentSource].Pause();
+        else if (!_sources[_currentSource].IsPlaying)
+            _sources[_currentSource].Play();
+    }
+}

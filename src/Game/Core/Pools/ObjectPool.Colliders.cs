@@ -1,0 +1,36 @@
+using Duskroll.Engine.Physics;
+
+namespace Duskroll.Core.Pools;
+
+public sealed partial class ObjectPool
+{
+    private const int CollidersPerFrame = 2;
+
+    private readonly Queue<ColliderQueueEntry> _activationQueue = [];
+    private readonly Queue<ColliderQueueEntry> _deactivationQueue = [];
+
+    /// Switches the next colliders. A copy whose colliders are all off goes back to the pool.
+    private void StepColliders(Queue<ColliderQueueEntry> queue, bool on)
+    {
+        var left = CollidersPerFrame;
+        while (queue.TryPeek(out var entry))
+        {
+            while (entry.Colliders.TryDequeue(out var collider))
+            {
+                collider.Enabled = on;
+                if (--left == 0)
+                    return;
+            }
+            queue.Dequeue();
+            if (!on && _instances.Contains(entry.Go))
+                DestroyImmediate(entry.Go);
+        }
+    }
+
+    private readonly struct ColliderQueueEntry(SceneObject go)
+    {
+        public SceneObject Go { get; } = go;
+
+        public Queue<Collider> Colliders { get; } = new(go.GetAllBelow<Collider>(inactive: true));
+    }
+}

@@ -1,0 +1,30 @@
+using Duskroll.Engine.Input;
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Core;
+
+/// Keeps the button on the same object from being pressed twice in quick succession.
+public sealed class UniqueSimultaneousTouch : Component, IPointerClick
+{
+    private TimeSpan? _lastClick;
+
+    public double SecondsBetweenTouches { get; init; } = 0.5;
+
+    public void OnPointerClick(PointerEvent pointer)
+    {
+        if (_lastClick != null)
+            return;
+        _lastClick = Clock.SinceStart;
+        SetInteractable(false);
+    }
+
+    protected override void OnFrame()
+    {
+        if (_lastClick is not { } click || (Clock.SinceStart - click).TotalSeconds <= SecondsBetweenTouches)
+            return;
+        _lastClick = null;
+        SetInteractable(true);
+    }
+
+    private void SetInteractable(bool interactable) => Get<Button>()?.Interactable = interactable;
+}

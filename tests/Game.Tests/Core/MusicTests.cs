@@ -1,0 +1,79 @@
+using Duskroll.Core.Audio;
+using Duskroll.Engine.Sound;
+
+namespace Duskroll.Tests.Core;
+
+public sealed class MusicTests : IDisposable
+{
+    private readonly ManualTime _time = new();
+    private readonly Host _host;
+    private readonly AudioClip _march = new("march", new short[48000]);
+    private readonly AudioClip _waltz = new("waltz", new short[48000]);
+
+    public MusicTests()
+    {
+        _host = new Host(_time);
+        _host.Get<AudioOutput>();
+    }
+
+    public void Dispose() => _host.Dispose();
+
+    [Fact]
+    public void OneTrackFadesIntoTheNext()
+    {
+        Music.Play(_march, 1, 0);
+        Assert.Equal(0.3f, Level(_march), 3);
+        Music.Play(_waltz);
+        Pass(0.25);
+        Assert.Equal((0.3f, 0f), (Level(_march), Level(_waltz)));
+        Pass(0.5);
+        Assert.Equal(0.15f, Level(_march), 0.01f);
+        Assert.Equal(0.15f, Level(_waltz), 0.01f);
+        Music.Volume = 0.5f;
+        Assert.Equal(0.075f, Level(_waltz), 0.01f);
+        Pass(0.6);
+        Assert.Equal(0.15f, Level(_waltz), 3);
+        Assert.Equal([_waltz], Sources.Where(s => s.IsPlaying).Select(s => s.Clip!));
+        Music.Play(_march);
+        Music.Stop(0);
+        Assert.DoesNotContain(Sources, s => s.IsPlaying);
+    }
+
+    [Fact]
+    public void SilenceAndBackLeavesTheTrackAsItWas()
+    {
+        Music.Play(_march, 0.5f, 0);
+        Music.Volume = 0;
+        Music.Volume = 2;
+        Assert.Equal((0.15f, 1f), (Level(_march), Music.Volume));
+        Music.Pause = true;
+        Assert.DoesNotContain(Sources, s => s.IsPlaying);
+        Music.Pause = false;
+        Assert.Contains(Sources, s => s.IsPlaying);
+    }
+
+    [Fact]
+    public void ASoundInTheWorldGoesWhenItIsOver()
+    {
+        var source = AudioSourceExtensions.PlayClipAtPoint(new AudioClipInfo(_march, 0.4f), new Vector3(1, 2, 3));
+        Assert.Equal((new Vector3(1, 2, 3), 0.4f, true), (source.Object.Position, source.Volume, source.IsPlaying));
+        Pass(0.9);
+        Assert.True(source.Exists());
+        Pass(0.2);
+        Assert.False(source.Exists());
+        source.PlayOneShot([new AudioClipInfo(_march)]);
+    }
+
+    private List<AudioSource> Sources => _host.Scenes.FindAll<AudioSource>();
+
+    private float Level(AudioClip clip) => Sources.Single(s => s.Clip == clip).Volume;
+
+    private void Pass(double seconds)
+    {
+        for (var i = 0; i < Math.Round(seconds * 100); i++)
+        {
+            _time.Advance(0.01);
+            _host.Step();
+        }
+    }
+}

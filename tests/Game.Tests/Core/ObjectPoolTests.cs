@@ -1,0 +1,144 @@
+using Duskroll.Core.Pools;
+using Duskroll.Engine.Physics;
+
+namespace Duskroll.Tests.Core;
+
+public sealed class ObjectPoolTests : IDisposable
+{
+    private readonly ManualTime _time = new();
+    private readonly Host _host;
+    private readonly Template _shell = new("shell", () => new Probe().Object);
+
+    public ObjectPoolTests() => _host = new Host(_time);
+
+    public void Dispose() => _host.Dispose();
+
+    [Fact]
+    public void CopiesAreMadeAheadAndUsedAgain()
+    {
+        var pool = new ObjectPool();
+        pool.PreparePool([new(_shell, 3)]);
+        var copies = Enumerable.Range(0, 3).Select(_ => pool.Instantiate<Probe>(_shell)!).ToArray();
+        Assert.False(pool.Contains(_shell));
+        Assert.Equal(3, _host.Scenes.FindAll<Probe>(inactive: true).Count);
+        Assert.All(copies, c => Assert.Equal((1, true), (c.Resets, c.ActiveInScene)));
+
+        pool.DestroyImmediate(copies[1].Object);
+        Assert.False(copies[1].ActiveInScene);
+        Assert.Throws<InvalidOperationException>(() => pool.DestroyImmediate(copies[1].Object));
+        var again = pool.Instantiate(_shell, new Vector3(1, 2, 3), Quaternion.Identity);
+        Assert.Same(copies[1].Object, again);
+        Assert.Equal(new Vector3(1, 2, 3), again.Position);
+        Assert.NotSame(again, pool.Instantiate(_shell));
+    }
+
+    [Fact]
+    public void AUsedCopyStartsAgainButANewOneOnlyOnce()
+    {
+        var pool = new ObjectPool();
+        pool.PreparePool(_shell, 1);
+        var copy = pool.Instantiate<Probe>(_shell)!;
+        Frame(pool);
+        Frame(pool);
+        Assert.Equal(1, copy.Starts);
+        pool.DestroyImmediate(copy.Object);
+        pool.Instantiate(_shell);
+        Frame(pool);
+        Assert.Equal(2, copy.Starts);
+    }
+
+    [Fact]
+    public void ACopyComesBackWhenItsTimeIsUp()
+    {
+        var pool = new ObjectPool();
+        var now = pool.Instantiate(_shell);
+        var later = pool.Instantiate(_shell);
+        var gone = pool.Instantiate(_shell);
+        var foreign = _host.Scenes.Current.Add(new SceneObject());
+        pool.Destroy(now);
+        pool.Destroy(gone, 0.1f);
+        pool.Destroy(foreign, 0.1f);
+        pool.Destroy(later, 0.5f);
+        gone.DestroyNow();
+        Assert.True(now.Active);
+        Frame(pool, 0.2);
+        Assert.False(now.Active || foreign.Exists());
+        Frame(pool, 0.2);
+        Assert.True(later.Active);
+        Frame(pool, 0.2);
+        Assert.False(later.Active);
+    }
+
+    [Fact]
+    public void CollidersAreSwitchedAFewAtATime()
+    {
+        var pool = new ObjectPool(useCollidersQueues: true);
+        var wreck = new Template("wreck", () =>
+        {
+            var made = new SceneObject();
+            for (var i = 0; i < 5; i++)
+                made.AddChild(new BoxCollider().Object);
+            return made;
+        });
+        var copy = pool.Instantiate(wreck);
+        pool.Destroy(copy);
+        Assert.Equal([3, 1, 0], Enumerable.Range(0, 3).Select(_ => Step()));
+        Assert.False(copy.Active);
+        Assert.Same(copy, pool.Instantiate(wreck));
+        Assert.Equal([2, 4, 5], Enumerable.Range(0, 3).Select(_ => Step()));
+
+        int Step()
+        {
+            Frame(pool);
+            return copy.GetAllBelow<BoxCollider>(inactive: true).Count(c => c.Enabled);
+        }
+    }
+
+    [Fact]
+    public void ASpawnerTakesItsCopyFromThePoolOfItsScene()
+    {
+        var nest = new Template("nest", () => new TemplateSpawner { Template = _shell }.Object);
+        _host.Scenes.Current.Add(new SceneObjectPool { InitialPool = { new(nest, 1) } });
+        var pool = SceneObjectPool.Pool!;
+        Assert.True(pool.Contains(_shell));
+        var copy = pool.Instantiate(nest);
+        _time.Advance(0.01);
+        _host.Step();
+        Assert.False(pool.Contains(_shell));
+        Assert.Same(copy, copy.GetBelow<Probe>()?.Object.Parent);
+
+        pool.DestroyImmediate(copy);
+        _time.Advance(0.01);
+        _host.Step();
+        Assert.True(pool.Contains(_shell) && pool.Contains(nest));
+
+        var out1 = pool.Instantiate(_shell);
+        SceneObjectPool.Reset();
+        Assert.Throws<ObjectDisposedException>(() => pool.Instantiate(nest));
+        pool.Destroy(out1);
+        Assert.False(out1.Exists());
+    }
+
+    private void Frame(ObjectPool pool, double seconds = 0.01)
+    {
+        _time.Advance(seconds);
+        _host.Step();
+        pool.Process();
+    }
+
+    private sealed class Probe : Component, IPoolable
+    {
+        public int Starts { get; private set; }
+
+        public int Resets { get; private set; }
+
+        public ObjectPool Pool
+        {
+            set { }
+        }
+
+        public void PoolReset(SceneObject original) => Resets++;
+
+        protected override void OnStart() => Starts++;
+    }
+}
