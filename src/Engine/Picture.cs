@@ -1,13 +1,15 @@
+using Duskroll.Engine.Assets;
 using Duskroll.Engine.Interface.Painting;
 using SkiaSharp;
 
 namespace Duskroll.Engine;
 
-/// A picture that is sharp at any size: one of the content, known by its path below content/pictures without its ending,
+/// A picture that is sharp at any size: one of the content, known by its path below its folder "pictures" without its ending,
 /// or one made of data. The file is read when it is first drawn; what is missing or damaged shows as a visible stand-in.
 public sealed class Picture : IEquatable<Picture>
 {
     private readonly PictureDrawing? _drawing;
+    private Picture? _loaded;
 
     public Picture(string path) => Path = path;
 
@@ -23,7 +25,19 @@ public sealed class Picture : IEquatable<Picture>
 
     public float Height => Drawing.Height;
 
-    internal PictureDrawing Drawing => _drawing ?? Host.Current.Get<PictureFiles>().Get(Path);
+    /// One that is missing is asked for again: a bundle may still bring it.
+    internal PictureDrawing Drawing
+    {
+        get
+        {
+            if (_drawing != null || _loaded is not null)
+                return _drawing ?? _loaded!._drawing!;
+            var loaded = Host.Current.Get<AssetStore>().Load<Picture>(Path);
+            if (loaded != Missing)
+                _loaded = loaded;
+            return loaded._drawing!;
+        }
+    }
 
     /// Reads a file's contents: SVG, PNG, JPEG or WebP.
     public static Picture Load(ReadOnlySpan<byte> data, string name) => new(name, PictureDrawing.Load(data, name));
@@ -50,7 +64,11 @@ public sealed class Picture : IEquatable<Picture>
         return pixels;
     }
 
-    public bool Equals(Picture? other) => other != null && other.Path == Path && other._drawing == _drawing;
+    public static bool operator ==(Picture? a, Picture? b) => Equals(a, b);
+
+    public static bool operator !=(Picture? a, Picture? b) => !Equals(a, b);
+
+    public bool Equals(Picture? other) => other is not null && other.Path == Path && other._drawing == _drawing;
 
     public override bool Equals(object? obj) => Equals(obj as Picture);
 

@@ -2,6 +2,7 @@ using Duskroll.Desktop;
 using Duskroll.Desktop.Native;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Input;
+using Duskroll.Shell;
 
 namespace Duskroll.Gallery;
 
@@ -63,6 +64,7 @@ public sealed class Show(NativeWindow window) : IDisposable
         Host = new Host(time);
         using var _ = Host.Enter();
         Host.Get<Graphics>().Level = Quality;
+        InstalledContent.Open(Host);
         Loop = new GameLoop(Host, window);
         Host.Scenes.Register(page.Name, page.Make);
         Host.Scenes.Load(page.Name);

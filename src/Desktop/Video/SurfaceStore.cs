@@ -94,7 +94,7 @@ internal sealed class SurfaceStore(GL gl) : IDisposable
     private static readonly (Traits, string)[] _switches =
     [
         (Traits.Map, "MAP"), (Traits.Pattern, "PATTERN"), (Traits.Decal, "DECAL"), (Traits.Grain, "GRAIN"), (Traits.Haze, "HAZE"),
-        (Traits.VertexLight, "VERTEX_LIGHT"), (Traits.Shadow1, "SHADOW 1"), (Traits.Shadow2, "SHADOW 2"), (Traits.Shadow3, "SHADOW 3"),
+        (Traits.VertexLight, "VERTEX_LIGHT"), (Traits.Shadow1, "SHADOW 1"), (Traits.Shadow2, "SHADOW 8"), (Traits.Shadow3, "SHADOW 16"),
     ];
 
     private static Vector4 Place(Material material, string map) =>

@@ -216,9 +216,9 @@ internal sealed unsafe class ViewDrawer : IDisposable
             Bounce = Light(sky.Ground),
             Zenith = Light(sky.Zenith),
             Dusk = Light(sky.Dusk),
-            Horizon = Light(sky.Horizon),
+            Horizon = Light(sky.Horizon) with { W = sky.Steepness },
             Ground = Light(sky.Ground),
-            Haze = new Vector4(sky.HazeDistance * sky.HazeDistance / 2, haze ? 1 : 0, 1f / Math.Max(1, shadowSize), 0),
+            Haze = new Vector4(sky.HazeDistance * sky.HazeDistance / 2, haze ? 1 : 0, 0, MathF.Max(1.6f / Math.Max(1, shadowSize), 0.045f / sun.ShadowDistance)),
         });
 
         static Vector4 Light(Color color) => (Vector4)color * (Vector4)color;

@@ -1,3 +1,5 @@
+using Duskroll.Engine.Assets;
+
 namespace Duskroll.Engine.Animation;
 
 /// A value that changes smoothly from key to key. Before its first key and after its last one it stays, or repeats.
@@ -9,6 +11,16 @@ public sealed class Curve
     public RepeatMode Repeat;
 
     public enum RepeatMode { Hold, Loop, PingPong }
+
+    /// How the asset store reads curves; a missing one rises from 0 to 1 in a second.
+    public static AssetKind<Curve> Kind { get; } = new()
+    {
+        Folder = "data/curves/",
+        Endings = [".json"],
+        Load = static (_, file) => Json.Read<Curve>(Json.Parse(file)),
+        StandIn = static () => Linear((0, 0), (1, 1)),
+        LoadsApart = true,
+    };
 
     /// The time of the last key.
     public float Length => Keys.Count > 0 ? Keys[^1].Time : 0;

@@ -1,6 +1,9 @@
 using System.Text;
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using Duskroll.Engine.Animation;
+using Duskroll.Engine.Models;
+using Duskroll.Engine.Sound;
 using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Engine.Assets;

@@ -3,9 +3,9 @@ namespace Duskroll.Engine.Drawing;
 /// The sun: shines along its object's forward direction on the whole scene.
 public sealed class Light : Component
 {
-    public Color Color { get; set; } = new(1, 0.72f, 0.46f);
+    public Color Color { get; set; } = new(1, 0.84f, 0.64f);
 
-    public float Intensity { get; set; } = 1.6f;
+    public float Intensity { get; set; } = 1.7f;
 
     public bool CastsShadows { get; set; } = true;
 

@@ -10,6 +10,9 @@ public sealed class Sky : Component
 
     public Color Horizon { get; set; } = new(0xD9844A);
 
+    /// How fast the colours follow one another upwards; more for pictures that show only a little of the sky.
+    public float Steepness { get; set; } = 1;
+
     /// Below the horizon, and the light that comes back from the ground.
     public Color Ground { get; set; } = new(0x2B2A28);
 

@@ -4,7 +4,7 @@ namespace Duskroll.Engine.Models;
 
 /// Puts solids together to one mesh. Their edges are bevelled, and the bevels shaded from face to face, so that few
 /// triangles look soft.
-public sealed class MeshBuilder
+public sealed partial class MeshBuilder
 {
     private readonly List<Vector3> _vertices = [];
     private readonly List<Vector3> _normals = [];

@@ -1,3 +1,5 @@
+using Duskroll.Engine.Assets;
+
 namespace Duskroll.Engine.Models;
 
 /// What a tank looks like, as designers write it (content/data/models): measures in metres, and what is mounted on it.
@@ -26,6 +28,16 @@ public sealed class TankDesign
 
     /// What is mounted on hull and turret; each kind once. Higher tiers carry more.
     public List<Fitting> Fittings = [];
+
+    /// How the asset store reads designs; a missing one becomes a plain tank.
+    public static AssetKind<TankDesign> Kind { get; } = new()
+    {
+        Folder = "data/models/",
+        Endings = [".json"],
+        Load = static (_, file) => Json.Read<TankDesign>(Json.Parse(file)),
+        StandIn = static () => new TankDesign { Paint = "#B03A8C", Trim = "#802868" },
+        LoadsApart = true,
+    };
 
     /// The box that stops the tank in the world, around <see cref="BoxCenter"/>; its underside is off the ground.
     public Vector3 BoxSize => new(Hull.Width, MathF.Max(1.5f, Hull.Height + (Turret.Height * 0.8f)) - 0.15f, Hull.Length);

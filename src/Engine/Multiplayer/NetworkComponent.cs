@@ -26,7 +26,11 @@ public abstract class NetworkComponent : Component
 
     internal double NextSend { get; set; }
 
+    /// The number of the last state that was sent.
     internal ushort Sequence { get; set; }
+
+    /// The number of the newest state that was read.
+    private ushort? Newest { get; set; }
 
     /// Has the state sent when the interval is over.
     public void MarkDirty() => IsDirty = true;
@@ -36,6 +40,10 @@ public abstract class NetworkComponent : Component
     public virtual bool WriteState(NetworkWriter writer, bool initial) => false;
 
     public virtual void ReadState(NetworkReader reader, bool initial) { }
+
+    /// Has all clients run a call on their copy of the object.
+    protected void SendRemoteCall(uint call, NetworkWriter arguments, int channel = Channels.Events) =>
+        Network.Server?.SendCall(Network, call, arguments, channel);
 
     /// Reads the arguments of a remote call; answers false when the call is none of this component's.
     protected internal virtual bool OnRemoteCall(uint call, NetworkReader arguments) => false;
@@ -50,6 +58,15 @@ public abstract class NetworkComponent : Component
 
     /// On a client, before the object goes because the authority removed it or the connection ended.
     protected internal virtual void OnNetworkDestroyed() { }
+
+    /// Reads a change of the state, unless a newer one has overtaken it.
+    internal void Receive(ushort sequence, NetworkReader state)
+    {
+        if (Newest is { } newest && (short)(sequence - newest) <= 0)
+            return;
+        Newest = sequence;
+        ReadState(state, initial: false);
+    }
 
     internal void Guard(string what, Action run)
     {

@@ -12,11 +12,19 @@ public sealed class NetworkObject : Component
     /// The registered template that clients make the object from.
     public Guid TemplateId { get; set; }
 
-    public bool IsServer { get; private set; }
+    /// The number of an object that every client has in its scene already; 0 for others.
+    public uint SceneId { get; set; }
+
+    public bool IsServer => Server != null;
 
     public bool IsClient { get; private set; }
 
     public bool IsOwner { get; private set; }
+
+    /// On the authority: the client whose own it is.
+    public NetworkConnection? Owner { get; internal set; }
+
+    internal NetworkServer? Server { get; private set; }
 
     /// The networked components, as they stood when the object was first sent or received.
     internal NetworkComponent[] Parts => _parts ??= [.. Object.Components.OfType<NetworkComponent>()];
@@ -43,9 +51,11 @@ public sealed class NetworkObject : Component
         }
     }
 
-    internal void StartServer(uint id)
+    protected override void OnDestroyed() => Server?.Unspawn(this);
+
+    internal void StartServer(NetworkServer server, uint id)
     {
-        (Id, IsServer) = (id, true);
+        (Server, Id) = (server, id);
         foreach (var part in Parts)
             part.Guard("the start as authority", part.OnServerStart);
     }
@@ -59,8 +69,27 @@ public sealed class NetworkObject : Component
 
     internal void StartOwner()
     {
+        if (IsOwner)
+            return;
         IsOwner = true;
         foreach (var part in Parts)
             part.Guard("the start as the player's own", part.OnOwnerStart);
+    }
+
+    internal void Call(uint call, NetworkReader arguments)
+    {
+        if (!Parts.Any(part => part.OnRemoteCall(call, arguments)))
+            Log.Warning($"{this} knows no remote call {call:X8}");
+    }
+
+    /// The match has nothing to do with it any more.
+    internal void EndNetwork()
+    {
+        if (IsClient)
+        {
+            foreach (var part in Parts)
+                part.Guard("leaving the match", part.OnNetworkDestroyed);
+        }
+        (Server, Owner, IsClient, IsOwner, Id) = (null, null, false, false, 0);
     }
 }

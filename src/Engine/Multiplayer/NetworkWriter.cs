@@ -128,11 +128,14 @@ public sealed class NetworkWriter(int capacity = 64)
         var length = Length - begin;
         if (length > ushort.MaxValue)
             throw new InvalidOperationException($"A message part of {length} bytes is too long");
-        BinaryPrimitives.WriteUInt16LittleEndian(_buffer.AsSpan(begin - 2), (ushort)length);
+        WriteAt(begin - 2, (ushort)length);
     }
 
     /// Forgets what was written after this length.
     public void Truncate(int length) => Length = Math.Min(Length, length);
+
+    /// Writes over what stands there.
+    internal void WriteAt(int position, ushort value) => BinaryPrimitives.WriteUInt16LittleEndian(_buffer.AsSpan(position), value);
 
     private Span<byte> Take(int count)
     {

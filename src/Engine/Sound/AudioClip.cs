@@ -1,5 +1,6 @@
 using System.Threading;
 using System.Threading.Tasks;
+using Duskroll.Engine.Assets;
 
 namespace Duskroll.Engine.Sound;
 
@@ -20,6 +21,24 @@ public sealed class AudioClip
     /// Frames are samples of one channel; the function makes frames × channels of them, and may run on any thread.
     public AudioClip(string name, int frames, int channels, int rate, Func<short[]> make) =>
         (Name, Frames, Channels, Rate, _make) = (name, frames, channels, rate, make);
+
+    /// How the asset store reads them: "sounds/click" from a <see cref="SoundDesign"/>, "music/garage" from a
+    /// <see cref="Score"/>. A missing one can't be overheard.
+    public static AssetKind<AudioClip> Kind { get; } = new()
+    {
+        Folder = "data/",
+        Endings = [".json"],
+        Load = static (name, file) => name.StartsWith("music/", StringComparison.Ordinal)
+            ? Performer.MakeClip(Json.Read<Score>(Json.Parse(file))!)
+            : Synthesizer.MakeClip(Json.Read<SoundDesign>(Json.Parse(file))!),
+        StandIn = static () => Synthesizer.MakeClip(new SoundDesign
+        {
+            Name = "Missing sound",
+            Peak = 0.3f,
+            Layers = { new SoundDesign.Layer { Wave = SoundDesign.Wave.Square, Pitch = 880, Hold = 0.05f, Decay = 0.05f, Repeat = 3, Every = 0.15f } },
+        }),
+        LoadsApart = true,
+    };
 
     public string Name { get; }
 

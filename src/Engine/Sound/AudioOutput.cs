@@ -102,23 +102,32 @@ public sealed class AudioOutput
             voice.Stop();
     }
 
-    /// Turns the whole buffer down when a peak would clip; recovers over about a third of a second.
+    /// Turns everything down within a millisecond when a peak would clip, and up again over a third of a second. What comes
+    /// too early for that is rounded off.
     private void Limit(Span<float> buffer)
     {
         var peak = 0f;
         foreach (var sample in buffer)
             peak = MathF.Max(peak, MathF.Abs(sample));
-        var goal = peak * _gain > Ceiling ? Ceiling / peak : MathF.Min(1, _gain + (buffer.Length / 2f / Rate * 3));
-        if (peak * goal > Ceiling)
+        var frames = buffer.Length / 2;
+        var goal = MathF.Min(1, _gain + (frames * 3f / Rate));
+        var isFalling = peak * goal > Ceiling;
+        if (isFalling)
             goal = Ceiling / peak;
-        var step = (goal - _gain) / MathF.Max(1, buffer.Length / 2);
+        var step = (goal - _gain) / Math.Clamp(frames, 1, isFalling ? Rate / 1000 : int.MaxValue);
         for (var i = 0; i + 1 < buffer.Length; i += 2)
         {
-            _gain += step;
-            buffer[i] = Math.Clamp(buffer[i] * _gain, -1, 1);
-            buffer[i + 1] = Math.Clamp(buffer[i + 1] * _gain, -1, 1);
+            _gain = step < 0 ? MathF.Max(goal, _gain + step) : MathF.Min(goal, _gain + step);
+            buffer[i] = Round(buffer[i] * _gain);
+            buffer[i + 1] = Round(buffer[i + 1] * _gain);
         }
-        _gain = goal;
+
+        static float Round(float sample)
+        {
+            const float Knee = 0.85f;
+            var over = MathF.Abs(sample) - Knee;
+            return over <= 0 ? sample : MathF.CopySign(Knee + ((Ceiling - Knee) * MathF.Tanh(over / (Ceiling - Knee))), sample);
+        }
     }
 
     private void DropQuietest()

@@ -30,6 +30,7 @@ public sealed class ChestData : DataRecord, IItemData<ChestData, ChestData.Item>
     private double _chanceAmmo;
     private bool _tutorial;
     private bool _review;
+    [NonSerialized]
     private Overrides _overrides;
 
     /// The rarity of a chest. The server names it.

@@ -7,6 +7,7 @@ namespace Duskroll.Crates;
 public sealed class ChestFactoryData : ClaimableFactoryData, IOverridable, ITitled
 {
     private ChestData? _chestData;
+    [NonSerialized]
     private Overrides _overrides;
 
     public ChestData? ChestData

@@ -29,7 +29,7 @@ public sealed class Records
     public static Records OfContent()
     {
         var records = new Records();
-        records.Load(Path.Combine(ContentFolder.Path, "data"));
+        records.Load(ContentFolder.Find("data") ?? throw new DirectoryNotFoundException("There is no folder content/data beside the program or above it"));
         return records;
     }
 

@@ -9,6 +9,7 @@ public sealed class VipFactoryData : ClaimableFactoryData, IItemData<VipFactoryD
 {
     private LocalizationKey? _title;
     private LocalProfile.VipChange _vipChange;
+    [NonSerialized]
     private Overrides _overrides;
 
     public LocalProfile.VipChange VipChange

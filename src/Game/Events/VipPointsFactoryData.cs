@@ -8,6 +8,7 @@ namespace Duskroll.Events;
 public sealed class VipPointsFactoryData : ClaimableFactoryData, IItemData<VipPointsFactoryData, VipPointsFactoryData.Item>, IOverridable
 {
     private LocalProfile.VipPointsChange _vipPointsChange;
+    [NonSerialized]
     private Overrides _overrides;
 
     public LocalProfile.VipPointsChange VipPointsChange

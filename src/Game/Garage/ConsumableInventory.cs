@@ -7,7 +7,7 @@ namespace Duskroll.Garage;
 
 /// What the server keeps for the player to use up later: unlimited energy, patterns and decals. Each entry has an end;
 /// listing them leaves out those that are over.
-public sealed class ConsumableInventory : ICollection<UserProfile.InventoryItem>
+public sealed class ConsumableInventory : IEnumerable<UserProfile.InventoryItem>
 {
     private const int BattlesToEnable = 5;
 
@@ -27,8 +27,6 @@ public sealed class ConsumableInventory : ICollection<UserProfile.InventoryItem>
 
     /// All entries, those that are over included.
     public int Count => _items.Count;
-
-    public bool IsReadOnly => false;
 
     /// Whether the player lacks unlimited energy, or both patterns and decals.
     public bool IsAnyTypeCountNull =>
@@ -63,8 +61,6 @@ public sealed class ConsumableInventory : ICollection<UserProfile.InventoryItem>
     public void Clear() => _items.Clear();
 
     public bool Contains(UserProfile.InventoryItem? item) => item != null && _items.ContainsKey(item.id);
-
-    public void CopyTo(UserProfile.InventoryItem[] array, int arrayIndex) => throw new NotImplementedException();
 
     public UserProfile.InventoryItem.ConsumableType GetItemTypeById(UniqueId id) =>
         !App.IsValid ? UserProfile.InventoryItem.ConsumableType.None

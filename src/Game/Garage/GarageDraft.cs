@@ -1,3 +1,4 @@
+using Duskroll.Engine.Assets;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Models;
 
@@ -8,7 +9,7 @@ public static class GarageDraft
 {
     public static void Make(Scene scene)
     {
-        var design = Json.Read<TankDesign>(ContentFolder.ReadText("data/models/bramble-mk-ii.json"))!;
+        var design = scene.Host.Get<AssetStore>().Load<TankDesign>("bramble-mk-ii");
         scene.Add(new Hangar { Tank = scene.Host.Get<ModelKit>().MakeTank(design) });
         var screen = new GarageScreen();
         screen.Bar.ShowTitle("Garage");

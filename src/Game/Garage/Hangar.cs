@@ -6,8 +6,6 @@ namespace Duskroll.Garage;
 /// The apron in front of the hangars at dusk, where the chosen tank stands.
 public sealed class Hangar : Component
 {
-    private static readonly Vector3 _lookAt = new(0, 1.05f, 0);
-
     private SceneObject _place = null!;
     private TankModel? _tank;
 
@@ -29,23 +27,23 @@ public sealed class Hangar : Component
 
     protected override void Build()
     {
-        var concrete = new Material(Shader.Solid, "Concrete") { Color = new(0x4A4F54) };
-        concrete.SetFloat("_Grain", 0.5f);
+        var concrete = new Material(Shader.Solid, "Concrete") { Color = new(0x2C3238) };
+        concrete.SetFloat("_Grain", 0.22f);
         concrete.SetFloat("_RimIntensity", 0);
         var steel = new Material(Shader.Solid, "Hangar steel") { Color = new(0x3A4148) };
         steel.SetFloat("_RimIntensity", 0.1f);
         Children =
         [
-            new Light { Color = new(0xFFB36B), Intensity = 2.1f, ShadowDistance = 26, Object = { Rotation = Maths.Euler(22, -142, 0) } },
+            new Light { Color = new(0xFFD0A0), Intensity = 1.9f, ShadowDistance = 30, Object = { Rotation = Maths.Euler(24, 52, 0) } },
             new Sky
             {
                 Zenith = new(0x1B2230), Dusk = new(0x5A4350), Horizon = new(0xC9784A), Ground = new(0x2A3036),
-                Ambient = new(0x7284A0), HazeDistance = 150,
+                Ambient = new(0x6C7FA0), Steepness = 2, HazeDistance = 170,
             },
-            new Camera { FieldOfView = 30, Object = { Tag = Camera.MainTag, Position = new(0, 2.3f, -15.5f), Rotation = Maths.LookRotation(_lookAt - new Vector3(0, 2.3f, -15.5f)) } },
+            new Camera { FieldOfView = 30, Object = { Tag = Camera.MainTag, Position = new(0, 0.95f, -14.5f), LocalAngles = new(-4.4f, 0, 0) } },
             new MeshRenderer(MakeApron(), concrete) { CastsShadow = false },
             new MeshRenderer(MakeBuildings(), steel),
-            new Decal { Size = new(13, 1, 8), Material = MakeLampLight(), Object = { Position = new(0, 0.02f, 0) } },
+            new Decal { Size = new(24, 1, 22), Material = MakeLampLight(), Object = { Position = new(0, 0.02f, 0) } },
         ];
         _place = new SceneObject("Tank's place") { LocalRotation = Maths.Euler(0, 72, 0) };
         Object.AddChild(_place);
@@ -75,7 +73,7 @@ public sealed class Hangar : Component
 
     private static Material MakeLampLight()
     {
-        var light = new Material(Shader.Overlay, "Lamp light") { Color = new Color(0xF2A33A).Fade(0.16f) };
+        var light = new Material(Shader.Overlay, "Lamp light") { Color = new Color(0xF2A33A).Fade(0.2f) };
         light.SetTexture("_MainTex", Textures.Spot);
         return light;
     }

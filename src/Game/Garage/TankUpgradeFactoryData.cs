@@ -8,6 +8,7 @@ namespace Duskroll.Garage;
 public sealed class TankUpgradeFactoryData : ClaimableFactoryData, IItemData<TankUpgradeFactoryData, TankUpgradeFactoryData.Item>, IOverridable
 {
     private TankData.FactoryInfo _info;
+    [NonSerialized]
     private Overrides _overrides;
 
     public TankData.FactoryInfo Info

@@ -8,6 +8,7 @@ namespace Duskroll.Garage;
 public sealed class TechPointsFactoryData : ClaimableFactoryData, IItemData<TechPointsFactoryData, TechPointsFactoryData.Item>, IOverridable
 {
     private LocalProfile.TechPointsChange _techPointsChange;
+    [NonSerialized]
     private Overrides _overrides;
 
     public LocalProfile.TechPointsChange TechPointsChange

@@ -86,6 +86,6 @@ public sealed partial class LocalProfile
         var total = Number(CurrentAccRecharge.totalRecharge);
         avaiableAccRewards = [.. (AvailableAccRechargePoolData?.contents ?? []).Select(c => c.target ?? "").Where(target => Number(target) < total)];
 
-        static decimal Number(string text) => decimal.TryParse(text, NumberStyles.Number, CultureInfo.InvariantCulture, out var number) ? number : 0;
+        static decimal? Number(string text) => decimal.TryParse(text, NumberStyles.Number, CultureInfo.InvariantCulture, out var number) ? number : null;
     }
 }

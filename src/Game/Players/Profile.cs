@@ -29,6 +29,8 @@ public partial class Profile
         _league = _previousLeague = data.Leagues[0];
     }
 
+    protected IData Data { get; }
+
     public virtual UniqueId PublicId { get; set; }
 
     /// The name that players see: trimmed, and never longer than 32 characters.
@@ -181,9 +183,7 @@ public partial class Profile
 
     public virtual BattleStats Stats { get; set; }
 
-    protected IData Data { get; }
-
-    protected virtual string GetFieldsString() =>
+    public virtual string GetFieldsString() =>
         $"PublicId={PublicId}, Nickname={Nickname}, Rank={Rank}, PlayerLevel={PlayerLevel}, League={League}, CountryFlag={CountryFlag}, EquippedTank={EquippedTank}, EquippedDecal={EquippedDecal}, EquippedPattern={EquippedPattern}, Stats={Stats}";
 
     public override string ToString() => $"{typeof(Profile).FullName} [{GetFieldsString()}]";

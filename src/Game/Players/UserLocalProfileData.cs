@@ -37,6 +37,7 @@ public sealed class UserLocalProfileData : DataRecord, LocalProfile.IData
     private PlayerLevelData? _customUnlockLevel;
     private PlayerLevelData? _ammoUnlockLevel;
     private int _pellixRewardHard;
+    [NonSerialized]
     private Overrides _overrides;
 
     public int MaxEnergyNormalPlayer

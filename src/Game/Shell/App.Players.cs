@@ -1,6 +1,7 @@
 using Duskroll.Data;
 using Duskroll.Events;
 using Duskroll.Players;
+using Duskroll.Players.Records;
 using Duskroll.Social.Legions;
 
 namespace Duskroll.Shell;
@@ -11,6 +12,8 @@ public sealed partial class App
     private readonly ClanWarData _clanWarData = new();
     private readonly CurrentPlayingModes _playingModes = new();
     private LocalProfile? _userProfile;
+    private Players.Records.UserProfile.ClanWar? _clanWar;
+    private ClanWarDate? _clanWarDate;
     private TimeSpan _serverTimeOffset;
 
     /// Raised when a reward brought another day of the check-in calendar.
@@ -53,12 +56,36 @@ public sealed partial class App
     /// The balance and the catalogues that every profile of this run asks.
     public static UserLocalProfileData UserProfileData => GameData.Current.Balance;
 
+    /// The war that the player's clan fights, and its calendar.
+    public static Players.Records.UserProfile.ClanWar? ClanWar
+    {
+        get => Instance._clanWar;
+        set => Instance._clanWar = value;
+    }
+
+    public static ClanWarDate? ClanWarDate
+    {
+        get => Instance._clanWarDate;
+        set => Instance._clanWarDate = value;
+    }
+
     public static IProfileServer? ProfileServer => Running<IProfileServer>();
 
     public static IMissionsManager? MissionsManager => Running<IMissionsManager>();
 
     /// Shows gains, in scenes that can.
     public static IGameEventsController? GameEvents => Host.Current.Scenes.Find<IGameEventsController>();
+
+    /// Signs the player of a server record in. When the record is no good, the former player stays.
+    public static void InitializeUserProfile(Players.Records.UserProfile record)
+    {
+        UserProfile = record.CreateLocal(UserProfileData);
+        ClanWar = record.clanWar;
+        ClanWarDate = record.clanWarDate;
+        PlayingModes.Reset();
+        foreach (var mode in record.playModes ?? [])
+            PlayingModes.AddPlayingMode(new(mode));
+    }
 
     public static void NotifictionRefreshCheckin() => Instance._refreshCheckin?.Invoke();
 

@@ -17,6 +17,7 @@ public abstract class BuyablePackData :
     private TimeSpan _expirationTime;
     private TimeSpan _cycleDuration;
     private int _cycleLimit;
+    [NonSerialized]
     private Overrides _overrides;
 
     public virtual UniqueId UniqueId => _uniqueId;

@@ -8,6 +8,7 @@ public abstract class DiscountCouponData : DataRecord, IUniquelyIdentified, IIte
     private UniqueId _uniqueId;
     private LocalizationKey? _title;
     private int _expirationHours;
+    [NonSerialized]
     private Overrides _overrides;
 
     public UniqueId UniqueId => _uniqueId;

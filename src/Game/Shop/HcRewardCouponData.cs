@@ -10,6 +10,7 @@ public sealed class HcRewardCouponData : DataRecord, IUniquelyIdentified, IItemD
     private UniqueId _uniqueId;
     private int _hcReward;
     private int _expirationHours;
+    [NonSerialized]
     private Overrides _overrides;
 
     public UniqueId UniqueId => _uniqueId;

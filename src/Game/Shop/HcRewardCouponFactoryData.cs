@@ -6,6 +6,7 @@ namespace Duskroll.Shop;
 public sealed class HcRewardCouponFactoryData : ClaimableFactoryData, IOverridable
 {
     private HcRewardCouponData? _rewardCouponData;
+    [NonSerialized]
     private Overrides _overrides;
 
     public HcRewardCouponData? HcRewardCouponData

@@ -10,6 +10,7 @@ public sealed class PackCouponData : DiscountCouponData
     private IapId? _iapId;
     private LocalizationKey? _getIt;
     private List<UUID> _couponerizingMap = [];
+    [NonSerialized]
     private Overrides _overrides;
 
     public IapId? IapId => _iapId;

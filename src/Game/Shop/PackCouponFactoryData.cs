@@ -6,6 +6,7 @@ namespace Duskroll.Shop;
 public sealed class PackCouponFactoryData : ClaimableFactoryData, IOverridable
 {
     private PackCouponData? _packCouponData;
+    [NonSerialized]
     private Overrides _overrides;
 
     public PackCouponData? PackCouponData

@@ -17,6 +17,7 @@ public partial class PackItemData : BuyablePackData
     private LocalizationKey? _priceDescription;
     private LocalizationKey? _description;
     private List<PackItemData> _conflictPacks = [];
+    private Utils.LimitedTimeOffer _limitedTimeOffer;
     private List<int> _softCurrencySplits = [];
     private List<int> _hardCurrencySplits = [];
     private ConditionWindowType _windowType;
@@ -24,6 +25,7 @@ public partial class PackItemData : BuyablePackData
     private int _groupId;
     private bool _firstTimeIgnore;
     private int? _perPurchaseLimit;
+    [NonSerialized]
     private Overrides _overrides;
 
     /// The kind of a pack, and the page of the store that shows it.
@@ -87,6 +89,15 @@ public partial class PackItemData : BuyablePackData
 
     /// The packs that keep this one from being offered.
     public IReadOnlyList<PackItemData> ConflictPacks => _conflictPacks;
+
+    /// Whether the calendar allows the offer now.
+    public bool IsValid => LimitedTimeOffer.IsValid;
+
+    public Utils.LimitedTimeOffer LimitedTimeOffer
+    {
+        get => _overrides.LimitedTimeOffer ?? _limitedTimeOffer;
+        set => _overrides.LimitedTimeOffer = value;
+    }
 
     /// The discount that the card shows, in percent.
     public int PercentageOff
@@ -152,6 +163,7 @@ public partial class PackItemData : BuyablePackData
     public new struct Overrides
     {
         public int? PercentageOff;
+        public Utils.LimitedTimeOffer? LimitedTimeOffer;
         public List<int>? SoftCurrencySplits;
         public List<int>? HardCurrencySplits;
         public ConditionWindowType? WindowType;

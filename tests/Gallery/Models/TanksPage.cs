@@ -16,9 +16,9 @@ internal sealed class TanksPage : GalleryPage
         camera.Object.LookAt(new Vector3(0, 1.2f, 0));
         scene.Add(new MeshRenderer(new MeshBuilder { Bevel = 0 }.Box(600, 1, 600).ToMesh("Ground"), new Material(Shader.Solid) { Color = new(0x6A6A45) }) { Object = { Position = new(0, -0.5f, 0) } });
         var x = -6.5f;
-        foreach (var path in ContentFolder.List("data/models", "*.json"))
+        foreach (var design in Designs.All(scene.Host))
         {
-            var tank = scene.Host.Get<ModelKit>().MakeTank(Json.Read<TankDesign>(ContentFolder.ReadText(path))!);
+            var tank = scene.Host.Get<ModelKit>().MakeTank(design);
             scene.Add(tank);
             tank.Object.SetPose(new(x, 0, 0), Maths.Euler(0, -35, 0));
             x += 6.5f;

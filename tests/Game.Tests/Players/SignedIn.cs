@@ -20,8 +20,10 @@ internal sealed class SignedIn : IDisposable
         _scope = _host.Enter();
         _host.Put<IProfileServer>(new Server(this));
         _host.Get<Analytics.Reports>().Reported += (name, values) => Reports.Add($"{name}({string.Join(", ", values)})");
-        Profile = filled ? Newcomer().CreateLocal(Data) : new LocalProfile(Data, UniqueId.Generate(), UniqueId.Generate(), default, default);
-        App.UserProfile = Profile;
+        if (filled)
+            App.InitializeUserProfile(Newcomer());
+        else
+            App.UserProfile = new LocalProfile(Data, UniqueId.Generate(), UniqueId.Generate(), default, default);
         Requests.Clear();
     }
 
@@ -31,7 +33,7 @@ internal sealed class SignedIn : IDisposable
 
     public UserLocalProfileData Data => App.UserProfileData;
 
-    public LocalProfile Profile { get; set; }
+    public LocalProfile Profile => App.UserProfile!;
 
     /// What the profile asked of the server.
     public List<string> Requests { get; } = [];

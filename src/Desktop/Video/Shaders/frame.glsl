@@ -11,21 +11,21 @@ layout(std140) uniform Frame
     vec4 bounce;
     vec4 zenith;
     vec4 dusk;
-    vec4 horizon;
+    vec4 horizon;    // w: how fast the colours change upwards
     vec4 ground;
-    vec4 haze;       // x: half the square of the distance, y: 1 with haze, z: a texel of the shadow map, w: its reach
+    vec4 haze;       // x: half the square of the distance, y: 1 with haze, w: how soft shadows are, as a part of the map
 };
 
 vec3 skyColor(vec3 way)
 {
-    float up = way.y;
+    float up = way.y * horizon.w;
     vec3 color = mix(horizon.rgb, dusk.rgb, smoothstep(0.0, 0.22, up));
     color = mix(color, zenith.rgb, smoothstep(0.12, 0.62, up));
     float near = max(dot(way, sunWay.xyz), 0.0);
     near *= near;
     near *= near;
     color += sun.rgb * (0.10 * near * near);
-    return mix(color, ground.rgb, smoothstep(0.0, 0.10, -up));
+    return mix(color, ground.rgb, smoothstep(0.0, 0.10, -way.y));
 }
 
 vec3 seen(vec3 light)

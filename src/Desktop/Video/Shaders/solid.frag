@@ -24,17 +24,17 @@ float sunlight(float towards)
         return 1.0;
 #if SHADOW == 1
     float lit = texture(shadowMap, p.xyz);
-#elif SHADOW == 2
-    float t = haze.z * 0.75;
-    float lit = 0.25 * (texture(shadowMap, p.xyz + vec3(-t, -t * 0.4, 0.0)) + texture(shadowMap, p.xyz + vec3(t * 0.4, -t, 0.0))
-        + texture(shadowMap, p.xyz + vec3(t, t * 0.4, 0.0)) + texture(shadowMap, p.xyz + vec3(-t * 0.4, t, 0.0)));
 #else
-    float t = haze.z * 1.3;
+    // Samples on a spiral that is turned from pixel to pixel: their grain is finer than the map's steps.
+    float turn = 6.2832 * fract(52.9829189 * fract(dot(gl_FragCoord.xy, vec2(0.06711056, 0.00583715))));
     float lit = 0.0;
-    for (int y = -1; y <= 1; y++)
-        for (int x = -1; x <= 1; x++)
-            lit += texture(shadowMap, p.xyz + vec3(float(x) * t, float(y) * t, 0.0));
-    lit /= 9.0;
+    for (int i = 0; i < SHADOW; i++)
+    {
+        float r = sqrt((float(i) + 0.5) / float(SHADOW)) * haze.w;
+        lit += texture(shadowMap, p.xyz + vec3(cos(turn) * r, sin(turn) * r, 0.0));
+        turn += 2.39996;
+    }
+    lit /= float(SHADOW);
 #endif
     // The edge of the map must not show.
     vec2 edge = abs(p.xy * 2.0 - 1.0);

@@ -1,3 +1,5 @@
+using Duskroll.Shell;
+
 namespace Duskroll.Players.Records;
 
 /// The player's record in one tournament.
@@ -8,4 +10,11 @@ public sealed class UserTournament
     public DateTime? lastFreeTournamentPlayedDate;
     public bool isInTournament, pendingAcknowledgeEnd;
     public int timesWonBeforeFreeEntry;
+
+    /// How long until the player may enter without paying; nothing or less when that is now.
+    public TimeSpan TimeUntilNextFree => lastFreeTournamentPlayedDate is { } last
+        ? last + (App.Tournaments.Get(tournamentId)?.FreeWaitTime ?? TimeSpan.Zero) - App.ServerTime
+        : TimeSpan.Zero;
+
+    public bool IsFree => TimeUntilNextFree <= TimeSpan.Zero;
 }

@@ -1,0 +1,53 @@
+namespace Duskroll.Engine.Models;
+
+/// A thing on a map that is no tank, as map makers write it. It stands on its object's origin; its sizes are metres, and 0
+/// takes the kind's own. The same numbers always give the same thing; another seed gives a sibling.
+public sealed class SceneryDesign
+{
+    public Kind Type;
+
+    public float Width;
+    public float Height;
+
+    /// Along z.
+    public float Length;
+
+    public int Seed;
+
+    /// The main colour as #RRGGBB, empty for the kind's own.
+    public string Paint = "";
+
+    /// The colour of roofs and other second parts.
+    public string Trim = "";
+
+    public enum Kind
+    {
+        /// A dwelling with a gabled roof, door, windows and chimney.
+        House,
+        /// Tall, of boards, with a wide gate.
+        Barn,
+        /// A nave with a pointed tower.
+        Church,
+        /// What is left of a house: broken walls that shells and tanks can't pass.
+        Ruin,
+        /// A wall of stone, higher than a tank.
+        Wall,
+        /// A low wall: it stops tanks, but no shells.
+        LowWall,
+        Sandbags,
+        /// Crossed steel beams.
+        Barrier,
+        Crate,
+        Crates,
+        Barrel,
+        Fence,
+        Tree,
+        Pine,
+        /// Can be driven through.
+        Bush,
+        Rock,
+        Well,
+        LampPost,
+        Haystack,
+    }
+}

@@ -1,0 +1,105 @@
+using Duskroll.Engine.Physics;
+using static Duskroll.Engine.Models.SceneryDesign;
+
+namespace Duskroll.Engine.Models;
+
+/// Builds the mesh of one thing on a map, and tells what of it is solid.
+internal sealed partial class SceneryKit
+{
+    private static readonly Color _stone = new(0x8B8577);
+    private static readonly Color _wood = new(0x6E5540);
+    private static readonly Color _darkWood = new(0x4A3A2E);
+    private static readonly Color _glass = new(0x2C3438);
+    private static readonly Color _litGlass = new(0xFFC873);
+    private static readonly Color _iron = new(0x4B4744);
+
+    private readonly RandomSource _random;
+    private readonly MeshBuilder _mesh;
+    private readonly Color _paint;
+    private readonly Color _trim;
+    private readonly float _width;
+    private readonly float _height;
+    private readonly float _length;
+
+    public SceneryKit(SceneryDesign design)
+    {
+        _random = new RandomSource((ulong)design.Seed + 1);
+        var (width, height, length, paint, trim) = Usual(design.Type);
+        _width = design.Width > 0 ? design.Width : width;
+        _height = design.Height > 0 ? design.Height : height;
+        _length = design.Length > 0 ? design.Length : length;
+        _paint = Color.TryParse(design.Paint, out var own) ? own : Vary(new Color(paint));
+        _trim = Color.TryParse(design.Trim, out own) ? own : Vary(new Color(trim));
+        // The sky's shade: walls darken towards their foot.
+        _mesh = new MeshBuilder { Bevel = 0.04f, Color = _paint, Shade = (place, normal) => Maths.Lerp(0.72f, 1.02f, place.Y / 2) * (normal.Y < -0.3f ? 0.7f : 1) };
+        Layer = design.Type is Kind.LowWall or Kind.Sandbags or Kind.Barrier or Kind.Crate or Kind.Barrel or Kind.Fence or Kind.Well or Kind.Haystack
+            ? Layers.ShortWall
+            : Layers.Wall;
+        Build(design.Type);
+    }
+
+    public MeshBuilder Mesh => _mesh;
+
+    /// The boxes that stop tanks, and shells too unless they are on the layer of short walls.
+    public List<Block> Solids { get; } = [];
+
+    public int Layer { get; }
+
+    private static (float Width, float Height, float Length, uint Paint, uint Trim) Usual(Kind type) => type switch
+    {
+        Kind.House => (7, 3.4f, 9, 0xB3A083, 0x7B4636),
+        Kind.Barn => (9, 4.4f, 13, 0x7A4C3A, 0x5B5550),
+        Kind.Church => (8, 6, 15, 0xBDB09A, 0x4F5358),
+        Kind.Ruin => (8, 3.6f, 9, 0x9C8B74, 0x6E5540),
+        Kind.Wall => (0.7f, 3, 8, 0x8F8774, 0x7A7365),
+        Kind.LowWall => (0.6f, 1.1f, 6, 0x8F8774, 0x7A7365),
+        Kind.Sandbags => (1.1f, 1, 4, 0x8C7F5F, 0x776C52),
+        Kind.Barrier => (1.8f, 1.6f, 1.8f, 0x6B4B3C, 0x4B4744),
+        Kind.Crate => (1.3f, 1.3f, 1.3f, 0x8A6D4B, 0x6A5138),
+        Kind.Crates => (2.8f, 2.7f, 2.8f, 0x8A6D4B, 0x6A5138),
+        Kind.Barrel => (0.8f, 1.15f, 0.8f, 0x5D6B5B, 0x4B4744),
+        Kind.Fence => (0.2f, 1.2f, 6, 0x77624B, 0x5F4D3B),
+        Kind.Tree => (5, 7.5f, 5, 0x5F6B38, 0x5A4636),
+        Kind.Pine => (3.8f, 9, 3.8f, 0x3F5238, 0x513F31),
+        Kind.Bush => (1.8f, 1.3f, 1.8f, 0x66703C, 0x5A4636),
+        Kind.Rock => (3, 2.4f, 3, 0x7F7B70, 0x7F7B70),
+        Kind.Well => (1.9f, 2.6f, 1.9f, 0x8B8577, 0x6E4535),
+        Kind.LampPost => (0.3f, 4.6f, 0.3f, 0x3C3F40, 0xFFC873),
+        _ => (2.6f, 2.2f, 2.6f, 0xB59A55, 0x9A8348),
+    };
+
+    private Color Vary(Color color) => MeshBuilder.Scale(color, _random.Range(0.93f, 1.07f));
+
+    private void Build(Kind type)
+    {
+        switch (type)
+        {
+            case Kind.House: MakeHouse(); break;
+            case Kind.Barn: MakeBarn(); break;
+            case Kind.Church: MakeChurch(); break;
+            case Kind.Ruin: MakeRuin(); break;
+            case Kind.Wall or Kind.LowWall: MakeWall(); break;
+            case Kind.Sandbags: MakeSandbags(); break;
+            case Kind.Barrier: MakeBarrier(); break;
+            case Kind.Crate: MakeCrate(new(0, 0, 0), _width, 0); StopAll(); break;
+            case Kind.Crates: MakeCrates(); break;
+            case Kind.Barrel: MakeBarrel(); break;
+            case Kind.Fence: MakeFence(); break;
+            case Kind.Tree: MakeTree(); break;
+            case Kind.Pine: MakePine(); break;
+            case Kind.Bush: MakeBush(); break;
+            case Kind.Rock: MakeRock(); break;
+            case Kind.Well: MakeWell(); break;
+            case Kind.LampPost: MakeLampPost(); break;
+            case Kind.Haystack: MakeHaystack(); break;
+        }
+    }
+
+    /// The whole thing stops tanks, as a box a part as wide.
+    private void StopAll(float part = 1) => Solids.Add(new Block(new(0, _height / 2, 0), new(_width * part, _height, _length * part)));
+
+    private MeshBuilder At(float x, float y, float z) => _mesh.At(x, y, z);
+
+    /// A box in the thing's own space.
+    internal readonly record struct Block(Vector3 Center, Vector3 Size);
+}

@@ -1,0 +1,26 @@
+namespace Duskroll.Engine.Multiplayer;
+
+/// Carries bytes between one end of a match and the other: one connection for a client, many for a server. All calls come
+/// from the host's thread.
+public interface INetworkTransport : IDisposable
+{
+    /// How many bytes an unreliable datagram may have on the way to its receiver.
+    int LargestDatagram { get; }
+
+    /// How long the other side may be silent before the connection counts as lost.
+    TimeSpan DisconnectTimeout { get; set; }
+
+    void Connect(string address, int port);
+
+    void Listen(int port);
+
+    /// Tells the listener what has happened since the last call.
+    void Poll(INetworkListener listener);
+
+    void Send(int connection, ReadOnlySpan<byte> datagram, int channel);
+
+    void Disconnect(int connection);
+
+    /// The time to the other side and back, in milliseconds.
+    int PingOf(int connection);
+}

@@ -1,0 +1,128 @@
+namespace Duskroll.Engine.Multiplayer;
+
+/// Starts and ends a run's roles in a match, and is told what happens to its connections. A game derives from it. Without
+/// a role no message is sent and no connection opened.
+public class NetworkManager : Component
+{
+    private readonly Action _poll;
+    private bool _isHooked;
+
+    public NetworkManager() => _poll = Poll;
+
+    public string Address { get; set; } = "localhost";
+
+    public int Port { get; set; }
+
+    /// Makes the way to the other side for each role that is started.
+    public Func<INetworkTransport>? Transport { get; set; }
+
+    public TimeSpan DisconnectTimeout { get; set; } = TimeSpan.FromSeconds(5);
+
+    public NetworkClient? Client { get; private set; }
+
+    public NetworkServer? Server { get; private set; }
+
+    public bool IsActive => Client != null || Server != null;
+
+    /// Connects to the server at <see cref="Address"/> and <see cref="Port"/>.
+    public void StartClient()
+    {
+        if (Client != null)
+            return;
+        Client = new NetworkClient(this, Open());
+        OnClientStarted();
+        Client?.Transport.Connect(Address, Port);
+    }
+
+    public void StopClient()
+    {
+        if (Client is not { } client)
+            return;
+        Client = null;
+        client.Dispose();
+        OnClientStopped();
+    }
+
+    /// Waits for clients at <see cref="Port"/>.
+    public void StartServer()
+    {
+        if (Server != null)
+            return;
+        Server = new NetworkServer(this, Open());
+        Server.Transport.Listen(Port);
+    }
+
+    public void StopServer()
+    {
+        var server = Server;
+        Server = null;
+        server?.Dispose();
+    }
+
+    /// The place to register handlers: the connection is not up yet.
+    protected internal virtual void OnClientStarted() { }
+
+    protected internal virtual void OnClientStopped() { }
+
+    protected internal virtual void OnClientConnected(NetworkConnection connection) { }
+
+    /// The server ended the connection, or it was lost: the role ends.
+    protected internal virtual void OnClientDisconnected(NetworkConnection connection) => StopClient();
+
+    protected internal virtual void OnClientError(NetworkConnection connection, int errorCode) { }
+
+    protected internal virtual void OnServerConnected(NetworkConnection connection) { }
+
+    /// Destroys the object that the client steered.
+    protected internal virtual void OnServerDisconnected(NetworkConnection connection)
+    {
+        if (connection.Player.Exists())
+            connection.Player.Object.Destroy();
+    }
+
+    protected internal virtual void OnServerError(NetworkConnection connection, int errorCode) { }
+
+    protected internal virtual void OnServerAddPlayer(NetworkConnection connection, short player) { }
+
+    protected internal virtual void OnServerAddPlayer(NetworkConnection connection, short player, NetworkReader extra) => OnServerAddPlayer(connection, player);
+
+    protected internal virtual void OnServerRemovePlayer(NetworkConnection connection, NetworkObject player) => player.Object.Destroy();
+
+    protected override void OnDestroyed()
+    {
+        StopClient();
+        StopServer();
+        if (!_isHooked)
+            return;
+        Host.Unhook(FramePhase.Input, Receive);
+        Host.Unhook(FramePhase.Drawing, Send);
+    }
+
+    private INetworkTransport Open()
+    {
+        var transport = Transport?.Invoke() ?? throw new InvalidOperationException($"{this} has no way to other runs");
+        transport.DisconnectTimeout = DisconnectTimeout;
+        if (!_isHooked)
+        {
+            _isHooked = true;
+            Host.Hook(FramePhase.Input, Receive);
+            Host.Hook(FramePhase.Drawing, Send);
+        }
+        return transport;
+    }
+
+    /// Messages come with what other threads hand over, after the devices' events.
+    private void Receive()
+    {
+        if (IsActive)
+            Host.Post(_poll);
+    }
+
+    private void Poll()
+    {
+        Client?.Poll();
+        Server?.Poll();
+    }
+
+    private void Send() => Server?.Update(Clock.UnscaledTime);
+}

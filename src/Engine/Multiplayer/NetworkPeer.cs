@@ -1,0 +1,199 @@
+namespace Duskroll.Engine.Multiplayer;
+
+/// One end of a match: sends and receives messages, each a frame of a 16-bit length, a 16-bit id and its payload.
+public abstract class NetworkPeer : INetworkListener, IDisposable
+{
+    private const int HeaderLength = 4;
+    private const int PieceHeaderLength = 4;
+
+    private readonly Dictionary<ushort, Action<NetworkMessage>> _handlers = [];
+    private readonly Dictionary<int, NetworkConnection> _connections = [];
+    private readonly NetworkWriter _frame = new(1024);
+    private readonly NetworkWriter _piece = new(1024);
+    private readonly NetworkReader _datagram = new();
+    private readonly NetworkReader _payload = new();
+    private ushort _split;
+
+    private protected NetworkPeer(NetworkManager manager, INetworkTransport transport) => (Manager, Transport) = (manager, transport);
+
+    public IReadOnlyCollection<NetworkConnection> Connections => _connections.Values;
+
+    /// Whether messages with infinities and not-a-numbers are refused.
+    public bool FiniteOnly
+    {
+        get => _payload.FiniteOnly;
+        set => _payload.FiniteOnly = value;
+    }
+
+    internal INetworkTransport Transport { get; }
+
+    private protected NetworkManager Manager { get; }
+
+    /// Sets what is called for the messages of this id.
+    public void Handle(ushort id, Action<NetworkMessage> handler) => _handlers[id] = handler;
+
+    public virtual void Dispose()
+    {
+        foreach (var connection in _connections.Values.ToList())
+            Lose(connection);
+        Transport.Dispose();
+        GC.SuppressFinalize(this);
+    }
+
+    void INetworkListener.Connected(int connection)
+    {
+        var made = _connections[connection] = new NetworkConnection(this, connection);
+        Guard("a new connection", () => OnConnected(made));
+    }
+
+    void INetworkListener.Disconnected(int connection)
+    {
+        if (_connections.TryGetValue(connection, out var lost))
+            Lose(lost);
+    }
+
+    void INetworkListener.Failed(int connection, int errorCode)
+    {
+        var failed = _connections.GetValueOrDefault(connection) ?? new NetworkConnection(this, connection) { IsConnected = false };
+        Guard("a failed connection", () => OnFailed(failed, errorCode));
+    }
+
+    void INetworkListener.Received(int connection, ReadOnlyMemory<byte> datagram)
+    {
+        if (!_connections.TryGetValue(connection, out var from))
+            return;
+        _datagram.Reset(datagram);
+        try
+        {
+            while (_datagram.Left > 0 && from.IsConnected)
+            {
+                var length = _datagram.ReadUInt16();
+                var id = _datagram.ReadUInt16();
+                var begin = _datagram.Position;
+                _datagram.ReadBytes(length);
+                Dispatch(from, id, datagram.Slice(begin, length));
+            }
+        }
+        catch (InvalidDataException e)
+        {
+            Log.Warning($"Connection {connection} sent what is no message: {e.Message}");
+        }
+    }
+
+    internal void Poll() => Transport.Poll(this);
+
+    /// Sends what has changed.
+    internal virtual void Update(double now) { }
+
+    /// A frame without payload. It is valid until the next one is made.
+    internal ReadOnlySpan<byte> Frame(ushort id)
+    {
+        Begin(id);
+        return End();
+    }
+
+    internal ReadOnlySpan<byte> Frame<T>(ushort id, T record) where T : INetworkRecord
+    {
+        Begin(id).Write(record);
+        return End();
+    }
+
+    internal void Send(NetworkConnection to, ReadOnlySpan<byte> frame, int channel)
+    {
+        if (!to.IsConnected)
+            return;
+        if (channel != Channels.Unreliable || frame.Length <= Transport.LargestDatagram)
+        {
+            Transport.Send(to.Id, frame, channel);
+            return;
+        }
+        // The path drops a datagram that is too large for it.
+        var length = Transport.LargestDatagram - HeaderLength - PieceHeaderLength;
+        var count = (frame.Length + length - 1) / length;
+        _split++;
+        for (var i = 0; i < count; i++)
+        {
+            var part = frame.Slice(i * length, Math.Min(length, frame.Length - (i * length)));
+            _piece.Clear();
+            _piece.Write((ushort)(part.Length + PieceHeaderLength));
+            _piece.Write(LayerMessage.Piece);
+            _piece.Write(_split);
+            _piece.Write((byte)i);
+            _piece.Write((byte)count);
+            _piece.Write(part);
+            Transport.Send(to.Id, _piece.Written, channel);
+        }
+    }
+
+    private protected NetworkWriter Begin(ushort id)
+    {
+        _frame.Clear();
+        _frame.Write((ushort)0);
+        _frame.Write(id);
+        return _frame;
+    }
+
+    private protected ReadOnlySpan<byte> End()
+    {
+        var length = _frame.Length - HeaderLength;
+        if (length > ushort.MaxValue)
+            throw new InvalidOperationException($"A message of {length} bytes is too long");
+        _frame.WriteAt(0, (ushort)length);
+        return _frame.Written;
+    }
+
+    private protected abstract void OnConnected(NetworkConnection connection);
+
+    private protected abstract void OnDisconnected(NetworkConnection connection);
+
+    private protected abstract void OnFailed(NetworkConnection connection, int errorCode);
+
+    private void Lose(NetworkConnection connection)
+    {
+        _connections.Remove(connection.Id);
+        connection.IsConnected = connection.IsReady = false;
+        Guard("a lost connection", () => OnDisconnected(connection));
+    }
+
+    /// One failing handler does not keep the transport from telling the rest.
+    private static void Guard(string what, Action handle)
+    {
+        try
+        {
+            handle();
+        }
+        catch (Exception e)
+        {
+            Log.Error($"Error in the handler of {what}", e);
+        }
+    }
+
+    private void Dispatch(NetworkConnection from, ushort id, ReadOnlyMemory<byte> payload)
+    {
+        _payload.Reset(payload);
+        try
+        {
+            if (id == LayerMessage.Piece)
+            {
+                if (from.Pieces.Add(_payload) is { } whole)
+                    ((INetworkListener)this).Received(from.Id, whole);
+            }
+            else if (_handlers.TryGetValue(id, out var handler))
+            {
+                handler(new NetworkMessage(from, id, _payload));
+            }
+            else
+            {
+                Log.Warning($"Nobody handles message {id}");
+            }
+        }
+        catch (InvalidDataException e)
+        {
+            Log.Warning($"Message {id} of connection {from.Id} is damaged: {e.Message}");
+        }
+        catch (Exception e)
+        {
+            Log.Error($"Error in the handler of message {id}", e);
+        }
+    }
+}

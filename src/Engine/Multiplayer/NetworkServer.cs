@@ -1,0 +1,177 @@
+namespace Duskroll.Engine.Multiplayer;
+
+/// The authority of a match: it spawns the networked objects, tells them to all clients that are ready, and sends them
+/// what changes.
+public sealed class NetworkServer : NetworkPeer
+{
+    private readonly Dictionary<uint, NetworkObject> _objects = [];
+    private readonly NetworkWriter _state = new(256);
+    private readonly byte[] _template = new byte[16];
+    private uint _lastId;
+
+    internal NetworkServer(NetworkManager manager, INetworkTransport transport) : base(manager, transport)
+    {
+        FiniteOnly = true;
+        Handle(LayerMessage.Ready, message => MakeReady(message.Connection));
+        Handle(LayerMessage.AddPlayer, message =>
+        {
+            var player = message.Reader.ReadInt16();
+            var extra = message.Reader.ReadSlice();
+            if (extra.IsEmpty)
+                Manager.OnServerAddPlayer(message.Connection, player);
+            else
+                Manager.OnServerAddPlayer(message.Connection, player, new NetworkReader(extra) { FiniteOnly = true });
+        });
+        Handle(LayerMessage.RemovePlayer, message =>
+        {
+            if (message.Connection.Player is { } player)
+                Manager.OnServerRemovePlayer(message.Connection, player);
+        });
+    }
+
+    public IReadOnlyCollection<NetworkObject> Objects => _objects.Values;
+
+    /// Clients that steer an object.
+    public int PlayerCount => Connections.Count(c => c.Player.Exists());
+
+    /// Makes an object known to all clients. The owner sees it as its own.
+    public void Spawn(NetworkObject item, NetworkConnection? owner = null)
+    {
+        if (item.IsServer)
+            return;
+        item.Owner = owner;
+        item.StartServer(this, ++_lastId);
+        _objects.Add(item.Id, item);
+        foreach (var connection in Connections)
+        {
+            if (connection.IsReady)
+                Tell(connection, item);
+        }
+    }
+
+    /// Spawns what stands in the open scenes and has a number there.
+    public void SpawnSceneObjects()
+    {
+        foreach (var item in Manager.Host.Scenes.FindAll<NetworkObject>())
+        {
+            if (item.SceneId != 0)
+                Spawn(item);
+        }
+    }
+
+    /// Gives an object to a client to steer; it is spawned if it was not yet.
+    public void AddPlayer(NetworkConnection connection, NetworkObject item)
+    {
+        connection.Player = item;
+        if (!item.IsServer)
+        {
+            Spawn(item, connection);
+            return;
+        }
+        item.Owner = connection;
+        Begin(LayerMessage.Owner).WritePacked(item.Id);
+        Send(connection, End(), Channels.Reliable);
+    }
+
+    /// Takes an object from all clients; here it stays.
+    public void Unspawn(NetworkObject item)
+    {
+        if (!_objects.Remove(item.Id))
+            return;
+        Begin(LayerMessage.Unspawn).WritePacked(item.Id);
+        SendToReady(End(), Channels.Reliable);
+        item.EndNetwork();
+    }
+
+    public void SendToAll<T>(ushort id, T record, int channel = Channels.Reliable) where T : INetworkRecord
+    {
+        var frame = Frame(id, record);
+        foreach (var connection in Connections)
+            Send(connection, frame, channel);
+    }
+
+    public override void Dispose()
+    {
+        foreach (var item in _objects.Values.ToList())
+            Unspawn(item);
+        base.Dispose();
+    }
+
+    internal override void Update(double now)
+    {
+        foreach (var item in _objects.Values)
+        {
+            for (var i = 0; i < item.Parts.Length && item.Exists(); i++)
+            {
+                var part = item.Parts[i];
+                if (!part.IsDirty || now < part.NextSend)
+                    continue;
+                part.IsDirty = false;
+                part.NextSend = now + part.SendInterval;
+                SendState(item, part, i);
+            }
+        }
+    }
+
+    internal void SendCall(NetworkObject item, uint call, NetworkWriter arguments, int channel)
+    {
+        var frame = Begin(LayerMessage.RemoteCall);
+        frame.WritePacked(call);
+        frame.WritePacked(item.Id);
+        frame.Write(arguments.Written);
+        SendToReady(End(), channel);
+    }
+
+    private protected override void OnConnected(NetworkConnection connection) => Manager.OnServerConnected(connection);
+
+    private protected override void OnDisconnected(NetworkConnection connection) => Manager.OnServerDisconnected(connection);
+
+    private protected override void OnFailed(NetworkConnection connection, int errorCode) => Manager.OnServerError(connection, errorCode);
+
+    private void MakeReady(NetworkConnection connection)
+    {
+        if (connection.IsReady)
+            return;
+        connection.IsReady = true;
+        foreach (var item in _objects.Values)
+            Tell(connection, item);
+    }
+
+    private void Tell(NetworkConnection connection, NetworkObject item)
+    {
+        _state.Clear();
+        item.WriteInitialState(_state);
+        var frame = Begin(LayerMessage.Spawn);
+        frame.WritePacked(item.Id);
+        frame.Write(item.Owner == connection);
+        frame.WritePacked(item.SceneId);
+        item.TemplateId.TryWriteBytes(_template, bigEndian: true, out _);
+        frame.Write(_template);
+        frame.Write(item.Object.Position);
+        frame.Write(item.Object.Rotation);
+        frame.Write(_state.Written);
+        Send(connection, End(), Channels.Reliable);
+    }
+
+    private void SendState(NetworkObject item, NetworkComponent part, int index)
+    {
+        _state.Clear();
+        if (!part.WriteState(_state, initial: false))
+            return;
+        var frame = Begin(LayerMessage.State);
+        frame.WritePacked(item.Id);
+        frame.Write((byte)index);
+        frame.Write(++part.Sequence);
+        frame.Write(_state.Written);
+        SendToReady(End(), part.Channel);
+    }
+
+    private void SendToReady(ReadOnlySpan<byte> frame, int channel)
+    {
+        foreach (var connection in Connections)
+        {
+            if (connection.IsReady)
+                Send(connection, frame, channel);
+        }
+    }
+}

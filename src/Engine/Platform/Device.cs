@@ -1,0 +1,34 @@
+using System.Globalization;
+using System.Net.NetworkInformation;
+using Duskroll.Engine.Storage;
+
+namespace Duskroll.Engine.Platform;
+
+/// What the system knows of the device's place, language and network. A preference of the name given with each value
+/// overrides it.
+public sealed class Device(Host host)
+{
+    public const string RegionKey = "Device.Region";
+    public const string LanguageKey = "Device.Language";
+    public const string ReachabilityKey = "Device.Reachability";
+
+    /// Two capital letters; empty when the system tells none.
+    public string Region => Told(RegionKey) ?? (IsNeutral ? "" : RegionInfo.CurrentRegion.TwoLetterISORegionName);
+
+    /// Two or three small letters.
+    public string Language => Told(LanguageKey) ?? (IsNeutral ? "en" : CultureInfo.CurrentUICulture.TwoLetterISOLanguageName);
+
+    public Reachability Reachability =>
+        Enum.TryParse<Reachability>(Told(ReachabilityKey), out var told) ? told
+        : !NetworkInterface.GetIsNetworkAvailable() ? Reachability.None
+        : NetworkInterface.GetAllNetworkInterfaces().Any(IsCable) ? Reachability.LocalNetwork
+        : Reachability.Carrier;
+
+    private static bool IsNeutral => CultureInfo.CurrentUICulture.Equals(CultureInfo.InvariantCulture);
+
+    private static bool IsCable(NetworkInterface network) =>
+        network.OperationalStatus is OperationalStatus.Up or OperationalStatus.Unknown &&
+        network.NetworkInterfaceType is not (NetworkInterfaceType.Loopback or NetworkInterfaceType.Wwanpp or NetworkInterfaceType.Wwanpp2);
+
+    private string? Told(string key) => host.Get<Preferences>().GetText(key) is { Length: > 0 } told ? told : null;
+}

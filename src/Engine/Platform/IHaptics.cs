@@ -1,0 +1,8 @@
+namespace Duskroll.Engine.Platform;
+
+public interface IHaptics
+{
+    void Play(Pulse pulse);
+
+    enum Pulse { Light, Medium, Heavy, Failure, Success, Selection }
+}

@@ -1,0 +1,18 @@
+namespace Duskroll.Engine.Platform;
+
+/// Sends nothing anywhere, but keeps the last events.
+public sealed class KeptAnalytics : IAnalytics
+{
+    private const int Most = 1000;
+
+    private readonly Queue<(string Name, IReadOnlyDictionary<string, object> Parameters)> _events = new();
+
+    public IReadOnlyCollection<(string Name, IReadOnlyDictionary<string, object> Parameters)> Events => _events;
+
+    public void Send(string name, IReadOnlyDictionary<string, object> parameters)
+    {
+        if (_events.Count == Most)
+            _events.Dequeue();
+        _events.Enqueue((name, parameters));
+    }
+}

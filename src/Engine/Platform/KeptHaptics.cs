@@ -1,0 +1,9 @@
+namespace Duskroll.Engine.Platform;
+
+/// Moves nothing, but knows the last pulse.
+public sealed class KeptHaptics : IHaptics
+{
+    public IHaptics.Pulse? Last { get; private set; }
+
+    public void Play(IHaptics.Pulse pulse) => Last = pulse;
+}

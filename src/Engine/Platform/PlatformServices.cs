@@ -1,0 +1,22 @@
+namespace Duskroll.Engine.Platform;
+
+/// What a phone's system offers a game beside screen and sound. A desktop has none of it: each service says so, or keeps
+/// what it was told, until one is put in its place.
+public sealed class PlatformServices
+{
+    public IBilling Billing { get; set; } = new NoBilling();
+
+    public IAds Ads { get; set; } = new NoAds();
+
+    public ISignIn SignIn { get; set; } = new NoSignIn();
+
+    public INotifications Notifications { get; set; } = new KeptNotifications();
+
+    public IConsent Consent { get; set; } = new KeptConsent();
+
+    public IAnalytics Analytics { get; set; } = new KeptAnalytics();
+
+    public ISharing Sharing { get; set; } = new NoSharing();
+
+    public IHaptics Haptics { get; set; } = new KeptHaptics();
+}

@@ -1,0 +1,168 @@
+using System.Globalization;
+
+namespace Duskroll.Engine.Sound;
+
+/// Plays scores into clips.
+public static class Performer
+{
+    /// High enough for music, and a third smaller than the rate of effects.
+    private const int Rate = 32000;
+
+    private const float Tail = 5;
+
+    /// A clip that is played through when it is first needed, on another thread.
+    public static AudioClip MakeClip(Score score)
+    {
+        var frames = (int)((score.Bars * score.Beats * 60 / score.Tempo + (score.Loops ? 0 : Tail)) * Rate);
+        return new AudioClip(score.Name, frames, 2, Rate, () => Play(score, frames));
+    }
+
+    /// Half-tones above the A of 440 Hz; none for what is no note.
+    internal static int? HalfTones(ReadOnlySpan<char> note)
+    {
+        if (note is "x")
+            return 0;
+        var step = note.IsEmpty ? -1 : "C D EF G A B".IndexOf(note[0]);
+        if (step < 0 || note[0] == ' ' || !int.TryParse(note[^1..], out var octave))
+            return null;
+        var shift = note.Length < 3 ? 0 : note[1] switch { '#' => 1, 'b' => -1, _ => 0 };
+        return step + shift + (12 * octave) - 57;
+    }
+
+    private static short[] Play(Score score, int frames)
+    {
+        var beat = 60 / score.Tempo;
+        var stretch = frames + (score.Loops ? (int)(Tail * Rate) : 0);
+        var (left, right) = (new float[stretch], new float[stretch]);
+        var (hallLeft, hallRight) = (new float[stretch], new float[stretch]);
+        var seed = 101u;
+        foreach (var (name, instrument) in score.Instruments)
+        {
+            var bus = PlayInstrument(score, name, instrument, stretch, beat, seed += 31);
+            var other = instrument.Wide ? PlayInstrument(score, name, instrument, stretch, beat, seed += 31) : bus;
+            if (instrument.Echo > 0)
+            {
+                Repeat(bus, (int)(beat * 0.75f * Rate), instrument.Echo);
+                if (other != bus)
+                    Repeat(other, (int)(beat * 0.5f * Rate), instrument.Echo);
+            }
+            var (toLeft, toRight) = (MathF.Sqrt((1 - instrument.Pan) / 2), MathF.Sqrt((1 + instrument.Pan) / 2));
+            for (var i = 0; i < stretch; i++)
+            {
+                var (l, r) = (bus[i] * toLeft, other[i] * toRight);
+                left[i] += l;
+                right[i] += r;
+                hallLeft[i] += l * instrument.Room;
+                hallRight[i] += r * instrument.Room;
+            }
+        }
+        var hall = new SoundRoom(score.RoomLength, Rate, 1.7f);
+        for (var i = 0; i < stretch; i++)
+        {
+            var (l, r) = hall.Next(hallLeft[i], hallRight[i]);
+            left[i] += l;
+            right[i] += r;
+        }
+        return Finish(score, frames, left, right);
+    }
+
+    private static float[] PlayInstrument(Score score, string name, Score.Instrument instrument, int stretch, float beat, uint seed)
+    {
+        var bus = new float[stretch];
+        var voice = new Voice(instrument, seed);
+        var bar = 0;
+        foreach (var section in score.Song)
+        {
+            foreach (var pattern in section.Play.Select(p => score.Patterns[p]).Where(p => p.Instrument == name))
+                PlayPattern(bus, pattern, voice, bar * score.Beats, section.Bars * score.Beats, beat);
+            bar += section.Bars;
+        }
+        return bus;
+    }
+
+    private static void PlayPattern(float[] bus, Score.Pattern pattern, Voice voice, float start, float beats, float beat)
+    {
+        string[] notes = [.. pattern.Notes.Split([' ', '\n'], StringSplitOptions.RemoveEmptyEntries).Where(n => n != "|")];
+        if (notes.Length == 0)
+            return;
+        var at = 0f;
+        for (var i = 0; at < beats - 0.001f; i++)
+        {
+            var note = notes[i % notes.Length];
+            var (pitches, length) = Read(note, pattern.Step);
+            var loud = pattern.Volume * (note.Contains('!') ? 1.35f : note.Contains(',') ? 0.6f : 1);
+            foreach (var pitch in pitches.Split('+'))
+            {
+                if (HalfTones(pitch.AsSpan().Trim("!,")) is { } halfTones)
+                    voice.AddTo(bus, (int)((start + at) * beat * Rate), halfTones, length * beat, loud);
+            }
+            at += MathF.Max(length, 0.05f);
+        }
+    }
+
+    private static (string Pitches, float Length) Read(string note, float step)
+    {
+        var colon = note.IndexOf(':');
+        return colon < 0
+            ? (note, step)
+            : (note[..colon], float.TryParse(note.AsSpan(colon + 1).TrimEnd("!,"), CultureInfo.InvariantCulture, out var length) ? length : step);
+    }
+
+    private static void Repeat(float[] bus, int delay, float share)
+    {
+        for (var i = delay; i < bus.Length; i++)
+            bus[i] += bus[i - delay] * share;
+    }
+
+    private static short[] Finish(Score score, int frames, float[] left, float[] right)
+    {
+        if (score.Loops)
+        {
+            // What rings on after the end is heard over the beginning.
+            for (var i = frames; i < left.Length; i++)
+            {
+                left[i - frames] += left[i];
+                right[i - frames] += right[i];
+            }
+        }
+        var both = new float[frames * 2];
+        for (var i = 0; i < frames; i++)
+            (both[2 * i], both[(2 * i) + 1]) = (left[i], right[i]);
+        if (!score.Loops)
+        {
+            for (var i = 0; i < Rate; i++)
+            {
+                both[(2 * (frames - 1 - i)) + 1] *= (float)i / Rate;
+                both[2 * (frames - 1 - i)] *= (float)i / Rate;
+            }
+        }
+        Synthesizer.Level(both, score.Peak, 0.12f);
+        return Synthesizer.ToShorts(both);
+    }
+
+    /// Plays the notes of one instrument. A note that comes again is not computed again, but each has two takes, so that
+    /// a roll does not sound like a machine.
+    private sealed class Voice(Score.Instrument instrument, uint seed)
+    {
+        private readonly Dictionary<(int, float, int), float[]> _notes = [];
+        private int _take;
+
+        public void AddTo(float[] bus, int start, int halfTones, float seconds, float volume)
+        {
+            var key = (halfTones, seconds, _take++ % 2);
+            if (!_notes.TryGetValue(key, out var note))
+                _notes[key] = note = Compute(halfTones, seconds);
+            volume *= instrument.Volume;
+            for (var i = 0; i < note.Length && start + i < bus.Length; i++)
+                bus[start + i] += note[i] * volume;
+        }
+
+        private float[] Compute(int halfTones, float seconds)
+        {
+            var note = new float[(int)(instrument.Layers.Max(l => Synthesizer.LengthOf(l, seconds)) * Rate) + 1];
+            foreach (var layer in instrument.Layers)
+                Synthesizer.Add(note, 0, layer, Rate, ++seed * 977, MathF.Pow(2, halfTones / 12f), seconds);
+            return note;
+        }
+    }
+}

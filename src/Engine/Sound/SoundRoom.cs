@@ -1,0 +1,39 @@
+namespace Duskroll.Engine.Sound;
+
+/// The echo of a place: four long delays that feed one another, duller with every round.
+internal sealed class SoundRoom
+{
+    private static readonly float[] _seconds = [0.0297f, 0.0371f, 0.0411f, 0.0437f];
+
+    private readonly float[][] _lines;
+    private readonly int[] _at = new int[4];
+    private readonly float[] _dull = new float[4];
+    private readonly float _keep;
+
+    public SoundRoom(float length, int rate, float size = 1)
+    {
+        _lines = [.. _seconds.Select(s => new float[Math.Max(1, (int)(s * size * rate))])];
+        // Down to a thousandth at the end.
+        _keep = MathF.Pow(0.001f, 0.039f * size / MathF.Max(0.05f, length));
+    }
+
+    /// The echoes on either side that are heard while a sample goes in.
+    public (float Left, float Right) Next(float left, float right)
+    {
+        Span<float> heard = stackalloc float[4];
+        var sum = 0f;
+        for (var i = 0; i < 4; i++)
+        {
+            heard[i] = _lines[i][_at[i]];
+            sum += heard[i];
+        }
+        for (var i = 0; i < 4; i++)
+        {
+            var back = (heard[i] - (sum * 0.5f)) * _keep;
+            _dull[i] += (back - _dull[i]) * 0.55f;
+            _lines[i][_at[i]] = _dull[i] + (i % 2 == 0 ? left : right);
+            _at[i] = (_at[i] + 1) % _lines[i].Length;
+        }
+        return (heard[0] + heard[2], heard[1] + heard[3]);
+    }
+}

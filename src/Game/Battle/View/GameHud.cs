@@ -1,0 +1,17 @@
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Battle.View;
+
+/// What lies over the battle: the score, the map, the own tank's state and the controls.
+public sealed partial class GameHud : Widget
+{
+    public void ShowScore(string own, string enemies, string timeLeft) => (_ownScore.Text, _enemyScore.Text, _time.Text) = (own, enemies, timeLeft);
+
+    public void ShowEnergy(int energy, int most)
+    {
+        _energy.Value = energy / (float)most;
+        _energyText.Text = string.Create(System.Globalization.CultureInfo.CurrentCulture, $"{energy:N0} / {most:N0}");
+    }
+
+    public void ShowPing(int milliseconds) => _ping.Text = $"{milliseconds} ms";
+}

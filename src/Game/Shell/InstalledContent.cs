@@ -1,0 +1,19 @@
+using Duskroll.Engine.Assets;
+using Duskroll.Engine.Models;
+
+namespace Duskroll.Shell;
+
+/// The files that are installed with the game.
+public static class InstalledContent
+{
+    /// Lets a run load assets from them; whoever composes a run calls this once.
+    public static void Open(Host host)
+    {
+        var assets = host.Get<AssetStore>();
+        assets.RegisterRecords<TankDesign>("data/models/");
+        if (ContentFolder.Find("") is { } folder)
+            assets.Open(new AssetFolder(folder));
+        else
+            Log.Error("There is no folder content beside the program or above it");
+    }
+}

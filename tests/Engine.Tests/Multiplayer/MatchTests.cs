@@ -1,0 +1,275 @@
+using System.Numerics;
+using Duskroll.Engine.Multiplayer;
+
+namespace Duskroll.Engine.Tests.Multiplayer;
+
+public sealed class MatchTests : HostTest
+{
+    private const ushort Shout = 1470;
+
+    private static readonly Guid _tank = Guid.Parse("00112233-4455-6677-8899-aabbccddeeff");
+
+    private readonly MemoryNetwork _network = new();
+    private readonly Host _serverHost;
+    private readonly Manager _server;
+
+    public MatchTests()
+    {
+        _serverHost = new Host(Time);
+        _server = Add(_serverHost, "server");
+        _server.StartServer();
+    }
+
+    public override void Dispose()
+    {
+        _serverHost.Dispose();
+        base.Dispose();
+    }
+
+    [Fact]
+    public void AnObjectIsWholeBeforeItsFirstStepAndGoesThroughItsHandler()
+    {
+        var client = Join();
+        client.Client!.AddPlayer();
+        Step();
+        Assert.Equal(["server adds player 0", "server started", "created", "read initial 100", "client", "owner", "start"], Taken());
+        var (theirs, mine) = (TankOf(_serverHost), TankOf(Host));
+        Assert.Equal((true, false, false), (theirs.IsServer, theirs.IsClient, theirs.IsOwner));
+        Assert.Equal((false, true, true), (mine.IsServer, mine.IsClient, mine.IsOwner));
+        Assert.Equal(new Vector3(1, 2, 3), mine.Object.Position);
+
+        theirs.Object.Destroy();
+        Step();
+        Step();
+        Assert.Equal(["left", "unspawned"], Taken());
+        Assert.Empty(_server.Server!.Objects);
+
+        client.Client!.AddPlayer();
+        Step();
+        Step();
+        Taken();
+        client.StopClient();
+        Step();
+        Assert.Equal(["left", "unspawned"], Taken());
+        Step();
+        Assert.Null(_serverHost.Scenes.Find<Tank>());
+    }
+
+    [Fact]
+    public void ChangesAreSentAtTheirIntervalAndTheNewestWins()
+    {
+        var client = Join();
+        client.Client!.AddPlayer();
+        Step();
+        Step();
+        Taken();
+        var (theirs, mine) = (TankOf(_serverHost), TankOf(Host));
+        for (var i = 1; i <= 30; i++)
+        {
+            theirs.Energy = 100 - i;
+            theirs.MarkDirty();
+            Step(0.01);
+        }
+        Step();
+        Assert.InRange(Taken().Count(n => n.StartsWith("read", StringComparison.Ordinal)), 3, 4);
+        Step(0.2);
+        Assert.Equal(theirs.Energy, mine.Energy);
+
+        _network.Reverses = true;
+        foreach (var energy in new[] { 50, 40 })
+        {
+            theirs.Energy = energy;
+            theirs.MarkDirty();
+            Time.Advance(0.2);
+            _serverHost.Step();
+        }
+        Step();
+        Assert.Equal(40, mine.Energy);
+        _network.Loses = () => true;
+        theirs.MarkDirty();
+        Step(0.2);
+        Assert.Equal(40, mine.Energy);
+    }
+
+    [Fact]
+    public void MessagesReachTheirHandlerWhole()
+    {
+        var client = Join();
+        client.Client!.Handle(Shout, m => Note($"{m.Read<Text>().Value.Length}"));
+        _server.Server!.Handle(Shout, m => Note($"server got {m.Read<Text>().Value}"));
+        var connection = client.Client!.Connection!;
+        connection.Send(Shout, new Text { Value = "hello" });
+        connection.Send(Shout);
+        connection.Send(Shout, new Text { Value = "again" });
+        _network.Sizes.Clear();
+        _server.Server.SendToAll(Shout, new Text { Value = new string('x', 3000) }, Channels.Unreliable);
+        Assert.Equal([1024, 1024, 982], _network.Sizes);
+        Step();
+        Assert.Equal(["server got hello", "server got again", "3000"], Taken());
+        Assert.Contains("Message 1470 of connection 1 is damaged", _server.Lines.Single());
+    }
+
+    [Fact]
+    public void ALatecomerSeesWhatIsThereAndARejoinerGetsHisObjectBack()
+    {
+        var first = Join();
+        first.Client!.AddPlayer();
+        Step();
+        Step();
+        var tank = TankOf(_serverHost);
+        tank.Energy = 30;
+        _server.Keeps = true;
+        first.Client!.Connection!.Disconnect();
+        Step();
+        Step();
+        Assert.Null(Host.Scenes.Find<Tank>());
+        Assert.False(first.IsActive);
+        Taken();
+
+        var again = Join(first);
+        Assert.Equal((30, false), (TankOf(Host).Energy, TankOf(Host).IsOwner));
+        again.Client!.AddPlayer(0, new Text { Value = "token" });
+        Step();
+        Step();
+        Assert.Contains("server adds player 0 with token", Taken());
+        Assert.True(TankOf(Host).IsOwner);
+        tank.Explode(_server);
+        Step();
+        Assert.Equal(["exploded 7"], Taken());
+    }
+
+    [Fact]
+    public void WithoutAServerTheRoleReportsAnErrorAndOfflineNothingHasARole()
+    {
+        var client = Add(Host, "client");
+        client.Port = 99;
+        client.StartClient();
+        Step();
+        Assert.Equal(["client error 7"], Taken());
+        var tank = Host.Scenes.Current.Add(new Tank(Note));
+        tank.MarkDirty();
+        Step();
+        Assert.Equal((false, false, false), (tank.IsServer, tank.IsClient, tank.IsOwner));
+    }
+
+    private static Tank TankOf(Host host) => host.Scenes.Find<Tank>()!;
+
+    private Manager Add(Host host, string name)
+    {
+        using var _ = host.Enter();
+        var manager = host.Scenes.Lasting.Add(new Manager(Note, name) { Transport = _network.Open, Port = 1 });
+        host.Logged += (_, line) => manager.Lines.Add(line);
+        return manager;
+    }
+
+    private Manager Join(Manager? manager = null)
+    {
+        manager ??= Add(Host, "client");
+        manager.StartClient();
+        Step();
+        manager.Client!.Ready();
+        Step();
+        Step();
+        return manager;
+    }
+
+    /// A frame of the server, then one of the client.
+    private void Step(double seconds = 0.05)
+    {
+        Time.Advance(seconds);
+        _serverHost.Step();
+        Host.Step();
+    }
+
+    private sealed class Text : INetworkRecord
+    {
+        public string Value { get; set; } = "";
+
+        public void Serialize(NetworkWriter writer) => writer.Write(Value);
+
+        public void Deserialize(NetworkReader reader) => Value = reader.ReadString();
+    }
+
+    private sealed class Manager(Action<string> note, string name) : NetworkManager
+    {
+        public List<string> Lines { get; } = [];
+
+        /// Whether a tank stays when its player is gone.
+        public bool Keeps { get; set; }
+
+        protected internal override void OnClientStarted() => Client!.RegisterSpawn(
+            _tank,
+            (_, _) => new Tank(note).Object,
+            item =>
+            {
+                note("unspawned");
+                item.Destroy();
+            });
+
+        protected internal override void OnClientError(NetworkConnection connection, int errorCode) => note($"{name} error {errorCode}");
+
+        protected internal override void OnServerDisconnected(NetworkConnection connection)
+        {
+            if (!Keeps)
+                base.OnServerDisconnected(connection);
+        }
+
+        protected internal override void OnServerAddPlayer(NetworkConnection connection, short player)
+        {
+            note($"server adds player {player}");
+            var tank = Host.Scenes.Current.Add(new Tank(_ => { }) { Energy = 100 });
+            tank.Object.Position = new(1, 2, 3);
+            tank.Network.TemplateId = _tank;
+            Server!.AddPlayer(connection, tank.Network);
+            note("server started");
+        }
+
+        protected internal override void OnServerAddPlayer(NetworkConnection connection, short player, NetworkReader extra)
+        {
+            note($"server adds player {player} with {extra.Read<Text>().Value}");
+            Server!.AddPlayer(connection, Host.Scenes.Find<Tank>()!.Network);
+        }
+    }
+
+    private sealed class Tank(Action<string> note) : NetworkComponent
+    {
+        public int Energy { get; set; }
+
+        public override int Channel => Channels.Unreliable;
+
+        public void Explode(Manager _)
+        {
+            var arguments = new NetworkWriter();
+            arguments.Write(7);
+            SendRemoteCall(0x9BC2062C, arguments);
+        }
+
+        public override bool WriteState(NetworkWriter writer, bool initial)
+        {
+            writer.Write(Energy);
+            return true;
+        }
+
+        public override void ReadState(NetworkReader reader, bool initial)
+        {
+            Energy = reader.ReadInt32();
+            note($"read {(initial ? "initial " : "")}{Energy}");
+        }
+
+        protected internal override bool OnRemoteCall(uint call, NetworkReader arguments)
+        {
+            note($"exploded {arguments.ReadInt32()}");
+            return call == 0x9BC2062C;
+        }
+
+        protected override void OnCreated() => note("created");
+
+        protected internal override void OnClientStart() => note("client");
+
+        protected internal override void OnOwnerStart() => note("owner");
+
+        protected override void OnStart() => note("start");
+
+        protected internal override void OnNetworkDestroyed() => note("left");
+    }
+}

@@ -1,0 +1,198 @@
+using System.Numerics;
+using Duskroll.Engine.Sound;
+
+namespace Duskroll.Engine.Tests.Sound;
+
+public sealed class AudioTests : IDisposable
+{
+    private readonly ManualTime _time = new();
+    private readonly Host _host;
+    private readonly AudioOutput _output;
+    private readonly float[] _heard = new float[960];
+
+    public AudioTests()
+    {
+        _host = new Host(_time);
+        _output = _host.Get<AudioOutput>();
+        _output.Listener = new SceneObject("Ears");
+    }
+
+    public void Dispose() => _host.Dispose();
+
+    [Fact]
+    public void WithoutADeviceTheClockRunsAndSoundsStartAndEndOnIt()
+    {
+        var source = Source(Steady(2));
+        source.PlayAt(0.5);
+        source.EndAt(1);
+        Frame(0.3);
+        Assert.Equal((true, 0d), (source.IsPlaying, source.Time));
+        Frame(0.3);
+        Assert.Equal(0.1, source.Time, 0.001);
+        Frame(0.3);
+        Frame(0.3);
+        Assert.False(source.IsPlaying);
+        Assert.Equal(1.2, _output.Time, 0.001);
+
+        source.Play();
+        source.Pitch = 2;
+        for (var i = 0; i < 5; i++)
+            Frame(0.19);
+        Assert.True(source.IsPlaying);
+        Frame(0.2);
+        Assert.False(source.IsPlaying);
+    }
+
+    [Fact]
+    public void VolumesMultiplyAndOneShotsAddUp()
+    {
+        var mixer = new AudioMixer("Battle", new AudioMixer("All").Master);
+        var guns = mixer.AddGroup("Guns");
+        var (calm, scoped) = (mixer.AddSnapshot("Calm"), mixer.AddSnapshot("Scoped", ("Guns", 0.5f)));
+        var source = Source(Steady(5));
+        source.Volume = 0.5f;
+        source.Group = guns;
+        source.Play();
+        Assert.Equal(0.1f, Level(), 0.001f);
+        source.PlayOneShot(Steady(5), 0.5f);
+        Assert.Equal(0.15f, Level(), 0.001f);
+        mixer.TransitionTo(scoped);
+        Assert.Equal(0.075f, Level(), 0.001f);
+        mixer.TransitionTo([calm, scoped], [1, 1], seconds: 0.1);
+        Assert.Equal(0.075f, Level(), 0.003f);
+        for (var i = 0; i < 12; i++)
+            Level();
+        Assert.Equal(0.1125f, Level(), 0.001f);
+        mixer.Output!.Volume = 0;
+        Assert.Equal(0, Level(), 0.001f);
+        source.Active = false;
+        Level();
+        Assert.Equal(0, _output.VoiceCount);
+    }
+
+    [Fact]
+    public void PlaceTellsSideAndDistance()
+    {
+        var source = Source(Steady(60));
+        source.SpatialBlend = 1;
+        source.Play();
+        var near = Hear(new(0, 0, 1));
+        Assert.Equal(near.Left, near.Right, 0.001f);
+        var right = Hear(new(8, 0, 0));
+        Assert.True(right.Right > right.Left * 3);
+        var far = Hear(new(80, 0, 0));
+        Assert.InRange(far.Right, right.Right * 0.05f, right.Right * 0.15f);
+        Assert.Equal(0, Hear(new(300, 0, 0)).Right);
+        _output.Listener!.LocalAngles = new(0, 180, 0);
+        Assert.True(Hear(new(8, 0, 0)) is var turned && turned.Left > turned.Right * 3);
+
+        (float Left, float Right) Hear(Vector3 place)
+        {
+            source.Object.Position = place;
+            Level();
+            Level();
+            return (_heard[^2], _heard[^1]);
+        }
+    }
+
+    [Fact]
+    public void ManyLoudSoundsNeitherClipNorAllocate()
+    {
+        var source = Source(Steady(60, 0.9f));
+        for (var i = 0; i < 40; i++)
+            source.PlayOneShot(Steady(60, 0.9f));
+        for (var i = 0; i < 20; i++)
+        {
+            Level();
+            Assert.InRange(_heard.Max(MathF.Abs), 0.5f, 0.95f);
+        }
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        _output.Read(_heard);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
+    [Theory]
+    [InlineData("click")]
+    [InlineData("gun-medium")]
+    [InlineData("engine-medium")]
+    [InlineData("coins")]
+    public void SoundsAreMadeFromTheirDescriptions(string name)
+    {
+        var design = Json.Read<SoundDesign>(File.ReadAllText(Path.Combine(Content, "sounds", name + ".json")))!;
+        var clip = Synthesizer.MakeClip(design);
+        Assert.Equal(design.Length, clip.Length, 0.001);
+        Assert.Equal(design.Peak, clip.Samples.Max(s => MathF.Abs(s)) / 32767, 0.01f);
+        Assert.InRange(clip.Samples.Average(s => s / 32767.0), -0.01, 0.01);
+        Assert.Equal(clip.Samples, Synthesizer.MakeClip(design).Samples);
+        if (design.Loops)
+        {
+            var steps = clip.Samples.Zip(clip.Samples.Skip(1), (a, b) => Math.Abs(a - b)).Max();
+            Assert.InRange(Math.Abs(clip.Samples[0] - clip.Samples[^1]), 0, steps);
+        }
+        else
+        {
+            Assert.Equal(0, clip.Samples[^1]);
+        }
+    }
+
+    [Fact]
+    public void NotesComeWhenTheScoreSaysAndRingIntoTheNextRound()
+    {
+        var score = new Score
+        {
+            Tempo = 60,
+            Instruments = { ["beep"] = new() { Room = 0, Layers = { new() { Decay = 1.2f } } } },
+            Patterns = { ["a"] = new() { Instrument = "beep", Notes = "-:1 A4:2.5 | A5:0.5" } },
+            Song = { new() { Bars = 1, Play = { "a" } } },
+        };
+        var clip = Performer.MakeClip(score);
+        Assert.Equal(4, clip.Length, 0.001);
+        Assert.True(Loudness(0, 0.1) > 0.01f, "the last note rings on over the beginning");
+        Assert.Equal(0, Loudness(0.6, 0.95), 0.01f);
+        Assert.True(Loudness(1, 1.2) > 0.3f);
+        Assert.Equal(880, Crossings(1, 1.2) / 0.2, 15.0);
+        Assert.Equal(1760, Crossings(3.52, 3.72) / 0.2, 15.0);
+
+        IEnumerable<short> Part(double from, double to) =>
+            clip.Samples.Where((_, i) => i % 2 == 0).Skip((int)(from * clip.Rate)).Take((int)((to - from) * clip.Rate));
+
+        float Loudness(double from, double to) => Part(from, to).Max(s => MathF.Abs(s)) / 32767;
+
+        int Crossings(double from, double to) => Part(from, to).Zip(Part(from, to).Skip(1), (a, b) => a < 0 != b < 0).Count(c => c);
+    }
+
+    private static string Content
+    {
+        get
+        {
+            var folder = new DirectoryInfo(AppContext.BaseDirectory);
+            while (!File.Exists(Path.Combine(folder.FullName, "Duskroll.slnx")))
+                folder = folder.Parent!;
+            return Path.Combine(folder.FullName, "content", "data");
+        }
+    }
+
+    private static AudioClip Steady(double seconds, float level = 0.2f)
+    {
+        var samples = new short[(int)(seconds * AudioClip.DefaultRate)];
+        Array.Fill(samples, (short)(level * 32768));
+        return new AudioClip("Steady", samples);
+    }
+
+    private AudioSource Source(AudioClip clip) => _host.Scenes.Current.Add(new AudioSource { Clip = clip });
+
+    private void Frame(double seconds)
+    {
+        _time.Advance(seconds);
+        _host.Step();
+    }
+
+    /// Runs a frame and lets a device pull a hundredth of a second; answers its last sample.
+    private float Level()
+    {
+        _output.HasDevice = true;
+        Frame(0.01);
+        _output.Read(_heard);
+        return _heard[^1];
+    }
+}

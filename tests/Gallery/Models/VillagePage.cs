@@ -1,0 +1,33 @@
+using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Models;
+using static Duskroll.Engine.Models.SceneryDesign;
+
+namespace Duskroll.Gallery.Models;
+
+/// One of every thing that stands on maps.
+internal sealed class VillagePage : GalleryPage
+{
+    public override string Name => "models/village";
+
+    public override void Make(Scene scene)
+    {
+        scene.Add(new Light { Object = { Rotation = Maths.Euler(24, 130, 0) } });
+        scene.Add(new Sky());
+        var camera = scene.Add(new Camera { FieldOfView = 46, Object = { Tag = Camera.MainTag, Position = new(4, 13, 44) } });
+        camera.Object.LookAt(new Vector3(0, 1, 0));
+        scene.Add(new MeshRenderer(new MeshBuilder { Bevel = 0 }.Box(600, 1, 600).ToMesh("Ground"), new Material(Shader.Solid) { Color = new(0x6A6A45) }) { Object = { Position = new(0, -0.5f, 0) } });
+        (Kind Type, float X, float Z, float Turn)[] things =
+        [
+            (Kind.House, -20, 2, -30), (Kind.Barn, -4, -14, -64), (Kind.Church, 13, -8, -28), (Kind.Ruin, 27, 3, 20), (Kind.House, -33, -12, 24),
+            (Kind.Tree, -12, -3, 0), (Kind.Tree, 24, -14, 40), (Kind.Pine, -27, -22, 0), (Kind.Pine, -23, -25, 0), (Kind.Pine, 33, -20, 0), (Kind.Bush, -11, 8, 0), (Kind.Bush, 18, 8, 0),
+            (Kind.Rock, 20, 14, 0), (Kind.Well, 0, 4, 0), (Kind.LampPost, 4, 9, 180), (Kind.Haystack, -7, 3, 0), (Kind.Wall, -14, 12, 80), (Kind.LowWall, 11, 14, 84),
+            (Kind.Fence, 3, 17, 90), (Kind.Fence, -3, 17, 90), (Kind.Sandbags, -9, 18, 76), (Kind.Barrier, 8, 21, 10), (Kind.Crate, -2, 22, 20), (Kind.Crates, 15, 20, 0), (Kind.Barrel, 0.5f, 22.5f, 0), (Kind.Barrel, 1.6f, 22.1f, 0),
+        ];
+        for (var i = 0; i < things.Length; i++)
+        {
+            var thing = scene.Host.Get<ModelKit>().MakeScenery(new SceneryDesign { Type = things[i].Type, Seed = i });
+            thing.SetPose(new(things[i].X, 0, things[i].Z), Maths.Euler(0, things[i].Turn, 0));
+            scene.Add(thing);
+        }
+    }
+}
