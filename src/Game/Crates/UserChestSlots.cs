@@ -87,7 +87,9 @@ public sealed class UserChestSlots
         private readonly DateTime? _deliverTimeNoVip = deliverTimeNoVip;
 
         internal UserChestSlot(UserProfile.ChestSlot slot)
-            : this(slot.itemId, slot.timeOpened, slot.deliverTime, slot.deliverTimeNoVip, Enum.TryParse<ChestData.Type>(slot.rarity, out var type) ? type : default)
+            : this(
+                slot.itemId, slot.timeOpened, slot.deliverTime, slot.deliverTimeNoVip,
+                Enum.TryParse<ChestData.Type>(slot.rarity, out var type) ? type : default)
         {
         }
 

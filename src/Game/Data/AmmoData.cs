@@ -1,4 +1,7 @@
+using Duskroll.Core.Audio;
 using Duskroll.Data.Modifiers;
+using Duskroll.Engine.Assets;
+using Duskroll.Engine.Sound;
 using Duskroll.Garage;
 using Duskroll.Shop;
 using static System.FormattableString;
@@ -31,6 +34,8 @@ public sealed partial class AmmoData :
     private int _limit;
     private Template? _hitEffect;
     private Template? _shootEffect;
+    private List<string> _hitClips = [];
+    private List<string> _shootClips = [];
     private string _addVersion = "";
     private SkillData? _skillData;
     private int _priority;
@@ -80,6 +85,10 @@ public sealed partial class AmmoData :
 
     public Template? ShootEffect => _shootEffect;
 
+    public IReadOnlyList<AudioClipInfo> HitClips => Clips(_hitClips);
+
+    public IReadOnlyList<AudioClipInfo> ShootClips => Clips(_shootClips);
+
     /// The version of the game that brought the ammo.
     public string AddVersion => _addVersion;
 
@@ -100,6 +109,10 @@ public sealed partial class AmmoData :
 
     public override string ToString() =>
         Invariant($"{base.ToString()}, Name: {Name}, DamageMultiplier: {_damageMultiplier}, DistanceMultiplier: {_distanceMultiplier}, ArmorPenetration: {_armorPenetration}");
+
+    /// A clip is made when it is first played, and then kept by the store.
+    private static AudioClipInfo[] Clips(List<string> names) =>
+        [.. names.Select(name => new AudioClipInfo(Host.Current.Get<AssetStore>().Load<AudioClip>(name)))];
 
     public struct Overrides
     {

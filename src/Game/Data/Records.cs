@@ -8,9 +8,6 @@ namespace Duskroll.Data;
 /// by identifier. A run has its own, because the server's configuration changes them.
 public sealed class Records
 {
-    /// What the tanks look like is no record: the mesh kit reads it.
-    private const string Models = "models/";
-
     private static readonly JsonDocumentOptions _lenient = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
     /// The classes of records by their place below the content's data.
@@ -46,10 +43,8 @@ public sealed class Records
             : null);
 
     public void Load(string folder) => Load(
-        from file in Directory.EnumerateFiles(folder, "*.json", SearchOption.AllDirectories).Order(StringComparer.Ordinal)
-        let place = Path.GetRelativePath(folder, file).Replace('\\', '/')
-        where !place.StartsWith(Models, StringComparison.Ordinal)
-        select (place, File.ReadAllText(file)));
+        Directory.EnumerateFiles(folder, "*.json", SearchOption.AllDirectories).Order(StringComparer.Ordinal)
+            .Select(file => (Path.GetRelativePath(folder, file).Replace('\\', '/'), File.ReadAllText(file))));
 
     /// Reads files by their place below the content's data. All records exist before the first of them is filled, so they
     /// may refer to one another in circles.
@@ -102,7 +97,9 @@ public sealed class Records
         var path = place[..^".json".Length];
         if (!_classes.TryGetValue(path, out var type) && !_classes.TryGetValue(Path.GetDirectoryName(path)!.Replace('\\', '/'), out type))
         {
-            faults.Fault(place, "no class of records lives here");
+            // Whole folders may hold assets of other kinds: models, sounds.
+            if (!place.Contains('/'))
+                faults.Fault(place, "no class of records lives here");
             return;
         }
         try

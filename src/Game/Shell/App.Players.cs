@@ -30,7 +30,7 @@ public sealed partial class App
     public static DateTime ServerTime => TrustedTime + Instance._serverTimeOffset;
 
     /// The time that nobody changes by turning the device's clock.
-    public static DateTime TrustedTime => Host.Current.Clock.UtcNow;
+    public static DateTime TrustedTime => AppDateTime.UtcNow;
 
     public static TimeSpan ServerTimeOffset
     {

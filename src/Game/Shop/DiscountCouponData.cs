@@ -21,6 +21,9 @@ public abstract class DiscountCouponData : DataRecord, IUniquelyIdentified, IIte
         set => _overrides.ExpirationHours = value;
     }
 
+    /// Tells what the coupon saves.
+    public abstract string Discount { get; }
+
     public abstract Item CreateItem();
 
     public struct Overrides

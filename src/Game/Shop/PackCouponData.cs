@@ -24,6 +24,8 @@ public sealed class PackCouponData : DiscountCouponData
         set => _overrides.CouponerizingMap = value;
     }
 
+    public override string Discount => TextOf(GetIt);
+
     public override DiscountCouponData.Item CreateItem() => new Item(this);
 
     public new struct Overrides

@@ -3,6 +3,7 @@ using Duskroll.Battle.Sim;
 using Duskroll.Battle.View;
 using Duskroll.Core;
 using Duskroll.Data;
+using Duskroll.Engine.Models;
 using Duskroll.Engine.Physics;
 using Duskroll.Players;
 using Duskroll.Shell;
@@ -12,6 +13,8 @@ namespace Duskroll.Tests.Battle;
 /// An offline battle without an authority on an empty plain: tanks are put there, driven and stepped.
 public sealed class Battlefield : IDisposable
 {
+    private static readonly TankDesign _design = new() { Hull = { Width = 3, Height = 1.5f, Length = 5 } };
+
     private readonly ManualTime _time = new();
     private short _nextId;
 
@@ -25,7 +28,7 @@ public sealed class Battlefield : IDisposable
         Manager.Ammo.Add(standard);
         Manager.OfflineMode = true;
         Manager.GameRules = new GameRulesInfo(mode, 60, 0);
-        Hud = Host.Scenes.Current.Add(new RecordingHud());
+        Manager.GameHud = Hud = Host.Scenes.Current.Add(new RecordingHud());
     }
 
     public static TankData.Attributes Attributes { get; } = new(
@@ -51,14 +54,14 @@ public sealed class Battlefield : IDisposable
     {
         var data = new TankData { BaseAttributes = attributes ?? Attributes, Tier = 3 };
         var profile = new Profile(new NoData(), UniqueId.Empty) { Nickname = $"Tank {_nextId}" };
-        var tank = TankTemplate.Make(new Vector3(3, 2.2f, 5), data.Mass);
+        var tank = TankTemplate.Make(_design, data.Mass);
         tank.UserProfile = new BattleProfile(_nextId++, profile, team);
         tank.Tank = data.CreateItem();
         tank.OfflineLocalPlayer = isPlayer;
         tank.Object.SetPose(position, Maths.Euler(0, yaw, 0));
         tank.Reset();
+        Manager.AddToClient(tank);
         Host.Scenes.Current.Add(tank);
-        Manager.SpawnedOnClient.Add(tank);
         Step();
         return tank;
     }
@@ -95,6 +98,8 @@ public sealed class Battlefield : IDisposable
     {
         public List<string> Told { get; } = [];
 
+        public Dictionary<short, GameTeam> Sides { get; } = [];
+
         public override float LimitTime { get; set; } = 1;
 
         public override void ShowRespawnWindow(float totalTime) => Told.Add($"respawn window {totalTime}");
@@ -108,6 +113,16 @@ public sealed class Battlefield : IDisposable
         public override void ShowEnergyBar(short userId) => Told.Add($"bar of {userId}");
 
         public override void HideEnergyBar(short userId) => Told.Add($"no bar of {userId}");
+
+        public override void SetTeam(short userId, GameTeam team) => Sides[userId] = team;
+
+        public override void ShowAccolade(AccoladesManager.KillAccolades accolade, int score, string message) => Told.Add(accolade.ToString());
+
+        public override void BattleLogKilled(TankController killer, TankController victim, TankController? assistant) =>
+            Told.Add($"{killer.UserProfile!.Nickname} killed {victim.UserProfile!.Nickname}");
+
+        public override void BattleLogJoinedLeft(TankController tank, bool joined) =>
+            Told.Add($"{tank.UserProfile!.Nickname} {(joined ? "joined" : "left")}");
 
         public override void FireSoundEffect() => Told.Add("shot");
     }

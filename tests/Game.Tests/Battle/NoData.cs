@@ -7,7 +7,7 @@ using Duskroll.Shop;
 
 namespace Duskroll.Tests.Battle;
 
-/// Catalogues with one rank and one league; a test fills the others with what it needs.
+/// Catalogues with one rank, one league and one flag; a test fills the others with what it needs.
 public sealed class NoData : Profile.IData
 {
     public UniquelyIdentifiedList<TankData> Duroz { get; } = [];
@@ -16,7 +16,7 @@ public sealed class NoData : Profile.IData
 
     public UniquelyIdentifiedList<TankPatternData> TankPatterns { get; } = [];
 
-    public UniquelyIdentifiedList<FlagData> Flags { get; } = [];
+    public UniquelyIdentifiedList<FlagData> Flags { get; } = [new FlagData()];
 
     public UniquelyIdentifiedList<PowerUpCardData> PowerUpCards { get; } = [];
 

@@ -1,15 +1,154 @@
+using System.Collections;
+using System.Reflection;
+using Duskroll.Core.Assets;
 using Duskroll.Data;
+using Duskroll.Garage;
 
 namespace Duskroll.Tests.Data;
 
-public class ContentTests
+/// The content itself: that it holds together, and that its numbers make the game they are meant to make.
+public sealed class ContentTests : IDisposable
 {
-    [Fact]
-    public void Loads()
+    private readonly Host _host = new();
+    private readonly Host.Scope _scope;
+    private readonly Records _records;
+    private readonly GameData _data;
+
+    public ContentTests()
     {
-        using var host = new Host();
-        host.Enter();
-        var data = host.Get<GameData>();
-        Assert.Equal(30, data.Tanks.Count);
+        _scope = _host.Enter();
+        _records = Records.OfContent();
+        _data = new GameData(_records);
+    }
+
+    public void Dispose()
+    {
+        _scope.Dispose();
+        _host.Dispose();
+    }
+
+    [Fact]
+    public void NoTableIsEmptyAndNothingIsThereTwice()
+    {
+        var lists = typeof(GameData).GetProperties().Where(property => property.PropertyType.IsAssignableTo(typeof(IEnumerable))).ToList();
+        Assert.NotEmpty(lists);
+        Assert.All(lists, list => Assert.NotEmpty((IEnumerable)list.GetValue(_data)!));
+        Assert.All(typeof(GameData).GetProperties(), property => Assert.NotNull(property.GetValue(_data)));
+
+        // Orders and profiles name upgrades and nodes without their tank.
+        var parts = _data.Tanks.SelectMany(tank => tank.Parts.AllUpgrades.Select(upgrade => upgrade.UniqueId))
+            .Concat(_data.Tanks.SelectMany(tank => tank.TechTreeInfo.AllNodes.Select(node => node.UniqueId))).ToList();
+        Assert.Equal(parts.Count, parts.Distinct().Count());
+    }
+
+    [Fact]
+    public void EveryTextAndPictureIsThere()
+    {
+        var missing = new List<string>();
+        foreach (var record in _records.All<DataRecord>())
+        {
+            foreach (var part in Inside(record))
+            {
+                if (part is LocalizationKey { Translations.Count: 0 } text)
+                    missing.Add($"{record}: the text {text.Id}");
+                if (part is Picture picture && !File.Exists(Path.Combine(ContentFolder.Find("pictures")!, picture.Path + ".svg")))
+                    missing.Add($"{record}: the picture {picture.Path}");
+            }
+        }
+        Assert.Empty(missing);
+    }
+
+    /// Three to five hits, from whatever side, by a new tank against a new one and by a full set of upgrades against another.
+    [Fact]
+    public void ThreeToFiveHitsDestroyATankOfTheSameTier()
+    {
+        foreach (var tier in _data.Tanks.GroupBy(tank => tank.Tier))
+        {
+            foreach (var level in new[] { 0, int.MaxValue })
+            {
+                foreach (var (by, target) in tier.SelectMany(_ => tier, (a, b) => (a.CreateItem().GetAttributesByLevel(level), b.CreateItem().GetAttributesByLevel(level))))
+                {
+                    float[] armour = [target.FrontArmorMultiplier, target.SideArmorMultiplier, target.BackArmorMultiplier];
+                    Assert.All(armour, factor => Assert.InRange(MathF.Ceiling(target.TotalEnergy / MathF.Ceiling(factor * by.BaseDamage)), 3, 5));
+                }
+            }
+        }
+    }
+
+    [Fact]
+    public void EachTierIsFeltAndNoneIsAWall()
+    {
+        Assert.Equal(Enumerable.Range(1, 10), _data.Tanks.Select(tank => tank.Tier).Distinct());
+        Assert.Contains(_data.Tanks, tank => tank is { Tier: 1, RequiresPremium: false, BaseStoreInfo.SoftCurrency.Value: 0 });
+        // The tanks of a role stand at the same place in every tier.
+        foreach (var role in _data.Tanks.GroupBy(tank => tank.Tier).SelectMany(tier => tier.Select((tank, place) => (tank, place))).GroupBy(pair => pair.place, pair => pair.tank))
+        {
+            Assert.Equal(10, role.Count());
+            foreach (var (old, next) in role.Zip(role.Skip(1)))
+            {
+                var (full, fresh) = (old.CreateItem().MaxUpgradedAttributes, next.BaseAttributes);
+                Assert.True(fresh.TotalEnergy >= full.TotalEnergy * 0.99f && fresh.BaseDamage >= full.BaseDamage * 0.99f, $"{next} is weaker than a full {old}");
+                // A new tank stands at least two hits of a fully upgraded one from the next tier.
+                Assert.True(old.BaseAttributes.TotalEnergy > next.CreateItem().MaxUpgradedAttributes.BaseDamage * 2, $"{old} has no chance against {next}");
+                Assert.True(next.UnlockedRank! > old.UnlockedRank!);
+            }
+        }
+    }
+
+    /// Steps the hull as a battle does: thirty times a second, with the stick and the turret held to one side.
+    [Fact]
+    public void TanksTurnWithoutSwingingAndGetGoingAtOnce()
+    {
+        foreach (var tank in _data.Tanks)
+        {
+            var a = tank.BaseAttributes;
+            var (rotation, turning, furthest, settled) = (90f, 0f, 0f, 0);
+            for (var step = 1; step <= 150; step++)
+            {
+                turning += (-MathF.Sin(rotation * Maths.ToRadians) * a.TurnForce / tank.Mass / 30) - (a.RotationFriction * turning / 30);
+                rotation += turning / 30;
+                furthest = MathF.Min(furthest, rotation);
+                if (MathF.Abs(rotation) > 5)
+                    settled = step;
+            }
+            Assert.True(furthest > -5, $"{tank} swings {-furthest}° too far");
+            Assert.True(settled < 60, $"{tank} needs {settled / 30f} s for a quarter turn");
+            Assert.InRange(tank.MaxSpeed, 9, 18);
+            Assert.True(tank.EvaluateSpeedAtTime(1) > tank.MaxSpeed * 0.6f, $"{tank} is slow to start");
+        }
+    }
+
+    [Fact]
+    public void EverySkillThatATankCanLearnIsWorthAWay()
+    {
+        var leaves = _data.Tanks.Select(tank => tank.TechTreeInfo.AllNodes.Where(node => node.IsLeaf).ToList()).ToList();
+        Assert.All(leaves, skills => Assert.InRange(skills.Count, 2, 6));
+        Assert.All(leaves.SelectMany(skills => skills), skill => Assert.True(skill.Depth > 0 && skill.Children == null));
+        // What hangs on an ammo or on a hit is no skill of a tree.
+        var learned = leaves.SelectMany(skills => skills).Select(node => node.Skill).Distinct().ToList();
+        Assert.True(learned.Count >= 15, $"Only {learned.Count} skills can be learned");
+    }
+
+    /// Everything that a record stores, without the records that it refers to.
+    private static IEnumerable<object> Inside(object owner)
+    {
+        for (var type = owner.GetType(); type != null && type != typeof(object); type = type.BaseType)
+        {
+            foreach (var field in type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+            {
+                if (field.Name.StartsWith('<') || field.GetValue(owner) is not { } value)
+                    continue;
+                foreach (var part in value is IList list ? list.Cast<object>() : [value])
+                {
+                    if (part is LocalizationKey or Picture)
+                        yield return part;
+                    else if (part is not (DataRecord or Template or AssetId) && part.GetType().Assembly == typeof(DataRecord).Assembly)
+                    {
+                        foreach (var deeper in Inside(part))
+                            yield return deeper;
+                    }
+                }
+            }
+        }
     }
 }

@@ -30,6 +30,19 @@ public class LadderTests
         Assert.Same(leagues[1], leagues.GetNext(leagues[0]));
     }
 
+    /// The content's own packs: the gift of VIP 3 holds a discount, that of VIP 4 gold.
+    [Fact]
+    public void VipLevelsTellWhatTheirCouponIsWorth()
+    {
+        using var host = new Host();
+        using var scope = host.Enter();
+        var levels = host.Get<GameData>().VipLevels;
+        Assert.Equal(["VIP 1", "VIP 2", "VIP 3"], new[] { 0, 100, 699 }.Select(points => levels.GetByVipPoints(points)!.Name));
+        Assert.Equal(("Get it", VipLevelData.CouponReward.IapDiscount), (levels[2].GetCouponBenefit(out var discount), discount));
+        Assert.Equal(("50", VipLevelData.CouponReward.HardCurrencyReward), (levels[3].GetCouponBenefit(out var gold), gold));
+        Assert.Equal(("", VipLevelData.CouponReward.None), (levels[0].GetCouponBenefit(out var none), none));
+    }
+
     private static (string Name, string Members) Rank(string name, int score) => (name, $"\"scoreNeeded\": {score}");
 
     private static IEnumerable<T> Read<T>(string file, params (string Name, string Members)[] steps)

@@ -101,7 +101,9 @@ public class BuyingTests
         run.Profile.ActivityLogs = new ActivityLogs { activityLogs = [] };
         App.ActivityData.doubleActivity = new() { ammo = true, ammoStartDate = "2026-01-01", ammoEndDate = "2026-01-02" };
         var (fire, drone) = (run.Data.Ammo.First(a => a.Name == "Fire"), run.Data.PowerUpCards.First(c => c.Name == "Drone"));
-        var pack = SignedIn.Pack("""{ "_category": "Ammo" }""", new AmmoFactoryData { Ammo = fire, Amount = 5 }, new PowerUpCardFactoryData { PowerUpCardData = drone, Amount = 3 });
+        var pack = SignedIn.Pack(
+            """{ "_category": "Ammo" }""",
+            new AmmoFactoryData { Ammo = fire, Amount = 5 }, new PowerUpCardFactoryData { PowerUpCardData = drone, Amount = 3 });
 
         run.ClaimByStore(pack.CreatePackItem());
         Assert.Equal((20, 9), (run.Profile.Inventory.GetAmount(fire.CreateItem()), run.Profile.Inventory.GetAmount(drone.CreateItem())));
@@ -127,7 +129,8 @@ public class BuyingTests
         var (first, second, third) = (Coupon().CreateItem(), Coupon().CreateItem(), Coupon().CreateItem());
         foreach (var coupon in new[] { first, second, third })
             run.Profile.Claim(SignedIn.Pack("{}", new PackCouponFactoryData { PackCouponData = (PackCouponData)coupon.Data }).CreatePackItem());
-        Assert.Equal((first.Data, run.Now.AddHours(24), 2), (run.Profile.DiscountCoupon!.Data, run.Profile.DiscountCoupon.ExpireTime, run.Profile.PendingDiscountCoupons.Count));
+        var active = run.Profile.DiscountCoupon!;
+        Assert.Equal((first.Data, run.Now.AddHours(24), 2), (active.Data, active.ExpireTime, run.Profile.PendingDiscountCoupons.Count));
 
         run.Pass(TimeSpan.FromHours(54));
         var next = run.Profile.PendingDiscountCoupons.DequeNextValid(run.Now, run.Profile.DiscountCoupon);
@@ -140,7 +143,8 @@ public class BuyingTests
     {
         using var run = new SignedIn();
         var data = SignedIn.Record<HcRewardCouponData>("""{ "_expirationHours": 2, "_hcReward": 30 }""");
-        run.Profile.Claim(SignedIn.Pack("{}", new HcRewardCouponFactoryData { HcRewardCouponData = data }, new HcRewardCouponFactoryData { HcRewardCouponData = data }).CreatePackItem());
+        var factory = new HcRewardCouponFactoryData { HcRewardCouponData = data };
+        run.Profile.Claim(SignedIn.Pack("{}", factory, factory).CreatePackItem());
         var first = run.Profile.HcRewardCoupon;
         run.Pass(TimeSpan.FromHours(3));
         run.Profile.Update();

@@ -153,7 +153,8 @@ public class InventoryTests
         var changes = 0;
         consumables.InventoryChanged += () => changes++;
 
-        consumables.AddBulk([Entry(pattern.UniqueId, 1), Entry(week.UniqueId, 5), Entry(hour.UniqueId, 1), Entry(hour.UniqueId, 0), Entry(UniqueId.Generate(), 1)]);
+        consumables.AddBulk(
+            [Entry(pattern.UniqueId, 1), Entry(week.UniqueId, 5), Entry(hour.UniqueId, 1), Entry(hour.UniqueId, 0), Entry(UniqueId.Generate(), 1)]);
         Assert.Equal([hour.UniqueId, week.UniqueId, pattern.UniqueId], consumables.Select(item => item.itemId));
         Assert.Equal((5, 1, true, false), (consumables.Count, changes, consumables.Enabled, consumables.IsAnyTypeCountNull));
         run.Pass(TimeSpan.FromHours(2));

@@ -43,7 +43,12 @@ public class ProgressionTests
 
         run.Profile.CurrentParty = new()
         {
-            members = [new() { isAllMapsUnlocked = true }, new() { levelId = levels[3].UniqueId }, new() { levelId = UniqueId.Generate(), publicId = run.Profile.PublicId }],
+            members =
+            [
+                new() { isAllMapsUnlocked = true },
+                new() { levelId = levels[3].UniqueId },
+                new() { levelId = UniqueId.Generate(), publicId = run.Profile.PublicId },
+            ],
         };
         Assert.True(run.Profile.IsPartyLevelUnlocked(early) && run.Profile.IsMemberOfParty);
         Assert.False(run.Profile.IsPartyLevelUnlocked(late));
@@ -80,7 +85,8 @@ public class ProgressionTests
         run.Profile.UpdatePackRankInfo();
         run.Pass(TimeSpan.FromDays(1));
         var next = SignedIn.Newcomer().CreateLocal(run.Data);
-        Assert.Equal(("01/04/2026 09:36:00", 1, 3, 6), (Host.Current.Get<Preferences>().GetText("lastRankUpDate"), next.DaysSinceLastRankUp, next.LoseChainCount, next.LastRankIndex));
+        Assert.Equal("01/04/2026 09:36:00", Host.Current.Get<Preferences>().GetText("lastRankUpDate"));
+        Assert.Equal((1, 3, 6), (next.DaysSinceLastRankUp, next.LoseChainCount, next.LastRankIndex));
     }
 
     [Fact]
@@ -103,7 +109,10 @@ public class ProgressionTests
     public void ModesThatComeAndGoArePlayedUntilADayBeforeTheirStart(double start, int? end, bool playable)
     {
         using var run = new SignedIn();
-        var mode = new CurrentPlayingModes.PlayingMode(new UserProfile.PlayingMode { isRotative = true, startDate = run.Now.AddDays(start), endDate = run.Now.AddDays(end ?? 0) is var date && end == null ? null : date });
+        var record = new UserProfile.PlayingMode { isRotative = true, startDate = run.Now.AddDays(start) };
+        if (end is { } days)
+            record.endDate = run.Now.AddDays(days);
+        var mode = new CurrentPlayingModes.PlayingMode(record);
         Assert.Equal((playable, int.MaxValue, true), (mode.Playable, mode.Priority, mode.Enable));
     }
 }

@@ -56,7 +56,8 @@ public class RewardTests
         run.Profile.Reward(rewards, isDoubleChestReward: false);
         run.Profile.Reward(rewards, isDoubleChestReward: true);
         Assert.Equal((2420, 180, held + 8), (run.Profile.SoftCurrency, run.Profile.Energy, run.Profile.Inventory.GetAmount(fire.CreateItem())));
-        Assert.Equal((5, 2, 1), (run.Profile.GetTokenDataAmount(token.UniqueId), run.Profile.GetTokenDataAmount(run.Data.TankTokenDatas[0].UniqueId), missions.Updates));
+        Assert.Equal((5, 1), (run.Profile.GetTokenDataAmount(token.UniqueId), missions.Updates));
+        Assert.Equal(2, run.Profile.GetTokenDataAmount(run.Data.TankTokenDatas[0].UniqueId));
     }
 
     [Fact]
@@ -82,7 +83,9 @@ public class RewardTests
             tankParts = new() { [tank.UniqueId] = new() { turret = 2, track = 99 } },
         });
         Assert.Equal((130, 40, 5000, 0, 1400, 1), (player.Energy, former.TechPoints, player.VipPoints, levels, player.Stats.Score, purchases));
-        Assert.Equal((run.Now.AddDays(3), tank, 2, tank.Parts.Track.Count), (player.VipEndingDate, player.EquippedTank!.Data, player.EquippedTank.PartsUpgrades.Turret, player.EquippedTank.PartsUpgrades.Track));
+        var parts = player.EquippedTank!.PartsUpgrades;
+        Assert.Equal((run.Now.AddDays(3), tank), (player.VipEndingDate, player.EquippedTank.Data));
+        Assert.Equal((2, tank.Parts.Track.Count), (parts.Turret, parts.Track));
         Assert.Equal(["inventory"], run.Requests);
     }
 
@@ -90,7 +93,14 @@ public class RewardTests
     public void MergingAddsUpAndLeavesTheSourcesAlone()
     {
         var (x, y) = (UniqueId.Generate(), UniqueId.Generate());
-        var first = new Email.Annex { softCurrency = 1, duroz = [x], chests = [x], powerUpCards = new() { [x] = new() { id = x, amount = 2 } }, ammos = [new() { id = y, amount = 1 }] };
+        var first = new Email.Annex
+        {
+            softCurrency = 1,
+            duroz = [x],
+            chests = [x],
+            powerUpCards = new() { [x] = new() { id = x, amount = 2 } },
+            ammos = [new() { id = y, amount = 1 }],
+        };
         var second = new Email.Annex
         {
             softCurrency = 2,
@@ -102,7 +112,8 @@ public class RewardTests
         };
 
         var sum = LocalProfile.MergeAnnexReward([first, second]);
-        Assert.Equal((3, 5, 1, 2, 2, 2, 0, 0), (sum.softCurrency, sum.powerUpCards[x].amount, sum.powerUpCards[y].amount, sum.ammos[0].amount, sum.tokens[0].amount, sum.chests.Count, sum.duroz.Count, sum.vipDays));
+        Assert.Equal((3, 5, 1), (sum.softCurrency, sum.powerUpCards[x].amount, sum.powerUpCards[y].amount));
+        Assert.Equal((2, 2, 2, 0, 0), (sum.ammos[0].amount, sum.tokens[0].amount, sum.chests.Count, sum.duroz.Count, sum.vipDays));
         Assert.Equal((2, 1), (first.powerUpCards[x].amount, second.tokens[0].amount));
     }
 

@@ -35,7 +35,8 @@ public class SocialTests
         run.Profile.MedalsChanged += () => changes++;
 
         Assert.True(run.Profile.HasMedalRequirements(null) && run.Profile.AddMedal(higher.UniqueId) && run.Profile.HasMedalRequirements([lower]));
-        Assert.False(run.Profile.AddMedal(higher.UniqueId) || run.Profile.AddMedal(UniqueId.Generate()) || run.Profile.HasMedalRequirements([lower, App.Medals[0]]));
+        Assert.False(run.Profile.AddMedal(higher.UniqueId) || run.Profile.AddMedal(UniqueId.Generate()));
+        Assert.False(run.Profile.HasMedalRequirements([lower, App.Medals[0]]));
         Assert.Equal(1, changes);
     }
 
@@ -89,7 +90,10 @@ public class SocialTests
         App.ActivityData.totalRechargeActivity = new()
         {
             startDate = "spring",
-            pools = new() { ["2"] = new() { contents = [new() { target = "100" }, new() { target = "300" }, new() { target = "600" }, new() { target = "none" }] } },
+            pools = new()
+            {
+                ["2"] = new() { contents = [new() { target = "100" }, new() { target = "300" }, new() { target = "600" }, new() { target = "none" }] },
+            },
         };
         run.Profile.AccRecharge["spring"] = new() { totalRecharge = "300", poolId = "2" };
         run.Profile.UpdateAvaiableAccRewards();
@@ -106,7 +110,13 @@ public class SocialTests
         var (plain, second) = (new List<Metagame.MilitaryMeritContent>(), new List<Metagame.MilitaryMeritContent>());
         App.ActivityData.militaryMerit =
         [
-            new() { category = 1, config = new() { startDate = "2026-01-01", endDate = "2026-01-03" }, contents = plain, rewardsByVersion = [new() { version = "2", contents = second }] },
+            new()
+            {
+                category = 1,
+                config = new() { startDate = "2026-01-01", endDate = "2026-01-03" },
+                contents = plain,
+                rewardsByVersion = [new() { version = "2", contents = second }],
+            },
         ];
         var merit = new MilitaryMerit { category = 1, startDate = run.Now, endDate = run.Now.AddHours(1), version = "2" };
         run.Profile.AllMilitaryMeritData[1] = merit;

@@ -173,8 +173,14 @@ public class UserProfileTests
         using var run = new SignedIn();
         var json = SignedIn.NewcomerJson();
         json["clans"] = Json.Parse($$"""
-            { "approved": [{ "clanId": "{{ShortRange}}", "name": "A", "metadata": {} }, { "clanId": "{{HighExplosive}}", "name": "B", "level": 3, "metadata": { "score": 7 } },
-                           { "clanId": "{{ShortRange}}", "name": "A again", "metadata": {} }], "pendingInvites": [{ "clanId": "{{Unknown}}" }] }
+            {
+                "approved": [
+                    { "clanId": "{{ShortRange}}", "name": "A", "metadata": {} },
+                    { "clanId": "{{HighExplosive}}", "name": "B", "level": 3, "metadata": { "score": 7 } },
+                    { "clanId": "{{ShortRange}}", "name": "A again", "metadata": {} }
+                ],
+                "pendingInvites": [{ "clanId": "{{Unknown}}" }]
+            }
             """);
         var record = Json.Read<UserProfile>(json)!;
         Assert.Throws<InvalidDataException>(() => record.Create(run.Data));

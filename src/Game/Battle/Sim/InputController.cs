@@ -1,5 +1,6 @@
 using System.Collections;
 using Duskroll.Battle.View;
+using Duskroll.Tracking;
 
 namespace Duskroll.Battle.Sim;
 
@@ -51,7 +52,13 @@ public sealed partial class InputController : Controller
 
     public void FirePress(bool pressed) => Controllable?.FireButtonState(pressed && !ShotDisabled);
 
-    public void FireTap(bool isLeft) => StartRoutine(FirePressTap());
+    /// Left is the button under the left thumb.
+    public void FireTap(bool isLeft)
+    {
+        StartRoutine(FirePressTap());
+        if (isLeft)
+            Analytics.TrackLeftShotBtnClick();
+    }
 
     public void FireHold(bool hold)
     {
@@ -113,6 +120,7 @@ public sealed partial class InputController : Controller
         _lastTime = Clock.SinceStart.TotalSeconds;
         _direction = _virtualJoystick is { Enabled: true } ? _virtualJoystick.InputValue : Vector2.Zero;
         Controllable.TouchedScreen(_touchDrag is { IsDragging: true });
+        ReadKeys();
         if (_hold)
             _holdTime += Clock.Delta;
         if (HoldingFire)

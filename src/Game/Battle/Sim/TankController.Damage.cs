@@ -139,6 +139,8 @@ public sealed partial class TankController
         ShotTaken?.Invoke(ammo, point, normal);
         if (IsAlive)
             _tankBody.ReceiveShot();
+        else
+            ReportKill(who);
     }
 
     private void InterceptHitWithArmor(Hit hit)

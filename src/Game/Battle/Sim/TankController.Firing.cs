@@ -3,6 +3,7 @@ using Duskroll.Data;
 using Duskroll.Engine.Physics;
 using Duskroll.Garage;
 using Duskroll.Shell;
+using Duskroll.Tracking;
 
 namespace Duskroll.Battle.Sim;
 
@@ -91,6 +92,12 @@ public sealed partial class TankController
         _tankBody.Render(!on);
         _gameHud.SetAllEnergyBarOffset(UserId, new Vector3(0, on ? EnergyBarZoomOffset : EnergyBarOffset, 0));
         _gameHud.UpdateScope(on, level, MaxScopeLevel);
+        if (!OfflineLocalPlayer)
+            return;
+        if (on)
+            Analytics.TutorialBattleEnterScope();
+        else
+            Analytics.TutorialBattleExitScope();
     }
 
     public void SelectAmmo(AmmoData? ammo)

@@ -1,6 +1,6 @@
 using System.Collections;
 using Duskroll.Battle.View;
-using Duskroll.Engine.Physics;
+using Duskroll.Tracking;
 
 namespace Duskroll.Battle.Sim;
 
@@ -160,6 +160,19 @@ public sealed partial class TankController
         _gameHud.HitMe(Maths.Angle(aim, toAttacker) * Sign(Vector3.Cross(toAttacker, aim).Y));
         var share = (float)damage / MaxEnergy;
         _camera?.Shake(0.1f, Maths.Lerp(0.5f, 0.75f, share), (int)MathF.Round(Maths.Lerp(3f, 6f, share)), false);
+    }
+
+    private void ReportKill(TankController who)
+    {
+        var other = who.IsLocalPlayer ? this : who;
+        if (other.UserProfile == null || !(who.IsLocalPlayer || IsLocalPlayer))
+            return;
+        var (id, ammo, tier) = (other.UserProfile.PublicId, who.SelectedAmmo.Name, other.Tank?.Tier ?? 0);
+        var (area, bots, match) = (LastHitArea.ToString(), _networkManager.AccountlessBots, _networkManager.MatchInfo);
+        if (who.IsLocalPlayer)
+            Analytics.MatchKill(id, ammo, tier, LastHitDistance, area, bots, match);
+        else
+            Analytics.MatchDeath(id, ammo, tier, LastHitDistance, area, bots, TimesHit, match);
     }
 
     private void ShowLoot()

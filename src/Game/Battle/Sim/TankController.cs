@@ -210,6 +210,7 @@ public sealed partial class TankController : NetworkComponent, Controllable, ILo
         _gameHud = Host.Scenes.Find<IGameHud>() ?? NullGameHud.Instance;
         _aim = new SceneObject("aim");
         Object.AddChild(_aim);
+        AddPowerUps();
     }
 
     private void StepOffline()

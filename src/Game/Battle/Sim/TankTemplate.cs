@@ -1,3 +1,6 @@
+using Duskroll.Battle.View;
+using Duskroll.Data;
+using Duskroll.Engine.Models;
 using Duskroll.Engine.Multiplayer;
 using Duskroll.Engine.Physics;
 
@@ -13,16 +16,26 @@ public static class TankTemplate
     /// Every tank is tall enough for the shells, which fly level.
     private const float LowestRoof = 1.6f;
 
-    /// Size is the tank's with its turret, without the gun.
-    public static TankController Make(Vector3 size, float mass)
+    /// Registers the objects of all tanks that have none yet.
+    public static void Register(IEnumerable<TankData> tanks, Templates templates)
     {
-        var roof = MathF.Max(size.Y, LowestRoof);
+        foreach (var tank in tanks)
+        {
+            if (tank.Prefab == null)
+                templates.Register(new Template($"Tanks/{tank.Name}", () => Make(TankDesigns.Current.Of(tank), tank.Mass).Object));
+        }
+    }
+
+    public static TankController Make(TankDesign design, float mass)
+    {
+        var deck = design.Hull.Height;
+        var roof = MathF.Max(deck + design.Turret.Height, LowestRoof);
         var tank = new SceneObject("Tank");
-        var turret = new SceneObject("Turret") { LocalPosition = new Vector3(0, roof * 0.7f, 0) };
+        var turret = new SceneObject("Turret") { LocalPosition = new Vector3(0, deck, 0) };
         var chassis = new SceneObject("Chassis") { Layer = Layers.Tank, Tag = TankController.ChassisTag };
         var box = chassis.Add(new BoxCollider
         {
-            Size = new Vector3(size.X, roof - Clearance, size.Z),
+            Size = new Vector3(design.Hull.Width, roof - Clearance, design.Hull.Length),
             Center = new Vector3(0, (roof + Clearance) / 2, 0),
         });
         tank.AddChild(turret);

@@ -154,13 +154,15 @@ public sealed partial class UserProfile
             discount.ExpireTime = activeCouponExpiringDate ?? default;
             profile.DiscountCoupon = discount;
         }
-        profile.PendingDiscountCoupons = new((pendingCouponsIds ?? []).Select(data.IapDiscountCoupons.Get).OfType<DiscountCouponData>().Select(c => c.CreateItem()));
+        profile.PendingDiscountCoupons = new(
+            (pendingCouponsIds ?? []).Select(data.IapDiscountCoupons.Get).OfType<DiscountCouponData>().Select(c => c.CreateItem()));
         if (data.HcRewardCoupons.Get(activeVipHcRewardId)?.CreateItem() is { } reward)
         {
             reward.ExpireTime = activeVipHcRewardExpiringDate ?? default;
             profile.HcRewardCoupon = reward;
         }
-        profile.PendingHcRewardCoupons = new((pendingVipHcRewardsIds ?? []).Select(data.HcRewardCoupons.Get).OfType<HcRewardCouponData>().Select(c => c.CreateItem()));
+        profile.PendingHcRewardCoupons = new(
+            (pendingVipHcRewardsIds ?? []).Select(data.HcRewardCoupons.Get).OfType<HcRewardCouponData>().Select(c => c.CreateItem()));
     }
 
     /// The equipped tank is the very item that the public part made.
@@ -199,8 +201,12 @@ public sealed partial class UserProfile
             offer.Key, data.IapIdMap, data.Duroz.Get, data.TankDecals.Get, data.TankPatterns.Get, data.Chests.Get, data.MaxEnergyNormalPlayer));
         foreach (var order in Required(pendingOrders, nameof(pendingOrders)))
         {
-            if (FindBuyable(order, profile, data, offers) is { } buyable)
-                profile.Orders.Add(new Store.Order(buyable, order.deliverTime, order.deliverTimeNoVip, order.timestamp, order.claimedAt) { UniqueId = order.id });
+            if (FindBuyable(order, profile, data, offers) is not { } buyable)
+                continue;
+            profile.Orders.Add(new Store.Order(buyable, order.deliverTime, order.deliverTimeNoVip, order.timestamp, order.claimedAt)
+            {
+                UniqueId = order.id,
+            });
         }
     }
 

@@ -1,0 +1,12 @@
+namespace Duskroll.Battle.Net;
+
+/// Why a connection ended, and the code that the network or the room server gave for it.
+public readonly record struct ClientError(ClientError.ErrorType Type, int Code)
+{
+    public enum ErrorType
+    {
+        Unknown = 0,
+        Disconnection = 1,
+        Error = 2,
+    }
+}

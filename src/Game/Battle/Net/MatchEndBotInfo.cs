@@ -1,0 +1,20 @@
+using System.Text.Json.Nodes;
+
+namespace Duskroll.Battle.Net;
+
+/// A bot's battle, and who it pretended to be.
+public sealed class MatchEndBotInfo : MatchEndBattleHistoryInfo
+{
+    public UniqueId FlagId { get; set; }
+
+    public UniqueId RankId { get; set; }
+
+    public string Nickname { get; set; } = "";
+
+    protected override void AddResults(JsonObject results)
+    {
+        results["flagId"] = FlagId.ToString();
+        results["rankId"] = RankId.ToString();
+        results["nickname"] = Nickname;
+    }
+}

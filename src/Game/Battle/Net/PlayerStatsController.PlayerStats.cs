@@ -1,0 +1,34 @@
+namespace Duskroll.Battle.Net;
+
+public sealed partial class PlayerStatsController
+{
+    /// One player of the match, also after the player has left.
+    public sealed class PlayerStats
+    {
+        private const int Living = 10;
+
+        internal PlayerStats(TankNetworkManager.Client client)
+        {
+            UserProfile = client.UserProfile;
+            Take(client);
+        }
+
+        public bool IsBot { get; private set; }
+
+        public UniqueId UserId { get; private set; }
+
+        public BattleProfile UserProfile { get; private set; }
+
+        /// The number of this player's death in the match, from 1. The living come after all of them.
+        public int DeathOrder { get; internal set; } = Living;
+
+        public bool IsAlive => DeathOrder == Living;
+
+        internal void Take(TankNetworkManager.Client client)
+        {
+            IsBot = client.IsBot;
+            UserId = client.UserId;
+            UserProfile = client.UserProfile;
+        }
+    }
+}

@@ -1,0 +1,198 @@
+using Duskroll.Battle.Sim;
+using Duskroll.Battle.View;
+using Duskroll.Data;
+using Duskroll.Engine.Drawing;
+using Duskroll.Shell;
+using Duskroll.Tracking;
+using static Duskroll.Battle.View.AccoladesManager;
+
+namespace Duskroll.Battle.Net;
+
+// What the authority reports, made seen and felt on this run. Reports about tanks that are not here are passed over.
+public sealed partial class TankNetworkManager
+{
+    private GameTeam _localPlayerTeam = GameTeam.None;
+
+    /// A power-up, told by its number, hit a tank, told by its player's id.
+    public event Action<short, short>? PowerUpHitEvent;
+
+    /// A skill of a player's tank went on or off.
+    public event Action<short, bool>? SkillActivationEvent;
+
+    public TankController? TankControllerFromId(short id)
+    {
+        foreach (var tank in SpawnedOnClient)
+        {
+            if (tank.UserId == id)
+                return tank.Exists() ? tank : null;
+        }
+        return null;
+    }
+
+    public void OnWorldEvents(NetworkMessageList<WorldEvent> events)
+    {
+        for (var i = 0; i < events.Count; i++)
+            OnWorldEvent(events[i]);
+    }
+
+    /// The local player's own tank was hit.
+    public void OnShotReceived(in WorldEvent shot)
+    {
+        if (shot.Kind == WorldEvent.Type.TankShot && FindBoth(shot, out var who, out var target))
+            Receive(shot, who, target);
+    }
+
+    /// A shot of the local player counted.
+    public void OnShotFired(in WorldEvent shot)
+    {
+        if (shot.Kind == WorldEvent.Type.TankFired)
+            TankControllerFromId(shot.WhoId)?.ClientFiredShot(AmmoOf(shot));
+    }
+
+    public void OnPowerUpHit(in WorldEvent hit)
+    {
+        if (FindBoth(hit, out _, out _))
+            PowerUpHitEvent?.Invoke(hit.TargetId, hit.HitArea);
+    }
+
+    public void OnSkillActivation(in WorldEvent change) => HandleSkillActivation(TankControllerFromId(change.WhoId), change.Active);
+
+    public void HandleSkillActivation(TankController? tank, bool active)
+    {
+        if (tank.Exists())
+            SkillActivationEvent?.Invoke(tank.UserId, active);
+    }
+
+    public void OnKilled(in KillEvent kill)
+    {
+        if (kill.Kind != WorldEvent.Type.TankKilled
+            || TankControllerFromId(kill.WhoId) is not { } killer
+            || TankControllerFromId(kill.TargetId) is not { } victim)
+            return;
+        var assistant = TankControllerFromId(kill.AssistId);
+        if (killer.IsLocalPlayer)
+            PraiseKill(kill, killer);
+        else if (victim.IsOwner)
+            GameHud.SetEnergyBarsRevengeIcon(killer.UserId);
+        victim.ClientKilled(killer, kill.KillCam);
+        if (kill.KillCam)
+            StartKillCam(killer, victim);
+        if (assistant is { IsLocalPlayer: true })
+        {
+            GameHud.ShowAccolade(KillAccolades.Assist, 0, "");
+            GameHud.ShowAccolade(KillAccolades.Score, kill.AssistScore, "");
+        }
+        GameHud.BattleLogKilled(killer, victim, assistant);
+    }
+
+    /// A tank is ready on this run.
+    private void TankInitializedClient(TankController tank)
+    {
+        if (tank.IsLocalPlayer)
+        {
+            _localPlayerTeam = tank.Team;
+            GameHud.SetLocalPlayer(tank);
+            if (!ClientState.Started)
+                BeginMatch(tank);
+        }
+        else
+        {
+            GameHud.BattleLogJoinedLeft(tank, true);
+        }
+        // The overlay knows two sides: the player's own is A, whatever the team is called.
+        foreach (var each in SpawnedOnClient)
+            GameHud.SetTeam(each.UserId, each.Team == _localPlayerTeam ? GameTeam.A : GameTeam.B);
+    }
+
+    /// The local player is in: the battle counts, and costs what it costs.
+    private void BeginMatch(TankController tank)
+    {
+        Analytics.MatchStart(0, MatchInfo, SpawnedOnClient.Count, GameRules?.Mode, PartyMembers, Tournament);
+        if (!tank.OfflineLocalPlayer && App.UserProfile is { HasFreeEnergy: false } player
+            && MatchInfo != null && PlayDatas.Get(MatchInfo.PlayDataId) is { } play)
+            player.Energy -= play.Mode.EnergyCost;
+        ClientState.Started = true;
+    }
+
+    private void OnWorldEvent(in WorldEvent report)
+    {
+        switch (report.Kind)
+        {
+            case WorldEvent.Type.TankShot when FindBoth(report, out var who, out var target):
+                // The local player was told of the own tank's hits already.
+                if (!target.IsLocalPlayer)
+                    Receive(report, who, target);
+                GameHud.BattleLogHit(who.UserProfile!.Nickname, target.UserProfile!.Nickname);
+                break;
+            case WorldEvent.Type.TankFired when TankControllerFromId(report.WhoId) is { } who:
+                who.ClientFired(
+                    AmmoOf(report), report.HitPoint, report.HitNormal, TankControllerFromId(report.TargetId) is null or { IsAlive: true });
+                break;
+            case WorldEvent.Type.PowerUpHit:
+                OnPowerUpHit(report);
+                break;
+            case WorldEvent.Type.SkillActivation when TankControllerFromId(report.WhoId) is { IsLocalPlayer: false } who:
+                HandleSkillActivation(who, report.Active);
+                break;
+        }
+    }
+
+    private void Receive(in WorldEvent shot, TankController who, TankController target) => target.ClientReceiveShot(
+        who, AmmoOf(shot), shot.HitDamage, shot.HitPoint, shot.HitNormal, (TankController.TankArea)shot.HitArea);
+
+    private void PraiseKill(in KillEvent kill, TankController killer)
+    {
+        if (kill.FirstKill)
+            GameHud.ShowAccolade(KillAccolades.FirstKill, 0, "");
+        if (kill.ComboMultiplier > 0)
+            GameHud.ShowAccolade(KillAccolades.DoubleKill + Math.Min(kill.ComboMultiplier, 4) - 1, 0, "");
+        if (killer.WhoKilledMe == kill.TargetId)
+        {
+            killer.WhoKilledMe = -1;
+            GameHud.ShowAccolade(KillAccolades.Revenge, 0, "");
+            GameHud.SetEnergyBarsRevengeIcon(-1);
+        }
+        GameHud.ShowAccolade(KillAccolades.Score, kill.Score, "");
+    }
+
+    /// Shows the last shot of a match once more, and then its victim's end.
+    private void StartKillCam(TankController killer, TankController victim)
+    {
+        if (Host.Scenes.Find<IKillCam>() is not { } killCam)
+        {
+            Finish();
+            return;
+        }
+        var pivot = killer.TurretTransform;
+        if (Camera.Main is { } camera)
+        {
+            Host.Scenes.Find<IGameCamera>()?.DisableOrbit();
+            if (!killer.IsOwner || killer.ScopeActive)
+            {
+                camera.FieldOfView = 60;
+                GameHud.UpdateScope(false, 0, 0);
+                camera.Object.Position = pivot.Position + (pivot.Up * 2) - (pivot.Forward * 6);
+                camera.Object.LookAt(pivot.Position);
+            }
+        }
+        GameHud.DisableCanvas();
+        killCam.StartKillCam(pivot.Position, victim.Object.Position + (Vector3.UnitY * 1.2f), true, Finish);
+
+        void Finish()
+        {
+            // Where this run decides, the victim's end was seen at once.
+            if (victim.Exists() && victim.IsClient)
+                victim.Explode();
+            GameHud.EnableCanvas();
+        }
+    }
+
+    private bool FindBoth(in WorldEvent report, out TankController who, out TankController target)
+    {
+        who = TankControllerFromId(report.WhoId)!;
+        target = TankControllerFromId(report.TargetId)!;
+        return who != null && target != null;
+    }
+
+    private AmmoData AmmoOf(in WorldEvent report) => Ammo.Get(report.Ammo) ?? StandardAmmo;
+}

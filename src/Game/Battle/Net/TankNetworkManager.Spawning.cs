@@ -1,0 +1,56 @@
+using Duskroll.Battle.Sim;
+using Duskroll.Battle.View;
+using Duskroll.Core.Assets;
+using Duskroll.Data;
+
+namespace Duskroll.Battle.Net;
+
+// How tanks come to this run and leave it. They leave through here, always: whoever is looked up by id is the first one
+// that has it.
+public sealed partial class TankNetworkManager
+{
+    /// Makes a tank that an authority told of; its state is read afterwards. None for a template that no tank has.
+    public SceneObject? Spawn(Vector3 position, Guid templateId)
+    {
+        if (Duroz.FirstOrDefault(t => t.PrefabAssetId == templateId)?.Prefab?.Make() is not { } made)
+            return null;
+        made.Position = position;
+        if (made.Get<TankController>() is { } tank)
+            AddToClient(tank);
+        Host.Scenes.Current.Add(made);
+        return made;
+    }
+
+    public void Unspawn(SceneObject item)
+    {
+        Log.Info($"Unspawned {item.Name}");
+        if (item.Get<TankController>() is { } tank && SpawnedOnClient.Remove(tank))
+            GameHud.BattleLogJoinedLeft(tank, false);
+        item.Destroy();
+    }
+
+    /// Lets the player see a tank: it is announced when it is ready, and gets its model.
+    public void AddToClient(TankController tank)
+    {
+        tank.EventInitialized -= TankInitializedClient;
+        tank.EventInitialized += TankInitializedClient;
+        SpawnedOnClient.Add(tank);
+    }
+
+    /// Gives a tank its model, or that of the first tank. Where no models are registered it draws nothing.
+    public void LoadTankVisual(TankController tank, TankData data)
+    {
+        if ((FindVisual(data.PrefabVisual) ?? FindVisual(Duroz[0].PrefabVisual))?.Make() is not { } made)
+            return;
+        made.Position = tank.Object.Position;
+        Host.Scenes.Current.Add(made);
+        if (made.GetBelow<ITankVisual>() is not { } visual)
+            return;
+        tank.SetVisual(visual);
+        visual.InstantSync();
+        tank.CameraFollowLocalPlayer();
+        tank.ApplyCustoms();
+    }
+
+    private Template? FindVisual(ObjectTemplateId? id) => id?.Guid is { } name ? Host.Get<Templates>().Find(name) : null;
+}

@@ -1,0 +1,52 @@
+namespace Duskroll.Core;
+
+/// What is packaged with each build about itself: a line for each value, with its name, a colon and the value.
+public sealed class BuildInfoData
+{
+    private const string Header = "[BuildInfo]";
+
+    private static readonly string[] _names =
+    [
+        nameof(AppVersion), nameof(BuildNumber), nameof(BuildDate), nameof(IsRetail), nameof(IsDevelopmentBuild),
+        nameof(CompanyName), nameof(ProductName), "iPhoneBundleIdentifier",
+    ];
+
+    private readonly Dictionary<string, string> _values = _names.ToDictionary(n => n, _ => "");
+
+    public BuildInfoData(string text)
+    {
+        var lines = text.Split('\n');
+        if (lines[0].TrimEnd('\r') != Header)
+            throw new FormatException("Not a BuildInfo");
+        foreach (var line in lines)
+        {
+            if (line.IndexOf(':') is >= 0 and var colon && _values.ContainsKey(line[..colon]))
+                _values[line[..colon]] = line[(colon + 1)..].Trim();
+        }
+        IsRetail = Flag(nameof(IsRetail));
+        IsDevelopmentBuild = Flag(nameof(IsDevelopmentBuild));
+    }
+
+    public string AppVersion => _values[nameof(AppVersion)];
+
+    public string BuildNumber => _values[nameof(BuildNumber)];
+
+    public string BuildDate => _values[nameof(BuildDate)];
+
+    public bool IsRetail { get; }
+
+    public bool IsDevelopmentBuild { get; }
+
+    public string CompanyName => _values[nameof(CompanyName)];
+
+    public string ProductName => _values[nameof(ProductName)];
+
+    public override string ToString() => string.Join('\n', [Header, .. _names.Select(n => $"{n}: {_values[n]}")]);
+
+    private bool Flag(string name)
+    {
+        var flag = _values[name] != "" && bool.Parse(_values[name]);
+        _values[name] = flag.ToString();
+        return flag;
+    }
+}

@@ -1,0 +1,47 @@
+using Duskroll.Engine.Storage;
+
+namespace Duskroll.Core;
+
+/// The player's identifier, as this device keeps it.
+public static class PlayerProfile
+{
+    /// Raised when another identifier was stored.
+    public static event Action PlayerIdChanged
+    {
+        add => Current.Changed += value;
+        remove => Current.Changed -= value;
+    }
+
+    /// Empty when there is none. An empty one is never written.
+    public static string PlayerId
+    {
+        get => Current.Info;
+        set => Current.Info = value;
+    }
+
+    private static PlayerInfo Current => Host.Current.Get<PlayerInfo>();
+
+    private sealed class PlayerInfo
+    {
+        private const string Key = "Kelvo.Core.PlayerProfile.PlayerId";
+
+        private readonly Preferences _preferences = Host.Current.Get<Preferences>();
+        private string _info = "";
+
+        public event Action? Changed;
+
+        public string Info
+        {
+            get => _info != "" ? _info : _info = _preferences.GetText(Key);
+            set
+            {
+                if (value == "" || value == Info)
+                    return;
+                _info = value;
+                _preferences.Set(Key, value);
+                _preferences.Save();
+                Changed?.Invoke();
+            }
+        }
+    }
+}

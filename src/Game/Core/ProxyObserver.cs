@@ -1,0 +1,22 @@
+using Duskroll.Engine.Web;
+
+namespace Duskroll.Core;
+
+/// Lets the game's requests go through the device's proxy, and looks again whenever the game comes back from a pause.
+public sealed class ProxyObserver : AutoCreateManager<ProxyObserver>
+{
+    public IProxyGetter ProxyGetter { get; set; } = new DeviceProxyGetter();
+
+    /// Called once at the start of a run.
+    public static void Initialize() => Instance?.SetupProxy();
+
+    /// Without a proxy's name all stays as it is.
+    public void SetupProxy()
+    {
+        var (name, port) = (ProxyGetter.Name, ProxyGetter.Port);
+        if (name != "")
+            Host.Get<WebAccess>().Proxy = new Uri(port == -1 ? $"http://{name}" : $"http://{name}:{port}");
+    }
+
+    protected override void OnResumed() => SetupProxy();
+}

@@ -1,0 +1,125 @@
+using Duskroll.Battle.Sim;
+using Duskroll.Battle.View;
+using Duskroll.Engine.Input;
+
+namespace Duskroll.Tests.Battle;
+
+public sealed class InputControllerTests : IDisposable
+{
+    private readonly Battlefield _field = new();
+    private readonly FakeDrag _drag;
+    private readonly InputController _input;
+    private readonly TankController _tank;
+
+    public InputControllerTests()
+    {
+        _drag = _field.Host.Scenes.Current.Add(new FakeDrag());
+        _input = _field.Host.Scenes.Current.Add(new InputController());
+        _tank = _field.Place(Vector3.Zero, isPlayer: true);
+        _field.Step();
+    }
+
+    private Devices Devices => _field.Host.Get<Devices>();
+
+    public void Dispose() => _field.Dispose();
+
+    [Fact]
+    public void KeysDriveFireAndZoom()
+    {
+        Devices.Post(InputEvent.KeyDown(Key.W));
+        _field.StepSeconds(2);
+        Assert.InRange(_tank.Velocity, 9, 10);
+        Devices.Post(InputEvent.KeyUp(Key.W));
+        Devices.Post(InputEvent.KeyDown(Key.D));
+        _field.StepSeconds(1);
+        Assert.InRange(_tank.Velocity, 0, 2);
+        Assert.InRange(_tank.Object.Angles.Y, 30, 60);
+
+        // A key that goes down and up between two frames still fires for a frame.
+        Devices.Post(InputEvent.KeyDown(Key.Space));
+        _field.Step(2);
+        Devices.Post(InputEvent.KeyUp(Key.Space));
+        _field.Step(60);
+        Assert.Equal(2, _tank.Shells);
+
+        foreach (var level in new[] { 1, 2, 0 })
+        {
+            Devices.Post(InputEvent.MouseDown(Vector2.Zero, MouseButton.Right));
+            Devices.Post(InputEvent.MouseUp(Vector2.Zero, MouseButton.Right));
+            _field.Step();
+            Assert.Equal(level, _tank.ScopeLevel);
+        }
+    }
+
+    [Fact]
+    public void ATapHoldsTheTriggerUntilATickHasCarriedIt()
+    {
+        _drag.Tap();
+        Assert.Equal(3, _tank.Shells);
+        _field.Step(30);
+        Assert.Equal(2, _tank.Shells);
+        _input.ShotDisabled = true;
+        _drag.Tap();
+        _field.Step(30);
+        Assert.Equal(2, _tank.Shells);
+    }
+
+    [Fact]
+    public void AHeldButtonFiresByItselfWhereTheTankAllowsIt()
+    {
+        _input.FireHold(true);
+        _field.StepSeconds(1);
+        Assert.Equal(3, _tank.Shells);
+        _tank.AllowFireHold = true;
+        _input.FireHold(true);
+        _field.StepSeconds(0.4f);
+        Assert.Equal(3, _tank.Shells);
+        _field.StepSeconds(1.2f);
+        Assert.Equal(1, _tank.Shells);
+        _input.FireHold(false);
+        _field.StepSeconds(2);
+        Assert.Equal(1, _tank.Shells);
+    }
+
+    // With the finger 0.15 s on its way, 2 units ask for 3.0625 × 2 + 2³ degrees; the turn follows half of it in a step.
+    [Theory]
+    [InlineData(2, 0, 14.125f)]
+    [InlineData(-2, 0, -14.125f)]
+    [InlineData(50, 0, 45)]
+    [InlineData(2, 2, 14.125f / 6)]
+    public void ADragTurnsTheTurret(float drag, int scope, float degrees)
+    {
+        _input.SetScope(scope);
+        _drag.StartedMovingTime = _field.Host.Clock.UnscaledTime + Clock.PhysicsDelta - 0.15;
+        (_drag.IsDragging, _drag.InputDelta) = (true, new Vector2(drag, 0));
+        _field.Step();
+        Assert.Equal(degrees * Clock.PhysicsDelta * 15, _input.TurretRotation, 2);
+    }
+
+    [Fact]
+    public void DeathEndsTheScope()
+    {
+        _input.SetScope(1);
+        _tank.ClientKilled(_field.Place(new Vector3(0, 0, 40)), false);
+        Assert.Equal((0, false), (_tank.ScopeLevel, _input.ScopeActive));
+    }
+
+    private sealed class FakeDrag : Component, ITouchDrag
+    {
+        public event Action<Vector2>? TapHappened;
+
+        public event Action? PressureHappened
+        {
+            add { }
+            remove { }
+        }
+
+        public bool IsDragging { get; set; }
+
+        public Vector2 InputDelta { get; set; }
+
+        public double StartedMovingTime { get; set; }
+
+        public void Tap() => TapHappened?.Invoke(Vector2.Zero);
+    }
+}
