@@ -88,11 +88,9 @@ public sealed partial class Canvas
             painter.Squeeze = Matrix3x2.CreateScale(placement.Zoom, placement.GetBounds().Centre) * painter.Squeeze;
         for (var i = 0; i < item.Components.Count; i++)
         {
-            if (item.Components[i] is not Widget { Enabled: true } widget)
-                continue;
-            if (widget.Masks)
+            if (item.Components[i] is Widget { Masks: true })
                 painter.Clip = ToPixels(placement.GetBounds()).Intersect(painter.Clip);
-            if (widget is Control { LooksDisabled: true } && !painter.Grey)
+            if (item.Components[i] is Control { Enabled: true, LooksDisabled: true } && !painter.Grey)
             {
                 painter.Grey = true;
                 painter.Alpha *= 0.5f;

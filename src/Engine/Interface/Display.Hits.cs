@@ -58,7 +58,7 @@ public sealed partial class Display
     {
         foreach (var component in item.Components)
         {
-            if (component is Widget { Masks: true, Enabled: true })
+            if (component is Widget { Masks: true })
                 return true;
         }
         return false;

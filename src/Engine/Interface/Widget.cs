@@ -116,7 +116,7 @@ public class Widget : Component
     /// The pointer stops here and does not reach what lies behind.
     public bool StopsPointer { get; set; }
 
-    /// Cuts off what reaches beyond the rectangle, for the eye and for the pointer.
+    /// Cuts off what reaches beyond the rectangle, for the eye and for the pointer; also while the widget is off.
     public bool Masks
     {
         get;

@@ -7,9 +7,8 @@ public abstract class ListItem<T> : Panel where T : class
 {
     private T? _data;
 
-    protected ListItem() : base(Look.Row)
-    {
-    }
+    /// The upper edge is what a list scrolls to.
+    protected ListItem() : base(Look.Row) => Pivot = new(0.5f, 1);
 
     public bool Selected { get; protected set; }
 

@@ -8,6 +8,8 @@ public sealed class SkillListWindow : ListWindow<SkillData, SkillListItem>
 {
     private UniquelyIdentifiedList<SkillData>? _skills;
 
+    public SkillListWindow() => Title = Texts.Skills;
+
     protected override UniquelyIdentifiedList<SkillData> GetAll() => _skills ??=
     [
         .. App.NetworkManager.Skills.OrderBy(s => s.Name, StringComparer.CurrentCulture),

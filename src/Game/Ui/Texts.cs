@@ -9,5 +9,6 @@ internal static class Texts
     public static readonly LocalizationKey No = new("ui.no");
     public static readonly LocalizationKey LeaveTitle = new("ui.leave-title");
     public static readonly LocalizationKey LeaveMessage = new("ui.leave-message");
+    public static readonly LocalizationKey Skills = new("ui.skills");
     public static readonly LocalizationKey NoSkill = new("ui.no-skill");
 }
