@@ -52,6 +52,9 @@ public sealed class Host : IDisposable
     /// Raised once, when the run is asked to end.
     public event Action? Quitting;
 
+    /// Raised when the system is short of memory: what can be loaded again should go.
+    public event Action? LowMemory;
+
     /// Raised for every line that this run writes to the log on its own thread.
     public event Action<Log.Level, string>? Logged;
 
@@ -147,6 +150,12 @@ public sealed class Host : IDisposable
         Focused = focused;
         using var _ = Enter();
         Scenes.Broadcast(focused ? ComponentStep.Focused : ComponentStep.Unfocused);
+    }
+
+    public void WarnOfLowMemory()
+    {
+        using var _ = Enter();
+        LowMemory?.Invoke();
     }
 
     public void Quit()

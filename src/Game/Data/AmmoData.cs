@@ -92,6 +92,8 @@ public sealed partial class AmmoData :
     /// The version of the game that brought the ammo.
     public string AddVersion => _addVersion;
 
+    public bool IsNewAdd => Utils.CheckAddVersion(_addVersion) >= 0;
+
     /// What a special ammo does beside its damage.
     public SkillData? AmmoSkill => _skillData;
 

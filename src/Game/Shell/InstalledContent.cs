@@ -1,5 +1,4 @@
 using Duskroll.Engine.Assets;
-using Duskroll.Engine.Models;
 
 namespace Duskroll.Shell;
 
@@ -10,7 +9,6 @@ public static class InstalledContent
     public static void Open(Host host)
     {
         var assets = host.Get<AssetStore>();
-        assets.RegisterRecords<TankDesign>("data/models/");
         if (ContentFolder.Find("") is { } folder)
             assets.Open(new AssetFolder(folder));
         else
