@@ -75,14 +75,14 @@ public sealed partial class AssetManager
                 if (_loadTasks[i].TryGetTarget(out var task) && task is { IsDisposed: false, IsFaulted: false })
                     blocked += AdvanceForeground(task);
             }
-            if (blocked == 0 && MayDownloadInBackground)
-                AdvanceBackground();
-            else
-                GiveBackConnections(blocked);
-        }
-        else if (_backgroundDownloadAssetBundlesStates.Count > 0)
-        {
-            _backgroundDownloadAssetBundlesStates.RemoveAll(static s => s.IsAvailable);
+            // Without anything to download the network is not looked at: that takes its time.
+            if (_backgroundDownloadAssetBundlesStates.Count > 0)
+            {
+                if (blocked == 0 && MayDownloadInBackground)
+                    AdvanceBackground();
+                else
+                    GiveBackConnections(blocked);
+            }
         }
         _loadTasks.RemoveAll(static reference => !reference.TryGetTarget(out var task) || task.IsDisposed);
         if (_assetsDataIds.Count > 0)

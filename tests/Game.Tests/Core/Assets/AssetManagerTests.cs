@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using Answer = System.Threading.Tasks.Task;
 using Duskroll.Core.Assets;
 using Duskroll.Engine.Assets;
 using Duskroll.Engine.Models;
@@ -8,6 +7,7 @@ using Duskroll.Engine.Storage;
 using Duskroll.LocalServer.Content;
 using Duskroll.LocalServer.Http;
 using Microsoft.AspNetCore.Http;
+using Answer = System.Threading.Tasks.Task;
 
 namespace Duskroll.Tests.Core.Assets;
 
