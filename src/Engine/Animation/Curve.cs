@@ -15,7 +15,7 @@ public sealed class Curve
     /// How the asset store reads curves; a missing one rises from 0 to 1 in a second.
     public static AssetKind<Curve> Kind { get; } = new()
     {
-        Folder = "data/curves/",
+        Folder = "curves/",
         Endings = [".json"],
         Load = static (_, file) => Json.Read<Curve>(Json.Parse(file)),
         StandIn = static () => Linear((0, 0), (1, 1)),

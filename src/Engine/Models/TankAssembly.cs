@@ -1,3 +1,4 @@
+using Duskroll.Engine.Animation;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Physics;
 
@@ -58,6 +59,10 @@ internal sealed class TankAssembly
             Wheels = [.. _wheels],
         };
         _root.Add(Model);
+        // The running engine makes the hull tremble by some millimetres.
+        var idle = new AnimationClip("Idle") { Loops = true };
+        idle.Add(Curve.Smooth((0, 0), (0.03f, 0.004f), (0.075f, -0.003f), (0.12f, 0)), x => chassis.LocalPosition = new Vector3(0, x, 0));
+        _root.Add(new AnimationPlayer { Clips = { idle } });
     }
 
     public TankModel Model { get; }

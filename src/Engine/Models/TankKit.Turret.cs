@@ -135,11 +135,10 @@ internal sealed partial class TankKit
     private Vector2 DecalUv(Vector3 place, Vector3 normal)
     {
         var turret = _design.Turret;
-        if (MathF.Abs(normal.X) < 0.6f || MathF.Abs(place.X) < turret.Width * 0.3f)
-            return new Vector2(-1);
         var size = turret.Height * 0.9f;
-        var middle = (TurretFront + TurretBack) / 2;
-        var u = (place.Z - middle) / size * MathF.Sign(normal.X);
-        return new Vector2(0.5f - u, 0.5f - ((place.Y - (turret.Height * 0.52f)) / size));
+        var u = (place.Z - ((TurretFront + TurretBack) / 2)) / size * MathF.Sign(place.X);
+        // Whatever looks elsewhere lies far below the decal, so that no edge between both shows a strip of it.
+        var isCheek = MathF.Abs(normal.X) >= 0.6f && MathF.Abs(place.X) >= turret.Width * 0.3f;
+        return new Vector2(0.5f + u, isCheek ? 0.5f + ((place.Y - (turret.Height * 0.52f)) / size) : -9);
     }
 }

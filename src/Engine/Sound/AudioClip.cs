@@ -26,7 +26,6 @@ public sealed class AudioClip
     /// <see cref="Score"/>. A missing one can't be overheard.
     public static AssetKind<AudioClip> Kind { get; } = new()
     {
-        Folder = "data/",
         Endings = [".json"],
         Load = static (name, file) => name.StartsWith("music/", StringComparison.Ordinal)
             ? Performer.MakeClip(Json.Read<Score>(Json.Parse(file))!)

@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Sound;
 
-/// A piece of music as composers write it (content/data/music): patterns of notes for instruments, put together to
+/// A piece of music as composers write it (content/music): patterns of notes for instruments, put together to
 /// sections. A <see cref="Performer"/> plays it.
 public sealed class Score
 {

@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Sound;
 
-/// A sound as designers write it (content/data/sounds): layers that a <see cref="Synthesizer"/> makes and adds up.
+/// A sound as designers write it (content/sounds): layers that a <see cref="Synthesizer"/> makes and adds up.
 public sealed class SoundDesign
 {
     public string Name = "Sound";

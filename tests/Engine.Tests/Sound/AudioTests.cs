@@ -168,7 +168,7 @@ public sealed class AudioTests : IDisposable
             var folder = new DirectoryInfo(AppContext.BaseDirectory);
             while (!File.Exists(Path.Combine(folder.FullName, "Duskroll.slnx")))
                 folder = folder.Parent!;
-            return Path.Combine(folder.FullName, "content", "data");
+            return Path.Combine(folder.FullName, "content");
         }
     }
 

@@ -1,27 +1,23 @@
-using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Models;
 
 namespace Duskroll.Gallery.Models;
 
-/// Every tank that designers described, side by side.
+/// Every tank that designers described, the largest behind.
 internal sealed class TanksPage : GalleryPage
 {
+    private const int Columns = 6;
+
     public override string Name => "models/tanks";
 
     public override void Make(Scene scene)
     {
-        scene.Add(new Light { Object = { Rotation = Maths.Euler(24, 130, 0) } });
-        scene.Add(new Sky());
-        var camera = scene.Add(new Camera { FieldOfView = 35, Object = { Tag = Camera.MainTag, Position = new(2, 5, 22) } });
-        camera.Object.LookAt(new Vector3(0, 1.2f, 0));
-        scene.Add(new MeshRenderer(new MeshBuilder { Bevel = 0 }.Box(600, 1, 600).ToMesh("Ground"), new Material(Shader.Solid) { Color = new(0x6A6A45) }) { Object = { Position = new(0, -0.5f, 0) } });
-        var x = -6.5f;
-        foreach (var design in Designs.All(scene.Host))
+        Outdoors.Make(scene, new(0, 24, 62), new(0, 0, 1), 36);
+        var number = 0;
+        foreach (var design in Designs.All(scene.Host).OrderBy(d => d.BoxSize.X * d.BoxSize.Y * d.BoxSize.Z))
         {
-            var tank = scene.Host.Get<ModelKit>().MakeTank(design);
-            scene.Add(tank);
-            tank.Object.SetPose(new(x, 0, 0), Maths.Euler(0, -35, 0));
-            x += 6.5f;
+            var tank = scene.Add(scene.Host.Get<ModelKit>().MakeTank(design));
+            tank.Object.SetPose(new(((number % Columns) - ((Columns - 1) / 2f)) * 8, 0, 20 - (number / Columns * 11)), Maths.Euler(0, -40, 0));
+            number++;
         }
     }
 }

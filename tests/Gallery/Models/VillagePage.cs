@@ -1,4 +1,3 @@
-using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Models;
 using static Duskroll.Engine.Models.SceneryDesign;
 
@@ -11,11 +10,7 @@ internal sealed class VillagePage : GalleryPage
 
     public override void Make(Scene scene)
     {
-        scene.Add(new Light { Object = { Rotation = Maths.Euler(24, 130, 0) } });
-        scene.Add(new Sky());
-        var camera = scene.Add(new Camera { FieldOfView = 46, Object = { Tag = Camera.MainTag, Position = new(4, 13, 44) } });
-        camera.Object.LookAt(new Vector3(0, 1, 0));
-        scene.Add(new MeshRenderer(new MeshBuilder { Bevel = 0 }.Box(600, 1, 600).ToMesh("Ground"), new Material(Shader.Solid) { Color = new(0x6A6A45) }) { Object = { Position = new(0, -0.5f, 0) } });
+        Outdoors.Make(scene, new(4, 13, 44), new(0, 1, 0), 46);
         (Kind Type, float X, float Z, float Turn)[] things =
         [
             (Kind.House, -20, 2, -30), (Kind.Barn, -4, -14, -64), (Kind.Church, 13, -8, -28), (Kind.Ruin, 27, 3, 20), (Kind.House, -33, -12, 24),
