@@ -1,5 +1,6 @@
 using Duskroll.Engine.Assets;
 using Duskroll.Engine.Models;
+using Duskroll.Engine.Sound;
 
 namespace Duskroll.Shell;
 
@@ -11,6 +12,7 @@ public static class InstalledContent
     {
         var assets = host.Get<AssetStore>();
         assets.RegisterRecords<TankDesign>("data/models/");
+        assets.Register(AudioClip.Kind);
         if (ContentFolder.Find("") is { } folder)
             assets.Open(new AssetFolder(folder));
         else
