@@ -48,7 +48,6 @@ public sealed class TankContentTests : IDisposable
     [Fact]
     public void ATankTellsItsStateToWhoeverComes()
     {
-        GameData.Current.Flags.Add(new FlagData());
         var data = _manager.Duroz[4];
         var sender = Spawn(data);
         var profile = new Profile(App.UserProfileData, UniqueId.Generate()) { Nickname = "Ada", EquippedTank = data.CreateItem() };
