@@ -52,6 +52,9 @@ public sealed class Host : IDisposable
     /// Raised once, when the run is asked to end.
     public event Action? Quitting;
 
+    /// Raised when the system is short of memory: what can be loaded again should go.
+    public event Action? LowMemory;
+
     /// Raised for every line that this run writes to the log on its own thread.
     public event Action<Log.Level, string>? Logged;
 
@@ -149,6 +152,12 @@ public sealed class Host : IDisposable
         Scenes.Broadcast(focused ? ComponentStep.Focused : ComponentStep.Unfocused);
     }
 
+    public void WarnOfLowMemory()
+    {
+        using var _ = Enter();
+        LowMemory.Raise();
+    }
+
     public void Quit()
     {
         if (IsQuitting)
@@ -156,7 +165,7 @@ public sealed class Host : IDisposable
         IsQuitting = true;
         using var _ = Enter();
         Scenes.Broadcast(ComponentStep.Quitting);
-        Quitting?.Invoke();
+        Quitting.Raise();
     }
 
     /// Destroys all scenes, then the single instances that can be disposed.

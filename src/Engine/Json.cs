@@ -28,8 +28,16 @@ public static class Json
 
     public static T? Read<T>(string text) => Read<T>(Parse(text));
 
-    /// Any value as JSON; a record by its public fields.
-    public static JsonNode? Write(object? value) => Strategy.SerializeObject(value);
+    /// A new record of type T, filled by the names of its stored members like <see cref="Overwrite"/> does.
+    public static T ReadStored<T>(string text) where T : new()
+    {
+        object record = new T();
+        Overwrite(record, Parse(text) as JsonObject ?? throw new JsonException($"A {typeof(T).Name} is an object"));
+        return (T)record;
+    }
+
+    /// Any value as JSON; a record by its public fields, or by all that are stored.
+    public static JsonNode? Write(object? value, bool stored = false) => Strategy.SerializeObject(value, stored);
 
     /// The text of a value or record, in one line unless indented.
     public static string Text(object? value, bool indented = false) =>

@@ -17,8 +17,8 @@ public class JsonStrategy
     /// are ignored, absent ones keep what the constructor gave them.
     public object? DeserializeObject(JsonNode? value, Type type) => Convert(value, type, stored: false);
 
-    /// A value as JSON: records by their public fields, enumerations by name, dates in UTC.
-    public JsonNode? SerializeObject(object? value)
+    /// A value as JSON: records by their public fields, or by all that are stored; enumerations by name, dates in UTC.
+    public JsonNode? SerializeObject(object? value, bool stored = false)
     {
         switch (value)
         {
@@ -37,14 +37,14 @@ public class JsonStrategy
         {
             var item = new JsonObject();
             foreach (DictionaryEntry entry in dictionary)
-                item[KeyText(entry.Key)] = SerializeObject(entry.Value);
+                item[KeyText(entry.Key)] = SerializeObject(entry.Value, stored);
             return item;
         }
         if (value is IEnumerable list)
-            return new JsonArray([.. list.Cast<object?>().Select(SerializeObject)]);
+            return new JsonArray([.. list.Cast<object?>().Select(item => SerializeObject(item, stored))]);
         var record = new JsonObject();
-        foreach (var (name, field) in JsonMembers.Of(value.GetType(), stored: false))
-            record[name] = SerializeObject(field.GetValue(value));
+        foreach (var (name, field) in JsonMembers.Of(value.GetType(), stored))
+            record[name] = SerializeObject(field.GetValue(value), stored);
         return record;
     }
 

@@ -1,5 +1,3 @@
-using System.Threading.Tasks;
-
 namespace Duskroll.Engine;
 
 /// Something of the engine that takes a while and that a routine can yield.
@@ -11,6 +9,9 @@ public abstract class Operation
 
     /// 0 to 1.
     public virtual float Progress => IsDone ? 1 : 0;
+
+    /// Operations that wait for a thread are begun in this order, the highest first.
+    public int Priority { get; set; }
 
     /// Raised once at the end; at once when it has ended already.
     public event Action Completed
@@ -29,7 +30,7 @@ public abstract class Operation
     protected void RunApart(Func<Action> work)
     {
         var host = Host.Current;
-        Task.Run(() =>
+        host.Get<Background>().Run(() =>
         {
             Action? end = null;
             try
@@ -45,7 +46,7 @@ public abstract class Operation
                 end?.Invoke();
                 Finish();
             });
-        });
+        }, Priority);
     }
 
     protected void Finish()
@@ -55,6 +56,6 @@ public abstract class Operation
         IsDone = true;
         var completed = _completed;
         _completed = null;
-        completed?.Invoke();
+        completed.Raise();
     }
 }

@@ -34,9 +34,10 @@ public sealed class Scenes
 
     public void Register(string name, Action<Scene> make) => _recipes[name] = make;
 
-    public bool Knows(string name) => _recipes.ContainsKey(name);
+    public bool Knows(string name) => Recipe(name) != null;
 
-    /// Loads a scene at the start of the next frame, in place of those that are open, or beside them.
+    /// Loads a scene at the start of the next frame, in place of those that are open, or beside them. A scene that was
+    /// registered under a path is also known by the last part of it.
     public SceneLoad Load(string name, bool additive = false)
     {
         var load = new SceneLoad(name, additive);
@@ -51,7 +52,7 @@ public sealed class Scenes
         if (scene == Current)
             Current = _open[^1];
         scene.Close();
-        Unloaded?.Invoke(scene);
+        Unloaded.Raise(scene);
     }
 
     /// Lets an object survive scene loads.
@@ -121,7 +122,7 @@ public sealed class Scenes
 
     private Scene? Make(SceneLoad load)
     {
-        if (!_recipes.TryGetValue(load.Name, out var make))
+        if (Recipe(load.Name) is not { } make)
         {
             Log.Error($"There is no scene '{load.Name}'");
             return null;
@@ -144,8 +145,20 @@ public sealed class Scenes
             Log.Error($"Error while making the scene '{load.Name}'", e);
         }
         scene.Open();
-        Loaded?.Invoke(scene);
+        Loaded.Raise(scene);
         return scene;
+    }
+
+    private Action<Scene>? Recipe(string name)
+    {
+        if (_recipes.TryGetValue(name, out var exact))
+            return exact;
+        foreach (var (path, make) in _recipes)
+        {
+            if (path.EndsWith(name, StringComparison.Ordinal) && path[^(name.Length + 1)] == '/')
+                return make;
+        }
+        return null;
     }
 
     private static SceneObject? FindTag(SceneObject item, string tag)

@@ -1,18 +1,30 @@
 namespace Duskroll.Engine.Assets;
 
-/// The loading of an asset. Done, it has the asset, or none.
-public sealed class AssetLoad<T> : Operation where T : class
+/// The loading of one asset, or of all of a bundle.
+public class AssetLoad : Operation
 {
-    internal AssetLoad(AssetStore store, string name)
+    private object[] _all = [];
+
+    internal AssetLoad(AssetStore store, Type type, string name)
     {
-        if (store.Prepare(typeof(T), name) is { } prepare)
+        if (store.Prepare(type, name) is not { } prepare)
         {
-            RunApart(() => prepare() + (() => Asset = store.Find<T>(name)));
+            End(store.Find(type, name) is { } made ? [made] : []);
             return;
         }
-        Asset = store.Find<T>(name);
-        Finish();
+        RunApart(() => prepare() + (() => _all = store.Find(type, name) is { } made ? [made] : []));
     }
 
-    public T? Asset { get; private set; }
+    internal AssetLoad(params object[] loaded) => End(loaded);
+
+    /// What was loaded, once it is done; none when there is no such asset.
+    public object? Asset => _all.FirstOrDefault();
+
+    public IReadOnlyList<object> AllAssets => _all;
+
+    private void End(object[] loaded)
+    {
+        _all = loaded;
+        Finish();
+    }
 }

@@ -2,20 +2,20 @@ using System.Text;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Duskroll.Engine.Animation;
+using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Models;
 using Duskroll.Engine.Sound;
-using Duskroll.Engine.Drawing;
 using DrawnPicture = Duskroll.Engine.Interface.Picture;
 
 namespace Duskroll.Engine.Assets;
 
 /// The assets of a run, made from the files of the folders and bundles that are open. An asset is made once: the same name
-/// gives the same object as long as somebody uses it.
-public sealed class AssetStore : IDisposable
+/// gives the same object as long as its place is open.
+public sealed partial class AssetStore
 {
     private readonly Dictionary<Type, Kind> _kinds = [];
     private readonly List<Opened> _open = [];
-    private readonly Dictionary<(Type, string), WeakReference<object>> _made = [];
+    private readonly Dictionary<(Type, string), Made> _made = [];
     private readonly HashSet<(Type, string)> _missed = [];
 
     public AssetStore()
@@ -37,17 +37,36 @@ public sealed class AssetStore : IDisposable
             StandIn = () => Textures.Missing,
             LoadsApart = true,
         });
+        Register(AudioClip.Kind);
+        Register(Curve.Kind);
+        Register(TankDesign.Kind);
     }
 
     /// Adds a place to look for files; what was opened last is asked first.
     public void Open(IAssetSource source)
     {
-        _open.Insert(0, new(source, []));
+        _open.RemoveAll(o => o.Source == source || o.Source is Bundle { IsOpen: false });
+        _open.Insert(0, new(source));
         _missed.Clear();
     }
 
-    /// Takes a place away. What was made from it stays usable.
-    public void Close(IAssetSource source) => _open.RemoveAll(o => o.Source == source);
+    /// Takes a place away. What was made from it stays usable, but is made anew when it is asked for again.
+    public void Close(IAssetSource source)
+    {
+        _open.RemoveAll(o => o.Source == source);
+        foreach (var (asset, made) in _made)
+        {
+            if (made.Place.Source == source)
+                _made.Remove(asset);
+        }
+    }
+
+    /// Lets go of what nobody uses any more; it is made anew when it is needed.
+    public void ForgetUnused()
+    {
+        foreach (var made in _made.Values)
+            made.Keeper = null;
+    }
 
     public void Register<T>(AssetKind<T> kind) where T : class => _kinds[typeof(T)] = new FileKind<T>(kind);
 
@@ -65,12 +84,12 @@ public sealed class AssetStore : IDisposable
     /// The same without holding up the frame, where the kind of asset allows it.
     public AssetLoad<T> LoadLater<T>(string name) where T : class => new(this, name);
 
-    public void Dispose()
-    {
-        foreach (var opened in _open)
-            (opened.Source as IDisposable)?.Dispose();
-        _open.Clear();
-    }
+    /// An asset from a file that came another way; none when it is no such thing.
+    public T? Read<T>(string name, byte[] file) where T : class => KindOf(typeof(T)).Make(name, file) as T;
+
+    /// A file's text as it is, from the place that was opened last; none when no place has it.
+    public string? ReadText(string file) =>
+        _open.Find(o => o.Source.Has(file))?.Source.Read(file) is { } content ? Encoding.UTF8.GetString(content) : null;
 
     internal object? Find(Type type, string name)
     {
@@ -121,7 +140,7 @@ public sealed class AssetStore : IDisposable
         _kinds.TryGetValue(type, out var kind) ? kind : throw new InvalidOperationException($"{type.Name} is no known kind of asset");
 
     private object? MadeBefore(Type type, string name) =>
-        _made.TryGetValue((type, name), out var reference) && reference.TryGetTarget(out var made) ? made : null;
+        _made.TryGetValue((type, name), out var made) && made.Reference.TryGetTarget(out var asset) ? made.Keeper = asset : null;
 
     private object? Keep(Type type, string name, Opened opened, object? made)
     {
@@ -129,8 +148,7 @@ public sealed class AssetStore : IDisposable
             Log.Error($"The {type.Name} '{name}' can't be read", error);
         if (made is null or Exception)
             return null;
-        _made[(type, name)] = new(made);
-        opened.Made.Add(made);
+        _made[(type, name)] = new(opened, made);
         return made;
     }
 
@@ -148,8 +166,17 @@ public sealed class AssetStore : IDisposable
         return null;
     }
 
-    /// An open source, and what was made from it: that stays as long as the source is open.
-    private sealed record Opened(IAssetSource Source, HashSet<object> Made);
+    private sealed record Opened(IAssetSource Source);
+
+    /// An asset that was made, and whether the store itself keeps it.
+    private sealed class Made(Opened place, object asset)
+    {
+        public Opened Place => place;
+
+        public WeakReference<object> Reference { get; } = new(asset);
+
+        public object? Keeper { get; set; } = asset;
+    }
 
     private abstract class Kind(string folder, string[] endings)
     {
@@ -181,7 +208,7 @@ public sealed class AssetStore : IDisposable
         {
             var record = new T();
             // Known before it is filled, so that records may refer to one another in circles.
-            store._made[(typeof(T), name)] = new(record);
+            store._made[(typeof(T), name)] = new(store.Locate(this, name)!.Value.Opened, record);
             _references.Overwrite(record, Json.Parse(file) as JsonObject ?? throw new JsonException("It is no object"));
             return record;
         }

@@ -28,14 +28,32 @@ public sealed class Bundle : IAssetSource, IDisposable
 
     public string Name => Manifest.name;
 
-    /// Opens a bundle file; none, with a log line that tells why, when it is missing, damaged, or not of this checksum.
-    public static Bundle? Open(string path, uint crc = 0)
+    public bool IsOpen { get; private set; } = true;
+
+    /// The files that it holds.
+    public IEnumerable<string> Files
     {
-        FileStream? file = null;
+        get
+        {
+            lock (_files)
+                return !IsOpen ? [] : [.. _files.Entries.Select(e => e.FullName).Where(n => n != ManifestFile)];
+        }
+    }
+
+    /// Opens a bundle file; none, with a log line that tells why, when it is missing, damaged, or not the one of this
+    /// checksum and hash.
+    public static Bundle? Open(string path, uint crc = 0, string? hash = null) =>
+        Open(() => new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.Read | FileShare.Delete), Path.GetFileName(path), crc, hash);
+
+    public static Bundle? Open(byte[] content, uint crc = 0) => Open(() => new MemoryStream(content, writable: false), "in memory", crc, null);
+
+    private static Bundle? Open(Func<Stream> open, string name, uint crc, string? hash)
+    {
+        Stream? file = null;
         try
         {
-            file = new FileStream(path, FileMode.Open, FileAccess.Read, FileShare.Read | FileShare.Delete);
-            if (crc != 0 && Measure(file).Crc != crc)
+            file = open();
+            if ((crc != 0 || hash != null) && Measure(file) is var found && ((crc != 0 && crc != found.Crc) || (hash ?? found.Hash) != found.Hash))
                 throw new InvalidDataException("its checksum is wrong");
             file.Position = 0;
             return new Bundle(new ZipArchive(file, ZipArchiveMode.Read));
@@ -43,7 +61,7 @@ public sealed class Bundle : IAssetSource, IDisposable
         catch (Exception e) when (e is IOException or InvalidDataException or UnauthorizedAccessException or JsonException or InvalidCastException)
         {
             file?.Dispose();
-            Log.Warning($"The bundle {Path.GetFileName(path)} can't be opened: {e.Message}");
+            Log.Warning($"The bundle {name} can't be opened: {e.Message}");
             return null;
         }
     }
@@ -82,14 +100,14 @@ public sealed class Bundle : IAssetSource, IDisposable
     public bool Has(string file)
     {
         lock (_files)
-            return _files.GetEntry(file) != null;
+            return IsOpen && _files.GetEntry(file) != null;
     }
 
     public byte[]? Read(string file)
     {
         lock (_files)
         {
-            if (_files.GetEntry(file) is not { } entry)
+            if (!IsOpen || _files.GetEntry(file) is not { } entry)
                 return null;
             using var stream = entry.Open();
             using var content = new MemoryStream((int)entry.Length);
@@ -101,6 +119,9 @@ public sealed class Bundle : IAssetSource, IDisposable
     public void Dispose()
     {
         lock (_files)
+        {
+            IsOpen = false;
             _files.Dispose();
+        }
     }
 }

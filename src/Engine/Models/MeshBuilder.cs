@@ -21,6 +21,9 @@ public sealed partial class MeshBuilder
     /// The width of the bevels in metres; 0 for sharp edges.
     public float Bevel { get; set; } = 0.03f;
 
+    /// Leaves out bevels and a third of each round thing's sides, for machines without a graphics card.
+    public bool Coarse { get; init; }
+
     /// Metres that the texture spans.
     public float TextureSize { get; set; } = 3;
 
@@ -56,7 +59,7 @@ public sealed partial class MeshBuilder
     public MeshBuilder Add(Solid solid, float? bevel = null)
     {
         solid = solid.Moved(Place);
-        var width = bevel ?? Bevel;
+        var width = Coarse ? 0 : bevel ?? Bevel;
         var normals = new Vector3[solid.Faces.Length];
         var corners = new int[solid.Faces.Length][];
         for (var f = 0; f < solid.Faces.Length; f++)
@@ -77,6 +80,8 @@ public sealed partial class MeshBuilder
     /// degrees stay sharp.
     public MeshBuilder Lathe(ReadOnlySpan<Vector2> profile, int sides, Func<int, int, float>? shade = null)
     {
+        if (Coarse)
+            sides = Math.Max(4, sides * 2 / 3);
         for (var i = 0; i + 1 < profile.Length; i++)
         {
             var (a, b) = (profile[i], profile[i + 1]);

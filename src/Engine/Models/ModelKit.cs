@@ -3,28 +3,31 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Engine.Models;
 
-/// Makes things to look at from their descriptions. What it built once it shares between all that look the same.
-public sealed class ModelKit
+/// Makes things to look at from their descriptions. What it built once it shares between all that look the same. At the
+/// lowest quality it builds with half the triangles.
+public sealed class ModelKit(Host host)
 {
-    private readonly Dictionary<TankDesign, TankParts> _tanks = [];
-    private readonly Dictionary<string, (Mesh Mesh, SceneryKit Kit)> _scenery = [];
+    private readonly Dictionary<(TankDesign, bool Coarse), TankParts> _tanks = [];
+    private readonly Dictionary<(string, bool Coarse), (Mesh Mesh, SceneryKit Kit)> _scenery = [];
     private readonly Material _surface = new(Shader.Solid, "Scenery");
+
+    private bool IsCoarse => host.Get<Graphics>().Level == 0;
 
     /// A tank that belongs to no scene yet; its <see cref="TankModel"/> tells its parts.
     public TankModel MakeTank(TankDesign design)
     {
-        if (!_tanks.TryGetValue(design, out var parts))
-            _tanks[design] = parts = new TankParts(new TankKit(design));
+        if (!_tanks.TryGetValue((design, IsCoarse), out var parts))
+            _tanks[(design, IsCoarse)] = parts = new TankParts(new TankKit(design, IsCoarse));
         return new TankAssembly(design, parts).Model;
     }
 
     /// A house, wall, tree or the like with its colliders, on the layer that tells what they stop. It belongs to no scene yet.
     public SceneObject MakeScenery(SceneryDesign design)
     {
-        var key = Json.Text(design);
+        var key = (Json.Text(design), IsCoarse);
         if (!_scenery.TryGetValue(key, out var made))
         {
-            var kit = new SceneryKit(design);
+            var kit = new SceneryKit(design, IsCoarse);
             _scenery[key] = made = (kit.Mesh.ToMesh(design.Type.ToString()), kit);
         }
         var item = new SceneObject(design.Type.ToString()) { Layer = made.Kit.Layer };

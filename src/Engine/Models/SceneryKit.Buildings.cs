@@ -92,8 +92,8 @@ internal sealed partial class SceneryKit
                 var at = Vector2.Lerp(a, b, part);
                 var height = _height * Math.Clamp((MathF.Abs(part - 0.5f) * 1.3f) + _random.Range(0.15f, 0.5f), 0.25f, 1);
                 var isAlongX = MathF.Abs(a.Y - b.Y) < 0.01f;
-                var long1 = (Vector2.Distance(a, b) / pieces) + 0.02f;
-                var size = isAlongX ? new Vector3(long1, height, 0.4f) : new Vector3(0.4f, height, long1);
+                var wide = (Vector2.Distance(a, b) / pieces) + 0.02f;
+                var size = isAlongX ? new Vector3(wide, height, 0.4f) : new Vector3(0.4f, height, wide);
                 At(at.X, height / 2, at.Y).Paint(MeshBuilder.Scale(_paint, _random.Range(0.9f, 1.05f))).Box(size.X, size.Y, size.Z, 0.05f);
                 if (height > 1)
                     Solids.Add(new Block(new(at.X, height / 2, at.Y), size));

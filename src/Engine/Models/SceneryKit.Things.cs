@@ -101,9 +101,9 @@ internal sealed partial class SceneryKit
         for (var i = 0; i < crowns; i++)
         {
             var angle = i * MathF.Tau / crowns;
-            var out1 = i == 0 ? 0 : _width * 0.2f;
+            var aside = i == 0 ? 0 : _width * 0.2f;
             var size = _width * _random.Range(0.5f, 0.66f);
-            At(MathF.Cos(angle) * out1, (_height * (i == 0 ? 0.8f : _random.Range(0.56f, 0.7f))), MathF.Sin(angle) * out1)
+            At(MathF.Cos(angle) * aside, (_height * (i == 0 ? 0.8f : _random.Range(0.56f, 0.7f))), MathF.Sin(angle) * aside)
                 .Paint(MeshBuilder.Scale(_paint, _random.Range(0.88f, 1.1f))).Blob(new(size, size * 0.82f, size), 0.12f, _random);
         }
         Solids.Add(new Block(new(0, 1.5f, 0), new(0.6f, 3, 0.6f)));

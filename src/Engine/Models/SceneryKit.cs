@@ -21,7 +21,7 @@ internal sealed partial class SceneryKit
     private readonly float _height;
     private readonly float _length;
 
-    public SceneryKit(SceneryDesign design)
+    public SceneryKit(SceneryDesign design, bool coarse = false)
     {
         _random = new RandomSource((ulong)design.Seed + 1);
         var (width, height, length, paint, trim) = Usual(design.Type);
@@ -31,7 +31,13 @@ internal sealed partial class SceneryKit
         _paint = Color.TryParse(design.Paint, out var own) ? own : Vary(new Color(paint));
         _trim = Color.TryParse(design.Trim, out own) ? own : Vary(new Color(trim));
         // The sky's shade: walls darken towards their foot.
-        _mesh = new MeshBuilder { Bevel = 0.04f, Color = _paint, Shade = (place, normal) => Maths.Lerp(0.72f, 1.02f, place.Y / 2) * (normal.Y < -0.3f ? 0.7f : 1) };
+        _mesh = new MeshBuilder
+        {
+            Coarse = coarse,
+            Bevel = 0.04f,
+            Color = _paint,
+            Shade = (place, normal) => Maths.Lerp(0.72f, 1.02f, place.Y / 2) * (normal.Y < -0.3f ? 0.7f : 1),
+        };
         Layer = design.Type is Kind.LowWall or Kind.Sandbags or Kind.Barrier or Kind.Crate or Kind.Barrel or Kind.Fence or Kind.Well or Kind.Haystack
             ? Layers.ShortWall
             : Layers.Wall;

@@ -17,9 +17,11 @@ internal sealed partial class TankKit
     private readonly Color _paint;
     private readonly Color _trim;
 
-    public TankKit(TankDesign design)
+    private readonly bool _coarse;
+
+    public TankKit(TankDesign design, bool coarse = false)
     {
-        _design = design;
+        (_design, _coarse) = (design, coarse);
         _paint = Color.TryParse(design.Paint, out var paint) ? paint : new Color(0x6B7A54);
         _trim = Color.TryParse(design.Trim, out var trim) ? trim : MeshBuilder.Scale(_paint, 0.8f);
         Profile = MakeProfile();
@@ -71,6 +73,7 @@ internal sealed partial class TankKit
 
     private MeshBuilder Start(float bevel) => new()
     {
+        Coarse = _coarse,
         Bevel = bevel,
         Color = _paint,
         // Dirt and shade gather below.

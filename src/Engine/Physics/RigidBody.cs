@@ -1,5 +1,6 @@
 using Duskroll.Engine.Drawing;
 using Jitter2.Dynamics;
+using Jitter2.LinearMath;
 using JitterBody = Jitter2.Dynamics.RigidBody;
 
 namespace Duskroll.Engine.Physics;
@@ -131,6 +132,9 @@ public sealed class RigidBody : Component
 
     internal bool IsStale { get; set; }
 
+    /// Whether its parts changed, not only its pose.
+    internal bool NeedsRebuild { get; set; }
+
     /// Pushes it during the next physics step, in newtons.
     public void AddForce(Vector3 force) => AddForceAt(force, CenterOfMass);
 
@@ -203,8 +207,6 @@ public sealed class RigidBody : Component
         _world?.MarkStale(this, rebuild: true);
     }
 
-    internal bool NeedsRebuild { get; set; }
-
     /// Brings the solver's body in line with the parts, the settings and the written pose.
     internal void Place()
     {
@@ -243,11 +245,11 @@ public sealed class RigidBody : Component
     private void Rebuild()
     {
         Release();
-        if (!IsDynamic || _parts.Count == 0)
+        _centre = Vector3.Zero;
+        if (!IsDynamic)
             return;
         var inverse = Quaternion.Conjugate(Object.Rotation);
         var volume = 0f;
-        _centre = Vector3.Zero;
         foreach (var part in _parts)
         {
             foreach (var shape in part.Shapes)
@@ -257,7 +259,7 @@ public sealed class RigidBody : Component
                 volume += shape.Volume;
             }
         }
-        _centre /= volume;
+        _centre /= MathF.Max(volume, 1e-9f);
         _holder = _world!.NewHolder(MotionType.Dynamic);
         foreach (var part in _parts)
         {
@@ -277,7 +279,11 @@ public sealed class RigidBody : Component
     {
         if (_holder == null)
             return;
-        _holder.SetMassInertia(MathF.Max(_mass, 0.001f));
+        var mass = MathF.Max(_mass, 0.001f);
+        if (_parts.Count > 0)
+            _holder.SetMassInertia(mass);
+        else
+            _holder.SetMassInertia(JSymmetricMatrix.CreateScale(mass, mass, mass), mass);
         _holder.Damping = (Maths.Clamp01(_drag * Clock.PhysicsDelta), Maths.Clamp01(_angularDrag * Clock.PhysicsDelta));
         _holder.AffectedByGravity = _useGravity;
         // The solver's angular flags follow the linear ones in the same order.
@@ -294,6 +300,7 @@ public sealed class RigidBody : Component
 
     private void RebindColliders()
     {
+        _world?.MarkStale(this, rebuild: true);
         foreach (var collider in Object.GetAllBelow<Collider>(inactive: true))
             collider.MarkStale();
     }

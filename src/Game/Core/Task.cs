@@ -27,7 +27,7 @@ public abstract class Task : ITask
     {
         get
         {
-            _exceptionObserved = true;
+            _exceptionObserved |= _exception != null;
             return _exception;
         }
     }

@@ -6,7 +6,7 @@ namespace Duskroll.Core;
 /// above a text is for the translators. A text of <c>garage.json</c> named <c>upgrade</c> has the id <c>garage.upgrade</c>.
 public sealed class TextCatalogue
 {
-    private static readonly JsonDocumentOptions Lenient = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+    private static readonly JsonDocumentOptions _lenient = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
 
     private readonly Dictionary<string, List<LocalizationKey.LanguageValuePair>> _texts = [];
 
@@ -27,27 +27,41 @@ public sealed class TextCatalogue
     /// The translations of a text, the base one first; none for an unknown text.
     public IReadOnlyList<LocalizationKey.LanguageValuePair> this[string id] => _texts.TryGetValue(id, out var found) ? found : [];
 
-    /// Adds a folder of languages; the base language first, so that every text has it as its first translation.
-    private void AddFolder(string folder)
-    {
-        foreach (var language in Directory.GetDirectories(folder).Order(StringComparer.Ordinal).OrderBy(f => Path.GetFileName(f) != LocalizationData.DefaultBaseLanguage))
-        {
-            foreach (var file in Directory.GetFiles(language, "*.json").Order(StringComparer.Ordinal))
-                Add(Path.GetFileName(language), Path.GetFileNameWithoutExtension(file), File.ReadAllText(file));
-        }
-    }
-
     public void Add(string language, string part, string json)
     {
         if (!Languages.Contains(language))
             Languages.Add(language);
-        using var document = JsonDocument.Parse(json, Lenient);
+        using var document = JsonDocument.Parse(json, _lenient);
         foreach (var text in document.RootElement.EnumerateObject())
         {
             var id = $"{part}.{text.Name}";
             if (!_texts.TryGetValue(id, out var translations))
                 _texts[id] = translations = [];
             translations.Add(new(language, text.Value.GetString() ?? ""));
+        }
+    }
+
+    /// The base language comes first, so that every text has it as its first translation.
+    private void AddFolder(string folder)
+    {
+        var languages = Directory.GetDirectories(folder).Select(f => Path.GetFileName(f)).Order(StringComparer.Ordinal);
+        foreach (var language in languages.OrderBy(l => l != LocalizationData.DefaultBaseLanguage))
+        {
+            foreach (var file in Directory.GetFiles(Path.Combine(folder, language), "*.json").Order(StringComparer.Ordinal))
+                AddFile(language, file);
+        }
+    }
+
+    /// A slip in one file leaves all others as they are.
+    private void AddFile(string language, string file)
+    {
+        try
+        {
+            Add(language, Path.GetFileNameWithoutExtension(file), File.ReadAllText(file));
+        }
+        catch (Exception e) when (e is JsonException or InvalidOperationException)
+        {
+            Log.Error($"The texts {language}/{Path.GetFileName(file)} can't be read: {e.Message}");
         }
     }
 }

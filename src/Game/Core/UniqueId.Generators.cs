@@ -11,7 +11,7 @@ public partial struct UniqueId
     public static readonly UniqueId NamespaceOID = new("6ba7b812-9dad-11d1-80b4-00c04fd430c8");
     public static readonly UniqueId NamespaceX500 = new("6ba7b814-9dad-11d1-80b4-00c04fd430c8");
 
-    private static readonly TimeGenerator Sequential = new();
+    private static readonly TimeGenerator _sequential = new();
 
     /// A random id (version 4).
     public static UniqueId Generate()
@@ -22,7 +22,7 @@ public partial struct UniqueId
     }
 
     /// An id made from the time (version 1); <see cref="SequentialComparer"/> puts such ids in the order of their making.
-    public static UniqueId GenerateSequential() => Sequential.Next();
+    public static UniqueId GenerateSequential() => _sequential.Next();
 
     /// The id that a name has within a name space (version 5): always the same.
     public static UniqueId GenerateName(UniqueId space, string name) =>
@@ -44,7 +44,7 @@ public partial struct UniqueId
 
     private sealed class TimeGenerator
     {
-        private static readonly DateTime Epoch = new(1582, 10, 15, 0, 0, 0, DateTimeKind.Utc);
+        private static readonly DateTime _epoch = new(1582, 10, 15, 0, 0, 0, DateTimeKind.Utc);
 
         private readonly System.Threading.Lock _gate = new();
         private readonly byte[] _bytes = new byte[Size];
@@ -73,7 +73,7 @@ public partial struct UniqueId
                     now = Now;
                 }
                 _last = now;
-                var ticks = (now - Epoch).Ticks;
+                var ticks = (now - _epoch).Ticks;
                 BinaryPrimitives.WriteUInt32BigEndian(_bytes, (uint)ticks);
                 BinaryPrimitives.WriteUInt16BigEndian(_bytes.AsSpan(4), (ushort)(ticks >> 32));
                 BinaryPrimitives.WriteUInt16BigEndian(_bytes.AsSpan(6), (ushort)((ticks >> 48) & 0x0FFF));

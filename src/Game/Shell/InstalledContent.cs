@@ -1,6 +1,4 @@
 using Duskroll.Engine.Assets;
-using Duskroll.Engine.Models;
-using Duskroll.Engine.Sound;
 
 namespace Duskroll.Shell;
 
@@ -11,8 +9,6 @@ public static class InstalledContent
     public static void Open(Host host)
     {
         var assets = host.Get<AssetStore>();
-        assets.RegisterRecords<TankDesign>("data/models/");
-        assets.Register(AudioClip.Kind);
         if (ContentFolder.Find("") is { } folder)
             assets.Open(new AssetFolder(folder));
         else

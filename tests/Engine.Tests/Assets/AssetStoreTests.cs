@@ -42,8 +42,12 @@ public sealed class AssetStoreTests : HostTest
         _store.Open(patch);
         var stop = _store.Load<StringBuilder>("stop");
         Assert.Equal("stop-new", stop.ToString());
-        _store.Close(patch);
         Assert.Same(stop, _store.Load<StringBuilder>("stop"));
+        _store.ForgetUnused();
+        Assert.Same(stop, _store.Load<StringBuilder>("stop"));
+        _store.Close(patch);
+        stop = _store.Load<StringBuilder>("stop");
+        Assert.Equal("stop-old", stop.ToString());
 
         Assert.Equal("?", _store.Load<StringBuilder>("gone").ToString());
         Assert.Equal("?", _store.Load<StringBuilder>("gone").ToString());

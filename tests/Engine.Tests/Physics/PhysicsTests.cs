@@ -172,6 +172,26 @@ public sealed class PhysicsTests : IDisposable
     }
 
     [Fact]
+    public void ABodyNeedsNoColliderToFlyAndItsPoseMayBeWrittenMeanwhile()
+    {
+        var body = _host.Scenes.Current.Add(new RigidBody { Kinematic = false, UseGravity = false, FrozenRotation = Axes.X | Axes.Z });
+        body.Velocity = new(3, 0, 0);
+        body.AngularVelocity = new(90, 90, 0);
+        Step(30);
+        Assert.Equal(3, body.Object.Position.X, 0.11f);
+        Assert.Equal(0, body.Object.Position.Y);
+        Assert.True((body.Object.Up - Vector3.UnitY).Length() < 0.001f);
+        Assert.InRange(body.Object.Angles.Y, 80, 90);
+        Step(200);
+        body.Object.Position = new(0, 5, 0);
+        Step(30);
+        Assert.Equal(new Vector3(3, 5, 0), Vector3.Round(body.Object.Position));
+        body.AddForce(new(0, 0, 30));
+        Step(3);
+        Assert.Equal(1, body.Velocity.Z, 0.01f);
+    }
+
+    [Fact]
     public void ADrivingBodyKnocksOverALooseOne()
     {
         Box("ground", new(0, -0.5f, 0), new(100, 1, 100));

@@ -161,6 +161,22 @@ public sealed class AudioTests : IDisposable
         int Crossings(double from, double to) => Part(from, to).Zip(Part(from, to).Skip(1), (a, b) => a < 0 != b < 0).Count(c => c);
     }
 
+    [Fact]
+    public void EveryScoreCanBePlayed()
+    {
+        foreach (var file in Directory.GetFiles(Path.Combine(Content, "music")))
+        {
+            var score = Json.Read<Score>(File.ReadAllText(file))!;
+            Assert.All(score.Song.SelectMany(s => s.Play), p => Assert.Contains(p, score.Patterns.Keys));
+            foreach (var (name, pattern) in score.Patterns)
+            {
+                Assert.Contains(pattern.Instrument, score.Instruments.Keys);
+                foreach (var note in pattern.Notes.Split(' ').Where(n => n is not "|").SelectMany(n => n.Split(':')[0].Trim('!', ',').Split('+')))
+                    Assert.True(note == "-" || Performer.HalfTones(note) is >= -48 and <= 48, $"{score.Name}, {name}: {note}");
+            }
+        }
+    }
+
     private static string Content
     {
         get

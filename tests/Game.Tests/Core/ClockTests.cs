@@ -9,7 +9,7 @@ using Duskroll.Server;
 
 namespace Duskroll.Tests.Core;
 
-public sealed class ClockTests : HostTest
+public sealed class ClockTests : RunTest
 {
     private static readonly DateTime _start = new(2026, 1, 1, 12, 0, 0, DateTimeKind.Utc);
 

@@ -7,17 +7,16 @@ using Duskroll.Garage;
 
 namespace Duskroll.Tests.Core;
 
-public sealed class FormatTests : IDisposable
+public sealed class FormatTests : RunTest
 {
     private readonly CultureInfo _culture = CultureInfo.CurrentCulture;
-    private readonly Host _host = new(new ManualTime());
 
     public FormatTests() => CultureInfo.CurrentCulture = CultureInfo.GetCultureInfo("en-US");
 
-    public void Dispose()
+    public override void Dispose()
     {
         CultureInfo.CurrentCulture = _culture;
-        _host.Dispose();
+        base.Dispose();
     }
 
     [Theory]
@@ -47,7 +46,7 @@ public sealed class FormatTests : IDisposable
     [Fact]
     public void AnOfferIsLimitedByTwoReadableDates()
     {
-        var now = _host.Clock.UtcNow;
+        var now = Host.Clock.UtcNow;
         Assert.Equal(new DateTime(2026, 1, 1, 12, 0, 0), now);
         var offer = new Utils.LimitedTimeOffer("2026-01-01 11:59:59", "2026-01-01T14:00:00+01:00");
         Assert.Equal((true, TimeSpan.FromHours(1)), (offer.IsValid, offer.RemainingTime));
@@ -114,7 +113,7 @@ public sealed class FormatTests : IDisposable
     }
 
     [Fact]
-    public void ListsBecomeJsonAndRepliesRecords()
+    public void ValuesChangeTheirForm()
     {
         var id = UniqueId.Generate();
         Assert.Equal($$"""{"{{id}}":[1,2]}""", new Dictionary<UniqueId, int[]> { [id] = [1, 2] }.ToJson().ToJsonString());
@@ -124,5 +123,6 @@ public sealed class FormatTests : IDisposable
         Assert.ThrowsAny<Exception>(() => Json.Parse("null").DeserializeObject<int>());
         Assert.Equal(["a", "b", "c", "c"], Utils.Union(["a", "b"], new[] { "b", "c", "c" }));
         Assert.Null(Utils.ConcatLists<int>());
+        Assert.Equal("FF007FFF", new Color(1, 0, 0.5f).ToHex());
     }
 }

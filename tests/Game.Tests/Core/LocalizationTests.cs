@@ -4,11 +4,10 @@ using Duskroll.Shell;
 
 namespace Duskroll.Tests.Core;
 
-public sealed class LocalizationTests : IDisposable
+public sealed class LocalizationTests : RunTest
 {
     private static readonly LocalizationKey _greeting = new("test.greeting");
 
-    private readonly Host _host = new(new ManualTime());
 
     public LocalizationTests()
     {
@@ -19,10 +18,8 @@ public sealed class LocalizationTests : IDisposable
         texts.Add("zh-CN", "test", """{ "greeting": "你好 {0}" }""");
         texts.Add("zh-CN", "common", """{ "hour": "小时" }""");
         texts.Add("fr-CH", "test", """{ "greeting": "Salut {0}" }""");
-        _host.Put(texts);
+        Host.Put(texts);
     }
-
-    public void Dispose() => _host.Dispose();
 
     [Fact]
     public void ATextFallsBackToItsBaseTranslation()
@@ -39,9 +36,25 @@ public sealed class LocalizationTests : IDisposable
     }
 
     [Fact]
+    public void ASlipInOneFileLeavesTheOthers()
+    {
+        var folder = Directory.CreateTempSubdirectory("duskroll-texts").FullName;
+        foreach (var (file, text) in new[] { ("de/a.json", """{ "x": "zwei" }"""), ("en/a.json", """{ "x": "two" }"""), ("en/b.json", """{ "x": 2 }"""), ("en/c.json", "{") })
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName($"{folder}/{file}")!);
+            File.WriteAllText($"{folder}/{file}", text);
+        }
+        var texts = new TextCatalogue(folder);
+        Directory.Delete(folder, recursive: true);
+        Assert.Equal(["en", "de"], texts.Languages);
+        Assert.Equal(["two", "zwei"], texts["a.x"].Select(t => t.Text));
+        Assert.Equal(["b.json", "c.json"], Logged.Select(l => l.Split("en/")[1].Split(' ')[0]));
+    }
+
+    [Fact]
     public void TheFirstRunTakesTheDevicesLanguageAndLaterOnesTheChosenOne()
     {
-        var preferences = _host.Get<Preferences>();
+        var preferences = Host.Get<Preferences>();
         Assert.Equal("fr", LocalizationManager.CurrentLanguage);
         Assert.Equal(("fr", 1), (preferences.GetText("Localization.SelectedLanguage"), preferences.GetInt("Localization.AutoDetected")));
         App.SetUpLocalizationLanguage();
@@ -52,7 +65,7 @@ public sealed class LocalizationTests : IDisposable
         preferences.Set(App.ChosenLanguageKey, "zh-CN");
         preferences.Set("Localization.SelectedLanguage", "zh-CN");
         later.Put(preferences);
-        later.Put(_host.Get<TextCatalogue>());
+        later.Put(Host.Get<TextCatalogue>());
         App.SetUpLocalizationLanguage();
         Assert.Equal("zh-CN", LocalizationManager.CurrentLanguage);
         Assert.Equal("2小时 5m", Utils.FormatTimeSpanShorter(new TimeSpan(2, 5, 0)));
@@ -65,7 +78,7 @@ public sealed class LocalizationTests : IDisposable
         var text = label.Object.Add(new LocalizedText(_greeting));
         text.SetParameters("Ann");
         Assert.Equal("Hello Ann,\nwelcome", label.Text);
-        _host.Scenes.Current.Add(label);
+        Host.Scenes.Current.Add(label);
         var changes = 0;
         LocalizationManager.LanguageChanged += () => changes++;
         LocalizationManager.SetPreferredLanguage("zh-CN");

@@ -3,20 +3,15 @@ using Duskroll.Engine.Sound;
 
 namespace Duskroll.Tests.Core;
 
-public sealed class MusicTests : IDisposable
+public sealed class MusicTests : RunTest
 {
-    private readonly ManualTime _time = new();
-    private readonly Host _host;
     private readonly AudioClip _march = new("march", new short[48000]);
     private readonly AudioClip _waltz = new("waltz", new short[48000]);
 
     public MusicTests()
     {
-        _host = new Host(_time);
-        _host.Get<AudioOutput>();
+        Host.Get<AudioOutput>();
     }
-
-    public void Dispose() => _host.Dispose();
 
     [Fact]
     public void OneTrackFadesIntoTheNext()
@@ -64,16 +59,9 @@ public sealed class MusicTests : IDisposable
         source.PlayOneShot([new AudioClipInfo(_march)]);
     }
 
-    private List<AudioSource> Sources => _host.Scenes.FindAll<AudioSource>();
+    private List<AudioSource> Sources => Host.Scenes.FindAll<AudioSource>();
 
     private float Level(AudioClip clip) => Sources.Single(s => s.Clip == clip).Volume;
 
-    private void Pass(double seconds)
-    {
-        for (var i = 0; i < Math.Round(seconds * 100); i++)
-        {
-            _time.Advance(0.01);
-            _host.Step();
-        }
-    }
+    private void Pass(double seconds) => Frames((int)Math.Round(seconds * 100));
 }

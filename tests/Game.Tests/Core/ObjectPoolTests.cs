@@ -3,24 +3,18 @@ using Duskroll.Engine.Physics;
 
 namespace Duskroll.Tests.Core;
 
-public sealed class ObjectPoolTests : IDisposable
+public sealed class ObjectPoolTests : RunTest
 {
-    private readonly ManualTime _time = new();
-    private readonly Host _host;
-    private readonly Template _shell = new("shell", () => new Probe().Object);
-
-    public ObjectPoolTests() => _host = new Host(_time);
-
-    public void Dispose() => _host.Dispose();
+    private readonly Template _shell = new("shell", () => new Shell().Object);
 
     [Fact]
     public void CopiesAreMadeAheadAndUsedAgain()
     {
         var pool = new ObjectPool();
         pool.PreparePool([new(_shell, 3)]);
-        var copies = Enumerable.Range(0, 3).Select(_ => pool.Instantiate<Probe>(_shell)!).ToArray();
+        var copies = Enumerable.Range(0, 3).Select(_ => pool.Instantiate<Shell>(_shell)!).ToArray();
         Assert.False(pool.Contains(_shell));
-        Assert.Equal(3, _host.Scenes.FindAll<Probe>(inactive: true).Count);
+        Assert.Equal(3, Host.Scenes.FindAll<Shell>(inactive: true).Count);
         Assert.All(copies, c => Assert.Equal((1, true), (c.Resets, c.ActiveInScene)));
 
         pool.DestroyImmediate(copies[1].Object);
@@ -37,7 +31,7 @@ public sealed class ObjectPoolTests : IDisposable
     {
         var pool = new ObjectPool();
         pool.PreparePool(_shell, 1);
-        var copy = pool.Instantiate<Probe>(_shell)!;
+        var copy = pool.Instantiate<Shell>(_shell)!;
         Frame(pool);
         Frame(pool);
         Assert.Equal(1, copy.Starts);
@@ -54,7 +48,7 @@ public sealed class ObjectPoolTests : IDisposable
         var now = pool.Instantiate(_shell);
         var later = pool.Instantiate(_shell);
         var gone = pool.Instantiate(_shell);
-        var foreign = _host.Scenes.Current.Add(new SceneObject());
+        var foreign = Host.Scenes.Current.Add(new SceneObject());
         pool.Destroy(now);
         pool.Destroy(gone, 0.1f);
         pool.Destroy(foreign, 0.1f);
@@ -98,18 +92,16 @@ public sealed class ObjectPoolTests : IDisposable
     public void ASpawnerTakesItsCopyFromThePoolOfItsScene()
     {
         var nest = new Template("nest", () => new TemplateSpawner { Template = _shell }.Object);
-        _host.Scenes.Current.Add(new SceneObjectPool { InitialPool = { new(nest, 1) } });
+        Host.Scenes.Current.Add(new SceneObjectPool { InitialPool = { new(nest, 1) } });
         var pool = SceneObjectPool.Pool!;
         Assert.True(pool.Contains(_shell));
         var copy = pool.Instantiate(nest);
-        _time.Advance(0.01);
-        _host.Step();
+        Frame();
         Assert.False(pool.Contains(_shell));
-        Assert.Same(copy, copy.GetBelow<Probe>()?.Object.Parent);
+        Assert.Same(copy, copy.GetBelow<Shell>()?.Object.Parent);
 
         pool.DestroyImmediate(copy);
-        _time.Advance(0.01);
-        _host.Step();
+        Frame();
         Assert.True(pool.Contains(_shell) && pool.Contains(nest));
 
         var out1 = pool.Instantiate(_shell);
@@ -121,12 +113,11 @@ public sealed class ObjectPoolTests : IDisposable
 
     private void Frame(ObjectPool pool, double seconds = 0.01)
     {
-        _time.Advance(seconds);
-        _host.Step();
+        Frame(seconds);
         pool.Process();
     }
 
-    private sealed class Probe : Component, IPoolable
+    private sealed class Shell : Component, IPoolable
     {
         public int Starts { get; private set; }
 

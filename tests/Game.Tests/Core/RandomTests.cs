@@ -1,11 +1,7 @@
 namespace Duskroll.Tests.Core;
 
-public sealed class RandomTests : IDisposable
+public sealed class RandomTests : RunTest
 {
-    private readonly Host _host = new(new ManualTime(), seed: 7);
-
-    public void Dispose() => _host.Dispose();
-
     [Fact]
     public void ARunCanBeRepeatedWithItsShuffles()
     {

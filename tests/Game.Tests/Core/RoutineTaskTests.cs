@@ -2,20 +2,15 @@ using System.Collections;
 
 namespace Duskroll.Tests.Core;
 
-public sealed class RoutineTaskTests : IDisposable
+public sealed class RoutineTaskTests : RunTest
 {
-    private readonly ManualTime _time = new();
-    private readonly Host _host;
     private readonly Component _owner;
     private readonly List<string> _log = [];
 
     public RoutineTaskTests()
     {
-        _host = new Host(_time);
-        _owner = _host.Scenes.Current.Add(new EventCaller());
+        _owner = Host.Scenes.Current.Add(new EventCaller());
     }
-
-    public void Dispose() => _host.Dispose();
 
     [Fact]
     public void TheFirstResultEndsTheRoutine()
@@ -194,9 +189,9 @@ public sealed class RoutineTaskTests : IDisposable
         timer.Restart();
         foreach (var seconds in new[] { 4, 6 })
         {
-            _host.SetPaused(true);
-            _time.Advance(seconds);
-            _host.SetPaused(false);
+            Host.SetPaused(true);
+            Time.Advance(seconds);
+            Host.SetPaused(false);
         }
         Assert.Equal(1, pauses);
         for (var i = 0; i < 20; i++)
@@ -221,11 +216,7 @@ public sealed class RoutineTaskTests : IDisposable
         }
     }
 
-    private void Frame()
-    {
-        _time.Advance(1 / 30.0);
-        _host.Step();
-    }
+    private void Frame() => Frame(1 / 30.0);
 
     private sealed class Polling : IUpdatableTask
     {

@@ -4,22 +4,15 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Tests.Core;
 
-public sealed class SceneOperationTests : IDisposable
+public sealed class SceneOperationTests : RunTest
 {
-    private readonly ManualTime _time = new();
-    private readonly Host _host;
-
-    public SceneOperationTests() => _host = new Host(_time);
-
-    public void Dispose() => _host.Dispose();
-
     [Fact]
     public void AQuickSecondTouchIsSwallowed()
     {
         var clicks = 0;
         var button = new Button("Buy") { Clicked = () => clicks++ };
         button.Components.Add(new UniqueSimultaneousTouch());
-        _host.Scenes.Current.Add(new Canvas { Children = [button] });
+        Host.Scenes.Current.Add(new Canvas { Children = [button] });
         Click();
         Pass(0.3);
         Click();
@@ -31,8 +24,8 @@ public sealed class SceneOperationTests : IDisposable
         void Click()
         {
             var at = new Vector2(button.Object.Position.X, button.Object.Position.Y);
-            _host.Get<Devices>().Post(InputEvent.MouseDown(at));
-            _host.Get<Devices>().Post(InputEvent.MouseUp(at));
+            Host.Get<Devices>().Post(InputEvent.MouseDown(at));
+            Host.Get<Devices>().Post(InputEvent.MouseUp(at));
             Pass(0.01);
         }
     }
@@ -43,7 +36,7 @@ public sealed class SceneOperationTests : IDisposable
         var items = Enumerable.Range(0, 8).Select(i => new Panel(Look.Row) { Size = new(100, 50) }).ToArray();
         var content = new VerticalLayout { Anchor = Anchor.TopLeft, Position = new(7, 0), Children = items };
         var scroll = new Widget { Size = new(100, 200), Children = [content] };
-        _host.Scenes.Current.Add(new Canvas { Children = [scroll] });
+        Host.Scenes.Current.Add(new Canvas { Children = [scroll] });
         var top = items[0].Object.Position.Y;
         Utils.SnapToRectVertical(scroll, content, items[3]);
         var first = content.Position;
@@ -67,8 +60,8 @@ public sealed class SceneOperationTests : IDisposable
         Assert.Null(Show());
         Pass(0.6);
         Assert.False(shown.Exists());
-        _host.Scenes.Register("next", _ => { });
-        _host.Scenes.Load("next");
+        Host.Scenes.Register("next", _ => { });
+        Host.Scenes.Load("next");
         Pass(1.1);
         Assert.NotNull(Show());
 
@@ -79,7 +72,7 @@ public sealed class SceneOperationTests : IDisposable
     public void ObjectsAreFoundByTheirTagsAndAboveThemselves()
     {
         Assert.Null(Utils.FindTypeTag<EventCaller>());
-        var caller = _host.Scenes.Current.Add(new EventCaller());
+        var caller = Host.Scenes.Current.Add(new EventCaller());
         caller.Object.Tag = nameof(EventCaller);
         Assert.Same(caller, Utils.FindTypeTag<EventCaller>());
         var child = Utils.Instantiate(new Template("child", () => new SceneObject { Position = Vector3.One }), caller.Object);
@@ -89,12 +82,5 @@ public sealed class SceneOperationTests : IDisposable
         Assert.True(Utils.ContainsLayer(0, 33) && !Utils.ContainsLayer(2, 33));
     }
 
-    private void Pass(double seconds)
-    {
-        for (var i = 0; i < Math.Round(seconds * 100); i++)
-        {
-            _time.Advance(0.01);
-            _host.Step();
-        }
-    }
+    private void Pass(double seconds) => Frames((int)Math.Round(seconds * 100));
 }

@@ -1,11 +1,7 @@
 namespace Duskroll.Tests.Core;
 
-public sealed class SingletonTests : IDisposable
+public sealed class SingletonTests : RunTest
 {
-    private readonly Host _host = new(new ManualTime());
-
-    public void Dispose() => _host.Dispose();
-
     [Fact]
     public void AManagerIsMadeOnceForEachRunAndSurvivesSceneLoads()
     {
@@ -16,15 +12,15 @@ public sealed class SingletonTests : IDisposable
         using (other.Enter())
             Assert.NotSame(made, Service.Instance);
 
-        _host.Scenes.Register("next", _ => { });
-        _host.Scenes.Load("next");
-        _host.Step();
+        Host.Scenes.Register("next", _ => { });
+        Host.Scenes.Load("next");
+        Host.Step();
         Assert.Same(made, Service.Instance);
 
         made.Object.DestroyNow();
         Assert.False(Service.IsValid);
         Assert.NotSame(made, Service.Instance);
-        _host.Quit();
+        Host.Quit();
         Service.Reset();
         Assert.Null(Service.Instance);
     }
@@ -32,10 +28,10 @@ public sealed class SingletonTests : IDisposable
     [Fact]
     public void ASecondManagerIsRefusedAndDoesNothing()
     {
-        var first = _host.Scenes.Current.Add(new Placed());
+        var first = Host.Scenes.Current.Add(new Placed());
         Assert.False(Placed.IsValid);
         Assert.Same(first, Placed.Instance);
-        var second = _host.Scenes.Current.Add(new Placed());
+        var second = Host.Scenes.Current.Add(new Placed());
         Assert.True(first.Created);
         Assert.False(second.Created);
         Assert.Same(first, Placed.Instance);
@@ -47,7 +43,7 @@ public sealed class SingletonTests : IDisposable
         var item = new SceneObject("both");
         item.Add(new Finder());
         var placed = item.Add(new Placed());
-        _host.Scenes.Current.Add(item);
+        Host.Scenes.Current.Add(item);
         Assert.True(placed.Created);
     }
 
@@ -55,9 +51,9 @@ public sealed class SingletonTests : IDisposable
     public void ALoadedManagerNeedsItsTemplate()
     {
         Assert.Null(Loaded.Instance);
-        _host.Get<Templates>().Register(new Template(typeof(Loaded).FullName!, () => new Loaded().Object));
+        Host.Get<Templates>().Register(new Template(typeof(Loaded).FullName!, () => new Loaded().Object));
         Assert.NotNull(Loaded.Instance);
-        Assert.Same(_host.Scenes.Lasting, Loaded.Instance.Object.Scene);
+        Assert.Same(Host.Scenes.Lasting, Loaded.Instance.Object.Scene);
     }
 
     private sealed class Service : AutoCreateManager<Service>;

@@ -1,11 +1,7 @@
 namespace Duskroll.Tests.Core;
 
-public sealed class TaskTests : IDisposable
+public sealed class TaskTests : RunTest
 {
-    private readonly Host _host = new(new ManualTime());
-
-    public void Dispose() => _host.Dispose();
-
     [Fact]
     public void ATaskEndsOnce()
     {

@@ -1,0 +1,11 @@
+namespace Duskroll.Engine.Assets;
+
+/// The loading of an asset of a known kind.
+public sealed class AssetLoad<T> : AssetLoad where T : class
+{
+    internal AssetLoad(AssetStore store, string name) : base(store, typeof(T), name)
+    {
+    }
+
+    public new T? Asset => base.Asset as T;
+}

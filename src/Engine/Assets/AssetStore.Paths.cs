@@ -1,0 +1,48 @@
+namespace Duskroll.Engine.Assets;
+
+// Assets by their path in the content, without its ending: pictures/maps/quarry is the picture maps/quarry.
+public sealed partial class AssetStore
+{
+    /// The folder of bundles that came with the program; it may also be a web address.
+    public string ShippedAssets { get; set; } = AppContext.BaseDirectory;
+
+    /// Finds the templates that code has registered.
+    public Func<string, Template?> Templates { get; set; } = _ => null;
+
+    /// The asset at a path, if it is of the type.
+    public object? FindAt(string path, Type type) =>
+        IsWanted(typeof(Template), type) && Templates(path) is { } template ? template : Resolve(path, type) is var (kind, name) ? Find(kind, name) : null;
+
+    public AssetLoad LoadAt(string path, Type type) =>
+        Resolve(path, type) is var (kind, name) ? new(this, kind, name) : FindAt(path, type) is { } found ? new(found) : new();
+
+    /// The same of an open bundle alone; of the templates only those that it unlocks.
+    public object? FindIn(Bundle bundle, string path, Type type) => IsIn(bundle, path, type) ? FindAt(path, type) : null;
+
+    public AssetLoad LoadFrom(Bundle bundle, string path, Type type) => IsIn(bundle, path, type) ? LoadAt(path, type) : new();
+
+    public AssetLoad LoadAllFrom(Bundle bundle, Type type) =>
+        new([.. bundle.Manifest.templates.Concat(bundle.Files.Select(WithoutEnding)).Select(path => FindIn(bundle, path, type)).OfType<object>()]);
+
+    private static string WithoutEnding(string file) => file[..^Path.GetExtension(file).Length];
+
+    private static bool IsWanted(Type kind, Type wanted) => kind.IsAssignableTo(wanted);
+
+    private bool IsIn(Bundle bundle, string path, Type type)
+    {
+        if (!_open.Exists(o => o.Source == bundle))
+            Open(bundle);
+        return (IsWanted(typeof(Template), type) && bundle.Manifest.templates.Contains(path))
+            || (Resolve(path, type) is var (kind, name) && _kinds[kind].Endings.Any(ending => bundle.Has(_kinds[kind].Folder + name + ending)));
+    }
+
+    private (Type Kind, string Name)? Resolve(string path, Type type)
+    {
+        foreach (var (made, kind) in _kinds)
+        {
+            if (IsWanted(made, type) && path.StartsWith(kind.Folder, StringComparison.Ordinal) && Locate(kind, path[kind.Folder.Length..]) != null)
+                return (made, path[kind.Folder.Length..]);
+        }
+        return null;
+    }
+}

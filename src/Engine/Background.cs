@@ -1,0 +1,58 @@
+using System.Threading;
+using System.Threading.Tasks;
+
+namespace Duskroll.Engine;
+
+/// Does a host's loading on other threads. No more of it runs at once than the priority allows.
+public sealed class Background
+{
+    private readonly Lock _lock = new();
+    private readonly PriorityQueue<Action, (int, long)> _waiting = new();
+    private LoadingPriority _priority = LoadingPriority.Normal;
+    private int _running;
+    private long _added;
+
+    public LoadingPriority Priority
+    {
+        get => _priority;
+        set
+        {
+            _priority = value;
+            StartWaiting();
+        }
+    }
+
+    private int Most => Math.Max(1, Priority switch
+    {
+        LoadingPriority.Low => 1,
+        LoadingPriority.BelowNormal => Environment.ProcessorCount / 4,
+        LoadingPriority.Normal => Environment.ProcessorCount / 2,
+        _ => Environment.ProcessorCount,
+    });
+
+    /// Work of a higher order is begun first. It must not throw.
+    internal void Run(Action work, int order)
+    {
+        lock (_lock)
+            _waiting.Enqueue(work, (-order, ++_added));
+        StartWaiting();
+    }
+
+    private void StartWaiting()
+    {
+        lock (_lock)
+        {
+            while (_running < Most && _waiting.TryDequeue(out var work, out _))
+            {
+                _running++;
+                Task.Run(() =>
+                {
+                    work();
+                    lock (_lock)
+                        _running--;
+                    StartWaiting();
+                });
+            }
+        }
+    }
+}

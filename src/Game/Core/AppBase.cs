@@ -1,0 +1,227 @@
+using System.Collections;
+using Duskroll.Core.Assets;
+using Duskroll.Engine.Assets;
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Core;
+
+/// The application object: it lives as long as the run, and changes the scenes. Its template gives it the overlay and the
+/// loading indicator.
+public abstract class AppBase<T> : AutoLoadManager<T> where T : AppBase<T>
+{
+    private const float AwaitsActivation = 0.9f;
+    private const int InFrontOfAll = 1000;
+
+    private Action? _levelLoadedCallback;
+    private int _additiveScenesLoading;
+    private bool _extraLoading;
+
+    public static ScreenOverlay ScreenOverlay => Running.Overlay;
+
+    /// While set, a change of scenes does not come to its end.
+    public static bool ExtraLoading
+    {
+        get => Running._extraLoading;
+        set => Running._extraLoading = value;
+    }
+
+    public virtual bool IsAudioMuted => false;
+
+    protected ScreenOverlay Overlay { get; init; } = new();
+
+    protected SceneObject LoadingIndicator { get; init; } = new("LoadingIndicator") { Active = false };
+
+    /// Loaded in between when the current scene is to go first.
+    protected string EmptySceneName { get; init; } = "EmptyScene";
+
+    protected bool ChangingScene { get; private set; }
+
+    protected bool ShowLoadingIndicator
+    {
+        get => LoadingIndicator.ActiveInScene;
+        set => LoadingIndicator.Active = value;
+    }
+
+    private static AppBase<T> Running => Instance ?? throw new InvalidOperationException("This run has no application object");
+
+    /// Adds a scene to those that are open, once its bundles are there.
+    public static Routine LoadSceneAdditiveAsync(SceneAssetId scene)
+    {
+        var app = Running;
+        app._additiveScenesLoading++;
+        return app.StartRoutine(app.AddScene(scene));
+    }
+
+    public static void Quit(bool fadeOut)
+    {
+        var app = Running;
+        if (fadeOut)
+            app.StartRoutine(app.FadeAndQuit());
+        else
+            app.Host.Quit();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        if (Overlay.Object.Parent == null)
+            Object.AddChild(new Canvas { Order = InFrontOfAll, TakesKeys = false, Children = [Overlay] }.Object);
+        if (LoadingIndicator.Parent == null)
+            Overlay.Object.Parent!.AddChild(LoadingIndicator);
+        if (!Host.Scenes.Knows(EmptySceneName))
+            Host.Scenes.Register(EmptySceneName, _ => { });
+        Host.Scenes.Loaded += OnSceneLoaded;
+    }
+
+    protected override void OnDestroyed()
+    {
+        Host.Scenes.Loaded -= OnSceneLoaded;
+        base.OnDestroyed();
+    }
+
+    /// Puts a scene in the place of all that are open. Tells the progress from 0 to 1, and calls back when the scene is there.
+    protected Routine LoadSceneAsync(
+        SceneAssetId scene,
+        Action? loaded = null,
+        Action<float>? progress = null,
+        bool unloadCurrentFirst = false,
+        bool fadeOut = false,
+        float fadeOutDelay = 0,
+        bool fadeIn = false) =>
+        StartRoutine(ChangeScene(scene, loaded, progress, unloadCurrentFirst, fadeOut, fadeOutDelay, fadeIn));
+
+    protected void InitialFadeFromBlack()
+    {
+        Overlay.Cover();
+        StartRoutine(FadeInAtStart());
+    }
+
+    private IEnumerator ChangeScene(
+        SceneAssetId scene, Action? loaded, Action<float>? progress, bool unloadCurrentFirst, bool fadeOut, float fadeOutDelay, bool fadeIn)
+    {
+        using var bundles = AssetManager.LoadBundlesTask(scene);
+        yield return bundles;
+        if (bundles.IsFaulted)
+        {
+            Log.Warning($"Scene bundles load faulted: {bundles.Exception}");
+            yield break;
+        }
+        ChangingScene = true;
+        var loading = Host.Get<Background>();
+        var priority = loading.Priority;
+        loading.Priority = LoadingPriority.BelowNormal;
+        var isFadingOut = false;
+        try
+        {
+            if (unloadCurrentFirst)
+            {
+                if (fadeOut)
+                    yield return Overlay.FadeToBlack();
+                else
+                    Overlay.Cover();
+                ShowLoadingIndicator = true;
+                loading.Priority = LoadingPriority.High;
+                Host.Scenes.Load(EmptySceneName);
+                yield return null;
+            }
+            else if (fadeOut)
+            {
+                Overlay.FadeToBlack();
+                isFadingOut = true;
+            }
+            else
+            {
+                HurryUp();
+            }
+            _levelLoadedCallback = loaded;
+            if (bundles.LoadSceneTask(scene, SceneMode.Single) is not { } load)
+                yield break;
+            load.AllowSceneActivation = false;
+            for (var told = 0f; ;)
+            {
+                if (load.Progress != told)
+                    progress?.Invoke(told = load.Progress);
+                if (load.Progress >= AwaitsActivation)
+                    break;
+                if (isFadingOut && !Overlay.IsFading())
+                {
+                    isFadingOut = false;
+                    HurryUp();
+                }
+                yield return null;
+            }
+            while (isFadingOut && Overlay.IsFading())
+                yield return null;
+            HurryUp();
+            if (fadeIn)
+                Overlay.Cover();
+            load.AllowSceneActivation = true;
+            yield return load;
+            _levelLoadedCallback = null;
+            Host.Get<AssetStore>().ForgetUnused();
+            yield return null;
+            while (_additiveScenesLoading > 0 || _extraLoading)
+                yield return null;
+            progress?.Invoke(1);
+            yield return null;
+            if (fadeIn)
+                StartRoutine(FadeIn(fadeOutDelay));
+        }
+        finally
+        {
+            loading.Priority = priority;
+            ChangingScene = false;
+        }
+
+        void HurryUp()
+        {
+            ShowLoadingIndicator = loaded != null;
+            loading.Priority = LoadingPriority.High;
+        }
+    }
+
+    private IEnumerator AddScene(SceneAssetId scene)
+    {
+        try
+        {
+            using var bundles = AssetManager.LoadBundlesTask(scene);
+            yield return bundles;
+            if (bundles.IsFaulted)
+                Log.Warning($"Scene load faulted: {bundles.Exception}");
+            else
+                yield return bundles.LoadSceneTask(scene, SceneMode.Additive);
+        }
+        finally
+        {
+            _additiveScenesLoading--;
+        }
+    }
+
+    private IEnumerator FadeIn(float delay)
+    {
+        yield return Wait.Seconds(delay);
+        ShowLoadingIndicator = false;
+        Overlay.FadeFromBlack();
+    }
+
+    private IEnumerator FadeInAtStart()
+    {
+        yield return null;
+        while (_additiveScenesLoading > 0)
+            yield return null;
+        Overlay.FadeFromBlack();
+    }
+
+    private IEnumerator FadeAndQuit()
+    {
+        yield return Overlay.FadeToBlack();
+        Host.Quit();
+    }
+
+    private void OnSceneLoaded(Scene _)
+    {
+        var loaded = _levelLoadedCallback;
+        _levelLoadedCallback = null;
+        loaded?.Invoke();
+    }
+}

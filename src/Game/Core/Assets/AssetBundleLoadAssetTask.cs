@@ -1,0 +1,25 @@
+using Duskroll.Engine.Assets;
+
+namespace Duskroll.Core.Assets;
+
+/// Loads an asset, or all assets, of an open bundle.
+public class AssetBundleLoadAssetTask : AssetLoadTask
+{
+    public AssetBundleLoadAssetTask(AssetLoad request) : base(request)
+    {
+    }
+
+    public AssetBundleLoadAssetTask(Bundle bundle, Type? type = null)
+        : base(Host.Current.Get<AssetStore>().LoadAllFrom(bundle, type ?? typeof(object)))
+    {
+    }
+
+    public AssetBundleLoadAssetTask(Bundle bundle, string name, Type? type = null)
+        : base(Host.Current.Get<AssetStore>().LoadFrom(bundle, name, type ?? typeof(object)))
+    {
+    }
+
+    public IReadOnlyList<object> AllAssets => Operation.AllAssets;
+
+    protected override object? GetAsset() => Operation.Asset;
+}

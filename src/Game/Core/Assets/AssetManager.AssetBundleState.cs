@@ -1,0 +1,82 @@
+using Duskroll.Engine.Assets;
+
+namespace Duskroll.Core.Assets;
+
+public sealed partial class AssetManager
+{
+    /// What the manager knows of one bundle.
+    public sealed class AssetBundleState
+    {
+        private readonly AssetsData.AssetBundleInfo _info;
+        private readonly AssetStore _store = Host.Current.Get<AssetStore>();
+        private readonly BundleCache _cache = Host.Current.Get<BundleCache>();
+
+        internal AssetBundleState(AssetsData.AssetBundleInfo info, bool isStreaming) =>
+            (_info, IsStreaming, FileName) = (info, isStreaming, info.FileName);
+
+        public string Name => _info.Name;
+
+        public string Hash => _info.Hash;
+
+        public uint Crc => _info.Crc;
+
+        public long Size => _info.Size;
+
+        public bool IsScene => _info.IsScene;
+
+        public string FileName { get; }
+
+        /// It came with the program, in exactly this version.
+        public bool IsStreaming { get; }
+
+        public Bundle? AssetBundle { get; private set; }
+
+        public AssetBundleAutoLoadTask? AssetBundleLoadTask { get; internal set; }
+
+        public bool IsLoaded => AssetBundle != null;
+
+        public bool IsCached => _cache.Has(FileName, Hash);
+
+        public bool IsAvailable => IsLoaded || IsStreaming || (AssetBundleLoadTask == null && IsCached);
+
+        public bool IsDownloading => AssetBundleLoadTask is { IsDownloading: true };
+
+        public long AvailableSize => IsAvailable ? Size : (long)((AssetBundleLoadTask?.Progress ?? 0) * (double)Size);
+
+        /// The bundles that this one needs, by their place among all that the manager knows.
+        internal List<int> DependenciesIndexes { get; set; } = [];
+
+        /// When its last download in the background failed, in seconds of the run.
+        internal double LastBackgroundErrorTime { get; set; }
+
+        internal IReadOnlyList<int> OriginalDependenciesIndexes => _info.DependenciesIndexes;
+
+        internal IReadOnlyList<AssetsData.AssetBundleInfo.AssetInfo> Assets => _info.Assets;
+
+        internal void Take(Bundle bundle)
+        {
+            AssetBundle = bundle;
+            _store.Open(bundle);
+        }
+
+        internal void CancelDownload()
+        {
+            // What came too late to be taken is closed.
+            if (AssetBundleLoadTask is { IsFinished: true, AssetBundle: { } late } && late != AssetBundle)
+                late.Dispose();
+            AssetBundleLoadTask?.Dispose();
+            AssetBundleLoadTask = null;
+        }
+
+        /// What was loaded from it stays usable.
+        internal void Unload()
+        {
+            CancelDownload();
+            if (AssetBundle == null)
+                return;
+            _store.Close(AssetBundle);
+            AssetBundle.Dispose();
+            AssetBundle = null;
+        }
+    }
+}

@@ -1,0 +1,11 @@
+namespace Duskroll.Core.Assets;
+
+public sealed partial class AssetManager
+{
+    /// Where an asset lives: in a bundle, or in the application itself.
+    public sealed record AssetPath(AssetBundleState? AssetBundleState, string AssetName, int FileIdIndex)
+    {
+        public override string ToString() =>
+            $"AssetPath [AssetBundleState={AssetBundleState?.Name}, AssetName={AssetName}, FileIdIndex={FileIdIndex}]";
+    }
+}

@@ -1,0 +1,120 @@
+using Duskroll.Engine.Assets;
+using Duskroll.Engine.Platform;
+
+namespace Duskroll.Core.Assets;
+
+/// Knows where every asset lives that the game loads on demand, and has the bundles there that are needed. Callers ask for
+/// bundles with <see cref="LoadBundlesTask(AssetId[])"/> and load from what they get.
+public sealed partial class AssetManager : Manager<AssetManager>
+{
+    public const int MaxConnections = 2;
+    public const double InternetReachabilityCheckTime = 5;
+    public const string UrlSchemePart = "://";
+    public const long MinimumCacheSize = 4194304;
+    public const double CacheSizeFactor = 1.5;
+    public const double BackgroundDownloadErrorRetryWait = 60;
+
+    private const string ShippedFolder = "AssetBundles";
+
+    private readonly List<AssetBundleState> _assetBundlesStates = [];
+    private readonly Dictionary<AssetId, AssetPath> _assetIdToPathMap = [];
+    private readonly List<WeakReference<BundlesLoadTaskInternal>> _loadTasks = [];
+    private AssetStore _store = null!;
+    private BundleCache _cache = null!;
+    private BuildAssetsData? _buildAssetsData;
+
+    /// Answers the base address of the bundles that did not come with the program; a folder will do.
+    public static Func<string>? RepositoryProvider
+    {
+        get => Host.Current.Get<Repository>().Provider;
+        set => Host.Current.Get<Repository>().Provider = value;
+    }
+
+    private static string BaseUrl => RepositoryProvider?.Invoke() ?? "";
+
+    /// The name that an asset is loaded by; none when it is not known.
+    public static string? GetAssetName(AssetId id) => Instance?.PathOf(id)?.AssetName;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        (_store, _cache) = (Host.Get<AssetStore>(), Host.Get<BundleCache>());
+        var templates = Host.Get<Templates>();
+        _store.Templates = templates.Find;
+        _buildAssetsData = BuildAssetsData.LoadFromResources();
+        foreach (var asset in _buildAssetsData?.AssetsInfos ?? [])
+            Map(asset, null);
+        Host.Scenes.Unloaded += UnloadUnused;
+        Host.LowMemory += UnloadUnused;
+    }
+
+    protected override void OnDestroyed()
+    {
+        Host.Scenes.Unloaded -= UnloadUnused;
+        Host.LowMemory -= UnloadUnused;
+        if (!Host.IsQuitting)
+        {
+            foreach (var task in LiveTasks())
+                task.FinishInternal(false);
+        }
+        foreach (var state in _assetBundlesStates)
+            state.Unload();
+        _loadTasks.Clear();
+        _assetIdToPathMap.Clear();
+        _assetBundlesStates.Clear();
+        _backgroundDownloadAssetIds.Clear();
+        _backgroundDownloadAssetBundlesStates.Clear();
+        _assetsDataIds.Clear();
+        base.OnDestroyed();
+    }
+
+    protected override void OnFrame() => AdvanceLoads();
+
+    private static bool IsDownloadable(string path) =>
+        !path.StartsWith("jar:", StringComparison.Ordinal) && path.Contains(UrlSchemePart, StringComparison.Ordinal);
+
+    private static string CombineUrls(string first, string second)
+    {
+        var url = first.EndsWith('/') ? first + second : $"{first}/{second}";
+        Log.Info($"zzzzzzzz :{url}");
+        return url;
+    }
+
+    private string GetAssetBundlePath(string fileName, bool isStreaming) =>
+        !isStreaming ? CombineUrls(BaseUrl, fileName)
+        : _store.ShippedAssets.Contains(UrlSchemePart, StringComparison.Ordinal) ? CombineUrls(CombineUrls(_store.ShippedAssets, ShippedFolder), fileName)
+        : Path.Combine(_store.ShippedAssets, ShippedFolder, fileName);
+
+    private void Map(AssetsData.AssetBundleInfo.AssetInfo asset, AssetBundleState? bundle)
+    {
+        for (var i = 0; i < asset.FileIds.Count; i++)
+            _assetIdToPathMap[new AssetId(asset.Guid, asset.FileIds[i])] = new AssetPath(bundle, asset.Name, i);
+    }
+
+    /// What no catalogue lists, but code has registered, is built into the application.
+    private AssetPath? PathOf(AssetId id)
+    {
+        if (_assetIdToPathMap.TryGetValue(id, out var path))
+            return path;
+        return id is { FileId: 0, Guid: { } name } && (Host.Scenes.Knows(name) || _store.Templates(name) != null) ? new AssetPath(null, name, 0) : null;
+    }
+
+    private IEnumerable<BundlesLoadTaskInternal> LiveTasks()
+    {
+        foreach (var reference in _loadTasks.ToArray())
+        {
+            if (reference.TryGetTarget(out var task) && !task.IsDisposed)
+                yield return task;
+        }
+    }
+
+    private void UnloadUnused(Scene _) => UnloadUnused();
+
+    private void UnloadUnused() => _unloadUnusedAssetBundlesPending = true;
+
+    /// Set before there is a manager.
+    private sealed class Repository
+    {
+        public Func<string>? Provider { get; set; }
+    }
+}

@@ -1,0 +1,29 @@
+namespace Duskroll.Core.Assets;
+
+public sealed partial class AssetsData
+{
+    public sealed partial class AssetBundleInfo
+    {
+        /// One asset of a bundle, and the identifiers that name it or an object in it.
+        public sealed class AssetInfo
+        {
+            private string _name = "";
+            private string _guid = "";
+            private List<int> _fileIds = [];
+
+            public AssetInfo()
+            {
+            }
+
+            public AssetInfo(string name, string guid, IEnumerable<int> fileIds) => (_name, _guid, _fileIds) = (name, guid, [.. fileIds]);
+
+            /// What it is loaded by.
+            public string Name => _name;
+
+            public string Guid => _guid;
+
+            /// The first is the asset itself, the others are objects inside it.
+            public IReadOnlyList<int> FileIds => _fileIds;
+        }
+    }
+}

@@ -1,0 +1,43 @@
+using System.Text.Json.Nodes;
+using Duskroll.Engine.Assets;
+
+namespace Duskroll.Core.Assets;
+
+/// Names one catalogue of bundles by the hash of its own bundle. The checksum plays no part in telling two apart.
+public struct AssetsDataId(string? hash, uint crc) : IEquatable<AssetsDataId>
+{
+    public static readonly AssetsDataId Invalid;
+
+    private string? _hash = hash;
+    private uint _crc = crc;
+
+    public static string DefaultName => nameof(AssetsDataId);
+
+    public readonly string? Hash => _hash;
+
+    public readonly uint Crc => _crc;
+
+    public readonly string AssetBundleName => AssetsData.DefaultName.ToLowerInvariant();
+
+    public readonly string AssetBundleFileName => $"{AssetBundleName}_{_hash}_{_crc}";
+
+    /// The catalogue that the application was built with; invalid when it has none.
+    public static AssetsDataId LoadFromResources() =>
+        Host.Current.Get<AssetStore>().ReadText($"{DefaultName}.json") is { } json ? LoadFromJson(json) : Invalid;
+
+    public static AssetsDataId LoadFromJson(string json) => Json.ReadStored<AssetsDataId>(json);
+
+    public static bool operator ==(AssetsDataId a, AssetsDataId b) => a.Equals(b);
+
+    public static bool operator !=(AssetsDataId a, AssetsDataId b) => !a.Equals(b);
+
+    public readonly void SaveToJson(string path) => File.WriteAllText(path, Json.Text(new JsonObject { ["_hash"] = _hash, ["_crc"] = _crc }));
+
+    public readonly bool Equals(AssetsDataId other) => _hash == other._hash;
+
+    public override readonly bool Equals(object? obj) => obj is AssetsDataId other && Equals(other);
+
+    public override readonly int GetHashCode() => _hash?.GetHashCode() ?? 0;
+
+    public override readonly string ToString() => $"AssetSystem.AssetsDataId [Hash={_hash}, Crc={_crc}]";
+}

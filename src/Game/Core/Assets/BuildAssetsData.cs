@@ -1,0 +1,36 @@
+using Duskroll.Engine.Assets;
+
+namespace Duskroll.Core.Assets;
+
+/// What the application itself brings along: bundles beside the program, and assets built into it.
+public sealed class BuildAssetsData
+{
+    private List<AssetBundleInfo> _streamingAssetBundles = [];
+    private List<AssetsData.AssetBundleInfo.AssetInfo> _assets = [];
+
+    public static string DefaultName => nameof(BuildAssetsData);
+
+    public IReadOnlyList<AssetsData.AssetBundleInfo.AssetInfo> AssetsInfos => _assets;
+
+    public static BuildAssetsData? LoadFromResources() => 
+        Host.Current.Get<AssetStore>().ReadText($"{DefaultName}.json") is { } json ? Json.ReadStored<BuildAssetsData>(json) : null;
+
+    /// Whether exactly this version of a bundle was brought along.
+    public bool IsStreamingAssetBundle(string name, string? hash) => _streamingAssetBundles.Exists(b => b.Name == name && b.Hash == hash);
+
+    public sealed class AssetBundleInfo
+    {
+        private string _name = "";
+        private string _hash = "";
+
+        public AssetBundleInfo()
+        {
+        }
+
+        public AssetBundleInfo(string name, string hash) => (_name, _hash) = (name, hash);
+
+        public string Name => _name;
+
+        public string Hash => _hash;
+    }
+}

@@ -1,0 +1,112 @@
+using Duskroll.Engine.Web;
+
+namespace Duskroll.Core.Assets;
+
+/// A download that tells of its progress and fails when there is none for too long.
+public abstract class DownloadTask<TSelf> : Task, IUpdatableTask where TSelf : DownloadTask<TSelf>
+{
+    private const int TimedOut = 408;
+
+    private readonly List<Action<TSelf>> _onProgress = [];
+    private float _lastProgress = -1;
+    private double _lastProgressTime = -1;
+    private float _timeout = 61;
+
+    private protected DownloadTask(WebRequest request, bool isCached)
+    {
+        (Request, IsCached) = (request, isCached);
+        if (request.IsDone)
+            End();
+        else
+            TaskUpdater.Register(this);
+    }
+
+    /// Whether this version of a bundle was in the cache when the task was made.
+    public bool IsCached { get; }
+
+    /// 0 to 1.
+    public virtual float Progress => Maths.Clamp01(_lastProgress);
+
+    public ulong DownloadedBytes => (ulong)Request.DownloadedBytes;
+
+    /// 408 when the download stood still for too long.
+    public abstract long StatusCode { get; }
+
+    /// The seconds without progress after which it fails: 1 to 300.
+    public float Timeout
+    {
+        get => _timeout;
+        set => _timeout = Math.Clamp(value, 1, 300);
+    }
+
+    protected WebRequest Request { get; }
+
+    private protected bool HasTimedOut { get; private set; }
+
+    public TSelf OnProgress(Action<TSelf> callback)
+    {
+        _onProgress.Add(callback);
+        return (TSelf)this;
+    }
+
+    public void Update()
+    {
+        if (IsFinished)
+            return;
+        if (Request.IsDone)
+        {
+            TellProgress();
+            End();
+            return;
+        }
+        var (progress, now) = (ReadProgress(), Host.Current.Clock.SinceStart.TotalSeconds);
+        if (!Maths.Approximately(progress, _lastProgress))
+        {
+            (_lastProgress, _lastProgressTime) = (progress, now);
+            TellProgress();
+        }
+        else if (_lastProgressTime >= 0 && now - _lastProgressTime > _timeout)
+        {
+            HasTimedOut = true;
+            Throw(ErrorOf(TimedOut, $"Timeout {TimedOut}"));
+        }
+    }
+
+    protected override void Finish(bool ranToCompletion)
+    {
+        if (ranToCompletion)
+            _lastProgress = 1;
+        else
+            Request.Abort();
+        base.Finish(ranToCompletion);
+    }
+
+    protected override void Dispose(bool disposing)
+    {
+        _onProgress.Clear();
+        if (disposing)
+            Request.Dispose();
+        base.Dispose(disposing);
+    }
+
+    private protected virtual float ReadProgress() => Request.Progress;
+
+    private protected abstract Exception ErrorOf(int statusCode, string message);
+
+    /// The error of a request that is done.
+    private protected abstract Exception ErrorOf(WebRequest request);
+
+    private void TellProgress()
+    {
+        foreach (var callback in _onProgress.ToArray())
+            callback((TSelf)this);
+    }
+
+    private void End()
+    {
+        if (Request.IsSuccess)
+            Finish(true);
+        else
+            Throw(ErrorOf(Request));
+    }
+}

@@ -1,0 +1,16 @@
+using Duskroll.Engine.Drawing;
+
+namespace Duskroll.Core.Assets;
+
+/// Names a mesh.
+public sealed class MeshId : AssetId<Mesh>
+{
+    public MeshId()
+    {
+    }
+
+    public MeshId(string? guid, int fileId)
+        : base(guid, fileId)
+    {
+    }
+}

@@ -1,0 +1,18 @@
+namespace Duskroll.Core.Assets;
+
+/// The loading of a scene, begun at once. Without a mode it replaces all that are open.
+public class SceneLoadTask : AsyncOperationTask<SceneLoad>
+{
+    public SceneLoadTask(SceneLoad operation) : base(operation)
+    {
+    }
+
+    public SceneLoadTask(Scene scene, SceneMode mode = SceneMode.Single) : this(scene.Name, mode)
+    {
+    }
+
+    public SceneLoadTask(string name, SceneMode mode = SceneMode.Single)
+        : base(Host.Current.Scenes.Load(name, mode == SceneMode.Additive))
+    {
+    }
+}

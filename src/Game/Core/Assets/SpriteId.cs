@@ -1,0 +1,16 @@
+using Picture = Duskroll.Engine.Interface.Picture;
+
+namespace Duskroll.Core.Assets;
+
+/// Names a drawing.
+public sealed class SpriteId : AssetId<Picture>
+{
+    public SpriteId()
+    {
+    }
+
+    public SpriteId(string? guid, int fileId)
+        : base(guid, fileId)
+    {
+    }
+}

@@ -1,0 +1,44 @@
+using System.Globalization;
+using Duskroll.Engine.Assets;
+using Duskroll.Engine.Web;
+
+namespace Duskroll.Core.Assets;
+
+/// A web request as a task. It is made before it is sent, so that its maker can listen to it first.
+public class WebRequestTask : DownloadTask<WebRequestTask>
+{
+    public WebRequestTask(WebRequest request) : base(request, request.Handler is BundleDownload { IsCached: true })
+    {
+    }
+
+    public override long StatusCode => HasTimedOut ? 408 : Request.StatusCode;
+
+    /// Holds what was received.
+    public DownloadHandler DownloadHandler
+    {
+        get => Request.Handler;
+        set => Request.Handler = value;
+    }
+
+    public static WebRequestTask Get(string uri) => new(new WebRequest(uri));
+
+    public static WebRequestTask GetAssetBundle(string uri, uint crc = 0) => Get(uri, null, crc);
+
+    /// The bundle of this hash, from the cache if it is there.
+    public static WebRequestTask GetAssetBundle(string uri, string hash, uint crc) => Get(uri, hash, crc);
+
+    public static WebRequestTask GetAssetBundle(string uri, int version, uint crc) => Get(uri, version.ToString(CultureInfo.InvariantCulture), crc);
+
+    public WaitSendTask Send() => new(Request.Send());
+
+    protected override bool ShouldObserveException(Exception error) => error is not WebRequestException && base.ShouldObserveException(error);
+
+    private protected override Exception ErrorOf(int statusCode, string message) => new WebRequestException(statusCode, message);
+
+    private protected override Exception ErrorOf(WebRequest request) => new WebRequestException(request);
+
+    private static WebRequestTask Get(string uri, string? version, uint crc) => new(new WebRequest(uri, new BundleDownload(uri, version, crc)));
+
+    /// Ends when the request is over, however it ended.
+    public sealed class WaitSendTask(WebRequest request) : AsyncOperationTask<WebRequest>(request);
+}

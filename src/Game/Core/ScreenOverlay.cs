@@ -1,0 +1,58 @@
+using System.Collections;
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Core;
+
+/// Fades the whole view to black and back.
+public sealed class ScreenOverlay : Component
+{
+    private static readonly Color _transparent = Color.Black.Fade(0);
+
+    private Image _image = null!;
+    private float _currentTime = float.PositiveInfinity;
+
+    /// Seconds that a fade takes, in real time.
+    public float FadeTime { get; set; } = 1;
+
+    public Color Color
+    {
+        get => _image.Color;
+        set => _image.Color = value;
+    }
+
+    /// Hides the view at once.
+    public void Cover()
+    {
+        StopRoutines();
+        _currentTime = float.PositiveInfinity;
+        _image.Enabled = true;
+        Color = Color.Black;
+    }
+
+    public Routine FadeToBlack() => Fade(_transparent, Color.Black, staysOn: true);
+
+    public Routine FadeFromBlack() => Fade(Color.Black, _transparent, staysOn: false);
+
+    public bool IsFading() => _currentTime <= FadeTime;
+
+    protected override void Build() => _image = Object.Add(new Image { Anchor = Anchor.Fill, Color = _transparent, Enabled = false });
+
+    private Routine Fade(Color from, Color to, bool staysOn)
+    {
+        StopRoutines();
+        _currentTime = 0;
+        _image.Enabled = true;
+        return StartRoutine(Run());
+
+        IEnumerator Run()
+        {
+            for (; IsFading(); _currentTime += Clock.UnscaledDelta)
+            {
+                Color = Color.Lerp(from, to, _currentTime / FadeTime);
+                yield return null;
+            }
+            Color = to;
+            _image.Enabled = staysOn;
+        }
+    }
+}

@@ -1,0 +1,86 @@
+using System.Security.Cryptography;
+using System.Text;
+using Duskroll.Core.Assets;
+using Duskroll.Engine.Assets;
+using AssetInfo = Duskroll.Core.Assets.AssetsData.AssetBundleInfo.AssetInfo;
+
+namespace Duskroll.LocalServer.Content;
+
+/// Packs the content into bundles with their catalogue, into a folder that can be served or copied as it is. A bundle is
+/// packed again only when something in it has changed.
+public sealed class ContentBuild(string content, string output)
+{
+    private const string StateFile = "build.json";
+
+    /// The bundles that were packed anew.
+    public List<string> Packed { get; } = [];
+
+    /// Answers the id of the catalogue, which also stands in the output, as the game looks for it.
+    public AssetsDataId Run(IReadOnlyList<BundlePlan> plans)
+    {
+        Directory.CreateDirectory(output);
+        var state = Path.Combine(output, StateFile);
+        var before = File.Exists(state) ? Json.Read<Dictionary<string, Entry>>(File.ReadAllText(state))! : [];
+        var after = plans.ToDictionary(plan => plan.Name, plan => Pack(plan, before.GetValueOrDefault(plan.Name)));
+        var catalogue = new AssetsData(Sign(after.Values.Select(e => e.signature)), plans.Select(plan => Describe(plan, after[plan.Name], plans)));
+        var id = Write(catalogue);
+        foreach (var old in before.Where(b => after.GetValueOrDefault(b.Key)?.file != b.Value.file))
+            File.Delete(Path.Combine(output, old.Value.file));
+        File.WriteAllText(state, Json.Text(after));
+        id.SaveToJson(Path.Combine(output, $"{AssetsDataId.DefaultName}.json"));
+        return id;
+    }
+
+    private static string Sign(IEnumerable<string> parts) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(string.Join('\n', parts))));
+
+    private static AssetsData.AssetBundleInfo Describe(BundlePlan plan, Entry entry, IReadOnlyList<BundlePlan> plans)
+    {
+        var places = plans.Select((p, i) => (p.Name, i)).ToDictionary(p => p.Name, p => p.i);
+        var assets = plan.Templates.Select(name => new AssetInfo(name, name, [0]))
+            // A scene is known by the name of its file without the ending.
+            .Concat(plan.Scenes.Select(name => new AssetInfo($"{name}.scene", name, [0])))
+            .Concat(plan.Files.Select(file => Path.ChangeExtension(file, null)).Select(name => new AssetInfo(name, name, [0])));
+        return new(plan.Name, entry.hash, entry.crc, entry.size, hasVariant: false, plan.Scenes.Count > 0, plan.Needs.Select(name => places[name]), assets);
+    }
+
+    private Entry Pack(BundlePlan plan, Entry? before)
+    {
+        var files = plan.Files.ToDictionary(file => file, file => File.ReadAllBytes(Path.Combine(content, file)));
+        var manifest = new BundleManifest { name = plan.Name, templates = [.. plan.Templates], scenes = [.. plan.Scenes] };
+        var signature = Sign([Json.Text(manifest), .. files.Select(f => $"{f.Key} {Convert.ToHexString(SHA256.HashData(f.Value))}")]);
+        if (before?.signature == signature && File.Exists(Path.Combine(output, before.file)))
+            return before;
+        Packed.Add(plan.Name);
+        return Write(manifest, files, signature, (hash, crc) => $"{plan.Name}_{hash}_{crc}");
+    }
+
+    private AssetsDataId Write(AssetsData catalogue)
+    {
+        var file = new KeyValuePair<string, byte[]>($"{AssetsData.DefaultName}.json", Encoding.UTF8.GetBytes(Json.Text(Json.Write(catalogue, stored: true))));
+        foreach (var old in Directory.GetFiles(output, $"{AssetsData.DefaultName.ToLowerInvariant()}_*"))
+            File.Delete(old);
+        var entry = Write(new BundleManifest { name = AssetsData.DefaultName }, [file], "", (hash, crc) => new AssetsDataId(hash, crc).AssetBundleFileName);
+        return new AssetsDataId(entry.hash, entry.crc);
+    }
+
+    private Entry Write(BundleManifest manifest, IEnumerable<KeyValuePair<string, byte[]>> files, string signature, Func<string, uint, string> name)
+    {
+        using var packed = new MemoryStream();
+        Bundle.Write(packed, manifest, files);
+        packed.Position = 0;
+        var (hash, crc) = Bundle.Measure(packed);
+        var file = name(hash, crc);
+        var path = Path.Combine(output, file);
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        File.WriteAllBytes(path, packed.ToArray());
+        return new Entry { signature = signature, file = file, hash = hash, crc = crc, size = packed.Length };
+    }
+
+#pragma warning disable IDE1006 // the names that stand in the file
+    private sealed class Entry
+    {
+        public string signature = "", file = "", hash = "";
+        public uint crc;
+        public long size;
+    }
+}

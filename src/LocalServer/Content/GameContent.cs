@@ -1,0 +1,42 @@
+using Duskroll.Core.Assets;
+using Duskroll.Data;
+
+namespace Duskroll.LocalServer.Content;
+
+/// How the game's content is divided into bundles: one for each tank with its model, one for each map.
+public static class GameContent
+{
+    public static IReadOnlyList<BundlePlan> Plan(GameData data, string content)
+    {
+        var tanks = data.Tanks.Select(tank => new BundlePlan($"tanks/{FileName(tank.Name)}")
+        {
+            Files = FilesOf(content, "data/models", FileName(tank.Name)),
+            Templates = Names(tank.PrefabVisual, tank.GaragePrefab),
+        });
+        var maps = data.Maps.Select(map => new BundlePlan($"maps/{FileName(RecordName(map))}")
+        {
+            Files = FilesOf(content, "maps", FileName(RecordName(map))),
+            Scenes = Names(map.MapScene),
+        });
+        return [.. tanks, .. maps];
+    }
+
+    /// A record's files are named after it: "Bramble Mk II" lies in bramble-mk-ii.
+    private static string FileName(string record) => record.ToLowerInvariant().Replace(' ', '-');
+
+    private static string RecordName(DataRecord record) => record.Name;
+
+    private static List<string> Names(params AssetId?[] ids) => [.. ids.Select(id => id?.Guid).OfType<string>().Distinct()];
+
+    /// The file of this name with any ending, or all files of the folder of this name.
+    private static List<string> FilesOf(string content, string folder, string name)
+    {
+        var path = Path.Combine(content, folder);
+        if (!Directory.Exists(path))
+            return [];
+        var files = Directory.Exists(Path.Combine(path, name))
+            ? Directory.GetFiles(Path.Combine(path, name), "*", SearchOption.AllDirectories)
+            : Directory.GetFiles(path, name + ".*");
+        return [.. files.Select(file => Path.GetRelativePath(content, file).Replace('\\', '/')).Order(StringComparer.Ordinal)];
+    }
+}

@@ -1,0 +1,76 @@
+using System.Collections.Concurrent;
+using System.Globalization;
+using System.Net;
+using System.Threading;
+using System.Threading.Tasks;
+using Microsoft.AspNetCore.Hosting.Server;
+using Microsoft.AspNetCore.Hosting.Server.Features;
+using Microsoft.AspNetCore.Http;
+using Microsoft.AspNetCore.Http.Features;
+using Microsoft.AspNetCore.Server.Kestrel.Core;
+using Microsoft.AspNetCore.Server.Kestrel.Transport.Sockets;
+using Microsoft.Extensions.Logging.Abstractions;
+using Microsoft.Extensions.Options;
+
+namespace Duskroll.LocalServer.Http;
+
+/// Everything that the game fetches over HTTP, on this machine. The root path answers the time, as seconds since 1970;
+/// others are added by whoever has something to serve.
+public sealed class HttpHost : IHttpApplication<HttpContext>, IDisposable
+{
+    private readonly ConcurrentDictionary<string, Func<HttpContext, string, Task>> _handlers = new();
+    private readonly KestrelServer _server;
+    private readonly TimeProvider _time;
+
+    /// Port 0 takes a free one.
+    public HttpHost(TimeProvider time, int port = 0)
+    {
+        _time = time;
+        var options = new KestrelServerOptions { AddServerHeader = false };
+        options.Listen(IPAddress.Loopback, port);
+        var transport = new SocketTransportFactory(Options.Create(new SocketTransportOptions()), NullLoggerFactory.Instance);
+        _server = new KestrelServer(Options.Create(options), transport, NullLoggerFactory.Instance);
+        _server.StartAsync(this, CancellationToken.None).GetAwaiter().GetResult();
+        Address = _server.Features.GetRequiredFeature<IServerAddressesFeature>().Addresses.First() + "/";
+    }
+
+    /// Ends with a slash.
+    public string Address { get; }
+
+    /// Answers what is asked below a path; the handler is given the rest of it. The longest path that fits wins.
+    public void Map(string path, Func<HttpContext, string, Task> handler) => _handlers["/" + path.Trim('/')] = handler;
+
+    /// Serves the files of a folder below a path.
+    public void MapFolder(string path, string folder) => Map(path, (context, file) => FolderFile.Send(context, folder, file));
+
+    public void Dispose()
+    {
+        _server.StopAsync(new CancellationToken(canceled: true)).GetAwaiter().GetResult();
+        _server.Dispose();
+    }
+
+    HttpContext IHttpApplication<HttpContext>.CreateContext(IFeatureCollection contextFeatures) => new DefaultHttpContext(contextFeatures);
+
+    async Task IHttpApplication<HttpContext>.ProcessRequestAsync(HttpContext context)
+    {
+        var path = context.Request.Path.Value ?? "/";
+        if (path == "/")
+        {
+            await context.Response.WriteAsync(_time.GetUtcNow().ToUnixTimeSeconds().ToString(CultureInfo.InvariantCulture));
+            return;
+        }
+        for (var end = path.Length; end > 0; end = path.LastIndexOf('/', end - 1))
+        {
+            if (_handlers.TryGetValue(path[..end], out var handler))
+            {
+                await handler(context, path[end..].TrimStart('/'));
+                return;
+            }
+        }
+        context.Response.StatusCode = StatusCodes.Status404NotFound;
+    }
+
+    void IHttpApplication<HttpContext>.DisposeContext(HttpContext context, Exception? exception)
+    {
+    }
+}
