@@ -45,6 +45,18 @@ public sealed partial class Display
     /// The visible canvases, the hindmost first.
     public IReadOnlyList<CanvasPainting> Paintings => _paintings;
 
+    /// While it is off, neither pointer nor keyboard reaches the interface. What is held is let go without a click.
+    public bool TakesInput
+    {
+        get;
+        set
+        {
+            field = value;
+            if (!value)
+                _host.Get<Pointers>().LetGo();
+        }
+    } = true;
+
     public event Action? Resized;
 
     /// Raised for every control that the player pressed or turned, before it acts; a place for sounds.
