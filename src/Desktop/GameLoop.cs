@@ -19,6 +19,7 @@ public sealed class GameLoop : IDisposable
     public GameLoop(Host host, NativeWindow window)
     {
         (_host, _window) = (host, window);
+        window.Activate();
         _drawer = new SceneDrawer(window.Gl);
         var text = new SystemText(window);
         host.Put<IClipboard>(text);
@@ -30,13 +31,6 @@ public sealed class GameLoop : IDisposable
         host.Quitting += () => _isOver = true;
         MeasureWindow();
     }
-
-    /// Real time spent in the game's steps and in drawing, since the last reset; showing the picture is in neither.
-    public TimeSpan StepTime { get; private set; }
-
-    public TimeSpan DrawTime { get; private set; }
-
-    public void ResetTimes() => StepTime = DrawTime = TimeSpan.Zero;
 
     public Texture Capture() => _drawer.Capture(_host.Get<Display>());
 
@@ -58,14 +52,10 @@ public sealed class GameLoop : IDisposable
         if (_host.Paused)
             return true;
         MeasureWindow();
-        var start = SDL_GetTicksNS();
         _host.Step();
-        var stepped = SDL_GetTicksNS();
         var graphics = _host.Get<Graphics>();
         _window.Apply(graphics);
         _drawer.Draw(_host);
-        StepTime += TimeSpan.FromTicks((long)(stepped - start) / 100);
-        DrawTime += TimeSpan.FromTicks((long)(SDL_GetTicksNS() - stepped) / 100);
         _window.Swap();
         if (graphics.FrameLimit > 0)
             WaitForNext(graphics.FrameLimit);

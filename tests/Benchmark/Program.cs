@@ -5,17 +5,21 @@ using Duskroll.Gallery;
 
 namespace Duskroll.Benchmark;
 
-/// Prints what a frame costs. Worth something only while nothing else works on the machine.
+/// Prints what a frame costs, for pages of the gallery: the processor time of the game's own thread for a step and for
+/// step and drawing together, of all threads (a machine without a graphics card draws on them), what a frame allocates,
+/// and how many there are a second. The last is worth something only while nothing else works on the machine.
 internal static class Program
 {
+    private static readonly string[] _pages = ["benchmark/widgets", "benchmark/routines", "scenes/battlefield"];
+
     private static int Main(string[] args)
     {
         try
         {
             using var window = new NativeWindow("Duskroll benchmark", 1280, 720);
             Console.WriteLine($"{Environment.ProcessorCount} cores, {window.Processor}, 1280 × 720");
-            Console.WriteLine($"{"",-28}{"step",10}{"drawing",10}{"all cores",11}{"bytes",8}{"frames/s",10}");
-            foreach (var name in args.Length > 0 ? args : ["drawing/boxes"])
+            Console.WriteLine($"{"",-28}{"step",10}{"+ drawing",11}{"all threads",13}{"bytes",8}{"frames/s",10}");
+            foreach (var name in args.Length > 0 ? args : _pages)
             {
                 for (var quality = 0; quality < Graphics.Levels; quality++)
                     Measure(window, Pages.Find(name)!, quality);
@@ -32,26 +36,29 @@ internal static class Program
     private static void Measure(NativeWindow window, GalleryPage page, int quality)
     {
         using var show = new Show(window) { Quality = quality };
-        show.Take(page);
-        var run = show.Loop!;
+        show.Open(page, TimeProvider.System);
         show.Host!.Get<Graphics>().VerticalSync = false;
-        for (var i = 0; i < 30; i++)
-            run.RunFrame();
+        var (loop, host) = (show.Loop!, show.Host!);
+        Repeat(1, () => loop.RunFrame());
+
+        var step = Repeat(0.5, host.Step);
         using var process = Process.GetCurrentProcess();
-        var (frames, start, bytes) = (0, Stopwatch.GetTimestamp(), GC.GetAllocatedBytesForCurrentThread());
-        var work = process.TotalProcessorTime;
-        run.ResetTimes();
-        while (Stopwatch.GetElapsedTime(start).TotalSeconds < 2)
-        {
-            run.RunFrame();
-            frames++;
-        }
-        var seconds = Stopwatch.GetElapsedTime(start).TotalSeconds;
+        var (start, work, bytes) = (Stopwatch.GetTimestamp(), process.TotalProcessorTime, GC.GetAllocatedBytesForCurrentThread());
+        var frame = Repeat(2, () => loop.RunFrame());
         bytes = GC.GetAllocatedBytesForCurrentThread() - bytes;
+        var seconds = Stopwatch.GetElapsedTime(start).TotalSeconds;
         process.Refresh();
         work = process.TotalProcessorTime - work;
-        Console.WriteLine($"{page.Name + " " + show.Host!.Get<Graphics>().LevelName,-28}"
-            + $"{run.StepTime.TotalMilliseconds / frames,7:F2} ms{run.DrawTime.TotalMilliseconds / frames,7:F2} ms"
-            + $"{work.TotalMilliseconds / frames,8:F1} ms{bytes / frames,8}{frames / seconds,10:F0}");
+        Console.WriteLine($"{page.Name + " " + host.Get<Graphics>().LevelName,-28}{step.Each.TotalMicroseconds,7:F1} µs"
+            + $"{frame.Each.TotalMilliseconds,8:F2} ms{work.TotalMilliseconds / frame.Count,10:F1} ms{bytes / frame.Count,8}{frame.Count / seconds,10:F0}");
+    }
+
+    /// Does something again and again for some time; the processor time of each, and how often it was done.
+    private static (TimeSpan Each, int Count) Repeat(double seconds, Action act)
+    {
+        var (start, work, count) = (Stopwatch.GetTimestamp(), ProcessorTime.Now, 0);
+        for (; Stopwatch.GetElapsedTime(start).TotalSeconds < seconds || count < 20; count++)
+            act();
+        return ((ProcessorTime.Now - work) / count, count);
     }
 }

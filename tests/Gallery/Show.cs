@@ -23,13 +23,13 @@ public sealed class Show(NativeWindow window) : IDisposable
     {
         var time = new ManualTime();
         Open(page, time);
-        var end = page.ShotAfter;
-        for (var passed = 0f; passed <= end; passed += 1 / 60f)
+        for (var passed = 0f; passed < page.ShotAfter; passed += 1 / 60f)
         {
             time.Advance(TimeSpan.FromSeconds(1 / 60.0));
-            Loop!.RunFrame();
+            Host!.Step();
         }
-        return Loop!.Capture();
+        Loop!.RunFrame();
+        return Loop.Capture();
     }
 
     /// Lets a person look at pages; the arrow keys go through them.
@@ -41,11 +41,11 @@ public sealed class Show(NativeWindow window) : IDisposable
             Open(Pages.All[index], TimeProvider.System);
             Log.Info($"{Pages.All[index].Name} ({index + 1} of {Pages.All.Count})");
             var way = 0;
-            Host!.Hook(FramePhase.Layout, () => way = ReadArrows());
             while (way == 0)
             {
                 if (!Loop!.RunFrame())
                     return;
+                way = ReadArrows(Host!.Get<Devices>());
             }
             index = (index + way + Pages.All.Count) % Pages.All.Count;
         }
@@ -53,12 +53,11 @@ public sealed class Show(NativeWindow window) : IDisposable
 
     public void Dispose() => Close();
 
-    private int ReadArrows()
-    {
-        return 0;
-    }
+    private static int ReadArrows(Devices devices) =>
+        devices.IsPressed(Key.Right) || devices.IsPressed(Key.Down) ? 1 : devices.IsPressed(Key.Left) || devices.IsPressed(Key.Up) ? -1 : 0;
 
-    private void Open(GalleryPage page, TimeProvider time)
+    /// Opens a page in a run of its own; whoever asked steps it.
+    public void Open(GalleryPage page, TimeProvider time)
     {
         Close();
         Host = new Host(time);

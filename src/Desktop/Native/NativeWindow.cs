@@ -79,6 +79,9 @@ public sealed unsafe partial class NativeWindow : IDisposable
         SDL_SyncWindow(_window);
     }
 
+    /// Lets this thread draw into the window.
+    public void Activate() => SDL_GL_MakeCurrent(_window, _context);
+
     /// Shows what was drawn.
     public void Swap() => SDL_GL_SwapWindow(_window);
 
@@ -89,6 +92,6 @@ public sealed unsafe partial class NativeWindow : IDisposable
             SDL_GL_DestroyContext(_context);
         if (_window != null)
             SDL_DestroyWindow(_window);
-        SDL_Quit();
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_VIDEO);
     }
 }

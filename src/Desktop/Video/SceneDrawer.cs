@@ -112,7 +112,7 @@ public sealed unsafe class SceneDrawer : IDisposable
             amounts.X = 0;
         var program = GetFinisher((amounts.X > 0 ? 1 : 0) | (amounts.Y > 0 ? 2 : 0) | (amounts.Z > 0 ? 4 : 0));
         program.Use();
-        _gl.Uniform4(program.Amounts, amounts);
+        _gl.Uniform4(program.Amounts, amounts.X, amounts.Y, amounts.Z, amounts.W);
         _gl.ActiveTexture(TextureUnit.Texture0 + ShaderProgram.UnitOf("former"));
         _gl.BindTexture(TextureTarget.Texture2D, _former.Texture);
         _gl.ActiveTexture(TextureUnit.Texture0);
@@ -129,13 +129,13 @@ public sealed unsafe class SceneDrawer : IDisposable
         _gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
     }
 
-    private ShaderProgram GetFinisher(int effects)
+    private ShaderProgram GetFinisher(int effects) =>
+        _finishers.TryGetValue(effects, out var program) ? program : _finishers[effects] = MakeFinisher(effects);
+
+    private ShaderProgram MakeFinisher(int effects)
     {
-        if (_finishers.TryGetValue(effects, out var program))
-            return program;
         string[] names = ["MOTION", "RADIAL", "BLUR"];
-        program = new ShaderProgram(_gl, "picture.vert", "picture.frag", [.. names.Where((_, bit) => (effects & (1 << bit)) != 0)]);
-        return _finishers[effects] = program;
+        return new ShaderProgram(_gl, "picture.vert", "picture.frag", [.. names.Where((_, bit) => (effects & (1 << bit)) != 0)]);
     }
 
     /// Motion, radial and plain blur, and the picture's height by its width.

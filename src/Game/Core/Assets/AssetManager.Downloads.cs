@@ -42,11 +42,11 @@ public sealed partial class AssetManager
     private bool MayDownloadInBackground => _allowBackgroundDownloads && InternetReachability == Reachability.LocalNetwork;
 
     /// Has the bundles of these assets downloaded while nothing else needs the connection.
-    public static void QueueBackgroundDownload(IEnumerable<AssetId> ids)
+    public static void QueueBackgroundDownload(IEnumerable<AssetId?> ids)
     {
         if (Instance is not { } manager)
             return;
-        manager._backgroundDownloadAssetIds.AddRange(ids);
+        manager._backgroundDownloadAssetIds.AddRange(ids.OfType<AssetId>());
         manager.RebuildBackgroundQueue();
     }
 
@@ -127,7 +127,7 @@ public sealed partial class AssetManager
         var path = GetAssetBundlePath(state.FileName, state.IsStreaming);
         if (_numberOfConnections >= MaxConnections && AssetBundleAutoLoadTask.WillNeedDownload(path, state.Hash))
             return false;
-        state.AssetBundleLoadTask = new AssetBundleAutoLoadTask(path, state.Hash, state.Crc);
+        state.AssetBundleLoadTask = StartLoad(path, state.Hash, state.Crc);
         RecountConnections();
         return true;
     }

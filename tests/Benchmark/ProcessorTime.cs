@@ -1,0 +1,26 @@
+using System.Diagnostics;
+using System.Runtime.InteropServices;
+
+namespace Duskroll.Benchmark;
+
+/// The time for which a core worked on this thread, whatever else the machine does; where the system does not tell it,
+/// the time that passed.
+internal static partial class ProcessorTime
+{
+    private const int ThreadClock = 3;
+
+    public static TimeSpan Now
+    {
+        get
+        {
+            if (!OperatingSystem.IsLinux() || clock_gettime(ThreadClock, out var now) != 0)
+                return Stopwatch.GetElapsedTime(0);
+            return TimeSpan.FromSeconds(now.Seconds) + TimeSpan.FromTicks(now.Nanoseconds / 100);
+        }
+    }
+
+    [LibraryImport("libc")]
+    private static partial int clock_gettime(int clock, out Time time);
+
+    private readonly record struct Time(long Seconds, long Nanoseconds);
+}

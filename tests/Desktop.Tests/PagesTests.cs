@@ -1,0 +1,39 @@
+using Duskroll.Gallery;
+
+namespace Duskroll.Desktop.Tests;
+
+[Collection(WindowCollection.Name)]
+public sealed class PagesTests(WindowThread thread)
+{
+    public static TheoryData<string> Names => [.. Pages.All.Select(page => page.Name)];
+
+    [WindowTheory]
+    [MemberData(nameof(Names))]
+    public void ShowsSomethingAndLogsNoError(string name)
+    {
+        var complaints = new List<string>();
+        Log.Written += Listen;
+        try
+        {
+            thread.Do(window =>
+            {
+                using var show = new Show(window) { Quality = 1 };
+                var picture = show.Take(Pages.Find(name)!);
+                Assert.Equal((1280, 720), (picture.Width, picture.Height));
+                var colors = Enumerable.Range(0, picture.Width * picture.Height).CountBy(i => BitConverter.ToInt32(picture.Pixels, i * 4));
+                Assert.True(picture.Width * picture.Height - colors.Max(c => c.Value) > 500, "The picture is empty");
+            });
+        }
+        finally
+        {
+            Log.Written -= Listen;
+        }
+        Assert.Empty(complaints);
+
+        void Listen(Log.Level level, string text)
+        {
+            if (level != Log.Level.Info)
+                complaints.Add(text);
+        }
+    }
+}

@@ -1,0 +1,81 @@
+using System.Numerics;
+using Duskroll.Desktop.Native;
+using Duskroll.Engine.Input;
+using SDL;
+using static SDL.SDL3;
+
+namespace Duskroll.Desktop.Tests;
+
+/// Events as the system sends them, and what the game makes of them.
+[Collection(WindowCollection.Name)]
+public sealed class WindowTests(WindowThread thread)
+{
+    private static readonly ManualTime _time = new();
+
+    [WindowFact]
+    public void MouseAndKeysReachTheGameInTheirFrame() => Run((host, loop) =>
+    {
+        var devices = host.Get<Devices>();
+        Push(new SDL_Event { motion = new() { type = SDL_EventType.SDL_EVENT_MOUSE_MOTION, x = 100, y = 20 } });
+        Click(down: true);
+        Click(down: false);
+        Press(SDL_Scancode.SDL_SCANCODE_W, 'z', SDL_Keymod.SDL_KMOD_NONE);
+        Press(SDL_Scancode.SDL_SCANCODE_Q, 'a', SDL_Keymod.SDL_KMOD_LCTRL);
+        loop.RunFrame();
+        Assert.Equal(new Vector2(100, 700), devices.MousePosition);
+        Assert.True(devices.IsPressed(MouseButton.Left) && devices.IsReleased(MouseButton.Left), "A click between two frames is both in one");
+        Assert.True(devices.IsHeld(Key.W), "A letter counts by its place");
+        Assert.True(devices.IsHeld(Key.A), "With control it counts by what it types");
+    });
+
+    [WindowFact]
+    public void MinimisedTheGameRests() => Run((host, loop) =>
+    {
+        loop.RunFrame();
+        var frame = host.Clock.Frame;
+        PushWindow(SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED);
+        Assert.True(loop.RunFrame());
+        Assert.Equal((true, frame), (host.Paused, host.Clock.Frame));
+        PushWindow(SDL_EventType.SDL_EVENT_WINDOW_RESTORED);
+        loop.RunFrame();
+        Assert.Equal((false, frame + 1), (host.Paused, host.Clock.Frame));
+    });
+
+    [WindowFact]
+    public void ClosedWhileASceneLoadsTheRunEnds() => Run((host, loop) =>
+    {
+        var quits = 0;
+        host.Quitting += () => quits++;
+        host.Scenes.Register("Slow", _ => { });
+        host.Scenes.Load("Slow").AllowActivation = false;
+        Assert.True(loop.RunFrame());
+        PushWindow(SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED);
+        Assert.False(loop.RunFrame());
+        Assert.False(loop.RunFrame());
+        Assert.Equal(1, quits);
+    });
+
+    private void Run(Action<Host, GameLoop> test) => thread.Do(_ =>
+    {
+        // A window of its own: closing it must not close that of the other tests.
+        using var window = new NativeWindow("Duskroll tests", 1280, 720);
+        using var host = new Host(_time);
+        using var loop = new GameLoop(host, window);
+        window.ReadEvents(host);
+        test(host, loop);
+    });
+
+    private static unsafe void Push(SDL_Event input) => SDL_PushEvent(&input);
+
+    private static void PushWindow(SDL_EventType type) => Push(new SDL_Event { window = new() { type = type } });
+
+    private static void Click(bool down) => Push(new SDL_Event
+    {
+        button = new() { type = down ? SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN : SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP, button = 1, down = down, x = 100, y = 20 },
+    });
+
+    private static void Press(SDL_Scancode place, char typed, SDL_Keymod held) => Push(new SDL_Event
+    {
+        key = new() { type = SDL_EventType.SDL_EVENT_KEY_DOWN, scancode = place, key = (SDL_Keycode)(uint)typed, mod = held, down = true },
+    });
+}
