@@ -63,10 +63,11 @@ public partial class AIController
     public SceneObject? FindNearLoot()
     {
         var position = MyTankController.Object.Position;
-        foreach (var item in NetworkManager.GetAllSpawnedItems())
+        var items = NetworkManager.GetAllSpawnedItems();
+        for (var i = 0; i < items.Count; i++)
         {
-            if (item.Exists() && Vector3.Distance(item.Position, position) < LootDistance)
-                return item;
+            if (items[i].Exists() && Vector3.Distance(items[i].Position, position) < LootDistance)
+                return items[i];
         }
         return null;
     }
