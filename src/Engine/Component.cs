@@ -176,12 +176,14 @@ public abstract class Component
                 throw new InvalidOperationException($"{this} has an object of its own already");
             _object.Remove(this);
         }
+        var former = _object;
         _object = item;
-        OnAttached();
+        OnAttached(former);
     }
 
-    /// Runs when the component gets its object, before anything else sees it there.
-    internal virtual void OnAttached() { }
+    /// Runs when the component gets its object, before anything else sees it there. The former one is the object of its
+    /// own that it had until now.
+    internal virtual void OnAttached(SceneObject? former) { }
 
     /// Brings created, enabled and disabled in line with the object and the switch.
     internal void Sync()

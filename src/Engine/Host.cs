@@ -155,7 +155,7 @@ public sealed class Host : IDisposable
     public void WarnOfLowMemory()
     {
         using var _ = Enter();
-        LowMemory?.Invoke();
+        LowMemory.Raise();
     }
 
     public void Quit()
@@ -165,7 +165,7 @@ public sealed class Host : IDisposable
         IsQuitting = true;
         using var _ = Enter();
         Scenes.Broadcast(ComponentStep.Quitting);
-        Quitting?.Invoke();
+        Quitting.Raise();
     }
 
     /// Destroys all scenes, then the single instances that can be disposed.

@@ -56,6 +56,6 @@ public abstract class Operation
         IsDone = true;
         var completed = _completed;
         _completed = null;
-        completed?.Invoke();
+        completed.Raise();
     }
 }

@@ -1,4 +1,78 @@
+using Duskroll.Engine.Assets;
+using Duskroll.Engine.Interface.Painting;
+using SkiaSharp;
+
 namespace Duskroll.Engine;
 
-/// A picture of the content, known by its path below content/pictures and without its ending.
-public sealed record Picture(string Path);
+/// A picture that is sharp at any size: one of the content, known by its path below its folder "pictures" without its ending,
+/// or one made of data. The file is read when it is first drawn; what is missing or damaged shows as a visible stand-in.
+public sealed class Picture : IEquatable<Picture>
+{
+    private readonly PictureDrawing? _drawing;
+    private Picture? _loaded;
+
+    public Picture(string path) => Path = path;
+
+    private Picture(string name, PictureDrawing drawing) => (Path, _drawing) = (name, drawing);
+
+    /// What is shown in place of a picture that is not there.
+    public static Picture Missing { get; } = new("missing", PictureDrawing.Missing);
+
+    public string Path { get; }
+
+    /// The size it was made for.
+    public float Width => Drawing.Width;
+
+    public float Height => Drawing.Height;
+
+    /// One that is missing is asked for again: a bundle may still bring it.
+    internal PictureDrawing Drawing
+    {
+        get
+        {
+            if (_drawing != null || _loaded is not null)
+                return _drawing ?? _loaded!._drawing!;
+            var loaded = Host.Current.Get<AssetStore>().Load<Picture>(Path);
+            if (loaded != Missing)
+                _loaded = loaded;
+            return loaded._drawing!;
+        }
+    }
+
+    /// Reads a file's contents: SVG, PNG, JPEG or WebP.
+    public static Picture Load(ReadOnlySpan<byte> data, string name) => new(name, PictureDrawing.Load(data, name));
+
+    public static Picture FromSvg(string svg, string name = "drawing") => new(name, PictureDrawing.FromSvg(svg));
+
+    /// Takes premultiplied R, G, B, A bytes, rows from the top.
+    public static Picture FromPixels(int width, int height, ReadOnlySpan<uint> pixels, string name = "pixels") =>
+        new(name, PictureDrawing.FromPixels(width, height, pixels));
+
+    /// The picture in this many pixels, as premultiplied R, G, B, A bytes, rows from the top.
+    public uint[] Render(int width, int height, bool grey = false)
+    {
+        var pixels = new uint[width * height];
+        unsafe
+        {
+            fixed (uint* memory = pixels)
+            {
+                using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul), (nint)memory, width * 4);
+                Drawing.Draw(surface.Canvas, width, height, grey);
+                surface.Canvas.Flush();
+            }
+        }
+        return pixels;
+    }
+
+    public static bool operator ==(Picture? a, Picture? b) => Equals(a, b);
+
+    public static bool operator !=(Picture? a, Picture? b) => !Equals(a, b);
+
+    public bool Equals(Picture? other) => other is not null && other.Path == Path && other._drawing == _drawing;
+
+    public override bool Equals(object? obj) => Equals(obj as Picture);
+
+    public override int GetHashCode() => Path.GetHashCode();
+
+    public override string ToString() => Path;
+}

@@ -52,7 +52,7 @@ public sealed class Scenes
         if (scene == Current)
             Current = _open[^1];
         scene.Close();
-        Unloaded?.Invoke(scene);
+        Unloaded.Raise(scene);
     }
 
     /// Lets an object survive scene loads.
@@ -145,7 +145,7 @@ public sealed class Scenes
             Log.Error($"Error while making the scene '{load.Name}'", e);
         }
         scene.Open();
-        Loaded?.Invoke(scene);
+        Loaded.Raise(scene);
         return scene;
     }
 

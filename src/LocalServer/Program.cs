@@ -1,20 +1,28 @@
-using Duskroll.Core;
-using Duskroll.Data;
+using System.Globalization;
+using System.Threading;
 using Duskroll.LocalServer.Content;
+using Duskroll.LocalServer.Http;
 
 namespace Duskroll.LocalServer;
 
+/// The servers on their own: Duskroll.LocalServer [port] [folder of the bundles]
 internal static class Program
 {
-    /// Packs the content into the folder that is named, by default content/ beside the program.
-    private static int Main(string[] arguments)
+    private const int UsualPort = 8070;
+
+    private static void Main(string[] arguments)
     {
-        var output = arguments is ["build", var folder] ? folder : Path.Combine(AppContext.BaseDirectory, "bundles");
-        using var host = new Host();
-        var content = Path.GetDirectoryName(ContentFolder.Find("data"))!;
-        var build = new ContentBuild(content, output);
-        var id = build.Run(GameContent.Plan(new GameData(), content));
-        Log.Info($"{build.Packed.Count} bundles packed into {output}; {id}");
-        return 0;
+        var port = arguments is [var number, ..] ? int.Parse(number, CultureInfo.InvariantCulture) : UsualPort;
+        var folder = arguments is [_, var named] ? named : Path.Combine(AppContext.BaseDirectory, "bundles");
+        using var http = new HttpHost(TimeProvider.System, port);
+        var assets = new AssetServer(http, folder);
+        Log.Info($"{assets.Catalogue} is served at {assets.Url}");
+        using var end = new ManualResetEventSlim();
+        Console.CancelKeyPress += (_, press) =>
+        {
+            press.Cancel = true;
+            end.Set();
+        };
+        end.Wait();
     }
 }

@@ -39,9 +39,10 @@ public abstract class HostTest : IDisposable
     /// Runs frames while other threads work, until what they do has come about.
     protected void FramesUntil(Func<bool> condition)
     {
-        while (!condition())
+        for (var left = 4000; !condition(); left--)
         {
-            Assert.True(Host.WaitForWork(TimeSpan.FromSeconds(20)), "What was waited for did not come");
+            Assert.True(left > 0, "What was waited for did not come; the log says:\n" + string.Join('\n', Logged));
+            Host.WaitForWork(TimeSpan.FromMilliseconds(5));
             Frame();
         }
     }

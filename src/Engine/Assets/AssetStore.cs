@@ -5,7 +5,6 @@ using Duskroll.Engine.Animation;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Models;
 using Duskroll.Engine.Sound;
-using DrawnPicture = Duskroll.Engine.Interface.Picture;
 
 namespace Duskroll.Engine.Assets;
 
@@ -21,12 +20,12 @@ public sealed partial class AssetStore
     public AssetStore()
     {
         Register(new AssetKind<string> { Folder = "texts/", Endings = [".txt"], Load = (_, file) => Encoding.UTF8.GetString(file) });
-        Register(new AssetKind<DrawnPicture>
+        Register(new AssetKind<Picture>
         {
             Folder = "pictures/",
             Endings = [".svg", ".png", ".jpg", ".webp"],
-            Load = (name, file) => DrawnPicture.Load(file, name),
-            StandIn = () => DrawnPicture.Missing,
+            Load = (name, file) => Picture.Load(file, name),
+            StandIn = () => Picture.Missing,
             LoadsApart = true,
         });
         Register(new AssetKind<Texture>

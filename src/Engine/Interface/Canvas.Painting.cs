@@ -26,7 +26,8 @@ public sealed partial class Canvas
         return alpha;
     }
 
-    private bool TellSizes(SceneObject item)
+    /// Tells widgets of their new sizes; true when one heard of it.
+    internal static bool TellSizes(SceneObject item)
     {
         if (!item.Active)
             return false;
@@ -81,24 +82,20 @@ public sealed partial class Canvas
         (painter.Alpha, painter.Grey, painter.Clip, painter.Squeeze) = (alpha, grey, clip, squeeze);
     }
 
-    /// What an object does to all below it: masks, the grey of disabled controls, the yielding of pressed ones.
+    /// What an object does to all below it: masks, the grey of disabled controls.
     private static void Enter(SceneObject item, Placement placement, Painter painter)
     {
+        if (placement.Zoom != 1)
+            painter.Squeeze = Matrix3x2.CreateScale(placement.Zoom, placement.GetBounds().Centre) * painter.Squeeze;
         for (var i = 0; i < item.Components.Count; i++)
         {
-            if (item.Components[i] is not Widget { Enabled: true } widget)
-                continue;
-            if (widget.Masks)
+            if (item.Components[i] is Widget { Masks: true })
                 painter.Clip = ToPixels(placement.GetBounds()).Intersect(painter.Clip);
-            if (widget is not Control control)
-                continue;
-            if (control.LooksDisabled && !painter.Grey)
+            if (item.Components[i] is Control { Enabled: true, LooksDisabled: true } && !painter.Grey)
             {
                 painter.Grey = true;
                 painter.Alpha *= 0.5f;
             }
-            if (control.HeldScale != 1)
-                painter.Squeeze = Matrix3x2.CreateScale(control.HeldScale, placement.GetBounds().Centre) * painter.Squeeze;
         }
     }
 

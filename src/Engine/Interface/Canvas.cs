@@ -74,7 +74,11 @@ public sealed partial class Canvas : Widget
         Above?.Repaint();
     }
 
-    internal override void OnAttached() => Object.Place().Canvas = this;
+    internal override void OnAttached(SceneObject? former)
+    {
+        base.OnAttached(former);
+        Placement.Canvas = this;
+    }
 
     /// What turns canvas units into window pixels.
     internal float WindowScale

@@ -24,9 +24,6 @@ public abstract class Control : Widget, IPointerDown, IPointerUp, IPointerEnter,
     /// Whether Tab and the arrows stop here.
     public bool CanFocus { get; set; } = true;
 
-    /// What it shrinks to while it is held.
-    internal float HeldScale => 1 - (_depth * (1 - PressedScale));
-
     internal bool LooksDisabled => !IsHeld && !Placement.IsInteractable;
 
     /// Whether it yields when it is pressed.
@@ -60,7 +57,7 @@ public abstract class Control : Widget, IPointerDown, IPointerUp, IPointerEnter,
     {
         var goal = IsHeld && Yields ? 1 : 0;
         _depth = Maths.MoveTowards(_depth, goal, delta / PressTime);
-        Repaint();
+        Zoom = 1 - (_depth * (1 - PressedScale));
         return _depth != goal;
     }
 
@@ -89,6 +86,7 @@ public abstract class Control : Widget, IPointerDown, IPointerUp, IPointerEnter,
     {
         IsHeld = IsHovered = false;
         _depth = 0;
+        Zoom = 1;
     }
 
     /// Lets the display move it until it rests.

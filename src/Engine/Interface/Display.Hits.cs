@@ -36,7 +36,7 @@ public sealed partial class Display
     /// Walks from the front to the back; true once enough was found.
     private static bool Collect(SceneObject item, Canvas canvas, Vector2 pixel, List<SceneObject> found, bool onlyFirst)
     {
-        if (!item.Active || (item.Placement?.Canvas is { } other && other != canvas && (other.PaintsItself || !other.Enabled)))
+        if (!item.Active || item.Placement is { Alpha: <= 0.001f } || (item.Placement?.Canvas is { } other && other != canvas && (other.PaintsItself || !other.Enabled)))
             return false;
         var placement = item.Placement;
         var local = placement?.ToLocal(pixel) ?? default;
@@ -58,7 +58,7 @@ public sealed partial class Display
     {
         foreach (var component in item.Components)
         {
-            if (component is Widget { Masks: true, Enabled: true })
+            if (component is Widget { Masks: true })
                 return true;
         }
         return false;

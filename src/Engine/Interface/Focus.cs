@@ -60,6 +60,8 @@ public sealed class Focus
 
     private void Receive(InputEvent input)
     {
+        if (!_display.TakesInput)
+            return;
         var control = Control;
         switch (input.Kind)
         {

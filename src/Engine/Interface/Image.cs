@@ -23,7 +23,7 @@ public class Image : Widget
         get => _picture;
         set
         {
-            if (_picture == value)
+            if (Equals(_picture, value))
                 return;
             _picture = value;
             ContentChanged();

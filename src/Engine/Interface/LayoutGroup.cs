@@ -40,7 +40,11 @@ public abstract class LayoutGroup : Widget
 
     protected abstract void Arrange(IReadOnlyList<Placement> items, Rect room);
 
-    internal override void OnAttached() => Object.Place().Group = this;
+    internal override void OnAttached(SceneObject? former)
+    {
+        base.OnAttached(former);
+        Placement.Group = this;
+    }
 
     private List<Placement> GetItems()
     {

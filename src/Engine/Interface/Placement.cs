@@ -16,6 +16,7 @@ public sealed class Placement
     private bool _ignoresLayout;
     private float _grow;
     private float _alpha = 1;
+    private float _zoom = 1;
     private bool _interactable = true;
 
     private bool _stale = true;
@@ -215,7 +216,7 @@ public sealed class Placement
         }
     }
 
-    /// Multiplies the alpha of all that lies here and below.
+    /// Multiplies the alpha of all that lies here and below. What can't be seen at all can't be hit either.
     public float Alpha
     {
         get => _alpha;
@@ -224,6 +225,19 @@ public sealed class Placement
             if (_alpha == value)
                 return;
             _alpha = value;
+            Repaint();
+        }
+    }
+
+    /// Scales what is painted here and below about its middle. Neither layout nor pointer notice.
+    public float Zoom
+    {
+        get => _zoom;
+        set
+        {
+            if (_zoom == value)
+                return;
+            _zoom = value;
             Repaint();
         }
     }
@@ -338,6 +352,15 @@ public sealed class Placement
 
     /// Sizes the rectangle about its pivot, whatever its anchors are.
     public void Resize(Vector2 size) => Size = size - (IsArranged ? default : Span);
+
+    /// Takes over what was set on another.
+    internal void Take(Placement other)
+    {
+        (_anchorMin, _anchorMax, _pivot, _position, _size) = (other._anchorMin, other._anchorMax, other._pivot, other._position, other._size);
+        (_fitWidth, _fitHeight, _ignoresLayout, _grow) = (other._fitWidth, other._fitHeight, other._ignoresLayout, other._grow);
+        (_alpha, _zoom, _interactable) = (other._alpha, other._zoom, other._interactable);
+        Invalidate();
+    }
 
     /// The width that the content asks for, or the one that was set.
     internal float GetNaturalWidth()

@@ -25,13 +25,25 @@ internal sealed class Pointers
     {
         foreach (var track in _tracks)
         {
-            if (!track.Event.IsTouch && !track.Event.IsPressed)
+            if (_display.TakesInput && !track.Event.IsTouch && !track.Event.IsPressed)
                 Hover(track, _display.GetTop(track.Event.Position));
+        }
+    }
+
+    /// Releases all that is held, without a click.
+    public void LetGo()
+    {
+        foreach (var track in _tracks.ToArray())
+        {
+            Release(track, track.Event.Position, clicks: false);
+            Hover(track, null);
         }
     }
 
     private void Receive(InputEvent input)
     {
+        if (!_display.TakesInput)
+            return;
         switch (input.Kind)
         {
             case InputEventKind.Move: Move(GetTrack(input), input.Position); break;

@@ -56,7 +56,16 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
     }
 
     /// Whether it rolls on after a fling.
-    public bool Inertia { get; set; } = true;
+    public bool Inertia
+    {
+        get;
+        set
+        {
+            field = value;
+            if (!value)
+                _velocity = default;
+        }
+    } = true;
 
     /// Whether the content is kept in the view; when not, whoever moves it sets the limits.
     public bool KeepsInside { get; set; } = true;
@@ -130,8 +139,10 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
 
     public virtual void OnDrag(PointerEvent pointer)
     {
-        if (!_isDragged || !Enabled)
+        if (!Enabled)
             return;
+        // It may have been off when the drag began.
+        _isDragged = true;
         var way = Mask(Placement.ToLocal(pointer.Position) - Placement.ToLocal(pointer.Position - pointer.Delta));
         var (low, high) = GetLimits();
         var at = Content.Position;
@@ -158,6 +169,8 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
 
     public virtual bool OnWheel(PointerEvent pointer)
     {
+        if (!KeepsInside)
+            return false;
         var way = new Vector2(-pointer.Wheel.X, -pointer.Wheel.Y) * WheelStep;
         // One wheel must do for a list that only goes sideways.
         if (!_vertical && _horizontal && way.X == 0)
@@ -255,7 +268,7 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
     /// A thin line shows where the view stands in the content.
     protected internal override void PaintOver(Painter painter)
     {
-        if (_content == null)
+        if (_content == null || !KeepsInside)
             return;
         var (view, content, at) = (Rect, _content.Rect.Size, ScrollPosition);
         if (_vertical && content.Y > view.Height + 1)

@@ -85,6 +85,13 @@ public class Widget : Component
         set => Placement.Alpha = value;
     }
 
+    /// <inheritdoc cref="Placement.Zoom"/>
+    public float Zoom
+    {
+        get => Placement.Zoom;
+        set => Placement.Zoom = value;
+    }
+
     /// <inheritdoc cref="Placement.Interactable"/>
     public bool Interactable
     {
@@ -109,7 +116,7 @@ public class Widget : Component
     /// The pointer stops here and does not reach what lies behind.
     public bool StopsPointer { get; set; }
 
-    /// Cuts off what reaches beyond the rectangle, for the eye and for the pointer.
+    /// Cuts off what reaches beyond the rectangle, for the eye and for the pointer; also while the widget is off.
     public bool Masks
     {
         get;
@@ -125,6 +132,13 @@ public class Widget : Component
 
     internal bool ListensToSize => _listens.GetOrAdd(GetType(), static type =>
         type.GetMethod(nameof(OnResized), BindingFlags.Instance | BindingFlags.NonPublic)!.DeclaringType != typeof(Widget));
+
+    /// Lays out this and all below now, and tells those who hear of their size.
+    public void LayOut()
+    {
+        Placement.Invalidate();
+        Canvas.TellSizes(Object);
+    }
 
     /// The width that the content asks for; used until a size is set, and by layout groups.
     protected internal virtual float MeasureWidth() => 0;
@@ -149,5 +163,10 @@ public class Widget : Component
     /// The same, and its size may have changed too.
     protected void ContentChanged() => OwnObject?.Placement?.ContentChanged();
 
-    internal override void OnAttached() => Object.Place();
+    internal override void OnAttached(SceneObject? former)
+    {
+        if (former?.Placement is { } placement && Object.Placement == null)
+            Object.Place().Take(placement);
+        Object.Place();
+    }
 }

@@ -17,6 +17,9 @@ public sealed class LocalizationKey
 
     public IReadOnlyList<LanguageValuePair> Translations => _translations ?? Host.Current.Get<TextCatalogue>()[Id];
 
+    /// A layout takes a text as it is when it is made; the menus are made anew when the player changes the language.
+    public static implicit operator string(LocalizationKey key) => key.GetLocalized();
+
     public string GetLocalized(params string[] parameters) => GetLocalizedWithLanguage(LocalizationManager.CurrentLanguage, parameters);
 
     /// The Chinese text, by which the game's records name themselves to the outside whatever the player reads.

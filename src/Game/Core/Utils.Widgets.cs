@@ -1,5 +1,4 @@
 using Duskroll.Engine.Interface;
-using Picture = Duskroll.Engine.Interface.Picture;
 
 namespace Duskroll.Core;
 

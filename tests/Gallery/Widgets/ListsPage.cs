@@ -48,7 +48,7 @@ public sealed class ListsPage : GalleryPage
         }
     }
 
-    private static readonly Engine.Interface.Picture _star = Engine.Interface.Picture.FromSvg("""
+    private static readonly Picture _star = Picture.FromSvg("""
         <svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 100 100"><path d="M50 6 l13 28 31 4 -23 22 6 31 -27 -15 -27 15 6 -31 -23 -22 31 -4z" fill="#f2a33a"/></svg>
         """);
 

@@ -27,7 +27,7 @@ internal sealed class Atlas(Host host) : IDisposable
         return _glyphs.TryGetValue(key, out var spot) ? spot : _glyphs[key] = DrawGlyph(face, key);
     }
 
-    public AtlasSpot GetPicture(Picture picture, int width, int height, bool grey)
+    public AtlasSpot GetPicture(PictureDrawing picture, int width, int height, bool grey)
     {
         var key = new PictureKey(picture, width, height, grey);
         if (_pictures.TryGetValue(key, out var spot))
@@ -143,7 +143,7 @@ internal sealed class Atlas(Host host) : IDisposable
 
     private readonly record struct GlyphKey(int Face, ushort Glyph, int Size, byte Part, byte Outline);
 
-    private readonly record struct PictureKey(Picture Picture, int Width, int Height, bool Grey);
+    private readonly record struct PictureKey(PictureDrawing Picture, int Width, int Height, bool Grey);
 
     /// A page and its free room, handed out along shelves.
     private sealed class Sheet

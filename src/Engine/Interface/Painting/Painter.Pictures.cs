@@ -15,7 +15,7 @@ public sealed partial class Painter
             var still = GlyphScale == _scale;
             var width = Math.Clamp((int)(still ? pixels.Width : MathF.Round(rect.Width * GlyphScale)), 1, 4000);
             var height = Math.Clamp((int)(still ? pixels.Height : MathF.Round(rect.Height * GlyphScale)), 1, 4000);
-            var spot = _atlas.GetPicture(picture, width, height, grey || Grey);
+            var spot = _atlas.GetPicture(picture.Drawing, width, height, grey || Grey);
             Use(spot.Page);
             texture = new(spot.X, spot.Y + spot.Height, spot.Width, -spot.Height);
         }

@@ -21,5 +21,7 @@ public class AssetBundleLoadAssetTask : AssetLoadTask
 
     public IReadOnlyList<object> AllAssets => Operation.AllAssets;
 
+    public static explicit operator object[](AssetBundleLoadAssetTask task) => [.. task.AllAssets];
+
     protected override object? GetAsset() => Operation.Asset;
 }

@@ -21,5 +21,8 @@ public class AssetBundleLoadAssetTask<TAsset> : AssetLoadTask<TAsset> where TAss
 
     public IReadOnlyList<object> AllAssets => Operation.AllAssets;
 
+    /// Throws when one of them is of another class.
     public TAsset[] AllAssetsCast => [.. Operation.AllAssets.Cast<TAsset>()];
+
+    public static explicit operator TAsset[](AssetBundleLoadAssetTask<TAsset> task) => task.AllAssetsCast;
 }

@@ -2,7 +2,7 @@ namespace Duskroll.Core.Assets;
 
 public sealed partial class AssetManager
 {
-    private sealed class BundlesLoadTaskInternal(AssetManager? manager, AssetId[] assetIds) : BundlesLoadTask
+    private sealed class BundlesLoadTaskInternal(AssetManager? manager, AssetId?[] assetIds) : BundlesLoadTask
     {
         private long _availableSize;
         private long _initialAvailableSize;
@@ -75,7 +75,7 @@ public sealed partial class AssetManager
             SceneOf(id) is { } name ? new SceneLoadTaskInternal(this, name, mode) : null;
 
         public override string ToString() =>
-            $"BundlesLoadTaskInternal [AssetIds=[{string.Join<AssetId>(", ", assetIds)}], Bundles=[{string.Join(", ", Bundles.Select(b => b.Name))}]]";
+            $"BundlesLoadTaskInternal [AssetIds=[{string.Join<AssetId?>(", ", assetIds)}], Bundles=[{string.Join(", ", Bundles.Select(b => b.Name))}]]";
 
         /// Inside a template there are templates.
         private static Type KindOf(AssetPath path, Type wanted) => path.FileIdIndex == 0 ? wanted : typeof(object);

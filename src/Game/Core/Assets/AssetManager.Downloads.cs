@@ -42,11 +42,11 @@ public sealed partial class AssetManager
     private bool MayDownloadInBackground => _allowBackgroundDownloads && InternetReachability == Reachability.LocalNetwork;
 
     /// Has the bundles of these assets downloaded while nothing else needs the connection.
-    public static void QueueBackgroundDownload(IEnumerable<AssetId> ids)
+    public static void QueueBackgroundDownload(IEnumerable<AssetId?> ids)
     {
         if (Instance is not { } manager)
             return;
-        manager._backgroundDownloadAssetIds.AddRange(ids);
+        manager._backgroundDownloadAssetIds.AddRange(ids.OfType<AssetId>());
         manager.RebuildBackgroundQueue();
     }
 
@@ -75,14 +75,14 @@ public sealed partial class AssetManager
                 if (_loadTasks[i].TryGetTarget(out var task) && task is { IsDisposed: false, IsFaulted: false })
                     blocked += AdvanceForeground(task);
             }
-            if (blocked == 0 && MayDownloadInBackground)
-                AdvanceBackground();
-            else
-                GiveBackConnections(blocked);
-        }
-        else if (_backgroundDownloadAssetBundlesStates.Count > 0)
-        {
-            _backgroundDownloadAssetBundlesStates.RemoveAll(static s => s.IsAvailable);
+            // Without anything to download the network is not looked at: that takes its time.
+            if (_backgroundDownloadAssetBundlesStates.Count > 0)
+            {
+                if (blocked == 0 && MayDownloadInBackground)
+                    AdvanceBackground();
+                else
+                    GiveBackConnections(blocked);
+            }
         }
         _loadTasks.RemoveAll(static reference => !reference.TryGetTarget(out var task) || task.IsDisposed);
         if (_assetsDataIds.Count > 0)
@@ -127,7 +127,7 @@ public sealed partial class AssetManager
         var path = GetAssetBundlePath(state.FileName, state.IsStreaming);
         if (_numberOfConnections >= MaxConnections && AssetBundleAutoLoadTask.WillNeedDownload(path, state.Hash))
             return false;
-        state.AssetBundleLoadTask = new AssetBundleAutoLoadTask(path, state.Hash, state.Crc);
+        state.AssetBundleLoadTask = StartLoad(path, state.Hash, state.Crc);
         RecountConnections();
         return true;
     }

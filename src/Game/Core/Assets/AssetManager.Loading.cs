@@ -5,7 +5,7 @@ namespace Duskroll.Core.Assets;
 // What callers ask for: the bundles of some assets, and whether they are here.
 public sealed partial class AssetManager
 {
-    public static BundlesLoadTask LoadBundlesTask(params AssetId[] assetIds)
+    public static BundlesLoadTask LoadBundlesTask(params AssetId?[] assetIds)
     {
         var manager = Instance;
         var task = new BundlesLoadTaskInternal(manager, assetIds);
@@ -14,15 +14,15 @@ public sealed partial class AssetManager
         return task;
     }
 
-    public static BundlesLoadTask LoadBundlesTask(IEnumerable<AssetId> assetIds) => LoadBundlesTask(assetIds.ToArray());
+    public static BundlesLoadTask LoadBundlesTask(IEnumerable<AssetId?> assetIds) => LoadBundlesTask(assetIds.ToArray());
 
     /// Whether all their bundles are open.
-    public static bool AreAssetIdsLoaded(params IEnumerable<AssetId> ids) => AreAll(ids, static b => b.IsLoaded);
+    public static bool AreAssetIdsLoaded(params IEnumerable<AssetId?> ids) => AreAll(ids, static b => b.IsLoaded);
 
     /// Whether nothing would have to be downloaded for them.
-    public static bool AreAssetIdsAvailable(params IEnumerable<AssetId> ids) => AreAll(ids, static b => b.IsAvailable);
+    public static bool AreAssetIdsAvailable(params IEnumerable<AssetId?> ids) => AreAll(ids, static b => b.IsAvailable);
 
-    private static bool AreAll(IEnumerable<AssetId> ids, Predicate<AssetBundleState> condition) =>
+    private static bool AreAll(IEnumerable<AssetId?> ids, Predicate<AssetBundleState> condition) =>
         Instance is { } manager && ids.ToList() is var all && all.TrueForAll(id => manager.PathOf(id) != null) && manager.BundlesOf(all).TrueForAll(condition);
 
     /// The object, and after a template what stands directly below it.
@@ -54,7 +54,7 @@ public sealed partial class AssetManager
     }
 
     /// The bundles of these assets, each once, with what it needs before it.
-    private List<AssetBundleState> BundlesOf(IEnumerable<AssetId> ids)
+    private List<AssetBundleState> BundlesOf(IEnumerable<AssetId?> ids)
     {
         var bundles = new OrderedSet<AssetBundleState>();
         foreach (var id in ids)

@@ -43,7 +43,8 @@ public sealed class OrderedSet<T>(IEqualityComparer<T> comparer) : ICollection<T
     public int RemoveAll(Predicate<T> predicate)
     {
         var removed = _list.RemoveAll(predicate);
-        _members.IntersectWith(_list);
+        if (removed > 0)
+            _members.IntersectWith(_list);
         return removed;
     }
 

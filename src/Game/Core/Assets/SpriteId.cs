@@ -1,5 +1,3 @@
-using Picture = Duskroll.Engine.Interface.Picture;
-
 namespace Duskroll.Core.Assets;
 
 /// Names a drawing.

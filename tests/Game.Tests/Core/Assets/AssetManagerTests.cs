@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using Answer = System.Threading.Tasks.Task;
 using Duskroll.Core.Assets;
 using Duskroll.Engine.Assets;
 using Duskroll.Engine.Models;
@@ -8,42 +7,38 @@ using Duskroll.Engine.Storage;
 using Duskroll.LocalServer.Content;
 using Duskroll.LocalServer.Http;
 using Microsoft.AspNetCore.Http;
+using Answer = System.Threading.Tasks.Task;
 
 namespace Duskroll.Tests.Core.Assets;
 
-public sealed class AssetManagerTests : IDisposable
+public sealed class AssetManagerTests : RunTest
 {
     private static readonly ObjectTemplateId _gnat = new("TankVisuals/Gnat", 0);
     private static readonly ObjectTemplateId _ram = new("TankVisuals/Ram", 0);
     private static readonly SceneAssetId _quarry = new("Maps/Quarry", 0);
 
     private readonly string _folder = Directory.CreateTempSubdirectory("duskroll").FullName;
-    private readonly ManualTime _time = new();
-    private readonly Host _host;
     private readonly HttpHost _server;
-    private readonly List<string> _log = [];
 
     public AssetManagerTests()
     {
-        _host = new Host(_time);
-        _host.Logged += (level, text) => _log.Add(text);
-        _host.Get<Preferences>().Set(Device.ReachabilityKey, nameof(Reachability.LocalNetwork));
-        _host.Put(new BundleCache(Path.Combine(_folder, "cache"), _time));
-        _host.Get<Templates>().Register(new Template("TankVisuals/Gnat", () => new SceneObject { Tag = _host.Get<AssetStore>().Load<TankDesign>("gnat").Paint }));
-        _host.Get<Templates>().Register(new Template("TankVisuals/Ram", () => new SceneObject()));
-        _host.Scenes.Register("Maps/Quarry", scene => scene.Add(new SceneObject("Stone")));
+        Host.Get<Preferences>().Set(Device.ReachabilityKey, nameof(Reachability.LocalNetwork));
+        Host.Put(new BundleCache(Path.Combine(_folder, "cache"), Time));
+        Host.Get<Templates>().Register(new Template("TankVisuals/Gnat", () => new SceneObject { Tag = Host.Get<AssetStore>().Load<TankDesign>("gnat").Paint }));
+        Host.Get<Templates>().Register(new Template("TankVisuals/Ram", () => new SceneObject()));
+        Host.Scenes.Register("Maps/Quarry", scene => scene.Add(new SceneObject("Stone")));
         Write("data/models/gnat.json", """{ "Paint": "#123456" }""");
         Write("data/models/ram.json", "{}");
         Write("maps/quarry.json", "{}");
-        _server = new HttpHost(_time);
+        _server = new HttpHost(Time);
         _server.MapFolder("assets", Output);
     }
 
     private string Output => Path.Combine(_folder, "bundles");
 
-    public void Dispose()
+    public override void Dispose()
     {
-        _host.Dispose();
+        base.Dispose();
         _server.Dispose();
         Directory.Delete(_folder, recursive: true);
     }
@@ -62,17 +57,17 @@ public sealed class AssetManagerTests : IDisposable
         Start(Build(), _server.Address + "assets");
 
         using var cutOff = AssetManager.LoadBundlesTask(_gnat);
-        Until(() => cutOff.IsFinished);
+        FramesUntil(() => cutOff.IsFinished);
         Assert.IsType<WebRequestException>(cutOff.Exception);
         using var damaged = AssetManager.LoadBundlesTask(_gnat);
-        Until(() => damaged.IsFinished);
+        FramesUntil(() => damaged.IsFinished);
         Assert.Contains("is damaged or another one", damaged.Exception!.Message);
         Assert.Null(damaged.LoadAsset(_gnat));
         Assert.False(AssetManager.AreAssetIdsAvailable(_gnat));
 
         using var whole = AssetManager.LoadBundlesTask(_gnat);
         Assert.True(whole.DownloadSize > 0);
-        Until(() => whole.IsFinished);
+        FramesUntil(() => whole.IsFinished);
         Assert.False(whole.IsFaulted);
         Assert.Equal((1f, whole.DownloadSize), (whole.Progress, whole.DownloadedBytes));
         Assert.Equal("#123456", whole.LoadAsset(_gnat)!.Make().Tag);
@@ -99,15 +94,15 @@ public sealed class AssetManagerTests : IDisposable
         Start(first, Output);
         using (var task = AssetManager.LoadBundlesTask(_gnat, _quarry))
         {
-            Until(() => task.IsFinished);
+            FramesUntil(() => task.IsFinished);
             Assert.False(task.IsFaulted);
             using var scene = task.LoadSceneTask(_quarry, SceneMode.Single)!;
-            Until(() => scene.IsFinished);
-            Assert.Equal("Stone", Assert.Single(_host.Scenes.Current.Roots).Name);
+            FramesUntil(() => scene.IsFinished);
+            Assert.Equal("Stone", Assert.Single(Host.Scenes.Current.Roots).Name);
         }
         Assert.True(AssetManager.AreAssetIdsLoaded(_gnat));
-        _host.Scenes.Load("Maps/Quarry");
-        Until(() => !AssetManager.AreAssetIdsLoaded(_gnat));
+        Host.Scenes.Load("Maps/Quarry");
+        FramesUntil(() => !AssetManager.AreAssetIdsLoaded(_gnat));
 
         Write("data/models/gnat.json", """{ "Paint": "#654321" }""");
         var second = Build("tanks/gnat");
@@ -115,7 +110,7 @@ public sealed class AssetManagerTests : IDisposable
         Assert.Equal(second, Build([]));
         Load(second);
         using var again = AssetManager.LoadBundlesTask(_gnat);
-        Until(() => again.IsFinished);
+        FramesUntil(() => again.IsFinished);
         Assert.Equal("#654321", again.LoadAsset(_gnat)!.Make().Tag);
     }
 
@@ -130,14 +125,14 @@ public sealed class AssetManagerTests : IDisposable
         Frames(20);
         Assert.Empty(loaded);
         AssetManager.AllowBackgroundDownloads = true;
-        Until(() => AssetManager.AreAssetIdsAvailable(_gnat, _ram, _quarry));
+        FramesUntil(() => AssetManager.AreAssetIdsAvailable(_gnat, _ram, _quarry));
         Frames(5);
         Assert.Equal(["maps/quarry True True", "tanks/gnat True True", "tanks/ram True True"], loaded.Order());
         Assert.False(AssetManager.AreAssetIdsLoaded(_gnat));
 
         using var task = AssetManager.LoadBundlesTask(_gnat);
         Assert.Equal((0L, 1f), (task.DownloadSize, task.Progress));
-        Until(() => task.IsFinished);
+        FramesUntil(() => task.IsFinished);
         Assert.Equal("tanks/gnat False False", loaded[^1]);
     }
 
@@ -161,23 +156,23 @@ public sealed class AssetManagerTests : IDisposable
         }
         Start(catalogue, _server.Address + "assets");
         AssetManager.QueueBackgroundDownload([_ram]);
-        Until(() => asked.Count == 1);
+        FramesUntil(() => asked.Count == 1);
         using var wanted = AssetManager.LoadBundlesTask(_gnat, new AssetId("data/models/gnat", 0), _quarry);
-        Until(() => asked.Count == 2);
+        FramesUntil(() => asked.Count == 2);
         Frames(10);
         Assert.Equal(["gnat", "ram"], asked.Order());
         release.SetResult();
-        Until(() => wanted.IsFinished);
+        FramesUntil(() => wanted.IsFinished);
         Assert.Equal(500, Assert.IsType<WebRequestException>(wanted.Exception).StatusCode);
 
         asked.Clear();
         AssetManager.QueueBackgroundDownload([]);
-        Until(() => _log.Exists(l => l.StartsWith("Error downloading background bundle: tanks/ram", StringComparison.Ordinal)));
+        FramesUntil(() => Logged.Exists(l => l.StartsWith("Warning: Error downloading background bundle: tanks/ram", StringComparison.Ordinal)));
         asked.Clear();
         Frames(50);
         Assert.Empty(asked);
-        _time.Advance(60);
-        Until(() => asked.Contains("ram"));
+        Time.Advance(60);
+        FramesUntil(() => asked.Contains("ram"));
     }
 
     [Fact]
@@ -188,12 +183,12 @@ public sealed class AssetManagerTests : IDisposable
         Assert.Equal("Invalid Assets Ids", AssetManager.LoadBundlesTask(new AssetId("TankVisuals/Moon", 0)).Exception!.Message);
         File.Delete(Directory.GetFiles(Path.Combine(Output, "tanks"), "ram*").Single());
         using var missing = AssetManager.LoadBundlesTask(_ram);
-        Until(() => missing.IsFinished);
+        FramesUntil(() => missing.IsFinished);
         Assert.IsType<InvalidDataException>(missing.Exception);
 
         var unknown = AssetManager.LoadAssetsDataTask(new AssetsDataId(new string('0', 32), 1));
         Assert.Equal("Another loading still in progress", AssetManager.LoadAssetsDataTask(default).Exception!.Message);
-        Until(() => unknown.IsFinished);
+        FramesUntil(() => unknown.IsFinished);
         Assert.IsType<InvalidDataException>(unknown.Exception);
         Assert.Single(AssetManager.AssetsDataIds);
     }
@@ -210,9 +205,9 @@ public sealed class AssetManagerTests : IDisposable
         var id = new AssetsDataId(hash, crc);
         File.WriteAllBytes(Path.Combine(Output, id.AssetBundleFileName), packed.ToArray());
         AssetManager.RepositoryProvider = () => Output;
-        _host.Scenes.Lasting.Add(new AssetManager());
+        Host.Scenes.Lasting.Add(new AssetManager());
         var task = AssetManager.LoadAssetsDataTask(id);
-        Until(() => task.IsFinished);
+        FramesUntil(() => task.IsFinished);
         Assert.Equal("Assets Data Bundle invalid", task.Exception!.Message);
     }
 
@@ -233,7 +228,7 @@ public sealed class AssetManagerTests : IDisposable
             new("tanks/ram") { Files = ["data/models/ram.json"], Templates = ["TankVisuals/Ram"] },
             new("maps/quarry") { Files = ["maps/quarry.json"], Scenes = ["Maps/Quarry"], Needs = ["tanks/ram"] },
         ]);
-        if (_host.Scenes.Find<AssetManager>() != null)
+        if (Host.Scenes.Find<AssetManager>() != null)
             Assert.Equal(packed, build.Packed);
         return id;
     }
@@ -241,34 +236,14 @@ public sealed class AssetManagerTests : IDisposable
     private void Start(AssetsDataId catalogue, string repository)
     {
         AssetManager.RepositoryProvider = () => repository;
-        _host.Scenes.Lasting.Add(new AssetManager());
+        Host.Scenes.Lasting.Add(new AssetManager());
         Load(catalogue);
     }
 
     private void Load(AssetsDataId catalogue)
     {
         var task = AssetManager.LoadAssetsDataTask(catalogue);
-        Until(() => task.IsFinished);
+        FramesUntil(() => task.IsFinished);
         Assert.Null(task.Exception);
-    }
-
-    private void Frames(int count)
-    {
-        for (var i = 0; i < count; i++)
-        {
-            _time.Advance(0.01);
-            _host.Step();
-        }
-    }
-
-    /// Runs frames while other threads load.
-    private void Until(Func<bool> condition)
-    {
-        for (var left = 2000; !condition(); left--)
-        {
-            Assert.True(left > 0, "What was waited for did not come: " + string.Join('\n', _log));
-            _host.WaitForWork(TimeSpan.FromMilliseconds(5));
-            Frames(1);
-        }
     }
 }

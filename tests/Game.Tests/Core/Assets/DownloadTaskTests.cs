@@ -4,16 +4,13 @@ using Microsoft.AspNetCore.Http;
 
 namespace Duskroll.Tests.Core.Assets;
 
-public sealed class DownloadTaskTests : IDisposable
+public sealed class DownloadTaskTests : RunTest
 {
-    private readonly ManualTime _time = new(DateTimeOffset.FromUnixTimeSeconds(1_800_000_000));
-    private readonly Host _host;
     private readonly HttpHost _server;
 
     public DownloadTaskTests()
     {
-        _host = new Host(_time);
-        _server = new HttpHost(_time);
+        _server = new HttpHost(Time);
         _server.Map("stall", async (context, _) =>
         {
             context.Response.ContentLength = 100;
@@ -23,9 +20,9 @@ public sealed class DownloadTaskTests : IDisposable
         });
     }
 
-    public void Dispose()
+    public override void Dispose()
     {
-        _host.Dispose();
+        base.Dispose();
         _server.Dispose();
     }
 
@@ -35,18 +32,18 @@ public sealed class DownloadTaskTests : IDisposable
         var progress = 0;
         using var clock = WebRequestTask.Get(_server.Address).OnProgress(_ => progress++);
         clock.Send();
-        Until(() => clock.IsFinished);
+        FramesUntil(() => clock.IsFinished);
         Assert.Equal((false, 200, 1f, true), (clock.IsFaulted, clock.StatusCode, clock.Progress, progress > 0));
         using var text = new WWWTask(_server.Address);
-        Until(() => text.IsFinished);
-        Assert.Equal(("1800000000", 200), (text.Text, text.StatusCode));
+        FramesUntil(() => text.IsFinished);
+        Assert.Equal(($"{Time.GetUtcNow().ToUnixTimeSeconds()}", 200), (text.Text, text.StatusCode));
 
         var missing = WebRequestTask.Get(_server.Address + "moon");
         missing.Send();
-        Until(() => missing.IsFinished);
+        FramesUntil(() => missing.IsFinished);
         Assert.Equal((404, "NotFound"), (Assert.IsType<WebRequestException>(missing.Exception).StatusCode, missing.Exception!.Message));
         var older = new WWWTask(_server.Address + "moon");
-        Until(() => older.IsFinished);
+        FramesUntil(() => older.IsFinished);
         Assert.Equal((404L, "404 NotFound"), (older.StatusCode, older.Exception!.Message));
     }
 
@@ -61,12 +58,12 @@ public sealed class DownloadTaskTests : IDisposable
         Assert.Equal(300, task.Timeout);
         task.Timeout = 61;
         task.Send();
-        Until(() => task.Progress == 0.4f);
-        _time.Advance(60);
-        _host.Step();
+        FramesUntil(() => task.Progress == 0.4f);
+        Time.Advance(60);
+        Host.Step();
         Assert.False(task.IsFinished);
-        _time.Advance(2);
-        _host.Step();
+        Time.Advance(2);
+        Host.Step();
         Assert.Equal((408, "Timeout 408"), (Assert.IsType<WebRequestException>(task.Exception).StatusCode, task.Exception!.Message));
         Assert.Equal(408, task.StatusCode);
     }
@@ -76,20 +73,9 @@ public sealed class DownloadTaskTests : IDisposable
     {
         var task = WebRequestTask.Get(_server.Address + "stall");
         var sending = task.Send();
-        Until(() => task.DownloadedBytes > 0);
+        FramesUntil(() => task.DownloadedBytes > 0);
         task.Dispose();
         Assert.True(task.IsCancelled);
-        Until(() => sending.IsFinished);
-    }
-
-    private void Until(Func<bool> condition)
-    {
-        for (var left = 2000; !condition(); left--)
-        {
-            Assert.True(left > 0, "What was waited for did not come");
-            _host.WaitForWork(TimeSpan.FromMilliseconds(5));
-            _time.Advance(0.01);
-            _host.Step();
-        }
+        FramesUntil(() => sending.IsFinished);
     }
 }

@@ -3,11 +3,10 @@ using System.Text;
 using SkiaSharp;
 using Svg.Skia;
 
-namespace Duskroll.Engine.Interface;
+namespace Duskroll.Engine.Interface.Painting;
 
-/// An image that can be drawn at any size: an SVG drawing, or pixels (PNG, JPEG, WebP). What can't be read shows as a
-/// visible stand-in.
-public sealed class Picture
+/// The contents of a picture: an SVG drawing, or pixels.
+internal sealed class PictureDrawing
 {
     private const string StandIn = """
         <svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 64 64"><rect width="64" height="64" fill="#3b1f47"/>
@@ -26,21 +25,21 @@ public sealed class Picture
     private readonly SKImage? _image;
     private readonly Vector2 _origin;
 
-    private Picture(SKPicture drawing)
+    private PictureDrawing(SKPicture drawing)
     {
         _drawing = drawing;
         var bounds = drawing.CullRect;
         (_origin, Width, Height) = (new(bounds.Left, bounds.Top), bounds.Width, bounds.Height);
     }
 
-    private Picture(SKImage image)
+    private PictureDrawing(SKImage image)
     {
         _image = image;
         (Width, Height) = (image.Width, image.Height);
     }
 
     /// What is shown in place of a picture that is not there.
-    public static Picture Missing { get; } = new(ReadSvg(StandIn)!);
+    public static PictureDrawing Missing { get; } = new(ReadSvg(StandIn)!);
 
     /// The size it was made for.
     public float Width { get; }
@@ -48,7 +47,7 @@ public sealed class Picture
     public float Height { get; }
 
     /// Reads a file's contents; the name is only for the log.
-    public static Picture Load(ReadOnlySpan<byte> data, string name)
+    public static PictureDrawing Load(ReadOnlySpan<byte> data, string name)
     {
         try
         {
@@ -56,7 +55,7 @@ public sealed class Picture
             if (start.Contains("<svg", StringComparison.Ordinal) || start.Contains("<?xml", StringComparison.Ordinal))
                 return FromSvg(Encoding.UTF8.GetString(data));
             if (SKImage.FromEncodedData(data) is { } image)
-                return new Picture(image.ToRasterImage(true));
+                return new PictureDrawing(image.ToRasterImage(true));
             Log.Warning($"The picture {name} can't be read");
         }
         catch (Exception e)
@@ -66,30 +65,14 @@ public sealed class Picture
         return Missing;
     }
 
-    public static Picture FromSvg(string svg) =>
-        ReadSvg(svg) is { CullRect: { Width: > 0, Height: > 0 } } drawing ? new Picture(drawing) : throw new FormatException("This is no SVG drawing");
+    public static PictureDrawing FromSvg(string svg) =>
+        ReadSvg(svg) is { CullRect: { Width: > 0, Height: > 0 } } drawing ? new PictureDrawing(drawing) : throw new FormatException("This is no SVG drawing");
 
     /// Takes premultiplied R, G, B, A bytes, rows from the top.
-    public static Picture FromPixels(int width, int height, ReadOnlySpan<uint> pixels) => new(SKImage.FromPixelCopy(
+    public static PictureDrawing FromPixels(int width, int height, ReadOnlySpan<uint> pixels) => new(SKImage.FromPixelCopy(
         new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul), MemoryMarshal.AsBytes(pixels[..(width * height)])));
 
-    /// The picture in this many pixels, as premultiplied R, G, B, A bytes, rows from the top.
-    public uint[] Render(int width, int height, bool grey = false)
-    {
-        var pixels = new uint[width * height];
-        unsafe
-        {
-            fixed (uint* memory = pixels)
-            {
-                using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul), (nint)memory, width * 4);
-                Draw(surface.Canvas, width, height, grey);
-                surface.Canvas.Flush();
-            }
-        }
-        return pixels;
-    }
-
-    internal void Draw(SKCanvas canvas, float width, float height, bool grey)
+    public void Draw(SKCanvas canvas, float width, float height, bool grey)
     {
         using var filter = grey ? SKColorFilter.CreateColorMatrix(_greyMatrix) : null;
         using var paint = new SKPaint { IsAntialias = true, ColorFilter = filter };

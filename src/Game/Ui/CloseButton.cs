@@ -1,0 +1,16 @@
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Ui;
+
+/// The cross at the right end of a window's heading.
+public sealed class CloseButton : Button
+{
+    public CloseButton() : base(Look.Icon)
+    {
+        Anchor = Anchor.TopRight;
+        Position = new(-28, -20);
+        Size = new(Look.Touch, Look.Touch);
+        IgnoresLayout = true;
+        Children = [new Image(Icons.Get("close")) { Anchor = Anchor.Fill, StopsPointer = false }];
+    }
+}

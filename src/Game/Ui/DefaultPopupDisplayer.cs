@@ -1,0 +1,9 @@
+namespace Duskroll.Ui;
+
+/// Switches popups on and off, where there are no screens for them to lie over.
+public sealed class DefaultPopupDisplayer : IPopUpDisplayer
+{
+    public void ShowPopUp(SceneObject popUp) => popUp.Active = true;
+
+    public void HidePopUp(SceneObject popUp) => popUp.Active = false;
+}

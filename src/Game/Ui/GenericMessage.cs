@@ -1,0 +1,59 @@
+using System.Collections;
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Ui;
+
+/// The banner for short messages. A new one takes the place of the one that is shown.
+public sealed partial class GenericMessage : Widget
+{
+    private const string TriggerContainerIn = "TriggerContainerIn";
+    private const string TriggerContainerOut = "TriggerContainerOut";
+    private const float ShowTime = 2;
+
+    private readonly Queue<(string Text, SpriteType Type)> _messageQueue = new();
+
+    public GenericMessage() => Anchor = Anchor.Fill;
+
+    public enum SpriteType { None = 0, Warning = 1, Error = 2 }
+
+    /// Makes the banner on a canvas of its own.
+    public static GenericMessage Make(Scene scene)
+    {
+        var message = new GenericMessage();
+        scene.Add(new Canvas { Order = 200, TakesKeys = false, Children = [message] });
+        return message;
+    }
+
+    public void ShowMessage(string text) => _messageQueue.Enqueue((text, SpriteType.None));
+
+    public void ShowWarningMessage(string text) => _messageQueue.Enqueue((text, SpriteType.Warning));
+
+    public void ShowErrorMessage(string text) => _messageQueue.Enqueue((text, SpriteType.Error));
+
+    protected override void OnFrame()
+    {
+        if (_messageQueue.Count == 0)
+            return;
+        StopRoutines();
+        StartRoutine(DisplayNext());
+    }
+
+    private IEnumerator DisplayNext()
+    {
+        _container.Active = true;
+        var (text, type) = _messageQueue.Dequeue();
+        _message.Text = text;
+        _messageIcon.Active = type != SpriteType.None;
+        _messageIcon.Picture = type switch
+        {
+            SpriteType.Error => _iconError,
+            SpriteType.Warning => _iconWarning,
+            _ => null,
+        };
+        _containerAnimator.SetTrigger(TriggerContainerIn);
+        yield return Wait.Seconds(ShowTime);
+        _containerAnimator.SetTrigger(TriggerContainerOut);
+        _container.Active = false;
+        yield return null;
+    }
+}

@@ -1,0 +1,29 @@
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Ui;
+
+/// The dark strip with the title along the top of a window's panel.
+public sealed class Heading : Panel
+{
+    public const float StripHeight = 92;
+
+    private readonly Label _title;
+
+    public Heading(string title = "") : base(Look.TitleStrip)
+    {
+        Anchor = Anchor.TopEdge;
+        Height = StripHeight - 5;
+        Margins = new(2, 5, 2, 0);
+        IgnoresLayout = true;
+        Children = [_title = new Label(title, Look.Title) { Anchor = Anchor.Fill, Margins = new(38, 0, 110, 0), Wraps = false }];
+    }
+
+    public string Title
+    {
+        get => _title.Text;
+        set => _title.Text = value;
+    }
+
+    /// The label itself, for what writes texts into labels.
+    public Label Label => _title;
+}

@@ -1,0 +1,29 @@
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Ui;
+
+/// A row of a list window.
+public abstract class ListItem<T> : Panel where T : class
+{
+    private T? _data;
+
+    /// The upper edge is what a list scrolls to.
+    protected ListItem() : base(Look.Row) => Pivot = new(0.5f, 1);
+
+    public bool Selected { get; protected set; }
+
+    public virtual void SetUp(T data)
+    {
+        _data = data;
+        Refresh();
+    }
+
+    public void Refresh()
+    {
+        if (_data != null)
+            Configure(_data);
+    }
+
+    /// Draws the item.
+    protected abstract void Configure(T data);
+}

@@ -1,0 +1,102 @@
+using Duskroll.Engine.Animation;
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Ui;
+
+/// Shows short messages one after the other in a panel that slides in. One that comes again while it waits is counted.
+public sealed partial class NotificationsController : Widget
+{
+    private const string OpenParameter = "Open";
+    private const string HidingState = "Hiding";
+    private const string EntryState = "Default";
+
+    private readonly List<Notification> _notifications = [];
+    private float _timer;
+    private bool _dismissing;
+
+    public NotificationsController() => Anchor = Anchor.Fill;
+
+    /// Which of the three layouts a message has.
+    public enum MessageType { IconText = 0, TextIcon = 1, Text = 2 }
+
+    /// While it is set, the message that is shown stays and no other follows.
+    public bool Locked { get; set; }
+
+    public void AddNotification(string message, float showTime) => AddNotification(message, null, MessageType.Text, showTime);
+
+    public void AddNotification(string message, Picture? icon, MessageType type, float showTime)
+    {
+        if (_notifications.Find(n => n.Message.Contains(message, StringComparison.Ordinal)) is { } waiting)
+            waiting.StackValue++;
+        else
+            _notifications.Add(new(message, icon, type, showTime));
+    }
+
+    /// Ends the message that is shown.
+    public void DissmissNotification()
+    {
+        if (_dismissing || _notifications.Count == 0)
+            return;
+        _dismissing = true;
+        _animator.SetBool(OpenParameter, false);
+        _timer = 0;
+        _notifications.RemoveAt(0);
+    }
+
+    protected override void OnFrame()
+    {
+        var isHiding = _animator.IsIn(HidingState);
+        if (isHiding)
+            _dismissing = false;
+        if (_notifications.Count == 0 || Locked)
+            return;
+        if (isHiding)
+        {
+            if (_animator.NormalizedTime > 1 && _timer <= 0)
+                ShowFirst();
+        }
+        else if (_animator.IsIn(EntryState))
+            ShowFirst();
+        else if (!_dismissing)
+        {
+            _timer += Clock.Delta;
+            Write(_notifications[0]);
+            if (_timer >= _notifications[0].ShowTime)
+                DissmissNotification();
+        }
+    }
+
+    private void ShowFirst()
+    {
+        // A dismissal before the panel came in has nothing to slide out.
+        _dismissing = false;
+        _animator.SetBool(OpenParameter, true);
+        var first = _notifications[0];
+        Write(first);
+        _panelFormat1.Active = first.Type == MessageType.IconText;
+        _panelFormat2.Active = first.Type == MessageType.TextIcon;
+        _panelFormat3.Active = first.Type == MessageType.Text;
+    }
+
+    private void Write(Notification notification)
+    {
+        var text = notification.StackValue > 0 ? $"{notification.Message} ({notification.StackValue})" : notification.Message;
+        _messagePanel1.Text = _messagePanel2.Text = _messagePanel3.Text = text;
+        if (notification.Icon != null)
+            _iconPanel1.Picture = _iconPanel2.Picture = notification.Icon;
+    }
+
+    private sealed class Notification(string message, Picture? icon, MessageType type, float showTime)
+    {
+        public string Message { get; } = message;
+
+        public Picture? Icon { get; } = icon;
+
+        public MessageType Type { get; } = type;
+
+        public float ShowTime { get; } = showTime;
+
+        /// How often it came again while it waited.
+        public int StackValue { get; set; }
+    }
+}

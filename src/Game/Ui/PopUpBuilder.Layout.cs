@@ -1,0 +1,49 @@
+using Duskroll.Engine.Input;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Text;
+
+namespace Duskroll.Ui;
+
+public sealed partial class PopUpBuilder
+{
+    private const int ButtonSlots = 3;
+
+    private Label _title = null!;
+    private Label _content = null!;
+    private PopUpButton _closeButton = null!;
+    private Widget _buttonsPanel = null!;
+    private PopUpCustomButton[] _buttons = null!;
+
+    protected override void Build()
+    {
+        Components.Add(new Window { CoversGround = true, DestroyOnDismiss = true });
+        Heading heading;
+        Children =
+        [
+            new Ground { Clicked = BackgroundClick },
+            new Panel(Look.Window)
+            {
+                Width = 1000,
+                Components = { new VerticalLayout { Padding = new(40, Heading.StripHeight + 44, 40, 40), Spacing = 44 } },
+                Children =
+                [
+                    heading = new Heading(),
+                    _content = new Label(Look.Body with { Size = 26, Align = TextAlign.Centre }),
+                    _buttonsPanel = new HorizontalLayout { Spacing = 20, Children = _buttons = [.. Enumerable.Range(0, ButtonSlots).Select(_ => new PopUpCustomButton())] },
+                    new CloseButton { Components = { (_closeButton = new PopUpButton()) } },
+                ],
+            },
+        ];
+        _title = heading.Label;
+    }
+
+    /// The dimmed ground around the panel.
+    private sealed class Ground : Widget, IPointerClick
+    {
+        public Ground() => (Anchor, StopsPointer) = (Anchor.Fill, true);
+
+        public required Action Clicked { get; init; }
+
+        public void OnPointerClick(PointerEvent pointer) => Clicked();
+    }
+}

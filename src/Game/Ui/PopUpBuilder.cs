@@ -1,0 +1,132 @@
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Ui;
+
+/// A popup while it is described, and its object: title, text, a row of buttons.
+public sealed partial class PopUpBuilder : Widget, IPopUpBuilder
+{
+    private readonly PopUpLocalizationKeys _localizationKeys = new();
+    private PopUpLabel? _titleLabel;
+    private PopUpLabel? _contentLabel;
+    private PopUpButtonData? _closeData;
+    private Action? _backgroundClickAction;
+    private bool _allowBackgroundClick = true;
+
+    public PopUpBuilder()
+    {
+        Anchor = Anchor.Fill;
+        _backgroundClickAction = Hide;
+    }
+
+    public SceneObject PopUp => Object;
+
+    public required IPopUpDisplayer Displayer { get; set; }
+
+    public IPopUpBuilder WithConfirmation(PopUpLabel titleLabel, PopUpLabel contentLabel, PopUpButtonData okButton, Action? cancelAction)
+    {
+        var cancel = new PopUpButtonData(PopUpButtonData.StyleType.CANCEL, cancelAction, new PopUpStaticLabel(_localizationKeys.Cancel));
+        return Describe(titleLabel, contentLabel, cancel, cancel, okButton);
+    }
+
+    public IPopUpBuilder WithConfirmation(PopUpLabel titleLabel, PopUpLabel contentLabel, Action? okAction, Action? cancelAction) =>
+        WithConfirmation(titleLabel, contentLabel, MakeButton(_localizationKeys.OK, okAction), cancelAction);
+
+    public IPopUpBuilder WithYesNo(PopUpLabel titleLabel, PopUpLabel contentLabel, Action? yesAction, Action? noAction)
+    {
+        var (yes, no) = (MakeButton(_localizationKeys.Yes, yesAction), MakeButton(_localizationKeys.No, noAction));
+        return Describe(titleLabel, contentLabel, no, yes, no);
+    }
+
+    public IPopUpBuilder WithNoYes(PopUpLabel titleLabel, PopUpLabel contentLabel, Action? yesAction, Action? noAction)
+    {
+        var (yes, no) = (MakeButton(_localizationKeys.Yes, yesAction), MakeButton(_localizationKeys.No, noAction));
+        return Describe(titleLabel, contentLabel, no, no, yes);
+    }
+
+    public IPopUpBuilder WithOk(PopUpLabel titleLabel, PopUpLabel contentLabel, Action? okAction)
+    {
+        var ok = MakeButton(_localizationKeys.OK, okAction);
+        return Describe(titleLabel, contentLabel, ok, ok);
+    }
+
+    public IPopUpBuilder WithTitle(PopUpLabel label)
+    {
+        _titleLabel = label;
+        label.Start(_title);
+        return this;
+    }
+
+    public IPopUpBuilder WithContent(PopUpLabel label)
+    {
+        _contentLabel = label;
+        label.Start(_content);
+        return this;
+    }
+
+    public IPopUpBuilder WithCloseButton(PopUpButtonData? closeButton)
+    {
+        _closeData = closeButton;
+        _closeButton.Setup(closeButton, Hide);
+        _closeButton.Active = closeButton != null;
+        return this;
+    }
+
+    public IPopUpBuilder WithButtons(List<PopUpButtonData> buttons)
+    {
+        _buttonsPanel.Active = buttons.Count > 0;
+        // The one main button is the last that does more than close; the others stay plain.
+        var main = buttons.FindLast(b => b != _closeData) ?? buttons.FirstOrDefault();
+        for (var i = 0; i < _buttons.Length; i++)
+        {
+            _buttons[i].Active = i < buttons.Count;
+            if (i >= buttons.Count)
+                continue;
+            _buttons[i].Setup(buttons[i], Hide);
+            _buttons[i].Style = buttons[i] == main ? Look.Main : Look.Plain;
+        }
+        return this;
+    }
+
+    public IPopUpBuilder WithButtons(params PopUpButtonData[] buttons) => WithButtons(buttons.ToList());
+
+    public IPopUpBuilder WithAllowBackgroundClick(bool allow)
+    {
+        _allowBackgroundClick = allow;
+        return this;
+    }
+
+    public IPopUpBuilder WithBackgroundClick(Action? action)
+    {
+        _backgroundClickAction = action;
+        return this;
+    }
+
+    public IPopUpBuilder WithDisplayer(IPopUpDisplayer displayer)
+    {
+        Displayer = displayer;
+        return this;
+    }
+
+    public void Show() => Displayer.ShowPopUp(Object);
+
+    public void Hide() => Displayer.HidePopUp(Object);
+
+    /// A click beside the popup.
+    public void BackgroundClick()
+    {
+        if (_allowBackgroundClick)
+            _backgroundClickAction?.Invoke();
+    }
+
+    protected override void OnFrame()
+    {
+        _titleLabel?.Update(_title);
+        _contentLabel?.Update(_content);
+    }
+
+    private static PopUpButtonData MakeButton(string text, Action? action) =>
+        new(PopUpButtonData.StyleType.OK, action, new PopUpStaticLabel(text));
+
+    private IPopUpBuilder Describe(PopUpLabel title, PopUpLabel content, PopUpButtonData close, params PopUpButtonData[] buttons) =>
+        WithTitle(title).WithContent(content).WithCloseButton(close).WithButtons(buttons);
+}

@@ -1,0 +1,42 @@
+namespace Duskroll.Ui;
+
+/// What stands on a button of a popup, and what it does.
+public sealed class PopUpButtonData(PopUpButtonData.StyleType style, Action? action, List<PopupDataElement>? elements)
+{
+    public PopUpButtonData() : this(StyleType.OK, null, (List<PopupDataElement>?)null)
+    {
+    }
+
+    public PopUpButtonData(StyleType style, Action? action, params PopupDataElement[] elements) : this(style, action, elements.ToList())
+    {
+    }
+
+    /// An activity's button has a second face for half the price.
+    public enum StyleType { OK = 0, CANCEL = 1, Activity = 2 }
+
+    public Action? Action { get; private set; } = action;
+
+    public List<PopupDataElement> Elements { get; } = elements ?? [];
+
+    public PopUpLabel? Caption { get; private set; }
+
+    public StyleType Style { get; private set; } = style;
+
+    public PopUpButtonData WithCaption(PopUpLabel caption)
+    {
+        Caption = caption;
+        return this;
+    }
+
+    public PopUpButtonData WithAction(Action action)
+    {
+        Action = action;
+        return this;
+    }
+
+    public PopUpButtonData WithStyle(StyleType style)
+    {
+        Style = style;
+        return this;
+    }
+}

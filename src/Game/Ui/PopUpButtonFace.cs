@@ -1,0 +1,63 @@
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Ui;
+
+/// A row of texts and icons on a popup's button. Its sizes are twice those that are seen.
+public sealed class PopUpButtonFace : HorizontalLayout
+{
+    private const int SlotCount = 4;
+    private const float IconSize = 88;
+
+    private readonly Image[] _imgs = [.. Enumerable.Range(0, SlotCount).Select(_ => new Image { Size = new(IconSize, IconSize), StopsPointer = false })];
+    private readonly Label[] _texts = [.. Enumerable.Range(0, SlotCount).Select(_ => new Label(Look.Action) { Wraps = false })];
+
+    public PopUpButtonFace()
+    {
+        (Spacing, Align, Scale) = (10, Anchor.Centre, 0.5f);
+        Stretch = false;
+        Children = [.. _imgs, .. _texts];
+        Clear();
+    }
+
+    public Color Color
+    {
+        set
+        {
+            foreach (var text in _texts)
+                text.Color = value;
+        }
+    }
+
+    public void Clear()
+    {
+        foreach (var slot in Children)
+            slot.Active = false;
+    }
+
+    /// Puts elements into the free slots of their kinds, in order; answers how many found one.
+    public int Fill(IEnumerable<PopupDataElement?> elements, float textSize, CurrencyThumbs thumbs, Action<PopUpLabel, Label> write)
+    {
+        var (images, texts) = (0, 0);
+        foreach (var element in elements)
+        {
+            if (element is PopUpImgElement image && images < SlotCount)
+            {
+                _imgs[images].Picture = thumbs.GetSprite(image.Type);
+                Use(_imgs[images++]);
+            }
+            else if (element is PopUpLabel label && texts < SlotCount)
+            {
+                _texts[texts].Style = _texts[texts].Style with { Size = textSize };
+                write(label, _texts[texts]);
+                Use(_texts[texts++]);
+            }
+        }
+        return images + texts;
+    }
+
+    private static void Use(Widget slot)
+    {
+        slot.Active = true;
+        slot.Object.SiblingIndex = int.MaxValue;
+    }
+}

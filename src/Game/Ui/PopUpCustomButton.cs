@@ -1,0 +1,76 @@
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Ui;
+
+/// A popup's button whose face is made of texts and currency icons; an activity's has a second face for half the price.
+public sealed class PopUpCustomButton : PopUpButton
+{
+    private const float SizeWithCaption = 48;
+    private const float SizeAlone = 60;
+
+    private readonly CurrencyThumbs _currencyThumbs = new();
+    private readonly List<(PopUpLabel Label, Label Text)> _labels = [];
+    private Button _button = null!;
+    private PopUpButtonFace _face = null!;
+    private PopUpButtonFace _halfPriceFace = null!;
+    private Widget _strike = null!;
+    private Label _caption = null!;
+
+    public ButtonStyle Style
+    {
+        get => _button.Style;
+        set
+        {
+            _button.Style = value;
+            _face.Color = _halfPriceFace.Color = _caption.Color = value.Text;
+        }
+    }
+
+    public override void Setup(PopUpButtonData? buttonData, Action? closeAction)
+    {
+        base.Setup(buttonData, closeAction);
+        _face.Clear();
+        _halfPriceFace.Clear();
+        _labels.Clear();
+        var elements = buttonData?.Elements ?? [];
+        var size = buttonData?.Caption == null ? SizeAlone : SizeWithCaption;
+        var isActivity = buttonData?.Style == PopUpButtonData.StyleType.Activity;
+        var used = _face.Fill(elements.Take(isActivity ? elements.Count / 2 : elements.Count), size, _currencyThumbs, Write);
+        _halfPriceFace.Active = _strike.Active = isActivity;
+        if (isActivity)
+            _halfPriceFace.Fill(elements.Skip(used), size, _currencyThumbs, Write);
+        _caption.Active = buttonData?.Caption != null;
+        _caption.Style = _caption.Style with { Size = size };
+        if (buttonData?.Caption is { } caption)
+            Write(caption, _caption);
+        // A caption takes the upper half, a second price the right one.
+        var drop = _caption.Active ? -16 : 0;
+        _face.Position = new(isActivity ? -70 : 0, drop);
+        _halfPriceFace.Position = new(70, drop);
+        _strike.Position = _face.Position;
+    }
+
+    protected override void Build()
+    {
+        Components.Add(_button = new Button(Look.Plain) { Size = new(290, 96), Grow = 1 });
+        _button.Children =
+        [
+            _caption = new Label(Look.Action) { Anchor = Anchor.Top, Position = new(0, -10), Pivot = new(0.5f, 1), Scale = 0.5f, Wraps = false },
+            _face = new PopUpButtonFace(),
+            _halfPriceFace = new PopUpButtonFace(),
+            _strike = new Panel(new PanelStyle(Look.Bad)) { Size = new(110, 4), Angle = -8, StopsPointer = false },
+        ];
+    }
+
+    protected override void OnFrame()
+    {
+        foreach (var (label, text) in _labels)
+            label.Update(text);
+    }
+
+    private void Write(PopUpLabel label, Label text)
+    {
+        label.Start(text);
+        _labels.Add((label, text));
+    }
+}

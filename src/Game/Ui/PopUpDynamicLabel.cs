@@ -1,0 +1,13 @@
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Ui;
+
+/// A text that changes while it is seen, such as a countdown.
+public sealed class PopUpDynamicLabel(Func<string> getContent) : PopUpLabel
+{
+    private readonly Func<string> _getContent = getContent;
+
+    public override void Start(Label text) => text.Text = _getContent();
+
+    public override void Update(Label text) => text.Text = _getContent();
+}

@@ -1,0 +1,18 @@
+namespace Duskroll.Ui;
+
+/// The words on the buttons of every popup, in the player's language.
+public sealed class PopUpLocalizationKeys
+{
+    private readonly LocalizationKey _cancelKey = Texts.Cancel;
+    private readonly LocalizationKey _yesKey = Texts.Yes;
+    private readonly LocalizationKey _noKey = Texts.No;
+    private readonly LocalizationKey _ok = Texts.Ok;
+
+    public string Cancel => _cancelKey.GetLocalized();
+
+    public string Yes => _yesKey.GetLocalized();
+
+    public string No => _noKey.GetLocalized();
+
+    public string OK => _ok.GetLocalized();
+}

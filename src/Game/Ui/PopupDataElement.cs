@@ -1,0 +1,4 @@
+namespace Duskroll.Ui;
+
+/// A piece of a popup's button: a text or an icon.
+public abstract class PopupDataElement;

@@ -1,0 +1,64 @@
+using Duskroll.Engine.Animation;
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Ui;
+
+/// Lets short texts rise from a place of the interface, a few at a time.
+public sealed class QuickMessageFeedback : Component
+{
+    private readonly Dictionary<SceneObject, DateTime> _activeObjects = [];
+
+    /// Makes one floating text.
+    public Func<Label> TextPrefab { get; set; } = MakeText;
+
+    public int MaxMessages { get; set; } = 6;
+
+    public float SecondsToDelete { get; set; } = 2;
+
+    public void ShowMessage(SceneObject parent) => Spawn(null, parent);
+
+    public void ShowMessage(string msg, SceneObject parent) => Spawn(msg, parent);
+
+    protected override void OnFrame()
+    {
+        if (_activeObjects.Count == 0)
+            return;
+        foreach (var (item, _) in _activeObjects.Where(o => IsOver(o.Value)).ToList())
+        {
+            _activeObjects.Remove(item);
+            item.Destroy();
+        }
+    }
+
+    protected override void OnDisabled()
+    {
+        foreach (var item in _activeObjects.Keys)
+            item.Destroy();
+        _activeObjects.Clear();
+    }
+
+    private bool IsOver(DateTime created) => created.AddSeconds(SecondsToDelete) < Clock.LocalNow;
+
+    private void Spawn(string? msg, SceneObject parent)
+    {
+        if (_activeObjects.Count >= MaxMessages)
+            return;
+        var text = TextPrefab();
+        if (msg != null)
+            text.Text = msg;
+        parent.AddChild(text.Object);
+        _activeObjects[text.Object] = Clock.LocalNow;
+    }
+
+    private static Label MakeText()
+    {
+        var text = new Label(Look.Value with { Outline = 2, OutlineColor = Look.Night }) { IgnoresLayout = true };
+        var player = text.Object.Add(new AnimationPlayer { PlaysWhenEnabled = true });
+        player.Clips.Add(new("Rise")
+        {
+            { Curve.Smooth((0, 0), (2, 120)), y => text.Position = new(0, y) },
+            { Curve.Linear((0, 0), (0.15f, 1), (1.4f, 1), (2, 0)), a => text.Alpha = a },
+        });
+        return text;
+    }
+}

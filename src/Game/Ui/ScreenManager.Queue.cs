@@ -1,0 +1,72 @@
+using Duskroll.Shell;
+
+namespace Duskroll.Ui;
+
+// The windows that wait until the player is back at the first screen.
+public sealed partial class ScreenManager
+{
+    private readonly SortedDictionary<WindowKey, WindowSchedule> _windows = [];
+
+    public IReadOnlyDictionary<WindowKey, WindowSchedule> GetWindows() => _windows;
+
+    /// Lets a window pop up as soon as the player is at the first screen. Only one can wait under each priority, and the
+    /// delay runs from when it is the next.
+    public bool EnqueueWindow(Window window, WindowPriority priority, Action<UIScreen>? presented = null, float delay = 1)
+    {
+        if (!window.Exists())
+            return false;
+        var key = new WindowKey(window, priority);
+        if (_windows.ContainsKey(key))
+        {
+            Log.Info($"Ignoring enqueued window {window.Name}");
+            return false;
+        }
+        if (IsOnTop(window))
+        {
+            Log.Info($"Ignoring top shown window {window.Name}");
+            return false;
+        }
+        Log.Info($"Enqueued window {window.Name}");
+        _windows.Add(key, new(presented, delay));
+        return true;
+    }
+
+    protected override void OnFrame()
+    {
+        if (_windows.Count == 0)
+        {
+            App.UserProfile?.MultiPacksTutorialBegin = true;
+            return;
+        }
+        var (key, schedule) = _windows.First();
+        if (schedule.Delay > 0)
+        {
+            schedule.Delay -= Clock.Delta;
+            return;
+        }
+        if (Count > 1)
+            return;
+        _windows.Remove(key);
+        if (!key.Window.Exists())
+            return;
+        Log.Info($"Appending scheduled window {key.Window.Name}");
+        if (key.Window.Name == nameof(MissionsWindow))
+            ShowScreen(MissionScreen);
+        else if (AppendNewWindow(key.Window) is { } screen)
+            schedule.Action?.Invoke(screen);
+    }
+
+    /// Sorted by priority alone.
+    public readonly record struct WindowKey(Window Window, WindowPriority Priority) : IComparable<WindowKey>
+    {
+        public int CompareTo(WindowKey other) => other.Priority - Priority;
+    }
+
+    public sealed class WindowSchedule(Action<UIScreen>? action, float delay)
+    {
+        public Action<UIScreen>? Action { get; } = action;
+
+        /// Seconds until it may be shown.
+        public float Delay { get; set; } = delay;
+    }
+}

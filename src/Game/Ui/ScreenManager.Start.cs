@@ -1,0 +1,75 @@
+using System.Collections;
+using Duskroll.Crates;
+using Duskroll.Events;
+using Duskroll.Shell;
+
+namespace Duskroll.Ui;
+
+// What the player sees when the menus were loaded.
+public sealed partial class ScreenManager
+{
+    /// The screen that can't be left: the garage's home.
+    public UIScreen? BootScreen { get; set; }
+
+    public List<ScreenMapping> Mappings { get; } = [];
+
+    /// What is wanted first; written before the manager starts.
+    public App.MenusScreen AwakeScreen { get; set; }
+
+    /// Opened in place of the missions window when that one is due.
+    public UIScreen? MissionScreen { get; set; }
+
+    protected override void OnStart()
+    {
+        BootScreen ??= GarageHome;
+        var mapping = Mappings.Find(m => m.Key == AwakeScreen) ?? new(AwakeScreen, BootScreen);
+        // Below a screen the home waits unseen; a window alone lies over it.
+        if (mapping.Screen == null)
+            ShowScreen(BootScreen);
+        else if (mapping.Screen != BootScreen && BootScreen.Exists())
+            _screens.Push(BootScreen);
+        StartRoutine(Open(mapping));
+    }
+
+    private IEnumerator Open(ScreenMapping mapping)
+    {
+        if (mapping.Delay > 0)
+            yield return Wait.Seconds(mapping.Delay);
+        if (mapping.Screen != null)
+        {
+            ShowScreen(mapping.Screen);
+            PresentNotices();
+        }
+        else
+            AppendWindow(mapping.Window);
+    }
+
+    /// Shows what happened while the player was away from the menus.
+    private void PresentNotices()
+    {
+        if (App.UserProfile is not { } profile)
+            return;
+        if (profile.DailyChestData != null && ClaimClanWarRewardsPopUp is IChestRewardsPopup chest)
+            profile.ShowOrderChestReward(chest);
+        if (profile.IsOnHook)
+        {
+            AppendWindow(OnHookPopUp);
+            profile.IsOnHook = false;
+        }
+        else if (profile.IsNegativeBattle)
+        {
+            AppendWindow(NegativeBattlePopUp);
+            profile.IsNegativeBattle = false;
+        }
+        if (profile.WeekendActivityReward is not { } reward)
+            return;
+        var activity = App.ActivityData;
+        if (activity.ResourceActivityRewardType() == "score" && reward.score == 0)
+            (profile.WeekendActivityReward, profile.WeekendActivityBattleReward) = (null, null);
+        else if (RewardsWindowPopUp is IRewardsWindow rewards)
+        {
+            rewards.SetUpCustom(reward, activity.resourcesActivityTitle, activity.resourcesActivityDesc);
+            AppendWindow(RewardsWindowPopUp);
+        }
+    }
+}

@@ -1,0 +1,189 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Shell;
+
+namespace Duskroll.Ui;
+
+/// Decides what the player sees in the menus: a stack of screens, the rules for going back, and the windows that wait to
+/// pop up. It fills the menus' canvas; the windows lie on it.
+public sealed partial class ScreenManager : Widget, IPopUpDisplayer
+{
+    private readonly ScreenStack _screens = new();
+    private UIScreen? _dismissingScreen;
+
+    public ScreenManager()
+    {
+        Anchor = Anchor.Fill;
+        Object.Tag = nameof(ScreenManager);
+        Components.Add(new EscapeHandler { EscapePressed = Escape });
+    }
+
+    /// Told of the screen that becomes current, before it is shown.
+    public Action<UIScreen>? ShowScreenEvent { get; set; }
+
+    /// Told of the screen that stops being current, before it is dismissed.
+    public Action<UIScreen>? HideScreenEvent { get; set; }
+
+    public Action? ShowPopUpEvent { get; set; }
+
+    public Action? HidePopUpEvent { get; set; }
+
+    /// False while somebody forbids going back.
+    public bool CanDismissExternal { get; set; } = true;
+
+    public UIScreen? Top => _screens.Top;
+
+    public int Count => _screens.Count;
+
+    /// The open screens, the current one first.
+    public IReadOnlyList<UIScreen> Screens => _screens.Screens;
+
+    private bool CanGoBack => CanDismissExternal && !(_dismissingScreen.Exists() && _dismissingScreen.IsDimissing());
+
+    /// Makes a screen the current one. What lay over the former one goes, and so does the former one itself.
+    public void ShowScreen(UIScreen? screen)
+    {
+        if (!screen.Exists())
+            return;
+        var previous = Top;
+        List<UIScreen> gone = [];
+        if (!screen.IsAppended)
+        {
+            while (previous is { IsAppended: true })
+            {
+                gone.Add(previous);
+                _screens.Pop()!.Dismiss();
+                previous = Top;
+            }
+        }
+        _screens.PopInStack(screen, popped =>
+        {
+            gone.Add(popped);
+            popped.Dismiss();
+        });
+        _screens.Push(screen);
+        if (previous != null && !screen.IsAppended)
+        {
+            HideScreenEvent.Raise(previous);
+            previous.Dismiss();
+        }
+        ShowScreenEvent.Raise(screen);
+        BringToFront(screen);
+        screen.Show();
+        foreach (var closed in gone)
+            KeepShared(closed);
+    }
+
+    public void AppendWindow(Window? window) => AppendNewWindow(window);
+
+    /// Shows a window over the current screen, as a screen of its own; none when there is nothing to lie over.
+    public UIScreen? AppendNewWindow(Window? window)
+    {
+        if (Count == 0 || !window.Exists())
+            return null;
+        if (window.Object.Parent == null)
+            Object.AddChild(window.Object);
+        window.CoversGround = !window.LeavesGroundFree;
+        var item = new SceneObject($"AppendedScreen{window.Name}");
+        Object.AddChild(item);
+        var screen = item.Add(new UIScreen { AllowEscape = window.AllowEscape });
+        screen.Append(window);
+        ShowScreen(screen);
+        return screen;
+    }
+
+    /// Shows a screen over the current one.
+    public void AppendScreen(UIScreen? screen)
+    {
+        if (Count == 0 || !screen.Exists())
+            return;
+        screen.IsAppended = true;
+        ShowScreen(screen);
+    }
+
+    /// Leaves the current screen; never the last one.
+    public void Back()
+    {
+        if (Count < 2)
+            return;
+        var top = Top!;
+        if (!Pop(top) || top.IsAppended || Top is not { } below)
+            return;
+        below.Show();
+        ShowScreenEvent.Raise(below);
+    }
+
+    /// Takes a screen away, wherever it is on the stack. While another one closes, nothing happens.
+    public bool Pop(UIScreen screen)
+    {
+        if (!CanGoBack || !_screens.Remove(screen))
+            return false;
+        _dismissingScreen = screen;
+        HideScreenEvent.Raise(screen);
+        screen.Dismiss();
+        if (screen.IsAppended)
+            KeepShared(screen);
+        return true;
+    }
+
+    /// The back key: leaves the current screen if it allows that, and asks at the last one whether to quit.
+    public void Escape()
+    {
+        if (Count == 1 && CanGoBack)
+            AskToQuit();
+        else if (Count > 1 && Top!.AllowEscape)
+            Back();
+    }
+
+    /// Forgets the screen below the current one.
+    public void RemovePreviewScreen()
+    {
+        if (Count > 1)
+            _screens.RemoveAt(1);
+    }
+
+    public bool IsOnTop(Window window) => Top?.Windows.Contains(window) == true;
+
+    void IPopUpDisplayer.ShowPopUp(SceneObject popUp)
+    {
+        Object.AddChild(popUp);
+        AppendNewWindow(popUp.Get<Window>());
+        ShowPopUpEvent.Raise();
+    }
+
+    void IPopUpDisplayer.HidePopUp(SceneObject popUp)
+    {
+        if (popUp.Get<Window>() is { } window && IsOnTop(window))
+            Back();
+        HidePopUpEvent.Raise();
+    }
+
+    protected override void OnCreated() => PopUp.Displayers.Add(this);
+
+    protected override void OnDestroyed() => PopUp.Displayers.Remove(this);
+
+    private static void AskToQuit() => PopUp.Build()
+        .WithYesNo(new PopUpStaticLabel(Texts.LeaveTitle), new PopUpStaticLabel(Texts.LeaveMessage), () => Host.Current.Quit(), null)
+        .Show();
+
+    /// A window of a closed screen stays when one that can still be seen has it too.
+    private void KeepShared(UIScreen closed)
+    {
+        foreach (var screen in Screens.ToArray())
+        {
+            foreach (var window in closed.Windows)
+            {
+                if (window.Exists() && screen.Windows.Contains(window) && (window.Dismissing || !window.ActiveInScene))
+                    window.Show();
+            }
+            if (!screen.IsAppended)
+                return;
+        }
+    }
+
+    /// What was made or opened later lies over what was there.
+    private static void BringToFront(UIScreen screen)
+    {
+        foreach (var window in screen.Windows)
+            window.Object.SiblingIndex = int.MaxValue;
+    }
+}

@@ -1,0 +1,204 @@
+using System.Collections;
+using Duskroll.Engine.Animation;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Interface.Painting;
+using Duskroll.Shell;
+
+namespace Duskroll.Ui;
+
+/// A part of the interface that opens and closes. Its layout is its children; it fills the screen by itself, and fades in
+/// and out unless its class brings other motion. Others open it through the screen manager.
+public class Window : Widget
+{
+    public const string OpenTransitionName = "Open";
+    public const string CloseStateName = "Close";
+
+    /// How long a closed window's object is kept before it is destroyed, when it is.
+    private const float RemainTime = 1;
+
+    private Animator? _animator;
+    private bool _hasMotion;
+    private DelayedCall? _end;
+
+    public Window() => Anchor = Anchor.Fill;
+
+    public event Action<Window>? EventOnOpenTransitionStarted;
+
+    public event Action<Window>? EventOnCloseTransitionStarted;
+
+    /// Once a frame with the state's time, 0 to 1.
+    public event Action<Window, float>? EventOnOpenTransitionProgress;
+
+    public event Action<Window, float>? EventOnCloseTransitionProgress;
+
+    public event Action<Window>? EventOnOpenTransitionFinished;
+
+    public event Action<Window>? EventOnCloseTransitionFinished;
+
+    /// The object stays on when the window is hidden.
+    public bool KeepActiveOnClose { get; set; }
+
+    /// The back key may close it.
+    public bool AllowEscape { get; set; } = true;
+
+    public bool DestroyOnDismiss { get; set; }
+
+    /// It lies over the screen below: the ground is dimmed and can't be pressed.
+    public bool CoversGround
+    {
+        get;
+        set
+        {
+            field = StopsPointer = value;
+            Repaint();
+        }
+    }
+
+    /// Shown over another screen, it neither dims nor blocks what lies there.
+    public bool LeavesGroundFree { get; set; }
+
+    public bool Appearing { get; private set; }
+
+    public bool Dismissing { get; private set; }
+
+    /// Whether it can be seen, also while it opens or closes. Setting it switches the object.
+    public new bool Active
+    {
+        get => ActiveInScene || Dismissing || Appearing;
+        set => Object.Active = value;
+    }
+
+    public virtual void Show()
+    {
+        StopRoutines();
+        _end?.Cancel();
+        var wasOff = !ActiveInScene;
+        FindMotion();
+        Object.Active = true;
+        if (_animator == null)
+        {
+            EventOnOpenTransitionFinished?.Invoke(this);
+            return;
+        }
+        (Appearing, Dismissing) = (true, false);
+        _animator.SetBool(OpenTransitionName, true);
+        if (!_animator.IsIn(OpenTransitionName))
+        {
+            _animator.Enabled = true;
+            if (wasOff)
+            {
+                _animator.Play(CloseStateName, 1);
+                _animator.Evaluate();
+            }
+        }
+        if (ActiveInScene)
+            StartRoutine(Open());
+    }
+
+    public virtual void Dismiss()
+    {
+        if (!ActiveInScene)
+            return;
+        StopRoutines();
+        FindMotion();
+        if (_animator == null)
+        {
+            DismissInternal();
+            return;
+        }
+        (Appearing, Dismissing) = (false, true);
+        _animator.Enabled = true;
+        _animator.SetBool(OpenTransitionName, false);
+        if (ActiveInScene)
+            StartRoutine(Close());
+    }
+
+    /// What the window's back buttons do.
+    public virtual void Back()
+    {
+        App.ScreenManager?.Back();
+        App.GarageAudio?.PlayBackWithoutAnimation();
+    }
+
+    public virtual void MoveToFront()
+    {
+    }
+
+    public void ShowAtFront()
+    {
+        MoveToFront();
+        Show();
+    }
+
+    public void Hide() => Object.Active = KeepActiveOnClose;
+
+    /// The state machine that opens and closes it; none for a window that is simply there or not.
+    protected virtual Animator? MakeMotion() => WindowMotion.Make(this);
+
+    /// Ends the closing.
+    protected virtual void DismissInternal()
+    {
+        Hide();
+        EventOnCloseTransitionFinished?.Invoke(this);
+        // A listener may have shown it again.
+        if (DestroyOnDismiss && !Appearing)
+            _end = After(RemainTime, Object.Destroy);
+    }
+
+    protected override void OnCreated() => FindMotion();
+
+    /// Something above it was switched off while it closed: it counts as closed, or nobody could ever go back.
+    protected override void OnDisabled()
+    {
+        if (!Dismissing || Destroyed)
+            return;
+        Dismissing = false;
+        DismissInternal();
+    }
+
+    protected override void Paint(Painter painter)
+    {
+        if (CoversGround)
+            painter.Fill(Rect.Inset(-100), Look.Dim);
+    }
+
+    /// Waits until a state has played to its end, telling its time once a frame.
+    protected IEnumerator WaitTransition(string name, Action<Window, float>? progress)
+    {
+        var reached = false;
+        while (!reached)
+        {
+            if (_animator!.IsIn(name))
+            {
+                reached = _animator.NormalizedTime > 1;
+                progress?.Invoke(this, _animator.NormalizedTime);
+            }
+            yield return Wait.EndOfFrame;
+        }
+    }
+
+    private void FindMotion()
+    {
+        if (_hasMotion)
+            return;
+        _hasMotion = true;
+        _animator = Get<Animator>() ?? (MakeMotion() is { } motion ? Object.Add(motion) : null);
+    }
+
+    private IEnumerator Open()
+    {
+        EventOnOpenTransitionStarted?.Invoke(this);
+        yield return WaitTransition(OpenTransitionName, EventOnOpenTransitionProgress);
+        Appearing = false;
+        _animator!.Enabled = false;
+        EventOnOpenTransitionFinished?.Invoke(this);
+    }
+
+    private IEnumerator Close()
+    {
+        EventOnCloseTransitionStarted?.Invoke(this);
+        yield return WaitTransition(CloseStateName, EventOnCloseTransitionProgress);
+        Appearing = Dismissing = false;
+        DismissInternal();
+    }
+}

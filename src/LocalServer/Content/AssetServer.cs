@@ -1,0 +1,48 @@
+using Duskroll.Core;
+using Duskroll.Core.Assets;
+using Duskroll.Data;
+using Duskroll.LocalServer.Http;
+using Packing = System.Threading.Tasks.Task<Duskroll.Core.Assets.AssetsDataId>;
+
+namespace Duskroll.LocalServer.Content;
+
+/// Stands in for the host that the game downloads its bundles from: packs what has changed in the content, and serves it.
+public sealed class AssetServer
+{
+    private const string Platform = "android/";
+
+    private readonly Packing _build;
+
+    /// The packing begins at once, on another thread; whoever asks for a bundle before its end waits.
+    public AssetServer(HttpHost http, string folder)
+    {
+        (Folder, Url) = (folder, http.Address + "assets/");
+        _build = System.Threading.Tasks.Task.Run(() => Pack(folder));
+        http.Map("assets", async (context, file) =>
+        {
+            await _build;
+            // The game asks below its version and its platform.
+            var platform = file.IndexOf(Platform, StringComparison.Ordinal);
+            await FolderFile.Send(context, folder, platform < 0 ? file : file[(platform + Platform.Length)..]);
+        });
+    }
+
+    /// Where the bundles lie, and beside them what the game reads the id of its catalogue from.
+    public string Folder { get; }
+
+    /// Ends with a slash.
+    public string Url { get; }
+
+    /// The catalogue of what is served; waits for the end of the packing.
+    public AssetsDataId Catalogue => _build.GetAwaiter().GetResult();
+
+    private static AssetsDataId Pack(string folder)
+    {
+        using var host = new Host();
+        var content = ContentFolder.Find("") ?? throw new DirectoryNotFoundException("There is no folder content beside the program or above it");
+        var build = new ContentBuild(content, folder);
+        var id = build.Run(GameContent.Plan(new GameData(), content));
+        Log.Info($"{build.Packed.Count} bundles packed; the catalogue is {id}");
+        return id;
+    }
+}

@@ -1,0 +1,28 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Ui;
+
+namespace Duskroll.Gallery.Windows;
+
+/// Shows one window over plain menus.
+public abstract class WindowPage : GalleryPage
+{
+    public override float ShotAfter => 1;
+
+    public override void Make(Scene scene)
+    {
+        var home = scene.Add(new SceneObject("Home").Add(new UIScreen()));
+        var manager = new ScreenManager { BootScreen = home };
+        scene.Add(new Canvas
+        {
+            Children =
+            [
+                new Panel(new PanelStyle(new(0x5A4350), new(0x12171C))) { Anchor = Anchor.Fill },
+                new Button("Open again") { Anchor = Anchor.BottomLeft, Position = new(40, 40), Clicked = () => Open(manager) },
+                manager,
+            ],
+        });
+        manager.After(0.02f, () => Open(manager));
+    }
+
+    protected abstract void Open(ScreenManager manager);
+}

@@ -1,0 +1,153 @@
+using Duskroll.Engine.Input;
+using Duskroll.Ui;
+
+namespace Duskroll.Tests.Ui;
+
+public sealed class ScreenManagerTests : IDisposable
+{
+    private readonly Menus _menus = new();
+    private readonly List<string> _log = [];
+
+    public ScreenManagerTests()
+    {
+        _menus.Manager.ShowScreenEvent += s => _log.Add($"show {s.Name}");
+        _menus.Manager.HideScreenEvent += s => _log.Add($"hide {s.Name}");
+    }
+
+    private ScreenManager Manager => _menus.Manager;
+
+    public void Dispose() => _menus.Dispose();
+
+    [Fact]
+    public void AFullScreenTakesThePlaceOfTheLastAndGoesBackToIt()
+    {
+        var shop = _menus.Screen("Shop", new Window());
+        Manager.ShowScreen(shop);
+        _menus.Settle();
+        Assert.Equal(["hide Home", "show Shop"], Taken());
+        Assert.False(_menus.Home.IsActive());
+        Manager.Back();
+        Assert.Equal(["hide Shop", "show Home"], Taken());
+        Assert.True(_menus.Home.IsActive());
+        Manager.Back();
+        Assert.Same(_menus.Home, Manager.Top);
+    }
+
+    [Fact]
+    public void AnAppendedWindowLeavesTheScreenBelowAsItWas()
+    {
+        var window = _menus.Add(new Window { Name = "Mail" });
+        var screen = Manager.AppendNewWindow(window)!;
+        _menus.Settle();
+        Assert.Equal("AppendedScreenMail", screen.Name);
+        Assert.True(_menus.Home.IsActive() && Manager.IsOnTop(window));
+        Manager.Back();
+        Assert.Equal(["show AppendedScreenMail", "hide AppendedScreenMail"], Taken());
+        _menus.Settle();
+        _menus.Settle();
+        Assert.False(screen.Exists());
+        Assert.True(window.Exists());
+    }
+
+    [Fact]
+    public void ASecondBackWaitsForTheFirst()
+    {
+        var (first, second) = (_menus.Add(new Window()), _menus.Add(new Window()));
+        Manager.AppendWindow(first);
+        Manager.AppendWindow(second);
+        _menus.Settle();
+        Manager.Back();
+        Manager.Back();
+        Assert.True(Manager.IsOnTop(first));
+        _menus.Settle();
+        Manager.CanDismissExternal = false;
+        Manager.Back();
+        Assert.True(Manager.IsOnTop(first));
+    }
+
+    [Fact]
+    public void AFullScreenSweepsAwayWhatLiesOverTheLast()
+    {
+        var (mail, gift) = (_menus.Add(new Window { Name = "Mail" }), _menus.Add(new Window { Name = "Gift" }));
+        var shop = _menus.Screen("Shop", new Window());
+        Manager.AppendWindow(mail);
+        Manager.AppendWindow(gift);
+        Taken();
+        Manager.ShowScreen(shop);
+        Assert.Equal(["hide Home", "show Shop"], Taken());
+        Assert.Equal([shop, _menus.Home], Manager.Screens);
+        _menus.Settle();
+        Assert.False(mail.Active || gift.Active);
+        Manager.ShowScreen(_menus.Home);
+        Assert.Equal([_menus.Home], Manager.Screens);
+        _menus.Settle();
+        Assert.True(_menus.Home.IsActive());
+    }
+
+    [Fact]
+    public void WindowsWaitForTheHomeScreenOneForEachPriority()
+    {
+        var shop = _menus.Screen("Shop", new Window());
+        var (high, refused, medium) = (_menus.Add(new Window { Name = "A" }), _menus.Add(new Window { Name = "B" }), _menus.Add(new Window { Name = "C" }));
+        UIScreen? presented = null;
+        Assert.True(Manager.EnqueueWindow(medium, WindowPriority.Medium));
+        Assert.True(Manager.EnqueueWindow(high, WindowPriority.High, screen => presented = screen));
+        Assert.False(Manager.EnqueueWindow(refused, WindowPriority.High));
+        Assert.False(Manager.EnqueueWindow(_menus.Home.Windows[0], WindowPriority.Low));
+        Manager.ShowScreen(shop);
+        _menus.Player.Step(100);
+        Assert.Null(presented);
+        Manager.Back();
+        _menus.Player.Step();
+        Assert.Same(presented, Manager.Top);
+        Assert.True(Manager.IsOnTop(high));
+        _menus.Player.Step(100);
+        Manager.Back();
+        _menus.Player.Step(2);
+        Assert.True(Manager.IsOnTop(medium));
+    }
+
+    [Fact]
+    public void TheBackKeyLeavesScreensAndAsksAtTheLast()
+    {
+        var quit = false;
+        _menus.Player.Host.Quitting += () => quit = true;
+        var window = _menus.Add(new Window { AllowEscape = false });
+        Manager.AppendWindow(window);
+        _menus.Settle();
+        _menus.Player.Press(Key.Escape);
+        Assert.True(Manager.IsOnTop(window));
+        Manager.Top!.AllowEscape = true;
+        _menus.Player.Press(Key.Escape);
+        _menus.Settle();
+        Assert.Equal(1, Manager.Count);
+        _menus.Player.Press(Key.Escape);
+        _menus.Settle();
+        Assert.Equal(2, Manager.Count);
+        _menus.Player.Press(Key.Escape);
+        _menus.Settle();
+        Assert.Equal((1, false), (Manager.Count, quit));
+        _menus.Player.Press(Key.Escape);
+        _menus.Settle();
+        _menus.Player.Press(Key.Tab);
+        _menus.Player.Press(Key.Enter);
+        Assert.True(quit);
+    }
+
+    [Fact]
+    public void AReferenceToAWindowThatNobodyBroughtIsNone()
+    {
+        Assert.Null(Manager.XmasEvent);
+        Manager.AppendWindow(Manager.ExchangeCodePopUp);
+        Assert.Equal(1, Manager.Count);
+        Assert.IsType<DescriptionPopUp>(Manager.DescriptionPopUp);
+        Assert.Same(Manager.DescriptionPopUp, Manager.DescriptionPopUp);
+    }
+
+    private string[] Taken()
+    {
+        string[] taken = [.. _log];
+        _log.Clear();
+        return taken;
+    }
+}
