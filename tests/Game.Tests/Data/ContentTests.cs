@@ -2,7 +2,7 @@ using System.Collections;
 using System.Reflection;
 using Duskroll.Core.Assets;
 using Duskroll.Data;
-using Duskroll.Garage;
+using Duskroll.Shell;
 
 namespace Duskroll.Tests.Data;
 
@@ -56,6 +56,13 @@ public sealed class ContentTests : IDisposable
             }
         }
         Assert.Empty(missing);
+    }
+
+    [Fact]
+    public void EveryAmmoIsHeard()
+    {
+        InstalledContent.Open(_host);
+        Assert.All(_data.Ammo.SelectMany(ammo => ammo.HitClips.Concat(ammo.ShootClips)), sound => Assert.NotEqual("Missing sound", sound.Clip.Name));
     }
 
     /// Three to five hits, from whatever side, by a new tank against a new one and by a full set of upgrades against another.

@@ -40,7 +40,7 @@ public sealed partial class AssetManager
             yield break;
         var path = GetAssetBundlePath(id.AssetBundleFileName, _buildAssetsData?.IsStreamingAssetBundle(id.AssetBundleName, id.Hash) == true);
         Log.Info($"Start Load Assets Data: {path}");
-        using var load = new AssetBundleAutoLoadTask(path, id.Hash ?? "", id.Crc);
+        using var load = StartLoad(path, id.Hash ?? "", id.Crc);
         yield return load;
         var stats = load.GetStats(isBackground: false);
         if (load.Exception is { } error)

@@ -127,7 +127,7 @@ public sealed partial class AssetManager
         var path = GetAssetBundlePath(state.FileName, state.IsStreaming);
         if (_numberOfConnections >= MaxConnections && AssetBundleAutoLoadTask.WillNeedDownload(path, state.Hash))
             return false;
-        state.AssetBundleLoadTask = new AssetBundleAutoLoadTask(path, state.Hash, state.Crc);
+        state.AssetBundleLoadTask = StartLoad(path, state.Hash, state.Crc);
         RecountConnections();
         return true;
     }

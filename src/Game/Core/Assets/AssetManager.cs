@@ -73,11 +73,12 @@ public sealed partial class AssetManager : Manager<AssetManager>
     private static bool IsDownloadable(string path) =>
         !path.StartsWith("jar:", StringComparison.Ordinal) && path.Contains(UrlSchemePart, StringComparison.Ordinal);
 
-    private static string CombineUrls(string first, string second)
+    private static string CombineUrls(string first, string second) => first.EndsWith('/') ? first + second : $"{first}/{second}";
+
+    private static AssetBundleAutoLoadTask StartLoad(string path, string hash, uint crc)
     {
-        var url = first.EndsWith('/') ? first + second : $"{first}/{second}";
-        Log.Info($"zzzzzzzz :{url}");
-        return url;
+        Log.Info($"zzzzzzzz :{path}");
+        return new AssetBundleAutoLoadTask(path, hash, crc);
     }
 
     private string GetAssetBundlePath(string fileName, bool isStreaming) =>
