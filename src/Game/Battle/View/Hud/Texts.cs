@@ -6,6 +6,7 @@ internal static class Texts
     public static readonly LocalizationKey StartsIn = new("battle.starts-in");
     public static readonly LocalizationKey Waiting = new("battle.waiting");
     public static readonly LocalizationKey LastSeconds = new("battle.last-seconds");
+    public static readonly LocalizationKey NoSignal = new("battle.no-signal");
     public static readonly LocalizationKey Alive = new("battle.alive");
     public static readonly LocalizationKey Milliseconds = new("battle.milliseconds");
     public static readonly LocalizationKey Critical = new("battle.critical");
@@ -46,6 +47,18 @@ internal static class Texts
     public static readonly LocalizationKey MatchOver = new("battle.match-over");
     public static readonly LocalizationKey Disconnected = new("battle.disconnected");
 
+    public static readonly LocalizationKey Scores = new("battle.scores");
+    public static readonly LocalizationKey ScoreColumn = new("battle.score-column");
+    public static readonly LocalizationKey KillsColumn = new("battle.kills-column");
+    public static readonly LocalizationKey DeathsColumn = new("battle.deaths-column");
+    public static readonly LocalizationKey Loot = new("battle.loot");
+    public static readonly LocalizationKey BackIn = new("battle.back-in");
+    public static readonly LocalizationKey RespawnNow = new("battle.respawn-now");
+    public static readonly LocalizationKey Free = new("battle.free");
+    public static readonly LocalizationKey NotEnoughGold = new("battle.not-enough-gold");
+    public static readonly LocalizationKey OutOfBattle = new("battle.out-of-battle");
+
+    public static readonly LocalizationKey Continue = new("battle.continue");
     public static readonly LocalizationKey BattleOver = new("battle.battle-over");
     public static readonly LocalizationKey Victory = new("battle.victory");
     public static readonly LocalizationKey Defeat = new("battle.defeat");
