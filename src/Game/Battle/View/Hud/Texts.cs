@@ -47,6 +47,28 @@ internal static class Texts
     public static readonly LocalizationKey MatchOver = new("battle.match-over");
     public static readonly LocalizationKey Disconnected = new("battle.disconnected");
 
+    public static readonly LocalizationKey Loading = new("battle.loading");
+    public static readonly LocalizationKey HoldFire = new("battle.hold-fire");
+    public static readonly LocalizationKey ScopeTip = new("battle.scope-tip");
+    public static readonly LocalizationKey ScopeTipMouse = new("battle.scope-tip-mouse");
+    public static readonly LocalizationKey ScopeOut = new("battle.scope-out");
+    public static readonly LocalizationKey ScopeOutMouse = new("battle.scope-out-mouse");
+    public static readonly LocalizationKey TanksLeft = new("battle.tanks-left");
+    public static readonly LocalizationKey TournamentTip = new("battle.tournament-tip");
+    public static readonly LocalizationKey ControlsTitle = new("battle.controls-title");
+    public static readonly LocalizationKey Drive = new("battle.drive");
+    public static readonly LocalizationKey Turn = new("battle.turn");
+    public static readonly LocalizationKey Fire = new("battle.fire");
+    public static readonly LocalizationKey Zoom = new("battle.zoom");
+    public static readonly LocalizationKey DriveKeys = new("battle.drive-keys");
+    public static readonly LocalizationKey TurnKeys = new("battle.turn-keys");
+    public static readonly LocalizationKey FireKeys = new("battle.fire-keys");
+    public static readonly LocalizationKey ZoomKeys = new("battle.zoom-keys");
+    public static readonly LocalizationKey DriveTouch = new("battle.drive-touch");
+    public static readonly LocalizationKey TurnTouch = new("battle.turn-touch");
+    public static readonly LocalizationKey FireTouch = new("battle.fire-touch");
+    public static readonly LocalizationKey ZoomTouch = new("battle.zoom-touch");
+
     public static readonly LocalizationKey Scores = new("battle.scores");
     public static readonly LocalizationKey ScoreColumn = new("battle.score-column");
     public static readonly LocalizationKey KillsColumn = new("battle.kills-column");
