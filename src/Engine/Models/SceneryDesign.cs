@@ -20,6 +20,13 @@ public sealed class SceneryDesign
     /// The colour of roofs and other second parts.
     public string Trim = "";
 
+    /// Width, height and length as it will be built.
+    public Vector3 Measure()
+    {
+        var usual = SceneryKit.UsualSize(Type);
+        return new Vector3(Width > 0 ? Width : usual.X, Height > 0 ? Height : usual.Y, Length > 0 ? Length : usual.Z);
+    }
+
     public enum Kind
     {
         /// A dwelling with a gabled roof, door, windows and chimney.

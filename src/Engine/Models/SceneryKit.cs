@@ -24,10 +24,9 @@ internal sealed partial class SceneryKit
     public SceneryKit(SceneryDesign design, bool coarse = false)
     {
         _random = new RandomSource((ulong)design.Seed + 1);
-        var (width, height, length, paint, trim) = Usual(design.Type);
-        _width = design.Width > 0 ? design.Width : width;
-        _height = design.Height > 0 ? design.Height : height;
-        _length = design.Length > 0 ? design.Length : length;
+        var (_, _, _, paint, trim) = Usual(design.Type);
+        var size = design.Measure();
+        (_width, _height, _length) = (size.X, size.Y, size.Z);
         _paint = Color.TryParse(design.Paint, out var own) ? own : Vary(new Color(paint));
         _trim = Color.TryParse(design.Trim, out own) ? own : Vary(new Color(trim));
         // The sky's shade: walls darken towards their foot.
@@ -50,6 +49,8 @@ internal sealed partial class SceneryKit
     public List<Block> Solids { get; } = [];
 
     public int Layer { get; }
+
+    public static Vector3 UsualSize(Kind type) => Usual(type) is var (width, height, length, _, _) ? new(width, height, length) : default;
 
     private static (float Width, float Height, float Length, uint Paint, uint Trim) Usual(Kind type) => type switch
     {
