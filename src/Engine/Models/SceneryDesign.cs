@@ -56,5 +56,19 @@ public sealed class SceneryDesign
         Well,
         LampPost,
         Haystack,
+        /// A round tower with four sails.
+        Windmill,
+        /// Two wheels and a load of hay.
+        Cart,
+        /// An earth bank with shrubs on it: tanks and shells stay outside.
+        Hedge,
+        /// A round bale that shells don't get through.
+        HayBale,
+        Woodpile,
+        /// A table with goods under a cloth roof.
+        Stall,
+        Signpost,
+        /// Can be driven through.
+        Reeds,
     }
 }

@@ -123,7 +123,7 @@ public sealed partial class BattleMap(MapDesign design) : Component
         for (var i = 0; i + 1 < course.Count; i++)
         {
             var (middle, way) = ((course[i] + course[i + 1]) / 2, course[i + 1] - course[i]);
-            if (!ways.Exists(w => w.Course.Exists(p => Vector2.Distance(p, middle) < w.Reach + 0.8f)))
+            if (!ways.Exists(w => w.Course.Exists(p => Vector2.Distance(p, middle) < w.Reach + 2.5f)))
                 Stop(middle, MathF.Atan2(way.X, way.Y) * Maths.ToDegrees, new Vector2(water.Width, way.Length() + 0.2f));
         }
     }

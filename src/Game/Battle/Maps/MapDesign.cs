@@ -56,9 +56,10 @@ public sealed class MapDesign : IAfterReading
         return reader.Faults.Count == 0 ? map : throw new RecordException(reader.Faults);
     }
 
-    /// Trees and rocks that were given no number take turns in their looks.
     void IAfterReading.AfterReading()
     {
+        Spawns.AddRange(Spawns.Where(s => s.Twin).Select(s => s.Mirrored()).ToList());
+        // What was given no number takes turns in its looks.
         for (var i = 0; i < Things.Count; i++)
             Things[i].Seed = Things[i].Seed >= 0 ? Things[i].Seed : i % 4;
     }

@@ -29,8 +29,21 @@ public sealed class MapThing
     /// Another number gives a sibling; without one, things take turns.
     public int Seed = -1;
 
+    /// There is another one on the other team's side, as in a mirror.
+    public bool Twin;
+
     /// Each thing that this stands for, with its place.
     public IEnumerable<(SceneryDesign Design, Vector2 At, float Turn)> Places()
+    {
+        foreach (var place in OwnPlaces())
+        {
+            yield return place;
+            if (Twin)
+                yield return (place.Design, place.At with { X = -place.At.X }, -place.Turn);
+        }
+    }
+
+    private IEnumerable<(SceneryDesign Design, Vector2 At, float Turn)> OwnPlaces()
     {
         if (Along.Count == 0)
             yield return (Design(Length, Seed), At, Turn);
