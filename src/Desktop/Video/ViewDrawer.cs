@@ -174,7 +174,7 @@ internal sealed unsafe class ViewDrawer : IDisposable
                 _overlays.Add(0, new DrawList.Entry(renderer, _surfaces.Get(renderer.Material, _frame), square, 0, square.Count, false));
                 break;
             case ParticleEffect { Particles.Length: > 0 } or Ribbon { Count: > 1 }:
-                _transparents.Add(FarFirst(depth), new DrawList.Entry(renderer, _surfaces.Get(renderer.Material ?? DefaultFlake, _frame), null, 0, 0, false));
+                _transparents.Add(FarFirst(depth, renderer), new DrawList.Entry(renderer, _surfaces.Get(renderer.Material ?? DefaultFlake, _frame), null, 0, 0, false));
                 break;
         }
     }
@@ -193,11 +193,12 @@ internal sealed unsafe class ViewDrawer : IDisposable
         {
             case Shader.Pass.Solid: _solids.Add((ring << 60) | sameness, item); break;
             case Shader.Pass.Overlay: _overlays.Add(sameness, item); break;
-            default: _transparents.Add(FarFirst(depth), item); break;
+            default: _transparents.Add(FarFirst(depth, renderer), item); break;
         }
     }
 
-    private static ulong FarFirst(float depth) => ~(ulong)BitConverter.SingleToUInt32Bits(Math.Clamp(depth, 0, 1e6f));
+    private static ulong FarFirst(float depth, Renderer renderer) =>
+        ((ulong)(renderer.SortingOrder - short.MinValue) << 32) | ~BitConverter.SingleToUInt32Bits(Math.Clamp(depth, 0, 1e6f));
 
     private void SetFrame(in Matrix4x4 toScreen, Vector3 eye, Light sun, Sky sky, bool haze, int shadowSize, float seconds)
     {
@@ -343,6 +344,7 @@ internal sealed unsafe class ViewDrawer : IDisposable
         _places.Upload();
         _flakes.Upload();
 
+        HideInsides();
         var square = 0;
         for (var i = 0; i < _transparents.Count; i++)
         {
@@ -357,6 +359,22 @@ internal sealed unsafe class ViewDrawer : IDisposable
             square = _flakeEnds[i];
         }
         _gl.FrontFace(FrontFaceDirection.CW);
+    }
+
+    /// Of a cloaked tank only the outside is seen: its depth is drawn before its colours.
+    private void HideInsides()
+    {
+        for (var i = 0; i < _transparents.Count; i++)
+        {
+            ref readonly var item = ref _transparents[i];
+            if (item.Surface.Shader != Shader.Cloak || item.Mesh == null)
+                continue;
+            _gl.ColorMask(false, false, false, false);
+            _gl.DepthMask(true);
+            DrawMesh(item, i, 1);
+            _gl.DepthMask(false);
+            _gl.ColorMask(true, true, true, true);
+        }
     }
 
     private void DrawFlakes(in DrawList.Entry item, int first, int count)

@@ -15,6 +15,9 @@ public abstract class Renderer : Component, ICanvasGuest
 
     public bool CastsShadow { get; set; } = true;
 
+    /// Of transparent things, those of a higher order are drawn over the others, whatever their distance.
+    public short SortingOrder { get; set; }
+
     /// The box around it in the world; things outside a camera's view are left out.
     public abstract Bounds Bounds { get; }
 

@@ -26,7 +26,8 @@ public sealed partial class Canvas
         return alpha;
     }
 
-    private bool TellSizes(SceneObject item)
+    /// Tells widgets of their new sizes; true when one heard of it.
+    internal static bool TellSizes(SceneObject item)
     {
         if (!item.Active)
             return false;

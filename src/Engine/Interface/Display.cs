@@ -1,4 +1,5 @@
 using Duskroll.Engine.Interface.Painting;
+using Duskroll.Engine.Text;
 
 namespace Duskroll.Engine.Interface;
 
@@ -73,6 +74,18 @@ public sealed partial class Display
             return;
         (Width, Height, DotsPerInch) = (width, height, dotsPerInch);
         Resized?.Invoke();
+    }
+
+    /// Draws a letter's glyph before it is needed, so that the frame that shows it does not wait for it.
+    public void Prepare(char letter, TextStyle style)
+    {
+        var layout = new TextLayout();
+        layout.Shape(_host.Get<TextShaper>(), letter.ToString(), style, markup: false);
+        foreach (var run in layout.Runs)
+        {
+            foreach (var glyph in layout.Glyphs)
+                _atlas.GetGlyph(run.Face, glyph.Glyph, run.Size * PixelsPerUnit, 0, 0);
+        }
     }
 
     internal void Add(Canvas canvas)

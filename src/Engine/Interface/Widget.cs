@@ -133,6 +133,13 @@ public class Widget : Component
     internal bool ListensToSize => _listens.GetOrAdd(GetType(), static type =>
         type.GetMethod(nameof(OnResized), BindingFlags.Instance | BindingFlags.NonPublic)!.DeclaringType != typeof(Widget));
 
+    /// Lays out this and all below now, and tells those who hear of their size.
+    public void LayOut()
+    {
+        Placement.Invalidate();
+        Canvas.TellSizes(Object);
+    }
+
     /// The width that the content asks for; used until a size is set, and by layout groups.
     protected internal virtual float MeasureWidth() => 0;
 

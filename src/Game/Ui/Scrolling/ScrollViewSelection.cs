@@ -51,6 +51,7 @@ public sealed partial class ScrollViewSelection : Component, IDragBegin, IDrag, 
     public void SnapTo(Widget target)
     {
         InstantScrollTo(target);
+        _select = false;
         StartRoutine(TellSelected());
     }
 
