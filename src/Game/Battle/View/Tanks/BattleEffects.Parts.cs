@@ -2,7 +2,8 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.View.Tanks;
 
-// The parts that effects are put together from. Each looks along its z axis, away from the surface.
+// The parts that effects are put together from. Each looks along its z axis, away from a surface; what is large stands so far
+// before it that it is not cut.
 public static partial class BattleEffects
 {
     private static readonly Material _light = Make(Shader.Glow, Textures.Spot);
@@ -32,6 +33,7 @@ public static partial class BattleEffects
     private static ParticleEffect Flash(Color color, float size, float seconds = 0.07f) => new()
     {
         Name = "Flash",
+        Object = { LocalPosition = new(0, 0, size * 0.28f) },
         Duration = 0.05f,
         Bursts = { new(0, 2) },
         Speed = 0,
@@ -63,14 +65,15 @@ public static partial class BattleEffects
         Name = "Smoke",
         Duration = 0.1f,
         Bursts = { new(0, count) },
-        Shape = ParticleShape.Cone(50, 0.15f),
+        Object = { LocalPosition = new(0, 0, size * 0.4f) },
+        Shape = ParticleShape.Cone(60, 0.25f),
         Speed = new(0.6f, 5),
         Drag = 3,
         Gravity = -0.5f,
         Lifetime = new(seconds * 0.6f, seconds),
         Size = new(size * 0.6f, size),
         Growth = [0.7f, 1.9f, 2.6f, 3.2f],
-        Colors = [color.Fade(0.2f), color.Fade(0.6f), color.Fade(0.3f), color.Fade(0)],
+        Colors = [color.Fade(0), color.Fade(0.55f), color.Fade(0.3f), color.Fade(0)],
         Spin = new(-40, 40),
         Material = _smoke,
     };
@@ -81,7 +84,7 @@ public static partial class BattleEffects
         Name = "Splinters",
         Duration = 0.05f,
         Bursts = { new(0, count) },
-        Shape = ParticleShape.Cone(45),
+        Shape = ParticleShape.Cone(45, 0.25f),
         Speed = new(2, 8),
         Gravity = 9.81f,
         Lifetime = new(0.4f, 0.9f),
@@ -94,6 +97,7 @@ public static partial class BattleEffects
     private static ParticleEffect Flames(Color inner, Color outer, int count, float size) => new()
     {
         Name = "Flames",
+        Object = { LocalPosition = new(0, 0, size * 0.6f) },
         Duration = 0.12f,
         Bursts = { new(0, count), new(0.06f, count / 2) },
         Shape = ParticleShape.Cone(70, 0.3f * size),
@@ -143,6 +147,7 @@ public static partial class BattleEffects
     private static ParticleEffect Ring(Color color, float size) => new()
     {
         Name = "Wave",
+        Object = { LocalPosition = new(0, 0, 0.7f) },
         Duration = 0.05f,
         Bursts = { new(0, 1) },
         Speed = 0,
@@ -172,6 +177,7 @@ public static partial class BattleEffects
     private static ParticleEffect Cloud(Color color) => new()
     {
         Name = "Cloud",
+        Object = { LocalPosition = new(0, 0, 0.8f) },
         Duration = 0.6f,
         Rate = 20,
         Bursts = { new(0, 16) },
@@ -184,6 +190,25 @@ public static partial class BattleEffects
         Growth = [0.5f, 1.7f, 2.2f, 2.6f],
         Colors = [color.Fade(0), color.Fade(0.55f), color.Fade(0.45f), color.Fade(0.2f), color.Fade(0)],
         Spin = new(-20, 20),
+        Material = _smoke,
+    };
+
+    /// What a track throws up behind it, the more the further it is driven.
+    public static ParticleEffect MakeTrackDust(float width) => new()
+    {
+        Name = "Track dust",
+        Loops = true,
+        PlaysWhenEnabled = true,
+        RatePerMetre = 1.6f,
+        Shape = ParticleShape.Cone(35, width / 2),
+        Speed = new(0.3f, 1.6f),
+        Drag = 1.5f,
+        Gravity = -0.12f,
+        Lifetime = new(0.7f, 1.7f),
+        Size = new(0.35f, 0.7f),
+        Growth = [0.5f, 1.5f, 2.2f, 2.8f],
+        Colors = [_dust.Fade(0), _dust.Fade(0.3f), _dust.Fade(0.14f), _dust.Fade(0)],
+        Spin = new(-30, 30),
         Material = _smoke,
     };
 }

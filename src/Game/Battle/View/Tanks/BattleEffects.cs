@@ -11,11 +11,11 @@ public static partial class BattleEffects
     private static readonly Color _flame = new(0xFFC46B);
     private static readonly Color _ember = new(0xFF7A24);
     private static readonly Color _steelSpark = new(0xFFE2A8);
-    private static readonly Color _dust = new(0x9A8768);
+    private static readonly Color _dust = new(0xB8A684);
 
     public static void Register(Templates templates)
     {
-        Add("Effects/Muzzle Flash", () => MakeShot(new Shot()));
+        Add("Effects/Shot", () => MakeShot(new Shot()));
         Add("Effects/Shot Short-Range", () => MakeShot(new Shot { Flame = new(0xFFD24A), Tracer = new(0xFFBE55), TracerWidth = 0.2f, Sparks = 16, Spread = 26 }));
         Add("Effects/Shot Long-Range", () => MakeShot(new Shot { Flame = new(0xCFE6FF), Edge = new(0x5B9BE8), Tracer = new(0x8FC4FF), Spread = 5, Smoke = 0.6f }));
         Add("Effects/Shot Armour-Piercing", () => MakeShot(new Shot { Flame = new(0xFFF6E0), Tracer = new(0xFFFFFF), TracerWidth = 0.09f, Spread = 4, Length = 1.5f }));
@@ -23,8 +23,8 @@ public static partial class BattleEffects
         Add("Effects/Shot Electromagnetic", () => MakeShot(new Shot { Flame = new(0xD8FBFF), Edge = new(0x1FA8E8), Tracer = new(0x30D7FF), TracerWidth = 0.2f, Sparks = 14, Smoke = 0.35f }));
         Add("Effects/Shot Fire", () => MakeShot(new Shot { Flame = new(0xFFB03A), Edge = new(0xFF4A08), Tracer = new(0xFF5D00), TracerWidth = 0.3f, Size = 1.2f, Sparks = 18, Spread = 18 }));
         Add("Effects/Shot Smoke", () => MakeShot(new Shot { Flame = new(0xE8E2D0), Edge = new(0x9A9488), Tracer = new(0xB8C4CA), Size = 0.8f, Smoke = 2, Sparks = 2 }));
-        Add("Effects/Hit", () => MakeHit(Sparks(_steelSpark, 22, 13), Puffs(new(0x6E665C), 7, 0.5f, 1.1f), Splinters(9)));
-        Add("Effects/Hit Armour-Piercing", () => MakeHit(Sparks(new(0xFFFFFF), 30, 21, 22), Flash(new(0xFFF2D0), 2), Puffs(new(0x8A847C), 4, 0.35f, 0.8f)));
+        Add("Effects/Hit", () => MakeHit(Flash(_flame, 2.6f, 0.09f), Sparks(_steelSpark, 26, 16), Puffs(new(0x5E564C), 10, 0.8f, 1.5f), Splinters(12)));
+        Add("Effects/Hit Armour-Piercing", () => MakeHit(Flash(new(0xFFF2D0), 3.2f, 0.08f), Sparks(new(0xFFFFFF), 36, 26, 24), Puffs(new(0x8A847C), 5, 0.5f, 1)));
         Add("Effects/Hit High-Explosive", () => MakeHit(
             Flash(_flame, 5.5f, 0.12f), Flames(_flame, _ember, 14, 1.5f), Sparks(_flame, 20, 15), Ring(_ember, 5), Puffs(new(0x3A332C), 12, 1.1f, 2.2f), Splinters(16)));
         Add("Effects/Hit Electromagnetic", () => MakeHit(
@@ -66,7 +66,7 @@ public static partial class BattleEffects
             Spin = new(-30, 30),
             Material = _smoke,
         };
-        var flash = Flash(shot.Flame, 2.1f * shot.Size, 0.08f);
+        var flash = Flash(shot.Flame, 1.7f * shot.Size, 0.08f);
         flash.Children =
         [
             new ParticleEffect
@@ -83,6 +83,19 @@ public static partial class BattleEffects
                 Colors = [shot.Flame, shot.Edge.Fade(0.9f), shot.Edge.Fade(0)],
                 Material = _light,
             },
+            new ParticleEffect
+            {
+                Name = "Star",
+                Duration = 0.05f,
+                Bursts = { new(0, 9) },
+                Shape = ParticleShape.Cone(86),
+                Speed = new(6 * shot.Size, 17 * shot.Size),
+                Stretch = 0.1f,
+                Lifetime = new(0.045f, 0.075f),
+                Size = new(0.2f * shot.Size, 0.4f * shot.Size),
+                Colors = [shot.Flame, shot.Edge.Fade(0.8f), shot.Edge.Fade(0)],
+                Material = _light,
+            },
             Sparks(shot.Flame, shot.Sparks, 20, shot.Spread),
             new ParticleEffect
             {
@@ -90,12 +103,12 @@ public static partial class BattleEffects
                 Duration = 0.08f,
                 Bursts = { new(0, (int)(9 * shot.Smoke) + 2), new(0.05f, (int)(4 * shot.Smoke) + 1) },
                 Shape = ParticleShape.Cone(shot.Spread + 4, 0.05f),
-                Speed = new(1, 9),
-                Drag = 3.4f,
-                Lifetime = new(0.6f, 1.3f),
-                Size = new(0.25f * shot.Size, 0.5f * shot.Size),
-                Growth = [0.8f, 2, 2.8f, 3.4f],
-                Colors = [shot.Flame.Fade(0.7f), new(0x8C8278, 0.45f), new(0x8C857E, 0.22f), new(0x8C8880, 0)],
+                Speed = new(1, 13),
+                Drag = 3.6f,
+                Lifetime = new(0.7f, 1.6f),
+                Size = new(0.35f * shot.Size, 0.7f * shot.Size),
+                Growth = [0.8f, 2.1f, 3, 3.6f],
+                Colors = [shot.Flame.Fade(0.8f), new(0xA0958A, 0.5f), new(0x9C948C, 0.26f), new(0x9C9890, 0)],
                 Gravity = -0.35f,
                 Spin = new(-40, 40),
                 Material = _smoke,

@@ -22,10 +22,10 @@ public sealed class TankBlast(ParticleEffect particles, float size) : Component
 
     protected override void OnCreated()
     {
-        _burnt.SetTexture("_MainTex", Textures.Smoke);
+        _burnt.SetTexture("_MainTex", PaintTextures.Current.Of(new Picture("effects/scorch")));
         var item = new SceneObject("Scorch") { LocalPosition = new Vector3(0, 0.03f, 0) };
         Object.AddChild(item);
-        _scorch = item.Add(new Decal { Size = new Vector3(7.5f, 1, 7.5f) * size, Material = _burnt, Enabled = false });
+        _scorch = item.Add(new Decal { Size = new Vector3(9, 1, 9) * size, Material = _burnt, Enabled = false });
     }
 
     protected override void OnFrame()
@@ -34,6 +34,6 @@ public sealed class TankBlast(ParticleEffect particles, float size) : Component
             return;
         var left = ScorchTime - (float)(Clock.Time - _began);
         _scorch.Enabled = left > 0;
-        _burnt.Color = _burnt.Color.Fade(0.85f * Maths.Clamp01(left / FadingTime));
+        _burnt.Color = _burnt.Color.Fade(0.7f * Maths.Clamp01(left / FadingTime));
     }
 }

@@ -31,7 +31,8 @@ public static class TankVisuals
     public static TankBody Make(TankDesign design)
     {
         var model = Host.Current.Get<ModelKit>().MakeTank(design);
-        var customs = MakeCustoms(model);
+        ParticleEffect[] dust = [AddDust(model, model.LeftSkidMark), AddDust(model, model.RightSkidMark)];
+        var customs = MakeCustoms(model, dust);
         var body = new TankBody
         {
             Turret = model.Turret,
@@ -61,7 +62,7 @@ public static class TankVisuals
         return body;
     }
 
-    private static TankVisualCustoms MakeCustoms(TankModel model)
+    private static TankVisualCustoms MakeCustoms(TankModel model, ParticleEffect[] dust)
     {
         // What flies off in an explosion wears the tank's paint, too.
         var debris = model.Object.Children.Where(child => child.Get<RigidBody>() != null).Select(child => child.Get<MeshRenderer>()!);
@@ -73,7 +74,7 @@ public static class TankVisuals
             EffectParent = model.Chassis,
             BaseMaterials = [model.BodyMaterial, model.TrackMaterial, model.PlainMaterial],
             CloakSettings = _cloak,
-            ObjectsToDisableWhenCloaked = [.. model.Exhausts.Select(exhaust => exhaust.Object)],
+            ObjectsToDisableWhenCloaked = [.. model.Exhausts.Concat(dust).Select(effect => effect.Object)],
             ShadowBlobsToDisableWhenCloaked = model.ShadowBlobs,
         };
     }
@@ -100,6 +101,14 @@ public static class TankVisuals
     {
         var kick = Math.Clamp(design.Gun.Radius / 0.075f * (5.4f / design.Hull.Length) * 2.6f, 1.6f, 4.5f);
         return Curve.Smooth((0, 0), (0.07f, -kick), (0.24f, kick * 0.34f), (0.42f, -kick * 0.12f), (0.7f, 0));
+    }
+
+    private static ParticleEffect AddDust(TankModel model, SceneObject place)
+    {
+        var dust = BattleEffects.MakeTrackDust(model.SkidWidth);
+        model.Effects.AddChild(dust.Object);
+        dust.Object.SetPose(place.LocalPosition + new Vector3(0, 0.1f, 0), Maths.Euler(-130, 0, 0));
+        return dust;
     }
 
     private static ParticleEffect AddFestive(TankModel model, ParticleEffect effect, Vector3 place)
