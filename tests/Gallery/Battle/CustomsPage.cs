@@ -14,7 +14,7 @@ internal sealed class CustomsPage : GalleryPage
 
     public override void Make(Scene scene)
     {
-        Outdoors.Make(scene, new(0, 13, 36), new(0, 0, 2), 44);
+        Outdoors.Make(scene, new(0, 14, 40), new(0, 0, 3), 46);
         var data = GameData.Current;
         for (var i = 0; i < data.Patterns.Count; i++)
         {
