@@ -31,11 +31,10 @@ public sealed partial class GameHud
         _scoresWindow.Setup(localPlayer);
     }
 
-    /// The standard shell lies, all others stand.
+    /// The trigger shows what it fires.
     public void UpdateSelectedAmmo(AmmoData ammo)
     {
-        _ammo.Picture = ammo.Thumbnail;
-        _ammo.Angle = _ammoGlow.Angle = ammo.Standard ? 90 : 0;
+        _ammo.Picture = ammo.Thumbnail3D ?? ammo.Thumbnail;
         _ammoGlow.Color = ammo.IngameColor.Fade(0.25f);
     }
 
@@ -111,7 +110,7 @@ public sealed partial class GameHud
     {
         _scopeText.Active = active && maxLevel > 1;
         _scopeText.Number = level;
-        _scopeMask.Active = _scopeOutHint.Active = active;
+        _scopeMask.Active = _scopeCross.Active = _scopeOutHint.Active = active;
         _scopeTutorial.Active &= !active;
         _battleAudio.ToggleScope(active);
     }

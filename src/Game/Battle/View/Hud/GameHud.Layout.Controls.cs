@@ -28,6 +28,7 @@ public sealed partial class GameHud
     private AnimationClip _hitDirAnimation = null!;
     private Widget _reloadWarning = null!;
     private Widget _scopeMask = null!;
+    private Widget _scopeCross = null!;
     private Widget _scopeOutHint = null!;
     private NumberLabel _scopeText = null!;
     private Widget _scopeTutorial = null!;
@@ -63,13 +64,13 @@ public sealed partial class GameHud
         {
             Order = EnergyOrder, TakesKeys = false, Children =
             [
-                _scopeMask = new ScopeMask { Active = false },
                 _energyBarCanvas = new Widget { Anchor = Anchor.Fill },
-                _sightAimFixed = new Reticle(Reticle.Shape.Centre) { Color = Look.Ink.Fade(0.7f), Active = false },
+                _scopeMask = new ScopeMask { Active = false },
+                _sightAimFixed = new Widget { Active = false, Children = [_scopeCross = new Reticle(Reticle.Shape.Scope) { Active = false }] },
                 _sightAim,
                 _reloadWarning = new Label(Texts.Loading, _hint with { Color = Look.Amber }) { Position = new(0, -130), Active = false },
                 _scopeText = new NumberLabel(_hint with { Size = 34 }, "{0}x") { Position = new(330, -330), Active = false },
-                _scopeOutHint = new Label(_isPhone ? Texts.ScopeOut : Texts.ScopeOutMouse, _hint) { Position = new(0, -430), Active = false },
+                _scopeOutHint = new Label(_isPhone ? Texts.ScopeOut : Texts.ScopeOutMouse, _hint) { Position = new(0, 410), Active = false },
                 _scopeTutorial = new Label(_isPhone ? Texts.ScopeTip : Texts.ScopeTipMouse, _hint with { Color = Look.Amber }) { Position = new(0, -190), Active = false },
             ],
         };
@@ -113,7 +114,7 @@ public sealed partial class GameHud
                 ring,
                 Next(86, Look.Ink.Fade(0.12f), out var nextBehind), Next(86, Look.Amber, out var next),
                 _ammoGlow = new Image(Icons.Get("dot")) { Size = new(120), StopsPointer = false },
-                _ammo = new Image { Size = new(96), StopsPointer = false },
+                _ammo = new Image { Size = new(124), StopsPointer = false },
                 _shells = new Widget { Position = new(0, -62), Children = [_shellsCount = new NumberLabel(_hint with { Size = 30, Weight = 800 }, "x{0}")], Active = false },
                 _holdFire = new Label(Texts.HoldFire, _hint with { Size = 18, Color = Look.Amber }) { Position = new(0, 66), Active = false },
                 _charge = new Widget

@@ -82,6 +82,7 @@ public sealed partial class GameHud
     protected override void Build()
     {
         Components.Add(_battleAudio = new BattleAudio());
+        var matchPanel = new Widget { Anchor = Anchor.Fill, Children = [MakeClock(), .. MakeCorners(), .. MakeNews(), MakeLifeBar(), _ammoSelector = MakeAmmoSelector()] };
         Components.Add(new EscapeHandler { EscapePressed = HandleEscapeButton });
         Children =
         [
@@ -94,7 +95,7 @@ public sealed partial class GameHud
                 [
                     _hitEffect = new HitFlash(),
                     _hitDirection = MakeHitDirection(),
-                    _hudPanel = new Widget { Anchor = Anchor.Fill, Children = [MakeClock(), .. MakeCorners(), .. MakeNews(), MakeLifeBar(), _ammoSelector = MakeAmmoSelector()] },
+                    _hudPanel = new Widget { Anchor = Anchor.Fill, Children = [matchPanel] },
                     _waitingOnPlayersPanel = MakeWaitingPanel(),
                     new Canvas { Order = ScoresOrder, Anchor = Anchor.Fill, TakesKeys = false, Children = [_scoresWindow = MakeScoresWindow(), _chatPanelWindow = new ChatPanelWindow { SendMessage = SendMessage }] },
                     new Canvas
@@ -110,7 +111,7 @@ public sealed partial class GameHud
             },
         ];
         _scoresWindow.ResultsWindow = _battleRewardWindow;
-        _disableOnEndGame = [_hudPanel, _scopeMask, _energyBarCanvas, _joystick, _fireButton, _shotButtonLeft, _scopeButton, _controlsHint, _reloadWarning];
+        _disableOnEndGame = [matchPanel, _scopeMask, _energyBarCanvas, _joystick, _fireButton, _shotButtonLeft, _scopeButton, _controlsHint, _reloadWarning];
     }
 
     private ScoresWindow MakeScoresWindow()
@@ -184,7 +185,7 @@ public sealed partial class GameHud
         {
             Anchor = Anchor.Top, Pivot = new(0, 1), Position = new(286, -18), Spacing = 8, Stretch = false, Children =
             [
-                _networkStatus = new Image(Icons.Get("network")) { Size = new(26), StopsPointer = false },
+                _networkStatus = new Image(Icons.Get("network")) { Size = new(26), StopsPointer = false, Active = false },
                 _pingText = new NumberLabel(Look.Strong with { Size = 21, Outline = 2, OutlineColor = Look.Night.Fade(0.6f) }, $"{{0}} {Texts.Milliseconds}"),
             ],
         },

@@ -125,6 +125,7 @@ public sealed partial class GameHud : Component, IGameHud
 
     public void SetPing(int milliseconds)
     {
+        _networkStatus.Active = true;
         _pingText.Number = milliseconds;
         _networkStatus.Color = _pingText.Color = milliseconds <= GoodPing ? new(0, 1, 0) : milliseconds <= FairPing ? new(1, 0.92f, 0.016f) : new(1, 0, 0);
     }

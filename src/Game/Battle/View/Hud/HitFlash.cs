@@ -6,7 +6,7 @@ namespace Duskroll.Battle.View.Hud;
 /// Reddens the edges of the view for a moment.
 public sealed class HitFlash : Widget
 {
-    private const float Depth = 190;
+    private const float Depth = 170;
 
     private readonly AnimationClip _hit;
     private AnimationPlayer _animator = null!;
@@ -17,7 +17,7 @@ public sealed class HitFlash : Widget
 
     protected override void Build()
     {
-        var fromTop = new PanelStyle(Look.Bad.Fade(0.75f), Look.Bad.Fade(0));
+        var fromTop = new PanelStyle(Look.Bad.Fade(0.5f), Look.Bad.Fade(0));
         Anchor = Anchor.Fill;
         Alpha = 0;
         Children =

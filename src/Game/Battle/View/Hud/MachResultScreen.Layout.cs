@@ -30,9 +30,9 @@ public sealed partial class MachResultScreen
             {
                 Anchor = Anchor.Top, Position = new(0, -240), Children =
                 [
-                    _alliesScore = new Label(_numbers with { Color = Look.Ally }) { Position = new(-90, 0) },
+                    _alliesScore = new Label(_numbers with { Color = Look.Ally }) { Pivot = new(1, 0.5f), Position = new(-36, 0) },
                     new Label(":", _numbers with { Color = Look.Muted }),
-                    _enemiesScore = new Label(_numbers with { Color = Look.Enemy }) { Position = new(90, 0) },
+                    _enemiesScore = new Label(_numbers with { Color = Look.Enemy }) { Pivot = new(0, 0.5f), Position = new(36, 0) },
                 ],
             },
             card = new Panel(Look.Plate)

@@ -19,6 +19,7 @@ public sealed partial class MachResultScreen : Widget
     {
         _chestTip.Text = isTeams ? Texts.TeamChest : Texts.FfaChest;
         _resultBoard.Object.AddChild(scoresBoard.Object);
+        (scoresBoard.Anchor, scoresBoard.Margins) = (Anchor.Fill, default);
         _teamScorePanel.Active = isTeams;
         if (isTeams)
         {

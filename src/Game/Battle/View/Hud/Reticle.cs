@@ -14,7 +14,7 @@ public sealed class Reticle(Reticle.Shape shape) : Widget
     {
         Aim,
         Friend,
-        Centre,
+        Scope,
     }
 
     public Color Color
@@ -35,8 +35,8 @@ public sealed class Reticle(Reticle.Shape shape) : Widget
     {
         switch (shape)
         {
-            case Shape.Centre:
-                painter.Arc(default, 4, 4, 0, 360, _color);
+            case Shape.Scope:
+                PaintScope(painter, _color.Fade(0.4f));
                 break;
             case Shape.Friend:
                 painter.Arc(default, Radius, 5, 0, 360, _color);
@@ -48,5 +48,15 @@ public sealed class Reticle(Reticle.Shape shape) : Widget
                     painter.Line(way * 54, way * 74, 4, _color);
                 break;
         }
+    }
+
+    /// Lines to the scope's rim, and marks for the distance.
+    private static void PaintScope(Painter painter, Color color)
+    {
+        painter.Line(new(-ScopeMask.Radius, 0), new(-90, 0), 2, color);
+        painter.Line(new(90, 0), new(ScopeMask.Radius, 0), 2, color);
+        painter.Line(new(0, -ScopeMask.Radius), new(0, -90), 2, color);
+        for (var mark = 1; mark <= 4; mark++)
+            painter.Line(new(-14 - (mark * 4), -90 - (mark * 70)), new(14 + (mark * 4), -90 - (mark * 70)), 2, color);
     }
 }

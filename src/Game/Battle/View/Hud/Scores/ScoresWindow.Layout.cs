@@ -76,9 +76,9 @@ public sealed partial class ScoresWindow
             {
                 Position = new(0, -4), Children =
                 [
-                    _battleStatusBlueTeamNumbers = new Label("0", _teamNumbers with { Color = Look.Ally }) { Position = new(-70, 0) },
+                    _battleStatusBlueTeamNumbers = new Label("0", _teamNumbers with { Color = Look.Ally }) { Pivot = new(1, 0.5f), Position = new(-28, 0) },
                     new Label(":", _teamNumbers with { Color = Look.Muted }),
-                    _battleStatusRedTeamNumbers = new Label("0", _teamNumbers with { Color = Look.Enemy }) { Position = new(70, 0) },
+                    _battleStatusRedTeamNumbers = new Label("0", _teamNumbers with { Color = Look.Enemy }) { Pivot = new(0, 0.5f), Position = new(28, 0) },
                 ],
             },
         ],
