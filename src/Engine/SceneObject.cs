@@ -70,6 +70,7 @@ public sealed partial class SceneObject(string name)
     {
         component.Attach(this);
         _components.Add(component);
+        Repaint();
         component.Sync();
         return component;
     }
@@ -204,7 +205,11 @@ public sealed partial class SceneObject(string name)
 
     public override string ToString() => Path;
 
-    internal void Remove(Component component) => _components.Remove(component);
+    internal void Remove(Component component)
+    {
+        _components.Remove(component);
+        Repaint();
+    }
 
     internal void Enter(Scene scene)
     {

@@ -276,7 +276,11 @@ public sealed class Placement
 
     internal Placement? Parent => Object.Parent?.Placement;
 
-    internal LayoutGroup? Group { get; set; }
+    internal LayoutGroup? Group
+    {
+        get => field is { Destroyed: false, Enabled: true } ? field : null;
+        set;
+    }
 
     /// Set by a canvas that fills the window itself.
     internal Canvas? Canvas { get; set; }
@@ -435,17 +439,7 @@ public sealed class Placement
     }
 
     /// Has the canvas painted again in this frame.
-    internal void Repaint()
-    {
-        for (var item = Object; item != null; item = item.Parent)
-        {
-            if (item.Placement?.Canvas is { } canvas)
-            {
-                canvas.NeedsPaint = true;
-                return;
-            }
-        }
-    }
+    internal void Repaint() => Object.Repaint();
 
     internal void MarkStale()
     {
