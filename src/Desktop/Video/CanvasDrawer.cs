@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Interface.Painting;
@@ -5,31 +6,58 @@ using Silk.NET.OpenGL;
 
 namespace Duskroll.Desktop.Video;
 
-/// Draws the interface: the canvases' triangles, batch after batch, and the things in space between them.
-internal sealed unsafe class CanvasDrawer : IDisposable
+/// Draws the interface: the canvases' triangles, batch after batch, and the things in space between them. While nothing
+/// changes, one kept picture of all of it serves.
+internal sealed class CanvasDrawer : IDisposable
 {
+    // So many frames without a change make it worth while to keep a picture.
+    private const int CalmFrames = 4;
+
     private readonly GL _gl;
     private readonly ViewDrawer _views;
     private readonly ShaderProgram _program;
     private readonly int _sizes;
-    private readonly Shelf<CanvasPainting, PaintingBuffer> _paintings = new();
+    private readonly Shelf<CanvasPainting, PaintBuffer> _paintings = new();
     private readonly Shelf<PaintPage, PageTexture> _pages = new();
+    private readonly CanvasLayer _layer;
+    private readonly GuestPicture _guests;
+    private int _lastLook;
+    private int _calm;
+    private int _samples;
 
     public CanvasDrawer(GL gl, ViewDrawer views)
     {
         (_gl, _views) = (gl, views);
         _program = new ShaderProgram(gl, "paint.vert", "paint.frag");
         _sizes = _program.Find("sizes");
+        _layer = new CanvasLayer(gl);
+        _guests = new GuestPicture(gl);
     }
 
-    public void Draw(Display display, long frame, float seconds)
+    public void Draw(Display display, int samples, long frame, float seconds)
     {
+        _samples = samples;
         _paintings.Sweep(frame);
         _pages.Sweep(frame);
-        var paintings = display.Paintings;
-        for (var i = 0; i < paintings.Count; i++)
-            Draw(paintings[i], display.Width, display.Height, frame, seconds);
-        _gl.Disable(EnableCap.ScissorTest);
+        var look = GetLook(display);
+        _calm = look != null && look == _lastLook ? _calm + 1 : 0;
+        _lastLook = look ?? 0;
+        if (_calm == CalmFrames)
+        {
+            _layer.Begin(display);
+            DrawAll(display, frame, seconds);
+            _layer.End(display);
+        }
+        if (_calm < CalmFrames)
+        {
+            DrawAll(display, frame, seconds);
+        }
+        else if (display.Paintings.Count > 0)
+        {
+            BeginFlat();
+            _gl.Uniform4(_sizes, display.Width, display.Height, (float)display.Width, display.Height);
+            _layer.Draw();
+        }
         _gl.Disable(EnableCap.Blend);
     }
 
@@ -38,14 +66,45 @@ internal sealed unsafe class CanvasDrawer : IDisposable
         _program.Dispose();
         _paintings.Dispose();
         _pages.Dispose();
+        _layer.Dispose();
+        _guests.Dispose();
+    }
+
+    /// A number that changes with whatever is painted; none while there are things in space, which may move unseen.
+    private static int? GetLook(Display display)
+    {
+        var look = new HashCode();
+        look.Add(display.Width);
+        look.Add(display.Height);
+        for (var i = 0; i < display.Paintings.Count; i++)
+        {
+            var painting = display.Paintings[i];
+            look.Add(RuntimeHelpers.GetHashCode(painting));
+            look.Add(painting.Version);
+            for (var j = 0; j < painting.Batches.Count; j++)
+            {
+                if (painting.Batches[j].Guest != null)
+                    return null;
+            }
+        }
+        return look.ToHashCode();
+    }
+
+    private void DrawAll(Display display, long frame, float seconds)
+    {
+        for (var i = 0; i < display.Paintings.Count; i++)
+            Draw(display.Paintings[i], display.Width, display.Height, frame, seconds);
+        _gl.Disable(EnableCap.ScissorTest);
     }
 
     private void Draw(CanvasPainting painting, int width, int height, long frame, float seconds)
     {
         if (!_paintings.TryGet(painting, frame, out var buffer))
-            _paintings.Add(painting, buffer = new PaintingBuffer(_gl), frame);
-        buffer.Upload(painting);
-        var (isFlat, deepIsClear) = (false, false);
+            _paintings.Add(painting, buffer = new PaintBuffer(_gl), frame);
+        if (buffer.Version != painting.Version)
+            buffer.Upload(painting.Vertices, painting.Indices);
+        buffer.Version = painting.Version;
+        var isFlat = false;
         var batches = painting.Batches;
         for (var i = 0; i < batches.Count; i++)
         {
@@ -55,23 +114,45 @@ internal sealed unsafe class CanvasDrawer : IDisposable
                 continue;
             _gl.Enable(EnableCap.ScissorTest);
             _gl.Scissor(clip.X, clip.Y, (uint)clip.Width, (uint)clip.Height);
-            if (batch.Guest is Renderer guest)
+            if (batch.Guest != null)
             {
-                if (!deepIsClear)
-                    _gl.Clear(ClearBufferMask.DepthBufferBit);
-                (isFlat, deepIsClear) = (false, true);
-                _views.DrawGuest(guest, width, height, seconds);
+                i = DrawGuests(batches, i, width, height, seconds);
+                isFlat = false;
                 continue;
             }
             if (!isFlat)
                 BeginFlat();
-            (isFlat, deepIsClear) = (true, false);
-            var page = batch.Page;
-            if (page != null)
-                Bind(page, frame);
-            _gl.Uniform4(_sizes, width, height, (float)(page?.Width ?? 1), page?.Height ?? 1);
+            isFlat = true;
+            if (batch.Page is not { } page)
+                continue;
+            Bind(page, frame);
+            _gl.Uniform4(_sizes, width, height, (float)page.Width, page.Height);
             buffer.Draw(batch.First, batch.Count);
         }
+    }
+
+    /// Draws the things in space from this batch on, as far as they share a clip; answers the last one's place.
+    private int DrawGuests(IReadOnlyList<PaintBatch> batches, int first, int width, int height, float seconds)
+    {
+        if (_samples > 0)
+            _guests.Begin(width, height, _samples);
+        else
+            _gl.Clear(ClearBufferMask.DepthBufferBit);
+        var last = first;
+        for (var i = first; i < batches.Count && batches[i].Guest != null && batches[i].Clip == batches[first].Clip; i++)
+        {
+            last = i;
+            if (batches[i].Guest is Renderer guest)
+                _views.DrawGuest(guest, width, height, seconds);
+        }
+        if (_samples > 0)
+        {
+            _guests.End();
+            BeginFlat();
+            _gl.Uniform4(_sizes, width, height, (float)width, height);
+            _guests.Draw();
+        }
+        return last;
     }
 
     private void BeginFlat()
@@ -89,94 +170,5 @@ internal sealed unsafe class CanvasDrawer : IDisposable
         if (!_pages.TryGet(page, frame, out var texture))
             _pages.Add(page, texture = new PageTexture(_gl), frame);
         texture.Bind(page);
-    }
-
-    private sealed class PaintingBuffer : IDisposable
-    {
-        private readonly GL _gl;
-        private readonly uint _array;
-        private readonly uint _vertices;
-        private readonly uint _indices;
-        private int _version = -1;
-
-        public PaintingBuffer(GL gl)
-        {
-            _gl = gl;
-            _array = gl.GenVertexArray();
-            _vertices = gl.GenBuffer();
-            _indices = gl.GenBuffer();
-            gl.BindVertexArray(_array);
-            gl.BindBuffer(BufferTargetARB.ArrayBuffer, _vertices);
-            gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, _indices);
-            for (var i = 0u; i < 3; i++)
-                gl.EnableVertexAttribArray(i);
-            gl.VertexAttribPointer(0, 2, VertexAttribPointerType.Float, false, PaintVertex.Size, (void*)0);
-            gl.VertexAttribPointer(1, 2, VertexAttribPointerType.Float, false, PaintVertex.Size, (void*)8);
-            gl.VertexAttribPointer(2, 4, VertexAttribPointerType.UnsignedByte, true, PaintVertex.Size, (void*)16);
-        }
-
-        public void Upload(CanvasPainting painting)
-        {
-            if (_version == painting.Version)
-                return;
-            _version = painting.Version;
-            _gl.BindVertexArray(_array);
-            _gl.BindBuffer(BufferTargetARB.ArrayBuffer, _vertices);
-            fixed (PaintVertex* data = painting.Vertices)
-                _gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(painting.Vertices.Length * PaintVertex.Size), data, BufferUsageARB.DynamicDraw);
-            fixed (int* data = painting.Indices)
-                _gl.BufferData(BufferTargetARB.ElementArrayBuffer, (nuint)(painting.Indices.Length * sizeof(int)), data, BufferUsageARB.DynamicDraw);
-        }
-
-        public void Draw(int first, int count)
-        {
-            _gl.BindVertexArray(_array);
-            _gl.DrawElements(PrimitiveType.Triangles, (uint)count, DrawElementsType.UnsignedInt, (void*)(first * sizeof(int)));
-        }
-
-        public void Dispose()
-        {
-            _gl.DeleteVertexArray(_array);
-            _gl.DeleteBuffer(_vertices);
-            _gl.DeleteBuffer(_indices);
-        }
-    }
-
-    private sealed class PageTexture(GL gl) : IDisposable
-    {
-        private readonly uint _id = gl.GenTexture();
-        private (int Width, int Height) _size;
-
-        public void Bind(PaintPage page)
-        {
-            gl.BindTexture(TextureTarget.Texture2D, _id);
-            var isNew = _size != (page.Width, page.Height);
-            if (!isNew && page.Changed.IsEmpty)
-                return;
-            if (isNew)
-                Make(page);
-            var area = isNew ? new PixelRect(0, 0, page.Width, page.Height) : page.Changed;
-            gl.PixelStore(PixelStoreParameter.UnpackRowLength, page.Width);
-            fixed (uint* pixels = page.Pixels)
-            {
-                gl.TexSubImage2D(TextureTarget.Texture2D, 0, area.X, area.Y, (uint)area.Width, (uint)area.Height,
-                    PixelFormat.Rgba, PixelType.UnsignedByte, pixels + (area.Y * page.Width) + area.X);
-            }
-            gl.PixelStore(PixelStoreParameter.UnpackRowLength, 0);
-            page.MarkUploaded();
-        }
-
-        public void Dispose() => gl.DeleteTexture(_id);
-
-        private void Make(PaintPage page)
-        {
-            _size = (page.Width, page.Height);
-            gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)page.Width, (uint)page.Height, 0,
-                PixelFormat.Rgba, PixelType.UnsignedByte, null);
-            gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)TextureMinFilter.Linear);
-            gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)TextureMagFilter.Linear);
-            gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, (int)TextureWrapMode.ClampToEdge);
-            gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, (int)TextureWrapMode.ClampToEdge);
-        }
     }
 }

@@ -112,7 +112,8 @@ internal sealed unsafe class FlakeBuffer : IDisposable
         for (var i = 0; i < ribbon.Count; i++)
         {
             var point = ribbon[i];
-            var way = ribbon[Math.Min(i + 1, ribbon.Count - 1)] - ribbon[Math.Max(i - 1, 0)];
+            // The newest piece may be too short to tell a direction by itself.
+            var way = ribbon[Math.Min(i + 1, ribbon.Count - 1)] - ribbon[Math.Max(Math.Min(i - 1, ribbon.Count - 3), 0)];
             var across = Vector3.Cross(way, ribbon.Normal ?? back);
             var newness = i / (float)(ribbon.Count - 1);
             var half = float.Lerp(ribbon.EndWidth, ribbon.Width, newness) / 2;

@@ -41,7 +41,7 @@ public sealed unsafe class SceneDrawer : IDisposable
         else
             DrawWorld(stage, settings, display.Width, display.Height, seconds);
         _gl.Viewport(0, 0, (uint)display.Width, (uint)display.Height);
-        _canvases.Draw(display, _frame, seconds);
+        _canvases.Draw(display, Math.Min(settings.Samples, _mostSamples), _frame, seconds);
     }
 
     /// The window's picture, rows from the top.

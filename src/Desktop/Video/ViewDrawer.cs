@@ -344,6 +344,7 @@ internal sealed unsafe class ViewDrawer : IDisposable
         _places.Upload();
         _flakes.Upload();
 
+        HideInsides();
         var square = 0;
         for (var i = 0; i < _transparents.Count; i++)
         {
@@ -358,6 +359,22 @@ internal sealed unsafe class ViewDrawer : IDisposable
             square = _flakeEnds[i];
         }
         _gl.FrontFace(FrontFaceDirection.CW);
+    }
+
+    /// Of a cloaked tank only the outside is seen: its depth is drawn before its colours.
+    private void HideInsides()
+    {
+        for (var i = 0; i < _transparents.Count; i++)
+        {
+            ref readonly var item = ref _transparents[i];
+            if (item.Surface.Shader != Shader.Cloak || item.Mesh == null)
+                continue;
+            _gl.ColorMask(false, false, false, false);
+            _gl.DepthMask(true);
+            DrawMesh(item, i, 1);
+            _gl.DepthMask(false);
+            _gl.ColorMask(true, true, true, true);
+        }
     }
 
     private void DrawFlakes(in DrawList.Entry item, int first, int count)

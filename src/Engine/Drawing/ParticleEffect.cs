@@ -1,6 +1,6 @@
 namespace Duskroll.Engine.Drawing;
 
-/// Smoke, dust, fire, sparks: many small pictures that face the camera.
+/// Smoke, dust, fire, sparks: many small pictures that face the camera. Its object's scale makes all of it larger.
 public sealed class ParticleEffect : Renderer
 {
     private const int MostAtOnce = 4000;
@@ -10,6 +10,7 @@ public sealed class ParticleEffect : Renderer
     private int _count;
     private float _time;
     private float _due;
+    private float _scale = 1;
     private Vector3 _lastPosition;
 
     public ParticleEffect() => CastsShadow = false;
@@ -129,6 +130,7 @@ public sealed class ParticleEffect : Renderer
     /// Makes particles now, playing or not.
     public void Emit(int count)
     {
+        _scale = StaysInWorld ? GetScale() : 1;
         count = Thin(count);
         if (_count + count > _particles.Length)
             Array.Resize(ref _particles, Math.Min(MostAtOnce, Math.Max(_count + count, _particles.Length * 2)));
@@ -155,6 +157,7 @@ public sealed class ParticleEffect : Renderer
         var delta = Clock.Delta * PlaybackSpeed;
         if (delta <= 0 || !IsAlive)
             return;
+        _scale = StaysInWorld ? GetScale() : 1;
         Move(delta);
         if (IsPlaying)
             Produce(delta);
@@ -172,7 +175,7 @@ public sealed class ParticleEffect : Renderer
                 particle = _particles[--_count];
                 continue;
             }
-            particle.Velocity = (particle.Velocity * slower) - new Vector3(0, Gravity * delta, 0);
+            particle.Velocity = (particle.Velocity * slower) - new Vector3(0, Gravity * _scale * delta, 0);
             particle.Position += particle.Velocity * delta;
             particle.Turn += particle.Spin * delta;
         }
@@ -204,16 +207,22 @@ public sealed class ParticleEffect : Renderer
     private Particle Make()
     {
         var (position, direction) = Shape.Pick(_random, Object);
-        var velocity = direction * Speed.Pick(_random);
+        var velocity = direction * Speed.Pick(_random) * _scale;
         return new Particle
         {
             Position = StaysInWorld ? Object.ToWorld(position) : position,
             Velocity = StaysInWorld ? Object.DirectionToWorld(velocity) : velocity,
             Lifetime = Lifetime.Pick(_random),
-            Size = Size.Pick(_random),
+            Size = Size.Pick(_random) * _scale,
             Turn = Turn.Pick(_random),
             Spin = Spin.Pick(_random),
         };
+    }
+
+    private float GetScale()
+    {
+        var world = Object.World;
+        return new Vector3(world.M11, world.M12, world.M13).Length();
     }
 
     /// Low quality makes fewer of many particles, but never none of a few.

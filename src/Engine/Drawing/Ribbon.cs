@@ -95,12 +95,14 @@ public sealed class Ribbon : Renderer
         var delta = Clock.Delta;
         for (var i = 0; i < _count; i++)
             _points[(_first + i) % _points.Length].Age += delta;
-        // The newest point stays at the object; a fixed one is left behind when that has gone far enough.
+        // The newest point stays at the object, until it is far enough from the one before it to be left behind.
         var position = Object.Position;
-        if (_count < 2 || Vector3.Distance(this[_count - 2], position) >= Spacing)
+        if (_count == 0)
             Add(position);
         else
             _points[(_first + _count - 1) % _points.Length] = new Point { Position = position };
+        if (_count == 1 || Vector3.Distance(this[_count - 2], position) >= Spacing)
+            Add(position);
         while (Lifetime > 0 && _count > 0 && _points[_first].Age >= Lifetime)
         {
             _first = (_first + 1) % _points.Length;

@@ -43,7 +43,9 @@ public sealed class Hangar : Component
             new Camera { FieldOfView = 30, Object = { Tag = Camera.MainTag, Position = new(0, 0.95f, -14.5f), LocalAngles = new(-4.4f, 0, 0) } },
             new MeshRenderer(MakeApron(), concrete) { CastsShadow = false },
             new MeshRenderer(MakeBuildings(), steel),
-            new Decal { Size = new(24, 1, 22), Material = MakeLampLight(), Object = { Position = new(0, 0.02f, 0) } },
+            new Decal { Size = new(24, 1, 22), Material = MakeSpot(Shader.Overlay, new(0xF2A33A, 0.2f)), Object = { Position = new(0, 0.02f, 0) } },
+            new Decal { Size = new(10.5f, 1, 7), Material = MakeSpot(Shader.Overlay, new(0x000000, 0.6f)), Object = { Position = new(0, 0.03f, 0) } },
+            new Decal { Size = new(60, 1, 34), Material = MakeSpot(Shader.Glow, new(0xF2A33A, 0.3f)), Object = { Position = new(0, 7, 60), LocalAngles = new(-90, 0, 0) } },
         ];
         _place = new SceneObject("Tank's place") { LocalRotation = Maths.Euler(0, 72, 0) };
         Object.AddChild(_place);
@@ -71,10 +73,10 @@ public sealed class Hangar : Component
         return halls.ToMesh("Hangars");
     }
 
-    private static Material MakeLampLight()
+    private static Material MakeSpot(Shader shader, Color color)
     {
-        var light = new Material(Shader.Overlay, "Lamp light") { Color = new Color(0xF2A33A).Fade(0.2f) };
-        light.SetTexture("_MainTex", Textures.Spot);
-        return light;
+        var spot = new Material(shader, "Spot") { Color = color };
+        spot.SetTexture("_MainTex", Textures.Spot);
+        return spot;
     }
 }

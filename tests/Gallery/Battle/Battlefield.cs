@@ -1,6 +1,7 @@
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Models;
 using Duskroll.Gallery.Models;
+using static Duskroll.Engine.Models.SceneryDesign;
 
 namespace Duskroll.Gallery.Battle;
 
@@ -19,11 +20,9 @@ internal sealed class Battlefield : Component
         Children =
         [
             new Light { Object = { Rotation = Maths.Euler(26, 62, 0) } },
-            new Sky { Zenith = new(0x3A4A66), Dusk = new(0x8C6F6C), Horizon = new(0xE29A62), Ground = new(0x5A5236), Ambient = new(0x7488AC), Steepness = 1.4f },
+            new Sky { Zenith = new(0x3A4A66), Dusk = new(0x8C6F6C), Horizon = new(0xE29A62), Ground = new(0x5A5236), Ambient = new(0x7488AC), Steepness = 1.4f, HazeDistance = 420 },
             Camera = new Camera { FieldOfView = 60, Object = { Tag = Camera.MainTag } },
             new MeshRenderer(MakeGround(), ground) { CastsShadow = false },
-            new MeshRenderer(MakeHouses(), new Material(Shader.Solid, "Walls") { Color = Color.White }),
-            new MeshRenderer(MakeRocks(), new Material(Shader.Solid, "Rock") { Color = new(0x6B6258) }),
         ];
     }
 
@@ -42,6 +41,7 @@ internal sealed class Battlefield : Component
                 blob.Active = isLow;
             _drivers.Add(new Driver(tank, i));
         }
+        AddScenery(kit);
         Drive();
     }
 
@@ -90,31 +90,19 @@ internal sealed class Battlefield : Component
         return far * far * (22 + (14 * MathF.Sin(place.X * 0.021f)) + (12 * MathF.Cos(place.Z * 0.027f)));
     }
 
-    private static Mesh MakeHouses()
+    /// A village around the middle, and what lies about in the open.
+    private void AddScenery(ModelKit kit)
     {
-        var houses = new MeshBuilder { Bevel = 0.08f };
-        for (var i = 0; i < 14; i++)
+        Kind[] near = [Kind.Crates, Kind.Barrier, Kind.Sandbags, Kind.Rock, Kind.LowWall, Kind.Bush, Kind.Barrel, Kind.Haystack, Kind.Fence];
+        Kind[] far = [Kind.House, Kind.Tree, Kind.Barn, Kind.Pine, Kind.House, Kind.Ruin, Kind.Tree, Kind.Church, Kind.Pine, Kind.House, Kind.Tree, Kind.Wall];
+        for (var i = 0; i < 72; i++)
         {
-            var turn = i * 0.449f;
-            var way = new Vector3(MathF.Sin(turn), 0, MathF.Cos(turn)) * (34 + (i * 37 % 30));
-            var (width, height, length) = (8 + (i * 5 % 7), 5 + (i * 3 % 5), 9 + (i * 7 % 9));
-            var angles = new Vector3(0, i * 23, 0);
-            houses.Paint(new Color(0x75685A)).At(way + new Vector3(0, height / 2f, 0), angles).Box(width, height, length);
-            houses.Paint(new Color(0x4A3A30)).At(way + new Vector3(0, height + 0.25f, 0), angles).Box(width + 0.8f, 0.5f, length + 0.8f);
-            houses.Paint(new Color(0x2E2A28)).At(way + new Vector3(0, height * 0.55f, 0), angles).Box(width + 0.1f, 1.1f, length * 0.5f);
+            var (type, distance) = i < 24 ? (near[i % near.Length], 20 + (i * 2.3f)) : (far[i % far.Length], 62 + (i * 7 % 41));
+            var thing = kit.MakeScenery(new SceneryDesign { Type = type, Seed = i });
+            var place = Maths.Euler(0, i * 137.5f, 0).Rotate(new Vector3(0, 0, distance));
+            thing.SetPose(place with { Y = HeightAt(place) }, Maths.Euler(0, i * 57, 0));
+            Object.AddChild(thing);
         }
-        return houses.ToMesh("Houses");
-    }
-
-    private static Mesh MakeRocks()
-    {
-        var rocks = new MeshBuilder { Bevel = 0.12f };
-        for (var i = 0; i < 40; i++)
-        {
-            var way = new Vector3(MathF.Sin(i * 2.4f), 0, MathF.Cos(i * 2.4f)) * (14 + (i * 2.1f));
-            rocks.At(way + new Vector3(0, 0.2f, 0), new Vector3(i * 13, i * 47, i * 7)).Box(0.8f + (i % 3 * 0.5f), 0.7f, 1 + (i % 4 * 0.4f));
-        }
-        return rocks.ToMesh("Rocks");
     }
 
     /// Circles, turns its wheels and its turret.

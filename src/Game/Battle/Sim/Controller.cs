@@ -1,3 +1,5 @@
+using static Duskroll.Social.Chat.InGameChatController;
+
 namespace Duskroll.Battle.Sim;
 
 /// Drives something, once a frame. It is switched on by being bound.
@@ -12,6 +14,9 @@ public abstract class Controller : Component
         Controllable = controllable;
         Enabled = true;
     }
+
+    /// Somebody said something in the battle; an answer is posted to everybody.
+    public virtual void OnChatMessageReceived(InGameChatMessage message, Action<InGameChatMessage> postMessage) { }
 
     protected override void OnFrame() => Process();
 

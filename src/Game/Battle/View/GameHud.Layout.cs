@@ -6,7 +6,7 @@ namespace Duskroll.Battle.View;
 
 public sealed partial class GameHud
 {
-    private static readonly TextStyle _score = Look.Heading with { Size = 44, Weight = 900 };
+    private static readonly TextStyle _score = Look.Heading with { Size = 44, Weight = 900, Tabular = false };
     private static readonly TextStyle _feedText = Look.Strong with { Size = 22 };
 
     private Label _ownScore = null!;

@@ -1,0 +1,45 @@
+using Duskroll.Engine.Interface.Painting;
+using Silk.NET.OpenGL;
+
+namespace Duskroll.Desktop.Video;
+
+/// A picture for the things in space on a canvas, so that their edges are smooth, too: the window itself has no samples.
+internal sealed class GuestPicture(GL gl) : IDisposable
+{
+    private readonly PictureTarget _picture = new(gl);
+    private readonly PaintBuffer _square = new(gl);
+    private (int Width, int Height) _size;
+
+    public void Begin(int width, int height, int samples)
+    {
+        _picture.Fit(width, height, samples);
+        if (_size != (width, height))
+        {
+            _size = (width, height);
+            Vector2[] corners = [new(0, 0), new(0, height), new(width, height), new(width, 0)];
+            _square.Upload([.. corners.Select(corner => new PaintVertex(corner, corner, uint.MaxValue))], [0, 1, 2, 0, 2, 3]);
+        }
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, _picture.Frame);
+        gl.ClearColor(0, 0, 0, 0);
+        gl.Clear(ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit);
+    }
+
+    public void End()
+    {
+        _picture.Resolve();
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+    }
+
+    /// With the interface's program, which is in use.
+    public void Draw()
+    {
+        gl.BindTexture(TextureTarget.Texture2D, _picture.Texture);
+        _square.Draw(0, 6);
+    }
+
+    public void Dispose()
+    {
+        _picture.Dispose();
+        _square.Dispose();
+    }
+}

@@ -1,0 +1,43 @@
+using Duskroll.Engine.Interface.Painting;
+using Silk.NET.OpenGL;
+
+namespace Duskroll.Desktop.Video;
+
+/// A page of the interface's atlas on the device; takes over what changed when it is bound.
+internal sealed unsafe class PageTexture(GL gl) : IDisposable
+{
+    private readonly uint _id = gl.GenTexture();
+    private (int Width, int Height) _size;
+
+    public void Bind(PaintPage page)
+    {
+        gl.BindTexture(TextureTarget.Texture2D, _id);
+        var isNew = _size != (page.Width, page.Height);
+        if (!isNew && page.Changed.IsEmpty)
+            return;
+        if (isNew)
+            Make(page);
+        var area = isNew ? new PixelRect(0, 0, page.Width, page.Height) : page.Changed;
+        gl.PixelStore(PixelStoreParameter.UnpackRowLength, page.Width);
+        fixed (uint* pixels = page.Pixels)
+        {
+            gl.TexSubImage2D(TextureTarget.Texture2D, 0, area.X, area.Y, (uint)area.Width, (uint)area.Height,
+                PixelFormat.Rgba, PixelType.UnsignedByte, pixels + (area.Y * page.Width) + area.X);
+        }
+        gl.PixelStore(PixelStoreParameter.UnpackRowLength, 0);
+        page.MarkUploaded();
+    }
+
+    public void Dispose() => gl.DeleteTexture(_id);
+
+    private void Make(PaintPage page)
+    {
+        _size = (page.Width, page.Height);
+        gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)page.Width, (uint)page.Height, 0,
+            PixelFormat.Rgba, PixelType.UnsignedByte, null);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, (int)TextureMinFilter.Linear);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, (int)TextureMagFilter.Linear);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, (int)TextureWrapMode.ClampToEdge);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, (int)TextureWrapMode.ClampToEdge);
+    }
+}

@@ -1,0 +1,35 @@
+using System.Collections;
+using Duskroll.Core.Assets;
+using Duskroll.Data;
+
+namespace Duskroll.Battle.Net;
+
+/// Adds the scenes that make up a battle's map to the battle: the map itself, the overlay, and what all maps share. A map
+/// tells where tanks enter by the <see cref="TankSpawnPoint"/>s on its objects.
+public sealed class MapLoader(MapSceneData mapSceneData) : Component
+{
+    /// Raised once, when the last scene is there.
+    public event Action? EventFinishedLoadingScenes;
+
+    public bool IsScenesLoaded { get; private set; }
+
+    protected override void OnStart() => StartRoutine(Load());
+
+    private IEnumerator Load()
+    {
+        yield return Add(mapSceneData.MapScene);
+        yield return Add(mapSceneData.HudScene);
+        yield return Add(mapSceneData.BaseScene);
+        IsScenesLoaded = true;
+        EventFinishedLoadingScenes?.Invoke();
+    }
+
+    /// A scene that this run doesn't have is passed over.
+    private SceneLoad? Add(SceneAssetId? scene)
+    {
+        if (scene?.Guid is { } name && Host.Scenes.Knows(name))
+            return Host.Scenes.Load(name, additive: true);
+        Log.Warning($"Scene load faulted: there is no scene {scene?.Guid}");
+        return null;
+    }
+}

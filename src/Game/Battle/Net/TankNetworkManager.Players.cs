@@ -1,0 +1,39 @@
+using Duskroll.Battle.Sim;
+using Duskroll.Data;
+
+namespace Duskroll.Battle.Net;
+
+// Who takes part in a match that this run decides. Only those whose tank is there are valid, and counted.
+public sealed partial class TankNetworkManager
+{
+    public int Count => SpawnedOnServer.Values.Count(client => client.IsValid);
+
+    public int BotsCount => ValidBots.Count();
+
+    public int PlayersCount => ValidPlayers.Count();
+
+    /// Also true for a bot whose tank is gone.
+    public bool HasBots => SpawnedOnServer.Values.Any(client => client.IsBot);
+
+    public bool HasPlayers => SpawnedOnServer.Values.Any(client => client.IsPlayer);
+
+    /// Bots make room for players: they don't count here.
+    public bool ServerFull => PlayersCount >= MaxCount;
+
+    public int MaxTeamCount => MaxCount / 2;
+
+    public IEnumerable<Client> ValidBots => SpawnedOnServer.Values.Where(client => client is { IsValid: true, IsBot: true });
+
+    public IEnumerable<Client> ValidPlayers => SpawnedOnServer.Values.Where(client => client is { IsValid: true, IsPlayer: true });
+
+    public IEnumerable<TankController> ValidBotControllers => ValidBots.Select(bot => bot.TankController!);
+
+    public IEnumerable<TankController> ValidPlayerControllers => ValidPlayers.Select(player => player.TankController!);
+
+    /// The pickups that lie on the battlefield. Nothing spawns any yet.
+    public IReadOnlyList<SceneObject> GetAllSpawnedItems() => [];
+
+    /// Plays a card for a tank. So far no card has an effect in a battle.
+    public void UsePowerUp(PowerUpCardData card, TankController tank, Vector3 position) =>
+        Log.Info($"{tank.UserProfile?.Nickname} plays {card.Name} at {position}");
+}

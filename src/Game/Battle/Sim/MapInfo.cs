@@ -1,0 +1,25 @@
+using Duskroll.Engine.Drawing;
+
+namespace Duskroll.Battle.Sim;
+
+/// What the views of a battle need to know of its map. It is found by its object's tag, its own class name.
+public sealed class MapInfo : Component
+{
+    public Picture? MinimapImage { get; init; }
+
+    /// The ground behind the battle's results.
+    public Picture? BlurredImage { get; init; }
+
+    /// In metres, x by z; the map's middle is the world's.
+    public Vector2 MapSize { get; init; } = new(200, 200);
+
+    /// What tracks leave on this map's ground.
+    public Material SkidMaterial { get; init; } = new(Shader.Overlay, "Skid marks");
+
+    /// The middle of the conquest area, x and z.
+    public Vector2 ConquestPosition { get; init; }
+
+    public float ConquestRadius { get; init; } = 12;
+
+    protected override void OnCreated() => Object.Tag = nameof(MapInfo);
+}

@@ -1,0 +1,134 @@
+using System.Collections;
+using Duskroll.Core.Audio;
+using Duskroll.Engine.Sound;
+
+namespace Duskroll.Battle.View;
+
+/// The sounds of the battle's overlay, and how much of the world is heard beside the player's own gun and scope.
+public sealed class BattleAudio : Component
+{
+    private const float FiringTime = 0.5f;
+
+    private AudioClipInfo? _reloadCompletedClip;
+    private AudioClipInfo? _pickUpItemClip;
+    private AudioClipInfo? _buttonPressedClip;
+    private AudioClipInfo? _countdownClip;
+    private AudioClipInfo? _respawnClip;
+    private AudioClipInfo? _popUpOpen;
+    private AudioClipInfo? _closePopUp;
+    private AudioClipInfo? _rewardClip;
+    private AudioClipInfo? _coinsClip;
+    private AudioClipInfo? _flagClip;
+    private AudioClipInfo? _flagEnemyClip;
+    private AudioMixer? _inGameMixer;
+    private AudioSource? _buttonPressAudioSource;
+    private AudioSource? _gameEventsAudioSource;
+    private AudioSource? _flagSource;
+    private AudioSource? _uavSource;
+    private AudioSource? _empSource;
+    private bool _scoped;
+    private bool _firing;
+
+    public void PlayReloadSound() => _gameEventsAudioSource.PlayOneShot(_reloadCompletedClip);
+
+    public void PlayPickUpItem() => _gameEventsAudioSource.PlayOneShot(_pickUpItemClip);
+
+    public void PlayCountdownTime() => _gameEventsAudioSource.PlayOneShot(_countdownClip);
+
+    public void PlayRespawn() => _gameEventsAudioSource.PlayOneShot(_respawnClip);
+
+    public void PlayRewardSound() => _gameEventsAudioSource.PlayOneShot(_rewardClip);
+
+    public void PlayCoinsSound() => _gameEventsAudioSource.PlayOneShot(_coinsClip);
+
+    public void PlayButtonPressed() => _buttonPressAudioSource.PlayOneShot(_buttonPressedClip);
+
+    public void PlayPopUpOpen() => _buttonPressAudioSource.PlayOneShot(_popUpOpen);
+
+    public void PlayPopUpClose() => _buttonPressAudioSource.PlayOneShot(_closePopUp);
+
+    /// Whether it is good news for the player's own side.
+    public void PlayFlagSound(bool team) => _flagSource.PlayOneShot(team ? _flagClip : _flagEnemyClip);
+
+    public void PlayUavSound() => _uavSource?.Play();
+
+    public void PlayEmp(bool play)
+    {
+        if (play)
+            _empSource?.Play();
+        else
+            _empSource?.Stop();
+    }
+
+    public void ToggleScope(bool scoped)
+    {
+        _scoped = scoped;
+        SwitchSnapshot();
+    }
+
+    /// Lets the player's own shot stand out for a moment.
+    public void TankFiredEffect()
+    {
+        _firing = true;
+        StartRoutine(EndFiring());
+    }
+
+    protected override void OnCreated()
+    {
+        var sounds = BattleSounds.Current;
+        _inGameMixer = sounds.Mixer;
+        _reloadCompletedClip = Load("reload");
+        _pickUpItemClip = Load("pickup");
+        _buttonPressedClip = Load("click");
+        _countdownClip = Load("countdown");
+        _respawnClip = Load("respawn");
+        _popUpOpen = Load("open");
+        _closePopUp = Load("close");
+        _rewardClip = Load("reward");
+        _coinsClip = Load("coins");
+        _flagClip = Load("flag-won");
+        _flagEnemyClip = Load("flag-lost");
+        _buttonPressAudioSource = AddSource(_buttonPressedClip);
+        _gameEventsAudioSource = AddSource(_pickUpItemClip);
+        _flagSource = AddSource(_flagClip);
+        _uavSource = AddSource(Load("uav"));
+        _empSource = AddSource(Load("jamming", 0.6f), loop: true);
+
+        AudioClipInfo Load(string name, float volume = 1) => sounds.Get(name, sounds.Interface, volume);
+    }
+
+    /// The overlay's sounds come from no place in the world.
+    private AudioSource AddSource(AudioClipInfo clip, bool loop = false)
+    {
+        var source = Object.CreateAudioSource(clip, loop);
+        source.SpatialBlend = 0;
+        return source;
+    }
+
+    private IEnumerator EndFiring()
+    {
+        SwitchSnapshot();
+        try
+        {
+            yield return Wait.Seconds(FiringTime);
+        }
+        finally
+        {
+            _firing = false;
+            SwitchSnapshot();
+        }
+    }
+
+    private void SwitchSnapshot()
+    {
+        var name = (_scoped, _firing) switch
+        {
+            (false, false) => "Snapshot",
+            (true, false) => "SnapshotScoped",
+            (false, true) => "SnapshotFire",
+            (true, true) => "SnapshotScopedFire",
+        };
+        if (_inGameMixer?.FindSnapshot(name) is { } snapshot)
+            _inGameMixer.TransitionTo(snapshot);
+    }
+}

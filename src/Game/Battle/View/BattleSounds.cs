@@ -1,0 +1,43 @@
+using Duskroll.Core.Audio;
+using Duskroll.Engine.Assets;
+using Duskroll.Engine.Sound;
+
+namespace Duskroll.Battle.View;
+
+/// The mixer of all that is heard in a battle. Its snapshots make room for the player's own shot, and keep the world out
+/// while the player looks through the scope.
+public sealed class BattleSounds
+{
+    private readonly AssetStore _assets = Host.Current.Get<AssetStore>();
+
+    public BattleSounds()
+    {
+        Engines = Mixer.AddGroup("Engines");
+        World = Mixer.AddGroup("World");
+        Interface = Mixer.AddGroup("Interface");
+        Mixer.AddSnapshot("Snapshot", ("Engines", 0.7f));
+        Mixer.AddSnapshot("SnapshotFire", ("Engines", 0.35f), ("Interface", 0.8f));
+        Mixer.AddSnapshot("SnapshotScoped", ("Engines", 0.3f), ("World", 0.75f));
+        Mixer.AddSnapshot("SnapshotScopedFire", ("Engines", 0.15f), ("World", 0.9f), ("Interface", 0.8f));
+        Mixer.TransitionTo(Mixer.FindSnapshot("Snapshot")!);
+    }
+
+    public static BattleSounds Current => Host.Current.Get<BattleSounds>();
+
+    public AudioMixer Mixer { get; } = new("Battle");
+
+    public AudioMixerGroup Engines { get; }
+
+    /// Shots, hits and explosions.
+    public AudioMixerGroup World { get; }
+
+    public AudioMixerGroup Interface { get; }
+
+    /// A sound of the content, made ready to be heard without delay.
+    public AudioClipInfo Get(string name, AudioMixerGroup group, float volume = 1)
+    {
+        var clip = _assets.Load<AudioClip>($"sounds/{name}");
+        clip.Prepare();
+        return new AudioClipInfo(clip, volume, group);
+    }
+}

@@ -1,0 +1,32 @@
+using System.Collections;
+using Duskroll.Engine.Drawing;
+
+namespace Duskroll.Battle.View.Cameras;
+
+/// Keeps a camera to the left part of the screen.
+public sealed class CameraViewport(Camera camera) : Component
+{
+    /// The part of the screen's width.
+    public float WidthOverride { get; set; } = 1;
+
+    /// Whether it narrows the camera by itself.
+    public bool StartOverride { get; set; }
+
+    public void SetWidth() => camera.Viewport = new Rect(0, 0, WidthOverride, 1);
+
+    public void LevelEnded() => SetWidth();
+
+    public void Reset() => camera.Viewport = new Rect(0, 0, 1, 1);
+
+    protected override void OnStart()
+    {
+        if (StartOverride)
+            StartRoutine(Narrow());
+    }
+
+    private IEnumerator Narrow()
+    {
+        yield return Wait.EndOfFrame;
+        SetWidth();
+    }
+}

@@ -1,0 +1,7 @@
+namespace Duskroll.Battle.View;
+
+/// For things that are to set off the drone's sound and know nothing else of the overlay.
+public sealed class UavAudio(BattleAudio battleAudio) : Component
+{
+    public void PlayUavSound() => battleAudio.PlayUavSound();
+}
