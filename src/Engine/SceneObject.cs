@@ -25,6 +25,11 @@ public sealed partial class SceneObject(string name)
 
     public IReadOnlyList<Component> Components => _components;
 
+    /// The same lists, to be walked every frame without allocating.
+    internal List<SceneObject> ChildList => _children;
+
+    internal List<Component> ComponentList => _components;
+
     /// What made this object, if a template did.
     public Template? Template { get; internal set; }
 

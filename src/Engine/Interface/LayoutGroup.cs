@@ -56,7 +56,7 @@ public abstract class LayoutGroup : Widget
     private List<Placement> GetItems()
     {
         _items.Clear();
-        foreach (var child in Object.Children)
+        foreach (var child in Object.ChildList)
         {
             if (child is { Active: true, Placement: { IgnoresLayout: false } item })
                 _items.Add(item);

@@ -374,7 +374,7 @@ public sealed class Placement
         if (!float.IsNaN(_naturalWidth))
             return _naturalWidth;
         var width = 0f;
-        foreach (var component in Object.Components)
+        foreach (var component in Object.ComponentList)
             width = component is Widget widget ? MathF.Max(width, widget.MeasureWidth()) : width;
         return _naturalWidth = width;
     }
@@ -386,7 +386,7 @@ public sealed class Placement
         if (!float.IsNaN(_naturalHeight) && _naturalHeightAt == width)
             return _naturalHeight;
         var height = 0f;
-        foreach (var component in Object.Components)
+        foreach (var component in Object.ComponentList)
             height = component is Widget widget ? MathF.Max(height, widget.MeasureHeight(width)) : height;
         _naturalHeightAt = width;
         return _naturalHeight = height;
@@ -452,7 +452,7 @@ public sealed class Placement
 
     private void MarkStaleBelow()
     {
-        foreach (var child in Object.Children)
+        foreach (var child in Object.ChildList)
             child.Placement?.MarkStale();
     }
 

@@ -83,6 +83,19 @@ public sealed class LayoutTests : IDisposable
         label.Text = "Score 2";
         _player.Step();
         Assert.NotEqual(painted, _player.Display.Paintings[0].Version);
+        Move();
+        before = GC.GetAllocatedBytesForCurrentThread();
+        Move();
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+
+        void Move()
+        {
+            for (var i = 0; i < 20; i++)
+            {
+                label.Position = new(i, 0);
+                _player.Host.Step();
+            }
+        }
     }
 
     [Fact]
