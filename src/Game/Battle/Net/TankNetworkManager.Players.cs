@@ -31,7 +31,7 @@ public sealed partial class TankNetworkManager
     public IEnumerable<TankController> ValidPlayerControllers => ValidPlayers.Select(player => player.TankController!);
 
     /// The pickups that lie on the battlefield. Nothing spawns any yet.
-    public IReadOnlyList<Item> GetAllSpawnedItems() => [];
+    public IReadOnlyList<SceneObject> GetAllSpawnedItems() => [];
 
     /// Plays a card for a tank. So far no card has an effect in a battle.
     public void UsePowerUp(PowerUpCardData card, TankController tank, Vector3 position) =>

@@ -1,0 +1,133 @@
+using Duskroll.Battle.Net;
+using Duskroll.Engine.Navigation;
+
+namespace Duskroll.Battle.Sim.Bots;
+
+// Where a bot drives while it has nothing better to do: from spawn point to spawn point, and to loot that lies near.
+public partial class AIController
+{
+    /// A corner of the way counts as reached from here on.
+    private const float CornerReach = 3;
+
+    private const float LootDistance = 30;
+
+    /// Seconds after which another destination is chosen, and how much of that is over when a target was seen.
+    private const float RoamingTime = 20;
+    private const float TimeWithTarget = 18;
+
+    private readonly List<Vector3> _points = [];
+    private Vector3 _target;
+    private float _elapsedTarget;
+    private int _current;
+    private bool _moving;
+
+    /// The last way that was found.
+    public NavigationPath Path { get; private set; } = new();
+
+    /// The stick: one long or nothing, as seen from where the turret aims.
+    public Vector2 Direction { get; private set; }
+
+    /// The drive factor of this way.
+    public float Speed { get; private set; } = 1;
+
+    public void MoveToRandomTarget()
+    {
+        MoveToTarget(FindNearLoot()?.Position ?? FindRandomTarget());
+        Speed = _gameplayParams.SpeedLimits.RandomValue();
+    }
+
+    public void MoveToTarget(Vector3 point)
+    {
+        _target = point;
+        RecalculatePath();
+    }
+
+    /// Without a way to the destination the bot keeps the one it has.
+    public void RecalculatePath()
+    {
+        if (Host.Get<NavigationMap>().FindPath(MyTankController.Object.Position, _target, Path))
+            FollowPath(Path.Corners);
+    }
+
+    public void FollowPath(IReadOnlyList<Vector3> points)
+    {
+        if (points.Count == 0)
+            return;
+        _points.Clear();
+        _points.AddRange(points);
+        _current = 0;
+        _moving = true;
+    }
+
+    /// The first of the match's items that lies near, in the order of their spawners.
+    public SceneObject? FindNearLoot()
+    {
+        var position = MyTankController.Object.Position;
+        var items = NetworkManager.GetAllSpawnedItems();
+        for (var i = 0; i < items.Count; i++)
+        {
+            if (items[i].Exists() && Vector3.Distance(items[i].Position, position) < LootDistance)
+                return items[i];
+        }
+        return null;
+    }
+
+    protected virtual Vector3 FindRandomTarget()
+    {
+        var team = NetworkManager.GameRules is { Mode: GameMode.HardcoreDeathMatch } ? GameTeam.None : MyTankController.Team;
+        return NetworkManager.SelectSpawnPoint(team, false)?.Position ?? MyTankController.Object.Position;
+    }
+
+    protected virtual void OnReceiveShot(TankController attacker, TankController.TankArea area)
+    {
+        MoveToTarget(attacker.Object.Position);
+        _seeAngle = 0;
+    }
+
+    private void Roam()
+    {
+        _elapsedTarget += Clock.Delta;
+        if (_elapsedTarget > RoamingTime)
+        {
+            _elapsedTarget = 0;
+            MoveToRandomTarget();
+        }
+        if (_moving)
+        {
+            _seeAngle = 0.5f;
+            if (Vector3.Distance(MyTankController.Object.Position, _points[_current]) < CornerReach && ++_current >= _points.Count)
+            {
+                _moving = false;
+                MoveToRandomTarget();
+            }
+        }
+        Direction = _moving ? SteerTo(_points[_current]) : Vector2.Zero;
+    }
+
+    /// The stick that drives there. The tank reads it as seen from where its turret aims, so that is taken out again.
+    private Vector2 SteerTo(Vector3 point)
+    {
+        var ahead = Level(MyTankController.Object.Forward);
+        var way = Level(point - MyTankController.Object.Position);
+        var aim = AimDirection();
+        return Rotate2D(Vector2.UnitY, (AngleFrom(ahead, way) - AngleFrom(ahead, aim)) * Maths.ToRadians);
+    }
+
+    /// The angle of a direction as seen from another, positive to the left.
+    private static float AngleFrom(Vector2 ahead, Vector2 way)
+    {
+        var lengths = MathF.Sqrt(ahead.LengthSquared() * way.LengthSquared());
+        if (lengths < 1e-15f)
+            return 0;
+        var angle = MathF.Acos(Math.Clamp(Vector2.Dot(ahead, way) / lengths, -1, 1)) * Maths.ToDegrees;
+        return (way.Y * ahead.X) - (way.X * ahead.Y) >= 0 ? angle : -angle;
+    }
+
+    public static Vector2 Rotate2D(Vector2 vector, float radians)
+    {
+        var (sin, cos) = MathF.SinCos(radians);
+        return new Vector2((vector.X * cos) - (vector.Y * sin), (vector.X * sin) + (vector.Y * cos));
+    }
+
+    private static Vector2 Level(Vector3 vector) => new(vector.X, vector.Z);
+}

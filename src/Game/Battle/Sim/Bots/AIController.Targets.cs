@@ -1,0 +1,138 @@
+using Duskroll.Data;
+
+namespace Duskroll.Battle.Sim.Bots;
+
+// Whom a bot fights, with what, and when it fires.
+public partial class AIController
+{
+    /// The turret fires when it is this near to its aim, in degrees.
+    private const float AimTolerance = 15;
+
+    private readonly List<TankController> _clients = [];
+    private TankController? _trackingTank;
+    private TankController? _previousTarget;
+    private AmmoData? _previousBestAmmo;
+    private float _seeAngle = 0.5f;
+    private float _fireDelay;
+    private float _fireTimer;
+    private bool _readyToFire;
+
+    /// The yaw that the turret should have.
+    public float TurretRotation { get; private set; }
+
+    public bool FireState { get; private set; }
+
+    /// The nearest enemy in front of the bot, or around it, that a shot would reach; a weaker one that it already follows
+    /// goes first.
+    public TankController? FindBestTarget(bool allDirections)
+    {
+        TurretRotation = MyTankController.Object.Angles.Y;
+        FireState = false;
+        TankController? best = null;
+        var smallestDistance = float.PositiveInfinity;
+        var aim = AimDirection();
+        var tanks = GetTankClients();
+        for (var i = 0; i < tanks.Count; i++)
+        {
+            var tank = tanks[i];
+            if (!IsEnemy(tank))
+                continue;
+            var offset = tank.Object.Position - MyTankController.Object.Position;
+            var distance = offset.Length();
+            if (IsBetterTarget(distance, smallestDistance, best)
+                && (allDirections || Vector2.Dot(Level(offset), aim) > _seeAngle)
+                && CanHit(tank))
+                (best, smallestDistance) = (tank, distance);
+        }
+        var tracked = _trackingTank is { Destroyed: false, IsAlive: true } ? _trackingTank : null;
+        if (best == null)
+            return tracked != null && CanHit(tracked) ? tracked : null;
+        return tracked != null && tracked.Energy < best.Energy ? tracked : _trackingTank = best;
+    }
+
+    public void ReactToTarget(TankController target)
+    {
+        var near = _gameplayParams.VisibilityDistance - _gameplayParams.KeepMovingTolerance;
+        var position = MyTankController.Object.Position;
+        var way = target.Object.Position - position;
+        var stops = way.Length() <= near && StopsForTankTarget();
+        _moving = _moving && !stops && Vector3.Distance(_target, position) > near;
+        _elapsedTarget = TimeWithTarget;
+        TurretRotation = YawOf(way);
+        var ammo = GetBestAmmoForTarget(target);
+        MyTankController.SelectAmmo(ammo);
+        // A plain difference: across north the bot holds its fire for a moment.
+        FireState = MathF.Abs(MyTankController.TurretTransform.Angles.Y - TurretRotation) < AimTolerance
+            && !(_gameplayParams.DontKill && target.OfflineLocalPlayer
+                && target.CalculateDamage(MyTankController, ammo, TankController.TankArea.Back, 1) >= target.Energy);
+    }
+
+    /// What hurts the target most; thought about once for each target.
+    public AmmoData GetBestAmmoForTarget(TankController target)
+    {
+        if (target == _previousTarget && _previousBestAmmo != null)
+            return _previousBestAmmo;
+        var best = NetworkManager.StandardAmmo;
+        var most = target.CalculateHighestDamage(MyTankController, best);
+        if (MyTankController.UserProfile is { } profile)
+        {
+            foreach (var (ammo, amount) in profile.Ammo)
+            {
+                var damage = amount > 0 ? target.CalculateHighestDamage(MyTankController, ammo) : 0;
+                if (damage > most)
+                    (best, most) = (ammo, damage);
+            }
+        }
+        (_previousTarget, _previousBestAmmo) = (target, best);
+        return best;
+    }
+
+    /// Turns the wish to fire into shots that are as far apart as a person's.
+    public bool ApplyFireDelay(bool state)
+    {
+        _fireTimer += Clock.Delta;
+        _readyToFire |= _fireTimer > _fireDelay;
+        if (!state || !_readyToFire || !MyTankController.CanFire)
+            return false;
+        _readyToFire = false;
+        _fireTimer = 0;
+        _fireDelay = _gameplayParams.FireRateDelay.RandomValue() * MyTankController.CurrentAttributes.ReloadTime;
+        return true;
+    }
+
+    protected virtual bool IsBetterTarget(float distance, float smallestDistance, TankController? bestTank) =>
+        distance < _gameplayParams.VisibilityDistance && distance < smallestDistance;
+
+    /// The tanks that it knows of.
+    protected virtual List<TankController> GetTankClients()
+    {
+        _clients.Clear();
+        foreach (var client in NetworkManager.SpawnedOnServer.Values)
+        {
+            if (client.IsValid)
+                _clients.Add(client.TankController!);
+        }
+        return _clients;
+    }
+
+    protected virtual bool StopsForTankTarget() => true;
+
+    private bool IsEnemy(TankController tank) =>
+        tank != MyTankController && tank.Exists() && tank.IsAlive && !tank.IsInvisible
+        && !(NetworkManager.GameRules is { IsTeams: true } && tank.Team == MyTankController.Team);
+
+    private bool CanHit(TankController tank) => MyTankController.FireHitsTank(tank.Object.Position - MyTankController.Object.Position);
+
+    private Vector2 AimDirection()
+    {
+        var (sin, cos) = MathF.SinCos(TurretRotation * Maths.ToRadians);
+        return new Vector2(sin, cos);
+    }
+
+    /// 0 to 360, as the angles of objects are.
+    private static float YawOf(Vector3 way)
+    {
+        var yaw = MathF.Atan2(way.X, way.Z) * Maths.ToDegrees;
+        return yaw < 0 ? yaw + 360 : yaw;
+    }
+}

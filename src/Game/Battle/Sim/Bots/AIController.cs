@@ -1,0 +1,124 @@
+using Duskroll.Battle.Net;
+using Duskroll.Engine.Navigation;
+using Duskroll.Engine.Physics;
+using Duskroll.Shell;
+using Duskroll.Social.Chat;
+using static Duskroll.Social.Chat.InGameChatController;
+
+namespace Duskroll.Battle.Sim.Bots;
+
+/// Drives one bot's tank on the match authority: it roams the map, fights what it can hit, and plays its cards. It gives
+/// its tank the same inputs that a player's client sends.
+public partial class AIController : Controller, ITouchListener
+{
+    private DifficultyLevel _difficulty = DifficultyLevel.Medium;
+    private GameplayParams _gameplayParams;
+    private UserInput _input;
+    private int _tick;
+    private bool _firstPowerUpUsed;
+    private bool _secondPowerUpUsed;
+
+    public TankNetworkManager NetworkManager { get; private set; } = null!;
+
+    public TankController MyTankController { get; private set; } = null!;
+
+    /// Answers what is said in the battle.
+    public BotChatHandler BotChatHandler { get; set; } = NullBotChatHandler.Instance;
+
+    public DifficultyLevel Difficulty
+    {
+        get => _difficulty;
+        set
+        {
+            if (value == _difficulty)
+                return;
+            _gameplayParams = GetParamsForDifficulty(value);
+            _difficulty = value;
+        }
+    }
+
+    public override void OnChatMessageReceived(InGameChatMessage message, Action<InGameChatMessage> postMessage) =>
+        BotChatHandler.OnChatMessageReceived(this, MyTankController.UserId, message, postMessage);
+
+    /// Whatever the tank runs into, it looks for another way.
+    public void ContactBegan(Collider own, Collider other)
+    {
+        if (MyTankController.Exists())
+            MoveToRandomTarget();
+    }
+
+    protected override void OnStart()
+    {
+        SetInitialState();
+        MoveToRandomTarget();
+    }
+
+    protected void SetInitialState()
+    {
+        _input = new UserInput();
+        _elapsedTarget = 0;
+        _fireDelay = 0;
+        Speed = 1;
+        NetworkManager = App.NetworkManager;
+        MyTankController = Get<TankController>() ?? throw new InvalidOperationException($"{this} drives no tank");
+        MyTankController.EventShotReceived += OnReceiveShot;
+        Path = new NavigationPath();
+        _gameplayParams = GetParamsForDifficulty(_difficulty);
+    }
+
+    protected override void Process()
+    {
+        if (NetworkManager.GameRules == null)
+            return;
+        Roam();
+        if (FindBestTarget(allDirections: false) is { } target)
+            ReactToTarget(target);
+        UserPowerUps();
+        ApplyInputs();
+    }
+
+    /// Writes what the bot wants into the input of the coming steps.
+    protected virtual void ApplyInputs()
+    {
+        _input.Direction = Direction * (Speed + MyTankController.MaxSpeed);
+        _input.TurretAngle = TurretRotation;
+        _input.Fire = FireState;
+        _input.AmmoId = _previousBestAmmo?.UniqueId ?? UniqueId.Empty;
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        _input.Tick = _tick++;
+        var input = _input;
+        input.Fire = ApplyFireDelay(input.Fire);
+        if (MyTankController.IsFrozen)
+            input.Direction = Vector2.Zero;
+        MyTankController.RegisterNetworkInput(input);
+    }
+
+    /// The first card is for when the tank is almost lost, the second one for later in the battle.
+    private void UserPowerUps()
+    {
+        if (MyTankController.IsDead)
+            return;
+        if (!_firstPowerUpUsed && MyTankController.EnergyRatio < 0.2f)
+        {
+            _firstPowerUpUsed = true;
+            UsePowerUp(0);
+        }
+        if (_secondPowerUpUsed)
+            return;
+        _gameplayParams = _gameplayParams with { DelayToUseSecondPowerUp = _gameplayParams.DelayToUseSecondPowerUp - Clock.Delta };
+        if (_gameplayParams.DelayToUseSecondPowerUp >= 0)
+            return;
+        _secondPowerUpUsed = true;
+        UsePowerUp(1);
+    }
+
+    private void UsePowerUp(int slot)
+    {
+        if (Host.Random.Value <= _gameplayParams.UserPowerUpChance
+            && MyTankController.UserProfile?.BattleDeck is { } deck && slot < deck.Count && deck[slot] is { } card)
+            NetworkManager.UsePowerUp(card, MyTankController, MyTankController.Object.Position);
+    }
+}
