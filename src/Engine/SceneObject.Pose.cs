@@ -1,4 +1,5 @@
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Physics;
 
 namespace Duskroll.Engine;
 
@@ -122,7 +123,13 @@ public sealed partial class SceneObject
 
     public void LookAt(Vector3 point, Vector3? up = null) => Rotation = Maths.LookRotation(point - Position, up);
 
-    internal Placement Place() => Placement ??= new Placement(this);
+    internal Placement Place()
+    {
+        if (Placement != null)
+            return Placement;
+        Layer = Layer == Layers.Default ? Layers.Interface : Layer;
+        return Placement = new Placement(this);
+    }
 
     internal void PoseChanged(bool painted = false)
     {
