@@ -20,8 +20,15 @@ public sealed partial class Display
     public List<SceneObject> GetUnder(Vector2 pixel)
     {
         var found = new List<SceneObject>();
-        Collect(pixel, found, onlyFirst: false);
+        GetUnder(pixel, found);
         return found;
+    }
+
+    /// Fills the list with them.
+    public void GetUnder(Vector2 pixel, List<SceneObject> found)
+    {
+        found.Clear();
+        Collect(pixel, found, onlyFirst: false);
     }
 
     private void Collect(Vector2 pixel, List<SceneObject> found, bool onlyFirst)
