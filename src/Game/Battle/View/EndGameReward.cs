@@ -1,3 +1,5 @@
+using Duskroll.Crates;
+
 namespace Duskroll.Battle.View;
 
 /// What the local player gets for a battle, and what a VIP gets or would get.
@@ -16,6 +18,9 @@ public sealed record EndGameReward
     public int GasPacks { get; init; }
 
     public int ScorePacks { get; init; }
+
+    /// The chest that was won, if any.
+    public UserChestSlots.ChestPrize? Prize { get; init; }
 
     public int LocalTechPoints { get; init; }
 

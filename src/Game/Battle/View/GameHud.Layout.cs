@@ -9,6 +9,7 @@ public sealed partial class GameHud
     private static readonly TextStyle _score = Look.Heading with { Size = 44, Weight = 900, Tabular = false };
     private static readonly TextStyle _feedText = Look.Strong with { Size = 22 };
 
+    private Widget _tags = null!;
     private Label _ownScore = null!;
     private Label _enemyScore = null!;
     private Label _time = null!;
@@ -23,6 +24,7 @@ public sealed partial class GameHud
         Anchor = Anchor.Fill;
         Children =
         [
+            _tags = new Widget { Anchor = Anchor.Fill },
             Sight = new Sight { Position = new(0, 70) },
             MakeScore(),
             _ping = new Label(Look.Strong with { Size = 20, Color = Look.Good }) { Anchor = Anchor.Top, Pivot = new(0, 1), Position = new(280, -14) },

@@ -13,5 +13,13 @@ public sealed partial class GameHud : Widget
         _energyText.Text = string.Create(System.Globalization.CultureInfo.CurrentCulture, $"{energy:N0} / {most:N0}");
     }
 
+    /// Lets a tank's name and energy float over it.
+    public TankTag AddTag(SceneObject tank, string name, bool isEnemy)
+    {
+        var tag = new TankTag(tank, name, isEnemy ? Look.Enemy : Look.Ally);
+        _tags.Object.AddChild(tag.Object);
+        return tag;
+    }
+
     public void ShowPing(int milliseconds) => _ping.Text = $"{milliseconds} ms";
 }
