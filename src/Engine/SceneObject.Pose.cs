@@ -127,8 +127,22 @@ public sealed partial class SceneObject
     {
         if (Placement != null)
             return Placement;
-        Layer = Layer == Layers.Default ? Layers.Interface : Layer;
+        if (Layer == Layers.Default)
+            Layer = Layers.Interface;
         return Placement = new Placement(this);
+    }
+
+    /// Has the canvas around it, if there is one, painted again.
+    internal void Repaint()
+    {
+        for (var item = this; item != null; item = item.Parent)
+        {
+            if (item.Placement?.Canvas is { } canvas)
+            {
+                canvas.NeedsPaint = true;
+                return;
+            }
+        }
     }
 
     internal void PoseChanged(bool painted = false)

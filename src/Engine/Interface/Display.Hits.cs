@@ -63,7 +63,7 @@ public sealed partial class Display
 
     private static bool IsMasked(SceneObject item)
     {
-        foreach (var component in item.Components)
+        foreach (var component in item.ComponentList)
         {
             if (component is Widget { Masks: true })
                 return true;
@@ -73,7 +73,7 @@ public sealed partial class Display
 
     private static bool IsHit(SceneObject item, Vector2 local)
     {
-        foreach (var component in item.Components)
+        foreach (var component in item.ComponentList)
         {
             if (component is Widget { Enabled: true } widget && widget.IsHit(local))
                 return true;

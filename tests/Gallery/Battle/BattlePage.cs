@@ -1,7 +1,6 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.View.Hud;
-using Duskroll.Battle.View.Tanks;
 using Duskroll.Data;
 using Duskroll.Engine.Input;
 using Duskroll.Players.Records;
@@ -20,7 +19,6 @@ internal class BattlePage : GalleryPage
     {
         var host = Host.Current;
         HudScene.Register(host);
-        TankVisuals.Register(GameData.Current.Tanks, host.Get<Templates>());
         App.InitializeUserProfile(Json.Read<UserProfile>(Json.Parse(File.ReadAllText(Path.Combine(ContentFolder.Find("server")!, "newcomer.json"))))!);
         App.UserProfile!.TutorialFinished = true;
         App.UserProfile.Stats = App.UserProfile.Stats with { Battles = Battles };

@@ -19,12 +19,12 @@ public static partial class BattleEffects
         return material;
     }
 
-    /// Makes room for all its particles, so that playing it needs none later.
+    /// Makes room for all its particles, also for those of the two times before, so that playing it needs none later.
     private static T Ready<T>(T effect) where T : Component
     {
         foreach (var part in effect.GetAllBelow<ParticleEffect>(inactive: true))
         {
-            part.Emit(part.Bursts.Sum(burst => burst.Count) + (int)(part.Rate * MathF.Min(part.Duration, part.Lifetime.Max)) + 1);
+            part.Emit(3 * (part.Bursts.Sum(burst => burst.Count) + (int)(part.Rate * MathF.Min(part.Duration, part.Lifetime.Max)) + 1));
             part.Clear(withChildren: false);
         }
         return effect;
