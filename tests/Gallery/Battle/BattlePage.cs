@@ -19,6 +19,10 @@ internal class BattlePage : GalleryPage
     {
         var host = Host.Current;
         HudScene.Register(host);
+        // What comes with later parts of the game is missing without a word.
+        host.Scenes.Register("Maps/Base", static _ => { });
+        foreach (var missing in GameData.Current.Skills.SelectMany(skill => skill.Prefabs))
+            host.Get<Templates>().Register(new Template(missing.Name, static () => new SceneObject()));
         App.InitializeUserProfile(Json.Read<UserProfile>(Json.Parse(File.ReadAllText(Path.Combine(ContentFolder.Find("server")!, "newcomer.json"))))!);
         App.UserProfile!.TutorialFinished = true;
         App.UserProfile.Stats = App.UserProfile.Stats with { Battles = Battles };
