@@ -10,5 +10,5 @@ public interface IBattlePackManager
     /// What the last battle adds; -1 when the pack was full.
     int PointsDiff { get; set; }
 
-    public readonly record struct BattlePack(bool IsFull, int PointsAccumulated, int PointsToOpen);
+    readonly record struct BattlePack(bool IsFull, int PointsAccumulated, int PointsToOpen);
 }

@@ -27,7 +27,7 @@ public sealed class Hangar : Component
 
     protected override void Build()
     {
-        var concrete = new Material(Shader.Solid, "Concrete") { Color = new(0x2C3238) };
+        var concrete = new Material(Shader.Solid, "Concrete") { Color = new(0x28323C) };
         concrete.SetFloat("_Grain", 0.22f);
         concrete.SetFloat("_RimIntensity", 0);
         var steel = new Material(Shader.Solid, "Hangar steel") { Color = new(0x3A4148) };
@@ -38,12 +38,12 @@ public sealed class Hangar : Component
             new Sky
             {
                 Zenith = new(0x1B2230), Dusk = new(0x5A4350), Horizon = new(0xC9784A), Ground = new(0x2A3036),
-                Ambient = new(0x6C7FA0), Steepness = 2, HazeDistance = 170,
+                Ambient = new(0x5C7094), Steepness = 2, HazeDistance = 170,
             },
             new Camera { FieldOfView = 30, Object = { Tag = Camera.MainTag, Position = new(0, 0.95f, -14.5f), LocalAngles = new(-4.4f, 0, 0) } },
             new MeshRenderer(MakeApron(), concrete) { CastsShadow = false },
             new MeshRenderer(MakeBuildings(), steel),
-            new Decal { Size = new(24, 1, 22), Material = MakeSpot(Shader.Overlay, new(0xF2A33A, 0.2f)), Object = { Position = new(0, 0.02f, 0) } },
+            new Decal { Size = new(24, 1, 22), Material = MakeSpot(Shader.Overlay, new(0xF2A33A, 0.1f)), Object = { Position = new(0, 0.02f, 0) } },
             new Decal { Size = new(10.5f, 1, 7), Material = MakeSpot(Shader.Overlay, new(0x000000, 0.6f)), Object = { Position = new(0, 0.03f, 0) } },
             new Decal { Size = new(60, 1, 34), Material = MakeSpot(Shader.Glow, new(0xF2A33A, 0.3f)), Object = { Position = new(0, 7, 60), LocalAngles = new(-90, 0, 0) } },
         ];

@@ -14,13 +14,13 @@ internal sealed class Battlefield : Component
 
     protected override void Build()
     {
-        var ground = new Material(Shader.Solid, "Dry grass") { Color = new(0x6E7048) };
+        var ground = new Material(Shader.Solid, "Dry grass") { Color = new(0x5F6240) };
         ground.SetFloat("_Grain", 0.35f);
         ground.SetFloat("_RimIntensity", 0);
         Children =
         [
-            new Light { Object = { Rotation = Maths.Euler(26, 62, 0) } },
-            new Sky { Zenith = new(0x3A4A66), Dusk = new(0x8C6F6C), Horizon = new(0xE29A62), Ground = new(0x5A5236), Ambient = new(0x7488AC), Steepness = 1.4f, HazeDistance = 420 },
+            new Light { Color = new(0xFFC890), Intensity = 1.6f, Object = { Rotation = Maths.Euler(26, 62, 0) } },
+            new Sky { Zenith = new(0x3A4A66), Dusk = new(0x8C6F6C), Horizon = new(0xE29A62), Ground = new(0x5A5236), Ambient = new(0x667A9C), Steepness = 1.4f, HazeDistance = 420 },
             Camera = new Camera { FieldOfView = 60, Object = { Tag = Camera.MainTag } },
             new MeshRenderer(MakeGround(), ground) { CastsShadow = false },
         ];

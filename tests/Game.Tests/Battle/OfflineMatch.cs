@@ -1,6 +1,6 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
-using Duskroll.Battle.View;
+using Duskroll.Battle.Sim.Bots;
 using Duskroll.Core;
 using Duskroll.Data;
 using Duskroll.Engine.Physics;
@@ -12,8 +12,6 @@ namespace Duskroll.Tests.Battle;
 /// An offline battle with the game's own content, on a plain with a few walls.
 public sealed class OfflineMatch : IDisposable
 {
-    public const string Map = "Maps/Plain";
-
     private readonly ManualTime _time = new();
     private readonly Host.Scope _entered;
 
@@ -28,6 +26,8 @@ public sealed class OfflineMatch : IDisposable
         Play = data.Plays.First(p => ((DataRecord)p).Name == play);
         Host.Scenes.Register(Play.MapSceneData.MapScene!.Guid!, MakePlain);
         Battle = OfflineBattle.Start(Host, User, Play);
+        StepUntil(() => Manager.SpawnedOnClient.Count == Manager.MaxCount);
+        Step();
     }
 
     public Host Host { get; }
@@ -39,6 +39,10 @@ public sealed class OfflineMatch : IDisposable
     public OfflineBattle Battle { get; }
 
     public TankNetworkManager Manager => App.NetworkManager;
+
+    public TankController Player => Battle.Player!;
+
+    public IEnumerable<TankController> Bots => Manager.ValidBotControllers;
 
     /// Runs frames of one physics step each.
     public void Step(int steps = 1)
@@ -58,6 +62,32 @@ public sealed class OfflineMatch : IDisposable
             Step();
         }
     }
+
+    /// Leaves the tanks to the test.
+    public void StopBots()
+    {
+        foreach (var bot in Host.Scenes.FindAll<AIController>())
+            bot.Enabled = false;
+    }
+
+    /// Has the player chase and shoot the nearest enemy, for one step.
+    public void Fight()
+    {
+        var from = Player.Object.Position;
+        var target = Bots.Where(bot => bot.IsAlive && bot.Team != Player.Team).MinBy(bot => Vector3.Distance(bot.Object.Position, from));
+        if (target != null)
+        {
+            var way = target.Object.Position - from;
+            Player.TurretAngle((MathF.Atan2(way.X, way.Z) * Maths.ToDegrees) - Player.Object.Angles.Y);
+            Player.MoveDirection(Vector2.UnitY);
+            Player.FireButtonState(true);
+        }
+        Step();
+    }
+
+    /// Destroys a tank with one shot, whatever it would take.
+    public void Kill(TankController killer, TankController victim) =>
+        victim.InflictDamage(victim.Energy, killer, new ShotDamageSource(Manager.StandardAmmo));
 
     public void Dispose()
     {
