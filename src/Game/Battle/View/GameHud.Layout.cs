@@ -41,7 +41,7 @@ public sealed partial class GameHud
             {
                 Anchor = Anchor.TopRight, Position = new(-30, -330), Spacing = 16, Children =
                 [
-                    MakeCard("shield", "Shield", "Ready", ready: true),
+                    MakeCard("shield", "Shield", Texts.Ready, ready: true),
                     MakeCard("airstrike", "Airstrike", "12 s", ready: false),
                 ],
             },
@@ -98,7 +98,7 @@ public sealed partial class GameHud
         Children =
         [
             new Label(winner, _feedText with { Color = winnerColor }) { Anchor = Anchor.Left, Position = new(16, 0), HasMarkup = false },
-            new Label("destroyed", _feedText) { Anchor = Anchor.Left, Position = new(150, 0) },
+            new Label(Texts.Destroyed, _feedText) { Anchor = Anchor.Left, Position = new(150, 0) },
             new Label(loser, _feedText with { Color = loserColor }) { Anchor = Anchor.Left, Position = new(280, 0), HasMarkup = false },
         ],
     };

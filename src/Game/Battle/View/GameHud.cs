@@ -21,5 +21,5 @@ public sealed partial class GameHud : Widget
         return tag;
     }
 
-    public void ShowPing(int milliseconds) => _ping.Text = $"{milliseconds} ms";
+    public void ShowPing(int milliseconds) => _ping.Text = Texts.Ping.GetLocalized(milliseconds.ToString());
 }
