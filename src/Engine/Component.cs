@@ -49,7 +49,11 @@ public abstract class Component
         get => _enabled;
         set
         {
+            if (_enabled == value)
+                return;
             _enabled = value;
+            OnSwitched();
+            _object?.Repaint();
             Sync();
         }
     }
@@ -184,6 +188,9 @@ public abstract class Component
     /// Runs when the component gets its object, before anything else sees it there. The former one is the object of its
     /// own that it had until now.
     internal virtual void OnAttached(SceneObject? former) { }
+
+    /// Runs when the component's own switch was turned, also outside a scene.
+    internal virtual void OnSwitched() { }
 
     /// Brings created, enabled and disabled in line with the object and the switch.
     internal void Sync()

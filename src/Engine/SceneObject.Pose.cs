@@ -1,4 +1,5 @@
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Physics;
 
 namespace Duskroll.Engine;
 
@@ -122,7 +123,27 @@ public sealed partial class SceneObject
 
     public void LookAt(Vector3 point, Vector3? up = null) => Rotation = Maths.LookRotation(point - Position, up);
 
-    internal Placement Place() => Placement ??= new Placement(this);
+    internal Placement Place()
+    {
+        if (Placement != null)
+            return Placement;
+        if (Layer == Layers.Default)
+            Layer = Layers.Interface;
+        return Placement = new Placement(this);
+    }
+
+    /// Has the canvas around it, if there is one, painted again.
+    internal void Repaint()
+    {
+        for (var item = this; item != null; item = item.Parent)
+        {
+            if (item.Placement?.Canvas is { } canvas)
+            {
+                canvas.NeedsPaint = true;
+                return;
+            }
+        }
+    }
 
     internal void PoseChanged(bool painted = false)
     {

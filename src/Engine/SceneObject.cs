@@ -25,6 +25,11 @@ public sealed partial class SceneObject(string name)
 
     public IReadOnlyList<Component> Components => _components;
 
+    /// The same lists, to be walked every frame without allocating.
+    internal List<SceneObject> ChildList => _children;
+
+    internal List<Component> ComponentList => _components;
+
     /// What made this object, if a template did.
     public Template? Template { get; internal set; }
 
@@ -70,6 +75,7 @@ public sealed partial class SceneObject(string name)
     {
         component.Attach(this);
         _components.Add(component);
+        Repaint();
         component.Sync();
         return component;
     }
@@ -204,7 +210,11 @@ public sealed partial class SceneObject(string name)
 
     public override string ToString() => Path;
 
-    internal void Remove(Component component) => _components.Remove(component);
+    internal void Remove(Component component)
+    {
+        _components.Remove(component);
+        Repaint();
+    }
 
     internal void Enter(Scene scene)
     {

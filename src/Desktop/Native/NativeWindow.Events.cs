@@ -105,14 +105,14 @@ public sealed unsafe partial class NativeWindow
                 _fingers.Add(default);
             }
             _fingers[number] = input.fingerID;
-            devices.Post(InputEvent.TouchDown(number, position));
+            devices.Post(InputEvent.TouchDown(number, position, input.pressure));
             return;
         }
         if (number < 0)
             return;
         if (type == SDL_EventType.SDL_EVENT_FINGER_MOTION)
         {
-            devices.Post(InputEvent.TouchMove(number, position));
+            devices.Post(InputEvent.TouchMove(number, position, input.pressure));
             return;
         }
         _fingers[number] = default;

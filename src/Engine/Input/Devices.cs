@@ -121,7 +121,7 @@ public sealed class Devices
         if (input.Kind == InputEventKind.Down)
         {
             if (index < 0)
-                _touches.Add(new(input.Touch, TouchPhase.Began, input.Position, default, _host.Clock.UnscaledTime));
+                _touches.Add(new(input.Touch, TouchPhase.Began, input.Position, default, _host.Clock.UnscaledTime, input.Pressure));
             return;
         }
         if (index < 0)
@@ -138,6 +138,7 @@ public sealed class Devices
             },
             Position = position,
             Delta = touch.Delta + position - touch.Position,
+            Pressure = input.Kind == InputEventKind.Move ? input.Pressure : touch.Pressure,
         };
     }
 

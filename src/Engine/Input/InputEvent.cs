@@ -8,6 +8,9 @@ public readonly record struct InputEvent(InputEventKind Kind)
 
     public Vector2 Position { get; init; }
 
+    /// How hard the finger presses.
+    public float Pressure { get; init; }
+
     public MouseButton Button { get; init; }
 
     /// Notches of the wheel, up and right positive; parts of one from a touchpad.
@@ -37,9 +40,11 @@ public readonly record struct InputEvent(InputEventKind Kind)
     public static InputEvent MouseWheel(Vector2 position, Vector2 notches) =>
         new(InputEventKind.Wheel) { Position = position, Wheel = notches };
 
-    public static InputEvent TouchDown(int touch, Vector2 position) => new(InputEventKind.Down) { Touch = touch, Position = position };
+    public static InputEvent TouchDown(int touch, Vector2 position, float pressure = 0) =>
+        new(InputEventKind.Down) { Touch = touch, Position = position, Pressure = pressure };
 
-    public static InputEvent TouchMove(int touch, Vector2 position) => new(InputEventKind.Move) { Touch = touch, Position = position };
+    public static InputEvent TouchMove(int touch, Vector2 position, float pressure = 0) =>
+        new(InputEventKind.Move) { Touch = touch, Position = position, Pressure = pressure };
 
     public static InputEvent TouchUp(int touch, Vector2 position) => new(InputEventKind.Up) { Touch = touch, Position = position };
 

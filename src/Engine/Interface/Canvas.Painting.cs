@@ -58,8 +58,15 @@ public sealed partial class Canvas
 
     private void Paint(SceneObject item, Painter painter)
     {
-        if (!item.Active || (item != Object && item.Placement?.Canvas is { } canvas && (canvas.PaintsItself || !canvas.Enabled)))
+        if (!item.Active)
             return;
+        if (item != Object && item.Placement?.Canvas is { } canvas && (canvas.PaintsItself || !canvas.Enabled))
+        {
+            // One that is painted for itself looks different when what is above it does.
+            if (canvas.PaintsItself)
+                canvas.NeedsPaint = true;
+            return;
+        }
         if (item.Placement is not { } placement)
         {
             PaintGuests(item, painter);

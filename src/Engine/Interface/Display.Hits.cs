@@ -20,8 +20,15 @@ public sealed partial class Display
     public List<SceneObject> GetUnder(Vector2 pixel)
     {
         var found = new List<SceneObject>();
-        Collect(pixel, found, onlyFirst: false);
+        GetUnder(pixel, found);
         return found;
+    }
+
+    /// Fills the list with them.
+    public void GetUnder(Vector2 pixel, List<SceneObject> found)
+    {
+        found.Clear();
+        Collect(pixel, found, onlyFirst: false);
     }
 
     private void Collect(Vector2 pixel, List<SceneObject> found, bool onlyFirst)
@@ -56,7 +63,7 @@ public sealed partial class Display
 
     private static bool IsMasked(SceneObject item)
     {
-        foreach (var component in item.Components)
+        foreach (var component in item.ComponentList)
         {
             if (component is Widget { Masks: true })
                 return true;
@@ -66,7 +73,7 @@ public sealed partial class Display
 
     private static bool IsHit(SceneObject item, Vector2 local)
     {
-        foreach (var component in item.Components)
+        foreach (var component in item.ComponentList)
         {
             if (component is Widget { Enabled: true } widget && widget.IsHit(local))
                 return true;

@@ -146,7 +146,7 @@ public sealed class Focus
             return;
         if (item.Get<Control>() is { Enabled: true, CanFocus: true } control && IsReachable(control))
             _reachable.Add(control);
-        foreach (var child in item.Children)
+        foreach (var child in item.ChildList)
             Collect(child, canvas);
     }
 

@@ -158,6 +158,7 @@ public partial class InputField : Control, IDrag, IMoving
             return;
         _isEditing = false;
         _composed = "";
+        _scroll = default;
         Rearrange();
         Host.Get<Devices>().IsEditing = false;
         if (Host.Has<ITextEntry>())

@@ -40,6 +40,13 @@ public abstract class LayoutGroup : Widget
 
     protected abstract void Arrange(IReadOnlyList<Placement> items, Rect room);
 
+    /// While it is off, its children lie where they place themselves.
+    internal override void OnSwitched()
+    {
+        Placement.ContentChanged();
+        Placement.Invalidate();
+    }
+
     internal override void OnAttached(SceneObject? former)
     {
         base.OnAttached(former);
@@ -49,7 +56,7 @@ public abstract class LayoutGroup : Widget
     private List<Placement> GetItems()
     {
         _items.Clear();
-        foreach (var child in Object.Children)
+        foreach (var child in Object.ChildList)
         {
             if (child is { Active: true, Placement: { IgnoresLayout: false } item })
                 _items.Add(item);

@@ -276,7 +276,11 @@ public sealed class Placement
 
     internal Placement? Parent => Object.Parent?.Placement;
 
-    internal LayoutGroup? Group { get; set; }
+    internal LayoutGroup? Group
+    {
+        get => field is { Destroyed: false, Enabled: true } ? field : null;
+        set;
+    }
 
     /// Set by a canvas that fills the window itself.
     internal Canvas? Canvas { get; set; }
@@ -370,7 +374,7 @@ public sealed class Placement
         if (!float.IsNaN(_naturalWidth))
             return _naturalWidth;
         var width = 0f;
-        foreach (var component in Object.Components)
+        foreach (var component in Object.ComponentList)
             width = component is Widget widget ? MathF.Max(width, widget.MeasureWidth()) : width;
         return _naturalWidth = width;
     }
@@ -382,7 +386,7 @@ public sealed class Placement
         if (!float.IsNaN(_naturalHeight) && _naturalHeightAt == width)
             return _naturalHeight;
         var height = 0f;
-        foreach (var component in Object.Components)
+        foreach (var component in Object.ComponentList)
             height = component is Widget widget ? MathF.Max(height, widget.MeasureHeight(width)) : height;
         _naturalHeightAt = width;
         return _naturalHeight = height;
@@ -435,17 +439,7 @@ public sealed class Placement
     }
 
     /// Has the canvas painted again in this frame.
-    internal void Repaint()
-    {
-        for (var item = Object; item != null; item = item.Parent)
-        {
-            if (item.Placement?.Canvas is { } canvas)
-            {
-                canvas.NeedsPaint = true;
-                return;
-            }
-        }
-    }
+    internal void Repaint() => Object.Repaint();
 
     internal void MarkStale()
     {
@@ -458,7 +452,7 @@ public sealed class Placement
 
     private void MarkStaleBelow()
     {
-        foreach (var child in Object.Children)
+        foreach (var child in Object.ChildList)
             child.Placement?.MarkStale();
     }
 

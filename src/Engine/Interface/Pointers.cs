@@ -133,7 +133,7 @@ internal sealed class Pointers
         Hover(track, _display.GetTop(input.Position));
         for (var item = pointer.Over; item != null; item = item.Parent)
         {
-            foreach (var component in item.Components)
+            foreach (var component in item.ComponentList)
             {
                 if (component is IWheel wheel && component.Enabled && wheel.OnWheel(pointer))
                     return;
@@ -163,7 +163,7 @@ internal sealed class Pointers
 
     private static bool WantsDrag(SceneObject item, Vector2 way)
     {
-        foreach (var component in item.Components)
+        foreach (var component in item.ComponentList)
         {
             if (component.Enabled && component is IDragBegin or IDrag or IDragEnd && (component as IDragChoice)?.WantsDrag(way) != false)
                 return true;
@@ -175,7 +175,7 @@ internal sealed class Pointers
     {
         for (; item != null; item = item.Parent)
         {
-            foreach (var component in item.Components)
+            foreach (var component in item.ComponentList)
             {
                 if (component.Enabled && handles(component))
                     return item;

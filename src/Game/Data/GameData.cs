@@ -1,4 +1,5 @@
 using Duskroll.Battle.Entry;
+using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Crates;
 using Duskroll.Events;
@@ -64,6 +65,10 @@ public sealed class GameData(Records records)
     public UniquelyIdentifiedList<MedalData> Medals => List<MedalData>();
 
     public UniquelyIdentifiedList<FlagData> Flags => List<FlagData>();
+
+    public NameDatabase BotNames => Named<NameDatabase>("Bots");
+
+    public EnhancedBotNamesDatabase BotIdentities => Named<EnhancedBotNamesDatabase>("Bots");
 
     public UniquelyIdentifiedList<TokenData> Tokens => List<TokenData>();
 

@@ -1,12 +1,44 @@
+using System.Collections;
 using Duskroll.Battle.Net;
+using Duskroll.Data;
 
 namespace Duskroll.Shell;
 
 public sealed partial class App
 {
     private TankNetworkManager? _networkManager;
+    private MatchEndBattleHistoryInfo? _resendUserInfo;
+    private bool _canShowFirstWithBattleResult;
+    private bool _canShowPack;
 
     /// The one manager of this run's battles.
     public static TankNetworkManager NetworkManager =>
         Instance._networkManager ??= Host.Current.Scenes.Lasting.Add(new TankNetworkManager());
+
+    /// The result of an offline battle that the account server has not heard of; the next connection tells it.
+    public static MatchEndBattleHistoryInfo? UnsentOfflineMatch => Instance._resendUserInfo;
+
+    /// After a battle without a chest the garage may offer the rewards of a first purchase.
+    public static bool CanShowFirstWithBattleResult
+    {
+        get => Instance._canShowFirstWithBattleResult;
+        set => Instance._canShowFirstWithBattleResult = value;
+    }
+
+    /// After a battle without a chest its results may offer a pack.
+    public static bool CanShowPack
+    {
+        get => Instance._canShowPack;
+        set => Instance._canShowPack = value;
+    }
+
+    /// Puts the battle scene of a play in the place of all that are open, and waits until its map is there, too.
+    public static IEnumerator GoToBattle(PlayData play)
+    {
+        var scenes = Host.Current.Scenes;
+        yield return scenes.Load(play.PlayScene?.Guid ?? "");
+        yield return Wait.While(() => scenes.Find<MapLoader>() is { IsScenesLoaded: false });
+    }
+
+    public static void OfflineMatchEndResend(MatchEndBattleHistoryInfo userInfo) => Instance._resendUserInfo = userInfo;
 }

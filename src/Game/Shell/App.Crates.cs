@@ -19,5 +19,7 @@ public sealed partial class App
 
     public static IPiggyBankManager? PiggyBankManager => Running<IPiggyBankManager>();
 
+    public static IBattlePackManager? BattlePackManager => Running<IBattlePackManager>();
+
     public static IIntegralShopManager? IntegralShopManager => Running<IIntegralShopManager>();
 }

@@ -51,7 +51,7 @@ public sealed partial class ScreenManager
             return;
         Log.Info($"Appending scheduled window {key.Window.Name}");
         if (key.Window.Name == nameof(MissionsWindow))
-            ShowScreen(MissionScreen);
+            ShowScreen(MissionScreen ?? MissionPopUp);
         else if (AppendNewWindow(key.Window) is { } screen)
             schedule.Action?.Invoke(screen);
     }

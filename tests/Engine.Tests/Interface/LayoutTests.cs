@@ -83,6 +83,19 @@ public sealed class LayoutTests : IDisposable
         label.Text = "Score 2";
         _player.Step();
         Assert.NotEqual(painted, _player.Display.Paintings[0].Version);
+        Move();
+        before = GC.GetAllocatedBytesForCurrentThread();
+        Move();
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+
+        void Move()
+        {
+            for (var i = 0; i < 20; i++)
+            {
+                label.Position = new(i, 0);
+                _player.Host.Step();
+            }
+        }
     }
 
     [Fact]
@@ -94,6 +107,29 @@ public sealed class LayoutTests : IDisposable
         frame.Width = 300;
         _player.Step(3);
         Assert.Equal([new(200, 100), new Vector2(300, 100)], listener.Sizes);
+    }
+
+    [Fact]
+    public void CanvasesAreStackedByTheirOrder()
+    {
+        var raised = new Canvas { Order = 2, Size = new(200, 200), Children = [new Panel { Anchor = Anchor.Fill }] };
+        var below = _player.Show(new Widget { Size = new(400, 400), Children = [raised, new Panel { Size = new(300, 300) }] });
+        var middle = new Canvas { Order = 1, Children = [new Panel { Size = new(250, 250) }] };
+        _player.Host.Scenes.Current.Add(middle);
+        _player.Step();
+        Assert.Equal(3, _player.Display.Paintings.Count);
+        Assert.Same(raised.Object, _player.Display.GetTop(new(640, 360))!.Parent);
+        var painted = _player.Display.Paintings[2].Version;
+        below.Alpha = 0.5f;
+        _player.Step();
+        Assert.NotEqual(painted, _player.Display.Paintings[2].Version);
+        raised.Order = null;
+        Assert.Same(middle.Object, _player.Display.GetTop(new(640, 360))!.Parent);
+        below.Children[0].Enabled = false;
+        _player.Step(3);
+        painted = _player.Display.Paintings[0].Version;
+        _player.Step(3);
+        Assert.Equal(painted, _player.Display.Paintings[0].Version);
     }
 
     private Rect InUnits(Widget widget)

@@ -100,7 +100,16 @@ public sealed class Battlefield : IDisposable
 
         public Dictionary<short, GameTeam> Sides { get; } = [];
 
+        public IReadOnlyList<PlayerScore> Scores { get; private set; } = [];
+
+        /// How often a match ended.
+        public int Ends { get; private set; }
+
         public override float LimitTime { get; set; } = 1;
+
+        public override void UpdateScores(IReadOnlyList<PlayerScore> scores) => Scores = [.. scores];
+
+        public override void ShowTimeOut() => Ends++;
 
         public override void ShowRespawnWindow(float totalTime) => Told.Add($"respawn window {totalTime}");
 

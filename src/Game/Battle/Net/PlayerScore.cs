@@ -5,6 +5,11 @@ namespace Duskroll.Battle.Net;
 /// One row of the score table.
 public record struct PlayerScore(short PlayerId, int Kills, int Deaths, int Score) : INetworkRecord
 {
+    public PlayerScore(BattleProfile profile)
+        : this(profile.PlayerId, profile.Stats.Kills, profile.Stats.Deaths, profile.Stats.Score)
+    {
+    }
+
     public readonly void Serialize(NetworkWriter writer)
     {
         writer.Write(PlayerId);

@@ -21,6 +21,34 @@ public sealed partial class TankNetworkManager
         return made;
     }
 
+    /// Makes the tank of a player or a bot on the side that decides. None without a tank to drive or a place for it.
+    public TankController? InstantiateTank(BattleProfile profile, bool getFirstPoint)
+    {
+        if (profile.EquippedTank is not { Prefab: { } template } item)
+        {
+            ServerLogger.LogError($"Could not find equipped tank to instantiate tank for player: {profile.PublicId} (team {profile.Team})");
+            return null;
+        }
+        if (SelectSpawnPoint(profile.Team, getFirstPoint) is not { } point)
+        {
+            ServerLogger.LogError($"Could not find spawn point to instantiate tank for player: {profile.PublicId} (team {profile.Team})");
+            return null;
+        }
+        var made = template.Make();
+        made.SetPose(point.Position, point.Rotation);
+        Host.Scenes.Current.Add(made);
+        var tank = made.Get<TankController>()!;
+        tank.Tank = item;
+        tank.UserProfile = profile;
+        tank.EventFired += TankFired;
+        tank.EventHitReceived += TankCheckKill;
+        tank.AddSkill(profile.EquippedTechSkill);
+        tank.AddAmmoSkill();
+        tank.Reset();
+        tank.SetVisual(ServerTankVisual.Instance);
+        return tank;
+    }
+
     public void Unspawn(SceneObject item)
     {
         Log.Info($"Unspawned {item.Name}");

@@ -1,3 +1,5 @@
+using Duskroll.Crates;
+
 namespace Duskroll.Battle.View;
 
 /// What the local player gets for a battle, and what a VIP gets or would get.
@@ -11,11 +13,16 @@ public sealed record EndGameReward
 
     public int SoftPacks { get; init; }
 
+    public int SoftPacksPremium { get; init; }
+
     public int HardPacks { get; init; }
 
     public int GasPacks { get; init; }
 
     public int ScorePacks { get; init; }
+
+    /// The chest that was won, if any.
+    public UserChestSlots.ChestPrize? Prize { get; init; }
 
     public int LocalTechPoints { get; init; }
 

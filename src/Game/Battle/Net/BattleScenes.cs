@@ -1,0 +1,38 @@
+using Duskroll.Battle.Maps;
+using Duskroll.Data;
+using Duskroll.Engine.Multiplayer;
+using Duskroll.Shell;
+
+namespace Duskroll.Battle.Net;
+
+/// The scenes in which plays happen: the match's own things, and a loader that adds the map.
+public static class BattleScenes
+{
+    public static void Register(Host host)
+    {
+        var data = host.Get<GameData>();
+        BattleMaps.Register(host, data.Maps);
+        foreach (var play in data.Plays.Append(data.OnboardingBattle).Append(data.OnboardingArena))
+        {
+            if (play.PlayScene?.Guid is { } name)
+                host.Scenes.Register(name, Make);
+        }
+    }
+
+    /// Plays share their scenes: which one it is, and where, the match knows.
+    private static void Make(Scene scene)
+    {
+        var manager = App.NetworkManager;
+        var play = manager.GetPlayData(manager.MatchInfo!.PlayDataId);
+        AddTagged(scene, new GameStatus());
+        if (!play.GetGameRulesInfo().CanRespawn)
+            AddTagged(scene, new PlayerStatsController());
+        scene.Add(new MapLoader(manager.Map ?? play.MapSceneData));
+    }
+
+    private static void AddTagged(Scene scene, Component part)
+    {
+        part.Object.Name = part.Object.Tag = part.GetType().Name;
+        scene.Add(part);
+    }
+}

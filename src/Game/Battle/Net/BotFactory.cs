@@ -1,0 +1,35 @@
+using Duskroll.Battle.Sim;
+using Duskroll.Battle.Sim.Bots;
+using Duskroll.Social.Chat;
+
+namespace Duskroll.Battle.Net;
+
+/// Gives tanks that nobody drives a driver.
+public static class BotFactory
+{
+    /// A higher exponent draws easier bots.
+    public static AIController.DifficultyLevel GetBotDifficulty(float exp) => MathF.Pow(Host.Current.Random.Value, exp) switch
+    {
+        > 0.4f => AIController.DifficultyLevel.Hard,
+        > 0.1f => AIController.DifficultyLevel.Medium,
+        _ => AIController.DifficultyLevel.Easy,
+    };
+
+    /// For a match that clients follow. The modes with an objective play like the others.
+    public static AIController AddBot(TankController tank, float exp, BotChatHandler chat) =>
+        Bind(new AIController(), tank, GetBotDifficulty(exp), chat);
+
+    /// For a match inside the application; the bot gets better as the player does.
+    public static AIControllerClient AddOfflineBot(TankController tank) =>
+        Bind(new AIControllerClient(), tank, AIController.DifficultyLevel.Dummy, NullBotChatHandler.Instance);
+
+    private static T Bind<T>(T controller, TankController tank, AIController.DifficultyLevel difficulty, BotChatHandler chat)
+        where T : AIController
+    {
+        tank.Object.Add(controller);
+        controller.RegisterControlable(tank);
+        controller.Difficulty = difficulty;
+        controller.BotChatHandler = chat;
+        return controller;
+    }
+}

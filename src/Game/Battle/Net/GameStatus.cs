@@ -1,0 +1,205 @@
+using System.Collections;
+using Duskroll.Engine.Multiplayer;
+using Duskroll.Shell;
+
+namespace Duskroll.Battle.Net;
+
+/// The clock of a match, its score table and the scores of both teams, as its authority tells them to all. Every battle
+/// has one.
+public sealed class GameStatus : NetworkComponent
+{
+    private readonly List<PlayerScore> _scores = [];
+    private readonly List<PlayerStatsController.PlayerStats> _players = [];
+    private readonly NetworkMessageList<PlayerScore> _networkScores = new();
+    private TankNetworkManager _networkManager = null!;
+    private bool _counting;
+    private bool _isTimeKnown;
+    private int _gameTime;
+    private float _floatTime;
+    private int _waitTime;
+    private int _totalTime;
+
+    public override int Channel => BattleMessages.StateChannel;
+
+    public override float SendInterval => 1;
+
+    /// Whole seconds left, the wait before the match included. Only the side that decides sets it.
+    public int GameTime
+    {
+        get => _gameTime;
+        set
+        {
+            if (Decides)
+                SetTime(value);
+        }
+    }
+
+    /// Seconds since the wait began.
+    public float CurrentTime => _totalTime - _floatTime;
+
+    private bool Decides => new BattleRole(this, _networkManager.OfflineMode).Decides;
+
+    /// The wait is over.
+    public bool IsGameRolling() => CurrentTime > _waitTime;
+
+    public void SetupGame(GameRulesInfo gameRules)
+    {
+        TakeRules(gameRules);
+        _counting = true;
+    }
+
+    /// Puts the clock back for the next match, and stops it.
+    public void ResetStatus(GameRulesInfo gameRules)
+    {
+        _counting = false;
+        TakeRules(gameRules);
+        _networkManager.GameHud.UpdateGameTime(_gameTime);
+    }
+
+    /// Lets the overlay of an offline match know what clients would be told.
+    public void SimulateNetwork() => StartRoutine(TellOverlay());
+
+    /// Ends the match, now or in so many seconds. Only the side that decides can.
+    public void EndGame(int delay)
+    {
+        if (!Decides)
+            return;
+        SetTime(Math.Max(delay, 0));
+        if (delay > 0)
+            return;
+        _counting = false;
+        var finalScores = new NetworkMessageList<PlayerScore>();
+        ListScores(finalScores);
+        _networkManager.NotifyBattleFinished(finalScores);
+    }
+
+    public void UpdateScores(NetworkMessageList<PlayerScore> scores) => _networkManager.GameHud.UpdateScores([.. scores]);
+
+    public override bool WriteState(NetworkWriter writer, bool initial)
+    {
+        writer.Write(_gameTime);
+        writer.Write(_waitTime);
+        writer.Write(_totalTime);
+        ListScores(_networkScores);
+        _networkScores.Serialize(writer);
+        writer.Write(_networkManager.TeamScores.GetValueOrDefault(GameTeam.A));
+        writer.Write(_networkManager.TeamScores.GetValueOrDefault(GameTeam.B));
+        return true;
+    }
+
+    /// Who has just come learns from the first change.
+    public override void ReadState(NetworkReader reader, bool initial)
+    {
+        var hud = _networkManager.GameHud;
+        if (initial)
+        {
+            hud.ShowGameTime();
+            return;
+        }
+        _gameTime = reader.ReadInt32();
+        _waitTime = reader.ReadInt32();
+        _totalTime = reader.ReadInt32();
+        _isTimeKnown = true;
+        if (!Decides)
+            _floatTime = _gameTime;
+        hud.UpdateGameTime(_gameTime);
+        _networkScores.Deserialize(reader);
+        if (_networkScores.Count > 0)
+            hud.UpdateScores(_networkScores);
+        var (teamA, teamB) = (reader.ReadInt32(), reader.ReadInt32());
+        _networkManager.TeamScores[GameTeam.A] = teamA;
+        _networkManager.TeamScores[GameTeam.B] = teamB;
+        hud.UpdateTeamsScore(teamA, teamB);
+    }
+
+    protected override void OnCreated()
+    {
+        _networkManager = App.NetworkManager;
+        _networkManager.StopRegisteringInputs = true;
+    }
+
+    protected override void OnClientStart() => _networkManager.GameHud.ShowGameTime();
+
+    protected override void OnPhysicsStep()
+    {
+        _networkManager.StopRegisteringInputs = !_isTimeKnown || _gameTime > _totalTime - _waitTime;
+        if (!Decides)
+            return;
+        MarkDirty();
+        if (!_counting)
+            return;
+        _floatTime -= Clock.PhysicsDelta;
+        _gameTime = (int)MathF.Floor(_floatTime);
+        if (_gameTime < 0)
+            EndGame(0);
+    }
+
+    private void TakeRules(GameRulesInfo gameRules)
+    {
+        _waitTime = gameRules.WaitTimeSeconds;
+        _totalTime = gameRules.TimeSeconds + gameRules.WaitTimeSeconds;
+        SetTime(_totalTime);
+    }
+
+    private void SetTime(int seconds)
+    {
+        _floatTime = _gameTime = seconds;
+        _isTimeKnown = true;
+    }
+
+    private IEnumerator TellOverlay()
+    {
+        var state = new NetworkWriter(256);
+        while (_counting)
+        {
+            state.Clear();
+            WriteState(state, initial: false);
+            ReadState(new NetworkReader(state), initial: false);
+            yield return Wait.Seconds(1);
+        }
+    }
+
+    private void ListScores(NetworkMessageList<PlayerScore> list)
+    {
+        RebuildScores();
+        list.Clear();
+        foreach (var score in _scores)
+            list.Add(score);
+    }
+
+    private void RebuildScores()
+    {
+        if (_networkManager.GameRules is not { } rules)
+            return;
+        if (rules.CanRespawn)
+        {
+            _scores.Clear();
+            foreach (var client in _networkManager.SpawnedOnServer.Values)
+            {
+                if (client.IsValid)
+                    _scores.Add(new PlayerScore(client.UserProfile));
+            }
+            _scores.Sort(CompareByScore);
+        }
+        else if (_networkManager.StatsController is { } controller)
+        {
+            _players.Clear();
+            _players.AddRange(controller.PlayerList);
+            _players.Sort(CompareByLife);
+            _scores.Clear();
+            foreach (var player in _players)
+                _scores.Add(new PlayerScore(player.UserProfile));
+        }
+    }
+
+    private static int CompareByScore(PlayerScore a, PlayerScore b) =>
+        (b.Score, b.Kills, a.Deaths, a.PlayerId).CompareTo((a.Score, a.Kills, b.Deaths, b.PlayerId));
+
+    /// Where a life is all one has, who lived longer comes first.
+    private static int CompareByLife(PlayerStatsController.PlayerStats a, PlayerStatsController.PlayerStats b)
+    {
+        var (one, other) = (a.UserProfile, b.UserProfile);
+        return (b.DeathOrder, other.Stats.Score, other.Stats.Kills, one.PlayerId)
+            .CompareTo((a.DeathOrder, one.Stats.Score, one.Stats.Kills, other.PlayerId));
+    }
+}

@@ -1,0 +1,34 @@
+using Duskroll.Battle.Sim;
+using Duskroll.Data;
+using Duskroll.Players;
+using Duskroll.Shell;
+
+namespace Duskroll.Battle.Net;
+
+/// A battle of the signed-in player against bots, from its start to its result. Whoever steps the host runs it, with a
+/// window or without; the map's scene has to be registered there.
+public sealed class OfflineBattle
+{
+    private readonly TankNetworkManager _manager;
+
+    private OfflineBattle(TankNetworkManager manager) => _manager = manager;
+
+    /// The player's tank, from when it stands on the map until the battle is over.
+    public TankController? Player => _manager.LocalController;
+
+    /// How the battle ended, once it has.
+    public MatchResult? Result => _manager.Result;
+
+    public bool IsOver => Result != null;
+
+    /// Begins a battle. A map other than the play's own can be chosen.
+    public static OfflineBattle Start(Host host, LocalProfile profile, PlayData play, MapSceneData? map = null)
+    {
+        using var _ = host.Enter();
+        App.UserProfile = profile;
+        BattleScenes.Register(host);
+        var manager = App.NetworkManager;
+        manager.StartOfflineClient(new MatchInfo(play.UniqueId), map);
+        return new OfflineBattle(manager);
+    }
+}

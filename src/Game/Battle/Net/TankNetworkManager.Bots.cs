@@ -1,0 +1,157 @@
+using Duskroll.Battle.Sim;
+using Duskroll.Data;
+using Duskroll.Events;
+using Duskroll.Garage;
+using Duskroll.Players;
+using Duskroll.Shell;
+
+namespace Duskroll.Battle.Net;
+
+// Who the bots are, and what they drive. They follow the first player: in tank, rank and numbers.
+public sealed partial class TankNetworkManager
+{
+    private const int DeckSlots = 3;
+
+    /// How far a bot's tier may be from the average of the others.
+    private const float TierRange = 1.25f;
+
+    /// Draws of customs with this exponent mostly give the cheapest.
+    private const float CustomsExponent = 5;
+
+    private readonly AtomicId _playerId = new(0, 100);
+    private Client? _firstClient;
+
+    /// Adds one bot to a match that the first player has joined.
+    public void ServerAddBot()
+    {
+        var config = MatchInfo!.Config!;
+        var isEasy = _firstClient!.UserProfile.EquippedTank is { Tier: 1 };
+        var averageTier = TankAverageTier();
+        var tank = ChooseBotTank(isEasy, averageTier).CreateItem();
+        if (!isEasy)
+            Equip(tank, config);
+        var team = GameRules is { IsTeams: true } ? AutoBalanceTeams() : GameTeam.None;
+        var flag = BotFlagAbTestHelper.GetBotFlag(App.UserProfile?.CountryFlag);
+        var profile = GenerateBotUserProfile(Content.BotNames.GetName(config.BotsNpcNameChance), "", team, tank, flag);
+        if (!isEasy)
+        {
+            DealCards(profile, (int)MathF.Round(averageTier));
+            DealAmmo(profile, config);
+        }
+        if (profile.EquippedAmmoDatas == null)
+        {
+            profile.Profile.EquippedAmmoDatas = [StandardAmmo.CreateItem()];
+            Log.Info("机器人装备默认子弹");
+        }
+        if (InstantiateTank(profile, false) is not { } bot)
+            return;
+        SetupOfflineTank(bot, true);
+        BotFactory.AddOfflineBot(bot);
+        Log.Info($"机器人加载成功{profile.PlayerId}");
+    }
+
+    /// The average of the tanks in the match; 1 in an empty one.
+    public float TankAverageTier() => SpawnedOnServer.Values.Where(client => client.IsValid)
+        .Select(client => (float)client.TankController!.Tank!.Tier).DefaultIfEmpty(1).Average();
+
+    /// The team that the next one joins: the smaller one, or A.
+    public GameTeam AutoBalanceTeams() => CountProfiles(GameTeam.B) < CountProfiles(GameTeam.A) ? GameTeam.B : GameTeam.A;
+
+    /// What everybody gets to know of a bot, or of the player of an offline match. Its rank is near that of the players.
+    public BattleProfile GenerateBotUserProfile(string name, string clanName, GameTeam team, TankData.Item? tank, FlagData? flag)
+    {
+        var profile = new Profile(App.UserProfileData, UniqueId.Empty)
+        {
+            Nickname = name.Length == 0 ? "Rookie" : name,
+            CountryFlag = flag ?? App.Flags.OfContinent(FlagData.Continent.Europe).Randomize().FirstOrDefault(),
+            EquippedTank = tank,
+            BattleDeck = [.. new PowerUpCardData?[DeckSlots]],
+            ClanName = clanName,
+            Rank = DrawRank(),
+        };
+        // A rank never falls: this one only counts when it is higher.
+        profile.Rank = tank?.UnlockedRank;
+        return new BattleProfile(_playerId.Next(), profile, team);
+    }
+
+    private TankData ChooseBotTank(bool isEasy, float averageTier)
+    {
+        bool Fits(TankData tank) => Tournament != null && !(OfflineMode && isEasy) ? tank.Tier == Tournament.Tier
+            : isEasy ? tank is { Tier: 1, RequiresPremium: false }
+            : MathF.Abs(tank.Tier - averageTier) < TierRange;
+
+        var candidates = Duroz.Where(Fits).ToList();
+        return candidates.Count > 0 ? candidates.RandomElement() : _firstClient!.UserProfile.EquippedTank!.Data;
+    }
+
+    private void Equip(TankData.Item tank, MatchInfo.MatchConfig config)
+    {
+        var exponent = MathF.Max(config.BotsUpgradesExpMax - tank.Tier, config.BotsUpgradesExpMin);
+        foreach (var (part, _) in tank.PartsUpgrades.ToList())
+            tank.PartsUpgrades[part] = DrawLow(tank.PartsUpgrades.GetMaxLevel(part), exponent);
+        tank.EquippedDecal = ChooseCustoms(TankDecals, config.BotsDecalChance)?.CreateDecalItem();
+        tank.EquippedPattern = ChooseCustoms(TankPatterns, config.BotsPatternChance)?.CreatePatternItem();
+        if (Happens(config.BotsSkillChance) && tank.TechTreeInfo.AllNodes.Where(node => node.IsLeaf).ToList() is { Count: > 0 } leaves)
+            tank.TechTreeState.InjectTechSkillNode(leaves.RandomElement().UniqueId);
+    }
+
+    private T? ChooseCustoms<T>(IEnumerable<T> all, float chance) where T : TankCustomsData
+    {
+        if (!Happens(chance))
+            return null;
+        var valid = all.Where(customs => customs.IsValid).OrderBy(customs => customs.UnlockedRank)
+            .ThenBy(customs => customs.BaseStoreInfo.HardCurrency.Value).ToList();
+        return valid.Count == 0 ? null : valid[DrawLow(valid.Count - 1, CustomsExponent)];
+    }
+
+    /// One card to protect the bot and one to support it, none of them above its tier. The last slot stays empty.
+    private void DealCards(BattleProfile profile, int tier)
+    {
+        profile.BattleDeck![0] = Choose(PowerUpCardData.Type.Defense);
+        profile.BattleDeck[1] = Choose(PowerUpCardData.Type.Support);
+
+        PowerUpCardData? Choose(PowerUpCardData.Type type) =>
+            PowerUpCards.Where(card => card.CardType == type && !card.RequiresPosition && card.Tier <= tier && card != Content.RespawnShield)
+                .ToList() is { Count: > 0 } fitting ? fitting.RandomElement() : null;
+    }
+
+    private void DealAmmo(BattleProfile profile, MatchInfo.MatchConfig config)
+    {
+        if (!Happens(config.BotsAmmoChance))
+            return;
+        var left = config.BotsAmmoMaxAmount;
+        foreach (var ammo in Ammo.Where(ammo => !ammo.Standard))
+        {
+            var amount = Host.Random.Range(0, left);
+            left -= amount;
+            if (!profile.AddAmmo(ammo, amount))
+                continue;
+            (profile.Profile.EquippedAmmoDatas ??= []).Add(ammo.CreateItem());
+            Log.Info($"机器人装备子弹{ammo.UniqueId}");
+        }
+    }
+
+    /// Mostly the lowest player's rank or the one before it. None while there is no player.
+    private RankData? DrawRank()
+    {
+        var ranks = App.Ranks;
+        var players = ValidPlayers.Select(player => ranks.IndexOf(player.UserProfile.Rank!)).Where(index => index >= 0).Order().ToList();
+        if (players.Count == 0)
+            return null;
+        return ranks[Host.Random.Range(0f, 10f) switch
+        {
+            < 4 => Math.Max(players[0] - 1, 0),
+            < 8 => players[0],
+            < 9 => players[^1],
+            < 10 => players[Host.Random.Range(0, players.Count - 1)],
+            _ => 0,
+        }];
+    }
+
+    private int CountProfiles(GameTeam team) => SpawnedOnServer.Values.Count(client => client.IsValid && client.UserProfile.Team == team);
+
+    private bool Happens(float chance) => Host.Random.Value <= chance;
+
+    /// From 0 to the most; the higher the exponent, the lower it mostly is.
+    private int DrawLow(int most, float exponent) => (int)MathF.Round(MathF.Pow(Host.Random.Value, exponent) * most);
+}

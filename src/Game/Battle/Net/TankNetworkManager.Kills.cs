@@ -1,0 +1,102 @@
+using Duskroll.Battle.Sim;
+
+namespace Duskroll.Battle.Net;
+
+// What a tank's end is worth, and to whom.
+public sealed partial class TankNetworkManager
+{
+    /// The next kill is the first one of its match. Only a match that follows another one on the same authority pays for it.
+    internal bool MatchFirstBlood { get; set; }
+
+    private void TankCheckKill(TankController target, Hit hit)
+    {
+        if (hit.Damage < 1 || !target.Exists() || target.IsAlive)
+            return;
+        if (hit.Attacker.Exists())
+            ScoreKill(hit.Attacker, target, hit);
+        else
+            BuryWithoutKiller(target);
+    }
+
+    private void ScoreKill(TankController killer, TankController victim, Hit hit)
+    {
+        var tier = victim.Tank!.Tier;
+        var stats = killer.UserProfile!.Stats;
+        var kill = new KillEvent(killer.UserId, victim.UserId) { ComboMultiplier = killer.ComboMultiplier, FirstKill = MatchFirstBlood };
+        stats.HasFirstKill |= MatchFirstBlood;
+        MatchFirstBlood = false;
+        kill.Score = ScoresMath.KillScore(kill.FirstKill, tier) + ScoresMath.ComboScore(kill.ComboMultiplier);
+        if (kill.ComboMultiplier > 0)
+            stats.Combos++;
+        if (killer.WhoKilledMe == victim.UserId)
+        {
+            stats.RevengeKills++;
+            killer.WhoKilledMe = -1;
+            kill.Score += ScoresMath.Revenge;
+        }
+        if (hit.Damage >= victim.MaxEnergy)
+        {
+            stats.OneShotKills++;
+            kill.Score += ScoresMath.OneShotKill;
+        }
+        stats.Kills++;
+        AddScore(killer, killer.Team, kill.Score);
+        victim.UserProfile!.Stats.Deaths++;
+        victim.ServerRegisterUserKilled(killer);
+        if (victim.Assisted is { } assistant && assistant.Exists())
+        {
+            (kill.AssistId, kill.AssistScore) = (assistant.UserId, ScoresMath.KillScore(false, tier) / 2);
+            AddScore(assistant, killer.Team, kill.AssistScore);
+        }
+        victim.ClearAssists();
+        if (CountLostLife(victim))
+            kill.KillCam = ScoreSurvivors(killer.Team, victim.Team, tier) && hit.Source.AllowKillCam;
+        OnKilled(kill);
+        killer.Killed(victim);
+    }
+
+    /// The killer has left the match: nobody scores, but the victim's way back begins all the same.
+    private void BuryWithoutKiller(TankController victim)
+    {
+        victim.UserProfile!.Stats.Deaths++;
+        victim.ServerRegisterUserKilled(null);
+        victim.ClearAssists();
+        CountLostLife(victim);
+    }
+
+    /// Adds to what a player did, and to the team's score where kills decide the match.
+    private void AddScore(TankController who, GameTeam team, int score)
+    {
+        who.UserProfile!.Stats.Score += score;
+        UpdateServerTeamScore(GameMode.DeathMatch, team, score);
+    }
+
+    /// Notes a death that is final; answers whether it was.
+    private bool CountLostLife(TankController victim)
+    {
+        if (GameRules is not { CanRespawn: false } || StatsController is not { } controller)
+            return false;
+        if (SpawnedOnServer.TryGetValue(victim.UserId, out var client) && client.IsValid)
+            controller.PlayerDied(client);
+        return true;
+    }
+
+    /// Rewards those whom a final death helps, and answers whether it was the last one.
+    private bool ScoreSurvivors(GameTeam team, GameTeam victimTeam, int victimTier)
+    {
+        var alive = SpawnedOnServer.Values.Where(client => client is { IsValid: true, TankController.IsAlive: true }).ToList();
+        if (GameRules!.Mode == GameMode.LastManStanding)
+        {
+            foreach (var client in alive)
+                client.UserProfile.Stats.Score += ScoresMath.LastManStandingSurviveScore(alive.Count, victimTier);
+            return alive.Count == 1;
+        }
+        var isOver = !alive.Exists(client => client.TankController!.Team == victimTeam);
+        foreach (var client in SpawnedOnServer.Values.Where(client => client.IsValid && client.TankController!.Team == team))
+        {
+            client.UserProfile.Stats.Score += ScoresMath.HardcoreDeathMatchKillScore(victimTier)
+                + (isOver ? ScoresMath.HardcoreDeathMatchVictoryScore(client.TankController!.Tank!.Tier) : 0);
+        }
+        return isOver;
+    }
+}

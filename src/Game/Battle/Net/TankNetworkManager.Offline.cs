@@ -1,0 +1,130 @@
+using System.Collections;
+using Duskroll.Battle.Sim;
+using Duskroll.Battle.View;
+using Duskroll.Data;
+using Duskroll.Engine.Multiplayer;
+using Duskroll.Shell;
+
+namespace Duskroll.Battle.Net;
+
+// A match that the application hosts itself: the signed-in player against bots.
+public sealed partial class TankNetworkManager
+{
+    /// Whatever the mode says, an offline match takes so many seconds.
+    private const int OfflineSeconds = 60;
+
+    private Routine? _offlineMatch;
+
+    /// Who still lives, where a life is all one has.
+    public PlayerStatsController? StatsController { get; private set; }
+
+    /// The map that was chosen instead of the play's own.
+    internal MapSceneData? Map { get; private set; }
+
+    /// Begins an offline match of the play that is named.
+    public void StartOfflineClient(MatchInfo matchInfo, MapSceneData? map = null)
+    {
+        _offlineMatch?.Stop();
+        Map = map;
+        OfflineMode = true;
+        ClientState = new ImmutableClientState();
+        (Tournament, ClanWarSyncBattle) = (null, false);
+        (_firstClient, StatsController, Result) = (null, null, null);
+        SpawnedOnClient.Clear();
+        SpawnedOnServer.Clear();
+        SpawnPoints.Clear();
+        _worldEventMessageList.Clear();
+        ResetTeamScores();
+        _offlineMatch = StartRoutine(StartOfflineMatch(matchInfo));
+    }
+
+    public void ResetTeamScores()
+    {
+        TeamScores[GameTeam.A] = 0;
+        TeamScores[GameTeam.B] = 0;
+    }
+
+    private IEnumerator StartOfflineMatch(MatchInfo matchInfo)
+    {
+        var play = SetupMatch(matchInfo);
+        yield return App.GoToBattle(play);
+        matchInfo.Config = new MatchInfo.MatchConfig
+        {
+            BotsUpgradesExpMax = 2.5f,
+            BotsUpgradesExpMin = 5.5f,
+            BotsDecalChance = 0.1f,
+            BotsPatternChance = 0.1f,
+            EnhancedBotsChance = 0.1f,
+            BotsNpcNameChance = 0.2f,
+            BotsMaxSpawnInterval = 5,
+            BotsAmmoChance = 0.2f,
+            BotsAmmoMaxAmount = 5,
+        };
+        GameRules = new GameRulesInfo(play.Mode.GameMode, OfflineSeconds, play.Mode.WaitTimeSeconds);
+        GameHud = Host.Scenes.Find<IGameHud>() ?? NullGameHud.Instance;
+        GameHud.SetGameRules(GameRules);
+        if (play.BattleObjectiveMessage is { Length: > 0 } objective)
+            GameHud.ShowAccolade(AccoladesManager.KillAccolades.BattleObjective, 0, objective);
+        Log.Info($"Game Rules: time: {GameRules.TimeSeconds} mode: {GameRules.Mode}");
+        SpawnPoints.AddRange(Host.Scenes.FindAll<TankSpawnPoint>());
+        GameHud.ShowGameTime();
+        if (SpawnOfflinePlayer() is not { } player)
+        {
+            Log.Error($"{play.Name} has no place for the player's tank");
+            GameHud.ShowTimeOut();
+            yield break;
+        }
+        _firstClient = player;
+        SpawnAllNetworkOffline();
+        InitMatch();
+        for (var bots = MaxCount - 1; bots > 0; bots--)
+            ServerAddBot();
+    }
+
+    private Client? SpawnOfflinePlayer()
+    {
+        var user = App.UserProfile;
+        var profile = GenerateBotUserProfile(user?.Nickname ?? "", "", GameTeam.A, user?.EquippedTank, user?.CountryFlag);
+        profile.Profile.EquippedAmmoDatas = user?.EquippedAmmoDatas;
+        // What pickups were worth is taken off the score again by the same league.
+        profile.Profile.League = user?.League;
+        if (InstantiateTank(profile, true) is not { } tank)
+            return null;
+        tank.OfflineLocalPlayer = true;
+        return SetupOfflineTank(tank, false);
+    }
+
+    /// Makes a tank that the authority created take part in an offline match.
+    private Client SetupOfflineTank(TankController tank, bool isBot)
+    {
+        var user = isBot ? null : App.UserProfile;
+        var client = new Client(tank.UserProfile!, user?.Id ?? UniqueId.Empty, user?.PublicId ?? UniqueId.Empty, tank, isBot);
+        SpawnedOnServer[client.PlayerId] = client;
+        AddToClient(tank);
+        LoadTankVisual(tank, tank.Tank!.Data);
+        return client;
+    }
+
+    /// Nobody else wakes up what stands in the scenes for all clients.
+    private void SpawnAllNetworkOffline()
+    {
+        foreach (var item in Host.Scenes.FindAll<NetworkObject>(inactive: true))
+        {
+            if (item.SceneId != 0)
+                item.Object.Active = true;
+        }
+    }
+
+    private void InitMatch()
+    {
+        var status = Utils.FindTypeTag<GameStatus>() ?? throw new InvalidOperationException("The battle's scene has no game status");
+        status.SetupGame(GameRules!);
+        if (OfflineMode)
+            status.SimulateNetwork();
+        if (GameRules!.CanRespawn || Utils.FindTypeTag<PlayerStatsController>() is not { } controller)
+            return;
+        StatsController = controller;
+        controller.Decided += () => status.GameTime = SecondsAfterDecision;
+        controller.Init();
+    }
+}

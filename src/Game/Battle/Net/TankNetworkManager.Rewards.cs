@@ -1,0 +1,132 @@
+using Duskroll.Battle.Sim;
+using Duskroll.Battle.View;
+using Duskroll.Crates;
+using Duskroll.Players;
+using Duskroll.Shell;
+using Duskroll.Shop;
+using Duskroll.Tracking;
+
+namespace Duskroll.Battle.Net;
+
+// What a battle pays, credited at once. The account server has the last word with the next profile.
+public sealed partial class TankNetworkManager
+{
+    private const int MostOfflinePacks = 6;
+    private const int MostOfflineKills = 10;
+    private const int MostOfflineFightScore = 200;
+
+    /// Cuts an offline battle down to what the account server believes.
+    public static void ClampOfflineBattleResult(BattleProfile profile)
+    {
+        var stats = profile.Stats;
+        var packScore = App.UserProfile?.League.RewardDropScore ?? 0;
+        var fightScore = Math.Max(stats.Score, 0) - (Math.Max(stats.GetCollected(Item.ItemType.ScoreItem), 0) * packScore);
+        foreach (var kind in stats.CollectedPacks.Keys.ToList())
+            stats.CollectedPacks[kind] = Math.Clamp(stats.CollectedPacks[kind], 0, MostOfflinePacks);
+        stats.Deaths = Math.Clamp(stats.Deaths, 0, MostOfflineKills);
+        stats.Kills = Math.Clamp(stats.Kills, 0, MostOfflineKills);
+        stats.Score = Math.Clamp(fightScore, 0, MostOfflineFightScore) + (stats.GetCollected(Item.ItemType.ScoreItem) * packScore);
+    }
+
+    /// Answers the soft currency that the result itself brought.
+    public int ApplyBattleRewardLocal(BattleStats battleStats, bool victory, UserChestSlots.ChestPrize? prize, bool isLastRank)
+    {
+        if (App.UserProfile is not { } user)
+            return 0;
+        if (user.Stats.Battles == 0)
+            Analytics.FinishFirstBattle();
+        user.LeagueScore += battleStats.Score;
+        if (Tournament != null)
+            GameHud.ShowTournamentFeedback(Tournament.UniqueId, prize != null);
+        var reward = RewardResult(user, battleStats, victory, prize, isLastRank);
+        RewardPacks(user, battleStats);
+        CountBattle(user, battleStats, victory);
+        App.TankAdvisor?.InjectBattleStats();
+        App.PiggyBankManager?.BattleDeposit(App.ServerTime);
+        FillBattlePack(battleStats.Score);
+        return reward;
+    }
+
+    /// The pay for winning or losing. Too many last places a day earn nothing.
+    private int RewardResult(LocalProfile user, BattleStats battleStats, bool victory, UserChestSlots.ChestPrize? prize, bool isLastRank)
+    {
+        var league = user.League;
+        var soft = victory ? league.RewardWin : league.RewardLose;
+        var points = victory ? league.TechPointsWin : league.TechPointsLose;
+        if (isLastRank && user.NegativeBattleTimes > App.ActivityData.negativeBattleTimes)
+        {
+            (soft, points) = (0, 0);
+            user.IsNegativeBattle = true;
+        }
+        var vipSoft = (int)MathF.Round(soft * user.Data.BattleRewardMultiplier);
+        var vipPoints = (int)MathF.Ceiling(points * user.Data.BattleRewardMultiplier);
+        var reward = new EndGameReward
+        {
+            SoftCurrency = soft,
+            SoftCurrencyPremium = vipSoft,
+            SoftPacks = battleStats.GetCollected(Item.ItemType.SoftCurrencyItem),
+            HardPacks = battleStats.GetCollected(Item.ItemType.HardCurrencyItem),
+            GasPacks = battleStats.GetCollected(Item.ItemType.GasItem),
+            ScorePacks = battleStats.GetCollected(Item.ItemType.ScoreItem),
+            Prize = prize,
+            LocalTechPoints = points,
+            LocalTechPointsPremium = vipPoints,
+            GlobalTechPoints = user.ConvertToGlobalTechPoints(points),
+            GlobalTechPointsPremium = user.ConvertToGlobalTechPoints(vipPoints),
+        };
+        var (earnedSoft, earnedPoints, earnedGlobal) = user.HasVip
+            ? (vipSoft, vipPoints, reward.GlobalTechPointsPremium)
+            : (soft, points, reward.GlobalTechPoints);
+        user.SoftCurrency += earnedSoft;
+        user.TechPoints += earnedGlobal;
+        if (user.EquippedTank is { } tank)
+            tank.TechPoints += earnedPoints;
+        Analytics.CurrencyVariation(Store.Currency.TechPoints, "BattleReward", earnedPoints + earnedGlobal, user.TotalTechPoints);
+        Analytics.CurrencyVariation(Store.Currency.Soft, "BattleReward", earnedSoft, user.SoftCurrency);
+        GameHud.SetEndGameReward(reward);
+        return earnedSoft;
+    }
+
+    private static void RewardPacks(LocalProfile user, BattleStats battleStats)
+    {
+        var league = user.League;
+        var soft = battleStats.GetCollected(Item.ItemType.SoftCurrencyItem) * league.RewardDropSoft;
+        if (user.HasVip)
+            soft = (int)MathF.Round(soft * user.Data.BattleRewardMultiplier);
+        var hard = battleStats.GetCollected(Item.ItemType.HardCurrencyItem) * league.RewardDropHard;
+        user.SoftCurrency += soft;
+        user.HardCurrency += hard;
+        user.Energy += battleStats.GetCollected(Item.ItemType.GasItem) * league.RewardDropGas;
+        if (soft > 0)
+            Analytics.CurrencyVariation(Store.Currency.Soft, "BattleLoot", soft, user.SoftCurrency);
+        if (hard > 0)
+            Analytics.CurrencyVariation(Store.Currency.Hard, "BattleLoot", hard, user.HardCurrency);
+    }
+
+    private static void CountBattle(LocalProfile user, BattleStats battle, bool victory)
+    {
+        var stats = user.Stats;
+        user.Stats = stats with
+        {
+            Battles = stats.Battles + 1,
+            Wins = stats.Wins + (victory ? 1 : 0),
+            Loses = stats.Loses + (victory ? 0 : 1),
+            Kills = stats.Kills + battle.Kills,
+            Deaths = stats.Deaths + battle.Deaths,
+            ShotsFired = stats.ShotsFired + battle.Shots,
+            ShotsHit = stats.ShotsHit + battle.Hits,
+            DistanceDriven = stats.DistanceDriven + (int)MathF.Round(battle.DistanceDriven),
+            Score = stats.Score + battle.Score,
+        };
+    }
+
+    private static void FillBattlePack(int score)
+    {
+        if (App.BattlePackManager is not { HasLoaded: true } manager)
+            return;
+        var pack = manager.CurrentPack;
+        manager.PointsDiff = pack.IsFull ? -1 : score;
+        Analytics.BattlePackPointsReceived(
+            pack.PointsAccumulated, Math.Clamp(manager.PointsDiff + pack.PointsAccumulated, 0, pack.PointsToOpen));
+    }
+}

@@ -1,0 +1,65 @@
+using System.Collections;
+
+namespace Duskroll.Battle.Net;
+
+// Bots hold the seats that players leave free.
+public sealed partial class TankNetworkManager
+{
+    /// Fills the match with bots, one after another: the first at once, the next ones ever later.
+    public IEnumerator SpawnBots()
+    {
+        while (MatchInfo?.Config is { BotsDisabled: false } config)
+        {
+            var wait = GameRules?.WaitTimeSeconds ?? 0;
+            var interval = wait > 0 ? (float)wait / (MaxCount - 1) : config.BotsMaxSpawnInterval;
+            var bots = BotsCount;
+            yield return Wait.Seconds(Math.Clamp(bots * bots, 0, interval));
+            if (Count >= MaxCount)
+                break;
+            ServerAddBot();
+        }
+    }
+
+    /// Makes room after a player has joined.
+    public void CheckNeedRemoveBot()
+    {
+        if (!HasBots)
+            return;
+        if (GameRules is { IsTeams: true })
+        {
+            ServerRemoveBotTeam(GameTeam.A, CountTanks(GameTeam.A) - MaxTeamCount);
+            ServerRemoveBotTeam(GameTeam.B, CountTanks(GameTeam.B) - MaxTeamCount);
+        }
+        else if (Count >= MaxCount)
+        {
+            ServerRemoveBot();
+        }
+    }
+
+    /// The healthiest bot goes: nobody loses a kill.
+    public void ServerRemoveBot() => RemoveBot(ValidBots.MaxBy(bot => bot.TankController!.EnergyRatio));
+
+    public void ServerRemoveBotTeam(GameTeam team, int amount)
+    {
+        for (; amount > 0; amount--)
+            RemoveBot(ValidBots.Where(bot => bot.TankController!.Team == team).MaxBy(bot => bot.TankController!.EnergyRatio));
+    }
+
+    public void RemoveBot(Client? bot)
+    {
+        if (bot == null)
+            return;
+        Log.Info($"Removed bot {bot.PlayerId}");
+        if (bot.TankController.Exists())
+            Unspawn(bot.TankController.Object);
+        SpawnedOnServer.Remove(bot.PlayerId);
+    }
+
+    public void RemoveAllBots()
+    {
+        foreach (var bot in SpawnedOnServer.Values.Where(client => client.IsBot).ToList())
+            RemoveBot(bot);
+    }
+
+    private int CountTanks(GameTeam team) => SpawnedOnServer.Values.Count(client => client.IsValid && client.TankController!.Team == team);
+}

@@ -1,0 +1,143 @@
+using System.Collections;
+using Duskroll.Battle.Sim;
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Storage;
+using Duskroll.Shell;
+
+namespace Duskroll.Battle.View.Hud;
+
+/// The choice of ammo. Closed, it shows the selected one; its drawer holds the standard ammo and the loadout.
+public sealed partial class AmmoSelector : Widget
+{
+    private const string SaveAmmoIdKey = "SaveAmmoIdKey";
+    private const float TimeToAutoClose = 5;
+    private const float AutoOpenDelay = 0.5f;
+
+    private readonly List<AmmoSlot> _slots = [];
+    private TankController? _controller;
+    private bool _autoOpen;
+
+    /// Told after every selection.
+    public Action? SelectedAmmo { get; set; }
+
+    public bool Opened { get; private set; }
+
+    /// The slots of the loadout.
+    public IReadOnlyList<AmmoSlot> Slots => _slots;
+
+    /// What the next battle begins with. The account's own id is a secret and does not belong among the preferences.
+    private static string SaveKey => $"{SaveAmmoIdKey}_{App.UserProfile?.PublicId}";
+
+    public void Setup(TankController controller)
+    {
+        Unbind();
+        _controller = controller;
+        controller.EventSelectedAmmo += UpdatedAmmo;
+        controller.EventConsumedAmmo += UpdatedAmmo;
+        Refresh();
+        LastUseAmmo();
+    }
+
+    public void Refresh()
+    {
+        if (!_controller.Exists())
+            return;
+        var selected = _controller.SelectedAmmo;
+        _current.Setup(selected);
+        _current.Refresh(AmountOf(selected));
+        foreach (var slot in _slots)
+            slot.Refresh(AmountOf(slot.Ammo!));
+    }
+
+    /// Selects what the player used last, if it is still equipped.
+    public void LastUseAmmo()
+    {
+        var saved = Host.Get<Preferences>().GetText(SaveKey, UniqueId.Empty.ToString());
+        if (UniqueId.TryParse(saved, out var id) && App.UserProfile?.EquippedAmmoDatas?.Any(item => item?.UniqueId == id) == true)
+            SelectAmmo(App.NetworkManager.Ammo.Get(id));
+    }
+
+    public void SelectAmmo(AmmoData? data)
+    {
+        if (data == null)
+            return;
+        _controller?.SelectAmmo(data);
+        SelectedAmmo?.Invoke();
+        var preferences = Host.Get<Preferences>();
+        preferences.Set(SaveKey, data.UniqueId.ToString());
+        preferences.Save();
+    }
+
+    public void OpenSelector() => OpenSelector(TimeToAutoClose);
+
+    public void OpenSelector(float secondsToAutoClose)
+    {
+        Refresh();
+        _current.Active = false;
+        _drawer.Show();
+        Opened = true;
+        ScheduleAutoClose(secondsToAutoClose);
+    }
+
+    public void ScheduleAutoClose(float time)
+    {
+        StopRoutines();
+        StartRoutine(AutoCloseSelector(time));
+    }
+
+    public void CloseSelector()
+    {
+        Refresh();
+        _current.Active = true;
+        _drawer.Dismiss();
+        Opened = false;
+    }
+
+    public void UpdatedAmmo(AmmoData ammo) => CloseSelector();
+
+    /// Shows the loadout once, early in the battle, to those who have one.
+    public void AutoOpen(float secondsToClose)
+    {
+        if (_autoOpen)
+            return;
+        _autoOpen = true;
+        StartRoutine(Open());
+
+        IEnumerator Open()
+        {
+            yield return Wait.Seconds(AutoOpenDelay);
+            if (_controller is { UserProfile.Profile.HasAmmo: true })
+                OpenSelector(secondsToClose);
+        }
+    }
+
+    protected override void OnCreated()
+    {
+        _standard.Setup(App.NetworkManager.StandardAmmo);
+        foreach (var item in App.UserProfile?.EquippedAmmoDatas ?? [])
+        {
+            if (item is { Data.Standard: false })
+                AddSlot(item.Data);
+        }
+    }
+
+    protected override void OnDestroyed() => Unbind();
+
+    private IEnumerator AutoCloseSelector(float time)
+    {
+        yield return Wait.Seconds(time);
+        if (Opened)
+            CloseSelector();
+    }
+
+    private int AmountOf(AmmoData ammo) => _controller?.UserProfile?.GetAmmoAmount(ammo) ?? 0;
+
+    private void Unbind()
+    {
+        if (_controller == null)
+            return;
+        _controller.EventSelectedAmmo -= UpdatedAmmo;
+        _controller.EventConsumedAmmo -= UpdatedAmmo;
+    }
+}

@@ -1,0 +1,76 @@
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Text;
+
+namespace Duskroll.Battle.View.Hud;
+
+/// One ammo to choose, with the shells that are left of it.
+public sealed class AmmoSlot : Button
+{
+    public const float Side = 120;
+
+    /// Longer titles don't fit and give way to the acronym.
+    private const int LongestTitle = 6;
+
+    private static readonly TextStyle _numbers = Look.Value with { Size = 24, Weight = 800, Outline = 2, OutlineColor = Look.Night };
+    private static readonly PanelStyle _plate = Look.BattlePlate with { Cut = 13, Border = 0 };
+
+    private Panel _deactivatedBg = null!;
+    private Image _thumbnail = null!;
+    private Image _placeholderThumbnail = null!;
+    private NumberLabel _amount = null!;
+    private Label _placeholderAmount = null!;
+    private Label _name = null!;
+
+    public AmmoSlot() : base(new ButtonStyle(_plate, Look.Ink))
+    {
+        Size = new(Side);
+        Clicked = Select;
+    }
+
+    public Action<AmmoData>? OnSelected { get; set; }
+
+    public AmmoData? Ammo { get; private set; }
+
+    /// There is none left of it.
+    public bool IsUsedUp => _deactivatedBg.Active;
+
+    public string AmountText => _amount.Active ? _amount.Text : _placeholderAmount.Text;
+
+    public string NameText => _name.Active ? _name.Text : "";
+
+    public void Setup(AmmoData ammo)
+    {
+        if (ammo == Ammo)
+            return;
+        Ammo = ammo;
+        Style = new(_plate with { Top = ammo.BackgroundColor, Border = 3, BorderColor = ammo.IngameColor }, Look.Ink);
+        _thumbnail.Picture = _placeholderThumbnail.Picture = ammo.Thumbnail;
+        _name.Text = ammo.Title.Length <= LongestTitle ? ammo.Title : ammo.Acronym;
+        _thumbnail.Active = _amount.Active = _name.Active = !ammo.Standard;
+        _placeholderThumbnail.Active = _placeholderAmount.Active = ammo.Standard;
+        _deactivatedBg.Active = false;
+    }
+
+    public void Refresh(int amount)
+    {
+        _deactivatedBg.Active = amount == 0;
+        _amount.Number = amount;
+    }
+
+    public void Select()
+    {
+        if (Ammo != null)
+            OnSelected?.Invoke(Ammo);
+    }
+
+    protected override void Build() => Children =
+    [
+        _thumbnail = new Image { Anchor = Anchor.Fill, StopsPointer = false, Active = false },
+        _placeholderThumbnail = new Image { Anchor = Anchor.Fill, StopsPointer = false, Active = false },
+        _name = new Label(_numbers with { Size = 18 }) { Anchor = Anchor.TopLeft, Position = new(12, -6), Active = false },
+        _amount = new NumberLabel(_numbers) { Anchor = Anchor.BottomRight, Position = new(-12, 5), Active = false },
+        _placeholderAmount = new Label("∞", _numbers with { Size = 30 }) { Anchor = Anchor.BottomRight, Position = new(-12, 2), Active = false },
+        _deactivatedBg = new Panel(new PanelStyle(Look.Night.Fade(0.72f)) { Cut = 13 }) { Anchor = Anchor.Fill, StopsPointer = false, Active = false },
+    ];
+}

@@ -1,0 +1,76 @@
+using Duskroll.Engine.Animation;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Text;
+using Duskroll.Ui;
+
+namespace Duskroll.Battle.View.Hud;
+
+public sealed partial class EnergyBar
+{
+    private const float BarWidth = 190;
+
+    private static readonly Color _loss = Look.Bad;
+    private static readonly Color _gain = Look.Good;
+    private static readonly TextStyle _letters = new(23, 700, Look.Ink) { Outline = 1.5f, OutlineColor = Look.Night.Fade(0.8f) };
+    private static readonly TextStyle _numbers = _letters with { Size = 34, Weight = 900, Outline = 3 };
+    private static readonly PanelStyle _groove = new(Look.Groove.Fade(0.85f)) { Radius = 3 };
+    private static readonly PanelStyle _noGroove = new(Color.Clear);
+
+    private Gauge _slider = null!;
+    private Gauge _sliderEffect = null!;
+    private Label _userNick = null!;
+    private Label _userClan = null!;
+    private Image _flag = null!;
+    private Image _skill = null!;
+    private Image _revengeIcon = null!;
+    private Label _damageText = null!;
+    private Label _criticalText = null!;
+    private AnimationPlayer _damageAnimator = null!;
+    private AnimationPlayer _criticalAnimator = null!;
+
+    protected override Widget MakeVisual()
+    {
+        var off = new EnergyBarVisual();
+        off.EventDisabled += StopAnimator;
+        off.EventDisabled += StopCriticalAnimator;
+        return new Widget
+        {
+            Pivot = new(0.5f, 0), Size = new(BarWidth, 60), Components = { off },
+            Children =
+            [
+                new HorizontalLayout
+                {
+                    Anchor = Anchor.Bottom, Position = new(0, 18), Spacing = 7, Align = Anchor.Centre, Stretch = false,
+                    Children =
+                    [
+                        _revengeIcon = new Image(Icons.Get("revenge")) { Size = new(30), StopsPointer = false, Active = false },
+                        _flag = new Image { Size = new(30, 20), StopsPointer = false, Active = false },
+                        _userClan = new Label(_letters with { Color = Look.Gold }) { HasMarkup = false, Wraps = false, Active = false },
+                        _userNick = new Label(_letters) { HasMarkup = false, Wraps = false },
+                        _skill = new Image { Size = new(26), StopsPointer = false, Active = false },
+                    ],
+                },
+                _sliderEffect = new Gauge { Anchor = Anchor.BottomEdge, Height = 13, Color = Look.Ink, Groove = _groove, Value = 1 },
+                _slider = new Gauge { Anchor = Anchor.BottomEdge, Height = 13, Color = Look.Ink, Groove = _noGroove, Value = 1 },
+                _damageText = new Label(_numbers) { Anchor = Anchor.Right, Pivot = new(0, 0.5f), Scale = 0 },
+                _criticalText = new Label(Texts.Critical, _numbers with { Size = 26, Color = Look.Amber }) { Anchor = Anchor.Top, Pivot = new(0.5f, 0), Scale = 0 },
+                _damageAnimator = Rise(_damageText, new(14, -16)),
+                _criticalAnimator = Rise(_criticalText, new(0, 8)),
+            ],
+        };
+    }
+
+    /// Pops up, rises and goes.
+    private static AnimationPlayer Rise(Label text, Vector2 from) => new()
+    {
+        Clips =
+        {
+            new("Rise")
+            {
+                { Curve.Smooth((0, 0.4f), (0.1f, 1.25f), (0.2f, 1), (1.2f, 1), (1.21f, 0)), scale => text.Scale = scale },
+                { Curve.Smooth((0, 0), (1.2f, 46)), way => text.Position = from + new Vector2(0, way) },
+                { Curve.Linear((0, 1), (0.8f, 1), (1.2f, 0)), alpha => text.Alpha = alpha },
+            },
+        },
+    };
+}

@@ -1,0 +1,143 @@
+using System.Collections;
+using Duskroll.Battle.Net;
+using Duskroll.Battle.Sim;
+using Duskroll.Data;
+using Duskroll.Engine.Animation;
+using Duskroll.Shell;
+
+namespace Duskroll.Battle.View.Hud;
+
+/// The bar over a tank: whose it is, and what energy is left. Only a tank within the radio's reach has one, or one whose
+/// energy was just seen to change.
+public sealed partial class EnergyBar : WorldToScreenHudItem
+{
+    /// Seconds for which a bar stays whose energy changed.
+    private const float TimeToStay = 5;
+
+    private static readonly Curve _curve = Curve.Ease(0, 1, 1);
+
+    private TankController? _localTank;
+    private Routine? _effect;
+    private int _oldValue;
+    private float _ignoreDistanceFor;
+
+    /// 0 until the first energy is known.
+    public int MaxEnergy { get; private set; }
+
+    /// The energy as a part of the most there can be.
+    public float EnergyPercentage => _slider.Value;
+
+    public string UserNick => _userNick.Text;
+
+    /// The floating number of the last change.
+    public string DamageText => _damageText.Text;
+
+    public TankController? LocalPlayerTank =>
+        _localTank.Exists() || !App.IsValid ? _localTank : _localTank = App.NetworkManager.LocalController;
+
+    public void SetUserNick(string nick) => _userNick.Text = nick;
+
+    public void SetUserFlag(FlagData? flag)
+    {
+        _flag.Picture = flag?.Sprite;
+        _flag.Active = flag?.Sprite != null;
+    }
+
+    public void SetUserSkill(SkillData? skill)
+    {
+        _skill.Picture = skill?.Thumbnail;
+        _skill.Active = skill != null;
+    }
+
+    public void SetUserClan(string? clanName)
+    {
+        _userClan.Text = string.IsNullOrEmpty(clanName) ? "" : $"[{clanName}]";
+        _userClan.Active = _userClan.Text.Length > 0;
+    }
+
+    /// A is the player's own side and B the other one; any other leaves the bar as it is.
+    public void SetTeam(GameTeam team)
+    {
+        if (team is not (GameTeam.A or GameTeam.B))
+            return;
+        _userNick.Color = team == GameTeam.A ? TeamsColor.Allies : TeamsColor.Enemys;
+        _slider.Color = _userNick.Color;
+    }
+
+    public void SetRevengeIcon(bool revenge) => _revengeIcon.Active = revenge;
+
+    public void SetMaxEnergy(short value) => MaxEnergy = value;
+
+    public void SetEnergy(int value)
+    {
+        if (value == _oldValue)
+            return;
+        if (_oldValue >= 1 && IsWanted && MaxEnergy >= 1)
+            TellChange(value - _oldValue);
+        _oldValue = value;
+        if (MaxEnergy == 0)
+            MaxEnergy = value;
+        var part = (float)value / MaxEnergy;
+        _effect?.Stop();
+        if (IsWanted && ActiveInScene)
+            _effect = StartRoutine(EnergyEffect(_slider.Value, part));
+        else
+            _sliderEffect.Value = part;
+        _slider.Value = part;
+    }
+
+    public void PlayCriticalAnim() => Play(_criticalAnimator);
+
+    public void StopAnimator()
+    {
+        _damageAnimator.Stop();
+        _damageText.Scale = 0;
+    }
+
+    public void StopCriticalAnimator()
+    {
+        _criticalAnimator.Stop();
+        _criticalText.Scale = 0;
+    }
+
+    public override bool CanShow(float distance)
+    {
+        if (_ignoreDistanceFor > 0)
+            return true;
+        _ignoreDistanceFor = 0;
+        return LocalPlayerTank is { } tank && tank.HasSignalToReach(distance, 0);
+    }
+
+    protected override void OnAfterFrame()
+    {
+        if (_ignoreDistanceFor > 0)
+            _ignoreDistanceFor -= Clock.Delta;
+        base.OnAfterFrame();
+    }
+
+    private static void Play(AnimationPlayer player)
+    {
+        if (player is { ActiveInScene: true, Enabled: true })
+            player.Play(player.Clips[0]);
+    }
+
+    private void TellChange(int change)
+    {
+        _ignoreDistanceFor = TimeToStay;
+        _damageText.Text = $"{change:+#;-#}";
+        _damageText.Color = change < 0 ? _loss : _gain;
+        Play(_damageAnimator);
+    }
+
+    /// The trailing bar follows within a second.
+    private IEnumerator EnergyEffect(float oldValue, float newValue)
+    {
+        for (var timer = 0f; timer <= 1;)
+        {
+            timer += Clock.Delta;
+            _sliderEffect.Value = Maths.Lerp(oldValue, newValue, _curve.At(timer));
+            yield return Wait.EndOfFrame;
+        }
+        _sliderEffect.Value = newValue;
+    }
+}

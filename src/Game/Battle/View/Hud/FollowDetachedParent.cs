@@ -1,0 +1,19 @@
+namespace Duskroll.Battle.View.Hud;
+
+/// Leaves its parent and lies flat where that is.
+public sealed class FollowDetachedParent : Component
+{
+    private SceneObject? _parent;
+
+    protected override void OnStart()
+    {
+        _parent = Object.Parent;
+        Object.SetParent(null);
+    }
+
+    protected override void OnFrame()
+    {
+        if (_parent is { Destroyed: false })
+            Object.SetPose(_parent.Position, _parent.Rotation * Maths.Euler(90, 0, 0));
+    }
+}

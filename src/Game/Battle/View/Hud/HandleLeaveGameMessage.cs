@@ -1,0 +1,23 @@
+using Duskroll.Battle.Net;
+using Duskroll.Engine.Interface;
+using Duskroll.Shell;
+
+namespace Duskroll.Battle.View.Hud;
+
+/// Tells, whenever its label is shown, what leaving the battle now costs.
+public sealed class HandleLeaveGameMessage : Component
+{
+    private TankNetworkManager? _networkManager;
+
+    /// A battle that can still be won pays only those who stay.
+    public static LocalizationKey GetMessage(TankNetworkManager battle) =>
+        battle.GameRules is { CanRespawn: true } || battle.LocalController is { IsAlive: true } ? Texts.LoseRewards : Texts.RewardsAfter;
+
+    protected override void OnCreated() => _networkManager = App.NetworkManager;
+
+    protected override void OnEnabled()
+    {
+        if (_networkManager.Exists())
+            Get<Label>()?.Text = GetMessage(_networkManager);
+    }
+}

@@ -1,0 +1,25 @@
+using System.Globalization;
+using System.Text;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Text;
+
+namespace Duskroll.Battle.View.Hud;
+
+/// A number that is written anew only when it is another one.
+public sealed class NumberLabel(TextStyle style, string format = "{0}") : Label(style)
+{
+    private readonly CompositeFormat _format = CompositeFormat.Parse(format);
+    private int? _number;
+
+    public int? Number
+    {
+        get => _number;
+        set
+        {
+            if (_number == value)
+                return;
+            _number = value;
+            Text = value == null ? "" : string.Format(CultureInfo.CurrentCulture, _format, value);
+        }
+    }
+}

@@ -1,0 +1,62 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Interface.Painting;
+
+namespace Duskroll.Battle.View.Hud;
+
+/// The mark that is laid over what the gun points at.
+public sealed class Reticle(Reticle.Shape shape) : Widget
+{
+    public const float Radius = 46;
+
+    private Color _color = Look.Ink;
+
+    public enum Shape
+    {
+        Aim,
+        Friend,
+        Scope,
+    }
+
+    public Color Color
+    {
+        get => _color;
+        set
+        {
+            if (_color == value)
+                return;
+            _color = value;
+            Repaint();
+        }
+    }
+
+    protected override void Build() => Size = new(148, 148);
+
+    protected override void Paint(Painter painter)
+    {
+        switch (shape)
+        {
+            case Shape.Scope:
+                PaintScope(painter, _color.Fade(0.4f));
+                break;
+            case Shape.Friend:
+                painter.Arc(default, Radius, 5, 0, 360, _color);
+                painter.Line(new(-30, -30), new(30, 30), 5, _color);
+                break;
+            default:
+                painter.Arc(default, Radius, 3, 0, 360, _color);
+                foreach (var way in (ReadOnlySpan<Vector2>)[new(1, 0), new(-1, 0), new(0, 1), new(0, -1)])
+                    painter.Line(way * 54, way * 74, 4, _color);
+                break;
+        }
+    }
+
+    /// Lines to the scope's rim, and marks for the distance.
+    private static void PaintScope(Painter painter, Color color)
+    {
+        painter.Line(new(-ScopeMask.Radius, 0), new(-90, 0), 2, color);
+        painter.Line(new(90, 0), new(ScopeMask.Radius, 0), 2, color);
+        painter.Line(new(0, -ScopeMask.Radius), new(0, -90), 2, color);
+        for (var mark = 1; mark <= 4; mark++)
+            painter.Line(new(-14 - (mark * 4), -90 - (mark * 70)), new(14 + (mark * 4), -90 - (mark * 70)), 2, color);
+    }
+}

@@ -1,0 +1,31 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Physics;
+
+namespace Duskroll.Battle.View.Hud;
+
+/// What lies under a point of the window, for what reads touches by itself.
+internal sealed class ScreenPoints(Host host)
+{
+    /// Elements with this tag let drags begin through them.
+    public const string DontIgnoreDrag = "DontIgnoreDrag";
+
+    private readonly List<SceneObject> _hits = [];
+
+    public bool IsOnControl(Vector2 point, bool checkTag = false)
+    {
+        host.Get<Display>().GetUnder(point, _hits);
+        foreach (var hit in _hits)
+        {
+            if (hit.Layer == Layers.Interface && !(checkTag && hit.Tag == DontIgnoreDrag))
+                return true;
+        }
+        return false;
+    }
+
+    /// Strictly inside.
+    public static bool InsideCorners(Widget rect, Vector2 point)
+    {
+        var bounds = rect.Placement.GetBounds();
+        return point.X > bounds.X && point.X < bounds.Right && point.Y > bounds.Y && point.Y < bounds.Top;
+    }
+}

@@ -1,0 +1,104 @@
+using System.Collections;
+using Duskroll.Battle.Net;
+using Duskroll.Battle.Sim;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Physics;
+using Duskroll.Engine.Text;
+
+namespace Duskroll.Battle.View.Hud;
+
+/// The sight on what the gun points at. Its colour tells what a shot would do, its shape whether that is a friend.
+public sealed class SightAim : WorldToScreenHudItem
+{
+    private static readonly TextStyle _letters = Look.Strong with { Outline = 2, OutlineColor = Look.Night };
+
+    /// The bonus on the damage at which the sight has a colour.
+    private static readonly ColorEntry _lowestDamage = new(-0.35f, Look.Muted);
+    private static readonly ColorEntry _neutralDamage = new(0, Look.Ink);
+    private static readonly ColorEntry _highestDamage = new(0.35f, Look.Bad);
+
+    private Reticle _friendlyImage = null!;
+    private Reticle _highlightImage = null!;
+    private NumberLabel _distanceText = null!;
+    private GameTeam _team = GameTeam.None;
+    private TankController? _tank;
+
+    /// What the latest aim ray met.
+    public RayHit Hit { get; set; }
+
+    public Reticle Highlight => _highlightImage;
+
+    /// How far the gun is loaded, and in a magazine the shell after that.
+    public RingGauge Reload { get; private set; } = null!;
+
+    public RingGauge NextReload { get; private set; } = null!;
+
+    public RingGauge NextBehind { get; private set; } = null!;
+
+    public bool IsOnFriend => _friendlyImage.Active;
+
+    public string? DistanceText => _distanceText.Active ? _distanceText.Text : null;
+
+    public void SetUp(TankController tank) => (_tank, _team) = (tank, tank.Team);
+
+    /// Has the next placement jump instead of glide.
+    public void SetAimToTarget()
+    {
+        if (ActiveInScene)
+            StartRoutine(Jump());
+
+        IEnumerator Jump()
+        {
+            Interpolate = false;
+            yield return null;
+            Interpolate = true;
+        }
+    }
+
+    /// The sight's colour for a bonus on the damage; dim while the gun cannot fire.
+    public static Color InterpolateSightColor(float bonus, bool canFire)
+    {
+        var color = bonus == _neutralDamage.Modifier ? _neutralDamage.Color
+            : bonus < _neutralDamage.Modifier ? Color.Lerp(_neutralDamage.Color, _lowestDamage.Color, bonus / _lowestDamage.Modifier)
+            : Color.Lerp(_neutralDamage.Color, _highestDamage.Color, bonus / _highestDamage.Modifier);
+        return color.Fade(canFire ? 1 : 0.5f);
+    }
+
+    protected override Widget MakeVisual() => new()
+    {
+        Children =
+        [
+            _highlightImage = new Reticle(Reticle.Shape.Aim),
+            Reload = new RingGauge(Reticle.Radius + 1, 6),
+            NextBehind = new RingGauge(Reticle.Radius - 9, 3) { Color = Look.Ink.Fade(0.15f), Active = false },
+            NextReload = new RingGauge(Reticle.Radius - 9, 3) { Active = false },
+            _friendlyImage = new Reticle(Reticle.Shape.Friend) { Color = Look.Ally, Active = false },
+            _distanceText = new NumberLabel(_letters, "{0}m") { Position = new(0, -96), Active = false },
+        ],
+    };
+
+    protected override void OnFrame()
+    {
+        var target = Hit.Collider is { Destroyed: false } && Hit.Object.Layer == Layers.Tank ? Hit.Object.GetAbove<TankController>() : null;
+        _friendlyImage.Active = target != null && _team != GameTeam.None && target.Team == _team && target != _tank;
+        _highlightImage.Active = !_friendlyImage.Active;
+        UpdateSight(target);
+    }
+
+    private void UpdateSight(TankController? target)
+    {
+        var canFire = _tank is { CanFire: true };
+        var isEnemy = target is { IsAlive: true } && _tank != null && target != _tank && (target.Team != _team || _team == GameTeam.None);
+        _distanceText.Active = isEnemy && _tank!.ScopeActive;
+        if (!isEnemy)
+        {
+            _highlightImage.Color = InterpolateSightColor(0, canFire);
+            return;
+        }
+        var distance = _tank!.DistanceTo(target!);
+        _distanceText.Number = distance;
+        _highlightImage.Color = InterpolateSightColor(_tank.CalculateDamageMultiplier(target!, Hit, distance), canFire);
+    }
+
+    private readonly record struct ColorEntry(float Modifier, Color Color);
+}

@@ -1,0 +1,53 @@
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Battle.View.Hud;
+
+/// A fixed number of short-lived lines, the oldest first. When one goes, those after it move up.
+public sealed class TextFeed(int lines, Func<TextFeedLine> make) : Widget
+{
+    private const float LineTime = 5;
+
+    private readonly TextFeedLine[] _lines = new TextFeedLine[lines];
+    private VerticalLayout _layout = null!;
+
+    /// Where shorter lines lie.
+    public Anchor Align
+    {
+        get => _layout.Align;
+        set => _layout.Align = value;
+    }
+
+    public IReadOnlyList<TextFeedLine> Lines => _lines;
+
+    /// Adds one finished line, which may have markup. A full feed lets go of its oldest one.
+    public void AddLine(string info)
+    {
+        foreach (var line in _lines)
+        {
+            if (line.InUse)
+                continue;
+            line.Show(info, LineTime);
+            return;
+        }
+        OnFadeEnd(_lines[0]);
+        _lines[^1].Show(info, LineTime);
+    }
+
+    protected override void Build()
+    {
+        for (var i = 0; i < _lines.Length; i++)
+        {
+            _lines[i] = make();
+            _lines[i].FadeEndEvent += OnFadeEnd;
+        }
+        Components.Add(_layout = new VerticalLayout { Spacing = 8, Stretch = false });
+        Children = _lines;
+    }
+
+    private void OnFadeEnd(TextFeedLine ended)
+    {
+        for (var i = Array.IndexOf(_lines, ended); i + 1 < _lines.Length; i++)
+            _lines[i].Continue(_lines[i + 1]);
+        _lines[^1].Clear();
+    }
+}

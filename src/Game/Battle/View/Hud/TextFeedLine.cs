@@ -1,0 +1,70 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Text;
+
+namespace Duskroll.Battle.View.Hud;
+
+/// One line of a feed on its dark plate; there is nothing to see of a free one.
+public sealed class TextFeedLine : Panel
+{
+    /// Seconds over which a line goes.
+    private const float FadeTime = 0.4f;
+
+    private static readonly PanelStyle _plate = new(Look.Night.Fade(0.62f)) { Radius = 4 };
+
+    private readonly Label _label;
+
+    public TextFeedLine(TextStyle style) : base(_plate)
+    {
+        StopsPointer = Active = false;
+        Components.Add(new HorizontalLayout { Padding = new(16, 5) });
+        Children = [_label = new Label(style) { Wraps = false, Shrinks = false }];
+    }
+
+    public event Action<TextFeedLine>? FadeEndEvent;
+
+    public bool InUse { get; private set; }
+
+    /// Seconds left for the message.
+    public float DisplayTime { get; private set; }
+
+    public string Text => _label.Text;
+
+    public void Show(string text, float time)
+    {
+        if (time <= 0)
+        {
+            Clear();
+            return;
+        }
+        _label.Text = text;
+        DisplayTime = time;
+        Active = InUse = true;
+        Fade();
+    }
+
+    /// Takes over what another line shows and for how long.
+    public void Continue(TextFeedLine other) => Show(other.Text, other.DisplayTime);
+
+    public void Clear()
+    {
+        _label.Text = "";
+        DisplayTime = 0;
+        Active = InUse = false;
+    }
+
+    protected override void OnFrame()
+    {
+        if (!InUse)
+            return;
+        if (DisplayTime < 0)
+        {
+            Clear();
+            FadeEndEvent?.Invoke(this);
+            return;
+        }
+        DisplayTime -= Clock.Delta;
+        Fade();
+    }
+
+    private void Fade() => Alpha = Maths.Clamp01(DisplayTime / FadeTime);
+}

@@ -1,0 +1,183 @@
+using Duskroll.Engine.Input;
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Battle.View.Hud;
+
+/// Follows the fingers that touch the screen beside the controls, or the mouse while its button is held. A short touch
+/// that stays in place is a tap.
+public sealed class TouchDrag : Component, ITouchDrag
+{
+    private const double TapTime = 0.2;
+
+    private readonly List<Finger> _fingers = [];
+    private ScreenPoints _points = null!;
+    private float _dragMod = 1;
+    private bool _firstClick = true;
+
+    public event Action<Vector2>? TapHappened;
+
+    public event Action? PressureHappened;
+
+    /// What an inch of movement counts.
+    public float DragFactor { get; init; } = 0.4f;
+
+    /// Where no drag may start, as long as they are there.
+    public List<Widget> IgnoreRects { get; } = [];
+
+    /// Also follows the fingers after the first one.
+    public bool MultiTouch { get; init; }
+
+    /// Pixels that a tap may move.
+    public float TapTolerance { get; init; } = 0.1f;
+
+    /// What is pressed harder fires.
+    public float MinimumPressureToFire { get; set; } = 5;
+
+    public bool IsDragging { get; private set; }
+
+    /// In the order in which they came down.
+    public IReadOnlyList<Finger> Fingers => _fingers;
+
+    public Vector2 InputDelta => _fingers.Count > 0 ? _fingers[0].InputDelta : default;
+
+    public double StartedMovingTime => _fingers.Count > 0 ? _fingers[0].StartedMovingTime : 0;
+
+    protected override void OnCreated() => _points = new ScreenPoints(Host);
+
+    protected override void OnDisabled()
+    {
+        IsDragging = false;
+        _fingers.Clear();
+    }
+
+    protected override void OnFrame()
+    {
+        var devices = Host.Get<Devices>();
+        _dragMod = DragFactor / (Host.Get<Display>().DotsPerInch is > 0 and var dots ? dots : 160);
+        if (devices.Touches.Count > 0)
+            FollowTouches(devices.Touches);
+        else
+            FollowMouse(devices);
+    }
+
+    private void FollowTouches(IReadOnlyList<Touch> touches)
+    {
+        for (var i = 0; i < touches.Count; i++)
+        {
+            var touch = touches[i];
+            if (touch.Phase == TouchPhase.Began)
+            {
+                if (!IsIgnored(touch.Position) && !_points.IsOnControl(touch.Position, checkTag: true) && (!IsDragging || MultiTouch))
+                    CheckPressure(Begin(touch.Position, touch.Id, touch.Pressure));
+                continue;
+            }
+            if (!IsDragging || Find(touch.Id) is not { } finger)
+                continue;
+            if (touch.Phase is TouchPhase.Ended or TouchPhase.Cancelled)
+            {
+                IsDragging = _fingers.Count > 1;
+                CheckTap(finger);
+                _fingers.Remove(finger);
+                continue;
+            }
+            finger.Pressure = touch.Pressure;
+            Move(finger, touch.Position, touch.Phase == TouchPhase.Moved);
+            CheckPressure(finger);
+        }
+    }
+
+    /// A press on a control begins a drag only once the pointer has left it.
+    private void FollowMouse(Devices devices)
+    {
+        if (!devices.IsHeld(MouseButton.Left))
+        {
+            // A click between two frames is over when it is first seen.
+            if (devices.IsPressed(MouseButton.Left) && _firstClick && !_points.IsOnControl(devices.MousePosition, checkTag: true))
+                Begin(devices.MousePosition, 0, 0);
+            (IsDragging, _firstClick) = (false, true);
+            if (Find(0) is { } released)
+                CheckTap(released);
+            _fingers.Clear();
+        }
+        else if (!_firstClick)
+        {
+            Move(_fingers[0], devices.MousePosition, moved: true);
+        }
+        else if (!_points.IsOnControl(devices.MousePosition, checkTag: true))
+        {
+            _firstClick = false;
+            Begin(devices.MousePosition, 0, 0);
+        }
+    }
+
+    private Finger? Find(int id)
+    {
+        foreach (var finger in _fingers)
+        {
+            if (finger.TrackId == id)
+                return finger;
+        }
+        return null;
+    }
+
+    private Finger Begin(Vector2 position, int id, float pressure)
+    {
+        IsDragging = true;
+        var finger = new Finger(id, position, Clock.UnscaledTime) { Pressure = pressure };
+        _fingers.Add(finger);
+        return finger;
+    }
+
+    private void Move(Finger finger, Vector2 position, bool moved)
+    {
+        if (moved && finger.StartedMovingTime == 0)
+            finger.StartedMovingTime = Clock.UnscaledTime;
+        finger.InputDelta = (position - finger.LastPosition) * _dragMod;
+        finger.LastPosition = position;
+    }
+
+    private void CheckPressure(Finger finger)
+    {
+        if (finger.Pressure > MinimumPressureToFire && !_points.IsOnControl(finger.LastPosition))
+            PressureHappened?.Invoke();
+    }
+
+    private void CheckTap(Finger finger)
+    {
+        if (Vector2.Distance(finger.LastPosition, finger.StartPosition) < TapTolerance
+            && Clock.UnscaledTime - finger.StartTime < TapTime
+            && !_points.IsOnControl(finger.LastPosition))
+            TapHappened?.Invoke(finger.LastPosition);
+    }
+
+    private bool IsIgnored(Vector2 point)
+    {
+        foreach (var rect in IgnoreRects)
+        {
+            if (rect.ActiveInScene && ScreenPoints.InsideCorners(rect, point))
+                return true;
+        }
+        return false;
+    }
+
+    /// A finger that is followed; the mouse counts as number 0.
+    public sealed class Finger(int trackId, Vector2 startPosition, double startTime)
+    {
+        public int TrackId { get; } = trackId;
+
+        public Vector2 StartPosition { get; } = startPosition;
+
+        /// Times are seconds of the game's unscaled time.
+        public double StartTime { get; } = startTime;
+
+        /// 0 until it first moves.
+        public double StartedMovingTime { get; internal set; }
+
+        public Vector2 LastPosition { get; internal set; } = startPosition;
+
+        /// What it moved in this frame, by the screen's density.
+        public Vector2 InputDelta { get; internal set; }
+
+        public float Pressure { get; internal set; }
+    }
+}

@@ -1,0 +1,11 @@
+namespace Duskroll.Data;
+
+public static class FlagDataExtensions
+{
+    public static IEnumerable<FlagData> OfContinent(this IEnumerable<FlagData> flags, FlagData.Continent continent) =>
+        flags.Where(flag => flag.FlagContinent == continent);
+
+    /// The flag of a country code, in whatever case it is written.
+    public static FlagData? Get(this IEnumerable<FlagData> flags, string countryCode) =>
+        flags.FirstOrDefault(flag => flag.Code == countryCode.ToUpperInvariant());
+}

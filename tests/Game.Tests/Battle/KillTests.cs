@@ -1,0 +1,156 @@
+using Duskroll.Battle.Net;
+using Duskroll.Battle.Sim;
+
+namespace Duskroll.Tests.Battle;
+
+/// What the authority makes of shots and deaths. The tanks are of tier 1.
+public sealed class KillTests
+{
+    [Fact]
+    public void AKillIsWorthWhatItTook()
+    {
+        using var match = Begin();
+        var (player, killer, victim) = (match.Player, Enemies(match)[0], Enemies(match)[1]);
+        var stats = player.UserProfile!.Stats;
+
+        // From full energy by one hit: 10 for the tier, 5 for the shot.
+        match.Kill(player, victim);
+        Assert.Equal((15, 1, 1, 0), (stats.Score, stats.Kills, stats.OneShotKills, stats.Combos));
+        Assert.Equal((15, 1, 0), (match.Manager.TeamScores[GameTeam.A], victim.UserProfile!.Stats.Deaths, victim.Energy));
+
+        // A tank that was hit before, with a combo of one.
+        killer.InflictDamage(1, player, null);
+        match.Kill(player, killer);
+        Assert.Equal((15 + 15, 1), (stats.Score, stats.Combos));
+        Assert.Equal(2, player.ComboMultiplier);
+
+        // Dying ends the combo. Who pays it back gets 5 more, once.
+        var avenger = Enemies(match)[2];
+        avenger.InflictDamage(1, player, null);
+        match.Kill(avenger, player);
+        Assert.Equal(0, player.ComboMultiplier);
+        Revive(player);
+        match.Kill(player, avenger);
+        Assert.Equal((30 + 15, 1), (stats.Score, stats.RevengeKills));
+        Assert.False(stats.HasFirstKill);
+    }
+
+    [Fact]
+    public void TheFirstKillAfterAnotherMatchCountsDouble()
+    {
+        using var match = Begin();
+        match.Manager.MatchFirstBlood = true;
+        match.Kill(match.Player, Enemies(match)[0]);
+        Assert.Equal((25, true), (match.Player.UserProfile!.Stats.Score, match.Player.UserProfile.Stats.HasFirstKill));
+        match.Kill(match.Player, Enemies(match)[1]);
+        Assert.Equal(25 + 20, match.Player.UserProfile.Stats.Score);
+    }
+
+    [Fact]
+    public void WhoIsDestroyedByOneWhoLeftComesBackAllTheSame()
+    {
+        using var match = Begin();
+        var (gone, victim) = (Enemies(match)[0], match.Player);
+        match.Manager.RemoveBot(match.Manager.SpawnedOnServer[gone.UserId]);
+        match.Kill(gone, victim);
+        Assert.Equal((true, 1, 0), (victim.IsDead, victim.UserProfile!.Stats.Deaths, match.Manager.TeamScores[GameTeam.B]));
+        match.Step(299);
+        Assert.True(victim.IsDead);
+        match.Step(2);
+        Assert.True(victim.IsAlive);
+    }
+
+    [Fact]
+    public void ShotsHurtOnlyTheOtherTeam()
+    {
+        using var match = Begin();
+        var mate = match.Bots.First(bot => bot.Team == GameTeam.A);
+        var enemy = Enemies(match)[0];
+        var missed = 0;
+        match.Player.EventMissedHit += () => missed++;
+        Shoot(match, mate);
+        Assert.Equal((true, 1), (mate.FullEnergy, missed));
+        Shoot(match, enemy);
+        Assert.Equal((false, 1), (enemy.FullEnergy, missed));
+        var stats = match.Player.UserProfile!.Stats;
+        Assert.Equal((2, 1, enemy.MaxEnergy - enemy.Energy), (stats.Shots, stats.Hits, stats.DamageInflicted));
+    }
+
+    [Fact]
+    public void ACardHitsWithAMultipleOfItsCastersDamage()
+    {
+        using var match = Begin();
+        var (player, enemy) = (match.Player, Enemies(match)[0]);
+        enemy.ArmorModifier.Put(1, 0.5f);
+        match.Manager.PowerUpHit(player, enemy, 0.5f, 1);
+        var damage = (int)MathF.Ceiling(player.CurrentAttributes.BaseDamage * 0.5f);
+        Assert.Equal((damage, damage - (int)MathF.Ceiling(damage * 0.5f)), (player.UserProfile!.Stats.DamageInflicted, enemy.MaxEnergy - enemy.Energy));
+    }
+
+    [Fact]
+    public void TheLastOneStandingIsPaidForEveryOther()
+    {
+        using var match = Begin("Last Tank Standing at Quarry Nine");
+        var victims = match.Bots.ToList();
+        List<short> places = [match.Player.UserId, .. victims.AsEnumerable().Reverse().Select(bot => bot.UserId)];
+        foreach (var victim in victims.SkipLast(1))
+            match.Kill(match.Player, victim);
+        Assert.Equal(2, match.Manager.Count - victims.Count(bot => bot.IsDead));
+        var score = match.Player.UserProfile!.Stats.Score;
+        match.Kill(match.Player, victims[^1]);
+        // The kill with its combo of six and the single shot, and 50 for being the last one.
+        Assert.Equal(10 + 30 + 5 + 50, match.Player.UserProfile.Stats.Score - score);
+
+        // The match ends 5 s after its last fight, and the order of the deaths is the order of the places.
+        match.Step((5 * 30) - 2);
+        Assert.False(match.Battle.IsOver);
+        match.Step(4);
+        Assert.Equal(places, match.Battle.Result!.FinalScores.Select(place => place.PlayerId));
+    }
+
+    [Fact]
+    public void ATeamWinsByDestroyingTheOther()
+    {
+        using var match = Begin("No Way Back at Quarry Nine");
+        var mate = match.Bots.First(bot => bot.Team == GameTeam.A).UserProfile!.Stats;
+        var enemies = Enemies(match);
+        match.Kill(match.Player, enemies[0]);
+        Assert.Equal(10, mate.Score);
+        match.Step();
+        Assert.Equal((4, 3), (match.Manager.TeamScores[GameTeam.A], match.Manager.TeamScores[GameTeam.B]));
+        foreach (var enemy in enemies.Skip(1))
+            match.Kill(match.Player, enemy);
+        Assert.Equal((4 * 10) + 100, mate.Score);
+        match.StepUntil(() => match.Battle.IsOver, 6);
+        Assert.Equal((4, 0), (match.Battle.Result!.TeamA, match.Battle.Result.TeamB));
+    }
+
+    private static OfflineMatch Begin(string play = "Offline Battle")
+    {
+        var match = new OfflineMatch(play: play);
+        match.StopBots();
+        return match;
+    }
+
+    private static List<TankController> Enemies(OfflineMatch match) => [.. match.Bots.Where(bot => bot.Team == GameTeam.B)];
+
+    private static void Revive(TankController tank)
+    {
+        tank.Reset();
+        tank.Respawn(tank.Object.Position, tank.Object.Rotation);
+    }
+
+    /// Has the player shoot a tank that stands 10 m ahead.
+    private static void Shoot(OfflineMatch match, TankController target)
+    {
+        var player = match.Player;
+        player.ForceState(new UserState { Position = new Vector3(0, 0, -30), Shells = 1, Reload = 1 });
+        target.ForceState(new UserState { Position = new Vector3(0, 0, -20), Shells = 1, Reload = 1 });
+        player.TurretAngle(0);
+        match.Step(30);
+        player.FireButtonState(true);
+        match.Step();
+        player.FireButtonState(false);
+        target.ForceState(new UserState { Position = new Vector3(50, 0, -20 + target.UserId), Shells = 1, Reload = 1 });
+    }
+}

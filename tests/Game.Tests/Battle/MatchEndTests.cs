@@ -1,0 +1,137 @@
+using Duskroll.Battle.Net;
+using Duskroll.Battle.Sim;
+using Duskroll.Crates;
+using Duskroll.Data;
+using Duskroll.Players;
+using Duskroll.Shell;
+using Duskroll.Tests.Players;
+
+namespace Duskroll.Tests.Battle;
+
+public sealed class MatchEndTests
+{
+    private const string Teams = "Team Battle at Quarry Nine";
+    private const string Alone = "Free for All at Quarry Nine";
+
+    [Fact]
+    public void ChestsAreEarnedAfterTheFirstOne()
+    {
+        using var match = new OnlineMatch(Teams, (GameTeam.B, ""), (GameTeam.A, ""), (GameTeam.B, ""));
+        var user = match.User;
+        user.ChestSlots = new UserChestSlots();
+        user.ChestSlots.InitializeChestSlots([null, null, null, null]);
+        user.Stats = new Profile.BattleStats { Battles = 2 };
+        match.End(10, 20, 0, 1, 2);
+        Assert.Equal((null, true, 3), (user.ChestSlots.Prize, App.CanShowFirstWithBattleResult, user.Stats.Battles));
+
+        // The tutorial's chest comes whatever the battle brought.
+        match.End(20, 10, 0, 1, 2);
+        Assert.Equal(App.TutorialChestData, user.ChestSlots.Prize!.Chest);
+        Assert.False(App.CanShowFirstWithBattleResult);
+
+        user.ChestsTutorialDone = true;
+        user.ChestSlots.ClearPrize();
+        match.End(20, 10, 0, 1, 2);
+        match.End(10, 10, 0, 1, 2);
+        Assert.Null(user.ChestSlots.Prize);
+        Assert.True(App.CanShowPack);
+        match.End(10, 20, 0, 1, 2);
+        Assert.Equal((1, false), (user.ChestsReceived, App.CanShowPack));
+        Assert.Equal((5 + 2, 2), (user.Stats.Battles, user.Stats.Wins));
+    }
+
+    [Fact]
+    public void TheFirstThreeGetAChestWhereEachPlaysAlone()
+    {
+        using var match = new OnlineMatch(Alone, (GameTeam.None, ""), (GameTeam.None, ""), (GameTeam.None, ""), (GameTeam.None, ""), (GameTeam.None, ""));
+        match.User.ChestsTutorialDone = true;
+        match.User.ChestSlots = new UserChestSlots();
+        match.User.ChestSlots.InitializeChestSlots([null, null, null, null]);
+        match.End(0, 0, 1, 2, 3, 0, 4);
+        Assert.Equal((0, 0), (match.User.ChestsReceived, match.User.Stats.Wins));
+        match.End(0, 0, 1, 2, 0, 3, 4);
+        Assert.Equal((1, 0), (match.User.ChestsReceived, match.User.Stats.Wins));
+        match.End(0, 0, 0, 1, 2, 3, 4);
+        Assert.Equal((2, 1), (match.User.ChestsReceived, match.User.Stats.Wins));
+    }
+
+    [Fact]
+    public void TheLastPlaceIsPaidOnlySoOftenADay()
+    {
+        using var match = new OnlineMatch(Teams, (GameTeam.A, "Moles"), (GameTeam.B, ""), (GameTeam.A, "Moles"), (GameTeam.A, ""));
+        App.ActivityData.negativeBattleTimes = 2;
+        var league = match.User.League;
+        for (var times = 1; times <= 3; times++)
+        {
+            match.End(0, 10, 2, 3, 0, 1);
+            Assert.Equal((times, times == 3), (match.User.NegativeBattleTimes, match.User.IsNegativeBattle));
+        }
+        Assert.Equal(2 * league.RewardLose, match.User.SoftCurrency);
+        Assert.Equal(3, match.Manager.GetPlayerRank(Places(2, 3, 0, 1)));
+        Assert.Equal(2, match.Manager.GetPlayerRank(Places(1, 2, 0, 3)));
+        // Somebody has left, or is behind.
+        Assert.False(match.Manager.ChcekIsLastRank(Places(2, 9, 0, 1)));
+        Assert.False(match.Manager.ChcekIsLastRank(Places(2, 0, 3, 1)));
+
+        using var friends = new OnlineMatch(Teams, (GameTeam.A, "Moles"), (GameTeam.A, "Moles"), (GameTeam.A, "Moles"));
+        Assert.False(friends.Manager.ChcekIsLastRank(Places(1, 2, 0)));
+        using var alone = new OnlineMatch(Alone, (GameTeam.None, ""), (GameTeam.None, ""));
+        Assert.Equal((true, false), (alone.Manager.ChcekIsLastRank(Places(1, 0)), alone.Manager.ChcekIsLastRank(Places(0, 1))));
+    }
+
+    [Fact]
+    public void ABattleIsCreditedAtOnce()
+    {
+        using var run = new SignedIn();
+        var (user, league, pack) = (run.Profile, run.Profile.League, new BattlePack());
+        Host.Current.Put<IBattlePackManager>(pack);
+        user.VipEndingDate = run.Now.AddDays(1);
+        (user.Energy, user.LeagueScore, user.Stats) = (50, 0, default);
+        var (soft, hard, points) = (user.SoftCurrency, user.HardCurrency, user.EquippedTank!.TechPoints);
+        var stats = new BattleStats { Kills = 3, Deaths = 1, Score = 70, DistanceDriven = 99.7f };
+        foreach (var kind in new[] { Item.ItemType.SoftCurrencyItem, Item.ItemType.SoftCurrencyItem, Item.ItemType.HardCurrencyItem, Item.ItemType.GasItem })
+            stats.AddCollected(kind);
+
+        var factor = run.Data.BattleRewardMultiplier;
+        Assert.True(factor > 1);
+        var reward = App.NetworkManager.ApplyBattleRewardLocal(stats, true, null, false);
+        Assert.Equal((int)MathF.Round(league.RewardWin * factor), reward);
+        Assert.Equal(soft + reward + (int)MathF.Round(2 * league.RewardDropSoft * factor), user.SoftCurrency);
+        Assert.Equal((hard + league.RewardDropHard, 50 + league.RewardDropGas), (user.HardCurrency, user.Energy));
+        Assert.Equal(points + (int)MathF.Ceiling(league.TechPointsWin * factor), user.EquippedTank.TechPoints);
+        Assert.Equal((70, 100, 3), (user.LeagueScore, user.Stats.DistanceDriven, user.Stats.Kills));
+        Assert.Equal(70, pack.PointsDiff);
+        Assert.Contains(run.Reports, report => report.StartsWith("FinishFirstBattle", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void AnOfflineResultIsCutDownToWhatIsBelieved()
+    {
+        using var run = new SignedIn();
+        var worth = run.Profile.League.RewardDropScore;
+        var profile = new BattleProfile(0, new Profile(App.UserProfileData, UniqueId.Empty), GameTeam.A);
+        var stats = profile.Stats;
+        for (var i = 0; i < 8; i++)
+            stats.AddCollected(Item.ItemType.ScoreItem);
+        (stats.Score, stats.Kills, stats.Deaths) = (250 + (8 * worth), 12, 11);
+        TankNetworkManager.ClampOfflineBattleResult(profile);
+        Assert.Equal((200 + (6 * worth), 10, 10, 6), (stats.Score, stats.Kills, stats.Deaths, stats.TotalPacks));
+    }
+
+    private static NetworkMessageList<PlayerScore> Places(params short[] ids)
+    {
+        var places = new NetworkMessageList<PlayerScore>();
+        foreach (var id in ids)
+            places.Add(new PlayerScore(id, 0, 0, 0));
+        return places;
+    }
+
+    private sealed class BattlePack : IBattlePackManager
+    {
+        public bool HasLoaded => true;
+
+        public IBattlePackManager.BattlePack CurrentPack => new(false, 20, 100);
+
+        public int PointsDiff { get; set; }
+    }
+}

@@ -1,0 +1,79 @@
+using Duskroll.Battle.Net;
+using Duskroll.Battle.Sim;
+using Duskroll.Shell;
+
+namespace Duskroll.Tests.Battle;
+
+public sealed class OfflineBattleTests
+{
+    [Fact]
+    public void ABattleRunsFromItsStartToItsResult()
+    {
+        using var match = new OfflineMatch();
+        var (user, manager) = (match.User, match.Manager);
+        Assert.Equal((4, 4), (CountTeam(manager, GameTeam.A), CountTeam(manager, GameTeam.B)));
+        Assert.Equal(("Ada", GameTeam.A, false), (match.Player.UserProfile!.Nickname, match.Player.Team, manager.StopRegisteringInputs));
+        var stats = match.Player.UserProfile.Stats;
+        var start = match.Host.Clock.Time;
+        while (!match.Battle.IsOver)
+            match.Fight();
+        Assert.InRange(match.Host.Clock.Time - start, 59.5, 60.5);
+
+        var result = match.Battle.Result!;
+        Assert.Equal(8, result.FinalScores.Count);
+        Assert.Equal(result.FinalScores.OrderByDescending(s => s.Score).Select(s => s.Score), result.FinalScores.Select(s => s.Score));
+        Assert.True(stats is { Shots: > 5, Hits: > 0, DistanceDriven: > 20 });
+        Assert.Empty(manager.SpawnedOnClient);
+
+        // The profile has it, and the account server will hear of it.
+        var won = result.TeamA > result.TeamB;
+        Assert.Equal((1, won ? 1 : 0, stats.Kills, stats.Score), (user.Stats.Battles, user.Stats.Wins, user.Stats.Kills, user.Stats.Score));
+        Assert.Equal(won ? user.League.RewardWin : user.League.RewardLose, user.SoftCurrency);
+        var told = App.UnsentOfflineMatch!.CreatePlayerJson();
+        Assert.Equal(user.Id.ToString(), (string?)told["playerId"]);
+        Assert.Equal((won, stats.Score), ((bool)told["results"]!["win"]!, (int)told["results"]!["score"]!));
+
+        // There is another one.
+        OfflineBattle.Start(match.Host, user, match.Play);
+        match.StepUntil(() => manager.SpawnedOnClient.Count == 8);
+        Assert.False(match.Battle.IsOver);
+        Assert.Equal((0, 0), (manager.TeamScores[GameTeam.A], manager.TeamScores[GameTeam.B]));
+        match.StepUntil(() => match.Battle.IsOver);
+        Assert.Equal(2, user.Stats.Battles);
+    }
+
+    [Fact]
+    public void TheSameSeedGivesTheSameBattle()
+    {
+        var battles = new[] { Play(5), Play(5), Play(6) };
+        Assert.Equal(battles[0], battles[1]);
+        Assert.NotEqual(battles[0], battles[2]);
+
+        static List<(Vector3 Place, int Energy)> Play(ulong seed)
+        {
+            using var match = new OfflineMatch(seed);
+            var seen = new List<(Vector3 Place, int Energy)>();
+            for (var i = 0; i < 900; i++)
+            {
+                match.Fight();
+                if (i % 90 == 0)
+                    seen.AddRange(match.Manager.SpawnedOnClient.Select(tank => (tank.Object.Position, tank.Energy)));
+            }
+            return seen;
+        }
+    }
+
+    [Theory]
+    [InlineData("Free for All at Quarry Nine")]
+    [InlineData("Last Tank Standing at Quarry Nine")]
+    [InlineData("No Way Back at Quarry Nine")]
+    public void OtherModesRunToo(string play)
+    {
+        using var match = new OfflineMatch(play: play);
+        while (!match.Battle.IsOver)
+            match.Fight();
+        Assert.Equal(8, match.Battle.Result!.FinalScores.Count);
+    }
+
+    private static int CountTeam(TankNetworkManager manager, GameTeam team) => manager.SpawnedOnClient.Count(tank => tank.Team == team);
+}
