@@ -225,6 +225,29 @@ public sealed class GameHudTests : IDisposable
     }
 
     [Fact]
+    public void MouseAndKeysSteerTheTank()
+    {
+        var player = _battle.Place(default, isPlayer: true);
+        _battle.Player.Click(new Vector2(960, 300));
+        _battle.Pass(0.2f);
+        Assert.Equal(2, player.Shells);
+        _battle.Pass(1);
+        _battle.Player.Click(_battle.Get<FireButton>("FireButton"));
+        _battle.Pass(0.2f);
+        Assert.Equal(1, player.Shells);
+        _battle.Player.Drag(new(700, 300), new(300, 0));
+        _battle.Pass(0.5f);
+        Assert.InRange(player.TurretTransform.Angles.Y, 10, 60);
+        Assert.Equal(1, player.Shells);
+        _battle.Player.Devices.Post(InputEvent.KeyDown(Key.W));
+        _battle.Pass(1);
+        Assert.True(player.Object.Position.Z > 2);
+        _battle.Player.Devices.Post(InputEvent.MouseDown(new(700, 300), MouseButton.Right));
+        _battle.Player.Step();
+        Assert.True(player.ScopeActive && _battle.Get<Widget>("ScopeMask").Active);
+    }
+
+    [Fact]
     public void AQuietFrameTakesNoMemory()
     {
         _battle.Place(new(0, 0, -3), isPlayer: true);

@@ -206,7 +206,7 @@ public sealed partial class GameHud
         _recoverFlagTip = new Label(Texts.RecoverFirst, Look.Strong with { Outline = 2, OutlineColor = Look.Night }) { Position = new(0, -170), Active = false },
     ];
 
-    private static AccoladesManager MakeAccolades()
+    public static AccoladesManager MakeAccolades()
     {
         var manager = new AccoladesManager { Anchor = Anchor.Top, Position = new(0, -230) };
         Add(AccoladesManager.KillAccolades.DoubleKill, Texts.DoubleKill, Look.Amber, "kills");
