@@ -158,6 +158,47 @@ internal sealed class ReportPage : GalleryPage
     }
 }
 
+internal class ModePage : GalleryPage
+{
+    public override string Name => "overlay/flags";
+
+    public override void Make(Scene scene)
+    {
+        scene.Add(new Canvas { Order = -30, Children = [new Panel(new PanelStyle(new Color(0x6B5A5C), new Color(0x4E5235))) { Anchor = Anchor.Fill }] });
+        scene.Add(new MapInfo());
+        Host.Current.Scenes.Loaded += _ => scene.Add(Prepare());
+    }
+
+    protected virtual GameHud Prepare()
+    {
+        var hud = new GameHud();
+        hud.SetGameRules(new GameRulesInfo(GameMode.CaptureTheFlag, 180, 0));
+        hud.After(0, () =>
+        {
+            hud.ShowGameTime();
+            hud.UpdateGameTime(95);
+            hud.SetPing(42);
+            hud.FlagStolen(GameTeam.B);
+            hud.RecoverFlagTipState(true);
+        });
+        return hud;
+    }
+}
+
+internal sealed class WaitingPage : ModePage
+{
+    public override string Name => "overlay/waiting";
+
+    protected override GameHud Prepare()
+    {
+        var hud = new GameHud();
+        hud.SetGameRules(new GameRulesInfo(GameMode.DeathMatch, 180, 15));
+        hud.SetUpWaitingPanel(GameData.Current.Modes[0]);
+        hud.After(0, () => hud.UpdateGameTime(188));
+        return hud;
+    }
+}
+
 internal sealed class AccoladesPage : OverlayPage
 {
     public override string Name => "overlay/accolades";

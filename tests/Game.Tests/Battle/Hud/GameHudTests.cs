@@ -1,3 +1,4 @@
+using Duskroll.Battle.Entry;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.View;
 using Duskroll.Battle.View.Hud;
@@ -222,6 +223,16 @@ public sealed class GameHudTests : IDisposable
         Assert.Equal("Victory", _battle.Get<MachResultScreen>("TimeoutScreen").FinalMessage);
         Assert.Equal("40", _battle.Get<MachResultScreen>("TimeoutScreen").GetBelow<ScoreTable>()!.Rows[0].ScoreText.Text);
         Assert.False(_battle.Get<Widget>("LifeBar").ActiveInScene || _battle.Get<Widget>("FireButton").ActiveInScene);
+        // On to what it brought, and out; where there are no menus another battle is offered.
+        Press(_battle.Get<MachResultScreen>("TimeoutScreen"), "Continue");
+        Press(_battle.Get<BattleResultsWindow>("BattleRewardWindow"), "Continue");
+        Assert.Equal(AfterBattleScene.Name, _battle.Host.Scenes.Current.Name);
+
+        void Press(Component window, string button)
+        {
+            _battle.Player.Click(window.GetAllBelow<Button>().Single(b => b.Text == button));
+            _battle.Pass(0.5f);
+        }
     }
 
     [Fact]
