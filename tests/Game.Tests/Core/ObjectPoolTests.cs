@@ -93,6 +93,13 @@ public sealed class ObjectPoolTests : RunTest
         Assert.Same(copy, pool.Instantiate(wreck));
         Assert.Equal([2, 4, 5], Enumerable.Range(0, 3).Select(_ => Step()));
 
+        pool.Destroy(copy);
+        Assert.Equal(3, Step());
+        pool.DestroyImmediate(copy);
+        Assert.Same(copy, pool.Instantiate(wreck));
+        Assert.Equal([5, 5, 5], Enumerable.Range(0, 3).Select(_ => Step()));
+        Assert.True(copy.Active);
+
         int Step()
         {
             Frame(pool);

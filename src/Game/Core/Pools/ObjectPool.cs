@@ -65,8 +65,10 @@ public sealed partial class ObjectPool(SceneObject? defaultParent = null, bool u
             return;
         var wasOut = _instances.Remove(obj);
         _newObjects.Remove(obj);
-        // Its next holder must not lose it to a delay of the last one.
+        // What was still to happen to it must not happen to its next holder.
         _objectsToDestroy.Remove(obj);
+        Forget(_deactivationQueue, obj);
+        Forget(_activationQueue, obj);
         if (obj.Destroyed)
             return;
         if (_isDisposed)
