@@ -23,7 +23,10 @@ public partial class MessageSequenceWindow
 
     private static Button MakeArrow(string sign, float right, ButtonStyle style, Action clicked) => new(style)
     {
-        Anchor = Anchor.BottomRight, Position = new(right, 32), Size = new(108, 68), Clicked = clicked,
+        Anchor = Anchor.BottomRight,
+        Position = new(right, 32),
+        Size = new(108, 68),
+        Clicked = clicked,
         Children = [new Label(sign, Look.Action with { Size = 56, Color = style.Text }) { Position = new(0, 6) }],
     };
 }

@@ -36,7 +36,11 @@ public sealed class ControlsPage : GalleryPage
         }
         var view = new ScrollView
         {
-            Anchor = Anchor.TopEdge, Margins = new(60, 70, 60, 0), Height = 320, Horizontal = true, Vertical = false,
+            Anchor = Anchor.TopEdge,
+            Margins = new(60, 70, 60, 0),
+            Height = 320,
+            Horizontal = true,
+            Vertical = false,
             Content = new HorizontalLayout { Spacing = 24, Children = items },
         };
         view.Components.Add(selection);

@@ -86,7 +86,9 @@ public sealed class FittingPage : GalleryPage
         place.Object.AddChild(shown);
         return new Panel(Look.Plate)
         {
-            Anchor = Anchor.BottomRight, Position = new(-60, 60), Size = new(320, 300),
+            Anchor = Anchor.BottomRight,
+            Position = new(-60, 60),
+            Size = new(320, 300),
             Children = [place, new Label("UIMeshRenderer", Look.Small) { Anchor = Anchor.Bottom, Position = new(0, 14) }],
         };
     }

@@ -30,7 +30,9 @@ public sealed class ScrollingPage : GalleryPage
         view.Margins = new(24, 70, 24, 24);
         return new Panel(Look.Plate)
         {
-            Anchor = corner, Position = position, Size = new(PageWidth + 48, 470),
+            Anchor = corner,
+            Position = position,
+            Size = new(PageWidth + 48, 470),
             Children = [new Label(title, Look.Note) { Anchor = Anchor.TopLeft, Position = new(24, -20) }, view],
         };
     }
@@ -54,7 +56,9 @@ public sealed class ScrollingPage : GalleryPage
     {
         var strip = new ScrollView
         {
-            Height = 170, Horizontal = true, Vertical = false,
+            Height = 170,
+            Horizontal = true,
+            Vertical = false,
             Content = new HorizontalLayout { Spacing = 12, Children = [.. Enumerable.Range(1, 12).Select(i => new Button($"{i}", Look.Tile) { Size = new(170, 160) })] },
         };
         strip.Components.Add(new HorizontalScroll());
