@@ -139,10 +139,10 @@ public class Window : Widget
     protected virtual void DismissInternal()
     {
         Hide();
-        EventOnCloseTransitionFinished?.Invoke(this);
-        // A listener may have shown it again.
-        if (DestroyOnDismiss && !Appearing)
+        // Before the listeners: one may show it again, which calls this off.
+        if (DestroyOnDismiss)
             _end = After(RemainTime, Object.Destroy);
+        EventOnCloseTransitionFinished?.Invoke(this);
     }
 
     protected override void OnCreated() => FindMotion();

@@ -64,6 +64,18 @@ public sealed class ObjectPoolTests : RunTest
     }
 
     [Fact]
+    public void ADelayEndsWithTheHolderWhoSetIt()
+    {
+        var pool = new ObjectPool();
+        var copy = pool.Instantiate(_shell);
+        pool.Destroy(copy, 0.1f);
+        pool.DestroyImmediate(copy);
+        Assert.Same(copy, pool.Instantiate(_shell));
+        Frame(pool, 0.2);
+        Assert.True(copy.Active);
+    }
+
+    [Fact]
     public void CollidersAreSwitchedAFewAtATime()
     {
         var pool = new ObjectPool(useCollidersQueues: true);
