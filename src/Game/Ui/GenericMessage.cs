@@ -14,6 +14,7 @@ public sealed partial class GenericMessage : Widget
 
     public GenericMessage() => Anchor = Anchor.Fill;
 
+    /// The icon beside the text.
     public enum SpriteType { None = 0, Warning = 1, Error = 2 }
 
     /// Makes the banner on a canvas of its own.

@@ -5,7 +5,7 @@ namespace Duskroll.Ui;
 /// A popup while it is described, and its object: title, text, a row of buttons.
 public sealed partial class PopUpBuilder : Widget, IPopUpBuilder
 {
-    private readonly PopUpLocalizationKeys _localizationKeys = new();
+    private PopUpLocalizationKeys _localizationKeys = new();
     private PopUpLabel? _titleLabel;
     private PopUpLabel? _contentLabel;
     private PopUpButtonData? _closeData;
@@ -104,6 +104,12 @@ public sealed partial class PopUpBuilder : Widget, IPopUpBuilder
     public IPopUpBuilder WithDisplayer(IPopUpDisplayer displayer)
     {
         Displayer = displayer;
+        return this;
+    }
+
+    public PopUpBuilder WithLocalizationKeys(PopUpLocalizationKeys localizationKeys)
+    {
+        _localizationKeys = localizationKeys;
         return this;
     }
 

@@ -1,0 +1,51 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Interface.Painting;
+
+namespace Duskroll.Engine.Tests.Interface;
+
+public sealed class PaintingTests
+{
+    [Theory]
+    [InlineData(1920, 1080)]
+    [InlineData(1366, 768)]
+    [InlineData(999, 777)]
+    public void EdgesAreSharpInEveryWindow(int width, int height)
+    {
+        using var player = new Player(width, height);
+        var panel = player.Show(new Panel(new PanelStyle(Look.Amber)) { Position = new(33, 17), Size = new(301, 207) });
+        var picture = Paint(player);
+        var bounds = panel.Placement.GetBounds();
+        var (left, bottom) = ((int)MathF.Round(bounds.X), (int)MathF.Round(bounds.Y));
+        var (right, top) = ((int)MathF.Round(bounds.Right), (int)MathF.Round(bounds.Top));
+        foreach (var (x, y) in new[] { (left, bottom), (right - 1, bottom), (left, top - 1), (right - 1, top - 1) })
+            Assert.Equal(Look.Amber.ToString(), picture.GetPixel(x, y).ToString());
+        foreach (var (x, y) in new[] { (left - 1, bottom), (right, bottom), (left, bottom - 1), (left, top) })
+            Assert.Equal(Color.Black, picture.GetPixel(x, y));
+    }
+
+    [Fact]
+    public void WhatIsMaskedDisabledOrFadedLooksIt()
+    {
+        using var player = new Player();
+        var button = new Button(new ButtonStyle(new(Look.Bad), Look.Ink)) { Size = new(400, 400) };
+        var frame = player.Show(new Widget { Size = new(200, 200), Masks = true, Children = [button] });
+        Assert.Equal((Look.Bad.ToString(), Color.Black), Seen(Paint(player)));
+        frame.Interactable = false;
+        player.Step();
+        var grey = Paint(player).GetPixel(960, 540);
+        Assert.True(grey.R == grey.G && grey.G == grey.B && grey.R is > 0.1f and < 0.35f);
+        frame.Alpha = 0;
+        player.Step();
+        Assert.Equal(Color.Black, Paint(player).GetPixel(960, 540));
+
+        static (string, Color) Seen(SoftwareRenderer picture) => (picture.GetPixel(960, 540).ToString(), picture.GetPixel(960 + 101, 540));
+    }
+
+    private static SoftwareRenderer Paint(Player player)
+    {
+        var picture = new SoftwareRenderer(player.Display.Width, player.Display.Height);
+        picture.Clear(Color.Black);
+        picture.Draw(player.Display);
+        return picture;
+    }
+}
