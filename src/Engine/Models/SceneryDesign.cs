@@ -20,6 +20,13 @@ public sealed class SceneryDesign
     /// The colour of roofs and other second parts.
     public string Trim = "";
 
+    /// Width, height and length as it will be built.
+    public Vector3 Measure()
+    {
+        var usual = SceneryKit.UsualSize(Type);
+        return new Vector3(Width > 0 ? Width : usual.X, Height > 0 ? Height : usual.Y, Length > 0 ? Length : usual.Z);
+    }
+
     public enum Kind
     {
         /// A dwelling with a gabled roof, door, windows and chimney.
@@ -49,5 +56,19 @@ public sealed class SceneryDesign
         Well,
         LampPost,
         Haystack,
+        /// A round tower with four sails.
+        Windmill,
+        /// Two wheels and a load of hay.
+        Cart,
+        /// An earth bank with shrubs on it: tanks and shells stay outside.
+        Hedge,
+        /// A round bale that shells don't get through.
+        HayBale,
+        Woodpile,
+        /// A table with goods under a cloth roof.
+        Stall,
+        Signpost,
+        /// Can be driven through.
+        Reeds,
     }
 }

@@ -24,10 +24,9 @@ internal sealed partial class SceneryKit
     public SceneryKit(SceneryDesign design, bool coarse = false)
     {
         _random = new RandomSource((ulong)design.Seed + 1);
-        var (width, height, length, paint, trim) = Usual(design.Type);
-        _width = design.Width > 0 ? design.Width : width;
-        _height = design.Height > 0 ? design.Height : height;
-        _length = design.Length > 0 ? design.Length : length;
+        var (_, _, _, paint, trim) = Usual(design.Type);
+        var size = design.Measure();
+        (_width, _height, _length) = (size.X, size.Y, size.Z);
         _paint = Color.TryParse(design.Paint, out var own) ? own : Vary(new Color(paint));
         _trim = Color.TryParse(design.Trim, out own) ? own : Vary(new Color(trim));
         // The sky's shade: walls darken towards their foot.
@@ -39,6 +38,7 @@ internal sealed partial class SceneryKit
             Shade = (place, normal) => Maths.Lerp(0.72f, 1.02f, place.Y / 2) * (normal.Y < -0.3f ? 0.7f : 1),
         };
         Layer = design.Type is Kind.LowWall or Kind.Sandbags or Kind.Barrier or Kind.Crate or Kind.Barrel or Kind.Fence or Kind.Well or Kind.Haystack
+            or Kind.Cart or Kind.Stall or Kind.Signpost
             ? Layers.ShortWall
             : Layers.Wall;
         Build(design.Type);
@@ -50,6 +50,8 @@ internal sealed partial class SceneryKit
     public List<Block> Solids { get; } = [];
 
     public int Layer { get; }
+
+    public static Vector3 UsualSize(Kind type) => Usual(type) is var (width, height, length, _, _) ? new(width, height, length) : default;
 
     private static (float Width, float Height, float Length, uint Paint, uint Trim) Usual(Kind type) => type switch
     {
@@ -71,6 +73,14 @@ internal sealed partial class SceneryKit
         Kind.Rock => (3, 2.4f, 3, 0x7F7B70, 0x7F7B70),
         Kind.Well => (1.9f, 2.6f, 1.9f, 0x8B8577, 0x6E4535),
         Kind.LampPost => (0.3f, 4.6f, 0.3f, 0x3C3F40, 0xFFC873),
+        Kind.Windmill => (6, 10, 6, 0xB9AC93, 0x6A4A3A),
+        Kind.Cart => (1.9f, 1.9f, 3.2f, 0x7A5F43, 0xB59A55),
+        Kind.Hedge => (1.8f, 2.1f, 5, 0x5B6634, 0x6B5B41),
+        Kind.HayBale => (1.7f, 1.7f, 1.5f, 0xB89C58, 0x9A8348),
+        Kind.Woodpile => (1.2f, 1.7f, 4, 0x8D6F4E, 0xB8976B),
+        Kind.Stall => (3.4f, 2.5f, 2.2f, 0x7A5F43, 0x9C4636),
+        Kind.Signpost => (0.3f, 2.4f, 0.3f, 0x6E5540, 0xB0A284),
+        Kind.Reeds => (1.4f, 1.2f, 1.4f, 0x8A8448, 0x6B5A33),
         _ => (2.6f, 2.2f, 2.6f, 0xB59A55, 0x9A8348),
     };
 
@@ -98,6 +108,14 @@ internal sealed partial class SceneryKit
             case Kind.Well: MakeWell(); break;
             case Kind.LampPost: MakeLampPost(); break;
             case Kind.Haystack: MakeHaystack(); break;
+            case Kind.Windmill: MakeWindmill(); break;
+            case Kind.Cart: MakeCart(); break;
+            case Kind.Hedge: MakeHedge(); break;
+            case Kind.HayBale: MakeHayBale(); break;
+            case Kind.Woodpile: MakeWoodpile(); break;
+            case Kind.Stall: MakeStall(); break;
+            case Kind.Signpost: MakeSignpost(); break;
+            case Kind.Reeds: MakeReeds(); break;
         }
     }
 

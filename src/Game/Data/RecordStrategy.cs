@@ -18,6 +18,8 @@ internal sealed class RecordStrategy(Records records) : JsonStrategy
         {
             JsonValueKind.String => FromText(value.GetValue<string>(), type),
             JsonValueKind.Number when type == typeof(ScaleBias) => ScaleBias.Scaled(value.GetValue<float>()),
+            JsonValueKind.Array when type == typeof(Vector2) && value.AsArray() is { Count: 2 } list =>
+                new Vector2(list[0]!.GetValue<float>(), list[1]!.GetValue<float>()),
             JsonValueKind.Array when type == typeof(Vector3) && value.AsArray() is { Count: 3 } list =>
                 new Vector3(list[0]!.GetValue<float>(), list[1]!.GetValue<float>(), list[2]!.GetValue<float>()),
             _ => null,

@@ -1,3 +1,4 @@
+using Duskroll.Battle.Maps;
 using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
 using Duskroll.Shell;
@@ -10,6 +11,7 @@ public static class BattleScenes
     public static void Register(Host host)
     {
         var data = host.Get<GameData>();
+        BattleMaps.Register(host, data.Maps);
         foreach (var play in data.Plays.Append(data.OnboardingBattle).Append(data.OnboardingArena))
         {
             if (play.PlayScene?.Guid is { } name)

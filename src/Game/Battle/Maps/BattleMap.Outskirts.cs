@@ -1,0 +1,111 @@
+using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Models;
+using static Duskroll.Engine.Models.SceneryDesign;
+
+namespace Duskroll.Battle.Maps;
+
+// What lies around the battlefield: fields that rise to hills, woods, and houses in the distance.
+public sealed partial class BattleMap
+{
+    private const int Cells = 72;
+    private const float Reach = 330;
+
+    private void MakeOutskirts()
+    {
+        var land = new MeshBuilder { Bevel = 0 };
+        for (var z = 0; z <= Cells; z++)
+        {
+            for (var x = 0; x <= Cells; x++)
+            {
+                var place = new Vector2(Line(x), Line(z));
+                land.Paint(FieldAt(place)).AddVertex(new Vector3(place.X, HeightAt(place), place.Y), Vector3.UnitY);
+            }
+        }
+        for (var z = 0; z < Cells; z++)
+        {
+            for (var x = 0; x < Cells; x++)
+            {
+                var a = (z * (Cells + 1)) + x;
+                land.AddTriangle(a, a + Cells + 1, a + Cells + 2, Vector3.UnitY);
+                land.AddTriangle(a, a + Cells + 2, a + 1, Vector3.UnitY);
+            }
+        }
+        var mesh = land.ToMesh("Outskirts");
+        mesh.ComputeNormals();
+        var surface = new Material(Shader.Solid, "Fields");
+        surface.SetFloat("_Grain", 0.3f);
+        surface.SetFloat("_RimIntensity", 0);
+        Object.AddChild(new MeshRenderer(mesh, surface) { CastsShadow = false }.Object);
+        Plant();
+
+        // Closer together near the battlefield.
+        static float Line(int i)
+        {
+            var t = ((2f * i) / Cells) - 1;
+            return MathF.CopySign(MathF.Pow(MathF.Abs(t), 1.5f), t) * Reach;
+        }
+    }
+
+    private void Plant()
+    {
+        var random = new RandomSource((ulong)design.Outskirts.Seed);
+        var trees = new List<Vector2>();
+        for (var i = 0; i < design.Outskirts.Trees; i++)
+        {
+            // Woods: every other tree stands near an earlier one.
+            var at = i % 3 != 0 && trees.Count > 0
+                ? trees[random.Range(0, trees.Count)] + random.InsideCircle(12)
+                : FromMiddle(random, 8, 110);
+            if (!IsOutside(at, 5))
+                continue;
+            trees.Add(at);
+            Add(random.Value < design.Outskirts.Pines ? Kind.Pine : Kind.Tree, at, i % 4);
+        }
+        for (var i = 0; i < design.Outskirts.Houses; i++)
+        {
+            var at = FromMiddle(random, 30, 90);
+            Add(i % 3 == 2 ? Kind.Barn : Kind.House, at, i % 4);
+        }
+
+        void Add(Kind type, Vector2 at, int seed)
+        {
+            var item = Host.Get<ModelKit>().MakeScenery(new SceneryDesign { Type = type, Seed = seed });
+            foreach (var collider in item.Components.OfType<Engine.Physics.Collider>().ToList())
+                collider.Enabled = false;
+            Put(item, at, random.Range(0, 360));
+            item.Position = item.Position with { Y = HeightAt(at) };
+        }
+    }
+
+    /// A place so far outside the battlefield's edge.
+    private Vector2 FromMiddle(RandomSource random, float from, float to)
+    {
+        var turn = random.Range(0, MathF.Tau);
+        var way = new Vector2(MathF.Sin(turn), MathF.Cos(turn));
+        var edge = MathF.Min(design.Size.X / 2 / MathF.Max(MathF.Abs(way.X), 0.01f), design.Size.Y / 2 / MathF.Max(MathF.Abs(way.Y), 0.01f));
+        return way * (edge + random.Range(from, to));
+    }
+
+    private bool IsOutside(Vector2 at, float by) => MathF.Abs(at.X) > (design.Size.X / 2) + by || MathF.Abs(at.Y) > (design.Size.Y / 2) + by;
+
+    /// Below the painted ground it hides.
+    private float HeightAt(Vector2 at)
+    {
+        var half = GroundSide / 2;
+        var beyond = MathF.Max(MathF.Abs(at.X), MathF.Abs(at.Y)) - half;
+        if (beyond < -1)
+            return -0.6f;
+        var far = Maths.Clamp01((beyond + 1) / 150);
+        return far * far * design.Outskirts.Hills * (1 + (0.45f * MathF.Sin((at.X * 0.019f) + design.Outskirts.Seed)) + (0.4f * MathF.Cos(at.Y * 0.023f)));
+    }
+
+    /// Strips of fields in their own colours.
+    private Color FieldAt(Vector2 at)
+    {
+        var fields = design.Outskirts.Fields;
+        if (fields.Count == 0 || !IsOutside(at, Margin + 4))
+            return design.Ground;
+        var cell = (int)MathF.Floor((at.X + (0.3f * at.Y)) / 46) + (7 * (int)MathF.Floor((at.Y - (0.3f * at.X)) / 34));
+        return fields[((cell % fields.Count) + fields.Count) % fields.Count];
+    }
+}

@@ -1,0 +1,138 @@
+using System.Runtime.InteropServices;
+using Duskroll.Battle.Net;
+using Duskroll.Battle.Sim;
+using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Models;
+using Duskroll.Engine.Physics;
+
+namespace Duskroll.Battle.Maps;
+
+/// A battlefield in its scene, built from what a map maker wrote: sun and sky, the ground, all that stands on it with its
+/// colliders, the places where tanks enter, and what the other parts of a battle look for on a map.
+public sealed partial class BattleMap(MapDesign design) : Component
+{
+    /// The names of the objects that mark the areas of the modes.
+    public const string ConquestArea = "Conquest area";
+    public const string FlagBaseA = "Flag base A";
+    public const string FlagBaseB = "Flag base B";
+
+    private const int GroundPixels = 2048;
+
+    /// The ground is painted this far beyond the battlefield.
+    private const float Margin = 40;
+
+    private float GroundSide => MathF.Max(design.Size.X, design.Size.Y) + (2 * Margin);
+
+    protected override void Build()
+    {
+        MakeSky();
+        MakeGround();
+        MakeBorder();
+        MakeOutskirts();
+        foreach (var thing in design.Things)
+        {
+            foreach (var (item, at, turn) in thing.Places())
+                Put(Host.Get<ModelKit>().MakeScenery(item), at, turn);
+        }
+        foreach (var water in design.Paint.Where(p => p.Type == MapPaint.Surface.Water))
+            StopTanks(water);
+        foreach (var spawn in design.Spawns)
+            Put(new TankSpawnPoint(spawn.Team).Object, spawn.At, spawn.Turn);
+        Put(new SceneObject(ConquestArea), design.Conquest);
+        Put(new SceneObject(FlagBaseA), design.FlagA);
+        Put(new SceneObject(FlagBaseB), design.FlagB);
+        Object.AddChild(new MapInfo
+        {
+            MinimapImage = MapPicture.Plan(design),
+            MapSize = design.Size,
+            ConquestPosition = design.Conquest,
+            ConquestRadius = design.ConquestRadius,
+        }.Object);
+    }
+
+    private void Put(SceneObject item, Vector2 at, float turn = 0)
+    {
+        item.SetPose(new Vector3(at.X, 0, at.Y), Maths.Euler(0, turn, 0));
+        Object.AddChild(item);
+    }
+
+    private void MakeSky()
+    {
+        var sky = design.Sky;
+        Object.AddChild(new Light
+        {
+            Color = sky.Sun,
+            Intensity = sky.SunStrength,
+            Object = { Rotation = Maths.Euler(sky.SunHeight, sky.SunTurn + 180, 0) },
+        }.Object);
+        Object.AddChild(new Sky
+        {
+            Zenith = sky.Zenith,
+            Dusk = sky.Dusk,
+            Horizon = sky.Horizon,
+            Ground = sky.Below,
+            Ambient = sky.Ambient,
+            Steepness = sky.Steepness,
+            HazeDistance = sky.HazeDistance,
+        }.Object);
+    }
+
+    private void MakeGround()
+    {
+        var side = GroundSide;
+        var half = side / 2;
+        var picture = new Texture(GroundPixels, GroundPixels, PaintGround, "Ground") { Repeats = false };
+        var surface = new Material(Shader.Solid, "Ground");
+        surface.SetTexture("_MainMap", picture);
+        surface.SetFloat("_Grain", 0.3f);
+        surface.SetFloat("_RimIntensity", 0);
+        var mesh = new Mesh("Ground")
+        {
+            Vertices = [new(-half, 0, -half), new(-half, 0, half), new(half, 0, half), new(half, 0, -half)],
+            Normals = [Vector3.UnitY, Vector3.UnitY, Vector3.UnitY, Vector3.UnitY],
+            Uvs = [new(0, 0), new(0, 1), new(1, 1), new(1, 0)],
+            Triangles = [0, 1, 2, 0, 2, 3],
+        };
+        var ground = new SceneObject("Ground");
+        ground.Add(new MeshRenderer(mesh, surface) { CastsShadow = false });
+        ground.Add(new BoxCollider { Size = new Vector3(design.Size.X + 20, 2, design.Size.Y + 20), Center = new Vector3(0, -1, 0) });
+        Object.AddChild(ground);
+
+        byte[] PaintGround() =>
+            MemoryMarshal.AsBytes(MapPicture.Ground(design, side).Render(GroundPixels, GroundPixels).AsSpan()).ToArray();
+    }
+
+    /// Nobody drives off the map. Shells fly on.
+    private void MakeBorder()
+    {
+        const float Thick = 4;
+        var (x, z) = (design.Size.X / 2, design.Size.Y / 2);
+        Stop(new Vector2(0, z + (Thick / 2)), 0, new Vector2((2 * x) + (2 * Thick), Thick));
+        Stop(new Vector2(0, -z - (Thick / 2)), 0, new Vector2((2 * x) + (2 * Thick), Thick));
+        Stop(new Vector2(x + (Thick / 2), 0), 0, new Vector2(Thick, 2 * z));
+        Stop(new Vector2(-x - (Thick / 2), 0), 0, new Vector2(Thick, 2 * z));
+    }
+
+    /// Fills the bed of a water but for its fords.
+    private void StopTanks(MapPaint water)
+    {
+        var course = water.Course();
+        var ways = design.Paint.Skip(design.Paint.IndexOf(water) + 1)
+            .Where(p => p.Width > 0 && p.Type is MapPaint.Surface.Road or MapPaint.Surface.Path or MapPaint.Surface.Paving)
+            .Select(p => (Course: p.Course(), Reach: p.Width / 2)).ToList();
+        for (var i = 0; i + 1 < course.Count; i++)
+        {
+            var (middle, way) = ((course[i] + course[i + 1]) / 2, course[i + 1] - course[i]);
+            if (!ways.Exists(w => w.Course.Exists(p => Vector2.Distance(p, middle) < w.Reach + 2.5f)))
+                Stop(middle, MathF.Atan2(way.X, way.Y) * Maths.ToDegrees, new Vector2(water.Width, way.Length() + 0.2f));
+        }
+    }
+
+    /// An invisible low wall.
+    private void Stop(Vector2 at, float turn, Vector2 size)
+    {
+        var block = new SceneObject("Block") { Layer = Layers.ShortWall };
+        block.Add(new BoxCollider { Size = new Vector3(size.X, 1, size.Y), Center = new Vector3(0, 0.5f, 0) });
+        Put(block, at, turn);
+    }
+}

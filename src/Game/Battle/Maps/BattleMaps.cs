@@ -1,0 +1,21 @@
+using Duskroll.Data;
+using Duskroll.Engine.Assets;
+
+namespace Duskroll.Battle.Maps;
+
+/// Makes the maps of the content known as scenes.
+public static class BattleMaps
+{
+    /// Each record's scene is built from the file that is named like the record: "Harvest Ridge" is maps/harvest-ridge.json.
+    public static void Register(Host host, IEnumerable<MapSceneData> maps)
+    {
+        host.Get<AssetStore>().Register(MapDesign.Kind);
+        foreach (var map in maps)
+        {
+            if (map.MapScene?.Guid is { } scene && !host.Scenes.Knows(scene))
+                host.Scenes.Register(scene, open => open.Add(new BattleMap(host.Get<AssetStore>().Load<MapDesign>(FileName(map)))));
+        }
+    }
+
+    private static string FileName(DataRecord map) => map.Name.ToLowerInvariant().Replace(' ', '-');
+}
