@@ -8,12 +8,15 @@ namespace Duskroll.Engine;
 /// or one made of data. The file is read when it is first drawn; what is missing or damaged shows as a visible stand-in.
 public sealed class Picture : IEquatable<Picture>
 {
-    private readonly PictureDrawing? _drawing;
+    private readonly Func<string>? _write;
+    private PictureDrawing? _drawing;
     private Picture? _loaded;
 
     public Picture(string path) => Path = path;
 
     private Picture(string name, PictureDrawing drawing) => (Path, _drawing) = (name, drawing);
+
+    private Picture(string name, Func<string> write) => (Path, _write) = (name, write);
 
     /// What is shown in place of a picture that is not there.
     public static Picture Missing { get; } = new("missing", PictureDrawing.Missing);
@@ -30,6 +33,8 @@ public sealed class Picture : IEquatable<Picture>
     {
         get
         {
+            if (_write != null)
+                return _drawing ??= PictureDrawing.FromSvg(_write());
             if (_drawing != null || _loaded is not null)
                 return _drawing ?? _loaded!._drawing!;
             var loaded = Host.Current.Get<AssetStore>().Load<Picture>(Path);
@@ -43,6 +48,9 @@ public sealed class Picture : IEquatable<Picture>
     public static Picture Load(ReadOnlySpan<byte> data, string name) => new(name, PictureDrawing.Load(data, name));
 
     public static Picture FromSvg(string svg, string name = "drawing") => new(name, PictureDrawing.FromSvg(svg));
+
+    /// One whose SVG is written when somebody first looks at it.
+    public static Picture FromSvg(Func<string> write, string name = "drawing") => new(name, write);
 
     /// Takes premultiplied R, G, B, A bytes, rows from the top.
     public static Picture FromPixels(int width, int height, ReadOnlySpan<uint> pixels, string name = "pixels") =>
@@ -68,7 +76,7 @@ public sealed class Picture : IEquatable<Picture>
 
     public static bool operator !=(Picture? a, Picture? b) => !Equals(a, b);
 
-    public bool Equals(Picture? other) => other is not null && other.Path == Path && other._drawing == _drawing;
+    public bool Equals(Picture? other) => other is not null && other.Path == Path && other._write == _write && (_write != null || other._drawing == _drawing);
 
     public override bool Equals(object? obj) => Equals(obj as Picture);
 

@@ -10,44 +10,61 @@ public sealed class Mesh(string name = "Mesh")
     private Vector2[] _uvs2 = [];
     private Color[] _colors = [];
     private int[] _triangles = [];
+    private Action<Mesh>? _build;
+    private int _version;
     private Bounds _bounds;
     private bool _boundsAreStale;
 
+    /// One that is built when somebody first looks at it: a run without a window never does.
+    public Mesh(string name, Action<Mesh> build) : this(name) => _build = build;
+
     public string Name { get; set; } = name;
 
-    public Vector3[] Vertices { get => _vertices; set => Set(ref _vertices, value); }
+    public Vector3[] Vertices { get => Built._vertices; set => Set(ref _vertices, value); }
 
     /// Empty, or one for each vertex.
-    public Vector3[] Normals { get => _normals; set => Set(ref _normals, value); }
+    public Vector3[] Normals { get => Built._normals; set => Set(ref _normals, value); }
 
-    public Vector2[] Uvs { get => _uvs; set => Set(ref _uvs, value); }
+    public Vector2[] Uvs { get => Built._uvs; set => Set(ref _uvs, value); }
 
-    public Vector2[] Uvs2 { get => _uvs2; set => Set(ref _uvs2, value); }
+    public Vector2[] Uvs2 { get => Built._uvs2; set => Set(ref _uvs2, value); }
 
-    public Color[] Colors { get => _colors; set => Set(ref _colors, value); }
+    public Color[] Colors { get => Built._colors; set => Set(ref _colors, value); }
 
     /// Three indices of vertices each.
-    public int[] Triangles { get => _triangles; set => Set(ref _triangles, value); }
+    public int[] Triangles { get => Built._triangles; set => Set(ref _triangles, value); }
 
     /// Where the triangles of each further material begin, as indices into <see cref="Triangles"/>; empty for one material.
     public int[] Sections { get; set; } = [];
 
     /// Counts the changes, so that whoever draws it knows when to look again.
-    public int Version { get; private set; }
+    public int Version => Built._version;
 
     public Bounds Bounds
     {
         get
         {
-            if (_boundsAreStale)
+            if (Built._boundsAreStale)
                 _bounds = Bounds.Of(_vertices);
             _boundsAreStale = false;
             return _bounds;
         }
     }
 
+    private Mesh Built
+    {
+        get
+        {
+            var build = _build;
+            _build = null;
+            build?.Invoke(this);
+            return this;
+        }
+    }
+
     public void Clear()
     {
+        _build = null;
         _vertices = _normals = [];
         _uvs = _uvs2 = [];
         _colors = [];
@@ -58,7 +75,7 @@ public sealed class Mesh(string name = "Mesh")
 
     public void Changed()
     {
-        Version++;
+        _version++;
         _boundsAreStale = true;
     }
 

@@ -24,6 +24,9 @@ public sealed partial class MeshBuilder
     /// Leaves out bevels and a third of each round thing's sides, for machines without a graphics card.
     public bool Coarse { get; init; }
 
+    /// Builds nothing: for those who only ask where things are solid.
+    public bool Blank { get; init; }
+
     /// Metres that the texture spans.
     public float TextureSize { get; set; } = 3;
 
@@ -54,10 +57,13 @@ public sealed partial class MeshBuilder
         return this;
     }
 
-    public MeshBuilder Box(float width, float height, float length, float? bevel = null) => Add(Solid.Box(width, height, length), bevel);
+    public MeshBuilder Box(float width, float height, float length, float? bevel = null) =>
+        Blank ? this : Add(Solid.Box(width, height, length), bevel);
 
     public MeshBuilder Add(Solid solid, float? bevel = null)
     {
+        if (Blank)
+            return this;
         solid = solid.Moved(Place);
         var width = Coarse ? 0 : bevel ?? Bevel;
         var normals = new Vector3[solid.Faces.Length];
@@ -80,6 +86,8 @@ public sealed partial class MeshBuilder
     /// degrees stay sharp.
     public MeshBuilder Lathe(ReadOnlySpan<Vector2> profile, int sides, Func<int, int, float>? shade = null)
     {
+        if (Blank)
+            return this;
         if (Coarse)
             sides = Math.Max(4, sides * 2 / 3);
         for (var i = 0; i + 1 < profile.Length; i++)
@@ -155,15 +163,22 @@ public sealed partial class MeshBuilder
         return this;
     }
 
-    public Mesh ToMesh(string name) => new(name)
+    public Mesh ToMesh(string name)
     {
-        Vertices = [.. _vertices],
-        Normals = [.. _normals],
-        Uvs = [.. _uvs],
-        Uvs2 = [.. _uvs2],
-        Colors = [.. _colors],
-        Triangles = [.. _triangles],
-    };
+        var mesh = new Mesh(name);
+        Fill(mesh);
+        return mesh;
+    }
+
+    public void Fill(Mesh mesh)
+    {
+        mesh.Vertices = [.. _vertices];
+        mesh.Normals = [.. _normals];
+        mesh.Uvs = [.. _uvs];
+        mesh.Uvs2 = [.. _uvs2];
+        mesh.Colors = [.. _colors];
+        mesh.Triangles = [.. _triangles];
+    }
 
     internal static Color Scale(Color color, float by) => color with { R = color.R * by, G = color.G * by, B = color.B * by };
 

@@ -27,8 +27,10 @@ public sealed class ModelKit(Host host)
         var key = (Json.Text(design), IsCoarse);
         if (!_scenery.TryGetValue(key, out var made))
         {
-            var kit = new SceneryKit(design, IsCoarse);
-            _scenery[key] = made = (kit.Mesh.ToMesh(design.Type.ToString()), kit);
+            var isCoarse = IsCoarse;
+            _scenery[key] = made = (
+                new Mesh(design.Type.ToString(), mesh => new SceneryKit(design, isCoarse).Mesh.Fill(mesh)),
+                new SceneryKit(design, blank: true));
         }
         var item = new SceneObject(design.Type.ToString()) { Layer = made.Kit.Layer };
         item.Add(new MeshRenderer(made.Mesh, _surface));

@@ -21,7 +21,8 @@ internal sealed partial class SceneryKit
     private readonly float _height;
     private readonly float _length;
 
-    public SceneryKit(SceneryDesign design, bool coarse = false)
+    /// A blank one has no mesh, but the same solids.
+    public SceneryKit(SceneryDesign design, bool coarse = false, bool blank = false)
     {
         _random = new RandomSource((ulong)design.Seed + 1);
         var (_, _, _, paint, trim) = Usual(design.Type);
@@ -33,6 +34,7 @@ internal sealed partial class SceneryKit
         _mesh = new MeshBuilder
         {
             Coarse = coarse,
+            Blank = blank,
             Bevel = 0.04f,
             Color = _paint,
             Shade = (place, normal) => Maths.Lerp(0.72f, 1.02f, place.Y / 2) * (normal.Y < -0.3f ? 0.7f : 1),

@@ -12,6 +12,15 @@ public sealed partial class BattleMap
 
     private void MakeOutskirts()
     {
+        var surface = new Material(Shader.Solid, "Fields");
+        surface.SetFloat("_Grain", 0.3f);
+        surface.SetFloat("_RimIntensity", 0);
+        Object.AddChild(new MeshRenderer(new Mesh("Outskirts", RaiseLand), surface) { CastsShadow = false }.Object);
+        Plant();
+    }
+
+    private void RaiseLand(Mesh mesh)
+    {
         var land = new MeshBuilder { Bevel = 0 };
         for (var z = 0; z <= Cells; z++)
         {
@@ -30,13 +39,8 @@ public sealed partial class BattleMap
                 land.AddTriangle(a, a + Cells + 2, a + 1, Vector3.UnitY);
             }
         }
-        var mesh = land.ToMesh("Outskirts");
+        land.Fill(mesh);
         mesh.ComputeNormals();
-        var surface = new Material(Shader.Solid, "Fields");
-        surface.SetFloat("_Grain", 0.3f);
-        surface.SetFloat("_RimIntensity", 0);
-        Object.AddChild(new MeshRenderer(mesh, surface) { CastsShadow = false }.Object);
-        Plant();
 
         // Closer together near the battlefield.
         static float Line(int i)

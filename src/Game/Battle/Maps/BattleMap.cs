@@ -29,13 +29,14 @@ public sealed partial class BattleMap(MapDesign design) : Component
         MakeGround();
         MakeBorder();
         MakeOutskirts();
+        MakeCover();
         foreach (var thing in design.Things)
         {
             foreach (var (item, at, turn) in thing.Places())
                 Put(Host.Get<ModelKit>().MakeScenery(item), at, turn);
         }
-        foreach (var water in design.Paint.Where(p => p.Type == MapPaint.Surface.Water))
-            StopTanks(water);
+        foreach (var (paint, course) in _surfaces.Where(s => s.Paint is { Type: MapPaint.Surface.Water, Width: > 0 }))
+            StopTanks(paint, course);
         foreach (var spawn in design.Spawns)
             Put(new TankSpawnPoint(spawn.Team).Object, spawn.At, spawn.Turn);
         Put(new SceneObject(ConquestArea), design.Conquest);
@@ -113,17 +114,13 @@ public sealed partial class BattleMap(MapDesign design) : Component
         Stop(new Vector2(-x - (Thick / 2), 0), 0, new Vector2(Thick, 2 * z));
     }
 
-    /// Fills the bed of a water but for its fords.
-    private void StopTanks(MapPaint water)
+    /// Fills the bed of a water but for its fords, which have room for a tank beside the way.
+    private void StopTanks(MapPaint water, List<Vector2> course)
     {
-        var course = water.Course();
-        var ways = design.Paint.Skip(design.Paint.IndexOf(water) + 1)
-            .Where(p => p.Width > 0 && p.Type is MapPaint.Surface.Road or MapPaint.Surface.Path or MapPaint.Surface.Paving)
-            .Select(p => (Course: p.Course(), Reach: p.Width / 2)).ToList();
         for (var i = 0; i + 1 < course.Count; i++)
         {
             var (middle, way) = ((course[i] + course[i + 1]) / 2, course[i + 1] - course[i]);
-            if (!ways.Exists(w => w.Course.Exists(p => Vector2.Distance(p, middle) < w.Reach + 2.5f)))
+            if (!_surfaces.Exists(s => IsFord(s.Paint, water) && IsOn(s.Course, middle, (s.Paint.Width / 2) + 2.5f)))
                 Stop(middle, MathF.Atan2(way.X, way.Y) * Maths.ToDegrees, new Vector2(water.Width, way.Length() + 0.2f));
         }
     }

@@ -16,12 +16,13 @@ public sealed class MapPicture
     private MapPicture(MapDesign map) => _map = map;
 
     /// The ground, so many metres wide and long.
-    public static Picture Ground(MapDesign map, float side) => new MapPicture(map).Draw(new Vector2(side), isPlan: false);
+    public static Picture Ground(MapDesign map, float side) =>
+        Picture.FromSvg(() => new MapPicture(map).Draw(new Vector2(side), isPlan: false), "ground");
 
     /// The plan of the battlefield, with all that stands on it.
-    public static Picture Plan(MapDesign map) => new MapPicture(map).Draw(map.Size, isPlan: true);
+    public static Picture Plan(MapDesign map) => Picture.FromSvg(() => new MapPicture(map).Draw(map.Size, isPlan: true), "plan");
 
-    private Picture Draw(Vector2 size, bool isPlan)
+    private string Draw(Vector2 size, bool isPlan)
     {
         var (x, y) = (-size.X / 2, -size.Y / 2);
         Write($"""<svg xmlns="http://www.w3.org/2000/svg" width="{size.X * 4}" height="{size.Y * 4}" viewBox="{x} {y} {size.X} {size.Y}">""");
@@ -30,13 +31,15 @@ public sealed class MapPicture
             DrawPatches(size);
         foreach (var paint in _map.Paint)
             DrawPaint(paint);
+        if (!isPlan)
+            FadeEdges(size);
         foreach (var thing in _map.Things)
         {
             foreach (var (design, at, turn) in thing.Places())
                 DrawThing(design.Type, design.Measure(), at, turn, isPlan);
         }
         Write($"</svg>");
-        return Picture.FromSvg(_svg.ToString(), "map");
+        return _svg.ToString();
     }
 
     /// Grass is nowhere the same.
@@ -50,6 +53,15 @@ public sealed class MapPicture
             for (var ring = 3; ring > 0; ring--)
                 Write($"""<ellipse cx="{x}" cy="{y}" rx="{wide * ring / 3}" ry="{high * ring / 3}" transform="rotate({i * 37 % 180} {x} {y})" fill="{Hex(color)}" fill-opacity=".07"/>""");
         }
+    }
+
+    /// Ways that lead off the painted ground fade into the land.
+    private void FadeEdges(Vector2 size)
+    {
+        const float Wide = 26;
+        Write($"""<linearGradient id="fade"><stop stop-color="{Hex(_map.Ground)}"/><stop offset="1" stop-color="{Hex(_map.Ground)}" stop-opacity="0"/></linearGradient>""");
+        for (var side = 0; side < 4; side++)
+            Write($"""<rect x="{-size.X / 2}" y="{-size.Y / 2}" width="{Wide}" height="{size.Y}" transform="rotate({side * 90})" fill="url(#fade)"/>""");
     }
 
     private void DrawPaint(MapPaint paint)

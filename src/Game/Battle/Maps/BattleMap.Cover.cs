@@ -1,0 +1,154 @@
+using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Models;
+using static Duskroll.Battle.Maps.MapPaint;
+using static Duskroll.Engine.Models.SceneryDesign;
+
+namespace Duskroll.Battle.Maps;
+
+// What makes the ground more than a picture: grass, stubble, and water that mirrors the sky.
+public sealed partial class BattleMap
+{
+    /// Grass is drawn in squares of this side, so that what is out of sight costs nothing.
+    private const float Patch = 32;
+
+    /// Square metres for each tuft.
+    private const float TuftSpace = 1.1f;
+
+    /// Ways and areas with the points that they run through, the uppermost first.
+    private readonly List<(MapPaint Paint, List<Vector2> Course)> _surfaces = [];
+
+    private void MakeCover()
+    {
+        foreach (var paint in design.Paint)
+            _surfaces.Insert(0, (paint, paint.Width > 0 ? paint.Course() : paint.Points));
+        var surface = new Material(Shader.Solid, "Grass");
+        surface.SetFloat("_RimIntensity", 0);
+        var edge = (design.Size / 2) + new Vector2(14);
+        var random = new RandomSource(11);
+        for (var x = -edge.X; x < edge.X; x += Patch)
+        {
+            for (var z = -edge.Y; z < edge.Y; z += Patch)
+            {
+                var (corner, seed) = (new Vector2(x, z), random.Next());
+                var mesh = new Mesh("Grass", mesh => Sow(corner, new RandomSource(seed)).Fill(mesh));
+                Object.AddChild(new MeshRenderer(mesh, surface) { CastsShadow = false }.Object);
+            }
+        }
+        foreach (var (paint, course) in _surfaces.Where(s => s.Paint is { Type: Surface.Water, Width: > 0 }))
+        {
+            Fill(paint, course);
+            PlantBanks(paint, course, random);
+        }
+    }
+
+    private MeshBuilder Sow(Vector2 corner, RandomSource random)
+    {
+        var grass = new MeshBuilder { Bevel = 0 };
+        for (var i = (int)(Patch * Patch / TuftSpace); i > 0; i--)
+        {
+            var place = corner + new Vector2(random.Range(0, Patch), random.Range(0, Patch));
+            var (color, height) = GrowthAt(place);
+            if (height == 0)
+                continue;
+            grass.Paint(i % 41 == 0 && height > 0.2f ? new Color(i % 2 == 0 ? 0xD8C48Au : 0xB98A9Cu) : Color.Lerp(color, new(0x8A8448), random.Range(0, 0.6f)));
+            for (var blade = 0; blade < 2; blade++)
+            {
+                var turn = random.Range(0, MathF.Tau);
+                var side = new Vector3(MathF.Cos(turn), 0, MathF.Sin(turn));
+                var foot = new Vector3(place.X, 0, place.Y) + (new Vector3(-side.Z, 0, side.X) * random.Range(-0.16f, 0.16f));
+                var tip = foot + (side * random.Range(-0.1f, 0.1f)) + new Vector3(0, height * random.Range(0.6f, 1.2f), 0);
+                var corners = (grass.AddVertex(foot - (side * 0.05f), Vector3.UnitY), grass.AddVertex(tip, Vector3.UnitY), grass.AddVertex(foot + (side * 0.05f), Vector3.UnitY));
+                var front = Vector3.Cross(side, Vector3.UnitY);
+                grass.AddTriangle(corners.Item1, corners.Item2, corners.Item3, front);
+                grass.AddTriangle(corners.Item1, corners.Item2, corners.Item3, -front);
+            }
+        }
+        return grass;
+    }
+
+    /// What grows at a place, and how high.
+    private (Color Color, float Height) GrowthAt(Vector2 place)
+    {
+        foreach (var (paint, course) in _surfaces)
+        {
+            if (!(paint.Width > 0 ? IsOn(course, place, (paint.Width / 2) + 0.2f) : IsInside(course, place)))
+                continue;
+            return paint.Type switch
+            {
+                Surface.Meadow => (new(0x7E8444), 0.38f),
+                Surface.Field => (new(0xA08A50), 0.2f),
+                _ => default,
+            };
+        }
+        return (Color.Lerp(design.Ground, new(0x747A40), 0.5f), 0.23f);
+    }
+
+    /// The water's surface, but for where a way leads through.
+    private void Fill(MapPaint water, List<Vector2> course)
+    {
+        var surface = new Material(Shader.Solid, "Water") { Color = water.Colour ?? new Color(0x3A4F58) };
+        surface.SetFloat("_Gloss", 0.9f);
+        surface.SetFloat("_RimIntensity", 0.9f);
+        surface.SetFloat("_RimHardness", 1.6f);
+        var ribbon = new MeshBuilder { Bevel = 0 };
+        for (var i = 0; i + 1 < course.Count; i++)
+        {
+            var (a, b) = (course[i], course[i + 1]);
+            if (_surfaces.Exists(s => IsFord(s.Paint, water) && IsOn(s.Course, (a + b) / 2, (s.Paint.Width / 2) + 0.7f)))
+                continue;
+            var (left, right) = (Across(i), Across(i + 1));
+            int[] corners = [Put(a - left), Put(a + left), Put(b + right), Put(b - right)];
+            ribbon.AddTriangle(corners[0], corners[1], corners[2], Vector3.UnitY);
+            ribbon.AddTriangle(corners[0], corners[2], corners[3], Vector3.UnitY);
+        }
+        Object.AddChild(new MeshRenderer(ribbon.ToMesh("Water"), surface) { CastsShadow = false }.Object);
+
+        Vector2 Across(int at)
+        {
+            var way = Vector2.Normalize(course[Math.Min(at + 1, course.Count - 1)] - course[Math.Max(at - 1, 0)]);
+            return new Vector2(-way.Y, way.X) * water.Width * 0.47f;
+        }
+
+        int Put(Vector2 at) => ribbon.AddVertex(new Vector3(at.X, 0.03f, at.Y), Vector3.UnitY);
+    }
+
+    private void PlantBanks(MapPaint water, List<Vector2> course, RandomSource random)
+    {
+        for (var i = 1; i + 1 < course.Count; i++)
+        {
+            var way = Vector2.Normalize(course[i + 1] - course[i - 1]);
+            var side = new Vector2(-way.Y, way.X) * (random.Value < 0.5f ? -1 : 1);
+            var at = course[i] + (side * ((water.Width / 2) + random.Range(-0.2f, 0.7f)));
+            if (random.Value < 0.45f && !_surfaces.Exists(s => IsFord(s.Paint, water) && IsOn(s.Course, at, (s.Paint.Width / 2) + 1)))
+                Put(Host.Get<ModelKit>().MakeScenery(new SceneryDesign { Type = i % 5 == 0 ? Kind.Bush : Kind.Reeds, Seed = i % 4 }), at, random.Range(0, 360));
+        }
+    }
+
+    /// Ways that were painted over a water lead through it.
+    private bool IsFord(MapPaint way, MapPaint water) =>
+        way is { Width: > 0, Type: Surface.Road or Surface.Path or Surface.Paving } && design.Paint.IndexOf(way) > design.Paint.IndexOf(water);
+
+    private static bool IsOn(List<Vector2> course, Vector2 place, float reach)
+    {
+        // Courses have a point every metre and a half.
+        var square = reach * reach;
+        foreach (var point in course)
+        {
+            if (Vector2.DistanceSquared(point, place) < square)
+                return true;
+        }
+        return false;
+    }
+
+    private static bool IsInside(List<Vector2> corners, Vector2 place)
+    {
+        var inside = false;
+        for (int i = 0, j = corners.Count - 1; i < corners.Count; j = i++)
+        {
+            var (a, b) = (corners[i], corners[j]);
+            if (a.Y > place.Y != b.Y > place.Y && place.X < a.X + ((b.X - a.X) * (place.Y - a.Y) / (b.Y - a.Y)))
+                inside = !inside;
+        }
+        return inside;
+    }
+}
