@@ -14,6 +14,9 @@ internal static class BattleBenchmark
     private const ulong WarmUps = 6;
     private const ulong Battles = 10;
 
+    /// The tanks get ready in these.
+    private const int FirstSteps = 30;
+
     public static void Run()
     {
         // The log would cost more than the battles.
@@ -44,13 +47,12 @@ internal static class BattleBenchmark
             EquippedAmmoDatas = [data.StandardAmmo!.CreateItem()],
         };
         var battle = OfflineBattle.Start(host, player, data.OfflineBattle);
-        while (!battle.IsOver)
+        for (var running = 0; !battle.IsOver; running += battle.Player != null ? 1 : 0)
         {
             time.Advance(Clock.PhysicsDelta);
-            var isRunning = battle.Player != null;
             var (start, bytes) = (ProcessorTime.Now, GC.GetAllocatedBytesForCurrentThread());
             host.Step();
-            if (!isRunning)
+            if (running < FirstSteps)
                 continue;
             bytes = GC.GetAllocatedBytesForCurrentThread() - bytes;
             cost.Time += ProcessorTime.Now - start;
