@@ -5,7 +5,7 @@ namespace Duskroll.Desktop.Video;
 /// A material as its shader reads it.
 internal sealed class Surface(int id) : IDisposable
 {
-    public const int Size = 9;
+    public const int Size = 8;
 
     /// A small number for sorting.
     public int Id { get; } = id;

@@ -58,7 +58,6 @@ internal sealed class SurfaceStore(GL gl) : IDisposable
         values[7] = material.Shader == Shader.Cloak
             ? new Vector4(material.GetFloat("_Retract"), material.GetFloat("_Base"), material.GetFloat("_Charge"), material.GetFloat("_MoveSpeed"))
             : new Vector4(material.GetFloat("_AlphaMin"));
-        values[8] = Vector4.One;
         surface.MainMap = material.GetTexture(map);
         surface.PatternMap = values[6].X > 0 ? material.GetTexture("_PatternMap") : null;
         surface.DecalMap = material.GetTexture("_DecalMap");
@@ -73,6 +72,7 @@ internal sealed class SurfaceStore(GL gl) : IDisposable
         else
         {
             traits &= Traits.Map;
+            traits |= material.Shader == Shader.Cloak && surface.PatternMap != null ? Traits.Pattern : Traits.None;
         }
         surface.Program = GetProgram(material.Shader, traits);
     }

@@ -12,8 +12,6 @@ internal sealed class Battlefield : Component
 
     public Camera Camera { get; private set; } = null!;
 
-    public Action<List<TankModel>>? TanksCame { get; set; }
-
     protected override void Build()
     {
         var ground = new Material(Shader.Solid, "Dry grass") { Color = new(0x5F6240) };
@@ -45,7 +43,6 @@ internal sealed class Battlefield : Component
         }
         AddScenery(kit);
         Drive();
-        TanksCame?.Invoke([.. _drivers.Select(driver => driver.Tank)]);
     }
 
     protected override void OnFrame() => Drive();

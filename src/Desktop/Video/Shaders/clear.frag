@@ -5,8 +5,9 @@ in vec4 tint;
 in vec2 at;
 in vec2 at2;
 
-uniform vec4 surface[9];
+uniform vec4 surface[8];
 uniform sampler2D mainMap;
+uniform sampler2D patternMap;
 uniform sampler2D noise;
 
 out vec4 result;
@@ -33,8 +34,18 @@ void main()
     float wave = texture(noise, at * 1.5 + vec2(0.0, eye.w * surface[7].w)).r;
     float there = smoothstep(wave - surface[7].x, wave + surface[7].x, surface[7].z * (1.0 + 2.0 * surface[7].x) - surface[7].x);
     float shimmer = surface[7].y + rim * (0.35 + 0.4 * wave);
-    vec3 body = tint.rgb * surface[8].rgb * (0.3 + 0.7 * max(dot(normalize(facing), sunWay.xyz), 0.0));
-    result = vec4(mix(color.rgb * shimmer, body, there), mix(shimmer * 0.5, 1.0, there));
+    // What is still there looks as it did before, but for shadows.
+    vec3 body = tint.rgb;
+#ifdef MAP
+    body *= texture(mainMap, at * surface[3].zw + surface[3].xy).rgb;
+#endif
+#ifdef PATTERN
+    vec4 pattern = texture(patternMap, at * surface[4].zw + surface[4].xy);
+    body = mix(body, pattern.rgb * (0.35 + dot(body, vec3(0.65))), pattern.a * surface[6].x);
+#endif
+    vec3 n = normalize(facing);
+    body *= body * (sun.rgb * max(dot(n, sunWay.xyz), 0.0) + mix(bounce.rgb, ambient.rgb, n.y * 0.5 + 0.5));
+    result = vec4(mix(color.rgb * shimmer, seen(body), there), mix(shimmer * 0.5, 1.0, there));
 #elif defined(GLOW)
     result = vec4(color.rgb * color.a * clearness, 0.0);
 #else

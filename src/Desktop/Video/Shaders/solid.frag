@@ -7,7 +7,7 @@ in vec2 at2;
 in vec3 light;
 #endif
 
-uniform vec4 surface[9]; // colour; glow; rim, hardness, gloss, grain; places of the three maps; pattern's strength
+uniform vec4 surface[8]; // colour; glow; rim, hardness, gloss, grain; places of the three maps; pattern's strength
 uniform sampler2D mainMap;
 uniform sampler2D patternMap;
 uniform sampler2D decalMap;

@@ -5,7 +5,7 @@ in vec4 tint;
 in vec2 at;
 in vec2 at2;
 
-uniform vec4 surface[9];
+uniform vec4 surface[8];
 uniform mat4 toBox;
 uniform sampler2D mainMap;
 

@@ -38,6 +38,54 @@ public sealed partial class Painter
         };
     }
 
+    /// Draws what can be seen of a picture through a round hole. It may be turned, and the hole may lie partly beside it.
+    public void PictureInCircle(Rect rect, Picture picture, Vector2 centre, float radius, Color tint)
+    {
+        const int Edges = 48;
+        Span<Vector2> points = stackalloc Vector2[Edges + 4];
+        Span<Vector2> others = stackalloc Vector2[Edges + 4];
+        for (var i = 0; i < Edges; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / Edges);
+            points[i] = centre + (new Vector2(sin, cos) * radius);
+        }
+        var count = CutOff(points, Edges, others, new(1, 0), rect.X);
+        count = CutOff(others, count, points, new(-1, 0), -rect.Right);
+        count = CutOff(points, count, others, new(0, 1), rect.Y);
+        count = CutOff(others, count, points, new(0, -1), -rect.Top);
+        if (count < 3 || tint.A <= 0)
+            return;
+        // A turning picture's size must not waver between two numbers of pixels.
+        var (width, height) = ((int)((rect.Width * _scale) + 0.55f), (int)((rect.Height * _scale) + 0.55f));
+        var spot = _atlas.GetPicture(picture.Drawing, Math.Clamp(width, 1, 4000), Math.Clamp(height, 1, 4000), Grey);
+        Use(spot.Page);
+        var texture = new Rect(spot.X, spot.Y + spot.Height, spot.Width, -spot.Height);
+        var packed = Pack(tint);
+        var vertices = _painting.AddVertices(count);
+        var first = _painting.VertexCount - count;
+        for (var i = 0; i < count; i++)
+            vertices[i] = new(Vector2.Transform(points[i], _toPixels), texture.At((points[i] - rect.Min) / rect.Size), packed);
+        var indices = _painting.AddIndices((count - 2) * 3);
+        for (var i = 0; i < count - 2; i++)
+            (indices[i * 3], indices[(i * 3) + 1], indices[(i * 3) + 2]) = (first, first + i + 1, first + i + 2);
+    }
+
+    /// Keeps what of a convex outline lies on one side of a line; answers the corners that it has then.
+    private static int CutOff(ReadOnlySpan<Vector2> outline, int count, Span<Vector2> kept, Vector2 normal, float least)
+    {
+        var corners = 0;
+        for (var i = 0; i < count; i++)
+        {
+            var (a, b) = (outline[i], outline[(i + 1) % count]);
+            var (from, to) = (Vector2.Dot(a, normal) - least, Vector2.Dot(b, normal) - least);
+            if (from >= 0)
+                kept[corners++] = a;
+            if (from >= 0 != to >= 0)
+                kept[corners++] = a + ((b - a) * (from / (from - to)));
+        }
+        return corners;
+    }
+
     /// A textured quad by its corners: lower left, upper left, upper right, lower right.
     private void Quad(Vector2 a, Vector2 b, Vector2 c, Vector2 d, Rect texture, uint color)
     {

@@ -1,3 +1,4 @@
+using Duskroll.Battle.View;
 using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.Sim;
@@ -14,7 +15,7 @@ public sealed class MapInfo : Component
     public Vector2 MapSize { get; init; } = new(200, 200);
 
     /// What tracks leave on this map's ground.
-    public Material SkidMaterial { get; init; } = new(Shader.Overlay, "Skid marks");
+    public Material SkidMaterial { get; init; } = MakeTrail();
 
     /// The middle of the conquest area, x and z.
     public Vector2 ConquestPosition { get; init; }
@@ -22,4 +23,11 @@ public sealed class MapInfo : Component
     public float ConquestRadius { get; init; } = 12;
 
     protected override void OnCreated() => Object.Tag = nameof(MapInfo);
+
+    private static Material MakeTrail()
+    {
+        var trail = new Material(Shader.Overlay, "Skid marks") { Color = Color.White.Fade(0.45f) };
+        trail.SetTexture("_MainTex", PaintTextures.Current.Of(new Picture("effects/tread")));
+        return trail;
+    }
 }

@@ -1,4 +1,5 @@
 using Duskroll.Core.Audio;
+using Duskroll.Data;
 using Duskroll.Engine.Assets;
 using Duskroll.Engine.Sound;
 
@@ -9,6 +10,7 @@ namespace Duskroll.Battle.View;
 public sealed class BattleSounds
 {
     private readonly AssetStore _assets = Host.Current.Get<AssetStore>();
+    private readonly Dictionary<AmmoData, (AudioClipInfo[] Shots, AudioClipInfo[] Hits)> _ofAmmo = [];
 
     public BattleSounds()
     {
@@ -39,5 +41,24 @@ public sealed class BattleSounds
         var clip = _assets.Load<AudioClip>($"sounds/{name}");
         clip.Prepare();
         return new AudioClipInfo(clip, volume, group);
+    }
+
+    /// What an ammo sounds like when it is fired; nothing for one that sounds like the gun.
+    public AudioClipInfo[] ShotsOf(AmmoData? ammo) => ammo == null ? [] : Of(ammo).Shots;
+
+    public AudioClipInfo[] HitsOf(AmmoData? ammo) => ammo == null ? [] : Of(ammo).Hits;
+
+    private (AudioClipInfo[] Shots, AudioClipInfo[] Hits) Of(AmmoData ammo)
+    {
+        if (!_ofAmmo.TryGetValue(ammo, out var sounds))
+            _ofAmmo[ammo] = sounds = (Ready(ammo.ShootClips), Ready(ammo.HitClips));
+        return sounds;
+    }
+
+    private AudioClipInfo[] Ready(IReadOnlyList<AudioClipInfo> clips)
+    {
+        foreach (var info in clips)
+            info.Clip.Prepare();
+        return [.. clips.Select(info => new AudioClipInfo(info.Clip, info.Volume, World))];
     }
 }

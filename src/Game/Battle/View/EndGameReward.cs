@@ -13,6 +13,8 @@ public sealed record EndGameReward
 
     public int SoftPacks { get; init; }
 
+    public int SoftPacksPremium { get; init; }
+
     public int HardPacks { get; init; }
 
     public int GasPacks { get; init; }

@@ -11,7 +11,7 @@ public sealed partial class EnergyBar
 
     private static readonly Color _loss = Look.Bad;
     private static readonly Color _gain = Look.Good;
-    private static readonly TextStyle _letters = new(22, 700, Look.Ink) { Outline = 2, OutlineColor = Look.Night.Fade(0.85f) };
+    private static readonly TextStyle _letters = new(23, 700, Look.Ink) { Outline = 1.5f, OutlineColor = Look.Night.Fade(0.8f) };
     private static readonly TextStyle _numbers = _letters with { Size = 34, Weight = 900, Outline = 3 };
     private static readonly PanelStyle _groove = new(Look.Groove.Fade(0.85f)) { Radius = 3 };
     private static readonly PanelStyle _noGroove = new(Color.Clear);

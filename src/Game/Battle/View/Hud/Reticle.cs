@@ -3,39 +3,30 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// The mark that is laid over a target. An arc around it tells how far the gun is loaded.
+/// The mark that is laid over what the gun points at.
 public sealed class Reticle(Reticle.Shape shape) : Widget
 {
-    private const float Radius = 46;
+    public const float Radius = 46;
 
     private Color _color = Look.Ink;
-    private Color _loadColor = Look.Amber;
-    private float _loaded = 1;
 
     public enum Shape
     {
         Aim,
         Friend,
-        Centre,
+        Scope,
     }
 
     public Color Color
     {
         get => _color;
-        set => Set(ref _color, value);
-    }
-
-    public Color LoadColor
-    {
-        get => _loadColor;
-        set => Set(ref _loadColor, value);
-    }
-
-    /// 0 right after a shot, 1 when the next shell is in; a full arc is not shown.
-    public float Loaded
-    {
-        get => _loaded;
-        set => Set(ref _loaded, Maths.Clamp01(value));
+        set
+        {
+            if (_color == value)
+                return;
+            _color = value;
+            Repaint();
+        }
     }
 
     protected override void Build() => Size = new(148, 148);
@@ -44,28 +35,28 @@ public sealed class Reticle(Reticle.Shape shape) : Widget
     {
         switch (shape)
         {
-            case Shape.Centre:
-                painter.Arc(default, 4, 4, 0, 360, _color);
-                return;
+            case Shape.Scope:
+                PaintScope(painter, _color.Fade(0.4f));
+                break;
             case Shape.Friend:
                 painter.Arc(default, Radius, 5, 0, 360, _color);
                 painter.Line(new(-30, -30), new(30, 30), 5, _color);
-                return;
+                break;
+            default:
+                painter.Arc(default, Radius, 3, 0, 360, _color);
+                foreach (var way in (ReadOnlySpan<Vector2>)[new(1, 0), new(-1, 0), new(0, 1), new(0, -1)])
+                    painter.Line(way * 54, way * 74, 4, _color);
+                break;
         }
-        painter.Arc(default, Radius, 4, 0, 360, _color);
-        painter.Line(new(54, 0), new(74, 0), 4, _color);
-        painter.Line(new(-54, 0), new(-74, 0), 4, _color);
-        painter.Line(new(0, 54), new(0, 74), 4, _color);
-        painter.Line(new(0, -54), new(0, -74), 4, _color);
-        if (_loaded < 1)
-            painter.Arc(default, Radius, 7, 0, 360 * _loaded, _loadColor);
     }
 
-    private void Set<T>(ref T field, T value)
+    /// Lines to the scope's rim, and marks for the distance.
+    private static void PaintScope(Painter painter, Color color)
     {
-        if (EqualityComparer<T>.Default.Equals(field, value))
-            return;
-        field = value;
-        Repaint();
+        painter.Line(new(-ScopeMask.Radius, 0), new(-90, 0), 2, color);
+        painter.Line(new(90, 0), new(ScopeMask.Radius, 0), 2, color);
+        painter.Line(new(0, -ScopeMask.Radius), new(0, -90), 2, color);
+        for (var mark = 1; mark <= 4; mark++)
+            painter.Line(new(-14 - (mark * 4), -90 - (mark * 70)), new(14 + (mark * 4), -90 - (mark * 70)), 2, color);
     }
 }

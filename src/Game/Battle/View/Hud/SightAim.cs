@@ -28,6 +28,13 @@ public sealed class SightAim : WorldToScreenHudItem
 
     public Reticle Highlight => _highlightImage;
 
+    /// How far the gun is loaded, and in a magazine the shell after that.
+    public RingGauge Reload { get; private set; } = null!;
+
+    public RingGauge NextReload { get; private set; } = null!;
+
+    public RingGauge NextBehind { get; private set; } = null!;
+
     public bool IsOnFriend => _friendlyImage.Active;
 
     public string? DistanceText => _distanceText.Active ? _distanceText.Text : null;
@@ -62,6 +69,9 @@ public sealed class SightAim : WorldToScreenHudItem
         Children =
         [
             _highlightImage = new Reticle(Reticle.Shape.Aim),
+            Reload = new RingGauge(Reticle.Radius + 1, 6),
+            NextBehind = new RingGauge(Reticle.Radius - 9, 3) { Color = Look.Ink.Fade(0.15f), Active = false },
+            NextReload = new RingGauge(Reticle.Radius - 9, 3) { Active = false },
             _friendlyImage = new Reticle(Reticle.Shape.Friend) { Color = Look.Ally, Active = false },
             _distanceText = new NumberLabel(_letters, "{0}m") { Position = new(0, -96), Active = false },
         ],

@@ -8,6 +8,14 @@ public sealed class TextFeed(int lines, Func<TextFeedLine> make) : Widget
     private const float LineTime = 5;
 
     private readonly TextFeedLine[] _lines = new TextFeedLine[lines];
+    private VerticalLayout _layout = null!;
+
+    /// Where shorter lines lie.
+    public Anchor Align
+    {
+        get => _layout.Align;
+        set => _layout.Align = value;
+    }
 
     public IReadOnlyList<TextFeedLine> Lines => _lines;
 
@@ -32,7 +40,7 @@ public sealed class TextFeed(int lines, Func<TextFeedLine> make) : Widget
             _lines[i] = make();
             _lines[i].FadeEndEvent += OnFadeEnd;
         }
-        Components.Add(new VerticalLayout { Spacing = 8, Stretch = false });
+        Components.Add(_layout = new VerticalLayout { Spacing = 8, Stretch = false });
         Children = _lines;
     }
 

@@ -6,6 +6,7 @@ internal static class Texts
     public static readonly LocalizationKey StartsIn = new("battle.starts-in");
     public static readonly LocalizationKey Waiting = new("battle.waiting");
     public static readonly LocalizationKey LastSeconds = new("battle.last-seconds");
+    public static readonly LocalizationKey NoSignal = new("battle.no-signal");
     public static readonly LocalizationKey Alive = new("battle.alive");
     public static readonly LocalizationKey Milliseconds = new("battle.milliseconds");
     public static readonly LocalizationKey Critical = new("battle.critical");
@@ -46,6 +47,40 @@ internal static class Texts
     public static readonly LocalizationKey MatchOver = new("battle.match-over");
     public static readonly LocalizationKey Disconnected = new("battle.disconnected");
 
+    public static readonly LocalizationKey Loading = new("battle.loading");
+    public static readonly LocalizationKey HoldFire = new("battle.hold-fire");
+    public static readonly LocalizationKey ScopeTip = new("battle.scope-tip");
+    public static readonly LocalizationKey ScopeTipMouse = new("battle.scope-tip-mouse");
+    public static readonly LocalizationKey ScopeOut = new("battle.scope-out");
+    public static readonly LocalizationKey ScopeOutMouse = new("battle.scope-out-mouse");
+    public static readonly LocalizationKey TanksLeft = new("battle.tanks-left");
+    public static readonly LocalizationKey TournamentTip = new("battle.tournament-tip");
+    public static readonly LocalizationKey ControlsTitle = new("battle.controls-title");
+    public static readonly LocalizationKey Drive = new("battle.drive");
+    public static readonly LocalizationKey Turn = new("battle.turn");
+    public static readonly LocalizationKey Fire = new("battle.fire");
+    public static readonly LocalizationKey Zoom = new("battle.zoom");
+    public static readonly LocalizationKey DriveKeys = new("battle.drive-keys");
+    public static readonly LocalizationKey TurnKeys = new("battle.turn-keys");
+    public static readonly LocalizationKey FireKeys = new("battle.fire-keys");
+    public static readonly LocalizationKey ZoomKeys = new("battle.zoom-keys");
+    public static readonly LocalizationKey DriveTouch = new("battle.drive-touch");
+    public static readonly LocalizationKey TurnTouch = new("battle.turn-touch");
+    public static readonly LocalizationKey FireTouch = new("battle.fire-touch");
+    public static readonly LocalizationKey ZoomTouch = new("battle.zoom-touch");
+
+    public static readonly LocalizationKey Scores = new("battle.scores");
+    public static readonly LocalizationKey ScoreColumn = new("battle.score-column");
+    public static readonly LocalizationKey KillsColumn = new("battle.kills-column");
+    public static readonly LocalizationKey DeathsColumn = new("battle.deaths-column");
+    public static readonly LocalizationKey Loot = new("battle.loot");
+    public static readonly LocalizationKey BackIn = new("battle.back-in");
+    public static readonly LocalizationKey RespawnNow = new("battle.respawn-now");
+    public static readonly LocalizationKey Free = new("battle.free");
+    public static readonly LocalizationKey NotEnoughGold = new("battle.not-enough-gold");
+    public static readonly LocalizationKey OutOfBattle = new("battle.out-of-battle");
+
+    public static readonly LocalizationKey Continue = new("battle.continue");
     public static readonly LocalizationKey BattleOver = new("battle.battle-over");
     public static readonly LocalizationKey Victory = new("battle.victory");
     public static readonly LocalizationKey Defeat = new("battle.defeat");

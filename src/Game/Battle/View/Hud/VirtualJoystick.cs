@@ -22,6 +22,13 @@ public sealed class VirtualJoystick : Widget, IVirtualJoystick
     private float _screenCmPerPixel;
     private float _inputConversionFactor = 1;
 
+    /// Without it the stick comes only with the first touch, for screens that mostly see a mouse.
+    public bool StartsVisible
+    {
+        get => _joystickBg.Active;
+        init => _joystickBg.Active = _joystickThumb.Active = value;
+    }
+
     /// At most 1 long.
     public Vector2 InputValue { get; private set; }
 

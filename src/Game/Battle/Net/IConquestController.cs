@@ -1,0 +1,8 @@
+namespace Duskroll.Battle.Net;
+
+/// Knows who holds the conquest area.
+public interface IConquestController
+{
+    /// None while nobody does.
+    GameTeam ScoringTeam { get; }
+}

@@ -1,0 +1,279 @@
+using Duskroll.Battle.Entry;
+using Duskroll.Battle.Sim;
+using Duskroll.Battle.View.Hud.Scores;
+using Duskroll.Engine.Animation;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Text;
+using Duskroll.Shell;
+using Duskroll.Social.Chat;
+using Duskroll.Ui;
+using Duskroll.Ui.Behaviours;
+
+namespace Duskroll.Battle.View.Hud;
+
+// What moves in every frame has canvases of its own, so that the rest is painted only when it changes.
+public sealed partial class GameHud
+{
+    private const int EnergyOrder = -20;
+    private const int InputOrder = -10;
+    private const int MapOrder = 1;
+    private const int ScoresOrder = 10;
+    private const int WindowsOrder = 20;
+
+    private static readonly TextStyle _scoreNumbers = Look.Heading with { Size = 46, Weight = 900 };
+    private static readonly TextStyle _feedText = Look.Strong with { Size = 36 };
+    private static readonly ButtonStyle _battleIcon = new(Look.BattlePlate with { Cut = Look.CutSmall }, Look.Ink);
+
+    private BattleAudio _battleAudio = null!;
+    private Canvas _canvas = null!;
+    private Widget _hudPanel = null!;
+    private Widget _waitingOnPlayersPanel = null!;
+    private Widget[] _disableOnEndGame = [];
+
+    private Widget _gameTimePanel = null!;
+    private Button _gameTimeScoreButton = null!;
+    private Button _gameTimeChatButton = null!;
+    private Image _blockChatButton = null!;
+    private Label _gameTime = null!;
+    private Widget _gameTimeAlertLabel = null!;
+    private NumberLabel _gameTimeAlert = null!;
+    private AnimationPlayer _gameTimeAnimator = null!;
+    private AnimationClip _gameTimeAnimation = null!;
+    private Widget _teamScorePanel = null!;
+    private NumberLabel _teamAScore = null!;
+    private NumberLabel _teamBScore = null!;
+    private Widget _teamAliveText = null!;
+    private Widget _alivePanel = null!;
+    private NumberLabel _aliveText = null!;
+    private NumberLabel _pingText = null!;
+    private Image _networkStatus = null!;
+
+    private Widget _flagsPanel = null!;
+    private Image _localTeamFlag = null!;
+    private Image _localTeamEnemyFlag = null!;
+    private Image _enemyTeamFlag = null!;
+    private Image _enemyTeamLocalFlag = null!;
+    private Widget _recoverFlagTip = null!;
+
+    private TextFeed _killFeed = null!;
+    private TextFeed _joinLeftFeed = null!;
+    private TextFeed _chatFeed = null!;
+    private AccoladesManager _accoladesManager = null!;
+    private PowerUpPanel _powerUpPanel = null!;
+
+    private Widget _lifeBar = null!;
+    private Gauge _localPlayerEnergyBar = null!;
+    private Gauge _localPlayerEnergyBarEffect = null!;
+    private Label _localPlayerName = null!;
+    private NumberLabel _localPlayerMaxEnergy = null!;
+    private NumberCounter _localEnergyCounter = null!;
+    private int _shownEnergy;
+    private Label _playerDamageText = null!;
+    private AnimationPlayer _playerDamageAnimator = null!;
+    private AnimationClip _playerDamageAnimation = null!;
+    private AnimationClip _playerHealthPickUpAnimation = null!;
+
+    private ScoresWindow _scoresWindow = null!;
+    private ChatPanelWindow _chatPanelWindow = null!;
+    private MachResultScreen _timeoutScreen = null!;
+    private BattleResultsWindow _battleRewardWindow = null!;
+    private GameErrorPopup _errorPopup = null!;
+
+    protected override void Build()
+    {
+        Components.Add(_battleAudio = new BattleAudio());
+        var matchPanel = new Widget { Anchor = Anchor.Fill, Children = [MakeClock(), .. MakeCorners(), .. MakeNews(), MakeLifeBar(), _ammoSelector = MakeAmmoSelector()] };
+        Components.Add(new EscapeHandler { EscapePressed = HandleEscapeButton });
+        Children =
+        [
+            MakeEnergyCanvas(),
+            MakeInputCanvas(),
+            _canvas = new Canvas
+            {
+                TakesKeys = false,
+                Children =
+                [
+                    _hitEffect = new HitFlash(),
+                    _hitDirection = MakeHitDirection(),
+                    _hudPanel = new Widget { Anchor = Anchor.Fill, Children = [matchPanel] },
+                    _waitingOnPlayersPanel = MakeWaitingPanel(),
+                    new Canvas { Order = ScoresOrder, Anchor = Anchor.Fill, TakesKeys = false, Children = [_scoresWindow = MakeScoresWindow(), _chatPanelWindow = new ChatPanelWindow { SendMessage = SendMessage }] },
+                    new Canvas
+                    {
+                        Order = WindowsOrder, Anchor = Anchor.Fill, Children =
+                        [
+                            _timeoutScreen = new MachResultScreen { Continue = ShowRewardWindow },
+                            _battleRewardWindow = new BattleResultsWindow { Continue = Exit },
+                            _errorPopup = new GameErrorPopup { Reconnect = ReconnectGame, Leave = LeaveGame },
+                        ],
+                    },
+                ],
+            },
+        ];
+        _scoresWindow.ResultsWindow = _battleRewardWindow;
+        _disableOnEndGame = [matchPanel, _scopeMask, _energyBarCanvas, _joystick, _fireButton, _shotButtonLeft, _scopeButton, _controlsHint, _reloadWarning];
+    }
+
+    private ScoresWindow MakeScoresWindow()
+    {
+        var window = new ScoresWindow { ClosePressed = HideBattleStatus, RespawnPressed = TryInstantRespawn };
+        window.AmmoCards.TryPurchasePack = TryPurchasePack;
+        return window;
+    }
+
+    private Widget MakeClock()
+    {
+        _gameTimeAnimation = new("Pulse") { { Curve.Smooth((0, 1.35f), (0.25f, 1)), zoom => _gameTimeAlert.Placement.Zoom = zoom } };
+        return new Widget
+        {
+            Anchor = Anchor.Top, Size = new(520, 76),
+            Children =
+            [
+                _gameTimePanel = new Image(Icons.Get("score-plate"))
+                {
+                    Anchor = Anchor.Fill, StopsPointer = false, Children =
+                    [
+                        _gameTime = new Label(_scoreNumbers with { Weight = 800 }) { Position = new(0, 2) },
+                        _teamScorePanel = new Widget
+                        {
+                            Children =
+                            [
+                                _teamAScore = new NumberLabel(_scoreNumbers with { Color = Look.Ally }) { Position = new(-170, 2) },
+                                _teamBScore = new NumberLabel(_scoreNumbers with { Color = Look.Enemy }) { Position = new(170, 2) },
+                            ],
+                        },
+                    ],
+                },
+                _gameTimeScoreButton = BattleButton("scores", new(-312, -4), ToggleBattleStatus),
+                _gameTimeChatButton = BattleButton("chat", new(-388, -4), ChatButtonPressed),
+                _gameTimeAlertLabel = new Widget
+                {
+                    Position = new(0, -96), Active = false, Components = { (_gameTimeAnimator = new AnimationPlayer()) },
+                    Children = [_gameTimeAlert = new NumberLabel(_scoreNumbers with { Size = 76, Color = Look.Bad, Outline = 3, OutlineColor = Look.Night })],
+                },
+                _teamAliveText = new Label(Texts.TanksLeft, Look.Caption with { Outline = 2, OutlineColor = Look.Night }) { Position = new(0, -54), Active = false },
+                _alivePanel = new Panel(Look.BattlePlate with { Cut = Look.CutSmall })
+                {
+                    Position = new(0, -70), Size = new(300, 48), StopsPointer = false, Active = false, Children = [_aliveText = new NumberLabel(Look.Strong, Texts.Alive)],
+                },
+                _flagsPanel = MakeFlags(),
+            ],
+        };
+    }
+
+    private Widget MakeFlags() => new HorizontalLayout
+    {
+        Position = new(0, -74), Spacing = 18, Active = false, Children =
+        [
+            _localTeamFlag = Flag(Look.Ally, false), _localTeamEnemyFlag = Flag(Look.Enemy, true),
+            new Widget { Size = new(110, 1) },
+            _enemyTeamLocalFlag = Flag(Look.Ally, true), _enemyTeamFlag = Flag(Look.Enemy, false),
+        ],
+    };
+
+    /// A flag that somebody carries is crossed by a hand's line.
+    private static Image Flag(Color color, bool isCarried) => new(Icons.Get(isCarried ? "flag-carried" : "flag")) { Size = new(48), Color = color, StopsPointer = false };
+
+    private IEnumerable<Widget> MakeCorners() =>
+    [
+        new Canvas
+        {
+            Order = MapOrder, Anchor = Anchor.TopLeft, Position = new(24, -24), Size = new(300), TakesKeys = false,
+            Children = [new MinimapController { EnergyBars = _energyBars, PowerUps = _minimapIcons, Audio = _battleAudio, Scale = 0.75f }],
+        },
+        new HorizontalLayout
+        {
+            Anchor = Anchor.Top, Pivot = new(0, 1), Position = new(286, -18), Spacing = 8, Stretch = false, Children =
+            [
+                _networkStatus = new Image(Icons.Get("network")) { Size = new(26), StopsPointer = false, Active = false },
+                _pingText = new NumberLabel(Look.Strong with { Size = 21, Outline = 2, OutlineColor = Look.Night.Fade(0.6f) }, $"{{0}} {Texts.Milliseconds}"),
+            ],
+        },
+        new Button(_battleIcon)
+        {
+            Anchor = Anchor.TopRight, Position = new(-24, -20), Size = new(64), CanFocus = false, Clicked = ShowGiveUp,
+            Children = [new Image(Icons.Get("close")) { Anchor = Anchor.Fill, StopsPointer = false }],
+        },
+    ];
+
+    private IEnumerable<Widget> MakeNews() =>
+    [
+        _killFeed = new TextFeed(4, () => new TextFeedLine(_feedText)) { Anchor = Anchor.TopRight, Position = new(-24, -108), Scale = 0.62f, Align = Anchor.TopRight },
+        _joinLeftFeed = new TextFeed(3, () => new TextFeedLine(_feedText)) { Anchor = Anchor.TopLeft, Position = new(24, -350), Scale = 0.55f },
+        _chatFeed = new TextFeed(4, () => new TextFeedLine(_feedText with { Size = 34 })) { Anchor = Anchor.Left, Position = new(24, -20), Scale = 0.62f },
+        _accoladesManager = MakeAccolades(),
+        _powerUpPanel = new PowerUpPanel { Anchor = Anchor.Right, Position = new(-24, -20) },
+        _recoverFlagTip = new Label(Texts.RecoverFirst, Look.Strong with { Outline = 2, OutlineColor = Look.Night }) { Position = new(0, -170), Active = false },
+    ];
+
+    private static AccoladesManager MakeAccolades()
+    {
+        var manager = new AccoladesManager { Anchor = Anchor.Top, Position = new(0, -230) };
+        Add(AccoladesManager.KillAccolades.DoubleKill, Texts.DoubleKill, Look.Amber, "kills");
+        Add(AccoladesManager.KillAccolades.TripleKill, Texts.TripleKill, Look.Amber, "kills");
+        Add(AccoladesManager.KillAccolades.QuadKill, Texts.QuadKill, Look.Amber, "kills");
+        Add(AccoladesManager.KillAccolades.MultiKill, Texts.MultiKill, Look.Amber, "kills");
+        Add(AccoladesManager.KillAccolades.Revenge, Texts.Revenge, Look.Enemy, "revenge");
+        Add(AccoladesManager.KillAccolades.OneShot, Texts.OneShot, Look.Amber, "kills");
+        Add(AccoladesManager.KillAccolades.FirstKill, Texts.FirstKill, Look.Amber, "kills");
+        Add(AccoladesManager.KillAccolades.Assist, Texts.Assist, Look.Ally, null);
+        Add(AccoladesManager.KillAccolades.Score, Texts.Score, Look.Gold, null, 1.2f);
+        Add(AccoladesManager.KillAccolades.HealthPickUp, Texts.Repaired, Look.Good, null);
+        Add(AccoladesManager.KillAccolades.FireRatePowerUp, Texts.FireRate, Look.Amber, null);
+        Add(AccoladesManager.KillAccolades.DamagePowerUp, Texts.Damage, Look.Amber, null);
+        Add(AccoladesManager.KillAccolades.DiamondPickUp, Texts.Score, Look.Gold, "gold", 1.2f);
+        Add(AccoladesManager.KillAccolades.CoinPickUp, Texts.Score, Look.Ink, "silver", 1.2f);
+        Add(AccoladesManager.KillAccolades.GasPickUp, Texts.Score, Look.Good, "fuel", 1.2f);
+        Add(AccoladesManager.KillAccolades.BattleObjective, null, Look.Ink, null, 4, 32);
+        Add(AccoladesManager.KillAccolades.FlagStolen, Texts.FlagStolen, Look.Ink, "flag");
+        Add(AccoladesManager.KillAccolades.FlagDropped, Texts.FlagDropped, Look.Ink, "flag");
+        Add(AccoladesManager.KillAccolades.FlagRecovered, Texts.FlagRecovered, Look.Ink, "flag");
+        Add(AccoladesManager.KillAccolades.FlagCaptured, Texts.FlagCaptured, Look.Ink, "flag");
+        return manager;
+
+        void Add(AccoladesManager.KillAccolades kind, LocalizationKey? text, Color color, string? icon, float time = 1.8f, float size = 42) =>
+            manager.Add(kind, new KillAccolade(icon == null ? null : Icons.Get(icon), text, color, size) { ShowTime = time });
+    }
+
+    private Panel MakeLifeBar()
+    {
+        Label energy;
+        var bar = new Panel(Look.BattlePlate with { Cut = 14 })
+        {
+            Anchor = Anchor.Bottom, Position = new(0, 40), Size = new(600, 56), StopsPointer = false,
+            Children =
+            [
+                _localPlayerEnergyBarEffect = new Gauge { Size = new(576, 32), Color = Look.Ink, Value = 1 },
+                _localPlayerEnergyBar = new Gauge { Size = new(576, 32), Color = Look.Good, Groove = new PanelStyle(Color.Clear), Value = 1 },
+                new HorizontalLayout
+                {
+                    Spacing = 8, Children =
+                    [
+                        energy = new Label(Look.Value with { Size = 24, Weight = 800, Color = Color.White }),
+                        _localPlayerMaxEnergy = new NumberLabel(Look.Value with { Size = 24, Weight = 800, Color = Color.White }, "/ {0:N0}"),
+                    ],
+                },
+                _localPlayerName = new Label(Look.Strong with { Size = 21, Outline = 2, OutlineColor = Look.Night.Fade(0.7f) }) { Anchor = Anchor.TopLeft, Pivot = new(0, 0), Position = new(8, 4), HasMarkup = false },
+                _playerDamageText = new Label(_scoreNumbers with { Size = 38, Outline = 3, OutlineColor = Look.Night }) { Anchor = Anchor.Right, Pivot = new(0, 0.5f), Position = new(16, 0), Alpha = 0 },
+            ],
+        };
+        bar.Components.Add(_localEnergyCounter = new NumberCounter(energy));
+        bar.Components.Add(_playerDamageAnimator = new AnimationPlayer());
+        _playerDamageAnimation = new("Damage")
+        {
+            { Curve.Smooth((0, 1.6f), (0.14f, 1)), zoom => _playerDamageText.Placement.Zoom = zoom },
+            { Curve.Smooth((0, 0), (0.05f, 9), (0.1f, -7), (0.16f, 4), (0.22f, 0)), x => _lifeBar.Position = new(x, 40) },
+            { Curve.Linear((0, 1), (0.9f, 1), (1.3f, 0)), alpha => _playerDamageText.Alpha = alpha },
+        };
+        _playerHealthPickUpAnimation = new("Repair") { { Curve.Linear((0, 1), (0.9f, 1), (1.3f, 0)), alpha => _playerDamageText.Alpha = alpha } };
+        _lifeBar = bar;
+        return bar;
+    }
+
+    private static AmmoSelector MakeAmmoSelector() => new() { Anchor = Anchor.BottomRight, Position = new(-330, 60) };
+
+    private static Button BattleButton(string icon, Vector2 position, Action clicked) => new(_battleIcon)
+    {
+        Position = position, Size = new(64), CanFocus = false, Clicked = clicked, Children = [new Image(Icons.Get(icon)) { Anchor = Anchor.Fill, Margins = new(12), StopsPointer = false }],
+    };
+}

@@ -1,0 +1,137 @@
+using Duskroll.Battle.Net;
+using Duskroll.Engine.Interface;
+using Duskroll.Shell;
+using Duskroll.Shop;
+using Duskroll.Tracking;
+
+namespace Duskroll.Battle.View.Hud;
+
+// The scoreboard, and what a destroyed player can do on it.
+public sealed partial class GameHud
+{
+    private float _lastTotalTime = 10;
+    private bool _respawnAsked;
+
+    public void ShowBattleStatus()
+    {
+        _scoresWindow.Active = true;
+        if (_scoresWindow is { IsOpen: true, IsClosing: false })
+            return;
+        _scoresWindow.Open();
+        _battleAudio.PlayPopUpOpen();
+    }
+
+    public void HideBattleStatus()
+    {
+        if (_scoresWindow is not { IsOpen: true, IsClosing: false })
+            return;
+        _scoresWindow.Close();
+        _battleAudio.PlayPopUpClose();
+    }
+
+    public void ToggleBattleStatus()
+    {
+        if (_scoresWindow is { IsOpen: true, IsClosing: false })
+            HideBattleStatus();
+        else
+            ShowBattleStatus();
+        _scoresWindow.Refresh();
+    }
+
+    public void UpdateScores(IReadOnlyList<PlayerScore> scores) => _scoresWindow.UpdateScores(scores);
+
+    public void ShowRespawnWindow(float totalTime)
+    {
+        _respawnAsked = false;
+        _scoresWindow.Refresh();
+        _scoresWindow.RespawnCountDown.Number = (int)totalTime;
+        _gameTimeScoreButton.Interactable = false;
+        _scoresWindow.SetRespawnVisualConfig(true);
+        ShowBattleStatus();
+        _lastTotalTime = 10;
+    }
+
+    public void UpdateRespawnCountDown(float remaining)
+    {
+        var now = remaining + 0.5f;
+        if (MathF.Ceiling(now) != MathF.Ceiling(_lastTotalTime))
+            _battleAudio.PlayCountdownTime();
+        _lastTotalTime = now;
+        _scoresWindow.RespawnCountDown.Number = (int)MathF.Ceiling(now);
+    }
+
+    public void HideRespawnWindow()
+    {
+        _battleAudio.PlayRespawn();
+        HideBattleStatus();
+        _gameTimeScoreButton.Interactable = true;
+    }
+
+    /// Back into the battle at once. It is paid once for each death, and only when there is somebody to ask.
+    public void TryInstantRespawn()
+    {
+        if (_respawnAsked || LocalPlayerTank is not { IsDead: true, DontRespawn: false } || _clientState.Status != ClientState.StatusType.Connected)
+            return;
+        var cost = Scores.ScoresWindow.RespawnCost;
+        if (App.UserProfile is { } player && cost > 0)
+        {
+            if (player.HardCurrency < cost)
+            {
+                _scoresWindow.SetHardTextColor(new Color(1, 0, 0));
+                _scoresWindow.OpenNoticePanel();
+                return;
+            }
+            player.HardCurrency -= cost;
+        }
+        _respawnAsked = true;
+        Analytics.InstantRespawn(cost);
+        _scoresWindow.SetRespawnButtonInteractableState(false);
+        _scoresWindow.SetHardTextColor(Color.White);
+        _networkManager.SendServerInstantRespawn();
+    }
+
+    public void ShowSpectateWindow()
+    {
+        _gameTimeScoreButton.Interactable = false;
+        _scoresWindow.SetSpectateWindowConfig();
+        ShowBattleStatus();
+    }
+
+    public void TryPurchasePack(PackItemData pack)
+    {
+        if (App.UserProfile?.HardCurrency >= PriceOf(pack))
+            _networkManager.SendServerPurchasePack(pack);
+    }
+
+    public void OnPackPurchaseConfirmation(PackItemData pack)
+    {
+        _scoresWindow.Refresh();
+        if (App.UserProfile is { } player)
+            player.HardCurrency -= PriceOf(pack);
+        if (pack.Category == PackItemData.PackCategory.Ammo)
+        {
+            _scoresWindow.OnPackPurchaseConfirmation(pack);
+            UpdateAmmo();
+        }
+        Analytics.ItemPurchased(pack.CreateItem(), true, null);
+    }
+
+    public void OnPackPurchaseFail(PackItemData pack)
+    {
+        _scoresWindow.Refresh();
+        if (pack.Category == PackItemData.PackCategory.Ammo)
+        {
+            _scoresWindow.OnPackPurchaseFail(pack);
+            UpdateAmmo();
+        }
+        Analytics.ItemPurchased(pack.CreateItem(), false, null);
+    }
+
+    public void UpdateAmmo()
+    {
+        _ammoSelector.Refresh();
+        _scoresWindow.Refresh();
+    }
+
+    private static int PriceOf(PackItemData pack) => pack.CreateItem().StoreInfo.HardCurrency.Value;
+}

@@ -1,0 +1,37 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Interface.Painting;
+
+namespace Duskroll.Battle.View.Hud;
+
+/// The part of the map's plan around a place, in a circle. The widget's own middle is the map's.
+public sealed class MapView : Widget
+{
+    private Picture? _map;
+    private Vector2 _seen;
+    private float _radius;
+
+    public Picture? Map
+    {
+        get => _map;
+        set
+        {
+            _map = value;
+            Repaint();
+        }
+    }
+
+    public void ShowAround(Vector2 at, float radius)
+    {
+        if ((_seen, _radius) == (at, radius))
+            return;
+        (_seen, _radius) = (at, radius);
+        Repaint();
+    }
+
+    protected override void Paint(Painter painter)
+    {
+        painter.Arc(_seen, _radius, _radius, 0, 360, Look.Night.Fade(0.8f));
+        if (_map is { } map)
+            painter.PictureInCircle(new(-map.Width / 2, -map.Height / 2, map.Width, map.Height), map, _seen, _radius, Color.White.Fade(0.85f));
+    }
+}

@@ -1,0 +1,220 @@
+using System.Collections;
+using Duskroll.Battle.Net;
+using Duskroll.Battle.Sim;
+using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Interface;
+using Duskroll.Shell;
+
+namespace Duskroll.Battle.View.Hud;
+
+/// A round map around the player's tank that turns with the camera. It shows the own side, and of the other one whom the
+/// radio reaches while they can be seen or fire.
+public sealed partial class MinimapController : Widget
+{
+    private static readonly Color _seen = new(1, 0, 0);
+
+    private readonly List<TankController> _duroz = [];
+    private TankNetworkManager _tankNetworkManager = null!;
+    private TankController? _player;
+    private MapInfo? _mapInfo;
+    private IConquestController? _conquestController;
+    private ICaptureTheFlagController? _captureTheFlagController;
+    private Vector2 _factor;
+    private float _maskRadius;
+    private Vector2 _conquestImagePos;
+    private Vector2 _flagAreaAPos;
+    private Vector2 _flagAreaBPos;
+    private bool _empPlaying;
+
+    /// The overlay's bars, by player id: whose can be seen is seen.
+    public IReadOnlyDictionary<short, EnergyBar> EnergyBars { get; init; } = new Dictionary<short, EnergyBar>();
+
+    /// The power-ups to mark. Those that are gone are taken out.
+    public List<PowerUpMinimapIcon.PowerUpMinimapIconData> PowerUps { get; init; } = [];
+
+    public BattleAudio? Audio { get; init; }
+
+    /// Makes the map larger and shows less of it.
+    public new void Zoom(float scale)
+    {
+        if (_map.Scale == scale && _maskRadius > 0)
+            return;
+        _map.Scale = scale;
+        _maskRadius = Width / 2 / scale;
+    }
+
+    /// The place of a point of the world, x and z, on the map.
+    public Vector2 GetMinimapPos(Vector2 pos) => pos * _factor;
+
+    protected override void OnStart()
+    {
+        _tankNetworkManager = App.NetworkManager;
+        StartRoutine(SetUp());
+    }
+
+    protected override void OnFrame()
+    {
+        if (_mapInfo == null)
+            return;
+        _duroz.Clear();
+        foreach (var tank in _tankNetworkManager.SpawnedOnClient)
+        {
+            if (!tank.Exists())
+                continue;
+            if (!tank.IsLocalPlayer)
+            {
+                _duroz.Add(tank);
+                continue;
+            }
+            _player = tank;
+            if (Jam(tank.EMP > 0))
+                return;
+            _uavEffect.Active = tank.UAV > 0;
+        }
+        if (_player.Exists() && Camera.Main is { } camera)
+            UpdateMap(_player, camera.Object.Angles.Y);
+    }
+
+    private IEnumerator SetUp()
+    {
+        while ((_mapInfo = Utils.FindTypeTag<MapInfo>()) == null)
+            yield return Wait.Seconds(0.1f);
+        _conquestController = Host.Scenes.Find<IConquestController>();
+        _captureTheFlagController = Host.Scenes.Find<ICaptureTheFlagController>();
+        _rawImage.Map = _mapInfo.MinimapImage;
+        _factor = _mapInfo.MinimapImage is { } picture ? new Vector2(picture.Width, picture.Height) / _mapInfo.MapSize : Vector2.One;
+        Zoom(1);
+        if (_conquestController != null)
+        {
+            _conquestAreaImage.Active = true;
+            _conquestImagePos = GetMinimapPos(_mapInfo.ConquestPosition);
+            _conquestAreaImage.Size = _mapInfo.ConquestRadius * _factor;
+        }
+        if (_captureTheFlagController is { } flags)
+        {
+            _flagAreaA.Active = _flagAreaB.Active = _flagA.Active = _flagB.Active = true;
+            (_flagAreaAPos, _flagAreaBPos) = (PlaceOf(flags.SpawnAPosition), PlaceOf(flags.SpawnBPosition));
+        }
+    }
+
+    /// Blanks the map while the tank's electronics are jammed.
+    private bool Jam(bool jammed)
+    {
+        if (_map.Active == jammed)
+        {
+            _map.Active = !jammed;
+            _empAttackEffect.Active = jammed;
+        }
+        if (_empPlaying != jammed)
+        {
+            _empPlaying = jammed;
+            Audio?.PlayEmp(jammed);
+        }
+        return jammed;
+    }
+
+    private void UpdateMap(TankController player, float heading)
+    {
+        var view = player.MapFovModifier.Current;
+        Zoom(1 - (view.Scale - 1 + view.Bias));
+        var middle = PlaceOf(player.Object.Position);
+        _rawImage.Position = -middle;
+        _rawImage.ShowAround(middle, _maskRadius);
+        _map.Angle = heading;
+        _playerIcon.Active = player.IsAlive;
+        var (mates, enemies) = (0, 0);
+        foreach (var tank in _duroz)
+        {
+            if (!tank.IsAlive)
+                continue;
+            if (tank.Team == player.Team)
+            {
+                if (mates < _teammatesIcons.Length)
+                    Put(_teammatesIcons[mates++], tank.Object, middle);
+            }
+            else if (enemies < _enemiesIcons.Length && Detect(player, tank, _enemiesIcons[enemies].Color) is { } color)
+            {
+                _enemiesIcons[enemies].Color = color;
+                Put(_enemiesIcons[enemies++], tank.Object, middle);
+            }
+        }
+        HideRest(_teammatesIcons, mates);
+        HideRest(_enemiesIcons, enemies);
+        UpdatePowerUps(middle);
+        UpdateAreas(player, middle);
+    }
+
+    /// The colour in which an enemy is shown, if at all. A shot gives away for a moment who is out of sight.
+    private Color? Detect(TankController player, TankController enemy, Color shown)
+    {
+        if (player.UAV > 0)
+            return _seen;
+        if (!player.HasSignalToReach(enemy))
+            return null;
+        if (EnergyBars.TryGetValue(enemy.UserId, out var bar) && bar.InView)
+            return _seen;
+        return enemy.TankVisual is { Shooting: true } visual ? shown.Fade(1 - (visual.ShootElapsed / visual.ShotTime)) : null;
+    }
+
+    private void UpdatePowerUps(Vector2 middle)
+    {
+        var used = 0;
+        for (var i = 0; i < PowerUps.Count; i++)
+        {
+            if (PowerUps[i].Target.Destroyed)
+            {
+                PowerUps.RemoveAt(i--);
+                continue;
+            }
+            if (used == _powerUpIcons.Length)
+                continue;
+            var icon = _powerUpIcons[used++];
+            icon.SetUp(PowerUps[i]);
+            Put(icon, PowerUps[i].Target, middle);
+        }
+        HideRest(_powerUpIcons, used);
+    }
+
+    private void UpdateAreas(TankController player, Vector2 middle)
+    {
+        if (_conquestController is { } conquest)
+        {
+            _conquestAreaImage.Position = Clamp(_conquestImagePos, middle, _maskRadius);
+            _conquestAreaImage.Color = (conquest.ScoringTeam is GameTeam.A or GameTeam.B
+                ? conquest.ScoringTeam == player.Team ? Look.Ally : Look.Enemy
+                : Look.Ink).Fade(0.35f);
+        }
+        if (_captureTheFlagController is not { } flags)
+            return;
+        _flagAreaA.Position = Clamp(_flagAreaAPos, middle, _maskRadius);
+        _flagAreaB.Position = Clamp(_flagAreaBPos, middle, _maskRadius);
+        // The whole flag stays in the circle.
+        _flagA.Position = Clamp(PlaceOf(flags.FlagAPosition), middle, _maskRadius - _flagA.Height);
+        _flagB.Position = Clamp(PlaceOf(flags.FlagBPosition), middle, _maskRadius - _flagB.Height);
+        _flagA.Angle = _flagB.Angle = -_map.Angle;
+        (_flagA.Color, _flagB.Color) = player.Team == GameTeam.A ? (Look.Ally, Look.Enemy) : (Look.Enemy, Look.Ally);
+        (_flagAreaA.Color, _flagAreaB.Color) = (_flagA.Color.Fade(0.4f), _flagB.Color.Fade(0.4f));
+    }
+
+    private Vector2 PlaceOf(Vector3 point) => GetMinimapPos(new(point.X, point.Z));
+
+    private void Put(Widget icon, SceneObject item, Vector2 middle)
+    {
+        icon.Position = Clamp(PlaceOf(item.Position), middle, _maskRadius);
+        icon.Active = true;
+    }
+
+    /// What lies further away sticks to the rim.
+    private static Vector2 Clamp(Vector2 place, Vector2 middle, float radius)
+    {
+        var way = place - middle;
+        var length = way.Length();
+        return length > radius ? middle + (way * (radius / length)) : place;
+    }
+
+    private static void HideRest(Widget[] icons, int used)
+    {
+        for (; used < icons.Length; used++)
+            icons[used].Active = false;
+    }
+}

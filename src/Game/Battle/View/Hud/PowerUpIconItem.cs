@@ -1,0 +1,34 @@
+using Duskroll.Battle.Sim;
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Battle.View.Hud;
+
+/// A running boost: what it adds, and the time that is left of it.
+public sealed class PowerUpIconItem : TimedIcon
+{
+    private Label _powerUpPercentage = null!;
+
+    public PowerUpData? PowerUpData { get; private set; }
+
+    public string PercentageText => _powerUpPercentage.Text;
+
+    public void Init(PowerUpData powerUpData, float time)
+    {
+        PowerUpData = powerUpData;
+        float? scale = powerUpData.ItemType switch
+        {
+            Item.ItemType.FireRatePowerUpItem => powerUpData.AttributesChange.RoundsPerMinute.Scale,
+            Item.ItemType.DamagePowerUpItem => powerUpData.AttributesChange.BaseDamage.Scale,
+            _ => null,
+        };
+        if (scale is { } change)
+            _powerUpPercentage.Text = $"+{MathF.Abs(1 - change) * 100:F0}%";
+        Begin(powerUpData.Icon, time);
+    }
+
+    protected override void Build()
+    {
+        base.Build();
+        Object.AddChild((_powerUpPercentage = new Label(TimeStyle) { Anchor = Anchor.TopLeft, Position = new(6, -2) }).Object);
+    }
+}

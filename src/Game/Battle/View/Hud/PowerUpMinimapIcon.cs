@@ -1,0 +1,26 @@
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Battle.View.Hud;
+
+/// The mark of a power-up on the minimap.
+public sealed class PowerUpMinimapIcon : Widget
+{
+    private Image _image = null!;
+    private SceneObject? _target;
+
+    /// Where the power-up is; the world's middle without one.
+    public Vector3 TargetPosition => _target?.Position ?? Vector3.Zero;
+
+    public void SetUp(in PowerUpMinimapIconData data)
+    {
+        _target = data.Target;
+        _image.Picture = data.Sprite;
+        _image.Color = data.Team ? Look.Ally : Look.Enemy;
+        Angle = -data.Target.Angles.Y;
+    }
+
+    protected override void Build() => Children = [_image = new Image { Size = new(34), StopsPointer = false }];
+
+    /// What to follow, what to show, and whether it is on the player's side.
+    public readonly record struct PowerUpMinimapIconData(SceneObject Target, Picture? Sprite, bool Team);
+}

@@ -1,0 +1,49 @@
+using Duskroll.Battle.Sim;
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Battle.View.Hud;
+
+/// The boosts that run, and the effects of special ammo, each with the time that is left.
+public sealed class PowerUpPanel : Widget
+{
+    private readonly List<PowerUpIconItem> _powerUpIconItems = [];
+    private readonly List<AmmoSkillIconItem> _ammoSkillIconItems = [];
+
+    /// A second boost of a kind starts the running one anew.
+    public void PowerUpStarted(PowerUpData powerUpData, float time)
+    {
+        var icon = _powerUpIconItems.Find(i => i.PowerUpData?.ItemType == powerUpData.ItemType);
+        if (icon == null)
+        {
+            icon = new PowerUpIconItem();
+            _powerUpIconItems.Add(icon);
+            Object.AddChild(icon.Object);
+        }
+        icon.Init(powerUpData, time);
+    }
+
+    public void PowerUpEnded(PowerUpData? powerUpData)
+    {
+        if (_powerUpIconItems.Find(i => i.PowerUpData?.ItemType == powerUpData?.ItemType) is not { } icon)
+            return;
+        _powerUpIconItems.Remove(icon);
+        icon.Object.Destroy();
+    }
+
+    public void AmmoSkillStarted(AmmoData ammo, float time)
+    {
+        if (!ActiveInScene)
+            return;
+        var icon = _ammoSkillIconItems.Find(i => i.AmmoData?.UniqueId == ammo.UniqueId);
+        if (icon == null)
+        {
+            icon = new AmmoSkillIconItem();
+            _ammoSkillIconItems.Add(icon);
+            Object.AddChild(icon.Object);
+        }
+        icon.Init(ammo, time);
+    }
+
+    protected override void Build() => Components.Add(new HorizontalLayout { Spacing = 12 });
+}

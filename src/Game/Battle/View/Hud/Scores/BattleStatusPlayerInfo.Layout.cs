@@ -1,0 +1,50 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Text;
+using Duskroll.Ui;
+
+namespace Duskroll.Battle.View.Hud.Scores;
+
+public sealed partial class BattleStatusPlayerInfo
+{
+    public const float RowHeight = 50;
+
+    private const float NumberWidth = 110;
+
+    private static readonly TextStyle _letters = Look.Strong with { Size = 25 };
+    private static readonly PanelStyle _self = new(Look.Ally.Fade(0.3f), Look.Ally.Fade(0.16f));
+    private static readonly PanelStyle _enemy = new(Look.Enemy.Fade(0.34f), Look.Enemy.Fade(0.18f));
+
+    private Panel _background = null!;
+
+    /// The column heads above the rows.
+    public static Widget MakeHead() => new()
+    {
+        Height = 34,
+        Children = [MakeNumber(2, Texts.ScoreColumn, Look.Caption), MakeNumber(1, Texts.KillsColumn, Look.Caption), MakeNumber(0, Texts.DeathsColumn, Look.Caption)],
+    };
+
+    protected override void Build()
+    {
+        Height = RowHeight;
+        Children =
+        [
+            _background = new Panel(_self) { Anchor = Anchor.Fill, StopsPointer = false, Active = false },
+            TeamSideBar = new Image { Anchor = Anchor.LeftEdge, Width = 7, StopsPointer = false },
+            RankText = new Label(_letters with { Color = Look.Muted }) { Anchor = Anchor.Left, Position = new(18, 0), Width = 34, Align = Anchor.Right },
+            ArrowImage = new Image(Icons.Get("arrow-down")) { Anchor = Anchor.Left, Position = new(60, 0), Size = new(20), StopsPointer = false, Active = false },
+            FlagImage = new Image { Anchor = Anchor.Left, Position = new(92, 0), Size = new(42, 28), StopsPointer = false },
+            RankImage = new Image { Anchor = Anchor.Left, Position = new(144, 0), Size = new(40), StopsPointer = false },
+            SkillImage = new Image { Anchor = Anchor.Left, Position = new(194, 0), Size = new(38), StopsPointer = false },
+            NameText = new Label(_letters) { Anchor = Anchor.Fill, Margins = new(244, 0, (3 * NumberWidth) + 70, 0), Wraps = false },
+            Revenge = new Image(Icons.Get("revenge")) { Anchor = Anchor.Right, Position = new(-(3 * NumberWidth) - 20, 0), Size = new(36), StopsPointer = false, Active = false },
+            ScoreText = MakeNumber(2, "", _letters),
+            KillsText = MakeNumber(1, "", _letters),
+            DeathsText = MakeNumber(0, "", _letters),
+        ];
+    }
+
+    private static Label MakeNumber(int column, string text, TextStyle style) => new(text, style)
+    {
+        Anchor = Anchor.Right, Position = new(-20 - (column * NumberWidth), 0), Width = NumberWidth - 10, Align = Anchor.Right,
+    };
+}

@@ -1,0 +1,46 @@
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Battle.View.Hud.Scores;
+
+/// A row of a scoreboard.
+public sealed partial class BattleStatusPlayerInfo : Widget
+{
+    public Image TeamSideBar { get; private set; } = null!;
+
+    public Label RankText { get; private set; } = null!;
+
+    public Image FlagImage { get; private set; } = null!;
+
+    public Image RankImage { get; private set; } = null!;
+
+    public Image SkillImage { get; private set; } = null!;
+
+    public Image Revenge { get; private set; } = null!;
+
+    public Label NameText { get; private set; } = null!;
+
+    public Image ArrowImage { get; private set; } = null!;
+
+    public Label ScoreText { get; private set; } = null!;
+
+    public Label KillsText { get; private set; } = null!;
+
+    public Label DeathsText { get; private set; } = null!;
+
+    public bool IsHighlighted => _background.Active;
+
+    public void SetSideBarSprite(bool isAlly)
+    {
+        TeamSideBar.Active = true;
+        TeamSideBar.Color = isAlly ? Look.Ally : Look.Enemy;
+    }
+
+    /// The player's own row, or that of an enemy to remember.
+    public void HightlightOn(bool isAlly)
+    {
+        _background.Active = true;
+        _background.Style = isAlly ? _self : _enemy;
+    }
+
+    public void HightlightOff() => _background.Active = false;
+}

@@ -1,0 +1,41 @@
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Battle.View.Hud.Scores;
+
+/// The rows of all players; in a team match the own team's come first and a bar divides the two.
+public sealed class ScoreTable : Widget
+{
+    public const int NumPlayers = 8;
+    public const int NumTeamPlayers = 4;
+
+    /// Below the heads and the first team's rows.
+    private const int DivisionPlace = NumTeamPlayers + 1;
+
+    private readonly BattleStatusPlayerInfo[] _listItem = new BattleStatusPlayerInfo[NumPlayers];
+    private Widget _teamDivisionBar = null!;
+
+    public IReadOnlyList<BattleStatusPlayerInfo> Rows => _listItem;
+
+    public bool IsDivided
+    {
+        get => _teamDivisionBar.Active;
+        set
+        {
+            _teamDivisionBar.Object.SiblingIndex = DivisionPlace;
+            _teamDivisionBar.Active = value;
+        }
+    }
+
+    protected override void Build()
+    {
+        for (var i = 0; i < NumPlayers; i++)
+            _listItem[i] = new BattleStatusPlayerInfo();
+        Components.Add(new VerticalLayout { Spacing = 3 });
+        Children =
+        [
+            BattleStatusPlayerInfo.MakeHead(),
+            .. _listItem,
+            _teamDivisionBar = new Widget { Height = 14, Active = false, Children = [new Panel(new PanelStyle(Look.Line)) { Anchor = new(new Vector2(0, 0.5f), new Vector2(1, 0.5f)), Height = 2 }] },
+        ];
+    }
+}

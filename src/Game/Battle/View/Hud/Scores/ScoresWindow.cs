@@ -1,0 +1,162 @@
+using Duskroll.Battle.Entry;
+using Duskroll.Battle.Net;
+using Duskroll.Battle.Sim;
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
+using Duskroll.Shell;
+using Duskroll.Shop;
+
+namespace Duskroll.Battle.View.Hud.Scores;
+
+/// The scoreboard of a battle. Between two lives it also offers the way back, and after the last one to watch the others.
+public sealed partial class ScoresWindow : SlidingPanel
+{
+    private readonly Dictionary<short, ScorePlayerData> _data = [];
+    private readonly List<ScorePlayerData> _blueScores = [];
+    private readonly List<ScorePlayerData> _redScores = [];
+    private readonly List<ScorePlayerData> _allScores = [];
+    private ScorePlayerData? _localData;
+    private bool _initialized;
+    private bool _isTeams;
+    private bool _timedOut;
+
+    /// Seconds that it stays open at least.
+    public float MinimumOpenTime { get; set; } = 2;
+
+    /// Learns which row is the local player's.
+    public BattleResultsWindow? ResultsWindow { get; set; }
+
+    public ScoreTable Board { get; private set; } = null!;
+
+    public IReadOnlyList<BattleStatusPlayerInfo> StatusItems => Board.Rows;
+
+    public bool IsRespawn => _respawnVisualObject.Active;
+
+    /// The match is over: nobody is dimmed for being dead any more.
+    public bool TimedOut
+    {
+        get => _timedOut;
+        set
+        {
+            _timedOut = value;
+            UpdateView();
+        }
+    }
+
+    /// What coming back at once costs now; the first rank and battles against bots pay nothing.
+    public static int RespawnCost => App.NetworkManager.OfflineMode || App.UserProfile is null or { Rank.FreeEnergy: true } ? 0 : App.UserProfileData.InstantRespawnCost;
+
+    public void Init()
+    {
+        if (_initialized || App.NetworkManager.GameRules is not { } rules)
+            return;
+        _isTeams = rules.IsTeams;
+        Board.IsDivided = _teamScorePanel.Active = _isTeams;
+        _initialized = true;
+    }
+
+    public void Setup(TankController tank) => _scoreWindowBottomPanelController.Setup(tank);
+
+    /// Rows come in the order in which the scores do.
+    public void UpdateScores(IReadOnlyList<PlayerScore>? scores)
+    {
+        if (scores == null)
+            return;
+        Init();
+        UpdateData(scores);
+        if (IsOpen)
+            UpdateView();
+    }
+
+    public void UpdateTeamsScore(string allies, string enemies) =>
+        (_battleStatusBlueTeamNumbers.Text, _battleStatusRedTeamNumbers.Text) = (allies, enemies);
+
+    public override void Open()
+    {
+        base.Open();
+        UpdateView();
+    }
+
+    public void Refresh()
+    {
+        _playerHardCurrency.Number = App.UserProfile?.HardCurrency ?? 0;
+        _scoreWindowBottomPanelController.Refresh();
+    }
+
+    public void SetRespawnVisualConfig(bool isRespawn)
+    {
+        _respawnVisualObject.Active = isRespawn;
+        _playerHardCurrency.Number = App.UserProfile?.HardCurrency ?? 0;
+        var cost = RespawnCost;
+        (_respawnFree.Active, _respawnPaid.Active, _respawnCost.Number) = (cost == 0, cost != 0, cost);
+        SetRespawnButtonInteractableState(true);
+        ShowCloseButton(!isRespawn);
+        _scoreWindowBottomPanelController.SetRespawnVisualConfig(isRespawn);
+    }
+
+    public void SetSpectateWindowConfig()
+    {
+        _respawnVisualObject.Active = false;
+        _spectateVisualObject.Active = true;
+        ShowCloseButton(false);
+    }
+
+    public void SetRespawnButtonInteractableState(bool interactable) => _respawnButton.Interactable = interactable;
+
+    /// Whether a press beside the board closes it.
+    public void ShowCloseButton(bool show) => _closebgButton.Interactable = show;
+
+    public void OpenNoticePanel() => _noticeMessage.ShowMessage(Texts.NotEnoughGold, _noticePanel.Object);
+
+    public void SetHardTextColor(Color color) => _playerHardCurrency.Color = color;
+
+    public void SetLootValues(int soft, int hard, int score, int gas) =>
+        (_playerLootSoftCurrency.Number, _playerLootHardCurrency.Number, _playerLootScore.Number, _playerLootGas.Number) = (soft, hard, score, gas);
+
+    public void OnPackPurchaseRequest(AmmoData ammo) => _scoreWindowBottomPanelController.OnPackPurchaseRequest(ammo);
+
+    public void OnPackPurchaseConfirmation(PackItemData pack) => _scoreWindowBottomPanelController.OnPackPurchaseConfirmation(pack);
+
+    public void OnPackPurchaseFail(PackItemData pack) => _scoreWindowBottomPanelController.OnPackPurchaseFail(pack);
+
+    public override void FinishedClosing()
+    {
+        base.FinishedClosing();
+        SetRespawnVisualConfig(false);
+        foreach (var row in Board.Rows)
+            row.ArrowImage.Active = false;
+    }
+
+    protected override bool Leaves(float openTime, bool asked) => asked && openTime >= MinimumOpenTime;
+
+    private void UpdateData(IReadOnlyList<PlayerScore> scores)
+    {
+        _blueScores.Clear();
+        _redScores.Clear();
+        _allScores.Clear();
+        for (var i = 0; i < scores.Count; i++)
+        {
+            if (FindEntry(scores[i].PlayerId) is not { } entry)
+                continue;
+            entry.Score = scores[i];
+            _allScores.Add(entry);
+        }
+        // Only now the local player is known for sure.
+        foreach (var entry in _allScores)
+            (entry.Team == (_localData?.Team ?? GameTeam.None) ? _blueScores : _redScores).Add(entry);
+    }
+
+    /// Players stay known after they have left.
+    private ScorePlayerData? FindEntry(short id)
+    {
+        if (_data.TryGetValue(id, out var known))
+            return known;
+        if (App.NetworkManager.TankControllerFromId(id) is not { UserProfile: not null } tank)
+            return null;
+        var entry = new ScorePlayerData(id, tank);
+        if (entry.LocalPlayer)
+            _localData = entry;
+        _data.Add(id, entry);
+        return entry;
+    }
+}

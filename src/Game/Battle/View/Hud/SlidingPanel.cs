@@ -1,0 +1,75 @@
+using System.Collections;
+using Duskroll.Engine.Animation;
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Battle.View.Hud;
+
+/// Slides in over the battle and out again. While it is closed it lies far off the screen.
+public abstract class SlidingPanel : Widget
+{
+    private const float SlideWay = 1100;
+
+    private static readonly Vector2 _disabledPosition = new(5000, 5000);
+
+    private AnimationClip _enterAnimation = null!;
+    private AnimationClip _leaveAnimation = null!;
+    private AnimationPlayer _animator = null!;
+    private bool _shouldClose;
+
+    /// Also while it slides out.
+    public bool IsOpen { get; private set; }
+
+    /// It is asked to close, or on its way out.
+    public bool IsClosing => IsOpen && _shouldClose;
+
+    /// What slides.
+    protected Widget Sheet { get; private set; } = null!;
+
+    /// Brings it in, also from its way out.
+    public virtual void Open()
+    {
+        StopRoutines();
+        Position = Vector2.Zero;
+        if (!IsOpen || _animator.IsPlaying)
+            _animator.Play(_enterAnimation);
+        _shouldClose = false;
+        IsOpen = true;
+        StartRoutine(LeaveInTime());
+    }
+
+    public void Close() => _shouldClose = true;
+
+    public virtual void FinishedOpening() { }
+
+    public virtual void FinishedClosing()
+    {
+        IsOpen = false;
+        Position = _disabledPosition;
+    }
+
+    protected override void Build()
+    {
+        Anchor = Anchor.Fill;
+        Position = _disabledPosition;
+        Sheet = MakeSheet();
+        Children = [Sheet];
+        _enterAnimation = new("Enter") { { Curve.Smooth((0, -SlideWay), (0.18f, -60), (0.3f, 0)), Slide }, { 0.3f, FinishedOpening } };
+        _leaveAnimation = new("Leave") { { Curve.Smooth((0, 0), (0.08f, -60), (0.2f, -SlideWay)), Slide }, { 0.2f, FinishedClosing } };
+        Components.Add(_animator = new AnimationPlayer());
+    }
+
+    protected abstract Widget MakeSheet();
+
+    /// Whether it leaves, after so many seconds.
+    protected abstract bool Leaves(float openTime, bool asked);
+
+    private void Slide(float way) => Sheet.Placement.Position = Sheet.Position with { Y = way };
+
+    private IEnumerator LeaveInTime()
+    {
+        for (var timer = 0f; !Leaves(timer, _shouldClose); timer += Clock.Delta)
+            yield return null;
+        _shouldClose = true;
+        _animator.Play(_leaveAnimation);
+    }
+}

@@ -1,0 +1,22 @@
+using Duskroll.Engine.Drawing;
+
+namespace Duskroll.Battle.View;
+
+/// What a cloaked tank looks like, and how long it takes to disappear.
+public sealed class TankCloakSettings
+{
+    public Color Color { get; init; } = Color.White;
+
+    /// Its shader and values are copied to each tank.
+    public Material Material { get; init; } = MakeShimmer();
+
+    /// Seconds.
+    public float TransitionTime { get; init; } = 1;
+
+    private static Material MakeShimmer()
+    {
+        var shimmer = new Material(Shader.Cloak, "Cloak") { Color = new Color(0x9FD8E8) };
+        shimmer.SetTexture("_CloakTex", Textures.Grain);
+        return shimmer;
+    }
+}

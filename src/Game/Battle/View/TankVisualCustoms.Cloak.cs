@@ -1,0 +1,96 @@
+using Duskroll.Engine.Drawing;
+
+namespace Duskroll.Battle.View;
+
+// A second set of materials that fades the tank away and back.
+public sealed partial class TankVisualCustoms
+{
+    private static readonly string[] _cloakValues = ["_Retract", "_Base", "_Charge", "_MoveSpeed"];
+
+    private readonly Material?[] _cloakMaterials = new Material?[(int)VisualPart.Count];
+    private bool _isCloaked;
+    private bool _wantsToUncloak;
+    private double _timeBeganCloakTransition;
+
+    /// None for a tank that can't be cloaked.
+    public TankCloakSettings? CloakSettings { get; set; }
+
+    /// What would give a cloaked tank away.
+    public IReadOnlyList<SceneObject> ObjectsToDisableWhenCloaked { get; init; } = [];
+
+    public IReadOnlyList<SceneObject> ShadowBlobsToDisableWhenCloaked { get; init; } = [];
+
+    /// 0 at the start of the fading, 1 at its end.
+    private float Transition => CloakSettings is { TransitionTime: > 0 } settings
+        ? Maths.Clamp01((float)(Clock.Time - _timeBeganCloakTransition) / settings.TransitionTime)
+        : 1;
+
+    /// Hides the tank; it looks the same for friend and enemy.
+    public void ApplyCloak(bool isEnemy)
+    {
+        if (CloakSettings is not { } settings)
+            return;
+        if (!_isCloaked)
+            _timeBeganCloakTransition = Clock.Time;
+        else if (_wantsToUncloak)
+            _timeBeganCloakTransition = Clock.Time - ((1 - Transition) * settings.TransitionTime);
+        (_isCloaked, _wantsToUncloak) = (true, false);
+        for (var part = 0; part < _cloakMaterials.Length; part++)
+        {
+            if (BaseMaterials[part] is { } own)
+                _cloakMaterials[part] ??= MakeCloak(own, settings.Material);
+        }
+    }
+
+    public void RemoveCloak()
+    {
+        if (!_isCloaked)
+            return;
+        _wantsToUncloak = true;
+        _timeBeganCloakTransition = Clock.Time;
+    }
+
+    public void HideCloakedObjects(bool visible)
+    {
+        SetActive(ObjectsToDisableWhenCloaked, visible);
+        if (visible)
+            EnableBlobShadow();
+        else
+            DisableBlobShadow();
+    }
+
+    /// Pictures without real shadows have blobs in their place.
+    public void EnableBlobShadow() => SetActive(ShadowBlobsToDisableWhenCloaked, Host.Get<Graphics>().Level <= 1);
+
+    public void DisableBlobShadow() => SetActive(ShadowBlobsToDisableWhenCloaked, false);
+
+    private static void SetActive(IReadOnlyList<SceneObject> items, bool active)
+    {
+        foreach (var item in items)
+        {
+            if (item.Exists())
+                item.Active = active;
+        }
+    }
+
+    private static Material MakeCloak(Material own, Material look)
+    {
+        var cloak = own.Copy();
+        cloak.Shader = look.Shader;
+        cloak.SetTexture("_CloakTex", look.GetTexture("_CloakTex"));
+        cloak.Color = look.Color;
+        foreach (var value in _cloakValues)
+            cloak.SetFloat(value, look.GetFloat(value));
+        return cloak;
+    }
+
+    /// The charge falls while the tank disappears, and rises while it comes back.
+    private void MoveCloak()
+    {
+        var passed = Transition;
+        foreach (var cloak in _cloakMaterials)
+            cloak?.SetFloat("_Charge", _wantsToUncloak ? passed : 1 - passed);
+        if (_wantsToUncloak && passed >= 1)
+            _isCloaked = _wantsToUncloak = false;
+    }
+}

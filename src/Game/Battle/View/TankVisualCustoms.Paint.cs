@@ -1,0 +1,93 @@
+using System.Collections;
+using Duskroll.Engine.Drawing;
+using Duskroll.Garage;
+
+namespace Duskroll.Battle.View;
+
+// The player's paint and decal, and what fire leaves of them.
+public sealed partial class TankVisualCustoms
+{
+    private const string PatternLerp = "_PatternLerp";
+    private const string DecalMap = "_DecalMap";
+    private const string RimIntensity = "_RimIntensity";
+    private const string RimHardness = "_RimHardness";
+
+    private float _originalRimIntensity;
+    private float _originalRimHardness;
+    private bool _isBurnt;
+
+    /// Paints the tank; null takes the paint off. A pattern that this model doesn't know lies as the one before it.
+    public void ApplyPattern(TankPatternData.Item? pattern)
+    {
+        StopRoutines();
+        if (BaseBodyMaterial is not { } body)
+            return;
+        body.SetTexture(PatternMap, PaintTextures.Current.Of(pattern?.Texture));
+        if (pattern == null)
+        {
+            body.SetFloat(PatternLerp, 0);
+        }
+        else if (ModifiersOf(pattern) is { } modifiers)
+        {
+            body.SetOffset(PatternMap, modifiers.Offset);
+            body.SetScale(PatternMap, modifiers.Tiling);
+            body.SetFloat(PatternLerp, modifiers.Fade);
+        }
+    }
+
+    /// Paints the tank within some seconds.
+    public void ApplyPatternTransition(TankPatternData.Item? pattern, float seconds)
+    {
+        ApplyPattern(pattern);
+        if (pattern == null || ModifiersOf(pattern) is not { } modifiers || !(seconds > 0) || !ActiveInScene)
+            return;
+        BaseBodyMaterial?.SetFloat(PatternLerp, 0);
+        StartRoutine(LerpTo(modifiers.Fade, seconds));
+    }
+
+    public void ApplyDecal(TankDecalData.Item? decal) => BaseBodyMaterial?.SetTexture(DecalMap, PaintTextures.Current.Of(decal?.Texture));
+
+    /// Blackens the tank and ends its cloak.
+    public void BurnOutMaterial()
+    {
+        RemoveCloak();
+        if (_isBurnt || BaseBodyMaterial is not { } body)
+            return;
+        _isBurnt = true;
+        (_originalRimIntensity, _originalRimHardness) = (body.GetFloat(RimIntensity), body.GetFloat(RimHardness));
+        body.SetFloat(RimIntensity, -0.6f);
+        body.SetFloat(RimHardness, 0.2f);
+    }
+
+    public void ResetMaterial()
+    {
+        if (_isBurnt && BaseBodyMaterial is { } body && body.Has(RimIntensity) && body.Has(RimHardness))
+        {
+            body.SetFloat(RimIntensity, _originalRimIntensity);
+            body.SetFloat(RimHardness, _originalRimHardness);
+        }
+        _isBurnt = false;
+        HideCloakedObjects(true);
+    }
+
+    public IEnumerator LerpTo(float target, float seconds)
+    {
+        var elapsed = 0f;
+        for (var factor = 0f; factor <= 1; factor = elapsed / seconds)
+        {
+            BaseBodyMaterial?.SetFloat(PatternLerp, Maths.Lerp(0, target, factor));
+            elapsed += Clock.Delta;
+            yield return Wait.EndOfFrame;
+        }
+    }
+
+    private ShaderModifiers? ModifiersOf(TankPatternData.Item pattern)
+    {
+        foreach (var known in Patterns)
+        {
+            if (known.PatternDataId == pattern.Data.UniqueId)
+                return known.Modifiers;
+        }
+        return null;
+    }
+}

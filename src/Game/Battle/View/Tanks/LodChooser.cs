@@ -1,0 +1,17 @@
+using Duskroll.Engine.Drawing;
+
+namespace Duskroll.Battle.View.Tanks;
+
+/// Keeps the one of several versions of a thing that suits the quality level, and destroys the others.
+public sealed class LodChooser(params IReadOnlyList<SceneObject?> lodLevels) : Component
+{
+    protected override void OnCreated()
+    {
+        var chosen = Math.Min(Host.Get<Graphics>().Level, lodLevels.Count - 1);
+        for (var level = 0; level < lodLevels.Count; level++)
+        {
+            if (level != chosen)
+                lodLevels[level]?.Destroy();
+        }
+    }
+}

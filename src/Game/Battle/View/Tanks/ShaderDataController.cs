@@ -1,0 +1,18 @@
+using Duskroll.Engine.Drawing;
+
+namespace Duskroll.Battle.View.Tanks;
+
+/// Writes fixed values into a material whenever it is switched on.
+public sealed class ShaderDataController(Material material, params IReadOnlyList<ShaderDataController.MaterialKV> materialKVs) : Component
+{
+    protected override void OnEnabled()
+    {
+        foreach (var (name, value) in materialKVs)
+        {
+            if (name.Length > 0)
+                material.SetFloat(name, value);
+        }
+    }
+
+    public readonly record struct MaterialKV(string Name, float Value);
+}

@@ -1,0 +1,103 @@
+using Duskroll.Engine.Physics;
+
+namespace Duskroll.Battle.View.Tanks;
+
+// The tank bursts into its parts, and is put together again.
+public sealed partial class TankBody
+{
+    private readonly Dictionary<SceneObject, SavedTransform> _childParts = [];
+    private TankBlast? _blast;
+    private bool _isInParts;
+
+    /// The wreck is shown, but no part flies.
+    public bool OnboardingExplosion { get; init; }
+
+    /// What is seen in the world of the tank's end, beside the wreck.
+    public Template? BlastTemplate { get; init; }
+
+    public override void Explode()
+    {
+        ExplodedVisual.Active = true;
+        VisualCustoms.BurnOutMaterial();
+        if (_isInParts)
+            return;
+        _blast?.Play(Object.Position);
+        if (OnboardingExplosion)
+            return;
+        _isInParts = true;
+        if (IsFestive)
+        {
+            Play(TankBeatVFX);
+            ShowMoveVFX(false);
+        }
+        foreach (var child in Object.Children)
+        {
+            if (child.Name == "VFX")
+                continue;
+            _childParts[child] = new SavedTransform(child.LocalPosition, child.LocalRotation, child.Active);
+            if (child.Name == "Exploded")
+                continue;
+            if (child.Get<RigidBody>() is { } body)
+                Throw(child, body);
+            else
+                child.Active = false;
+        }
+    }
+
+    public override void Respawn()
+    {
+        if (OnboardingExplosion)
+            return;
+        if (TankBeatVFX.Exists())
+            TankBeatVFX.Active = false;
+        if (TankHitVFX.Exists())
+            TankHitVFX.Active = false;
+        ShowMoveVFX(true);
+        if (!_isInParts)
+            return;
+        _isInParts = false;
+        foreach (var (child, saved) in _childParts)
+        {
+            if (child.Get<RigidBody>() is { } body)
+            {
+                body.Kinematic = true;
+                SwitchColliders(child, false);
+            }
+            (child.LocalPosition, child.LocalRotation, child.Active) = (saved.Position, saved.Rotation, saved.Active);
+        }
+    }
+
+    private void MakeBlast()
+    {
+        if (BlastTemplate?.Make() is not { } made)
+            return;
+        Host.Scenes.Current.Add(made);
+        _blast = made.Get<TankBlast>();
+    }
+
+    private void Throw(SceneObject part, RigidBody body)
+    {
+        SwitchColliders(part, true);
+        part.Layer = Layers.ExplodingTank;
+        if (body.Mass <= 1 && part.Get<BoxCollider>() is { } box)
+        {
+            var size = box.Bounds.Size;
+            body.Mass = size.X * size.Y * size.Z;
+        }
+        body.Kinematic = false;
+        (body.Drag, body.AngularDrag) = (0, 2);
+        body.AddExplosion(45, Object.Position + new Vector3(0, 0, 0.5f), 0, lift: 2);
+    }
+
+    private static void SwitchColliders(SceneObject part, bool on)
+    {
+        foreach (var component in part.Components)
+        {
+            if (component is BoxCollider or CapsuleCollider)
+                component.Enabled = on;
+        }
+    }
+
+    /// A part's place on the tank, so that it fits wherever the tank is by then.
+    private readonly record struct SavedTransform(Vector3 Position, Quaternion Rotation, bool Active);
+}

@@ -1,0 +1,97 @@
+using Duskroll.Battle.Sim;
+using Duskroll.Data;
+using Duskroll.Garage;
+
+namespace Duskroll.Battle.View.Tanks;
+
+/// A model that follows a tank of the battle.
+public abstract class TankClientVisual : Component, ITankVisual
+{
+    private SceneObject? _targetTank;
+    private SceneObject? _targetTurret;
+
+    public required SceneObject Turret { get; init; }
+
+    /// Where a carried flag stands.
+    public SceneObject? FlagPosition { get; init; }
+
+    SceneObject ITankVisual.Turret => Turret;
+
+    SceneObject ITankVisual.Body => Object;
+
+    public bool Visible => !Destroyed && Object.ActiveInScene;
+
+    public abstract float ShotTime { get; init; }
+
+    public abstract bool Shooting { get; }
+
+    public abstract float ShootElapsed { get; }
+
+    public abstract TankVisualCustoms.VisualMode VisualMode { get; }
+
+    protected ILogicSync? SyncTarget { get; private set; }
+
+    public virtual void Init(ILogicSync sync)
+    {
+        SyncTarget = sync;
+        _targetTank = sync.TankTransform;
+        _targetTurret = sync.TurretTransform;
+    }
+
+    public virtual void InstantSync()
+    {
+        if (SyncTarget != null)
+            LerpSync(1);
+    }
+
+    void ITankVisual.Destroy()
+    {
+        if (!Destroyed)
+            Object.Destroy();
+    }
+
+    void ITankVisual.Active(bool active) => SetActive(active);
+
+    public abstract void Explode();
+
+    public abstract void Respawn();
+
+    public abstract void ReceiveShot();
+
+    /// Brings the model back as new, or takes it out of sight.
+    public abstract void SetActive(bool active);
+
+    public abstract void Render(bool active);
+
+    public abstract void Shoot(AmmoData ammo, Vector3 position, Vector3 direction);
+
+    public abstract void Hit(AmmoData ammo, Vector3 position, Vector3 direction);
+
+    public abstract void Pickup(Item.ItemType item);
+
+    public abstract void SetEngineState(EngineState state);
+
+    public abstract void ApplyDecal(TankDecalData.Item? decal);
+
+    public abstract void ApplyPattern(TankPatternData.Item? pattern);
+
+    public abstract void ApplyCloak(bool isEnemy);
+
+    public abstract void RemoveCloak();
+
+    protected override void OnFrame()
+    {
+        if (SyncTarget is { IsAlive: true } sync)
+            LerpSync(sync.LerpFactor);
+    }
+
+    /// Place and turret go twice as far as the hull turns.
+    private void LerpSync(float part)
+    {
+        if (!_targetTank.Exists() || !_targetTurret.Exists())
+            return;
+        Object.Position = Maths.Lerp(Object.Position, _targetTank.Position, part * 2);
+        Object.Rotation = Maths.Nlerp(Object.Rotation, _targetTank.Rotation, part);
+        Turret.Rotation = Maths.Nlerp(Turret.Rotation, _targetTurret.Rotation, part * 2);
+    }
+}

@@ -1,0 +1,23 @@
+namespace Duskroll.Battle.View.Tanks;
+
+/// A wheel that rolls as far as it is moved.
+public sealed class TankVisualWheel : Component
+{
+    private Vector3 _lastPosition;
+
+    /// In metres; a wheel without one stands still.
+    public float WheelRadius { get; init; } = 0.3f;
+
+    protected override void OnEnabled() => _lastPosition = Object.Position;
+
+    protected override void OnFrame()
+    {
+        var position = Object.Position;
+        if (WheelRadius > 0 && position != _lastPosition)
+        {
+            var way = Rolling.Distance(_lastPosition, position, Object.Parent ?? Object);
+            Object.LocalRotation = Quaternion.Normalize(Object.LocalRotation * Maths.Euler(way / WheelRadius * Maths.ToDegrees, 0, 0));
+        }
+        _lastPosition = position;
+    }
+}

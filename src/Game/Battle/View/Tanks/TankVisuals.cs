@@ -1,0 +1,136 @@
+using Duskroll.Battle.Sim;
+using Duskroll.Data;
+using Duskroll.Engine.Animation;
+using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Models;
+using Duskroll.Engine.Physics;
+using static Duskroll.Battle.View.TankVisualCustoms;
+
+namespace Duskroll.Battle.View.Tanks;
+
+/// Makes what players see of the tanks: the kit's models, brought to life.
+public static class TankVisuals
+{
+    /// How far a wheel gives way before it would leave its track.
+    private const float WheelTravel = 0.09f;
+
+    private static readonly TankCloakSettings _cloak = new();
+    private static readonly Template _skidMarks = new("Skid marks", static () => new Skidmarks().Object);
+
+    /// Registers the models of all tanks, and the effects that their ammo asks for.
+    public static void Register(IEnumerable<TankData> tanks, Templates templates)
+    {
+        BattleEffects.Register(templates);
+        foreach (var tank in tanks)
+        {
+            if (tank.PrefabVisual?.Guid is { } name)
+                templates.Register(new Template(name, () => Make(TankDesigns.Current.Of(tank)).Object));
+        }
+    }
+
+    public static TankBody Make(TankDesign design)
+    {
+        var model = Host.Current.Get<ModelKit>().MakeTank(design);
+        ParticleEffect[] dust = [AddDust(model, model.LeftSkidMark), AddDust(model, model.RightSkidMark)];
+        var customs = MakeCustoms(model, dust);
+        var body = new TankBody
+        {
+            Turret = model.Turret,
+            FlagPosition = model.Flag,
+            Body = model.Chassis,
+            Tank = model.Rocker,
+            FirePivot = model.Muzzle,
+            ExplodedVisual = model.Exploded,
+            VisualCustoms = customs,
+            ShadowBlobs = model.ShadowBlobs,
+            ShotCurve = MakeRecoil(design),
+            Smokes = model.Exhausts,
+            SkidmarksTemplate = _skidMarks,
+            LeftSkidMark = model.LeftSkidMark,
+            RightSkidMark = model.RightSkidMark,
+            SkidWidth = model.SkidWidth,
+            Renderers = model.Renderers,
+            BlastTemplate = new Template("Tank blast", () => BattleEffects.MakeBlast(design.Hull.Length / 5.5f).Object),
+            TankMoveVFX = AddFestive(model, BattleEffects.MakeFestiveTrail(), new Vector3(0, 0.5f, -design.Hull.Length / 2)),
+            TankHitVFX = AddFestive(model, BattleEffects.MakeFestiveHit(), new Vector3(0, design.Hull.Height, 0)),
+            TankBeatVFX = AddFestive(model, BattleEffects.MakeFestiveEnd(), new Vector3(0, design.Hull.Height + 0.5f, 0)),
+            MakeAudio = tank => MakeAudio(tank, design),
+        };
+        model.Object.Add(body);
+        model.Object.Add(customs);
+        AddRunningGear(model);
+        return body;
+    }
+
+    private static TankVisualCustoms MakeCustoms(TankModel model, ParticleEffect[] dust)
+    {
+        // What flies off in an explosion wears the tank's paint, too.
+        var debris = model.Object.Children.Where(child => child.Get<RigidBody>() != null).Select(child => child.Get<MeshRenderer>()!);
+        return new TankVisualCustoms
+        {
+            Renderers = [.. model.Renderers, .. debris],
+            Patterns = [.. GameData.Current.Patterns.Select(pattern => LayPattern(pattern.UniqueId, model.Design))],
+            BodyRenderMesh = model.HullRenderer,
+            EffectParent = model.Chassis,
+            BaseMaterials = [model.BodyMaterial, model.TrackMaterial, model.PlainMaterial],
+            CloakSettings = _cloak,
+            ObjectsToDisableWhenCloaked = [.. model.Exhausts.Concat(dust).Select(effect => effect.Object)],
+            ShadowBlobsToDisableWhenCloaked = model.ShadowBlobs,
+        };
+    }
+
+    /// A pattern is as large on a small tank as on a big one, seen against the hull.
+    private static Pattern LayPattern(UniqueId id, TankDesign design) =>
+        new(new(id.ToString(), 0), id, new ShaderModifiers(new Vector2(5.5f / design.Hull.Length), Vector2.Zero, 0.85f));
+
+    private static void AddRunningGear(TankModel model)
+    {
+        foreach (var axle in model.Suspensions)
+            axle.Add(new TankVisualSuspension { GroundDistance = axle.LocalPosition.Y, MaxCompression = WheelTravel });
+        foreach (var (wheel, radius) in model.Wheels)
+            wheel.Add(new TankVisualWheel { WheelRadius = radius });
+        model.Tracks[^1].Object.Add(new TankVisualTrack());
+        foreach (var blob in model.ShadowBlobs)
+            blob.Add(new TankFakeShadow());
+        foreach (var exhaust in model.Exhausts)
+            exhaust.PlaysWhenEnabled = true;
+    }
+
+    /// The nose comes up and the tank rocks until it rests; the more gun on the less tank, the harder.
+    private static Curve MakeRecoil(TankDesign design)
+    {
+        var kick = Math.Clamp(design.Gun.Radius / 0.075f * (5.4f / design.Hull.Length) * 2.6f, 1.6f, 4.5f);
+        return Curve.Smooth((0, 0), (0.07f, -kick), (0.24f, kick * 0.34f), (0.42f, -kick * 0.12f), (0.7f, 0));
+    }
+
+    private static ParticleEffect AddDust(TankModel model, SceneObject place)
+    {
+        var dust = BattleEffects.MakeTrackDust(model.SkidWidth);
+        model.Effects.AddChild(dust.Object);
+        dust.Object.SetPose(place.LocalPosition + new Vector3(0, 0.1f, 0), Maths.Euler(-130, 0, 0));
+        return dust;
+    }
+
+    private static ParticleEffect AddFestive(TankModel model, ParticleEffect effect, Vector3 place)
+    {
+        model.Effects.AddChild(effect.Object);
+        effect.Object.LocalPosition = place;
+        effect.Active = false;
+        return effect;
+    }
+
+    private static TankAudio MakeAudio(TankController tank, TankDesign design)
+    {
+        var sounds = BattleSounds.Current;
+        var engine = design.Hull.Length switch { < 4.6f => "engine-light", < 5.9f => "engine-medium", _ => "engine-heavy" };
+        var gun = design.Gun.Radius switch { < 0.06f => "gun-small", < 0.085f => "gun-medium", < 0.12f => "gun-large", _ => "gun-heavy" };
+        return new TankAudio(tank)
+        {
+            MovingClip = sounds.Get(engine, sounds.Engines, 0.5f),
+            TracksClip = sounds.Get("tracks", sounds.Engines),
+            FireClip = sounds.Get(gun, sounds.World),
+            HitClip = sounds.Get("hit", sounds.World),
+            ExplodeClip = sounds.Get("explosion", sounds.World),
+        };
+    }
+}

@@ -1,0 +1,11 @@
+using Duskroll.Players.Records;
+
+namespace Duskroll.Events;
+
+// Festive effects on the tanks of a battle.
+public sealed partial class Activity
+{
+    public Metagame.ActivityData? battlefieldVfxActivity;
+
+    public bool IsBattlefieldVfxActivity => isActivityTime(battlefieldVfxActivity);
+}

@@ -1,0 +1,19 @@
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Social.Chat;
+
+/// The button of one phrase.
+public sealed class InGameChatMessageItem : Button
+{
+    public InGameChatMessageItem(InGameChatController.InGameChatMessageType type)
+    {
+        MsgType = type;
+        Clicked = () => EventSendMessage?.Invoke(MsgType);
+    }
+
+    public Action<InGameChatController.InGameChatMessageType>? EventSendMessage { get; set; }
+
+    public InGameChatController.InGameChatMessageType MsgType { get; }
+
+    public void Setup(string text) => Text = text;
+}

@@ -1,0 +1,138 @@
+using Duskroll.Battle.Net;
+using Duskroll.Battle.Sim;
+using Duskroll.Battle.View.Hud;
+using Duskroll.Data;
+using Duskroll.Engine.Input;
+using Duskroll.Players.Records;
+using Duskroll.Shell;
+
+namespace Duskroll.Gallery.Battle;
+
+/// A real battle against bots with everything that lies over it. A stand-in holds the keys of the player.
+internal class BattlePage : GalleryPage
+{
+    public override string Name => "battle/battle";
+
+    public override float ShotAfter => 16;
+
+    public override void Make(Scene scene)
+    {
+        var host = Host.Current;
+        HudScene.Register(host);
+        // What comes with later parts of the game is missing without a word.
+        host.Scenes.Register("Maps/Base", static _ => { });
+        foreach (var missing in GameData.Current.Skills.SelectMany(skill => skill.Prefabs))
+            host.Get<Templates>().Register(new Template(missing.Name, static () => new SceneObject()));
+        App.InitializeUserProfile(Json.Read<UserProfile>(Json.Parse(File.ReadAllText(Path.Combine(ContentFolder.Find("server")!, "newcomer.json"))))!);
+        App.UserProfile!.TutorialFinished = true;
+        App.UserProfile.Stats = App.UserProfile.Stats with { Battles = Battles };
+        var play = GameData.Current.Plays.First(p => ((DataRecord)p).Name == "Offline Battle");
+        var map = GameData.Current.Maps.First(m => ((DataRecord)m).Name == "Harvest Ridge");
+        OfflineBattle.Start(host, App.UserProfile, play, map);
+        host.Scenes.Lasting.Add(new Driver { Acts = Act });
+    }
+
+    /// How many the player has fought.
+    protected virtual int Battles => 48;
+
+    /// What happens to the player beside driving, told with the seconds since the start.
+    protected virtual void Act(float time, TankController player)
+    {
+    }
+
+    private sealed class Driver : Component
+    {
+        private readonly HashSet<Key> _held = [];
+
+        public required Action<float, TankController> Acts { get; init; }
+
+        protected override void OnFrame()
+        {
+            if (App.NetworkManager.LocalController is not { } player)
+                return;
+            var time = (float)Clock.Time;
+            Hold(Key.W, time % 12 is > 3 and < 9);
+            Hold(Key.A, time % 12 is > 6 and < 7);
+            Hold(Key.Space, time % 2 < 0.2f);
+            Acts(time, player);
+        }
+
+        private void Hold(Key key, bool held)
+        {
+            if (held ? !_held.Add(key) : !_held.Remove(key))
+                return;
+            Host.Get<Devices>().Post(held ? InputEvent.KeyDown(key) : InputEvent.KeyUp(key));
+        }
+    }
+}
+
+internal sealed class NewcomerPage : BattlePage
+{
+    protected override int Battles => 0;
+
+    public override string Name => "battle/newcomer";
+
+    public override float ShotAfter => 3.4f;
+}
+
+internal sealed class ScopePage : BattlePage
+{
+    private bool _done;
+
+    public override string Name => "battle/scope";
+
+    public override float ShotAfter => 8;
+
+    protected override void Act(float time, TankController player)
+    {
+        if (time > 7 && !_done)
+            player.Host.Scenes.Find<InputController>()!.ScopePress();
+        _done = time > 7;
+    }
+}
+
+internal sealed class HitPage : BattlePage
+{
+    private bool _done;
+
+    public override string Name => "battle/hit";
+
+    public override float ShotAfter => 6.1f;
+
+    protected override void Act(float time, TankController player)
+    {
+        if (time > 5.9f && !_done)
+        {
+            var enemy = App.NetworkManager.SpawnedOnClient.First(t => t.Team != player.Team);
+            player.ServerRegisterUserShot(enemy, player.StandardAmmo, player.Object.Position, Vector3.UnitZ, TankController.TankArea.Side);
+        }
+        _done = time > 5.9f;
+    }
+}
+
+internal sealed class DestroyedPage : BattlePage
+{
+    public override string Name => "battle/destroyed";
+
+    public override float ShotAfter => 22;
+
+    protected override void Act(float time, TankController player)
+    {
+        if (time > 18 && player.IsAlive)
+            player.InflictDamage(9999, App.NetworkManager.SpawnedOnClient.First(t => t.Team != player.Team), null);
+    }
+}
+
+internal sealed class ResultPage : BattlePage
+{
+    public override string Name => "battle/result";
+
+    public override float ShotAfter => 66;
+}
+
+internal sealed class LastSecondsPage : BattlePage
+{
+    public override string Name => "battle/last-seconds";
+
+    public override float ShotAfter => 56.15f;
+}

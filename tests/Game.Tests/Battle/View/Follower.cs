@@ -1,0 +1,19 @@
+using Duskroll.Battle.View;
+
+namespace Duskroll.Tests.Battle.View;
+
+/// Stands in for a tank whose model is tested: the test moves it.
+internal sealed class Follower : ILogicSync
+{
+    public SceneObject TankTransform { get; } = new("Tank");
+
+    public SceneObject TurretTransform { get; } = new("Turret");
+
+    public float Velocity { get; set; }
+
+    public float MaxSpeed { get; set; } = 10;
+
+    public bool IsAlive { get; set; } = true;
+
+    public float LerpFactor { get; set; } = 1;
+}

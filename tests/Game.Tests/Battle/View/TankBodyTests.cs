@@ -1,0 +1,192 @@
+using Duskroll.Battle.Sim;
+using Duskroll.Battle.View;
+using Duskroll.Battle.View.Tanks;
+using Duskroll.Data;
+using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Models;
+using Duskroll.Engine.Physics;
+using Duskroll.Engine.Tests;
+using Duskroll.Shell;
+
+namespace Duskroll.Tests.Battle.View;
+
+public sealed class TankBodyTests : HostTest
+{
+    private readonly Follower _tank = new();
+    private readonly AmmoData _ammo;
+    private readonly TankBody _body;
+
+    public TankBodyTests()
+    {
+        Host.Put(new GameData(new Records()));
+        BattleEffects.Register(Host.Get<Templates>());
+        _ammo = MakeAmmo("Effects/Shot", "Effects/Hit");
+        App.NetworkManager.Ammo.Add(_ammo);
+        _body = Host.Scenes.Current.Add(TankVisuals.Make(new TankDesign()));
+        _body.Init(_tank);
+    }
+
+    private ITankVisual Visual => _body;
+
+    private SceneObject Hull => _body.Object.Find("Hull")!;
+
+    [Fact]
+    public void ItFollowsTheLivingAndLeavesTheDeadWhereTheyLie()
+    {
+        _tank.TankTransform.SetPose(new(5, 0, 0), Maths.Euler(0, 40, 0));
+        _tank.TurretTransform.Rotation = Maths.Euler(0, 100, 0);
+        Frame();
+        Assert.Equal(new Vector3(5, 0, 0), _body.Object.Position);
+        Assert.Equal((40, 100), (MathF.Round(_body.Object.Angles.Y), MathF.Round(_body.Turret.Angles.Y)));
+
+        // The player's own tank is trailed: place and turret go twice as far as the hull turns.
+        _tank.LerpFactor = 0.25f;
+        _tank.TankTransform.SetPose(new(9, 0, 0), Maths.Euler(0, 44, 0));
+        Frame();
+        Assert.Equal((7, 41), (_body.Object.Position.X, MathF.Round(_body.Object.Angles.Y)));
+
+        _tank.IsAlive = false;
+        Frame();
+        Assert.Equal(7, _body.Object.Position.X);
+        _body.InstantSync();
+        Assert.Equal(9, _body.Object.Position.X);
+    }
+
+    [Fact]
+    public void ItBurstsAndComesBackWhole()
+    {
+        Frame();
+        var before = Pose();
+        for (var life = 0; life < 2; life++)
+        {
+            _tank.IsAlive = false;
+            _body.Explode();
+            Frames(30, 0.02);
+            // The end of a match shows the same explosion again.
+            _body.Explode();
+            Assert.True(_body.ExplodedVisual.ActiveInScene);
+            Assert.False(Hull.ActiveInScene);
+            var debris = _body.Object.Find("Turret debris")!;
+            Assert.True(debris.LocalPosition.Y > 2.5f);
+            Assert.Equal(Layers.ExplodingTank, debris.Layer);
+            Visual.Active(false);
+            Assert.False(Visual.Visible);
+
+            _tank.IsAlive = true;
+            _tank.TankTransform.Position += new Vector3(30, 0, 10);
+            _body.Respawn();
+            _body.InstantSync();
+            Visual.Active(true);
+            Frames(3);
+            Assert.True(Visual.Visible && Hull.ActiveInScene);
+            Assert.False(_body.ExplodedVisual.ActiveInScene);
+            Assert.Equal(before, Pose());
+        }
+
+        // A tank that left without an explosion has nothing to put together.
+        _body.Respawn();
+        Assert.Equal(before, Pose());
+
+        string Pose() => string.Join('\n', _body.Object.Children.Where(c => c.Name != "VFX")
+            .Select(c => $"{c.Name} {Vector3.Round(c.LocalPosition * 50)} {c.Active} {c.Get<RigidBody>()?.Kinematic}"));
+    }
+
+    [Fact]
+    public void ShotsAndHitsReuseWhatWasMadeBefore()
+    {
+        Fire();
+        Frames(60);
+        Fire();
+        var objects = Host.Scenes.Current.Roots.Count;
+        var quiet = Allocated(() => Frames(20));
+        // Looking through the effects' parts takes a few bytes.
+        Assert.InRange(Allocated(Fire), 0, quiet + 1000);
+        Assert.Equal(objects, Host.Scenes.Current.Roots.Count);
+
+        void Fire()
+        {
+            _body.Shoot(_ammo, new(0, 1, 30), Vector3.UnitZ);
+            _body.Hit(_ammo, new(0, 1, 30), -Vector3.UnitZ);
+            Frames(20);
+        }
+
+        static long Allocated(Action run)
+        {
+            var before = GC.GetAllocatedBytesForCurrentThread();
+            run();
+            return GC.GetAllocatedBytesForCurrentThread() - before;
+        }
+    }
+
+    [Fact]
+    public void AShotRocksTheTankOnceHoweverOftenItIsTold()
+    {
+        _body.Shoot(_ammo, Vector3.Zero, Vector3.Zero);
+        Frames(20);
+        Assert.True(_body.Shooting);
+        Assert.NotEqual(0, _body.Tank.LocalAngles.X);
+        _body.Shoot(_ammo, Vector3.Zero, Vector3.Zero);
+        Assert.Equal(0.2f, _body.ShootElapsed, 3);
+        Frames((int)((_body.ShotTime - 0.2f) * 100) + 2);
+        Assert.Equal((false, 0), (_body.Shooting, _body.ShootElapsed));
+        Assert.Equal(0, _body.Tank.LocalAngles.X, 2);
+    }
+
+    [Fact]
+    public void AShotWithoutATargetFliesOutOfSight()
+    {
+        var effect = _body.LoadShootEffect(_ammo)!;
+        effect.Play(new Vector3(0, 1, 53), Vector3.UnitZ);
+        Assert.InRange(effect.Trail!.Lifetime.Max * effect.Trail.Speed.Max, 45, 53);
+        effect.Play(Vector3.Zero, Vector3.Zero);
+        Assert.True(effect.Trail.Lifetime.Max * effect.Trail.Speed.Max > 300);
+    }
+
+    [Fact]
+    public void WheelsAndMarksAreOnlyMovedWhereTheyCanBeSeen()
+    {
+        Host.Scenes.Current.Add(new MapInfo());
+        var camera = Host.Scenes.Current.Add(new Camera { Object = { Tag = Camera.MainTag } });
+        var wheel = _body.GetBelow<TankVisualWheel>()!;
+        var marks = Host.Scenes.Find<Skidmarks>()!.Get<MeshRenderer>()!;
+        Frames(3);
+        Drive();
+        Assert.NotEqual(Quaternion.Identity, wheel.Object.LocalRotation);
+        Assert.Contains(marks.Mesh!.Colors, color => color.A > 0.9f);
+
+        camera.Object.Position = new(0, 0, -60);
+        Frames(12);
+        var (turn, version) = (wheel.Object.LocalRotation, marks.Mesh.Version);
+        Drive();
+        Assert.Equal((turn, version), (wheel.Object.LocalRotation, marks.Mesh.Version));
+
+        void Drive()
+        {
+            for (var i = 0; i < 10; i++)
+            {
+                _tank.TankTransform.Position += new Vector3(0, 0, 0.21f);
+                Frame();
+            }
+        }
+    }
+
+    [Fact]
+    public void TheExhaustTellsWhatTheEngineDoes()
+    {
+        var exhaust = _body.Smokes![0];
+        _body.SetEngineState(EngineState.Idle);
+        Assert.True(exhaust.IsPlaying);
+        Assert.Equal([new ParticleBurst(0, 12)], exhaust.Bursts);
+        _body.SetEngineState(EngineState.Accelerating);
+        Assert.Equal([new(0, 12), new(0.11f, 12), new(0.22f, 12)], exhaust.Bursts);
+        _body.SetEngineState(EngineState.Stopped);
+        Assert.False(exhaust.IsAlive);
+    }
+
+    internal static AmmoData MakeAmmo(string shot, string hit)
+    {
+        var ammo = new AmmoData();
+        new SimpleJsonOverride($$"""{"_standard":true,"_shootEffect":"{{shot}}","_hitEffect":"{{hit}}"}""").Overwrite(ammo);
+        return ammo;
+    }
+}
