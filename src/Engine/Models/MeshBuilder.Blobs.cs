@@ -5,16 +5,12 @@ public sealed partial class MeshBuilder
     /// A lump with flat faces: a ball of 80 triangles, 20 when coarse, pushed in and out by chance.
     public MeshBuilder Blob(Vector3 size, float roughness, RandomSource random, bool coarse = false)
     {
-        if (Blank)
-        {
-            // As many numbers as the points take, so that whatever follows stays the same.
-            for (var i = coarse ? 12 : 42; i > 0; i--)
-                random.Next();
-            return this;
-        }
-        var (points, faces) = Ball(coarse ? 0 : 1);
+        var (points, faces) = Blank ? ([], []) : Ball(coarse || Coarse ? 0 : 1);
         for (var i = 0; i < points.Count; i++)
             points[i] = Vector3.Transform(points[i] * (1 + random.Range(-roughness, roughness)) * size / 2, Place);
+        // Always as many numbers as a whole lump takes: what follows is the same at every quality.
+        for (var i = points.Count; i < (coarse ? 12 : 42); i++)
+            random.Next();
         var middle = Vector3.Transform(Vector3.Zero, Place);
         foreach (var (a, b, c) in faces)
         {

@@ -44,7 +44,8 @@ public sealed partial class BattleMap
     private MeshBuilder Sow(Vector2 corner, RandomSource random)
     {
         var grass = new MeshBuilder { Bevel = 0 };
-        for (var i = (int)(Patch * Patch / TuftSpace); i > 0; i--)
+        var share = Host.Get<Graphics>().Settings.Particles;
+        for (var i = (int)(Patch * Patch / TuftSpace * share * share); i > 0; i--)
         {
             var place = corner + new Vector2(random.Range(0, Patch), random.Range(0, Patch));
             var (color, height) = GrowthAt(place);
