@@ -55,7 +55,7 @@ public sealed class ManyBattlesTests
             $"Battle {_seed} ({Result.TeamA}:{Result.TeamB}, {Destroyed} destroyed, shots {string.Join(" ", Shots)}, rest {LongestRest:F1} s)";
     }
 
-    /// Notes how long a bot neither drives nor aims at anybody.
+    /// Notes how long a bot neither drives nor has a target.
     private sealed class Watched(AIController bot)
     {
         private readonly TankController _tank = bot.MyTankController;
@@ -68,7 +68,9 @@ public sealed class ManyBattlesTests
 
         public void Look()
         {
-            var isBusy = _tank.IsDead || bot.FireState || Vector3.Distance(_tank.Object.Position, _place) > 0.5f;
+            // Without a target the turret looks ahead.
+            var hasTarget = bot.FireState || MathF.Abs(Maths.DeltaAngle(bot.TurretRotation, _tank.Object.Angles.Y)) > 0.1f;
+            var isBusy = _tank.IsDead || hasTarget || Vector3.Distance(_tank.Object.Position, _place) > 0.5f;
             (_place, _rest) = isBusy ? (_tank.Object.Position, 0) : (_place, _rest + Clock.PhysicsDelta);
             LongestRest = MathF.Max(LongestRest, _rest);
         }

@@ -5,7 +5,6 @@ using Duskroll.Engine.Drawing;
 using Duskroll.Shell;
 using Duskroll.Tracking;
 using static Duskroll.Battle.View.AccoladesManager;
-using static Duskroll.Social.Chat.InGameChatController;
 
 namespace Duskroll.Battle.Net;
 
@@ -19,11 +18,6 @@ public sealed partial class TankNetworkManager
 
     /// A skill of a player's tank went on or off.
     public event Action<short, bool>? SkillActivationEvent;
-
-    /// Somebody said something in the battle.
-    public event Action<InGameChatMessage>? ReceivedMessageEvent;
-
-    public void NotifyMessageReceived(InGameChatMessage message) => ReceivedMessageEvent?.Invoke(message);
 
     public TankController? TankControllerFromId(short id)
     {
