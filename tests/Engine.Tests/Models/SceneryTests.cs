@@ -25,7 +25,7 @@ public sealed class SceneryTests : IDisposable
 
             var near = new List<Collider>();
             world.OverlapSphere(new(0, 1, 0), 12, near, Layers.Mask(Layers.Wall, Layers.ShortWall));
-            Assert.Equal(type != SceneryDesign.Kind.Bush, near.Count > 0);
+            Assert.Equal(type is not (SceneryDesign.Kind.Bush or SceneryDesign.Kind.Reeds), near.Count > 0);
             var stopsShells = world.RayCast(new(-30, 0.9f, 0), Vector3.UnitX, out _, mask: Layers.Mask(Layers.Wall));
             if (type is SceneryDesign.Kind.House or SceneryDesign.Kind.Tree or SceneryDesign.Kind.Rock)
                 Assert.True(stopsShells, type.ToString());
