@@ -86,6 +86,13 @@ public sealed class Battlefield : IDisposable
         }
     }
 
+    /// Runs one frame, which can be shorter than a step.
+    public void StepFrame(float seconds)
+    {
+        _time.Advance(seconds);
+        Host.Step();
+    }
+
     public void StepSeconds(float seconds) => Step((int)MathF.Round(seconds * 30));
 
     public void Dispose()

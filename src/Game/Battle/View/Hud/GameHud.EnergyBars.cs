@@ -102,7 +102,7 @@ public sealed partial class GameHud
             return;
         _energyBarEffectDelay = DamageEffectDelay;
         if (_localPlayerEnergyBar.Value > 0)
-            TellLocalChange(difference, (int)(MathF.Abs(difference) * bar.MaxEnergy));
+            TellLocalChange(difference, (int)MathF.Round(MathF.Abs(difference) * bar.MaxEnergy));
         ShowLocalEnergy(energy, bar.MaxEnergy);
         _localPlayerEnergyBar.Value = bar.EnergyPercentage;
     }

@@ -1,0 +1,214 @@
+using Duskroll.Battle.Net;
+using Duskroll.Battle.Sim;
+using Duskroll.Battle.Sim.Bots;
+using Duskroll.Data;
+using Duskroll.Engine.Multiplayer;
+using Duskroll.Engine.Physics;
+using Duskroll.Engine.Tests.Multiplayer;
+using static Duskroll.Battle.Sim.Bots.AIController;
+
+namespace Duskroll.Tests.Battle;
+
+public sealed class BotTests : IDisposable
+{
+    private readonly Battlefield _field = new();
+
+    public BotTests()
+    {
+        _field.Wall(new Vector3(0, -1, 0), new Vector3(120, 2, 120), Layers.Default);
+        // Bots roam to the spawn points: here to the one where they are.
+        Point(new Vector3(0, 0, -40));
+    }
+
+    public void Dispose() => _field.Dispose();
+
+    [Theory]
+    [InlineData(DifficultyLevel.Dummy, 40, 10, 1.7f, 2, true)]
+    [InlineData(DifficultyLevel.Easy, 40, 10, 1.7f, 2, false)]
+    [InlineData(DifficultyLevel.Medium, 50, 10, 1.2f, 1.5f, false)]
+    [InlineData(DifficultyLevel.Hard, 60, 20, 1.1f, 1.3f, false)]
+    public void EachDifficultyPlaysItsOwnWay(DifficultyLevel difficulty, float sight, float tolerance, float soonest, float latest, bool spares)
+    {
+        var played = GetParamsForDifficulty(difficulty);
+        Assert.Equal((sight, tolerance, spares), (played.VisibilityDistance, played.KeepMovingTolerance, played.DontKill));
+        Assert.Equal(new FloatRange(soonest, latest), played.FireRateDelay);
+        Assert.NotEqual(played.DelayToUseSecondPowerUp, GetParamsForDifficulty(difficulty).DelayToUseSecondPowerUp);
+        Assert.Equal("difficulty", Assert.Throws<ArgumentOutOfRangeException>(() => GetParamsForDifficulty((DifficultyLevel)4)).ParamName);
+    }
+
+    [Fact]
+    public void TheNearestEnemyInFrontThatAShotReachesIsTheTarget()
+    {
+        var bot = Drive(_field.Place(Vector3.Zero));
+        var far = _field.Place(new Vector3(6, 0, 30), team: GameTeam.B);
+        var near = _field.Place(new Vector3(-6, 0, 20), team: GameTeam.B);
+        _field.Place(new Vector3(10, 0, 12), team: GameTeam.A);
+        _field.Place(new Vector3(0, 0, -12), team: GameTeam.B);
+        _field.Place(new Vector3(30, 0, 30), team: GameTeam.B);
+        Assert.Same(near, bot.FindBestTarget(false));
+
+        // Whom it follows it keeps while he is the weaker one.
+        far.Energy -= 100;
+        var wall = _field.Wall(new Vector3(-3, 1.5f, 10), new Vector3(3, 3, 1));
+        Assert.Same(far, bot.FindBestTarget(false));
+        wall.Object.Destroy();
+        Assert.Same(far, bot.FindBestTarget(false));
+        far.Energy = far.MaxEnergy;
+        Assert.Same(near, bot.FindBestTarget(false));
+
+        // Out of sight is not found, but who is followed already is not lost.
+        near.RegistCloak(1);
+        Assert.Same(far, bot.FindBestTarget(false));
+        far.RegistCloak(1);
+        Assert.Null(bot.FindBestTarget(false));
+        Assert.NotNull(bot.FindBestTarget(true));
+    }
+
+    // Angles are compared as they are told, without a thought for the full turn.
+    [Theory]
+    [InlineData(90, 100, true)]
+    [InlineData(90, 110, false)]
+    [InlineData(359, 1, false)]
+    public void ABotFiresWhenItsTurretIsNearItsAim(float turret, float aim, bool fires)
+    {
+        var enemy = _field.Place(Maths.Euler(0, aim, 0).Rotate(Vector3.UnitZ) * 20, team: GameTeam.B);
+        var tank = _field.Place(Vector3.Zero, yaw: turret);
+        var bot = Drive(tank);
+        tank.ForceState(new UserState { Rotation = turret, TurretRotation = turret });
+        bot.ReactToTarget(enemy);
+        Assert.Equal(aim, bot.TurretRotation, 2);
+        Assert.Equal(fires, bot.FireState);
+    }
+
+    [Fact]
+    public void ABeginnerIsNotFinishedOff()
+    {
+        var player = _field.Place(new Vector3(20, 0, 0), yaw: 90, team: GameTeam.B, isPlayer: true);
+        player.Energy = 126;
+        var bot = Drive(_field.Place(Vector3.Zero, yaw: 90));
+        bot.ReactToTarget(player);
+        Assert.True(bot.FireState);
+        // One shot from behind takes 125.
+        player.Energy = 125;
+        bot.ReactToTarget(player);
+        Assert.False(bot.FireState);
+        bot.Difficulty = DifficultyLevel.Easy;
+        bot.ReactToTarget(player);
+        Assert.True(bot.FireState);
+    }
+
+    [Fact]
+    public void ShotsAreAsFarApartAsAPersonsHoweverManyFramesThereAre()
+    {
+        _field.Place(new Vector3(20, 0, 0), team: GameTeam.B);
+        var tank = _field.Place(Vector3.Zero, yaw: 90, attributes: Battlefield.Attributes with { Shells = 30 });
+        Drive(tank, DifficultyLevel.Hard);
+        var shots = new List<double>();
+        tank.EventFired += (_, _) => shots.Add(_field.Host.Clock.PhysicsTime);
+        for (var i = 0; i < 60 * 144; i++)
+            _field.StepFrame(1 / 144f);
+        // The reload takes 3 s.
+        Assert.InRange(shots.Count, 15, 19);
+        Assert.All(shots.Zip(shots.Skip(1), (a, b) => b - a), gap => Assert.InRange(gap, 3.3, 4));
+    }
+
+    [Fact]
+    public void ABotDrivesAroundWallsAndToWhoeverShootsAtIt()
+    {
+        _field.Wall(new Vector3(0, 1.5f, 15), new Vector3(40, 3, 2));
+        var tank = _field.Place(Vector3.Zero);
+        var bot = Drive(tank);
+        var enemy = _field.Place(new Vector3(0, 0, 30), team: GameTeam.B);
+        tank.ClientReceiveShot(enemy, _field.Manager.StandardAmmo, 10, default, default, TankController.TankArea.Front);
+        Assert.InRange(bot.Path.Corners.Count, 4, 6);
+        for (var i = 0; i < 600 && bot.FindBestTarget(true) != enemy; i++)
+            _field.Step();
+        Assert.InRange(MathF.Abs(tank.Object.Position.X), 20, 40);
+        Assert.True(tank.Object.Position.Z > 8);
+
+        // Without a way it keeps the old one.
+        bot.MoveToTarget(new Vector3(500, 0, 500));
+        Assert.NotEmpty(bot.Path.Corners);
+    }
+
+    [Fact]
+    public void BotsGetBetterWithThePlayersKillsAndMilderWithTheDeaths()
+    {
+        var bot = Drive(_field.Place(Vector3.Zero));
+        var player = _field.Place(new Vector3(0, 0, 50), team: GameTeam.B, isPlayer: true);
+        _field.Manager.SpawnedOnServer[player.UserId] = new(player.UserProfile!, UniqueId.Empty, UniqueId.Empty, player, false);
+        var log = new List<string>();
+        _field.Host.Logged += (_, text) => log.Add(text);
+        _field.Step();
+        Assert.Equal(DifficultyLevel.Dummy, bot.Difficulty);
+        player.UserProfile!.Stats.Kills++;
+        _field.Step();
+        Assert.Equal(DifficultyLevel.Easy, bot.Difficulty);
+        player.UserProfile.Stats.Kills++;
+        player.UserProfile.Stats.Deaths++;
+        _field.Step(2);
+        Assert.Equal(DifficultyLevel.Dummy, bot.Difficulty);
+        Assert.Equal(["Auto updated bot difficulty to Easy", "Auto updated bot difficulty to Dummy"], log);
+    }
+
+    [Fact]
+    public void CardsArePlayedOnce()
+    {
+        var tank = _field.Place(Vector3.Zero);
+        var bot = Drive(tank);
+        var (rescue, support) = (new DefenseCardData { Name = "Rescue" }, new SupportCardData { Name = "Support" });
+        tank.UserProfile!.Profile.BattleDeck = [rescue, support, null];
+        var played = new List<string>();
+        _field.Host.Logged += (_, text) => played.AddRange(new[] { "Rescue", "Support" }.Where(text.Contains));
+        // Hard bots mostly use what they have: so often that chance can't hide it.
+        bot.Difficulty = DifficultyLevel.Hard;
+        _field.StepSeconds(10);
+        Assert.Empty(played);
+        tank.Energy = tank.MaxEnergy / 10;
+        _field.StepSeconds(170);
+        Assert.Equal(["Rescue", "Support"], played);
+    }
+
+    [Fact]
+    public void OnARoomServerABotSendsItsTankInputsLikeAPlayersClient()
+    {
+        _field.Manager.OfflineMode = false;
+        var room = _field.Host.Scenes.Lasting.Add(new NetworkManager { Transport = new MemoryNetwork().Open, Port = 1 });
+        room.StartServer();
+        var tank = Seat(_field.Place(Vector3.Zero));
+        var enemy = Seat(_field.Place(new Vector3(0, 0, 20), team: GameTeam.B));
+        var bot = new AIController();
+        tank.Object.Add(bot);
+        bot.RegisterControlable(tank);
+        var shots = 0;
+        tank.EventFired += (_, _) => shots++;
+        _field.StepSeconds(3);
+        Assert.Equal(1, shots);
+        enemy.Object.Destroy();
+        _field.StepSeconds(8);
+        Assert.True(Vector3.Distance(tank.Object.Position, new Vector3(0, 0, -40)) < 6, tank.Object.Position.ToString());
+
+        TankController Seat(TankController seated)
+        {
+            room.Server!.Spawn(seated.Network);
+            _field.Manager.SpawnedOnServer[seated.UserId] = new(seated.UserProfile!, UniqueId.Empty, UniqueId.Empty, seated, true);
+            return seated;
+        }
+    }
+
+    private AIControllerClient Drive(TankController tank, DifficultyLevel difficulty = DifficultyLevel.Dummy)
+    {
+        var bot = new AIControllerClient { Difficulty = difficulty };
+        tank.Object.Add(bot);
+        bot.RegisterControlable(tank);
+        _field.Step();
+        return bot;
+    }
+
+    private void Point(Vector3 position)
+    {
+        var point = _field.Host.Scenes.Current.Add(new TankSpawnPoint(GameTeam.None));
+        point.Object.Position = position;
+        _field.Manager.SpawnPoints.Add(point);
+    }
+}

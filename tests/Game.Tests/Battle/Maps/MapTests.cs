@@ -1,0 +1,98 @@
+using System.Text;
+using Duskroll.Battle.Maps;
+using Duskroll.Battle.Net;
+using Duskroll.Battle.Sim;
+using Duskroll.Data;
+using Duskroll.Engine.Assets;
+using Duskroll.Engine.Navigation;
+using Duskroll.Engine.Physics;
+using Duskroll.Shell;
+
+namespace Duskroll.Tests.Battle.Maps;
+
+public sealed class MapTests : IDisposable
+{
+    private readonly Host _host = new(new ManualTime());
+
+    public void Dispose() => _host.Dispose();
+
+    public static IEnumerable<object[]> Files =>
+        Directory.EnumerateFiles(ContentFolder.Find("maps")!, "*.json").Select(file => new object[] { Path.GetFileNameWithoutExtension(file) });
+
+    // Bots drive from one spawn point to another: a place that can't be reached is a place where they get stuck.
+    [Theory]
+    [MemberData(nameof(Files))]
+    public void EveryMapCanBePlayed(string file)
+    {
+        InstalledContent.Open(_host);
+        _host.Get<AssetStore>().Register(MapDesign.Kind);
+        var map = _host.Get<AssetStore>().Find<MapDesign>(file);
+        Assert.NotNull(map);
+        _host.Scenes.Current.Add(new BattleMap(map));
+
+        var points = _host.Scenes.FindAll<TankSpawnPoint>();
+        var teams = points.ToLookup(point => point.Team);
+        Assert.True(teams[GameTeam.A].Count() >= 6 && teams[GameTeam.A].Count() == teams[GameTeam.B].Count(), "the teams have too few spawn points, or not as many");
+        Assert.True(teams[GameTeam.None].Count() >= 6, "there are too few spawn points for everybody");
+        var (navigation, path) = (_host.Get<NavigationMap>(), new NavigationPath());
+        Vector3[] places =
+        [
+            .. points.Select(point => point.Object.Position),
+            .. new[] { BattleMap.FlagBaseA, BattleMap.FlagBaseB }.Select(name => _host.Scenes.Current.Roots[^1].Find(name)!.Position),
+        ];
+        Assert.All(places, place => Assert.True(navigation.IsFree(place), $"no tank has room at {place}"));
+        Assert.All(places, place => Assert.True(
+            navigation.FindPath(places[0], place, path) && path.Corners[^1] == place with { Y = 0 }, $"no way leads from {places[0]} to {place}"));
+
+        var info = Utils.FindTypeTag<MapInfo>()!;
+        Assert.Equal(map.Size, info.MapSize);
+        Assert.Equal(map.Size.X / map.Size.Y, info.MinimapImage!.Width / info.MinimapImage.Height, 0.01f);
+    }
+
+    [Fact]
+    public void FaultsAreToldAllAtOnceWithTheirPlace()
+    {
+        var text = """
+            {
+              "size": [120, 20],
+              "things": [{ "type": "Castle", "at": [1, 2] }, { "type": "Wall", "along": [[0, 0]], "hight": 3 }],
+              "paint": [{ "type": "Road", "width": 5, "points": [[0, 0], [5]] }],
+              "spawns": [{ "team": "A", "at": [70, 0] }]
+            }
+            """;
+        var faults = Assert.Throws<RecordException>(() => MapDesign.Read("hill", Encoding.UTF8.GetBytes(text))).Faults;
+        string[] places = ["size", "things[0].type", "things[1].along", "things[1].hight", "paint[0].points[1]", "spawns[0].at", "spawns"];
+        Assert.Equal(places.Order(), faults.Select(fault => fault.Split(": ")[1].Replace("map.", "")).Order());
+        Assert.All(faults, fault => Assert.StartsWith("maps/hill.json: ", fault));
+    }
+
+    [Fact]
+    public void TanksCrossABrookWhereAWayLeadsThroughAndShellsAnywhere()
+    {
+        var map = MapDesign.Read("brook", """
+            {
+              "paint": [
+                { "type": "Water", "width": 5, "points": [[-60, 0], [60, 0]] },
+                { "type": "Road", "width": 6, "points": [[20, -40], [20, 40]] }
+              ],
+              "spawns": [{ "at": [0, 10] }]
+            }
+            """u8.ToArray());
+        _host.Scenes.Current.Add(new BattleMap(map));
+        var path = new NavigationPath();
+        Assert.True(_host.Get<NavigationMap>().FindPath(new(-40, 0, -20), new(-40, 0, 20), path));
+        Assert.Contains(path.Corners, corner => MathF.Abs(corner.X - 20) < 3);
+        var physics = _host.Get<PhysicsWorld>();
+        Assert.False(physics.RayCast(new(-40, 1.2f, -20), Vector3.UnitZ, out _, 1000, ~Layers.Mask(Layers.ShortWall)));
+        Assert.True(physics.RayCast(new(-40, 0.5f, -20), Vector3.UnitZ, out _, 1000, Layers.Mask(Layers.ShortWall)));
+    }
+
+    [Fact]
+    public void RowsAreFittedEndToEndAndTwinsStandOpposite()
+    {
+        var wall = new MapThing { Type = Engine.Models.SceneryDesign.Kind.Wall, Along = [new(0, 0), new(0, 20)], Seed = 0 };
+        Assert.Equal([(0f, 5f, 10f), (0f, 15f, 10f)], wall.Places().Select(p => (p.At.X, p.At.Y, p.Design.Length)));
+        var trees = new MapThing { Type = Engine.Models.SceneryDesign.Kind.Tree, Along = [new(4, 0), new(10, 0)], Step = 3, Seed = 0, Twin = true };
+        Assert.Equal([-10, -7, -4, 4, 7, 10], trees.Places().Select(p => p.At.X).Order());
+    }
+}
