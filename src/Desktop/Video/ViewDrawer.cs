@@ -64,6 +64,7 @@ internal sealed unsafe class ViewDrawer : IDisposable
         var (sun, sky) = (stage.Light ?? _noSun, stage.Sky ?? _noSky);
         var shadows = settings.ShadowSize > 0 && stage.Light is { CastsShadows: true };
         _surfaces.SetQuality(settings, shadows, stage.Sky is { HasHaze: true });
+        _textures.IsCheap = !settings.PerPixelLight;
         if (shadows)
         {
             _shadows.Draw(stage.Renderers, sun, camera, settings.ShadowSize, _meshes, _uniforms, _frame);
