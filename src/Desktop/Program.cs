@@ -31,7 +31,8 @@ internal static class Program
     {
         using var _ = host.Enter();
         var graphics = host.Get<Graphics>();
-        graphics.Level = graphics.IsSoftware ? 0 : 3;
+        // Without a graphics card there is often no display to wait for, either.
+        (graphics.Level, graphics.FrameLimit) = graphics.IsSoftware ? (0, 60) : (3, 0);
         InstalledContent.Open(host);
         host.Scenes.Register("Garage", GarageDraft.Make);
         host.Scenes.Load("Garage");
