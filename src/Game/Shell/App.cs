@@ -1,11 +1,22 @@
+using Duskroll.Core.Assets;
+
 namespace Duskroll.Shell;
 
-/// The one application object of a run, and the way from everywhere to what lives as long as the run.
-public sealed partial class App
+/// The application object: it lives as long as the run, and is the way from everywhere to all that does.
+public sealed partial class App : AppBase<App>
 {
-    /// Whether there is an application object to ask.
-    public static bool IsValid => Host.IsAnyCurrent;
+    /// The current host's application object, made when somebody first asks for it.
+    public static new App Instance => AppBase<App>.Instance ?? throw new InvalidOperationException("This run is over");
 
-    /// The current host's application object.
-    public static App Instance => Host.Current.Get<App>();
+    /// What it is made from. The managers that a run can't do without sit on the same object.
+    internal static Template Template { get; } = new(typeof(App).FullName!, static () => new App { Components = { new AssetManager() } }.Object);
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        SetUpLocalizationLanguage();
+        AppDateTime.Initialize();
+    }
+
+    protected override void OnFrame() => _userProfile?.Update();
 }
