@@ -7,14 +7,24 @@ namespace Duskroll.Shell;
 public sealed partial class App
 {
     private const string BattleOutroMusic = "music/outro";
+    private const string VictoryMusic = "music/victory";
+    private const string DefeatMusic = "music/defeat";
 
-    /// Has the music of a battle's last seconds made, so that it begins in time.
-    public static void PrepareBattleOutroMusic() => Host.Current.Get<AssetStore>().Find<AudioClip>(BattleOutroMusic)?.Prepare();
-
-    /// Plays it once.
-    public static void PlayBattleOutroMusic()
+    /// Has the music of a battle's end made, so that it begins in time.
+    public static void PrepareBattleMusic()
     {
-        if (Host.Current.Get<AssetStore>().Find<AudioClip>(BattleOutroMusic) is { } outro)
-            Music.Play(outro, fadeDuration: 0);
+        foreach (var name in (ReadOnlySpan<string>)[BattleOutroMusic, VictoryMusic, DefeatMusic])
+            Host.Current.Get<AssetStore>().Find<AudioClip>(name)?.Prepare();
+    }
+
+    /// Plays the music of a battle's last seconds.
+    public static void PlayBattleOutroMusic() => PlayOnce(BattleOutroMusic);
+
+    public static void PlayResultMusic(bool victory) => PlayOnce(victory ? VictoryMusic : DefeatMusic);
+
+    private static void PlayOnce(string name)
+    {
+        if (Host.Current.Get<AssetStore>().Find<AudioClip>(name) is { } clip)
+            Music.Play(clip, fadeDuration: 0);
     }
 }

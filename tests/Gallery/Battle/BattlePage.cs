@@ -1,5 +1,6 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
+using Duskroll.Battle.View;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Data;
 using Duskroll.Engine.Input;
@@ -107,6 +108,33 @@ internal sealed class HitPage : BattlePage
             player.ServerRegisterUserShot(enemy, player.StandardAmmo, player.Object.Position, Vector3.UnitZ, TankController.TankArea.Side);
         }
         _done = time > 5.9f;
+    }
+}
+
+/// Three enemies before the player's gun, the nearest just hit.
+internal sealed class DuelPage : BattlePage
+{
+    private bool _done;
+
+    public override string Name => "battle/duel";
+
+    public override float ShotAfter => 3.5f;
+
+    protected override void Act(float time, TankController player)
+    {
+        if (time < 2.5f)
+            return;
+        var ahead = player.FireDirection;
+        var place = 0;
+        foreach (var enemy in App.NetworkManager.SpawnedOnClient.Where(t => t.Team != player.Team).Take(3))
+            enemy.Object.Position = player.Object.Position + (ahead * (24 + (9 * place))) + (Vector3.Cross(Vector3.UnitY, ahead) * (place++ * 7));
+        if (time > 3.1f && !_done)
+        {
+            var target = App.NetworkManager.SpawnedOnClient.First(t => t.Team != player.Team);
+            target.ServerRegisterUserShot(player, player.StandardAmmo, target.Object.Position + Vector3.UnitY, -ahead, TankController.TankArea.Front);
+            player.Host.Scenes.Find<GameHud>()!.ShowAccolade(AccoladesManager.KillAccolades.DoubleKill, 0, "");
+        }
+        _done = time > 3.1f;
     }
 }
 

@@ -1,3 +1,4 @@
+using Duskroll.Battle.Entry;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.View;
 using Duskroll.Battle.View.Hud;
@@ -222,6 +223,39 @@ public sealed class GameHudTests : IDisposable
         Assert.Equal("Victory", _battle.Get<MachResultScreen>("TimeoutScreen").FinalMessage);
         Assert.Equal("40", _battle.Get<MachResultScreen>("TimeoutScreen").GetBelow<ScoreTable>()!.Rows[0].ScoreText.Text);
         Assert.False(_battle.Get<Widget>("LifeBar").ActiveInScene || _battle.Get<Widget>("FireButton").ActiveInScene);
+        // On to what it brought, and out; where there are no menus another battle is offered.
+        Press(_battle.Get<MachResultScreen>("TimeoutScreen"), "Continue");
+        Press(_battle.Get<BattleResultsWindow>("BattleRewardWindow"), "Continue");
+        Assert.Equal(AfterBattleScene.Name, _battle.Host.Scenes.Current.Name);
+
+        void Press(Component window, string button)
+        {
+            _battle.Player.Click(window.GetAllBelow<Button>().Single(b => b.Text == button));
+            _battle.Pass(0.5f);
+        }
+    }
+
+    [Fact]
+    public void MouseAndKeysSteerTheTank()
+    {
+        var player = _battle.Place(default, isPlayer: true);
+        _battle.Player.Click(new Vector2(960, 300));
+        _battle.Pass(0.2f);
+        Assert.Equal(2, player.Shells);
+        _battle.Pass(1);
+        _battle.Player.Click(_battle.Get<FireButton>("FireButton"));
+        _battle.Pass(0.2f);
+        Assert.Equal(1, player.Shells);
+        _battle.Player.Drag(new(700, 300), new(300, 0));
+        _battle.Pass(0.5f);
+        Assert.InRange(player.TurretTransform.Angles.Y, 10, 60);
+        Assert.Equal(1, player.Shells);
+        _battle.Player.Devices.Post(InputEvent.KeyDown(Key.W));
+        _battle.Pass(1);
+        Assert.True(player.Object.Position.Z > 2);
+        _battle.Player.Devices.Post(InputEvent.MouseDown(new(700, 300), MouseButton.Right));
+        _battle.Player.Step();
+        Assert.True(player.ScopeActive && _battle.Get<Widget>("ScopeMask").Active);
     }
 
     [Fact]
