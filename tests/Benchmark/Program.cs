@@ -7,19 +7,24 @@ namespace Duskroll.Benchmark;
 
 /// Prints what a frame costs, for pages of the gallery: the processor time of the game's own thread for a step and for
 /// step and drawing together, of all threads (a machine without a graphics card draws on them), what a frame allocates,
-/// and how many there are a second. The last is worth something only while nothing else works on the machine.
+/// and how many there are a second. The last is worth something only while nothing else works on the machine. "battle"
+/// measures battles, without a window.
 internal static class Program
 {
     private static readonly string[] _pages = ["benchmark/widgets", "benchmark/routines", "scenes/battlefield"];
 
     private static int Main(string[] args)
     {
+        if (args.Length == 0 || args.Contains(BattleBenchmark.Name))
+            BattleBenchmark.Run();
+        if (args is [BattleBenchmark.Name])
+            return 0;
         try
         {
             using var window = new NativeWindow("Duskroll benchmark", 1280, 720);
             Console.WriteLine($"{Environment.ProcessorCount} cores, {window.Processor}, 1280 × 720");
             Console.WriteLine($"{"",-28}{"step",10}{"+ drawing",11}{"all threads",13}{"bytes",8}{"frames/s",10}");
-            foreach (var name in args.Length > 0 ? args : _pages)
+            foreach (var name in args.Length > 0 ? args.Where(arg => arg != BattleBenchmark.Name) : _pages)
             {
                 for (var quality = 0; quality < Graphics.Levels; quality++)
                     Measure(window, Pages.Find(name)!, quality);

@@ -70,7 +70,9 @@ public sealed partial class TankNetworkManager
         GameHud.ShowGameTime();
         if (SpawnOfflinePlayer() is not { } player)
         {
-            Log.Error($"{play.Name} has no place for the player's tank");
+            // A battle that can't begin is over.
+            Log.Error($"{play} has no tank or no place for the player");
+            Result = new MatchResult();
             GameHud.ShowTimeOut();
             yield break;
         }
