@@ -54,6 +54,8 @@ public sealed class GameLoop : IDisposable
         MeasureWindow();
         _host.Step();
         var graphics = _host.Get<Graphics>();
+        if (IsFullScreenWished(_host.Get<Devices>()))
+            graphics.FullScreen = !graphics.FullScreen;
         _window.Apply(graphics);
         _drawer.Draw(_host);
         _window.Swap();
@@ -63,6 +65,10 @@ public sealed class GameLoop : IDisposable
     }
 
     public void Dispose() => _drawer.Dispose();
+
+    /// F11, or Alt and Enter.
+    private static bool IsFullScreenWished(Devices devices) => devices.IsPressed(Key.F11)
+        || (devices.IsPressed(Key.Enter) && (devices.IsHeld(Key.LeftAlt) || devices.IsHeld(Key.RightAlt)));
 
     private void MeasureWindow()
     {

@@ -21,7 +21,8 @@ internal static class Program
             using var sound = new SoundDevice(host);
             UserFolder.Use(host, Name);
             var graphics = host.Get<Graphics>();
-            graphics.Level = graphics.IsSoftware ? 0 : 3;
+            // Without a graphics card there is often no display to wait for, either.
+            (graphics.Level, graphics.FrameLimit) = graphics.IsSoftware ? (0, 60) : (3, 0);
             GameRun.Start(host);
             // Nothing else gets in the way of the first picture.
             loop.RunFrame();

@@ -1,7 +1,9 @@
 using System.Diagnostics;
 using Duskroll.Desktop.Native;
 using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Interface;
 using Duskroll.Gallery;
+using Duskroll.Gallery.Costs;
 
 namespace Duskroll.Benchmark;
 
@@ -29,6 +31,7 @@ internal static class Program
                 for (var quality = 0; quality < Graphics.Levels; quality++)
                     Measure(window, Pages.Find(name)!, quality);
             }
+            MeasureOpening(window);
             return 0;
         }
         catch (DesktopException e)
@@ -36,6 +39,27 @@ internal static class Program
             Console.Error.WriteLine(e.Message);
             return 1;
         }
+    }
+
+    /// What it costs to make the window of 300 widgets, lay it out and paint it: the first time, and once its letters are known.
+    private static void MeasureOpening(NativeWindow window)
+    {
+        using var show = new Show(window);
+        show.Open(Pages.Find("benchmark/routines")!, TimeProvider.System);
+        show.Loop!.RunFrame();
+        var times = new List<double>();
+        for (var i = 0; i < 20; i++)
+        {
+            var start = ProcessorTime.Now;
+            Canvas opened;
+            using (show.Host!.Enter())
+                opened = show.Host.Scenes.Current.Add(WidgetsPage.MakeWindow());
+            show.Loop.RunFrame();
+            times.Add((ProcessorTime.Now - start).TotalMilliseconds);
+            opened.Object.Destroy();
+            show.Loop.RunFrame();
+        }
+        Console.WriteLine($"Opening 300 widgets: {times[0]:F1} ms the first time, {times.Skip(5).Order().ElementAt(7):F1} ms later");
     }
 
     private static void Measure(NativeWindow window, GalleryPage page, int quality)

@@ -29,6 +29,29 @@ public sealed class WindowTests(WindowThread thread)
     });
 
     [WindowFact]
+    public void FingersGetSmallNumbersAndKeepThem() => Run((host, loop) =>
+    {
+        var devices = host.Get<Devices>();
+        Touch(SDL_EventType.SDL_EVENT_FINGER_DOWN, 900, 0.25f, 0.25f);
+        Touch(SDL_EventType.SDL_EVENT_FINGER_DOWN, 901, 0.5f, 0.5f);
+        loop.RunFrame();
+        Assert.Equal([(0, new Vector2(320, 540)), (1, new Vector2(640, 360))], devices.Touches.Select(touch => (touch.Id, touch.Position)));
+        Touch(SDL_EventType.SDL_EVENT_FINGER_UP, 900, 0.25f, 0.25f);
+        Touch(SDL_EventType.SDL_EVENT_FINGER_DOWN, 902, 1, 1);
+        Touch(SDL_EventType.SDL_EVENT_FINGER_MOTION, 901, 0.5f, 0);
+        loop.RunFrame();
+        loop.RunFrame();
+        Assert.Equal([(0, new Vector2(1280, 0)), (1, new Vector2(640, 720))], devices.Touches.OrderBy(touch => touch.Id).Select(touch => (touch.Id, touch.Position)));
+    });
+
+    [WindowFact]
+    public void TextIsCopiedThroughTheSystem() => Run((host, _) =>
+    {
+        host.Get<IClipboard>().Text = "Ziel: 42 °, نعم";
+        Assert.Equal("Ziel: 42 °, نعم", host.Get<IClipboard>().Text);
+    });
+
+    [WindowFact]
     public void MinimisedTheGameRests() => Run((host, loop) =>
     {
         loop.RunFrame();
@@ -72,6 +95,11 @@ public sealed class WindowTests(WindowThread thread)
     private static void Click(bool down) => Push(new SDL_Event
     {
         button = new() { type = down ? SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN : SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP, button = 1, down = down, x = 100, y = 20 },
+    });
+
+    private static void Touch(SDL_EventType type, ulong finger, float x, float y) => Push(new SDL_Event
+    {
+        tfinger = new() { type = type, fingerID = (SDL_FingerID)finger, x = x, y = y },
     });
 
     private static void Press(SDL_Scancode place, char typed, SDL_Keymod held) => Push(new SDL_Event

@@ -18,10 +18,10 @@ public sealed class GameData(Records records)
     private readonly Records _records = records;
     private readonly Dictionary<Type, object> _lists = [];
 
+    /// What the server writes over records may name others of them: the run's records are these.
     public GameData()
-        : this(Records.OfContent())
-    {
-    }
+        : this(Records.OfContent()) =>
+        Host.Current.Put(_records);
 
     public static GameData Current => Host.Current.Get<GameData>();
 

@@ -46,7 +46,7 @@ public sealed partial class LocalProfile
     private void CheckActivity()
     {
         CheckDiscountActivity();
-        RecordPayerTypes();
+        App.ActivityData.InitActivityLogs();
         if (!ActivityLogsChanged || isPendingSyncActivityLogs || App.ProfileServer is not { } server)
             return;
         ActivityLogsChanged = false;
@@ -67,19 +67,5 @@ public sealed partial class LocalProfile
         }
         if (changed)
             DiscountActivityChanged?.Invoke();
-    }
-
-    /// The answers don't matter here: by asking, the catalogue notes for every running activity whether this player's
-    /// kind of payer takes part.
-    private static void RecordPayerTypes()
-    {
-        var activities = App.ActivityData;
-        activities.IsDoubleActivity(DoubleActivityType.Hard);
-        activities.IsDoubleActivity(DoubleActivityType.Soft);
-        activities.IsDoubleActivity(DoubleActivityType.Chest);
-        activities.IsDoubleActivity(DoubleActivityType.Ammo);
-        activities.IsTankDiscountActivity("");
-        activities.IsCustomItemDiscountActivity("");
-        activities.IsUpgradeDiscountActivity(-1);
     }
 }

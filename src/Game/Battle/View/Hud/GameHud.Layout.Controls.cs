@@ -57,6 +57,15 @@ public sealed partial class GameHud
     private ControlsHint _controlsHint = null!;
     private AmmoSelector _ammoSelector = null!;
 
+    private Label _startsIn = null!;
+    private Widget _tournamentWaitingPanel = null!;
+    private Widget _clanWarSyncBattleWaitingPanel = null!;
+    private Image _tournamentIcon = null!;
+    private Label _tournamentTitle = null!;
+    private Label _tournamentTip = null!;
+    private Label _clanName = null!;
+    private Label _opponentName = null!;
+
     private Canvas MakeEnergyCanvas()
     {
         _sightAim = new SightAim { Interpolate = true, MinScale = 1 };
@@ -195,13 +204,4 @@ public sealed partial class GameHud
             },
         ],
     };
-
-    private Label _startsIn = null!;
-    private Widget _tournamentWaitingPanel = null!;
-    private Widget _clanWarSyncBattleWaitingPanel = null!;
-    private Image _tournamentIcon = null!;
-    private Label _tournamentTitle = null!;
-    private Label _tournamentTip = null!;
-    private Label _clanName = null!;
-    private Label _opponentName = null!;
 }

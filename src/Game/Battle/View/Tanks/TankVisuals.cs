@@ -95,7 +95,7 @@ public static class TankVisuals
         foreach (var blob in model.ShadowBlobs)
             blob.Add(new TankFakeShadow());
         foreach (var exhaust in model.Exhausts)
-            exhaust.PlaysWhenEnabled = true;
+            BattleEffects.TuneExhaust(exhaust);
     }
 
     /// The nose comes up and the tank rocks until it rests; the more gun on the less tank, the harder.
