@@ -2,6 +2,7 @@ using Duskroll.Battle.View.Hud;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Platform;
+using Duskroll.Garage;
 using Duskroll.Shell;
 
 namespace Duskroll.Battle.Entry;
@@ -30,16 +31,9 @@ public sealed partial class StartScreen
                     new Label(tank?.Data.Title ?? "", Look.Title) { Align = Anchor.Centre }, new Label(tank?.Data.TypeDescription ?? "", Look.Caption) { Align = Anchor.Centre },
                 ],
             },
-            new Button(Look.Main with { Panel = Look.Main.Panel with { Cut = Look.CutLarge, TopLine = 4, TopLineColor = Color.White.Fade(0.6f), Shadow = 24, ShadowDrop = 6 } })
+            new BattleButton(App.NetworkManager.Result == null ? Texts.Battle : Texts.AnotherBattle)
             {
-                Anchor = Anchor.BottomRight, Position = new(-40, 40), Size = new(450, 160), Clicked = Fight, Children =
-                [
-                    new Label(App.NetworkManager.Result == null ? Texts.Battle : Texts.AnotherBattle, Look.Action with { Size = 54, Weight = 900, Color = Look.OnAmber, Spacing = 4 })
-                    {
-                        Anchor = Anchor.Fill, Margins = new(24, 14, 24, 56), Align = Anchor.Centre, Wraps = false,
-                    },
-                    new Label($"{play.Mode.Title} · {play.Name}", Look.Value with { Size = 24, Color = new(0x4A2C07) }) { Anchor = Anchor.Bottom, Position = new(0, 22) },
-                ],
+                Anchor = Anchor.BottomRight, Position = new(-40, 40), Mode = $"{play.Mode.Title} · {play.Name}", Clicked = Fight,
             },
             new Button(Texts.Quit) { Anchor = Anchor.TopRight, Position = new(-40, -40), Size = new(300, 72), Clicked = static () => App.Quit(fadeOut: true) },
         ];
