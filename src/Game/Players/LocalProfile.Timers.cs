@@ -40,7 +40,7 @@ public sealed partial class LocalProfile
     private void CheckRewardCoupons()
     {
         if (HcRewardCoupon is { } coupon && App.ServerTime is var now && now > coupon.ExpireTime && PendingHcRewardCoupons is { } pending)
-            HcRewardCoupon = pending.DequeNextValid(now, null) as HcRewardCouponData.Item;
+            HcRewardCoupon = pending.DequeNextValid(now, coupon) as HcRewardCouponData.Item;
     }
 
     private void CheckActivity()
