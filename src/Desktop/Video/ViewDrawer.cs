@@ -159,7 +159,7 @@ internal sealed unsafe class ViewDrawer : IDisposable
         {
             case MeshRenderer { Mesh: { Triangles.Length: > 0 } mesh } meshed:
                 var buffer = _meshes.Get(mesh, _frame);
-                for (var section = 0; section <= mesh.Sections.Length; section++)
+                for (var section = 0; buffer.Count > 0 && section <= mesh.Sections.Length; section++)
                 {
                     var first = section == 0 ? 0 : mesh.Sections[section - 1];
                     var end = section < mesh.Sections.Length ? mesh.Sections[section] : buffer.Count;
