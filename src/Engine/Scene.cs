@@ -45,9 +45,10 @@ public sealed class Scene
         SceneObject.Wake([.. RootList]);
     }
 
+    /// What came last goes first: it may need what was there before it.
     internal void Close()
     {
-        foreach (var root in RootList.ToArray())
+        foreach (var root in RootList.AsEnumerable().Reverse().ToArray())
             root.DestroyNow();
         IsOpen = false;
         // What was made by the last steps of the others.

@@ -46,6 +46,9 @@ public sealed class AppDateTime : AutoCreateManager<AppDateTime>
 
     public static void Initialize() => Create();
 
+    /// Has the network clocks asked anew, for instance because they became known only now.
+    public static void Ask() => Instance?.StartClocks();
+
     protected override void OnCreated()
     {
         base.OnCreated();

@@ -7,7 +7,7 @@ public sealed partial class GarageScreen
     private readonly TankValueRow[] _values = [new(), new(), new(), new()];
     private Label _tankName = null!;
     private Label _tankKind = null!;
-    private Label _mode = null!;
+    private BattleButton _battle = null!;
     private PlaceTile _delivery = null!;
 
     public HomeBar Bar { get; private set; } = null!;
@@ -45,20 +45,7 @@ public sealed partial class GarageScreen
                     new PlaceTile("store", Texts.Store),
                 ],
             },
-            MakeBattleButton(),
+            _battle = new BattleButton(Texts.Battle) { Anchor = Anchor.BottomRight, Position = new(-40, 40), Clicked = () => BattleClicked?.Invoke() },
         ];
     }
-
-    private Button MakeBattleButton() => new(Look.Main with { Panel = Look.Main.Panel with { Cut = Look.CutLarge, TopLine = 4, TopLineColor = Color.White.Fade(0.6f), Shadow = 24, ShadowDrop = 6 } })
-    {
-        Anchor = Anchor.BottomRight,
-        Position = new(-40, 40),
-        Size = new(450, 160),
-        Clicked = () => BattleClicked?.Invoke(),
-        Children =
-        [
-            new Label(Texts.Battle, Look.Action with { Size = 64, Weight = 900, Color = Look.OnAmber, Spacing = 4 }) { Anchor = Anchor.Centre, Position = new(0, 11) },
-            _mode = new Label(Look.Value with { Size = 24, Color = new(0x4A2C07) }) { Anchor = Anchor.Bottom, Position = new(0, 22) },
-        ],
-    };
 }

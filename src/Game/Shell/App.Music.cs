@@ -6,15 +6,32 @@ namespace Duskroll.Shell;
 
 public sealed partial class App
 {
+    private const string MenusMusic = "music/garage";
+    private const string BattleIntroMusic = "music/intro";
     private const string BattleOutroMusic = "music/outro";
     private const string VictoryMusic = "music/victory";
     private const string DefeatMusic = "music/defeat";
+
+    /// Plays what is not to be repeated.
+    private readonly AudioSource _musicOnce = new() { Volume = 0.3f };
+
+    /// Plays until other music begins.
+    public static void PlayMenusMusic()
+    {
+        if (FindMusic(MenusMusic) is not { } clip)
+            return;
+        Instance._musicOnce.Stop();
+        Music.Play(clip);
+    }
+
+    /// Plays once on the way into a battle.
+    public static void PlayBattleIntoMusic() => PlayOnce(BattleIntroMusic);
 
     /// Has the music of a battle's end made, so that it begins in time.
     public static void PrepareBattleMusic()
     {
         foreach (var name in (ReadOnlySpan<string>)[BattleOutroMusic, VictoryMusic, DefeatMusic])
-            Host.Current.Get<AssetStore>().Find<AudioClip>(name)?.Prepare();
+            FindMusic(name)?.Prepare();
     }
 
     /// Plays the music of a battle's last seconds.
@@ -24,7 +41,14 @@ public sealed partial class App
 
     private static void PlayOnce(string name)
     {
-        if (Host.Current.Get<AssetStore>().Find<AudioClip>(name) is { } clip)
-            Music.Play(clip, fadeDuration: 0);
+        if (FindMusic(name) is not { } clip)
+            return;
+        Music.Stop(fadeDuration: 0.5f);
+        var source = Instance._musicOnce;
+        source.Stop();
+        source.Clip = clip;
+        source.Play();
     }
+
+    private static AudioClip? FindMusic(string name) => Host.Current.Get<AssetStore>().Find<AudioClip>(name);
 }

@@ -18,19 +18,11 @@ internal class BattlePage : GalleryPage
 
     public override void Make(Scene scene)
     {
-        var host = Host.Current;
-        HudScene.Register(host);
-        // What comes with later parts of the game is missing without a word.
-        host.Scenes.Register("Maps/Base", static _ => { });
-        foreach (var missing in GameData.Current.Skills.SelectMany(skill => skill.Prefabs))
-            host.Get<Templates>().Register(new Template(missing.Name, static () => new SceneObject()));
-        App.InitializeUserProfile(Json.Read<UserProfile>(Json.Parse(File.ReadAllText(Path.Combine(ContentFolder.Find("server")!, "newcomer.json"))))!);
-        App.UserProfile!.TutorialFinished = true;
-        App.UserProfile.Stats = App.UserProfile.Stats with { Battles = Battles };
-        var play = GameData.Current.Plays.First(p => ((DataRecord)p).Name == "Offline Battle");
-        var map = GameData.Current.Maps.First(m => ((DataRecord)m).Name == "Harvest Ridge");
-        OfflineBattle.Start(host, App.UserProfile, play, map);
-        host.Scenes.Lasting.Add(new Driver { Acts = Act });
+        GameRun.SignIn();
+        App.UserProfile!.Stats = App.UserProfile.Stats with { Battles = Battles };
+        App.ScreenOverlay.FadeTime = 0;
+        OfflineBattle.Start(scene.Host, App.UserProfile, GameData.Current.OfflineBattle);
+        scene.        Host.Scenes.Lasting.Add(new Driver { Acts = Act });
     }
 
     /// How many the player has fought.

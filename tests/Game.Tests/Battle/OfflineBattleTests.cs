@@ -87,7 +87,7 @@ public sealed class OfflineBattleTests
         host.Scenes.Register(play.MapSceneData.MapScene!.Guid!, _ => { });
         var user = new LocalProfile(App.UserProfileData, default, default, default, default) { EquippedTank = GameData.Current.Tanks[0].CreateItem() };
         var battle = OfflineBattle.Start(host, user, play);
-        for (var i = 0; i < 10; i++)
+        for (var i = 0; i < 60; i++)
         {
             time.Advance(Clock.PhysicsDelta);
             host.Step();

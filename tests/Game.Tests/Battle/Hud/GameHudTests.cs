@@ -5,6 +5,7 @@ using Duskroll.Battle.View.Hud;
 using Duskroll.Battle.View.Hud.Scores;
 using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
+using Duskroll.Shell;
 
 namespace Duskroll.Tests.Battle.Hud;
 
@@ -223,10 +224,12 @@ public sealed class GameHudTests : IDisposable
         Assert.Equal("Victory", _battle.Get<MachResultScreen>("TimeoutScreen").FinalMessage);
         Assert.Equal("40", _battle.Get<MachResultScreen>("TimeoutScreen").GetBelow<ScoreTable>()!.Rows[0].ScoreText.Text);
         Assert.False(_battle.Get<Widget>("LifeBar").ActiveInScene || _battle.Get<Widget>("FireButton").ActiveInScene);
-        // On to what it brought, and out; where there are no menus another battle is offered.
+        // On to what it brought, and out.
+        _battle.Host.Scenes.Register(App.MenusScene, _ => { });
         Press(_battle.Get<MachResultScreen>("TimeoutScreen"), "Continue");
         Press(_battle.Get<BattleResultsWindow>("BattleRewardWindow"), "Continue");
-        Assert.Equal(AfterBattleScene.Name, _battle.Host.Scenes.Current.Name);
+        _battle.Pass(1);
+        Assert.Equal(App.MenusScene, _battle.Host.Scenes.Current.Name);
 
         void Press(Component window, string button)
         {
