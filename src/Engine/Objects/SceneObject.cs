@@ -66,6 +66,7 @@ public sealed partial class SceneObject(string name)
             siblings.Remove(this);
             siblings.Insert(Math.Clamp(value, 0, siblings.Count), this);
             OrderChanged();
+            Refresh(moved: true);
         }
     }
 
@@ -95,7 +96,7 @@ public sealed partial class SceneObject(string name)
                 throw new InvalidOperationException($"{Path} can't be put below itself");
         }
         var (position, rotation) = keepPlace ? (Position, Rotation) : default;
-        var scene = parent == null ? Scene : parent.Scene;
+        var (scene, former) = (parent == null ? Scene : parent.Scene, Scene);
         Siblings?.Remove(this);
         Parent?.OrderChanged();
         Parent = parent;
@@ -109,7 +110,7 @@ public sealed partial class SceneObject(string name)
         if (keepPlace)
             (Position, Rotation) = (position, rotation);
         OrderChanged();
-        Refresh();
+        Refresh(moved: former != null);
     }
 
     public T? Get<T>() where T : class
@@ -229,13 +230,15 @@ public sealed partial class SceneObject(string name)
         Refresh();
     }
 
-    /// Runs the steps that follow from a change of the active flags above or of the scene.
-    internal void Refresh()
+    /// Runs the steps that follow from a change of the active flags above or of the scene. One that was moved by such a
+    /// step may have been left out of them.
+    internal void Refresh(bool moved = false)
     {
         var active = _active && !Destroyed && (Parent?.ActiveInScene ?? Scene is { IsOpen: true });
-        if (active == ActiveInScene)
+        if (active != ActiveInScene)
+            Mark(active);
+        else if (!moved)
             return;
-        Mark(active);
         SyncBelow();
     }
 
