@@ -340,10 +340,7 @@ public sealed class Placement
             return _size.X;
         if (!float.IsNaN(_naturalWidth))
             return _naturalWidth;
-        var width = 0f;
-        foreach (var component in Object.ComponentList)
-            width = component is Widget widget ? MathF.Max(width, widget.MeasureWidth()) : width;
-        return _naturalWidth = width;
+        return _naturalWidth = Measure(null);
     }
 
     internal float GetNaturalHeight(float width)
@@ -352,11 +349,28 @@ public sealed class Placement
             return _size.Y;
         if (!float.IsNaN(_naturalHeight) && _naturalHeightAt == width)
             return _naturalHeight;
-        var height = 0f;
-        foreach (var component in Object.ComponentList)
-            height = component is Widget widget ? MathF.Max(height, widget.MeasureHeight(width)) : height;
         _naturalHeightAt = width;
-        return _naturalHeight = height;
+        return _naturalHeight = Measure(width);
+    }
+
+    /// The extent that the object's widgets ask for: their width, or their height at a width.
+    private float Measure(float? width)
+    {
+        var extent = 0f;
+        foreach (var component in Object.ComponentList)
+        {
+            if (component is not Widget widget)
+                continue;
+            try
+            {
+                extent = MathF.Max(extent, width == null ? widget.MeasureWidth() : widget.MeasureHeight(width.Value));
+            }
+            catch (Exception e)
+            {
+                Log.Error($"Error while measuring {widget}", e);
+            }
+        }
+        return extent;
     }
 
     /// A layout group puts the rectangle (in the group's own space) here.
