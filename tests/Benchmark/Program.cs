@@ -68,7 +68,8 @@ internal static class Program
         show.Open(page, TimeProvider.System);
         show.Host!.Get<Graphics>().VerticalSync = false;
         var (loop, host) = (show.Loop!, show.Host!);
-        Repeat(1, () => loop.RunFrame());
+        // Long enough for what a page shows, and for the compiler to be done with it.
+        Repeat(Math.Clamp(page.ShotAfter, 1.5, 8), () => loop.RunFrame());
 
         var step = Repeat(0.5, host.Step);
         using var process = Process.GetCurrentProcess();

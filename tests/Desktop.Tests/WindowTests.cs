@@ -1,5 +1,6 @@
 using System.Numerics;
 using Duskroll.Desktop.Native;
+using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Input;
 using SDL;
 using static SDL.SDL3;
@@ -62,6 +63,24 @@ public sealed class WindowTests(WindowThread thread)
         PushWindow(SDL_EventType.SDL_EVENT_WINDOW_RESTORED);
         loop.RunFrame();
         Assert.Equal((false, frame + 1), (host.Paused, host.Clock.Frame));
+    });
+
+    [WindowFact]
+    public void ABrokenMeshIsToldAndTheRestIsDrawn() => Run((host, loop) =>
+    {
+        var told = new List<string>();
+        host.Logged += (_, text) => told.Add(text);
+        using var _ = host.Enter();
+        var camera = new Camera { Ground = Camera.Background.Color, BackgroundColor = Color.Black, Object = { Position = new(0, 0, -2) } };
+        host.Scenes.Current.Add(camera);
+        var square = new Mesh { Vertices = [new(-9, -9, 0), new(-9, 9, 0), new(9, 9, 0), new(9, -9, 0)], Triangles = [0, 1, 2, 0, 2, 3] };
+        host.Scenes.Current.Add(new MeshRenderer(square, new Material(Shader.Clear) { Color = new(0, 1, 0) }));
+        host.Scenes.Current.Add(new MeshRenderer(new Mesh("Torn") { Vertices = [new(-1, 0, 0), new(1, 1, 0)], Triangles = [0, 1, 2] }, new Material(Shader.Clear)));
+        loop.RunFrame();
+        loop.RunFrame();
+        Assert.Contains("Torn", Assert.Single(told));
+        var picture = loop.Capture();
+        Assert.Equal([0, 255, 0], picture.Pixels.AsSpan(((360 * 1280) + 640) * 4, 3).ToArray());
     });
 
     [WindowFact]

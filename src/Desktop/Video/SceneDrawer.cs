@@ -74,8 +74,8 @@ public sealed unsafe class SceneDrawer : IDisposable
     private void DrawWorld(Stage stage, GraphicsSettings settings, int width, int height, float seconds)
     {
         var samples = Math.Min(settings.Samples, _mostSamples);
-        var isDirect = settings.Scale == 1 && samples == 0 && !(settings.Effects && HasEffects(stage));
-        var scale = isDirect ? 1 : settings.Scale;
+        var scale = MathF.Min(1, MathF.Sqrt(settings.MostPixels / ((float)width * height)));
+        var isDirect = scale == 1 && samples == 0 && !(settings.Effects && HasEffects(stage));
         if (!isDirect)
             _picture.Fit(Math.Max(1, (int)(width * scale)), Math.Max(1, (int)(height * scale)), samples);
         var target = isDirect ? 0 : _picture.Frame;

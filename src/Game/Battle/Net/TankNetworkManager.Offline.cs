@@ -103,7 +103,9 @@ public sealed partial class TankNetworkManager
         var client = new Client(tank.UserProfile!, user?.Id ?? UniqueId.Empty, user?.PublicId ?? UniqueId.Empty, tank, isBot);
         SpawnedOnServer[client.PlayerId] = client;
         AddToClient(tank);
-        LoadTankVisual(tank, tank.Tank!.Data);
+        // Where no overlay lies over the battle, nobody sees it.
+        if (GameHud != NullGameHud.Instance)
+            LoadTankVisual(tank, tank.Tank!.Data);
         return client;
     }
 
