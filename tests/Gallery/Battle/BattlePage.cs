@@ -1,10 +1,10 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
+using Duskroll.Battle.Sim.Bots;
 using Duskroll.Battle.View;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Data;
 using Duskroll.Engine.Input;
-using Duskroll.Players.Records;
 using Duskroll.Shell;
 
 namespace Duskroll.Gallery.Battle;
@@ -22,7 +22,7 @@ internal class BattlePage : GalleryPage
         App.UserProfile!.Stats = App.UserProfile.Stats with { Battles = Battles };
         App.ScreenOverlay.FadeTime = 0;
         OfflineBattle.Start(scene.Host, App.UserProfile, GameData.Current.OfflineBattle);
-        scene.        Host.Scenes.Lasting.Add(new Driver { Acts = Act });
+        scene.Host.Scenes.Lasting.Add(new Driver { Acts = Act });
     }
 
     /// How many the player has fought.
@@ -56,6 +56,22 @@ internal class BattlePage : GalleryPage
                 return;
             Host.Get<Devices>().Post(held ? InputEvent.KeyDown(key) : InputEvent.KeyUp(key));
         }
+    }
+}
+
+/// The player's tank fights by itself: to watch a whole battle.
+internal sealed class FightPage : BattlePage
+{
+    public override string Name => "battle/fight";
+
+    public override float ShotAfter => 24;
+
+    protected override void Act(float time, TankController player)
+    {
+        if (player.Get<AIController>() != null)
+            return;
+        player.Host.Scenes.Find<InputController>()!.Enabled = false;
+        BotFactory.AddOfflineBot(player).Difficulty = AIController.DifficultyLevel.Hard;
     }
 }
 
