@@ -111,7 +111,7 @@ public abstract class Component
         return routine;
     }
 
-    public void StopRoutines() => Host.Routines.StopAll(this);
+    public void StopRoutines() => RoutineRunner.StopAll(this);
 
     /// Calls back after some game time, also while the object is off.
     public DelayedCall After(float seconds, Action action) => AddCall(seconds, null, action);
@@ -119,7 +119,7 @@ public abstract class Component
     /// The same again and again, at most once a frame.
     public DelayedCall Every(float first, float interval, Action action) => AddCall(first, interval, action);
 
-    public void CancelCalls() => Host.Routines.CancelAll(this);
+    public void CancelCalls() => RoutineRunner.CancelAll(this);
 
     /// Runs the start step once more; one that has not started yet starts in its turn.
     public void StartAgain()
@@ -135,8 +135,8 @@ public abstract class Component
             return;
         var host = Host;
         Destroyed = true;
-        host.Routines.StopAll(this);
-        host.Routines.CancelAll(this);
+        RoutineRunner.StopAll(this);
+        RoutineRunner.CancelAll(this);
         _object?.Remove(this);
         host.Steps.Bury(this);
     }

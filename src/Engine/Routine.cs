@@ -62,8 +62,18 @@ public sealed class Routine : Timetable<Routine>.IEntry
 
     internal void Resume(Clock clock)
     {
-        if (IsOver(clock))
-            Advance(clock);
+        try
+        {
+            if (!IsOver(clock))
+                return;
+        }
+        catch (Exception e)
+        {
+            Fail(e);
+            End();
+            return;
+        }
+        Advance(clock);
     }
 
     /// Has this routine woken when the one that it awaits ends.
@@ -108,12 +118,17 @@ public sealed class Routine : Timetable<Routine>.IEntry
         }
         catch (Exception e)
         {
-            Error = e;
-            if (_ended == null)
-                Log.Error($"Error in a routine of {_owner}", e);
+            Fail(e);
         }
         _running = false;
         End();
+    }
+
+    private void Fail(Exception error)
+    {
+        Error = error;
+        if (_ended == null)
+            Log.Error($"Error in a routine of {_owner}", error);
     }
 
     private void Await(object? awaited, Clock clock)

@@ -22,7 +22,7 @@ internal sealed class RoutineRunner(Clock clock)
     }
 
     /// Stops the routines that a component has now. What one of them starts while it ends lives on.
-    public void StopAll(Component owner)
+    public static void StopAll(Component owner)
     {
         if (owner.Routines is not { } routines)
             return;
@@ -76,7 +76,7 @@ internal sealed class RoutineRunner(Clock clock)
         _calls.Add(call, call.Due);
     }
 
-    public void CancelAll(Component owner)
+    public static void CancelAll(Component owner)
     {
         if (owner.Calls is not { } calls)
             return;

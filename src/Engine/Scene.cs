@@ -42,8 +42,7 @@ public sealed class Scene
     {
         IsOpen = true;
         _opened = Host.Clock.Time;
-        foreach (var root in RootList.ToArray())
-            root.Refresh();
+        SceneObject.Wake([.. RootList]);
     }
 
     /// What came last goes first: it may need what was there before it.
@@ -52,5 +51,8 @@ public sealed class Scene
         foreach (var root in RootList.AsEnumerable().Reverse().ToArray())
             root.DestroyNow();
         IsOpen = false;
+        // What was made by the last steps of the others.
+        foreach (var root in RootList.ToArray())
+            root.DestroyNow();
     }
 }

@@ -74,6 +74,7 @@ public sealed partial class SceneObject(string name)
     public T Add<T>(T component) where T : Component
     {
         component.Attach(this);
+        component.Destroyed |= Destroyed;
         _components.Add(component);
         Repaint();
         component.Sync();
@@ -235,7 +236,16 @@ public sealed partial class SceneObject(string name)
         if (active == ActiveInScene)
             return;
         Mark(active);
-        SyncBelow(active);
+        SyncBelow();
+    }
+
+    /// The same for all roots of a scene that opens: whatever wakes first can find the others.
+    internal static void Wake(SceneObject[] roots)
+    {
+        foreach (var root in roots)
+            root.Mark(root._active && !root.Destroyed);
+        foreach (var root in roots)
+            root.SyncBelow();
     }
 
     internal void End()
@@ -251,7 +261,10 @@ public sealed partial class SceneObject(string name)
             var child = _children[i];
             // Put here after the end had come.
             if (!child.Destroyed)
-                child.MarkDestroyed(Scene?.Host);
+            {
+                child.MarkDestroyed();
+                child.StopRoutines();
+            }
             child.End();
             i = PlaceOf(child, _children, i);
         }
@@ -282,24 +295,39 @@ public sealed partial class SceneObject(string name)
             return null;
         var host = Scene?.Host ?? (Host.IsAnyCurrent ? Host.Current : null);
         Siblings?.Remove(this);
-        MarkDestroyed(host);
+        MarkDestroyed();
         Parent?.OrderChanged();
         Parent = null;
+        StopRoutines();
         return host;
     }
 
-    private void MarkDestroyed(Host? host)
+    private void MarkDestroyed()
     {
         Destroyed = true;
         ActiveInScene = false;
         foreach (var component in _components)
-        {
             component.Destroyed = true;
-            host?.Routines.StopAll(component);
-            host?.Routines.CancelAll(component);
-        }
         foreach (var child in _children)
-            child.MarkDestroyed(host);
+            child.MarkDestroyed();
+    }
+
+    /// Ends the routines and delayed calls here and below. They may change anything while they end.
+    private void StopRoutines()
+    {
+        for (var i = 0; i < _components.Count; i++)
+        {
+            var component = _components[i];
+            RoutineRunner.StopAll(component);
+            RoutineRunner.CancelAll(component);
+            i = PlaceOf(component, _components, i);
+        }
+        for (var i = 0; i < _children.Count; i++)
+        {
+            var child = _children[i];
+            child.StopRoutines();
+            i = PlaceOf(child, _children, i);
+        }
     }
 
     private void SetScene(Scene? scene)
@@ -322,20 +350,20 @@ public sealed partial class SceneObject(string name)
         }
     }
 
-    private void SyncBelow(bool active)
+    private void SyncBelow()
     {
         for (var i = 0; i < _components.Count; i++)
         {
             var component = _components[i];
-            if (!active)
-                component.Host.Routines.StopAll(component);
+            if (!ActiveInScene)
+                RoutineRunner.StopAll(component);
             component.Sync();
             i = PlaceOf(component, _components, i);
         }
         for (var i = 0; i < _children.Count; i++)
         {
             var child = _children[i];
-            child.SyncBelow(active);
+            child.SyncBelow();
             i = PlaceOf(child, _children, i);
         }
     }

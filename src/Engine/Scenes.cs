@@ -49,9 +49,9 @@ public sealed class Scenes
     {
         if (scene == Lasting || !_open.Remove(scene))
             return;
+        scene.Close();
         if (scene == Current)
             Current = _open[^1];
-        scene.Close();
         Unloaded.Raise(scene);
     }
 
