@@ -22,7 +22,7 @@ internal class BattlePage : GalleryPage
         App.UserProfile!.Stats = App.UserProfile.Stats with { Battles = Battles };
         App.ScreenOverlay.FadeTime = 0;
         OfflineBattle.Start(scene.Host, App.UserProfile, GameData.Current.OfflineBattle);
-        scene.        Host.Scenes.Lasting.Add(new Driver { Acts = Act });
+        scene.Host.Scenes.Lasting.Add(new Driver { Acts = Act });
     }
 
     /// How many the player has fought.
