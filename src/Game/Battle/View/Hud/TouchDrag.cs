@@ -13,6 +13,7 @@ public sealed class TouchDrag : Component, ITouchDrag
     private ScreenPoints _points = null!;
     private float _dragMod = 1;
     private bool _firstClick = true;
+    private bool _isControlUsed;
 
     public event Action<Vector2>? TapHappened;
 
@@ -44,8 +45,11 @@ public sealed class TouchDrag : Component, ITouchDrag
 
     protected override void OnCreated() => _points = new ScreenPoints(Host);
 
+    protected override void OnEnabled() => Host.Get<Display>().Used += NoteUse;
+
     protected override void OnDisabled()
     {
+        Host.Get<Display>().Used -= NoteUse;
         IsDragging = false;
         _fingers.Clear();
     }
@@ -58,7 +62,10 @@ public sealed class TouchDrag : Component, ITouchDrag
             FollowTouches(devices.Touches);
         else
             FollowMouse(devices);
+        _isControlUsed = false;
     }
+
+    private void NoteUse(Control control) => _isControlUsed = true;
 
     private void FollowTouches(IReadOnlyList<Touch> touches)
     {
@@ -91,8 +98,8 @@ public sealed class TouchDrag : Component, ITouchDrag
     {
         if (!devices.IsHeld(MouseButton.Left))
         {
-            // A click between two frames is over when it is first seen.
-            if (devices.IsPressed(MouseButton.Left) && _firstClick && !_points.IsOnControl(devices.MousePosition, checkTag: true))
+            // A click between two frames is over when it is first seen. The control that it was meant for may be gone, too.
+            if (devices.IsPressed(MouseButton.Left) && _firstClick && !_isControlUsed && !_points.IsOnControl(devices.MousePosition, checkTag: true))
                 Begin(devices.MousePosition, 0, 0);
             (IsDragging, _firstClick) = (false, true);
             if (Find(0) is { } released)
