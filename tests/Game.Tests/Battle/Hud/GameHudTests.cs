@@ -94,6 +94,22 @@ public sealed class GameHudTests : IDisposable
     }
 
     [Fact]
+    public void ABlindPlayerLosesTheBarsForATime()
+    {
+        _battle.Place(default, isPlayer: true);
+        var enemy = _battle.Place(new(0, 0, 30), GameTeam.B);
+        _battle.Pass(3);
+        var bar = Hud.EnergyBars[enemy.UserId];
+        Assert.True(bar.InView);
+        enemy.Energy = 300;
+        _battle.Pass(0.2f);
+        Hud.SetBlind(SeenBattle.Ammo("Smoke"), 2);
+        Assert.False(bar.InView);
+        Hud.UnSetBlind();
+        Assert.Equal((0.75f, 0.75f), (bar.EnergyPercentage, bar.Object.Find("SliderEffect")!.Get<Gauge>()!.Value));
+    }
+
+    [Fact]
     public void WhatHappensIsToldInTheColoursOfBothSides()
     {
         var player = _battle.Place(default, isPlayer: true);

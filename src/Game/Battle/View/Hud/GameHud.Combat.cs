@@ -12,7 +12,6 @@ public sealed partial class GameHud
     /// Seconds after which a newcomer is told of the scope.
     private const float TimeToScopeTutorial = 20;
     private const float AutoOpenTime = 3;
-    private const string LoadingScreenTag = "Loading";
 
     /// Half see-through, as what cannot be used now.
     private static readonly Color _transparentColor = Color.White.Fade(0.5f);
@@ -142,7 +141,7 @@ public sealed partial class GameHud
     private IEnumerator CheckLoadingCompleted()
     {
         yield return null;
-        if (Host.Scenes.FindTag(LoadingScreenTag) is { } loading)
+        if (Host.Scenes.Find<Loading>() is { } loading)
             yield return Wait.While(() => loading.ActiveInScene);
         if (_ammoSelector.ActiveInScene && _ammoSelector.Enabled && App.UserProfile is { AmmoTutorialDone: true })
             _ammoSelector.AutoOpen(AutoOpenTime);
