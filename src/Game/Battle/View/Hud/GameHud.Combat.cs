@@ -36,6 +36,8 @@ public sealed partial class GameHud
         _ammo.Picture = ammo.Thumbnail3D ?? ammo.Thumbnail;
         _ammo.Active = _ammo.Picture != null;
         _ammoGlow.Color = ammo.IngameColor.Fade(0.25f);
+        // The picture of the standard shell lies on its side.
+        _ammo.Angle = _ammoGlow.Angle = ammo.Standard ? 90 : 0;
     }
 
     public void HideAmmoSelector() => _ammoSelector.CloseSelector();
