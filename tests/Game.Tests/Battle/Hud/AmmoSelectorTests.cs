@@ -45,11 +45,11 @@ public sealed class AmmoSelectorTests
     [Fact]
     public void TheLoadoutShowsItselfWhenTheBattleCanBeSeen()
     {
-        var loading = new Loading();
+        Loading loading = null!;
         using var battle = new SeenBattle(prepare: user =>
         {
             (user.Ammo[SeenBattle.Ammo("Fire")], user.PlayerLevel) = (2, App.PlayerLevels[^1]);
-            Host.Current.Scenes.Lasting.Add(loading);
+            loading = Host.Current.Scenes.Lasting.Add(new Loading());
         });
         battle.Place(default, isPlayer: true);
         battle.Pass(5);
