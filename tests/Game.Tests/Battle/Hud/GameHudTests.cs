@@ -156,6 +156,7 @@ public sealed class GameHudTests : IDisposable
         Hud.ToggleBattleStatus();
         _battle.Pass(2.1f);
         Hud.ToggleBattleStatus();
+        Hud.ToggleBattleStatus();
         _battle.Pass(0.1f);
         Assert.True(scores is { IsOpen: true, IsClosing: true });
         Hud.ShowRespawnWindow(10);

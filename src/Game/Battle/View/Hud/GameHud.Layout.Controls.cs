@@ -103,7 +103,7 @@ public sealed partial class GameHud
                     Anchor = Anchor.BottomRight, Position = new(-72, 320), Size = new(100), CanFocus = false, Clicked = _input.ScopePress,
                     Children = [new Image(Icons.Get("scope")) { Anchor = Anchor.Fill, Margins = new(20), StopsPointer = false }],
                 },
-                _controlsHint = new ControlsHint(_input, Device.IsPhone) { Anchor = Device.IsPhone ? Anchor.Bottom : Anchor.BottomLeft, Position = Device.IsPhone ? new(0, 130) : new(24, 24), Active = false },
+                _controlsHint = new ControlsHint(_input, Device.IsPhone) { Anchor = Device.IsPhone ? Anchor.Right : Anchor.BottomLeft, Position = Device.IsPhone ? new(-24, 70) : new(24, 24), Active = false },
             ],
         };
         return _inputCanvas;
@@ -143,7 +143,7 @@ public sealed partial class GameHud
     /// For the left thumb, on phones.
     private FireButton MakeLeftFireButton() => _shotButtonLeft = new FireButton
     {
-        Anchor = Anchor.BottomLeft, Position = new(60, 520), Size = new(120), CanFocus = false, Active = Device.IsPhone,
+        Anchor = Anchor.BottomLeft, Position = new(60, 470), Size = new(120), CanFocus = false, Active = Device.IsPhone,
         Held = held =>
         {
             if (held)
