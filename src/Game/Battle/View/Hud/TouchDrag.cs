@@ -13,6 +13,7 @@ public sealed class TouchDrag : Component, ITouchDrag
     private readonly List<Finger> _fingers = [];
     private ScreenPoints _points = null!;
     private float _dragMod = 1;
+    private bool _isControlUsed;
 
     public event Action<Vector2>? TapHappened;
 
@@ -44,8 +45,11 @@ public sealed class TouchDrag : Component, ITouchDrag
 
     protected override void OnCreated() => _points = new ScreenPoints(Host);
 
+    protected override void OnEnabled() => Host.Get<Display>().Used += NoteUse;
+
     protected override void OnDisabled()
     {
+        Host.Get<Display>().Used -= NoteUse;
         IsDragging = false;
         _fingers.Clear();
     }
@@ -58,7 +62,10 @@ public sealed class TouchDrag : Component, ITouchDrag
             FollowTouches(devices.Touches);
         else
             FollowMouse(devices);
+        _isControlUsed = false;
     }
+
+    private void NoteUse(Control control) => _isControlUsed = true;
 
     private void FollowTouches(IReadOnlyList<Touch> touches)
     {
@@ -93,8 +100,8 @@ public sealed class TouchDrag : Component, ITouchDrag
         var finger = Find(MouseId);
         if (finger != null && isHeld)
             Move(finger, devices.MousePosition, moved: true);
-        // A click between two frames is over when it is first seen.
-        else if (finger == null && (isHeld || devices.IsPressed(MouseButton.Left)) && !_points.UIClick(devices.MousePosition, checkTag: true))
+        // A click between two frames is over when it is first seen. The control that it was meant for may be gone, too.
+        else if (finger == null && (isHeld || devices.IsPressed(MouseButton.Left)) && !_isControlUsed && !_points.UIClick(devices.MousePosition, checkTag: true))
             finger = Begin(devices.MousePosition, MouseId, 0);
         if (isHeld)
             return;
