@@ -84,19 +84,24 @@ internal sealed class NewcomerPage : BattlePage
     public override float ShotAfter => 3.4f;
 }
 
+/// An enemy down the road, seen through the scope.
 internal sealed class ScopePage : BattlePage
 {
     private bool _done;
 
     public override string Name => "battle/scope";
 
-    public override float ShotAfter => 8;
+    public override float ShotAfter => 3.9f;
 
     protected override void Act(float time, TankController player)
     {
-        if (time > 7 && !_done)
+        if (time < 2.5f)
+            return;
+        var enemy = App.NetworkManager.SpawnedOnClient.First(t => t.Team != player.Team);
+        enemy.Object.Position = player.Object.Position + (player.FireDirection * 45);
+        if (!_done)
             player.Host.Scenes.Find<InputController>()!.ScopePress();
-        _done = time > 7;
+        _done = true;
     }
 }
 

@@ -118,6 +118,12 @@ public sealed class TouchTests : IDisposable
         Assert.False(drag.IsDragging);
         Touch(InputEvent.MouseMove(new(900, 500)));
         Assert.True(drag.IsDragging);
+        // Also when it is switched off and on meanwhile.
+        drag.Enabled = false;
+        _player.Step();
+        drag.Enabled = true;
+        _player.Step();
+        Assert.True(drag.IsDragging);
         Touch(InputEvent.MouseUp(new(900, 500)));
         Assert.False(drag.IsDragging);
     }

@@ -198,7 +198,7 @@ public sealed partial class GameHud
     private IEnumerable<Widget> MakeNews() =>
     [
         _killFeed = new TextFeed(4, () => new TextFeedLine(_feedText)) { Anchor = Anchor.TopRight, Position = new(-24, -108), Scale = 0.62f, Align = Anchor.TopRight },
-        _joinLeftFeed = new TextFeed(3, () => new TextFeedLine(_feedText)) { Anchor = Anchor.TopLeft, Position = new(24, -350), Scale = 0.55f },
+        _joinLeftFeed = new TextFeed(3, () => new TextFeedLine(_feedText)) { Anchor = Anchor.TopLeft, Position = new(24, -350), Scale = 0.6f },
         _chatFeed = new TextFeed(4, () => new TextFeedLine(_feedText with { Size = 34 })) { Anchor = Anchor.Left, Position = new(24, -20), Scale = 0.62f },
         _accoladesManager = MakeAccolades(),
         _powerUpPanel = new PowerUpPanel { Anchor = Anchor.Right, Position = new(-24, -20) },
@@ -242,7 +242,7 @@ public sealed partial class GameHud
             Anchor = Anchor.Bottom, Position = new(0, 40), Size = new(600, 56), StopsPointer = false,
             Children =
             [
-                _localPlayerEnergyBarEffect = new Gauge { Size = new(576, 32), Color = Look.Ink, Value = 1 },
+                _localPlayerEnergyBarEffect = new Gauge { Size = new(576, 32), Color = Look.Bad, Value = 1 },
                 _localPlayerEnergyBar = new Gauge { Size = new(576, 32), Color = Look.Good, Groove = new PanelStyle(Color.Clear), Value = 1 },
                 new HorizontalLayout
                 {
