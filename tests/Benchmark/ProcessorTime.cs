@@ -7,16 +7,19 @@ namespace Duskroll.Benchmark;
 /// the time that passed.
 internal static partial class ProcessorTime
 {
+    private const int ProcessClock = 2;
     private const int ThreadClock = 3;
 
-    public static TimeSpan Now
+    public static TimeSpan Now => Read(ThreadClock);
+
+    /// Of all threads of this process: a machine without a graphics card draws on them.
+    public static TimeSpan OfAllThreads => Read(ProcessClock);
+
+    private static TimeSpan Read(int clock)
     {
-        get
-        {
-            if (!OperatingSystem.IsLinux() || clock_gettime(ThreadClock, out var now) != 0)
-                return Stopwatch.GetElapsedTime(0);
-            return TimeSpan.FromSeconds(now.Seconds) + TimeSpan.FromTicks(now.Nanoseconds / 100);
-        }
+        if (!OperatingSystem.IsLinux() || clock_gettime(clock, out var now) != 0)
+            return Stopwatch.GetElapsedTime(0);
+        return TimeSpan.FromSeconds(now.Seconds) + TimeSpan.FromTicks(now.Nanoseconds / 100);
     }
 
     [LibraryImport("libc")]

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Duskroll.Desktop.Native;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Interface;
@@ -7,31 +6,41 @@ using Duskroll.Gallery.Costs;
 
 namespace Duskroll.Benchmark;
 
-/// Prints what a frame costs, for pages of the gallery: the processor time of the game's own thread for a step and for
-/// step and drawing together, of all threads (a machine without a graphics card draws on them), what a frame allocates,
-/// and how many there are a second. The last is worth something only while nothing else works on the machine. "battle"
-/// measures battles, without a window.
+/// Prints what a frame costs at each quality level, for a battle, the gallery's battlefield and 300 widgets, or for the
+/// gallery's pages that are named: processor time, which tells something on a busy machine, too, and frames a second, which
+/// don't. "battle" plays battles without a window. "--quality N" keeps to one level.
 internal static class Program
 {
-    private static readonly string[] _pages = ["benchmark/widgets", "benchmark/routines", "scenes/battlefield"];
+    private static readonly string[] _pages = ["battle/fight", "scenes/battlefield", "benchmark/widgets", "benchmark/routines"];
 
     private static int Main(string[] args)
     {
-        if (args.Length == 0 || args.Contains(BattleBenchmark.Name))
+        var names = args.ToList();
+        var levels = Enumerable.Range(0, Graphics.Levels).ToArray();
+        if (names.IndexOf("--quality") is var option and >= 0 && option + 1 < names.Count)
+        {
+            levels = [int.Parse(names[option + 1])];
+            names.RemoveRange(option, 2);
+        }
+        var isWhole = names.Count == 0;
+        if (names.Remove(BattleBenchmark.Name) || isWhole)
             BattleBenchmark.Run();
-        if (args is [BattleBenchmark.Name])
+        if (names.Count == 0 && !isWhole)
             return 0;
         try
         {
             using var window = new NativeWindow("Duskroll benchmark", 1280, 720);
-            Console.WriteLine($"{Environment.ProcessorCount} cores, {window.Processor}, 1280 × 720");
-            Console.WriteLine($"{"",-28}{"step",10}{"+ drawing",11}{"all threads",13}{"bytes",8}{"frames/s",10}");
-            foreach (var name in args.Length > 0 ? args.Where(arg => arg != BattleBenchmark.Name) : _pages)
+            Console.WriteLine($"""
+                {Environment.ProcessorCount} cores, {window.Processor}, 1280 × 720. Milliseconds of processor time a frame:
+                {"",-27}{"game",7}{"game's thread",15}{"longest",9}{"all threads",13}{"bytes",8}{"frames/s",10}
+                """);
+            foreach (var name in isWhole ? _pages : [.. names])
             {
-                for (var quality = 0; quality < Graphics.Levels; quality++)
-                    Measure(window, Pages.Find(name)!, quality);
+                foreach (var level in levels)
+                    PageBenchmark.Run(window, Pages.Find(name)!, level);
             }
-            MeasureOpening(window);
+            if (isWhole)
+                MeasureOpening(window);
             return 0;
         }
         catch (DesktopException e)
@@ -60,35 +69,5 @@ internal static class Program
             show.Loop.RunFrame();
         }
         Console.WriteLine($"Opening 300 widgets: {times[0]:F1} ms the first time, {times.Skip(5).Order().ElementAt(7):F1} ms later");
-    }
-
-    private static void Measure(NativeWindow window, GalleryPage page, int quality)
-    {
-        using var show = new Show(window) { Quality = quality };
-        show.Open(page, TimeProvider.System);
-        show.Host!.Get<Graphics>().VerticalSync = false;
-        var (loop, host) = (show.Loop!, show.Host!);
-        // Long enough for what a page shows, and for the compiler to be done with it.
-        Repeat(Math.Clamp(page.ShotAfter, 1.5, 8), () => loop.RunFrame());
-
-        var step = Repeat(0.5, host.Step);
-        using var process = Process.GetCurrentProcess();
-        var (start, work, bytes) = (Stopwatch.GetTimestamp(), process.TotalProcessorTime, GC.GetAllocatedBytesForCurrentThread());
-        var frame = Repeat(2, () => loop.RunFrame());
-        bytes = GC.GetAllocatedBytesForCurrentThread() - bytes;
-        var seconds = Stopwatch.GetElapsedTime(start).TotalSeconds;
-        process.Refresh();
-        work = process.TotalProcessorTime - work;
-        Console.WriteLine($"{page.Name + " " + host.Get<Graphics>().LevelName,-28}{step.Each.TotalMicroseconds,7:F1} µs"
-            + $"{frame.Each.TotalMilliseconds,8:F2} ms{work.TotalMilliseconds / frame.Count,10:F1} ms{bytes / frame.Count,8}{frame.Count / seconds,10:F0}");
-    }
-
-    /// Does something again and again for some time; the processor time of each, and how often it was done.
-    private static (TimeSpan Each, int Count) Repeat(double seconds, Action act)
-    {
-        var (start, work, count) = (Stopwatch.GetTimestamp(), ProcessorTime.Now, 0);
-        for (; Stopwatch.GetElapsedTime(start).TotalSeconds < seconds || count < 20; count++)
-            act();
-        return ((ProcessorTime.Now - work) / count, count);
     }
 }

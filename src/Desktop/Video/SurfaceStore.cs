@@ -7,6 +7,7 @@ namespace Duskroll.Desktop.Video;
 internal sealed class SurfaceStore(GL gl) : IDisposable
 {
     private readonly Shelf<Material, Surface> _shelf = new();
+    private readonly Shelf<Material, Surface> _wide = new();
     private readonly Dictionary<(Shader Shader, Traits Traits), ShaderProgram> _programs = [];
     private readonly Material _missing = MakeMissing();
     private Traits _quality;
@@ -15,7 +16,7 @@ internal sealed class SurfaceStore(GL gl) : IDisposable
     [Flags]
     private enum Traits
     {
-        None = 0, Map = 1, Pattern = 2, Decal = 4, Grain = 8, Haze = 16, VertexLight = 32, Shadow1 = 64, Shadow2 = 128, Shadow3 = 256,
+        None = 0, Map = 1, Pattern = 2, Decal = 4, Grain = 8, Haze = 16, VertexLight = 32, Shadow1 = 64, Shadow2 = 128, Shadow3 = 256, Wide = 512,
     }
 
     /// What the picture allows; surfaces follow when they are next asked for.
@@ -24,17 +25,24 @@ internal sealed class SurfaceStore(GL gl) : IDisposable
             | (haze ? Traits.Haze : Traits.None)
             | (!shadows ? Traits.None : settings.SoftShadows ? Traits.Shadow3 : settings.Samples > 0 ? Traits.Shadow2 : Traits.Shadow1);
 
-    public Surface Get(Material? material, long frame)
+    /// Wide things may have corners so far apart that haze changes between them.
+    public Surface Get(Material? material, long frame, bool isWide = false)
     {
         material ??= _missing;
-        if (!_shelf.TryGet(material, frame, out var surface))
-            _shelf.Add(material, surface = new Surface(_made++ & 0xFFFF), frame);
+        isWide &= _quality.HasFlag(Traits.VertexLight | Traits.Haze);
+        var shelf = isWide ? _wide : _shelf;
+        if (!shelf.TryGet(material, frame, out var surface))
+            shelf.Add(material, surface = new Surface(_made++ & 0xFFFF), frame);
         if (surface.Version != material.Version || surface.Quality != (int)_quality)
-            Translate(material, surface);
+            Translate(material, surface, isWide ? Traits.Wide : Traits.None);
         return surface;
     }
 
-    public void Sweep(long frame) => _shelf.Sweep(frame);
+    public void Sweep(long frame)
+    {
+        _shelf.Sweep(frame);
+        _wide.Sweep(frame);
+    }
 
     public void Dispose()
     {
@@ -42,7 +50,7 @@ internal sealed class SurfaceStore(GL gl) : IDisposable
             program.Dispose();
     }
 
-    private void Translate(Material material, Surface surface)
+    private void Translate(Material material, Surface surface, Traits width)
     {
         (surface.Version, surface.Quality, surface.Shader) = (material.Version, (int)_quality, material.Shader);
         var map = material.Has("_MainMap") ? "_MainMap" : "_MainTex";
@@ -65,7 +73,7 @@ internal sealed class SurfaceStore(GL gl) : IDisposable
         var traits = _quality | (surface.MainMap != null ? Traits.Map : Traits.None);
         if (material.Shader == Shader.Solid)
         {
-            traits |= (surface.PatternMap != null ? Traits.Pattern : Traits.None)
+            traits |= width | (surface.PatternMap != null ? Traits.Pattern : Traits.None)
                 | (surface.DecalMap != null ? Traits.Decal : Traits.None)
                 | (values[2].W != 0 && !_quality.HasFlag(Traits.VertexLight) ? Traits.Grain : Traits.None);
         }
@@ -87,7 +95,8 @@ internal sealed class SurfaceStore(GL gl) : IDisposable
             if (traits.HasFlag(trait))
                 switches.Add(name);
         }
-        program = new ShaderProgram(gl, "solid.vert", shader == Shader.Solid ? "solid.frag" : "clear.frag", [.. switches]);
+        var fragment = shader != Shader.Solid ? "clear.frag" : traits.HasFlag(Traits.VertexLight) ? "plain.frag" : "solid.frag";
+        program = new ShaderProgram(gl, "solid.vert", fragment, [.. switches]);
         return _programs[(shader, traits)] = program;
     }
 
@@ -95,6 +104,7 @@ internal sealed class SurfaceStore(GL gl) : IDisposable
     [
         (Traits.Map, "MAP"), (Traits.Pattern, "PATTERN"), (Traits.Decal, "DECAL"), (Traits.Grain, "GRAIN"), (Traits.Haze, "HAZE"),
         (Traits.VertexLight, "VERTEX_LIGHT"), (Traits.Shadow1, "SHADOW 1"), (Traits.Shadow2, "SHADOW 8"), (Traits.Shadow3, "SHADOW 16"),
+        (Traits.Wide, "WIDE"),
     ];
 
     private static Vector4 Place(Material material, string map) =>

@@ -6,6 +6,9 @@ namespace Duskroll.Desktop.Video;
 /// Draws what one camera sees, or one thing on a canvas.
 internal sealed unsafe class ViewDrawer : IDisposable
 {
+    /// After so many corners the device is told to begin: a main processor that draws has threads that wait for it.
+    private const int Portion = 50_000;
+
     private readonly GL _gl;
     private readonly FrameUniforms _uniforms;
     private readonly MeshStore _meshes;
@@ -20,6 +23,7 @@ internal sealed unsafe class ViewDrawer : IDisposable
     private readonly ShaderProgram _flake;
     private readonly ShaderProgram _glowingFlake;
     private readonly int _toBox;
+    private readonly int _skyCells;
     private readonly DrawList _solids = new();
     private readonly DrawList _overlays = new();
     private readonly DrawList _transparents = new();
@@ -48,6 +52,7 @@ internal sealed unsafe class ViewDrawer : IDisposable
         _flake = new ShaderProgram(gl, "flake.vert", "flake.frag");
         _glowingFlake = new ShaderProgram(gl, "flake.vert", "flake.frag", "GLOW");
         _toBox = _thrown.Find("toBox");
+        _skyCells = _plainSky.Find("cells");
     }
 
     public void Begin(long frame)
@@ -145,7 +150,7 @@ internal sealed unsafe class ViewDrawer : IDisposable
                 continue;
             var depth = Vector3.Dot(bounds.Center - eye, look);
             var radius = bounds.Extents.Length();
-            if (radius * 2 > depth * spread)
+            if (MathF.Min(radius * 2, renderer.Detail) > depth * spread)
                 Add(renderer, radius > 60 ? float.MaxValue : depth);
         }
         _solids.Sort();
@@ -185,7 +190,7 @@ internal sealed unsafe class ViewDrawer : IDisposable
     private void AddMesh(MeshRenderer renderer, int section, MeshBuffer mesh, int first, int indices, float depth)
     {
         var material = section == 0 ? renderer.Material : section <= renderer.FurtherMaterials.Length ? renderer.FurtherMaterials[section - 1] : null;
-        var surface = _surfaces.Get(material, _frame);
+        var surface = _surfaces.Get(material, _frame, isWide: depth == float.MaxValue);
         var item = new DrawList.Entry(renderer, surface, mesh, first, indices, renderer.Object.World.GetDeterminant() < 0);
         // Near things first, so that they hide others before these cost anything; the same surfaces and meshes together.
         var ring = depth < 12 ? 0ul : depth < 30 ? 1ul : depth < 80 ? 2ul : depth < float.MaxValue ? 3ul : 4ul;
@@ -249,9 +254,20 @@ internal sealed unsafe class ViewDrawer : IDisposable
 
     private void DrawSky(GraphicsSettings settings)
     {
-        (settings.PerPixelLight ? _sky : _plainSky).Use();
+        const int Columns = 8;
+        const int Rows = 48;
         _boundSurface = null;
-        _gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
+        if (settings.PerPixelLight)
+        {
+            _sky.Use();
+            _gl.DrawArrays(PrimitiveType.Triangles, 0, 3);
+            return;
+        }
+        _plainSky.Use();
+        _gl.Uniform2(_skyCells, (float)Columns, Rows);
+        _gl.Disable(EnableCap.CullFace);
+        _gl.DrawArraysInstanced(PrimitiveType.TriangleStrip, 0, 2 * (Columns + 1), Rows);
+        _gl.Enable(EnableCap.CullFace);
     }
 
     private void DrawMeshes(DrawList list)
@@ -262,6 +278,7 @@ internal sealed unsafe class ViewDrawer : IDisposable
         for (var i = 0; i < list.Count; i++)
             _places.Add(PlaceOf(list[i].Renderer));
         _places.Upload();
+        var waiting = 0;
         for (var i = 0; i < list.Count;)
         {
             ref readonly var item = ref list[i];
@@ -269,6 +286,11 @@ internal sealed unsafe class ViewDrawer : IDisposable
             while (++i < list.Count && IsSame(item, list[i]))
                 ;
             DrawMesh(item, first, i - first);
+            waiting += item.Indices * (i - first);
+            if (waiting < Portion)
+                continue;
+            _gl.Flush();
+            waiting = 0;
         }
         _gl.FrontFace(FrontFaceDirection.CW);
     }

@@ -18,6 +18,9 @@ public abstract class Renderer : Component, ICanvasGuest
     /// Of transparent things, those of a higher order are drawn over the others, whatever their distance.
     public short SortingOrder { get; set; }
 
+    /// The size of its parts, if it is many small things: where these would be too small to see, it is left out.
+    public float Detail { get; set; } = float.MaxValue;
+
     /// The box around it in the world; things outside a camera's view are left out.
     public abstract Bounds Bounds { get; }
 

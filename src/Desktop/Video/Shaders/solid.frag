@@ -3,9 +3,6 @@ in vec3 facing;
 in vec4 tint;
 in vec2 at;
 in vec2 at2;
-#ifdef VERTEX_LIGHT
-in vec3 light;
-#endif
 
 uniform vec4 surface[8]; // colour; glow; rim, hardness, gloss, grain; places of the three maps; pattern's strength
 uniform sampler2D mainMap;
@@ -68,9 +65,6 @@ void main()
 
     vec3 way = place - eye.xyz;
     float far2 = dot(way, way);
-#ifdef VERTEX_LIGHT
-    color *= light;
-#else
     vec3 n = normalize(facing);
     vec3 look = way * inversesqrt(far2);
     float towards = max(dot(n, sunWay.xyz), 0.0);
@@ -85,11 +79,8 @@ void main()
     color += rim > 0.0 ? rim * mix(ambient.rgb, horizon.rgb, 0.5) * (0.25 + albedo) : color * rim;
     if (surface[2].z > 0.0)
         color += sun.rgb * lit * surface[2].z * pow(max(dot(n, normalize(sunWay.xyz - look)), 0.0), 28.0);
-#endif
     color += surface[1].rgb * surface[1].rgb;
-#if defined(HAZE) && defined(VERTEX_LIGHT)
-    color = mix(color, horizon.rgb, far2 / (far2 + haze.x));
-#elif defined(HAZE)
+#ifdef HAZE
     color = mix(color, skyColor(normalize(vec3(way.x, abs(way.y) * 0.2, way.z))), haze.y * far2 / (far2 + haze.x));
 #endif
     result = vec4(seen(color), 1.0);

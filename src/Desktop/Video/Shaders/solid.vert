@@ -7,28 +7,79 @@ layout(location = 5) in vec4 worldX;
 layout(location = 6) in vec4 worldY;
 layout(location = 7) in vec4 worldZ;
 
+#if defined(PATTERN) || defined(DECAL)
+#define PAINTED
+#endif
+#if defined(MAP) || defined(PAINTED)
+#define MAPS
+#endif
+
+#ifdef VERTEX_LIGHT
+uniform vec4 surface[8];
+
+// What is left to a pixel: to multiply by what its maps show, and to add.
+out vec3 times;
+#ifdef WIDE
+out vec3 way;
+#endif
+#ifdef MAPS
+out vec3 plus;
+out vec2 at;
+#ifdef PAINTED
+out vec3 tint;
+out vec2 at2;
+#endif
+#endif
+#else
 out vec3 place;
 out vec3 facing;
 out vec4 tint;
 out vec2 at;
 out vec2 at2;
-#ifdef VERTEX_LIGHT
-out vec3 light;
 #endif
 
 void main()
 {
     vec4 p = vec4(position, 1.0);
-    place = vec3(dot(worldX, p), dot(worldY, p), dot(worldZ, p));
     // A stretched axis flattens the normal along it.
     vec3 stretch = worldX.xyz * worldX.xyz + worldY.xyz * worldY.xyz + worldZ.xyz * worldZ.xyz;
     vec3 n = normal.xyz / stretch;
+#ifdef VERTEX_LIGHT
+    vec3 place = vec3(dot(worldX, p), dot(worldY, p), dot(worldZ, p));
+    vec3 facing = normalize(vec3(dot(worldX.xyz, n), dot(worldY.xyz, n), dot(worldZ.xyz, n)));
+    vec3 light = sun.rgb * max(dot(facing, sunWay.xyz), 0.0) + mix(bounce.rgb, ambient.rgb, facing.y * 0.5 + 0.5);
+    vec3 base = surface[0].rgb * color.rgb;
+    vec3 glow = surface[1].rgb * surface[1].rgb;
+    float far = 0.0;
+#ifdef WIDE
+    way = place - eye.xyz;
+#elif defined(HAZE)
+    vec3 way = place - eye.xyz;
+    far = dot(way, way);
+    far /= far + haze.x;
+#endif
+#ifdef MAPS
+#ifdef PAINTED
+    tint = base;
+    at2 = uv2;
+#else
+    light *= base * base;
+#endif
+    // Brightness bends with a map's value; a straight line through the middle value is as good.
+    vec3 middle = min(mix(light * 0.25 + glow, horizon.rgb, far), vec3(2.0));
+    vec3 bright = max(seen(middle), vec3(0.01));
+    times = 0.5 * (1.0 - far) * light * (1.2 - 0.5 * middle) / bright;
+    plus = bright - 0.5 * times;
+    at = uv;
+#else
+    times = seen(mix(base * base * light + glow, horizon.rgb, far));
+#endif
+#else
+    place = vec3(dot(worldX, p), dot(worldY, p), dot(worldZ, p));
     facing = normalize(vec3(dot(worldX.xyz, n), dot(worldY.xyz, n), dot(worldZ.xyz, n)));
     tint = color;
     at = uv;
     at2 = uv2;
-#ifdef VERTEX_LIGHT
-    light = sun.rgb * max(dot(facing, sunWay.xyz), 0.0) + mix(bounce.rgb, ambient.rgb, facing.y * 0.5 + 0.5);
 #endif
     gl_Position = toScreen * vec4(place, 1.0);
 }

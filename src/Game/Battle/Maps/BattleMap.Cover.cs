@@ -31,7 +31,7 @@ public sealed partial class BattleMap
             {
                 var (corner, seed) = (new Vector2(x, z), random.Next());
                 var mesh = new Mesh("Grass", mesh => Sow(corner, new RandomSource(seed)).Fill(mesh));
-                Object.AddChild(new MeshRenderer(mesh, surface) { CastsShadow = false }.Object);
+                Object.AddChild(new MeshRenderer(mesh, surface) { CastsShadow = false, Detail = 0.9f }.Object);
             }
         }
         foreach (var (paint, course) in _surfaces.Where(s => s.Paint is { Type: Surface.Water, Width: > 0 }))

@@ -8,6 +8,7 @@ namespace Duskroll.Battle.Maps;
 public sealed partial class BattleMap
 {
     private const int Cells = 72;
+    private const int Part = 18;
     private const float Reach = 330;
 
     private void MakeOutskirts()
@@ -15,32 +16,48 @@ public sealed partial class BattleMap
         var surface = new Material(Shader.Solid, "Fields");
         surface.SetFloat("_Grain", 0.3f);
         surface.SetFloat("_RimIntensity", 0);
-        Object.AddChild(new MeshRenderer(new Mesh("Outskirts", RaiseLand), surface) { CastsShadow = false }.Object);
+        // In parts, so that what is out of sight costs nothing.
+        for (var z = 0; z < Cells; z += Part)
+        {
+            for (var x = 0; x < Cells; x += Part)
+            {
+                var (firstX, firstZ) = (x, z);
+                Object.AddChild(new MeshRenderer(new Mesh("Outskirts", mesh => RaiseLand(mesh, firstX, firstZ)), surface) { CastsShadow = false }.Object);
+            }
+        }
         Plant();
     }
 
-    private void RaiseLand(Mesh mesh)
+    private void RaiseLand(Mesh mesh, int firstX, int firstZ)
     {
+        const int Row = Part + 1;
         var land = new MeshBuilder { Bevel = 0 };
-        for (var z = 0; z <= Cells; z++)
+        for (var z = 0; z <= Part; z++)
         {
-            for (var x = 0; x <= Cells; x++)
+            for (var x = 0; x <= Part; x++)
             {
-                var place = new Vector2(Line(x), Line(z));
-                land.Paint(FieldAt(place)).AddVertex(new Vector3(place.X, HeightAt(place), place.Y), Vector3.UnitY);
+                var place = new Vector2(Line(firstX + x), Line(firstZ + z));
+                land.Paint(FieldAt(place)).AddVertex(new Vector3(place.X, HeightAt(place), place.Y), SlopeAt(place));
             }
         }
-        for (var z = 0; z < Cells; z++)
+        for (var z = 0; z < Part; z++)
         {
-            for (var x = 0; x < Cells; x++)
+            for (var x = 0; x < Part; x++)
             {
-                var a = (z * (Cells + 1)) + x;
-                land.AddTriangle(a, a + Cells + 1, a + Cells + 2, Vector3.UnitY);
-                land.AddTriangle(a, a + Cells + 2, a + 1, Vector3.UnitY);
+                if (IsHidden(firstX + x, firstZ + z))
+                    continue;
+                var a = (z * Row) + x;
+                land.AddTriangle(a, a + Row, a + Row + 1, Vector3.UnitY);
+                land.AddTriangle(a, a + Row + 1, a + 1, Vector3.UnitY);
             }
         }
         land.Fill(mesh);
-        mesh.ComputeNormals();
+
+        bool IsHidden(int x, int z)
+        {
+            var inside = (GroundSide / 2) - 1;
+            return MathF.Max(MathF.Abs(Line(x)), MathF.Abs(Line(x + 1))) < inside && MathF.Max(MathF.Abs(Line(z)), MathF.Abs(Line(z + 1))) < inside;
+        }
 
         // Closer together near the battlefield.
         static float Line(int i)
@@ -101,6 +118,13 @@ public sealed partial class BattleMap
             return -0.6f;
         var far = Maths.Clamp01((beyond + 1) / 150);
         return far * far * design.Outskirts.Hills * (1 + (0.45f * MathF.Sin((at.X * 0.019f) + design.Outskirts.Seed)) + (0.4f * MathF.Cos(at.Y * 0.023f)));
+    }
+
+    private Vector3 SlopeAt(Vector2 at)
+    {
+        const float Step = 4;
+        var (x, z) = (new Vector2(Step, 0), new Vector2(0, Step));
+        return Vector3.Normalize(new Vector3(HeightAt(at - x) - HeightAt(at + x), 2 * Step, HeightAt(at - z) - HeightAt(at + z)));
     }
 
     /// Strips of fields in their own colours.

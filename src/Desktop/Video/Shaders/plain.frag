@@ -1,0 +1,57 @@
+// Surfaces whose light was computed at their corners. Every pixel counts where the main processor draws them.
+in vec3 times;
+#ifdef WIDE
+in vec3 way;
+#endif
+#if defined(PATTERN) || defined(DECAL)
+#define PAINTED
+#endif
+#if defined(MAP) || defined(PAINTED)
+#define MAPS
+in vec3 plus;
+in vec2 at;
+#endif
+#ifdef PAINTED
+in vec3 tint;
+in vec2 at2;
+#endif
+
+uniform vec4 surface[8];
+uniform sampler2D mainMap;
+uniform sampler2D patternMap;
+uniform sampler2D decalMap;
+
+out vec4 result;
+
+void main()
+{
+#ifdef MAPS
+#ifdef PAINTED
+    vec3 color = tint;
+#else
+    vec3 color = vec3(1.0);
+#endif
+#ifdef MAP
+    color *= texture(mainMap, at * surface[3].zw + surface[3].xy).rgb;
+#endif
+#ifdef PATTERN
+    vec4 pattern = texture(patternMap, at * surface[4].zw + surface[4].xy);
+    color = mix(color, pattern.rgb * (0.35 + dot(color, vec3(0.65))), pattern.a * surface[6].x);
+#endif
+#ifdef DECAL
+    vec2 d = at2 * surface[5].zw + surface[5].xy;
+    vec4 decal = texture(decalMap, d);
+    vec2 inside = step(vec2(0.0), d) * step(d, vec2(1.0));
+    color = mix(color, decal.rgb, decal.a * inside.x * inside.y);
+#endif
+    color = color * times + plus;
+#else
+    vec3 color = times;
+#endif
+#ifdef WIDE
+    // Haze between corners that are far apart.
+    float far = dot(way, way);
+    color = sqrt(mix(color * color, horizon.rgb * (1.2 - 0.25 * horizon.rgb), far / (far + haze.x)));
+#endif
+    result = vec4(color, 1.0);
+}

@@ -1,0 +1,69 @@
+using System.Diagnostics;
+using Duskroll.Desktop.Native;
+using Duskroll.Engine.Drawing;
+using Duskroll.Gallery;
+
+namespace Duskroll.Benchmark;
+
+/// Draws a page of the gallery, a sixtieth of a second a frame however long one takes, so that every run shows the same.
+internal static class PageBenchmark
+{
+    private const double Seconds = 3;
+
+    /// Drawn before anything counts: the compiler and the driver are done with what they see then.
+    private const int WarmUps = 150;
+
+    /// The frames a second are those of the best so many frames in a row: other work on the machine only takes some away.
+    private const int Stretch = 15;
+
+    public static void Run(NativeWindow window, GalleryPage page, int quality)
+    {
+        using var show = new Show(window) { Quality = quality };
+        var time = new ManualTime();
+        show.Open(page, time);
+        var (loop, host) = (show.Loop!, show.Host!);
+        host.Get<Graphics>().VerticalSync = false;
+        for (var passed = WarmUps / 60f; passed < page.ShotAfter; passed += 1 / 60f)
+            Step();
+        for (var i = 0; i < WarmUps; i++)
+            Draw();
+
+        var step = ProcessorTime.Now;
+        for (var i = 0; i < WarmUps; i++)
+            Step();
+        step = (ProcessorTime.Now - step) / WarmUps;
+
+        var (start, all, own, bytes) = (Stopwatch.GetTimestamp(), ProcessorTime.OfAllThreads, ProcessorTime.Now, GC.GetAllocatedBytesForCurrentThread());
+        var (frames, longest, best, stretch) = (0, TimeSpan.Zero, TimeSpan.MaxValue, start);
+        while (frames < 2 * Stretch || Stopwatch.GetElapsedTime(start).TotalSeconds < Seconds)
+        {
+            var before = ProcessorTime.Now;
+            Draw();
+            longest = Max(longest, ProcessorTime.Now - before);
+            if (++frames % Stretch != 0)
+                continue;
+            best = Min(best, Stopwatch.GetElapsedTime(stretch));
+            stretch = Stopwatch.GetTimestamp();
+        }
+        bytes = (GC.GetAllocatedBytesForCurrentThread() - bytes) / frames;
+        (all, own) = ((ProcessorTime.OfAllThreads - all) / frames, (ProcessorTime.Now - own) / frames);
+        Console.WriteLine($"{page.Name + " " + host.Get<Graphics>().LevelName,-27}{step.TotalMilliseconds,7:F2}{own.TotalMilliseconds,15:F2}"
+            + $"{longest.TotalMilliseconds,9:F1}{all.TotalMilliseconds,13:F1}{bytes,8}{Stretch / best.TotalSeconds,10:F0}");
+
+        void Step()
+        {
+            time.Advance(TimeSpan.FromSeconds(1 / 60.0));
+            host.Step();
+        }
+
+        void Draw()
+        {
+            time.Advance(TimeSpan.FromSeconds(1 / 60.0));
+            loop.RunFrame();
+        }
+    }
+
+    private static TimeSpan Max(TimeSpan a, TimeSpan b) => a > b ? a : b;
+
+    private static TimeSpan Min(TimeSpan a, TimeSpan b) => a < b ? a : b;
+}
