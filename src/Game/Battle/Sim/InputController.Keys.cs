@@ -19,6 +19,8 @@ public sealed partial class InputController
         var fires = devices.IsHeld(Key.Space);
         if (fires || _fireActive)
             FirePress(fires);
+        else if (devices.IsPressed(Key.Space))
+            FireTap(false);
         _fireActive = fires;
         if (devices.IsPressed(MouseButton.Right))
             ScopePress();

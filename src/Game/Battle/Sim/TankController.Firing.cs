@@ -140,7 +140,7 @@ public sealed partial class TankController
             (hit, found) = (each, true);
             break;
         }
-        if (IsLocalPlayer && found)
+        if (IsLocalPlayer)
             _gameHud.UpdateRaycastHit(hit);
         return found;
     }

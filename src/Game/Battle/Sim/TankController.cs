@@ -216,7 +216,10 @@ public sealed partial class TankController : NetworkComponent, Controllable, ILo
     private void StepOffline()
     {
         if (_hasInput)
+        {
+            _userInput.Tick++;
             ApplyInput(_userInput);
+        }
         if (!DontRespawn)
             CountDownToRespawn();
         var shells = _currentShells;
