@@ -8,8 +8,6 @@ public sealed class Reticle(Reticle.Shape shape) : Widget
 {
     public const float Radius = 46;
 
-    private Color _color = Look.Ink;
-
     public enum Shape
     {
         Aim,
@@ -17,17 +15,7 @@ public sealed class Reticle(Reticle.Shape shape) : Widget
         Scope,
     }
 
-    public Color Color
-    {
-        get => _color;
-        set
-        {
-            if (_color == value)
-                return;
-            _color = value;
-            Repaint();
-        }
-    }
+    public Color Color { get; set => SetPainted(ref field, value); } = Look.Ink;
 
     protected override void Build() => Size = new(148, 148);
 
@@ -36,16 +24,16 @@ public sealed class Reticle(Reticle.Shape shape) : Widget
         switch (shape)
         {
             case Shape.Scope:
-                PaintScope(painter, _color.Fade(0.4f));
+                PaintScope(painter, Color.Fade(0.4f));
                 break;
             case Shape.Friend:
-                painter.Arc(default, Radius, 5, 0, 360, _color);
-                painter.Line(new(-30, -30), new(30, 30), 5, _color);
+                painter.Arc(default, Radius, 5, 0, 360, Color);
+                painter.Line(new(-30, -30), new(30, 30), 5, Color);
                 break;
             default:
-                painter.Arc(default, Radius, 3, 0, 360, _color);
+                painter.Arc(default, Radius, 3, 0, 360, Color);
                 foreach (var way in (ReadOnlySpan<Vector2>)[new(1, 0), new(-1, 0), new(0, 1), new(0, -1)])
-                    painter.Line(way * 54, way * 74, 4, _color);
+                    painter.Line(way * 54, way * 74, 4, Color);
                 break;
         }
     }
