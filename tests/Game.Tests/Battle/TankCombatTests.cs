@@ -1,6 +1,5 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
-using Duskroll.Battle.View;
 using Duskroll.Data;
 using Duskroll.Engine.Physics;
 

@@ -1,4 +1,5 @@
 using System.Collections;
+using Duskroll.Battle.Net.Messages;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.View;
 using Duskroll.Data;

@@ -1,5 +1,5 @@
 using System.Collections;
-using Duskroll.Battle.Net;
+using Duskroll.Battle.Net.Messages;
 using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.Sim;

@@ -1,6 +1,6 @@
 using Duskroll.Engine.Multiplayer;
 
-namespace Duskroll.Battle.Net;
+namespace Duskroll.Battle.Net.Messages;
 
 /// An answer: data when there is some, and one of the error codes of <see cref="TankNetworkManager"/>.
 public sealed class NetworkResponseMessage<T> : INetworkRecord where T : class, INetworkRecord, new()
