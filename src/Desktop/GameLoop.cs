@@ -13,6 +13,7 @@ public sealed class GameLoop : IDisposable
     private readonly Host _host;
     private readonly NativeWindow _window;
     private readonly SceneDrawer _drawer;
+    private readonly HashSet<string> _drawingErrors = [];
     private bool _isOver;
     private ulong _lastFrame;
 
@@ -54,8 +55,10 @@ public sealed class GameLoop : IDisposable
         MeasureWindow();
         _host.Step();
         var graphics = _host.Get<Graphics>();
+        if (IsFullScreenWished(_host.Get<Devices>()))
+            graphics.FullScreen = !graphics.FullScreen;
         _window.Apply(graphics);
-        _drawer.Draw(_host);
+        Draw();
         _window.Swap();
         if (graphics.FrameLimit > 0)
             WaitForNext(graphics.FrameLimit);
@@ -63,6 +66,25 @@ public sealed class GameLoop : IDisposable
     }
 
     public void Dispose() => _drawer.Dispose();
+
+    /// A thing that can't be drawn must not end the game; each error is told once.
+    private void Draw()
+    {
+        using var _ = _host.Enter();
+        try
+        {
+            _drawer.Draw(_host);
+        }
+        catch (Exception e)
+        {
+            if (_drawingErrors.Add(e.Message))
+                Log.Error("Error while drawing", e);
+        }
+    }
+
+    /// F11, or Alt and Enter.
+    private static bool IsFullScreenWished(Devices devices) => devices.IsPressed(Key.F11)
+        || (devices.IsPressed(Key.Enter) && (devices.IsHeld(Key.LeftAlt) || devices.IsHeld(Key.RightAlt)));
 
     private void MeasureWindow()
     {

@@ -88,7 +88,11 @@ public sealed class Routine : Timetable<Routine>.IEntry
                     continue;
                 }
                 if (_stopped)
+                {
+                    // What it asked for in its last step it will not wait for.
+                    (top.Current as IAwaited)?.Abandon();
                     break;
+                }
                 if (top.Current is IEnumerator nested)
                 {
                     _steps.Push(nested);

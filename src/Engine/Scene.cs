@@ -46,9 +46,10 @@ public sealed class Scene
             root.Refresh();
     }
 
+    /// What came last goes first: it may need what was there before it.
     internal void Close()
     {
-        foreach (var root in RootList.ToArray())
+        foreach (var root in RootList.AsEnumerable().Reverse().ToArray())
             root.DestroyNow();
         IsOpen = false;
     }

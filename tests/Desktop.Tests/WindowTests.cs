@@ -1,5 +1,6 @@
 using System.Numerics;
 using Duskroll.Desktop.Native;
+using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Input;
 using SDL;
 using static SDL.SDL3;
@@ -29,6 +30,29 @@ public sealed class WindowTests(WindowThread thread)
     });
 
     [WindowFact]
+    public void FingersGetSmallNumbersAndKeepThem() => Run((host, loop) =>
+    {
+        var devices = host.Get<Devices>();
+        Touch(SDL_EventType.SDL_EVENT_FINGER_DOWN, 900, 0.25f, 0.25f);
+        Touch(SDL_EventType.SDL_EVENT_FINGER_DOWN, 901, 0.5f, 0.5f);
+        loop.RunFrame();
+        Assert.Equal([(0, new Vector2(320, 540)), (1, new Vector2(640, 360))], devices.Touches.Select(touch => (touch.Id, touch.Position)));
+        Touch(SDL_EventType.SDL_EVENT_FINGER_UP, 900, 0.25f, 0.25f);
+        Touch(SDL_EventType.SDL_EVENT_FINGER_DOWN, 902, 1, 1);
+        Touch(SDL_EventType.SDL_EVENT_FINGER_MOTION, 901, 0.5f, 0);
+        loop.RunFrame();
+        loop.RunFrame();
+        Assert.Equal([(0, new Vector2(1280, 0)), (1, new Vector2(640, 720))], devices.Touches.OrderBy(touch => touch.Id).Select(touch => (touch.Id, touch.Position)));
+    });
+
+    [WindowFact]
+    public void TextIsCopiedThroughTheSystem() => Run((host, _) =>
+    {
+        host.Get<IClipboard>().Text = "Ziel: 42 °, نعم";
+        Assert.Equal("Ziel: 42 °, نعم", host.Get<IClipboard>().Text);
+    });
+
+    [WindowFact]
     public void MinimisedTheGameRests() => Run((host, loop) =>
     {
         loop.RunFrame();
@@ -39,6 +63,24 @@ public sealed class WindowTests(WindowThread thread)
         PushWindow(SDL_EventType.SDL_EVENT_WINDOW_RESTORED);
         loop.RunFrame();
         Assert.Equal((false, frame + 1), (host.Paused, host.Clock.Frame));
+    });
+
+    [WindowFact]
+    public void ABrokenMeshIsToldAndTheRestIsDrawn() => Run((host, loop) =>
+    {
+        var told = new List<string>();
+        host.Logged += (_, text) => told.Add(text);
+        using var _ = host.Enter();
+        var camera = new Camera { Ground = Camera.Background.Color, BackgroundColor = Color.Black, Object = { Position = new(0, 0, -2) } };
+        host.Scenes.Current.Add(camera);
+        var square = new Mesh { Vertices = [new(-9, -9, 0), new(-9, 9, 0), new(9, 9, 0), new(9, -9, 0)], Triangles = [0, 1, 2, 0, 2, 3] };
+        host.Scenes.Current.Add(new MeshRenderer(square, new Material(Shader.Clear) { Color = new(0, 1, 0) }));
+        host.Scenes.Current.Add(new MeshRenderer(new Mesh("Torn") { Vertices = [new(-1, 0, 0), new(1, 1, 0)], Triangles = [0, 1, 2] }, new Material(Shader.Clear)));
+        loop.RunFrame();
+        loop.RunFrame();
+        Assert.Contains("Torn", Assert.Single(told));
+        var picture = loop.Capture();
+        Assert.Equal([0, 255, 0], picture.Pixels.AsSpan(((360 * 1280) + 640) * 4, 3).ToArray());
     });
 
     [WindowFact]
@@ -72,6 +114,11 @@ public sealed class WindowTests(WindowThread thread)
     private static void Click(bool down) => Push(new SDL_Event
     {
         button = new() { type = down ? SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN : SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP, button = 1, down = down, x = 100, y = 20 },
+    });
+
+    private static void Touch(SDL_EventType type, ulong finger, float x, float y) => Push(new SDL_Event
+    {
+        tfinger = new() { type = type, fingerID = (SDL_FingerID)finger, x = x, y = y },
     });
 
     private static void Press(SDL_Scancode place, char typed, SDL_Keymod held) => Push(new SDL_Event

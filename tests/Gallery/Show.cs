@@ -63,7 +63,7 @@ public sealed class Show(NativeWindow window) : IDisposable
         Host = new Host(time);
         using var _ = Host.Enter();
         Host.Get<Graphics>().Level = Quality;
-        InstalledContent.Open(Host);
+        GameRun.Prepare(Host);
         Loop = new GameLoop(Host, window);
         Host.Scenes.Register(page.Name, page.Make);
         Host.Scenes.Load(page.Name);

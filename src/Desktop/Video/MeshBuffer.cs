@@ -53,6 +53,12 @@ internal sealed unsafe class MeshBuffer : IDisposable
     {
         Version = mesh.Version;
         var count = mesh.Vertices.Length;
+        if (!IsSound(mesh.Triangles, count))
+        {
+            Log.Error($"{mesh} has triangles with corners that are not there; it is not drawn");
+            Count = 0;
+            return;
+        }
         if (scratch.Length < count)
             scratch = new Corner[Math.Max(count, scratch.Length * 2)];
         var (normals, uvs, uvs2, colors) = (mesh.Normals, mesh.Uvs, mesh.Uvs2, mesh.Colors);
@@ -82,6 +88,17 @@ internal sealed unsafe class MeshBuffer : IDisposable
         _gl.DeleteVertexArray(_array);
         _gl.DeleteBuffer(_vertices);
         _gl.DeleteBuffer(_indices);
+    }
+
+    /// Drivers are free to crash over corners that don't exist.
+    private static bool IsSound(ReadOnlySpan<int> triangles, int count)
+    {
+        foreach (var corner in triangles)
+        {
+            if ((uint)corner >= (uint)count)
+                return false;
+        }
+        return true;
     }
 
     private static uint Pack(Vector3 normal) => Ten(normal.X) | (Ten(normal.Y) << 10) | (Ten(normal.Z) << 20);

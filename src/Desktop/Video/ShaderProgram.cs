@@ -34,14 +34,10 @@ internal sealed class ShaderProgram : IDisposable
         gl.Uniform1(gl.GetUniformLocation(_id, "page"), 0);
         gl.Uniform1(gl.GetUniformLocation(_id, "picture"), 0);
         Surface = Find("surface");
-        Amounts = Find("amounts");
     }
 
     /// Where the values of a material go.
     public int Surface { get; }
-
-    /// Where the strengths of a picture's effects go.
-    public int Amounts { get; }
 
     public static int UnitOf(string map) => _units[map];
 

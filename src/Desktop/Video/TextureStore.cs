@@ -8,12 +8,22 @@ internal sealed unsafe class TextureStore(GL gl) : IDisposable
 {
     private readonly Shelf<Texture, Item> _shelf = new();
 
+    /// Reads only one size of each texture at a time: a step may be seen on the ground, but it costs half.
+    public bool IsCheap { get; set; }
+
     public uint Get(Texture texture, long frame)
     {
         if (!_shelf.TryGet(texture, frame, out var item))
             _shelf.Add(texture, item = new Item(gl, gl.GenTexture()), frame);
         if (item.Version != texture.Version)
             Upload(texture, item);
+        if (item.IsCheap != IsCheap && texture.Smooth)
+        {
+            item.IsCheap = IsCheap;
+            Bind(item);
+            gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter,
+                (int)(IsCheap ? TextureMinFilter.LinearMipmapNearest : TextureMinFilter.LinearMipmapLinear));
+        }
         return item.Id;
     }
 
@@ -21,12 +31,18 @@ internal sealed unsafe class TextureStore(GL gl) : IDisposable
 
     public void Dispose() => _shelf.Dispose();
 
+    /// To a unit that no shader reads: what is bound for drawing stays.
+    private void Bind(Item item)
+    {
+        gl.ActiveTexture(TextureUnit.Texture7);
+        gl.BindTexture(TextureTarget.Texture2D, item.Id);
+    }
+
     private void Upload(Texture texture, Item item)
     {
         item.Version = texture.Version;
-        // A unit that no shader reads: what is bound for drawing stays.
-        gl.ActiveTexture(TextureUnit.Texture7);
-        gl.BindTexture(TextureTarget.Texture2D, item.Id);
+        item.IsCheap = false;
+        Bind(item);
         gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)texture.Width, (uint)texture.Height, 0,
             PixelFormat.Rgba, PixelType.UnsignedByte, null);
         // The device counts rows from the bottom.
@@ -53,6 +69,8 @@ internal sealed unsafe class TextureStore(GL gl) : IDisposable
         public uint Id { get; } = id;
 
         public int Version { get; set; } = -1;
+
+        public bool IsCheap { get; set; }
 
         public void Dispose() => gl.DeleteTexture(Id);
     }

@@ -64,6 +64,7 @@ internal sealed unsafe class ViewDrawer : IDisposable
         var (sun, sky) = (stage.Light ?? _noSun, stage.Sky ?? _noSky);
         var shadows = settings.ShadowSize > 0 && stage.Light is { CastsShadows: true };
         _surfaces.SetQuality(settings, shadows, stage.Sky is { HasHaze: true });
+        _textures.IsCheap = !settings.PerPixelLight;
         if (shadows)
         {
             _shadows.Draw(stage.Renderers, sun, camera, settings.ShadowSize, _meshes, _uniforms, _frame);
@@ -158,7 +159,7 @@ internal sealed unsafe class ViewDrawer : IDisposable
         {
             case MeshRenderer { Mesh: { Triangles.Length: > 0 } mesh } meshed:
                 var buffer = _meshes.Get(mesh, _frame);
-                for (var section = 0; section <= mesh.Sections.Length; section++)
+                for (var section = 0; buffer.Count > 0 && section <= mesh.Sections.Length; section++)
                 {
                     var first = section == 0 ? 0 : mesh.Sections[section - 1];
                     var end = section < mesh.Sections.Length ? mesh.Sections[section] : buffer.Count;

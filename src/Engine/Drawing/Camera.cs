@@ -19,10 +19,11 @@ public sealed class Camera : Component
     {
         get
         {
-            foreach (var camera in Host.Current.Get<Stage>().Cameras)
+            var cameras = Host.Current.Get<Stage>().Cameras;
+            for (var i = 0; i < cameras.Count; i++)
             {
-                if (camera.Object.Tag == MainTag)
-                    return camera;
+                if (cameras[i].Object.Tag == MainTag)
+                    return cameras[i];
             }
             return null;
         }

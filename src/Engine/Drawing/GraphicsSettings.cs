@@ -5,10 +5,10 @@ public sealed record GraphicsSettings(string Name)
 {
     private static readonly GraphicsSettings[] _levels =
     [
-        new("Low") { ShadowSize = 0, Samples = 0, Scale = 0.6f, Particles = 0.4f, SmallestThing = 0.012f, Effects = false, PerPixelLight = false },
-        new("Medium") { ShadowSize = 1024, Samples = 0, Scale = 0.85f, Particles = 0.7f, SmallestThing = 0.006f, Effects = false },
-        new("High") { ShadowSize = 2048, Samples = 4, Scale = 1, Particles = 1 },
-        new("Ultra") { ShadowSize = 4096, Samples = 8, Scale = 1, Particles = 1, SmallestThing = 0.001f, SoftShadows = true },
+        new("Low") { ShadowSize = 0, Samples = 0, MostPixels = 1_000_000, Particles = 0.4f, SmallestThing = 0.012f, Effects = false, PerPixelLight = false },
+        new("Medium") { ShadowSize = 1024, Samples = 0, MostPixels = 2_100_000, Particles = 0.7f, SmallestThing = 0.006f, Effects = false },
+        new("High") { ShadowSize = 2048, Samples = 4, Particles = 1 },
+        new("Ultra") { ShadowSize = 4096, Samples = 8, Particles = 1, SmallestThing = 0.001f, SoftShadows = true },
     ];
 
     /// For things on the interface: lit, but without shadows.
@@ -23,8 +23,8 @@ public sealed record GraphicsSettings(string Name)
     /// Samples a pixel that smooth the edges of things, 0 for none.
     public int Samples { get; init; }
 
-    /// The part of the window's resolution, along each side, at which the world is drawn; the interface is always sharp.
-    public float Scale { get; init; } = 1;
+    /// In a larger window the world is drawn with so many pixels and enlarged; the interface is always sharp.
+    public int MostPixels { get; init; } = int.MaxValue;
 
     /// The share of an effect's particles that is made.
     public float Particles { get; init; } = 1;

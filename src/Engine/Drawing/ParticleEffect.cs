@@ -207,15 +207,15 @@ public sealed class ParticleEffect : Renderer
     private Particle Make()
     {
         var (position, direction) = Shape.Pick(_random, Object);
-        var velocity = direction * Speed.Pick(_random) * _scale;
+        var velocity = direction * Speed.RandomValue(_random) * _scale;
         return new Particle
         {
             Position = StaysInWorld ? Object.ToWorld(position) : position,
             Velocity = StaysInWorld ? Object.DirectionToWorld(velocity) : velocity,
-            Lifetime = Lifetime.Pick(_random),
-            Size = Size.Pick(_random) * _scale,
-            Turn = Turn.Pick(_random),
-            Spin = Spin.Pick(_random),
+            Lifetime = Lifetime.RandomValue(_random),
+            Size = Size.RandomValue(_random) * _scale,
+            Turn = Turn.RandomValue(_random),
+            Spin = Spin.RandomValue(_random),
         };
     }
 

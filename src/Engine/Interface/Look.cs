@@ -57,14 +57,16 @@ public static class Look
     /// A button's text; its colour comes with the button's style.
     public static readonly TextStyle Action = new(30, 800, Ink) { Capitals = true, Align = TextAlign.Centre };
 
-    /// A window with its shadow; the dark strip for its title; a dark row of its content.
+    /// A window with its shadow, and a dark row of its content.
     public static readonly PanelStyle Window = new(Raised, new(0x1A2229))
     {
         Cut = CutLarge, Border = 2, BorderColor = Line, TopLine = 5, TopLineColor = Amber, Shadow = 56, ShadowDrop = 14, ShadowAlpha = 0.7f,
     };
 
-    public static readonly PanelStyle TitleStrip = new(Night) { Cut = CutLarge, CutsBelow = false };
     public static readonly PanelStyle Row = new(Night) { Radius = 4 };
+
+    /// The strip for a window's title. It lies within the border, so its corner is a little smaller.
+    public static readonly PanelStyle TitleStrip = new(Night) { Cut = CutLarge - 4, CutsBelow = false };
 
     /// A panel on the screen's ground, without and with the amber line.
     public static readonly PanelStyle Plate = new(Raised.Fade(0.96f), new Color(0x1A2229).Fade(0.96f)) { Cut = Cut, Border = 2, BorderColor = Line };

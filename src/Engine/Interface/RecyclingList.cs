@@ -43,8 +43,16 @@ public class RecyclingList : ScrollView
         }
     }
 
-    /// Comes to rest with a row at the start of the view.
-    public bool Snaps { get; set; }
+    /// Comes to rest with a row at the start of the view; does so at once when it is switched on.
+    public bool Snaps
+    {
+        get;
+        set
+        {
+            field = value;
+            Snap();
+        }
+    }
 
     /// How far it is scrolled: 0 at the first row, 1 at the last.
     public float Place
@@ -120,8 +128,7 @@ public class RecyclingList : ScrollView
     public override void OnDragEnd(Input.PointerEvent pointer)
     {
         base.OnDragEnd(pointer);
-        if (Snaps && _starts.Count > 1)
-            ScrollTo(FindNearest((Horizontal ? -Content.Position.X : Content.Position.Y) + (Speed * 0.2f)));
+        Snap();
     }
 
     protected internal override void OnResized() => Update();
@@ -139,6 +146,12 @@ public class RecyclingList : ScrollView
     }
 
     private float Speed => Horizontal ? -Velocity.X : Velocity.Y;
+
+    private void Snap()
+    {
+        if (Snaps && !IsDragged && _starts.Count > 1)
+            ScrollTo(FindNearest((Horizontal ? -Content.Position.X : Content.Position.Y) + (Speed * 0.2f)));
+    }
 
     private int FindNearest(float at)
     {

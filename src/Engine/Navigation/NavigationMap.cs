@@ -12,6 +12,9 @@ public sealed partial class NavigationMap(Host host)
 
     private const int MostCells = 700;
 
+    /// Square metres of places to stand on.
+    private const float LargestNook = 20;
+
     private static readonly int _walls = Layers.Mask(Layers.Wall, Layers.ShortWall);
 
     private readonly PhysicsWorld _physics = host.Get<PhysicsWorld>();
@@ -127,25 +130,33 @@ public sealed partial class NavigationMap(Host host)
         }
     }
 
-    /// Gives cells that can be reached from one another the same number; 0 stands for no room.
+    /// Gives cells that can be reached from one another the same number; 0 stands for no room. A nook is none either: a
+    /// tank can be pushed into it, but there is no way out of it or into it.
     private void NumberRegions()
     {
         var open = new Stack<int>();
+        var found = new List<int>();
         var number = 0;
         for (var first = 0; first < _region.Length; first++)
         {
             if (_region[first] != 0 || !HasRoom(first))
                 continue;
             _region[first] = ++number;
+            found.Clear();
             open.Push(first);
             while (open.TryPop(out var cell))
             {
+                found.Add(cell);
                 var (column, row) = (cell % _width, cell / _width);
                 Visit(column > 0, cell - 1);
                 Visit(column < _width - 1, cell + 1);
                 Visit(row > 0, cell - _width);
                 Visit(row < _height - 1, cell + _width);
             }
+            if (found.Count * _cell * _cell >= LargestNook)
+                continue;
+            foreach (var cell in found)
+                _region[cell] = 0;
         }
 
         // Cells are measured from middle to middle: the wall begins up to half a cell earlier.

@@ -24,6 +24,9 @@ public sealed class Device(Host host)
         : NetworkInterface.GetAllNetworkInterfaces().Any(IsCable) ? Reachability.LocalNetwork
         : Reachability.Carrier;
 
+    /// Whether it is held in the hands and has neither keys nor a mouse.
+    public static bool IsPhone => OperatingSystem.IsAndroid() || OperatingSystem.IsIOS();
+
     private static bool IsNeutral => CultureInfo.CurrentUICulture.Equals(CultureInfo.InvariantCulture);
 
     private static bool IsCable(NetworkInterface network) =>

@@ -20,6 +20,7 @@ public sealed class AppDateTime : AutoCreateManager<AppDateTime>
     private readonly HTTPClock _httpClock = new();
     private TimeSpan _serverOffset;
     private DateTime? _latestValidTime;
+    private Routine? _httpQuery;
     private bool _waitingClock;
     private bool _validated;
 
@@ -44,6 +45,9 @@ public sealed class AppDateTime : AutoCreateManager<AppDateTime>
         : Clock.UtcNow;
 
     public static void Initialize() => Create();
+
+    /// Has the network clocks asked anew, for instance because they became known only now.
+    public static void Ask() => Instance?.StartClocks();
 
     protected override void OnCreated()
     {
@@ -82,7 +86,8 @@ public sealed class AppDateTime : AutoCreateManager<AppDateTime>
 
     protected override void OnResumed()
     {
-        if (!_validated)
+        // An answer that came during the pause would be late by its length.
+        if (!_validated || _waitingClock)
             StartClocks();
         CheckTime();
         StoreLatestValidTime();
@@ -101,7 +106,8 @@ public sealed class AppDateTime : AutoCreateManager<AppDateTime>
     {
         _waitingClock = true;
         _ntpClock.Sync();
-        StartRoutine(_httpClock.Sync());
+        _httpQuery?.Stop();
+        _httpQuery = StartRoutine(_httpClock.Sync());
     }
 
     private void CheckTime()

@@ -5,10 +5,16 @@ namespace Duskroll.Core;
 /// Lets the game's requests go through the device's proxy, and looks again whenever the game comes back from a pause.
 public sealed class ProxyObserver : AutoCreateManager<ProxyObserver>
 {
-    public IProxyGetter ProxyGetter { get; set; } = new DeviceProxyGetter();
+    public IProxyGetter ProxyGetter { get; set; } = new NullProxyGetter();
 
     /// Called once at the start of a run.
-    public static void Initialize() => Instance?.SetupProxy();
+    public static void Initialize()
+    {
+        if (Instance is not { } observer)
+            return;
+        observer.ProxyGetter = new DeviceProxyGetter();
+        observer.SetupProxy();
+    }
 
     /// Without a proxy's name all stays as it is.
     public void SetupProxy()

@@ -1,9 +1,13 @@
+using Duskroll.Shell;
+
 namespace Duskroll.Core;
 
 /// The templates that code registers at start-up and others ask for by name.
 public sealed class Templates
 {
     private readonly Dictionary<string, Template> _byName = [];
+
+    public Templates() => Register(App.Template);
 
     public void Register(Template template) => _byName[template.Name] = template;
 

@@ -18,10 +18,10 @@ public sealed class GameData(Records records)
     private readonly Records _records = records;
     private readonly Dictionary<Type, object> _lists = [];
 
+    /// What the server writes over records may name others of them: the run's records are these.
     public GameData()
-        : this(Records.OfContent())
-    {
-    }
+        : this(Records.OfContent()) =>
+        Host.Current.Put(_records);
 
     public static GameData Current => Host.Current.Get<GameData>();
 
@@ -104,7 +104,12 @@ public sealed class GameData(Records records)
         where T : DataRecord =>
         _records.Find(typeof(T), name) as T ?? throw new InvalidOperationException($"The content has no {typeof(T).Name} called {name}");
 
+    /// Battles ask in every frame: a list that is there is found without taking memory.
     private UniquelyIdentifiedList<T> List<T>(Func<T, bool>? chosen = null)
+        where T : class, IUniquelyIdentified =>
+        _lists.TryGetValue(typeof(UniquelyIdentifiedList<T>), out var list) ? (UniquelyIdentifiedList<T>)list : MakeList(chosen);
+
+    private UniquelyIdentifiedList<T> MakeList<T>(Func<T, bool>? chosen)
         where T : class, IUniquelyIdentified =>
         Once(() => new UniquelyIdentifiedList<T>(_records.All<T>().Where(chosen ?? (_ => true)).ToList()));
 

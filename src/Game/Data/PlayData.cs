@@ -25,7 +25,7 @@ public sealed class PlayData : DataRecord, IUniquelyIdentified, IThumbnail, Play
     public SceneAssetId? SceneToDownload => MapSceneData.MapScene;
 
     /// Whether the map is on this machine.
-    public bool Ready => MapSceneData.MapScene?.Guid is { } scene && Host.Current.Scenes.Knows(scene);
+    public bool Ready => AssetManager.AreAssetIdsAvailable(SceneToDownload);
 
     public new string Name => MapSceneData.Name;
 

@@ -18,6 +18,7 @@ public sealed class Records
 
     private readonly List<DataRecord> _all = [];
     private readonly Dictionary<string, Template> _templates = [];
+    private readonly HashSet<string> _missed = [];
     private readonly RecordStrategy _strategy;
 
     public Records() => _strategy = new RecordStrategy(this);
@@ -86,9 +87,11 @@ public sealed class Records
         return _templates[name] = new(name, () => registered.Find(name)?.Make() ?? Missing(name));
     }
 
-    private static SceneObject Missing(string name)
+    /// Much of what the content names comes with later parts of the game.
+    private SceneObject Missing(string name)
     {
-        Log.Warning($"There is no template {name}");
+        if (_missed.Add(name))
+            Log.Warning($"There is no template {name}");
         return new SceneObject();
     }
 

@@ -54,8 +54,18 @@ public sealed partial class Activity
     public bool IsUpgradeSoftDiscountActivity(int tier) =>
         IsUpgradeDiscountActivity(upgradeSoftDiscountActivity, tier, ActivityLogType.upgradeSoftDiscount);
 
-    public Metagame.DiscountActivityData? GetDiscountActivityByCategory(PackItemData.PackCategory category) =>
-        discountActivity?.Find(activity => activity.category == category.ToString());
+    /// The profile asks in every frame, so nothing here takes memory.
+    public Metagame.DiscountActivityData? GetDiscountActivityByCategory(PackItemData.PackCategory category)
+    {
+        if (discountActivity is not { } activities)
+            return null;
+        foreach (var activity in activities)
+        {
+            if (activity.category == category.ToString())
+                return activity;
+        }
+        return null;
+    }
 
     public bool IsDiscountActiveByCategory(PackItemData.PackCategory category)
     {

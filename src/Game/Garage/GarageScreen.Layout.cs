@@ -7,7 +7,8 @@ public sealed partial class GarageScreen
     private readonly TankValueRow[] _values = [new(), new(), new(), new()];
     private Label _tankName = null!;
     private Label _tankKind = null!;
-    private Label _mode = null!;
+    private BattleButton _battle = null!;
+    private PlaceTile _delivery = null!;
 
     public HomeBar Bar { get; private set; } = null!;
 
@@ -30,34 +31,21 @@ public sealed partial class GarageScreen
             {
                 Anchor = Anchor.TopRight, Position = new(-40, -150), Spacing = 20, Children =
                 [
-                    new PlaceTile("pack", "Battle pack", small: true) { HasAlert = true },
-                    new PlaceTile("missions", "Missions", small: true),
-                    new PlaceTile("clock", "2h 14m", small: true),
+                    new PlaceTile("pack", Texts.BattlePack, small: true) { HasAlert = true },
+                    new PlaceTile("missions", Texts.Missions, small: true),
+                    _delivery = new PlaceTile("clock", "", small: true),
                 ],
             },
             new HorizontalLayout
             {
                 Anchor = Anchor.BottomLeft, Position = new(40, 40), Spacing = 16, Children =
                 [
-                    new PlaceTile("tanks", "Tanks"),
-                    new PlaceTile("upgrade", "Upgrade"),
-                    new PlaceTile("store", "Store"),
+                    new PlaceTile("tanks", Texts.Tanks),
+                    new PlaceTile("upgrade", Texts.Upgrade),
+                    new PlaceTile("store", Texts.Store),
                 ],
             },
-            MakeBattleButton(),
+            _battle = new BattleButton(Texts.Battle) { Anchor = Anchor.BottomRight, Position = new(-40, 40), Clicked = () => BattleClicked?.Invoke() },
         ];
     }
-
-    private Button MakeBattleButton() => new(Look.Main with { Panel = Look.Main.Panel with { Cut = Look.CutLarge, TopLine = 4, TopLineColor = Color.White.Fade(0.6f), Shadow = 24, ShadowDrop = 6 } })
-    {
-        Anchor = Anchor.BottomRight,
-        Position = new(-40, 40),
-        Size = new(450, 160),
-        Clicked = () => BattleClicked?.Invoke(),
-        Children =
-        [
-            new Label("Battle", Look.Action with { Size = 64, Weight = 900, Color = Look.OnAmber, Spacing = 4 }) { Anchor = Anchor.Centre, Position = new(0, 11) },
-            _mode = new Label(Look.Value with { Size = 24, Color = new(0x4A2C07) }) { Anchor = Anchor.Bottom, Position = new(0, 22) },
-        ],
-    };
 }

@@ -19,6 +19,9 @@ public sealed partial class GarageScreen : Widget
         }
     }
 
+    /// The time until the next crate is there.
+    public void ShowDelivery(string timeLeft) => _delivery.Caption = timeLeft;
+
     /// What a battle costs and which one it will be, below the main button.
-    public void ShowBattle(string mode) => _mode.Text = mode;
+    public void ShowBattle(string mode) => _battle.Mode = mode;
 }

@@ -20,7 +20,7 @@ public sealed partial class PartUpgradePopup
             [
                 new Panel(Look.TitleStrip) { Anchor = Anchor.TopEdge, Size = new(-4, 87), Position = new(0, -5), Children =
                 [
-                    new Label("Part upgrade", Look.Title) { Anchor = Anchor.Left, Position = new(38, 0) },
+                    new Label(Texts.PartUpgrade, Look.Title) { Anchor = Anchor.Left, Position = new(38, 0) },
                     new Button(Look.Icon) { Anchor = Anchor.Right, Position = new(-26, 0), Size = new(56, 56), Clicked = () => Cancelled?.Invoke(), Children =
                     [
                         new Image(Icons.Get("close")) { Anchor = Anchor.Fill, StopsPointer = false },
@@ -30,7 +30,7 @@ public sealed partial class PartUpgradePopup
                 _rows = new VerticalLayout { Anchor = Anchor.TopLeft, Position = new(40, -180), Size = new(920, 360), Spacing = 14 },
                 new HorizontalLayout { Anchor = Anchor.BottomLeft, Position = new(40, 44), Spacing = 20, Children =
                 [
-                    new Button("Cancel", Look.Plain) { Size = new(290, 96), Clicked = () => Cancelled?.Invoke() },
+                    new Button(Texts.Cancel, Look.Plain) { Size = new(290, 96), Clicked = () => Cancelled?.Invoke() },
                     _buy = new Button(Look.Main) { Size = new(300, 96), Clicked = () => Bought?.Invoke() },
                     _buyNow = new Button(Look.Premium) { Size = new(290, 96), Clicked = () => BoughtNow?.Invoke() },
                 ]},

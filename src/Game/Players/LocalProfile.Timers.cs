@@ -40,13 +40,13 @@ public sealed partial class LocalProfile
     private void CheckRewardCoupons()
     {
         if (HcRewardCoupon is { } coupon && App.ServerTime is var now && now > coupon.ExpireTime && PendingHcRewardCoupons is { } pending)
-            HcRewardCoupon = pending.DequeNextValid(now, null) as HcRewardCouponData.Item;
+            HcRewardCoupon = pending.DequeNextValid(now, coupon) as HcRewardCouponData.Item;
     }
 
     private void CheckActivity()
     {
         CheckDiscountActivity();
-        RecordPayerTypes();
+        App.ActivityData.InitActivityLogs();
         if (!ActivityLogsChanged || isPendingSyncActivityLogs || App.ProfileServer is not { } server)
             return;
         ActivityLogsChanged = false;
@@ -67,19 +67,5 @@ public sealed partial class LocalProfile
         }
         if (changed)
             DiscountActivityChanged?.Invoke();
-    }
-
-    /// The answers don't matter here: by asking, the catalogue notes for every running activity whether this player's
-    /// kind of payer takes part.
-    private static void RecordPayerTypes()
-    {
-        var activities = App.ActivityData;
-        activities.IsDoubleActivity(DoubleActivityType.Hard);
-        activities.IsDoubleActivity(DoubleActivityType.Soft);
-        activities.IsDoubleActivity(DoubleActivityType.Chest);
-        activities.IsDoubleActivity(DoubleActivityType.Ammo);
-        activities.IsTankDiscountActivity("");
-        activities.IsCustomItemDiscountActivity("");
-        activities.IsUpgradeDiscountActivity(-1);
     }
 }

@@ -1,3 +1,4 @@
+using Duskroll.Battle.Entry;
 using Duskroll.Crates;
 using Duskroll.Data;
 using Duskroll.Events;
@@ -212,6 +213,8 @@ public sealed class UserLocalProfileData : DataRecord, LocalProfile.IData
     public Func<string?, IapId?> IapIdMap => App.Store.FindIapId;
 
     public UniquelyIdentifiedList<ChestData> Chests => App.Chests;
+
+    public UniquelyIdentifiedList<TournamentData> Tournaments => App.Tournaments;
 
     public ChestData? TutorialChest => App.TutorialChestData;
 

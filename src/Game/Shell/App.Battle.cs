@@ -6,6 +6,9 @@ namespace Duskroll.Shell;
 
 public sealed partial class App
 {
+    /// Seconds for the tanks to get ready before the view opens.
+    private const float BattleDelay = 0.3f;
+
     private TankNetworkManager? _networkManager;
     private MatchEndBattleHistoryInfo? _resendUserInfo;
     private bool _canShowFirstWithBattleResult;
@@ -32,13 +35,26 @@ public sealed partial class App
         set => Instance._canShowPack = value;
     }
 
-    /// Puts the battle scene of a play in the place of all that are open, and waits until its map is there, too.
+    /// Puts the battle scene of a play in the place of all that are open. It is over when the map is there, too, and the
+    /// player begins to see it.
     public static IEnumerator GoToBattle(PlayData play)
     {
-        var scenes = Host.Current.Scenes;
-        yield return scenes.Load(play.PlayScene?.Guid ?? "");
-        yield return Wait.While(() => scenes.Find<MapLoader>() is { IsScenesLoaded: false });
+        var app = Instance;
+        yield return Wait.While(() => app.ChangingScene);
+        PlayBattleIntoMusic();
+        app._loading.ShowBattle(play, NetworkManager.Map ?? play.MapSceneData);
+        ExtraLoading = true;
+        yield return app.LoadSceneAsync(play.PlayScene!, loaded: WaitForMap, fadeOut: true, fadeOutDelay: BattleDelay, fadeIn: true);
+        ExtraLoading = false;
     }
 
     public static void OfflineMatchEndResend(MatchEndBattleHistoryInfo userInfo) => Instance._resendUserInfo = userInfo;
+
+    private static void WaitForMap()
+    {
+        if (Host.Current.Scenes.Find<MapLoader>() is { } loader)
+            loader.EventFinishedLoadingScenes += static () => ExtraLoading = false;
+        else
+            ExtraLoading = false;
+    }
 }

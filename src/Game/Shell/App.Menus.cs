@@ -1,10 +1,10 @@
-using Duskroll.Battle.Entry;
+using Duskroll.Core.Assets;
 
 namespace Duskroll.Shell;
 
 public sealed partial class App
 {
-    private const string MenusScene = "Menus";
+    public const string MenusScene = "Menus";
 
     private bool _userKicked;
 
@@ -15,12 +15,13 @@ public sealed partial class App
         set => Instance._userKicked = value;
     }
 
-    /// Leaves the battle for the menus. A run without menus offers another battle instead.
+    /// Leaves the battle for the menus, unless the way elsewhere has begun.
     public static void GoToMenus(MenusScreen screen, bool forceResync)
     {
-        var scenes = Host.Current.Scenes;
-        AfterBattleScene.Register(scenes);
-        scenes.Load(scenes.Knows(MenusScene) ? MenusScene : AfterBattleScene.Name);
+        if (Instance.ChangingScene)
+            return;
+        PlayMenusMusic();
+        Instance.LoadSceneAsync(new SceneAssetId(MenusScene, 0), fadeOut: true, fadeIn: true);
     }
 
     /// Where players go who have no account yet.

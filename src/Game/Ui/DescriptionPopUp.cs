@@ -12,9 +12,9 @@ public sealed class DescriptionPopUp : Window
     private Label _description = null!;
 
     /// The titles and texts that belong together, by their places; the fourth is the default.
-    public List<LocalizationKey> TitleKeys { get; } = [];
+    public List<LocalizationKey> TitleKeys { get; } = [Texts.AboutSilverTitle, Texts.AboutGoldTitle, Texts.AboutTechPointsTitle, Texts.AboutFuelTitle];
 
-    public List<LocalizationKey> DescriptionKeys { get; } = [];
+    public List<LocalizationKey> DescriptionKeys { get; } = [Texts.AboutSilver, Texts.AboutGold, Texts.AboutTechPoints, Texts.AboutFuel];
 
     public void SetUp(string title, string content)
     {

@@ -33,6 +33,11 @@ public sealed partial class GenericMessage
             new("Out"),
             new("In", new("In") { { Curve.Ease(0, 1, 0.2f), x => (_container.Alpha, _container.Position) = (x, new(0, -100 - (40 * x))) } }),
         ]);
-        _containerAnimator.Links.AddRange([new("Out", "In") { On = TriggerContainerIn }, new("In", "Out") { On = TriggerContainerOut }]);
+        _containerAnimator.Links.AddRange(
+        [
+            new("Out", "In") { On = TriggerContainerIn },
+            new("In", "In") { On = TriggerContainerIn },
+            new("In", "Out") { On = TriggerContainerOut },
+        ]);
     }
 }

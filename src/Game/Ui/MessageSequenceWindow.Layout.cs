@@ -13,11 +13,20 @@ public partial class MessageSequenceWindow
         {
             Anchor = Anchor.Bottom, Position = new(0, 60), Size = new(1200, 260), Children =
             [
-                _messageLabel = new Label(Look.Strong with { Align = TextAlign.Centre }) { Anchor = Anchor.Fill, Margins = new(150, 40) },
-                new Button("‹", Look.Icon) { Anchor = Anchor.Left, Position = new(40, 0), Size = new(72, 96), Clicked = Previous },
-                new Button("›", Look.Main) { Anchor = Anchor.Right, Position = new(-40, 0), Size = new(72, 96), Clicked = Next },
-                new CloseButton { Clicked = Stop },
+                _messageLabel = new Label(Look.Strong) { Anchor = Anchor.Fill, Margins = new(48, 40, 130, 116), Align = Anchor.Left },
+                MakeArrow("‹", -160, Look.Icon, Previous),
+                MakeArrow("›", -40, Look.Main, Next),
+                new CloseButton { Clicked = Leave },
             ],
         },
     ];
+
+    private static Button MakeArrow(string sign, float right, ButtonStyle style, Action clicked) => new(style)
+    {
+        Anchor = Anchor.BottomRight,
+        Position = new(right, 32),
+        Size = new(108, 68),
+        Clicked = clicked,
+        Children = [new Label(sign, Look.Action with { Size = 56, Color = style.Text }) { Position = new(0, 6) }],
+    };
 }

@@ -32,6 +32,12 @@ public partial class MessageSequenceWindow : Window
 
     protected override void OnStart() => StartRoutine(ShowMessage());
 
+    private void Leave()
+    {
+        Stop();
+        Back();
+    }
+
     private void Step(int by)
     {
         _current = Math.Clamp(_current + by, 0, Messages.Count);

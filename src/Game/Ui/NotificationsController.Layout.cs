@@ -51,7 +51,10 @@ public sealed partial class NotificationsController
 
     private static Panel MakeFormat(params Widget[] parts) => new(Look.MarkedPlate)
     {
-        Anchor = Anchor.TopRight, StopsPointer = false, Active = false, Children = parts,
+        Anchor = Anchor.TopRight,
+        StopsPointer = false,
+        Active = false,
+        Children = parts,
         Components = { new HorizontalLayout { Padding = new(26, 18), Spacing = 16, Align = Anchor.Centre, Stretch = false } },
     };
 

@@ -56,7 +56,7 @@ public sealed class QuickMessageFeedback : Component
         var player = text.Object.Add(new AnimationPlayer { PlaysWhenEnabled = true });
         player.Clips.Add(new("Rise")
         {
-            { Curve.Smooth((0, 0), (2, 120)), y => text.Position = new(0, y) },
+            { Curve.Linear((0, 0), (2, 260)), y => text.Position = new(0, y) },
             { Curve.Linear((0, 0), (0.15f, 1), (1.4f, 1), (2, 0)), a => text.Alpha = a },
         });
         return text;

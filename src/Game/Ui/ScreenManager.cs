@@ -117,11 +117,7 @@ public sealed partial class ScreenManager : Widget, IPopUpDisplayer
     {
         if (!CanGoBack || !_screens.Remove(screen))
             return false;
-        _dismissingScreen = screen;
-        HideScreenEvent.Raise(screen);
-        screen.Dismiss();
-        if (screen.IsAppended)
-            KeepShared(screen);
+        Close(screen);
         return true;
     }
 
@@ -152,8 +148,10 @@ public sealed partial class ScreenManager : Widget, IPopUpDisplayer
 
     void IPopUpDisplayer.HidePopUp(SceneObject popUp)
     {
-        if (popUp.Get<Window>() is { } window && IsOnTop(window))
-            Back();
+        // Unlike going back, this does not wait for a screen that closes: what was pressed has been done, and must not be
+        // there to be pressed again.
+        if (Count > 1 && CanDismissExternal && popUp.Get<Window>() is { } window && IsOnTop(window))
+            Close(_screens.Pop()!);
         HidePopUpEvent.Raise();
     }
 
@@ -164,6 +162,15 @@ public sealed partial class ScreenManager : Widget, IPopUpDisplayer
     private static void AskToQuit() => PopUp.Build()
         .WithYesNo(new PopUpStaticLabel(Texts.LeaveTitle), new PopUpStaticLabel(Texts.LeaveMessage), () => Host.Current.Quit(), null)
         .Show();
+
+    private void Close(UIScreen screen)
+    {
+        _dismissingScreen = screen;
+        HideScreenEvent.Raise(screen);
+        screen.Dismiss();
+        if (screen.IsAppended)
+            KeepShared(screen);
+    }
 
     /// A window of a closed screen stays when one that can still be seen has it too.
     private void KeepShared(UIScreen closed)

@@ -16,6 +16,7 @@ public class Window : Widget
     /// How long a closed window's object is kept before it is destroyed, when it is.
     private const float RemainTime = 1;
 
+    private Widget? _shield;
     private Animator? _animator;
     private bool _hasMotion;
     private DelayedCall? _end;
@@ -81,6 +82,7 @@ public class Window : Widget
             return;
         }
         (Appearing, Dismissing) = (true, false);
+        _shield?.Active = false;
         _animator.SetBool(OpenTransitionName, true);
         if (!_animator.IsIn(OpenTransitionName))
         {
@@ -107,6 +109,8 @@ public class Window : Widget
             return;
         }
         (Appearing, Dismissing) = (false, true);
+        if (!LeavesGroundFree)
+            Shield();
         _animator.Enabled = true;
         _animator.SetBool(OpenTransitionName, false);
         if (ActiveInScene)
@@ -139,10 +143,10 @@ public class Window : Widget
     protected virtual void DismissInternal()
     {
         Hide();
-        EventOnCloseTransitionFinished?.Invoke(this);
-        // A listener may have shown it again.
-        if (DestroyOnDismiss && !Appearing)
+        // Before the listeners: one may show it again, which calls this off.
+        if (DestroyOnDismiss)
             _end = After(RemainTime, Object.Destroy);
+        EventOnCloseTransitionFinished?.Invoke(this);
     }
 
     protected override void OnCreated() => FindMotion();
@@ -183,6 +187,15 @@ public class Window : Widget
             return;
         _hasMotion = true;
         _animator = Get<Animator>() ?? (MakeMotion() is { } motion ? Object.Add(motion) : null);
+    }
+
+    /// What fades away can't be pressed a second time.
+    private void Shield()
+    {
+        if (_shield == null)
+            Object.AddChild((_shield = new Widget { Anchor = Anchor.Fill, IgnoresLayout = true, StopsPointer = true }).Object);
+        _shield.Active = true;
+        _shield.Object.SiblingIndex = int.MaxValue;
     }
 
     private IEnumerator Open()

@@ -60,6 +60,19 @@ public sealed class NavigationTests : IDisposable
     }
 
     [Fact]
+    public void ThereIsAWayOutOfANook()
+    {
+        // Room for one tank between four walls, the last of them with a gap that is too narrow to plan a way through.
+        Box(new(-5, 1, 0), new(1, 2, 10), Layers.Wall);
+        Box(new(5, 1, 0), new(1, 2, 10), Layers.Wall);
+        Box(new(0, 1, 5), new(10, 2, 1), Layers.Wall);
+        Box(new(-4, 1, -5), new(3, 2, 1), Layers.Wall);
+        Box(new(4, 1, -5), new(3, 2, 1), Layers.Wall);
+        Assert.True(_map.FindPath(new(0, 0, 0), new(0, 0, -30), _path));
+        Assert.InRange(_path.Corners[0].Z, -11, -7);
+    }
+
+    [Fact]
     public void ItNoticesWhatChangesAndAllocatesNothingOnceWarm()
     {
         var wall = Box(new(0, 1, 0), new(100, 2, 1), Layers.Wall);

@@ -1,5 +1,6 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
+using Duskroll.Battle.View;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Data;
 using Duskroll.Engine.Input;
@@ -17,19 +18,11 @@ internal class BattlePage : GalleryPage
 
     public override void Make(Scene scene)
     {
-        var host = Host.Current;
-        HudScene.Register(host);
-        // What comes with later parts of the game is missing without a word.
-        host.Scenes.Register("Maps/Base", static _ => { });
-        foreach (var missing in GameData.Current.Skills.SelectMany(skill => skill.Prefabs))
-            host.Get<Templates>().Register(new Template(missing.Name, static () => new SceneObject()));
-        App.InitializeUserProfile(Json.Read<UserProfile>(Json.Parse(File.ReadAllText(Path.Combine(ContentFolder.Find("server")!, "newcomer.json"))))!);
-        App.UserProfile!.TutorialFinished = true;
-        App.UserProfile.Stats = App.UserProfile.Stats with { Battles = Battles };
-        var play = GameData.Current.Plays.First(p => ((DataRecord)p).Name == "Offline Battle");
-        var map = GameData.Current.Maps.First(m => ((DataRecord)m).Name == "Harvest Ridge");
-        OfflineBattle.Start(host, App.UserProfile, play, map);
-        host.Scenes.Lasting.Add(new Driver { Acts = Act });
+        GameRun.SignIn();
+        App.UserProfile!.Stats = App.UserProfile.Stats with { Battles = Battles };
+        App.ScreenOverlay.FadeTime = 0;
+        OfflineBattle.Start(scene.Host, App.UserProfile, GameData.Current.OfflineBattle);
+        scene.        Host.Scenes.Lasting.Add(new Driver { Acts = Act });
     }
 
     /// How many the player has fought.
@@ -107,6 +100,33 @@ internal sealed class HitPage : BattlePage
             player.ServerRegisterUserShot(enemy, player.StandardAmmo, player.Object.Position, Vector3.UnitZ, TankController.TankArea.Side);
         }
         _done = time > 5.9f;
+    }
+}
+
+/// Three enemies before the player's gun, the nearest just hit.
+internal sealed class DuelPage : BattlePage
+{
+    private bool _done;
+
+    public override string Name => "battle/duel";
+
+    public override float ShotAfter => 3.5f;
+
+    protected override void Act(float time, TankController player)
+    {
+        if (time < 2.5f)
+            return;
+        var ahead = player.FireDirection;
+        var place = 0;
+        foreach (var enemy in App.NetworkManager.SpawnedOnClient.Where(t => t.Team != player.Team).Take(3))
+            enemy.Object.Position = player.Object.Position + (ahead * (24 + (9 * place))) + (Vector3.Cross(Vector3.UnitY, ahead) * (place++ * 7));
+        if (time > 3.1f && !_done)
+        {
+            var target = App.NetworkManager.SpawnedOnClient.First(t => t.Team != player.Team);
+            target.ServerRegisterUserShot(player, player.StandardAmmo, target.Object.Position + Vector3.UnitY, -ahead, TankController.TankArea.Front);
+            player.Host.Scenes.Find<GameHud>()!.ShowAccolade(AccoladesManager.KillAccolades.DoubleKill, 0, "");
+        }
+        _done = time > 3.1f;
     }
 }
 

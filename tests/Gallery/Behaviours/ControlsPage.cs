@@ -36,7 +36,11 @@ public sealed class ControlsPage : GalleryPage
         }
         var view = new ScrollView
         {
-            Anchor = Anchor.TopEdge, Margins = new(60, 70, 60, 0), Height = 320, Horizontal = true, Vertical = false,
+            Anchor = Anchor.TopEdge,
+            Margins = new(60, 70, 60, 0),
+            Height = 320,
+            Horizontal = true,
+            Vertical = false,
             Content = new HorizontalLayout { Spacing = 24, Children = items },
         };
         view.Components.Add(selection);
@@ -47,8 +51,8 @@ public sealed class ControlsPage : GalleryPage
     private static Widget MakeTabs()
     {
         var tabs = new TabManager();
-        var row = new HorizontalLayout { Anchor = Anchor.TopLeft, Spacing = 12 };
-        var frame = new Panel(Look.MarkedPlate) { Anchor = Anchor.BottomLeft, Position = new(60, 60), Size = new(820, 520), Components = { tabs } };
+        var row = new HorizontalLayout { Anchor = Anchor.TopLeft, Position = new(24, -24), Spacing = 12 };
+        var frame = new Panel(Look.Plate) { Anchor = Anchor.BottomLeft, Position = new(60, 60), Size = new(820, 520), Components = { tabs } };
         frame.Children = [row];
         for (var tier = 1; tier <= 4; tier++)
         {
@@ -82,7 +86,7 @@ public sealed class ControlsPage : GalleryPage
 
     private static Widget MakeSwitch()
     {
-        var (a, b) = (new Label("Day", Look.Heading), new Label("Night", Look.Heading));
+        var (a, b) = (new Label("Day", Look.Heading), new Label("Night", Look.Heading with { Color = Look.Ink.Fade(0.5f) }));
         var (sun, moon) = (new Image(Icons.Get("missions")) { Size = new(72, 72) }, new Image(Icons.Get("shield")) { Size = new(72, 72), Active = false });
         var toogler = new Toogler { ToogleButtonA = sun.Object, LabelA = a, ToogleButtonB = moon.Object, LabelB = b };
         var toogle = new Button("Toogle") { Clicked = toogler.Toogle };

@@ -2,11 +2,12 @@ using System.Numerics;
 using Duskroll.Engine.Animation;
 using Duskroll.Engine.Interface;
 using Duskroll.Ui;
+using Duskroll.Ui.Behaviours;
 using Duskroll.Ui.Motion;
 
 namespace Duskroll.Gallery.Behaviours;
 
-/// Every motion that widgets can have, again and again.
+/// Every motion that widgets can have, again and again, and what else changes by itself.
 public sealed class MotionPage : GalleryPage
 {
     public override string Name => "behaviours/motion";
@@ -56,6 +57,38 @@ public sealed class MotionPage : GalleryPage
         {
             star.Object.Add(new OutlineEffect());
             star.Object.Add(new OutlineBlink { Time = 20 });
+        });
+        Show("ChildrenAlphaModifier", (cell, _) =>
+        {
+            var modifier = cell.Object.Add(new ChildrenAlphaModifier());
+            cell.Every(0, 0.02f, () => modifier.Modify(0.6f + (0.4f * MathF.Sin((float)cell.Host.Clock.Time * 3))));
+        });
+        Show("LightButton", (_, star) =>
+        {
+            var light = new AnimationClip("light002") { Loops = true };
+            light.Add(Curve.Smooth((0, 0.4f), (0.3f, 1), (1.2f, 0.4f)), bright => star.Color = Color.Lerp(Color.Black, Color.White, bright));
+            star.Object.Add(new AnimationPlayer()).Clips.Add(light);
+            star.Object.Add(new LightButton());
+        });
+        Show("ObjectiveCheckBox", (cell, star) =>
+        {
+            star.Active = false;
+            Image[] marks = [.. Enumerable.Range(-1, 3).Select(i => new Image(Icons.Get("selected")) { Size = new(64, 64), Position = new(i * 84, 0) })];
+            cell.Children = marks;
+            var row = cell.Object.Add(new ObjectiveCheckBox(marks));
+            cell.Every(0.4f, 0.6f, row.Complete);
+        });
+        Show("RandomChildrenEnabler", (cell, star) =>
+        {
+            star.Active = false;
+            var some = new Widget { Children = [.. new[] { "shield", "missions", "fuel" }.Select(icon => new Image(Icons.Get(icon)) { Size = new(120, 120) })] };
+            some.Components.Add(new RandomChildrenEnabler { ExclusiveChance = 1 });
+            cell.Children = [some];
+        });
+        Show("TemporaryActivation", (cell, star) =>
+        {
+            star.Object.Add(new TemporaryActivation());
+            cell.Every(2, 2, () => star.Active = true);
         });
 
         void Show(string name, Action<Widget, Image> move)

@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface;
 namespace Duskroll.Gallery.Costs;
 
 /// A window of 300 widgets that nobody touches.
-internal sealed class WidgetsPage : GalleryPage
+public sealed class WidgetsPage : GalleryPage
 {
     public override string Name => "benchmark/widgets";
 

@@ -53,11 +53,14 @@ public sealed class TextsPage : GalleryPage
 
     private static Panel Framed(string text, System.Numerics.Vector2 size) => new(Look.Field)
     {
-        Size = size, Children = [new Label(text, Look.Body) { Anchor = Anchor.Fill, Margins = new(10, 4) }],
+        Size = size,
+        Children = [new Label(text, Look.Body) { Anchor = Anchor.Fill, Margins = new(10, 4) }],
     };
 
     private static VerticalLayout Column(params string[] values) => new()
     {
-        Align = Anchor.TopRight, Stretch = false, Children = [.. values.Select(v => new Label(v, Look.Value))],
+        Align = Anchor.TopRight,
+        Stretch = false,
+        Children = [.. values.Select(v => new Label(v, Look.Value))],
     };
 }

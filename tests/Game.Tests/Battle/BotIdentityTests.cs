@@ -4,6 +4,7 @@ using Duskroll.Core;
 using Duskroll.Data;
 using Duskroll.Services;
 using Duskroll.Shell;
+using Duskroll.Tests.Players;
 
 namespace Duskroll.Tests.Battle;
 
@@ -104,6 +105,18 @@ public sealed class BotIdentityTests
         ABTestManager.SetConfig(ABTestManager.Test.BotsCountryFlag, new ABTestManager.BotFlagConfig { Enabled = true, EnemyFlag = true });
         Assert.Contains(BotFlagAbTestHelper.GetBotFlag(flag), flag.Enemys);
         Assert.Null(BotFlagAbTestHelper.GetBotFlag(new FlagData()));
+    }
+
+    [Fact]
+    public void PlayersAndBotsCountOn()
+    {
+        using var run = new SignedIn();
+        var (manager, record) = (App.NetworkManager, SignedIn.Newcomer());
+        var player = manager.GeneratePlayerUserProfile(record, GameTeam.B);
+        var bot = manager.GenerateBotUserProfile("", "Moles", GameTeam.A, null, null);
+        Assert.Equal((0, GameTeam.B, run.Profile.Nickname), (player.PlayerId, player.Team, player.Nickname));
+        Assert.Equal((1, "Rookie", "Moles"), (bot.PlayerId, bot.Nickname, bot.ClanName));
+        Assert.Contains(GameData.Current.Cards[0], manager.AllRankUnlockablesData);
     }
 
     [Theory]

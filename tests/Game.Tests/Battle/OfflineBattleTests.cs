@@ -1,5 +1,6 @@
 using Duskroll.Battle.Net;
-using Duskroll.Battle.Sim;
+using Duskroll.Data;
+using Duskroll.Players;
 using Duskroll.Shell;
 
 namespace Duskroll.Tests.Battle;
@@ -75,5 +76,32 @@ public sealed class OfflineBattleTests
         Assert.Equal(8, match.Battle.Result!.FinalScores.Count);
     }
 
+    [Fact]
+    public void ABattleWithoutAPlaceForThePlayerIsOverAtOnce()
+    {
+        var time = new ManualTime();
+        using var host = new Host(time);
+        var log = new KeptLog();
+        host.Put<ServerLogger.LogHandler>(log);
+        var play = GameData.Current.OfflineBattle;
+        host.Scenes.Register(play.MapSceneData.MapScene!.Guid!, _ => { });
+        var user = new LocalProfile(App.UserProfileData, default, default, default, default) { EquippedTank = GameData.Current.Tanks[0].CreateItem() };
+        var battle = OfflineBattle.Start(host, user, play);
+        for (var i = 0; i < 60; i++)
+        {
+            time.Advance(Clock.PhysicsDelta);
+            host.Step();
+        }
+        Assert.Equal((true, 0), (battle.IsOver, user.Stats.Battles));
+        Assert.Contains("Could not find spawn point", Assert.Single(log.Lines));
+    }
+
     private static int CountTeam(TankNetworkManager manager, GameTeam team) => manager.SpawnedOnClient.Count(tank => tank.Team == team);
+
+    private sealed class KeptLog : ServerLogger.LogHandler
+    {
+        public List<string> Lines { get; } = [];
+
+        public override void Log(Log.Level level, string text, object? context) => Lines.Add(text);
+    }
 }

@@ -9,13 +9,13 @@ using Duskroll.Shell;
 
 namespace Duskroll.Tests.Battle;
 
-/// An offline battle with the game's own content, on a plain with a few walls.
+/// An offline battle with the game's own content, on a plain with a few walls or on the map of the play.
 public sealed class OfflineMatch : IDisposable
 {
     private readonly ManualTime _time = new();
     private readonly Host.Scope _entered;
 
-    public OfflineMatch(ulong seed = 1, string play = "Offline Battle", string tank = "Thistle")
+    public OfflineMatch(ulong seed = 1, string play = "Offline Battle", string tank = "Thistle", bool isPlain = true)
     {
         Host = new Host(_time, seed);
         _entered = Host.Enter();
@@ -24,7 +24,9 @@ public sealed class OfflineMatch : IDisposable
         User.EquippedTank = data.Tanks.First(t => t.Name == tank).CreateItem();
         User.EquippedAmmoDatas = [data.StandardAmmo!.CreateItem()];
         Play = data.Plays.First(p => ((DataRecord)p).Name == play);
-        Host.Scenes.Register(Play.MapSceneData.MapScene!.Guid!, MakePlain);
+        if (isPlain)
+            Host.Scenes.Register(Play.MapSceneData.MapScene!.Guid!, MakePlain);
+        InstalledContent.Open(Host);
         Battle = OfflineBattle.Start(Host, User, Play);
         StepUntil(() => Manager.SpawnedOnClient.Count == Manager.MaxCount);
         Step();

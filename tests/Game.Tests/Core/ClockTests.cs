@@ -52,6 +52,20 @@ public sealed class ClockTests : RunTest
         Assert.Equal([true, false, true], changes);
     }
 
+    [Fact]
+    public void AnAnswerThatCameDuringAPauseIsNotTaken()
+    {
+        using var server = Answering(_start, _start.AddHours(2));
+        AppDateTime.Initialize();
+        Frame();
+        Assert.True(Host.WaitForWork(TimeSpan.FromSeconds(30)));
+        Host.SetPaused(true);
+        Time.Advance(3600);
+        Host.SetPaused(false);
+        WaitForTheClock();
+        Assert.Equal(_start.AddHours(2), AppDateTime.UtcNow, TimeSpan.FromSeconds(1));
+    }
+
     [Theory]
     [InlineData(0, true)]
     [InlineData(1, false)]

@@ -8,7 +8,6 @@ public sealed class LocalizationTests : RunTest
 {
     private static readonly LocalizationKey _greeting = new("test.greeting");
 
-
     public LocalizationTests()
     {
         (Region.Locale, Region.Id) = ("fr", "CH");

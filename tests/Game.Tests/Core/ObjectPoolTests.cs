@@ -64,6 +64,18 @@ public sealed class ObjectPoolTests : RunTest
     }
 
     [Fact]
+    public void ADelayEndsWithTheHolderWhoSetIt()
+    {
+        var pool = new ObjectPool();
+        var copy = pool.Instantiate(_shell);
+        pool.Destroy(copy, 0.1f);
+        pool.DestroyImmediate(copy);
+        Assert.Same(copy, pool.Instantiate(_shell));
+        Frame(pool, 0.2);
+        Assert.True(copy.Active);
+    }
+
+    [Fact]
     public void CollidersAreSwitchedAFewAtATime()
     {
         var pool = new ObjectPool(useCollidersQueues: true);
@@ -80,6 +92,13 @@ public sealed class ObjectPoolTests : RunTest
         Assert.False(copy.Active);
         Assert.Same(copy, pool.Instantiate(wreck));
         Assert.Equal([2, 4, 5], Enumerable.Range(0, 3).Select(_ => Step()));
+
+        pool.Destroy(copy);
+        Assert.Equal(3, Step());
+        pool.DestroyImmediate(copy);
+        Assert.Same(copy, pool.Instantiate(wreck));
+        Assert.Equal([5, 5, 5], Enumerable.Range(0, 3).Select(_ => Step()));
+        Assert.True(copy.Active);
 
         int Step()
         {

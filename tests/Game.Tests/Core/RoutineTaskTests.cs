@@ -137,6 +137,24 @@ public sealed class RoutineTaskTests : RunTest
     }
 
     [Fact]
+    public void ARoutineThatIsStoppedWhileItAsksForTheLockDoesNotBlockIt()
+    {
+        var gate = new Lock();
+        CoroutineTask? task = null;
+        task = _owner.StartTask(Ask());
+        Frame();
+        Assert.True(task.IsCancelled);
+        Assert.False(((IEnumerator)gate.GetWaitTask()).MoveNext());
+
+        IEnumerator Ask()
+        {
+            yield return null;
+            task!.Cancel();
+            yield return gate.GetWaitTask();
+        }
+    }
+
+    [Fact]
     public void ATicketThatDoesNotHoldTheLockCannotReleaseIt()
     {
         var gate = new Lock();

@@ -45,6 +45,14 @@ public sealed class PlayersDataTests : IDisposable
     }
 
     [Fact]
+    public void WhatTheServerWritesOverARecordMayNameOthers()
+    {
+        var (ammo, skill) = (GameData.Current.Ammo.First(a => a.AmmoSkill == null), GameData.Current.Skills[0]);
+        ammo.Overwrite(new SimpleJsonOverride($$"""{ "_skillData": "{{skill.UniqueId}}" }"""));
+        Assert.Same(skill, ammo.AmmoSkill);
+    }
+
+    [Fact]
     public void TokensAreAddedToThoseThatThePlayerHolds()
     {
         var token = GameData.Current.Tokens[0];

@@ -149,6 +149,7 @@ public class BuyingTests
         run.Pass(TimeSpan.FromHours(3));
         run.Profile.Update();
         Assert.True(run.Profile.HcRewardCoupon is { Reward.HardCurrency: 30 } second && second != first);
+        Assert.Equal(run.Now.AddHours(1), run.Profile.HcRewardCoupon.ExpireTime);
         run.Pass(TimeSpan.FromHours(3));
         run.Profile.Update();
         Assert.Null(run.Profile.HcRewardCoupon);

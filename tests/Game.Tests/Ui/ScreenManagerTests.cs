@@ -1,4 +1,5 @@
 using Duskroll.Engine.Input;
+using Duskroll.Engine.Interface;
 using Duskroll.Ui;
 
 namespace Duskroll.Tests.Ui;
@@ -132,6 +133,25 @@ public sealed class ScreenManagerTests : IDisposable
         _menus.Player.Press(Key.Tab);
         _menus.Player.Press(Key.Enter);
         Assert.True(quit);
+    }
+
+    [Fact]
+    public void AHastyDoubleClickBuysOnce()
+    {
+        var (asked, bought) = (0, 0);
+        PopUp.Build().WithYesNo(new PopUpStaticLabel("Buy?"), new PopUpStaticLabel(""), Ask, null).Show();
+        _menus.Settle();
+        var yes = Manager.Top!.Windows[0].GetBelow<PopUpCustomButton>()!.Get<Button>()!.Placement.GetBounds().Centre;
+        for (var i = 0; i < 4; i++)
+            _menus.Player.Click(yes);
+        _menus.Settle();
+        Assert.Equal((1, 1, 1), (asked, bought, Manager.Count));
+
+        void Ask()
+        {
+            asked++;
+            PopUp.Build().WithYesNo(new PopUpStaticLabel("Really?"), new PopUpStaticLabel(""), () => bought++, null).Show();
+        }
     }
 
     [Fact]

@@ -50,6 +50,40 @@ public sealed class ScrollingTests : IDisposable
         Assert.Equal([2, 3, 4, 0], _selected);
     }
 
+    [Fact]
+    public void ACarouselNeverRestsAtAHiddenItem()
+    {
+        var (selection, items) = MakeCarousel();
+        foreach (var hidden in items.Take(3))
+            hidden.Active = false;
+        selection.SetUp(items, 3);
+        _player.Drag(new(960, 540), new(600, 0), 20);
+        _player.Step(60);
+        AssertInMiddle(items[3]);
+        _player.Drag(new(960, 540), new(-230, 0));
+        _player.Step(60);
+        _player.Devices.Post(InputEvent.MouseWheel(new(960, 540), new(0, 1)));
+        _player.Step(60);
+        _player.Devices.Post(InputEvent.MouseWheel(new(960, 540), new(0, 1)));
+        _player.Step(60);
+        Assert.Equal([3, 3, 4, 3], _selected);
+    }
+
+    [Fact]
+    public void ARecyclingListComesToRestAtARow()
+    {
+        var list = new RecyclingList(new Rows()) { Size = new(400, 500) };
+        list.Components.Add(new SnapController { Scroller = list });
+        _player.Show(list);
+        _player.Drag(new(960, 540), new(0, -270), 20);
+        _player.Step(60);
+        Assert.Equal(0, list.Content.Position.Y, 1);
+        _player.Drag(new(960, 540), new(0, 270), 20);
+        _player.Step(100);
+        Assert.True(list.Content.Position.Y > 200);
+        Assert.Equal(0, list.Content.Position.Y % 100, 1);
+    }
+
     [Theory]
     [InlineData(0.6f, 0.5f)]
     [InlineData(0.625f, 0.5f)]
@@ -105,4 +139,13 @@ public sealed class ScrollingTests : IDisposable
     }
 
     private void AssertInMiddle(Widget item) => Assert.Equal(960, item.Placement.GetBounds().Centre.X, 0);
+
+    private sealed class Rows : IRowSource
+    {
+        public int RowCount => 50;
+
+        public float GetRowHeight(int index) => 100;
+
+        public Widget GetRow(RecyclingList list, int index) => list.Take<Widget>();
+    }
 }

@@ -57,10 +57,13 @@ public sealed class WindowTests : IDisposable
         Assert.True(window.ActiveInScene);
     }
 
-    [Fact]
-    public void AWindowCanBeShownAgainFromItsOwnClosing()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void AWindowCanBeShownAgainFromItsOwnClosing(bool moves)
     {
-        var window = Listen(new Window { DestroyOnDismiss = true });
+        var window = Listen(moves ? new Window() : new Still());
+        window.DestroyOnDismiss = true;
         window.Show();
         _player.Step(20);
         window.EventOnCloseTransitionFinished += ShowAgain;

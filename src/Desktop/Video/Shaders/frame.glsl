@@ -21,16 +21,23 @@ vec3 skyColor(vec3 way)
     float up = way.y * horizon.w;
     vec3 color = mix(horizon.rgb, dusk.rgb, smoothstep(0.0, 0.22, up));
     color = mix(color, zenith.rgb, smoothstep(0.12, 0.62, up));
+#ifndef VERTEX_LIGHT
     float near = max(dot(way, sunWay.xyz), 0.0);
     near *= near;
     near *= near;
     color += sun.rgb * (0.10 * near * near);
+#endif
     return mix(color, ground.rgb, smoothstep(0.0, 0.10, -way.y));
 }
 
+// Bright light bends towards white instead of being cut off.
 vec3 seen(vec3 light)
 {
-    // Bright light bends towards white instead of being cut off.
+#ifdef VERTEX_LIGHT
+    light = min(light, vec3(2.0));
+    return sqrt(light * (1.2 - light * 0.25));
+#else
     light = light * (1.0 + light * 0.12) / (1.0 + light * 0.55);
     return sqrt(light * 1.32);
+#endif
 }

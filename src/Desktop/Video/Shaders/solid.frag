@@ -87,7 +87,9 @@ void main()
         color += sun.rgb * lit * surface[2].z * pow(max(dot(n, normalize(sunWay.xyz - look)), 0.0), 28.0);
 #endif
     color += surface[1].rgb * surface[1].rgb;
-#ifdef HAZE
+#if defined(HAZE) && defined(VERTEX_LIGHT)
+    color = mix(color, horizon.rgb, far2 / (far2 + haze.x));
+#elif defined(HAZE)
     color = mix(color, skyColor(normalize(vec3(way.x, abs(way.y) * 0.2, way.z))), haze.y * far2 / (far2 + haze.x));
 #endif
     result = vec4(seen(color), 1.0);

@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.Entry;
 
-/// The texts of content/texts/*/battle-end.json.
+/// The texts of content/texts/*/start.json and battle-end.json.
 internal static class Texts
 {
     public static readonly LocalizationKey Result = new("battle-end.result");
@@ -15,6 +15,9 @@ internal static class Texts
     public static readonly LocalizationKey LevelUp = new("battle-end.level-up");
     public static readonly LocalizationKey RankUp = new("battle-end.rank-up");
     public static readonly LocalizationKey Continue = new("battle-end.continue");
-    public static readonly LocalizationKey AnotherBattle = new("battle-end.another-battle");
-    public static readonly LocalizationKey Quit = new("battle-end.quit");
+
+    public static readonly LocalizationKey Battle = new("start.battle");
+    public static readonly LocalizationKey AnotherBattle = new("start.another-battle");
+    public static readonly LocalizationKey Controls = new("start.controls");
+    public static readonly LocalizationKey Quit = new("start.quit");
 }

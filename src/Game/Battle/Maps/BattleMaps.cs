@@ -6,10 +6,14 @@ namespace Duskroll.Battle.Maps;
 /// Makes the maps of the content known as scenes.
 public static class BattleMaps
 {
+    /// The scene that all maps share. They are built whole, so there is nothing in it.
+    private const string Base = "Maps/Base";
+
     /// Each record's scene is built from the file that is named like the record: "Harvest Ridge" is maps/harvest-ridge.json.
     public static void Register(Host host, IEnumerable<MapSceneData> maps)
     {
         host.Get<AssetStore>().Register(MapDesign.Kind);
+        host.Scenes.Register(Base, static _ => { });
         foreach (var map in maps)
         {
             if (map.MapScene?.Guid is { } scene && !host.Scenes.Knows(scene))

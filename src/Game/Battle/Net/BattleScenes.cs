@@ -1,6 +1,5 @@
 using Duskroll.Battle.Maps;
 using Duskroll.Data;
-using Duskroll.Engine.Multiplayer;
 using Duskroll.Shell;
 
 namespace Duskroll.Battle.Net;
@@ -8,6 +7,9 @@ namespace Duskroll.Battle.Net;
 /// The scenes in which plays happen: the match's own things, and a loader that adds the map.
 public static class BattleScenes
 {
+    /// The number under which all sides know the game status.
+    private const uint StatusId = 1;
+
     public static void Register(Host host)
     {
         var data = host.Get<GameData>();
@@ -24,7 +26,7 @@ public static class BattleScenes
     {
         var manager = App.NetworkManager;
         var play = manager.GetPlayData(manager.MatchInfo!.PlayDataId);
-        AddTagged(scene, new GameStatus());
+        AddTagged(scene, new GameStatus { Network = { SceneId = StatusId } });
         if (!play.GetGameRulesInfo().CanRespawn)
             AddTagged(scene, new PlayerStatsController());
         scene.Add(new MapLoader(manager.Map ?? play.MapSceneData));

@@ -3,6 +3,7 @@ using Duskroll.Data;
 using Duskroll.Events;
 using Duskroll.Garage;
 using Duskroll.Players;
+using Duskroll.Players.Records;
 using Duskroll.Shell;
 
 namespace Duskroll.Battle.Net;
@@ -73,6 +74,10 @@ public sealed partial class TankNetworkManager
         profile.Rank = tank?.UnlockedRank;
         return new BattleProfile(_playerId.Next(), profile, team);
     }
+
+    /// The battle profile of a player whose record came from the account server.
+    public BattleProfile GeneratePlayerUserProfile(UserProfile record, GameTeam team) =>
+        new(_playerId.Next(), record.Create(App.UserProfileData), team);
 
     private TankData ChooseBotTank(bool isEasy, float averageTier)
     {

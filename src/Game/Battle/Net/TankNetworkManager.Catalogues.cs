@@ -31,6 +31,15 @@ public sealed partial class TankNetworkManager
 
     public AmmoData StandardAmmo => Content.StandardAmmo ?? throw new InvalidOperationException("The content has no standard ammo");
 
+    /// All that ranks unlock. What is offered for a time only has no rank.
+    public IEnumerable<RankData.IUnlockable> AllRankUnlockablesData =>
+    [
+        .. Duroz,
+        .. TankDecals.Where(decal => !decal.IsLimitedTimeOffer),
+        .. TankPatterns.Where(pattern => !pattern.IsLimitedTimeOffer),
+        .. PowerUpCards,
+    ];
+
     /// All that player levels unlock.
     public IEnumerable<PlayerLevelData.IUnlockable> AllLevelUnlockablesData => Modes;
 

@@ -70,7 +70,9 @@ public sealed partial class TankNetworkManager
         GameHud.ShowGameTime();
         if (SpawnOfflinePlayer() is not { } player)
         {
-            Log.Error($"{play.Name} has no place for the player's tank");
+            // A battle that can't begin is over.
+            Log.Error($"{play} has no tank or no place for the player");
+            Result = new MatchResult();
             GameHud.ShowTimeOut();
             yield break;
         }
@@ -101,7 +103,9 @@ public sealed partial class TankNetworkManager
         var client = new Client(tank.UserProfile!, user?.Id ?? UniqueId.Empty, user?.PublicId ?? UniqueId.Empty, tank, isBot);
         SpawnedOnServer[client.PlayerId] = client;
         AddToClient(tank);
-        LoadTankVisual(tank, tank.Tank!.Data);
+        // Where no overlay lies over the battle, nobody sees it.
+        if (GameHud != NullGameHud.Instance)
+            LoadTankVisual(tank, tank.Tank!.Data);
         return client;
     }
 

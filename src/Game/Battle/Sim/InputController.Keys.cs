@@ -1,15 +1,14 @@
 using Duskroll.Engine.Input;
+using Duskroll.Engine.Platform;
 
 namespace Duskroll.Battle.Sim;
 
 // Keyboard and mouse: A, D, W and S lean on the stick, the space bar fires, the right button changes the scope.
 public sealed partial class InputController
 {
-    private static readonly bool _hasKeys = !OperatingSystem.IsAndroid() && !OperatingSystem.IsIOS();
-
     private void ReadKeys()
     {
-        if (!_hasKeys)
+        if (Device.IsPhone)
             return;
         var devices = Host.Get<Devices>();
         if (_virtualJoystick is null or { Enabled: true })

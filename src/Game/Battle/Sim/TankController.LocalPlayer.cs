@@ -66,6 +66,8 @@ public sealed partial class TankController
 
     protected override void OnOwnerStart()
     {
+        // The overlay selects the ammo that was used last: there has to be an input to put it into.
+        InitClientVars();
         _inputController = Host.Scenes.Find<InputController>();
         _inputController?.RegisterControlable(this);
         _gameHud.Setup(_aim!, this);
@@ -80,7 +82,6 @@ public sealed partial class TankController
             _camera.EnableOrbit();
         }
         _inputController?.ForceInput(0, false);
-        InitClientVars();
         ResetTurretDrag();
         Ready();
         if (IsDead)

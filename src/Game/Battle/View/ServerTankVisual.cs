@@ -5,7 +5,7 @@ using Duskroll.Garage;
 namespace Duskroll.Battle.View;
 
 /// Draws nothing: for tanks that nobody sees, or whose model is not loaded yet.
-public sealed class ServerTankVisual : ITankVisual
+public class ServerTankVisual : ITankVisual
 {
     public static readonly ServerTankVisual Instance = new();
 

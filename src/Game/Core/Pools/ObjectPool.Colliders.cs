@@ -27,6 +27,16 @@ public sealed partial class ObjectPool
         }
     }
 
+    private static void Forget(Queue<ColliderQueueEntry> queue, SceneObject copy)
+    {
+        for (var left = queue.Count; left > 0; left--)
+        {
+            var entry = queue.Dequeue();
+            if (entry.Go != copy)
+                queue.Enqueue(entry);
+        }
+    }
+
     private readonly struct ColliderQueueEntry(SceneObject go)
     {
         public SceneObject Go { get; } = go;

@@ -65,6 +65,10 @@ public sealed partial class ObjectPool(SceneObject? defaultParent = null, bool u
             return;
         var wasOut = _instances.Remove(obj);
         _newObjects.Remove(obj);
+        // What was still to happen to it must not happen to its next holder.
+        _objectsToDestroy.Remove(obj);
+        Forget(_deactivationQueue, obj);
+        Forget(_activationQueue, obj);
         if (obj.Destroyed)
             return;
         if (_isDisposed)
@@ -103,11 +107,16 @@ public sealed partial class ObjectPool(SceneObject? defaultParent = null, bool u
             return;
         RunRestarts();
         Clear();
-        foreach (var copy in _objectsToDestroy.Keys.Concat(_deactivationQueue.Select(e => e.Go)).ToArray())
+        foreach (var entry in _deactivationQueue)
+            entry.Go.DestroyNow();
+        // What one of them held may be given back meanwhile.
+        while (_objectsToDestroy.Keys.FirstOrDefault() is { } copy)
+        {
+            _objectsToDestroy.Remove(copy);
             copy.DestroyNow();
+        }
         foreach (var collider in _activationQueue.SelectMany(e => e.Colliders))
             collider.Enabled = true;
-        _objectsToDestroy.Clear();
         _deactivationQueue.Clear();
         _activationQueue.Clear();
         _instances.Clear();

@@ -1,3 +1,4 @@
+using System.IO.Hashing;
 using System.Text;
 
 namespace Duskroll.Core.Saves;
@@ -10,7 +11,7 @@ public sealed partial class SaveStream(Stream decoratedStream, byte[]? key = nul
     private readonly Rc4? _rc4 = key == null ? null : new Rc4(key);
 
     /// The sum of all bytes so far, as they are stored.
-    public uint Crc => _crc32.Value;
+    public uint Crc => _crc32.GetCurrentHashAsUInt32();
 
     public override bool CanRead => decoratedStream.CanRead;
 
@@ -33,31 +34,25 @@ public sealed partial class SaveStream(Stream decoratedStream, byte[]? key = nul
         var crc = new Crc32();
         var chunk = new byte[512];
         for (int read; (read = stream.ReadAtLeast(chunk, chunk.Length, throwOnEndOfStream: false)) > 0;)
-            crc.Add(chunk, 0, read);
+            crc.Append(chunk.AsSpan(0, read));
         stream.Position = start;
-        return crc.Value;
+        return crc.GetCurrentHashAsUInt32();
     }
 
-    public static uint GetCrc(string? text)
-    {
-        var crc = new Crc32();
-        var bytes = Encoding.ASCII.GetBytes(text ?? "");
-        crc.Add(bytes, 0, bytes.Length);
-        return crc.Value;
-    }
+    public static uint GetCrc(string? text) => Crc32.HashToUInt32(Encoding.ASCII.GetBytes(text ?? ""));
 
     /// Enciphers within the given buffer.
     public override void Write(byte[] buffer, int offset, int count)
     {
         _rc4?.ProcessInPlace(buffer, offset, count);
-        _crc32.Add(buffer, offset, count);
+        _crc32.Append(buffer.AsSpan(offset, count));
         decoratedStream.Write(buffer, offset, count);
     }
 
     public override int Read(byte[] buffer, int offset, int count)
     {
         var read = decoratedStream.Read(buffer, offset, count);
-        _crc32.Add(buffer, offset, read);
+        _crc32.Append(buffer.AsSpan(offset, read));
         _rc4?.ProcessInPlace(buffer, offset, read);
         return read;
     }

@@ -10,13 +10,13 @@ public sealed partial class ScrollViewSelection
 
     void IDrag.OnDrag(PointerEvent pointer) => Dragging();
 
-    void IDragEnd.OnDragEnd(PointerEvent pointer) => DragReleased();
+    void IDragEnd.OnDragEnd(PointerEvent pointer) => DragReleased(_listItemsRects.FindIndex(i => i.ActiveInScene));
 
     /// The wheel goes from item to item.
     public bool OnWheel(PointerEvent pointer)
     {
         var next = _currentItem - Math.Sign(pointer.Wheel.X + pointer.Wheel.Y);
-        if (next < 0 || next >= _listItemsRects.Count)
+        if (next < 0 || next >= _listItemsRects.Count || !_listItemsRects[next].ActiveInScene)
             return false;
         SelectedOnClick(next);
         return true;

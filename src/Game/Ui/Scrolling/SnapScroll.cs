@@ -41,6 +41,7 @@ public sealed class SnapScroll : Component, IDragBegin, IDragEnd
             throw new InvalidOperationException("Scroll Rect can not be null");
         if (ItemCount == 0)
             throw new InvalidOperationException("Item count can not be zero");
+        ScrollRect.Velocity = default;
         var start = Place;
         // A single page lies where the content begins.
         var page = ItemCount > 1 ? 1f / (ItemCount - 1) : 1;

@@ -9,7 +9,7 @@ public sealed class ControlsHint(InputController input, bool isTouch) : Panel(Lo
     private const float LongestTime = 40;
     private const float TimeToGo = 2;
 
-    private readonly List<(Image Tick, Panel Key)> _rows = [];
+    private readonly ControlRow[] _rows = ControlRow.OfTank(isTouch);
     private float _time;
     private float _goneAt = LongestTime;
     private float? _firstAngle;
@@ -24,14 +24,7 @@ public sealed class ControlsHint(InputController input, bool isTouch) : Panel(Lo
         Children =
         [
             new Label(Texts.ControlsTitle, Look.Caption) { Anchor = Anchor.TopLeft, Position = new(24, -18) },
-            new VerticalLayout
-            {
-                Anchor = Anchor.Fill, Margins = new(20, 52, 20, 12), Spacing = 6, Children =
-                [
-                    MakeRow(isTouch ? Texts.DriveTouch : Texts.DriveKeys, Texts.Drive), MakeRow(isTouch ? Texts.TurnTouch : Texts.TurnKeys, Texts.Turn),
-                    MakeRow(isTouch ? Texts.FireTouch : Texts.FireKeys, Texts.Fire), MakeRow(isTouch ? Texts.ZoomTouch : Texts.ZoomKeys, Texts.Zoom),
-                ],
-            },
+            new VerticalLayout { Anchor = Anchor.Fill, Margins = new(20, 52, 20, 12), Spacing = 6, Children = _rows },
         ];
     }
 
@@ -51,23 +44,11 @@ public sealed class ControlsHint(InputController input, bool isTouch) : Panel(Lo
 
     private void Mark(int row)
     {
-        if (_rows[row].Tick.Active)
+        if (_rows[row].IsDone)
             return;
-        _rows[row].Tick.Active = true;
-        _rows[row].Key.Tint = Color.White.Fade(0.5f);
+        _rows[row].IsDone = true;
         // The scope can wait.
-        if (_rows.TrueForAll(r => r.Tick.Active || r == _rows[^1]))
+        if (_rows.All(r => r.IsDone || r == _rows[^1]))
             _goneAt = MathF.Min(_goneAt, _time + TimeToGo);
-    }
-
-    private Widget MakeRow(string keys, string what)
-    {
-        var tick = new Image(Ui.Icons.Get("selected")) { Anchor = Anchor.Right, Size = new(30), StopsPointer = false, Active = false };
-        var key = new Panel(Look.Icon.Panel)
-        {
-            Anchor = Anchor.Left, Size = new(172, 46), StopsPointer = false, Children = [new Label(keys, Look.Strong with { Size = 21 }) { Anchor = Anchor.Fill, Margins = new(8, 0), Align = Anchor.Centre }],
-        };
-        _rows.Add((tick, key));
-        return new Widget { Height = 52, Children = [key, new Label(what, Look.Body) { Anchor = Anchor.Fill, Margins = new(190, 0, 40, 0) }, tick] };
     }
 }

@@ -35,6 +35,7 @@ public sealed partial class GameHud
     public void UpdateSelectedAmmo(AmmoData ammo)
     {
         _ammo.Picture = ammo.Thumbnail3D ?? ammo.Thumbnail;
+        _ammo.Active = _ammo.Picture != null;
         _ammoGlow.Color = ammo.IngameColor.Fade(0.25f);
     }
 

@@ -19,7 +19,7 @@ public sealed partial class GameHud
     {
         if (_energyBars.ContainsKey(userId))
             return;
-        var bar = new EnergyBar { VisibleThroughWalls = false };
+        var bar = new EnergyBar { VisibleThroughWalls = false, MinScale = 0.45f, MinDistance = 15, MaxDistance = 90 };
         _energyBarCanvas.Object.AddChild(bar.Object);
         bar.SetEnergy(energy);
         bar.SetTarget(tank, true);
@@ -102,7 +102,7 @@ public sealed partial class GameHud
             return;
         _energyBarEffectDelay = DamageEffectDelay;
         if (_localPlayerEnergyBar.Value > 0)
-            TellLocalChange(difference, (int)(MathF.Abs(difference) * bar.MaxEnergy));
+            TellLocalChange(difference, (int)MathF.Round(MathF.Abs(difference) * bar.MaxEnergy));
         ShowLocalEnergy(energy, bar.MaxEnergy);
         _localPlayerEnergyBar.Value = bar.EnergyPercentage;
     }

@@ -1,6 +1,7 @@
 using Duskroll.Battle.Sim;
 using Duskroll.Engine.Animation;
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Platform;
 using Duskroll.Engine.Text;
 using Duskroll.Ui;
 
@@ -11,7 +12,6 @@ public sealed partial class GameHud
 {
     private const float FireButtonSize = 220;
 
-    private static readonly bool _isPhone = OperatingSystem.IsAndroid() || OperatingSystem.IsIOS();
     private static readonly Color _bulletEnabled = Look.Amber;
     private static readonly Color _bulletDisabled = Look.Muted;
     private static readonly Color _loadedColor = Look.Amber;
@@ -57,6 +57,15 @@ public sealed partial class GameHud
     private ControlsHint _controlsHint = null!;
     private AmmoSelector _ammoSelector = null!;
 
+    private Label _startsIn = null!;
+    private Widget _tournamentWaitingPanel = null!;
+    private Widget _clanWarSyncBattleWaitingPanel = null!;
+    private Image _tournamentIcon = null!;
+    private Label _tournamentTitle = null!;
+    private Label _tournamentTip = null!;
+    private Label _clanName = null!;
+    private Label _opponentName = null!;
+
     private Canvas MakeEnergyCanvas()
     {
         _sightAim = new SightAim { Interpolate = true, MinScale = 1 };
@@ -70,8 +79,8 @@ public sealed partial class GameHud
                 _sightAim,
                 _reloadWarning = new Label(Texts.Loading, _hint with { Color = Look.Amber }) { Position = new(0, -130), Active = false },
                 _scopeText = new NumberLabel(_hint with { Size = 34 }, "{0}x") { Position = new(330, -330), Active = false },
-                _scopeOutHint = new Label(_isPhone ? Texts.ScopeOut : Texts.ScopeOutMouse, _hint) { Position = new(0, 410), Active = false },
-                _scopeTutorial = new Label(_isPhone ? Texts.ScopeTip : Texts.ScopeTipMouse, _hint with { Color = Look.Amber }) { Position = new(0, -190), Active = false },
+                _scopeOutHint = new Label(Device.IsPhone ? Texts.ScopeOut : Texts.ScopeOutMouse, _hint) { Position = new(0, 410), Active = false },
+                _scopeTutorial = new Label(Device.IsPhone ? Texts.ScopeTip : Texts.ScopeTipMouse, _hint with { Color = Look.Amber }) { Position = new(0, -190), Active = false },
             ],
         };
         return _energyCanvas;
@@ -80,7 +89,7 @@ public sealed partial class GameHud
     private Canvas MakeInputCanvas()
     {
         Components.Add(_input = new InputController());
-        _joystick = new VirtualJoystick { Anchor = Anchor.BottomLeft, Size = new(760, 640), StartsVisible = _isPhone };
+        _joystick = new VirtualJoystick { Anchor = Anchor.BottomLeft, Size = new(760, 640), StartsVisible = Device.IsPhone };
         Components.Add(new TouchDrag { DragFactor = 2.4f, TapTolerance = 8, IgnoreRects = { _joystick } });
         _inputCanvas = new Canvas
         {
@@ -94,7 +103,7 @@ public sealed partial class GameHud
                     Anchor = Anchor.BottomRight, Position = new(-72, 320), Size = new(100), CanFocus = false, Clicked = _input.ScopePress,
                     Children = [new Image(Icons.Get("scope")) { Anchor = Anchor.Fill, Margins = new(20), StopsPointer = false }],
                 },
-                _controlsHint = new ControlsHint(_input, _isPhone) { Anchor = _isPhone ? Anchor.Bottom : Anchor.BottomLeft, Position = _isPhone ? new(0, 130) : new(24, 24), Active = false },
+                _controlsHint = new ControlsHint(_input, Device.IsPhone) { Anchor = Device.IsPhone ? Anchor.Bottom : Anchor.BottomLeft, Position = Device.IsPhone ? new(0, 130) : new(24, 24), Active = false },
             ],
         };
         return _inputCanvas;
@@ -113,8 +122,8 @@ public sealed partial class GameHud
                 _shotButton = new RingGauge(108, 4),
                 ring,
                 Next(86, Look.Ink.Fade(0.12f), out var nextBehind), Next(86, Look.Amber, out var next),
-                _ammoGlow = new Image(Icons.Get("dot")) { Size = new(120), StopsPointer = false },
-                _ammo = new Image { Size = new(124), StopsPointer = false },
+                _ammoGlow = new Image(Icons.Get("dot")) { Color = Color.Clear, Size = new(120), StopsPointer = false },
+                _ammo = new Image { Size = new(124), StopsPointer = false, Active = false },
                 _shells = new Widget { Position = new(0, -62), Children = [_shellsCount = new NumberLabel(_hint with { Size = 30, Weight = 800 }, "x{0}")], Active = false },
                 _holdFire = new Label(Texts.HoldFire, _hint with { Size = 18, Color = Look.Amber }) { Position = new(0, 66), Active = false },
                 _charge = new Widget
@@ -134,7 +143,7 @@ public sealed partial class GameHud
     /// For the left thumb, on phones.
     private FireButton MakeLeftFireButton() => _shotButtonLeft = new FireButton
     {
-        Anchor = Anchor.BottomLeft, Position = new(60, 520), Size = new(120), CanFocus = false, Active = _isPhone,
+        Anchor = Anchor.BottomLeft, Position = new(60, 520), Size = new(120), CanFocus = false, Active = Device.IsPhone,
         Held = held =>
         {
             if (held)
@@ -195,13 +204,4 @@ public sealed partial class GameHud
             },
         ],
     };
-
-    private Label _startsIn = null!;
-    private Widget _tournamentWaitingPanel = null!;
-    private Widget _clanWarSyncBattleWaitingPanel = null!;
-    private Image _tournamentIcon = null!;
-    private Label _tournamentTitle = null!;
-    private Label _tournamentTip = null!;
-    private Label _clanName = null!;
-    private Label _opponentName = null!;
 }

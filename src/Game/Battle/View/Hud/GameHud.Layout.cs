@@ -161,18 +161,17 @@ public sealed partial class GameHud
         };
     }
 
-    private Widget MakeFlags() => new HorizontalLayout
+    /// The own flag to the left, the other one to the right, each at home or with who carries it.
+    private Widget MakeFlags() => new()
     {
-        Position = new(0, -74), Spacing = 18, Active = false, Children =
+        Position = new(0, -74), Active = false, Children =
         [
-            _localTeamFlag = Flag(Look.Ally, false), _localTeamEnemyFlag = Flag(Look.Enemy, true),
-            new Widget { Size = new(110, 1) },
-            _enemyTeamLocalFlag = Flag(Look.Ally, true), _enemyTeamFlag = Flag(Look.Enemy, false),
+            _localTeamFlag = Flag("flag", -60, Look.Ally), _enemyTeamLocalFlag = Flag("flag-carried", -60, Look.Ally),
+            _enemyTeamFlag = Flag("flag", 60, Look.Enemy), _localTeamEnemyFlag = Flag("flag-carried", 60, Look.Enemy),
         ],
     };
 
-    /// A flag that somebody carries is crossed by a hand's line.
-    private static Image Flag(Color color, bool isCarried) => new(Icons.Get(isCarried ? "flag-carried" : "flag")) { Size = new(48), Color = color, StopsPointer = false };
+    private static Image Flag(string icon, float x, Color color) => new(Icons.Get(icon)) { Position = new(x, 0), Size = new(48), Color = color, StopsPointer = false };
 
     private IEnumerable<Widget> MakeCorners() =>
     [
@@ -206,7 +205,7 @@ public sealed partial class GameHud
         _recoverFlagTip = new Label(Texts.RecoverFirst, Look.Strong with { Outline = 2, OutlineColor = Look.Night }) { Position = new(0, -170), Active = false },
     ];
 
-    private static AccoladesManager MakeAccolades()
+    public static AccoladesManager MakeAccolades()
     {
         var manager = new AccoladesManager { Anchor = Anchor.Top, Position = new(0, -230) };
         Add(AccoladesManager.KillAccolades.DoubleKill, Texts.DoubleKill, Look.Amber, "kills");

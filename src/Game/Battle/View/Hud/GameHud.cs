@@ -77,6 +77,7 @@ public sealed partial class GameHud : Component, IGameHud
         }
         _tournamentTitle.Text = mode.Tournament?.Title ?? mode.Title;
         _tournamentIcon.Picture = mode.Tournament?.Thumbnail ?? App.UserProfile?.Rank.Sprite;
+        _tournamentIcon.Active = _tournamentIcon.Picture != null;
         _tournamentTip.Text = mode.Tournament == null ? mode.Goal : Texts.TournamentTip;
     }
 
@@ -141,6 +142,8 @@ public sealed partial class GameHud : Component, IGameHud
             _battleRewardWindow.Init(player.Stats);
         UpdateGameTime(0);
         _playing = false;
+        if (_gameRules is { IsTeams: true } && _alliesScore != _enemiesScore)
+            App.PlayResultMusic(_alliesScore > _enemiesScore);
         _timeoutScreen.Show(_alliesScore, _enemiesScore, _gameRules is { IsTeams: true }, _scoresWindow.Board);
     }
 
@@ -210,7 +213,7 @@ public sealed partial class GameHud : Component, IGameHud
         _onHookTime = Host.Random.Range(ShortestIdleTime, LongestIdleTime);
         HideGameTime();
         UpdateTeamsScore(0, 0);
-        App.PrepareBattleOutroMusic();
+        App.PrepareBattleMusic();
         Host.Get<Display>().Used += SoundUsed;
         var player = _player = App.UserProfile;
         if (player != null)

@@ -9,6 +9,9 @@ public sealed class RingGauge(float radius, float thickness) : Widget
     private Color _color = Look.Amber;
     private float _value = 1;
 
+    /// A full one is not shown.
+    public bool HidesWhenFull { get; init; }
+
     /// 0 to 1.
     public float Value
     {
@@ -37,5 +40,9 @@ public sealed class RingGauge(float radius, float thickness) : Widget
 
     protected override void Build() => Size = new(radius * 2);
 
-    protected override void Paint(Painter painter) => painter.Arc(default, radius, thickness, 0, 360 * _value, _color);
+    protected override void Paint(Painter painter)
+    {
+        if (_value < 1 || !HidesWhenFull)
+            painter.Arc(default, radius, thickness, 0, 360 * _value, _color);
+    }
 }

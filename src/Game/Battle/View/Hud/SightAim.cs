@@ -69,7 +69,7 @@ public sealed class SightAim : WorldToScreenHudItem
         Children =
         [
             _highlightImage = new Reticle(Reticle.Shape.Aim),
-            Reload = new RingGauge(Reticle.Radius + 1, 6),
+            Reload = new RingGauge(Reticle.Radius + 1, 6) { HidesWhenFull = true },
             NextBehind = new RingGauge(Reticle.Radius - 9, 3) { Color = Look.Ink.Fade(0.15f), Active = false },
             NextReload = new RingGauge(Reticle.Radius - 9, 3) { Active = false },
             _friendlyImage = new Reticle(Reticle.Shape.Friend) { Color = Look.Ally, Active = false },

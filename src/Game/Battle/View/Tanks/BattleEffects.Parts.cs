@@ -211,4 +211,18 @@ public static partial class BattleEffects
         Spin = new(-30, 30),
         Material = _smoke,
     };
+
+    /// An engine blows many puffs at a time: each must be thin.
+    public static void TuneExhaust(ParticleEffect exhaust)
+    {
+        exhaust.PlaysWhenEnabled = true;
+        exhaust.Material = _smoke;
+        exhaust.Shape = ParticleShape.Cone(16, 0.05f);
+        exhaust.Speed = new(0.5f, 2.4f);
+        exhaust.Drag = 1.4f;
+        exhaust.Lifetime = new(0.4f, 1.1f);
+        exhaust.Size = new(0.12f, 0.24f);
+        exhaust.Spin = new(-60, 60);
+        exhaust.Colors = [new(0x4A4640, 0.1f), new(0x5A554E, 0.12f), new(0x7A746C, 0.06f), new(0x8A847C, 0)];
+    }
 }

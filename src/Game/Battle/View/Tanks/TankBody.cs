@@ -145,6 +145,7 @@ public sealed partial class TankBody : TankClientVisual
     {
         _animation = Get<AnimationPlayer>();
         _animation?.Play("Idle");
+        Host.Get<FirstFall>();
         MakeSkidMarks();
         MakeBlast();
         foreach (var ammo in App.NetworkManager.Ammo)

@@ -31,8 +31,9 @@ public static class TankVisuals
     public static TankBody Make(TankDesign design)
     {
         var model = Host.Current.Get<ModelKit>().MakeTank(design);
-        ParticleEffect[] dust = [AddDust(model, model.LeftSkidMark), AddDust(model, model.RightSkidMark)];
-        var customs = MakeCustoms(model, dust);
+        AddDust(model, model.LeftSkidMark);
+        AddDust(model, model.RightSkidMark);
+        var customs = Dress(model);
         var body = new TankBody
         {
             Turret = model.Turret,
@@ -57,16 +58,17 @@ public static class TankVisuals
             MakeAudio = tank => MakeAudio(tank, design),
         };
         model.Object.Add(body);
-        model.Object.Add(customs);
         AddRunningGear(model);
         return body;
     }
 
-    private static TankVisualCustoms MakeCustoms(TankModel model, ParticleEffect[] dust)
+    /// Lets a model of the kit wear patterns, decals and a cloak.
+    public static TankVisualCustoms Dress(TankModel model)
     {
         // What flies off in an explosion wears the tank's paint, too.
         var debris = model.Object.Children.Where(child => child.Get<RigidBody>() != null).Select(child => child.Get<MeshRenderer>()!);
-        return new TankVisualCustoms
+        model.Object.Add(new RendererToggle(model.Renderers));
+        return model.Object.Add(new TankVisualCustoms
         {
             Renderers = [.. model.Renderers, .. debris],
             Patterns = [.. GameData.Current.Patterns.Select(pattern => LayPattern(pattern.UniqueId, model.Design))],
@@ -74,9 +76,9 @@ public static class TankVisuals
             EffectParent = model.Chassis,
             BaseMaterials = [model.BodyMaterial, model.TrackMaterial, model.PlainMaterial],
             CloakSettings = _cloak,
-            ObjectsToDisableWhenCloaked = [.. model.Exhausts.Concat(dust).Select(effect => effect.Object)],
+            ObjectsToDisableWhenCloaked = [.. model.Effects.Children],
             ShadowBlobsToDisableWhenCloaked = model.ShadowBlobs,
-        };
+        });
     }
 
     /// A pattern is as large on a small tank as on a big one, seen against the hull.
@@ -93,7 +95,7 @@ public static class TankVisuals
         foreach (var blob in model.ShadowBlobs)
             blob.Add(new TankFakeShadow());
         foreach (var exhaust in model.Exhausts)
-            exhaust.PlaysWhenEnabled = true;
+            BattleEffects.TuneExhaust(exhaust);
     }
 
     /// The nose comes up and the tank rocks until it rests; the more gun on the less tank, the harder.
@@ -103,12 +105,11 @@ public static class TankVisuals
         return Curve.Smooth((0, 0), (0.07f, -kick), (0.24f, kick * 0.34f), (0.42f, -kick * 0.12f), (0.7f, 0));
     }
 
-    private static ParticleEffect AddDust(TankModel model, SceneObject place)
+    private static void AddDust(TankModel model, SceneObject place)
     {
         var dust = BattleEffects.MakeTrackDust(model.SkidWidth);
         model.Effects.AddChild(dust.Object);
         dust.Object.SetPose(place.LocalPosition + new Vector3(0, 0.1f, 0), Maths.Euler(-130, 0, 0));
-        return dust;
     }
 
     private static ParticleEffect AddFestive(TankModel model, ParticleEffect effect, Vector3 place)

@@ -100,7 +100,7 @@ public sealed partial class ScoresWindow
         var gold = new HorizontalLayout
         {
             Anchor = new(new Vector2(0.5f, 0.56f), new Vector2(0.62f, 0.94f)), Spacing = 10, Align = Anchor.Left, Stretch = false,
-            Children = [Icon("gold"), _playerHardCurrency = Number(Look.Gold)],
+            Children = [Icon("gold"), _playerHardCurrency = Number(Color.White)],
         };
         _respawnButton = new Button(Look.Main)
         {

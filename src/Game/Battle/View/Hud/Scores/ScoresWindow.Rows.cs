@@ -57,17 +57,21 @@ public sealed partial class ScoresWindow
         row.NameText.Color = row.ScoreText.Color = row.KillsText.Color = row.DeathsText.Color = TeamsColor.Normal.Fade(alpha);
         row.RankText.Color = TeamsColor.Normal;
         row.SetSideBarSprite(entry.Team == _localData!.Team);
-        row.FlagImage.Active = row.RankImage.Active = true;
-        row.FlagImage.Picture = entry.Profile.CountryFlag?.Sprite;
-        row.RankImage.Picture = entry.Profile.Rank?.Sprite;
-        row.SkillImage.Active = entry.Profile.EquippedTechSkill != null;
-        row.SkillImage.Picture = entry.Profile.EquippedTechSkill?.ThumbnailTransparent;
+        Show(row.FlagImage, entry.Profile.CountryFlag?.Sprite);
+        Show(row.RankImage, entry.Profile.Rank?.Sprite);
+        Show(row.SkillImage, entry.Profile.EquippedTechSkill?.ThumbnailTransparent);
         row.NameText.Text = NameOf(entry.Profile, Look.Gold.Fade(alpha));
         row.RankText.Text = $"{position}";
         row.ScoreText.Text = $"{entry.Score.Score}";
         row.KillsText.Text = $"{entry.Score.Kills}";
         row.DeathsText.Text = $"{entry.Score.Deaths}";
         MarkChange(row, position, entry);
+    }
+
+    private static void Show(Image image, Picture? picture)
+    {
+        image.Picture = picture;
+        image.Active = picture != null;
     }
 
     /// The nickname with the clan's tag behind it, on one line. Players chose both: their markup counts as text.

@@ -1,0 +1,42 @@
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Battle.View.Hud;
+
+/// One thing that the player can do with the tank, and how; ticked once it was done.
+public sealed class ControlRow : Widget
+{
+    private readonly Image _tick;
+    private readonly Panel _key;
+
+    public ControlRow(string keys, string what)
+    {
+        Height = 52;
+        Children =
+        [
+            _key = new Panel(Look.Icon.Panel)
+            {
+                Anchor = Anchor.Left, Size = new(172, 46), StopsPointer = false,
+                Children = [new Label(keys, Look.Strong with { Size = 21 }) { Anchor = Anchor.Fill, Margins = new(8, 0), Align = Anchor.Centre }],
+            },
+            new Label(what, Look.Body) { Anchor = Anchor.Fill, Margins = new(190, 0, 40, 0) },
+            _tick = new Image(Ui.Icons.Get("selected")) { Anchor = Anchor.Right, Size = new(30), StopsPointer = false, Active = false },
+        ];
+    }
+
+    public bool IsDone
+    {
+        get => _tick.Active;
+        set
+        {
+            _tick.Active = value;
+            _key.Tint = value ? Color.White.Fade(0.5f) : Color.White;
+        }
+    }
+
+    /// All that a tank can do: drive, turn the turret, fire, look through the scope.
+    public static ControlRow[] OfTank(bool isTouch) =>
+    [
+        new(isTouch ? Texts.DriveTouch : Texts.DriveKeys, Texts.Drive), new(isTouch ? Texts.TurnTouch : Texts.TurnKeys, Texts.Turn),
+        new(isTouch ? Texts.FireTouch : Texts.FireKeys, Texts.Fire), new(isTouch ? Texts.ZoomTouch : Texts.ZoomKeys, Texts.Zoom),
+    ];
+}

@@ -1,0 +1,43 @@
+using Duskroll.Battle.Entry;
+using Duskroll.Battle.Net;
+using Duskroll.Battle.Sim;
+using Duskroll.Battle.View.Hud;
+using Duskroll.Battle.View.Tanks;
+using Duskroll.Data;
+using Duskroll.Players.Records;
+
+namespace Duskroll.Shell;
+
+/// Puts a run of the game together, the same for everybody: the window, the gallery, the benchmark and the tests only bring
+/// their devices and step the host.
+public static class GameRun
+{
+    /// Runs the game from its first picture on.
+    public static void Start(Host host)
+    {
+        Prepare(host);
+        using var _ = host.Enter();
+        App.StartUp();
+    }
+
+    /// Opens the installed content and the ways into menus and battles. What takes longer is left for later.
+    public static void Prepare(Host host)
+    {
+        using var _ = host.Enter();
+        InstalledContent.Open(host);
+        host.Scenes.Register(App.MenusScene, StartScreen.Open);
+        HudScene.Register(host);
+    }
+
+    /// Makes known what the content's records name, and signs in the player of an installed document, as long as there is no
+    /// account server to ask.
+    public static void SignIn()
+    {
+        var (host, tanks) = (Host.Current, GameData.Current.Tanks);
+        BattleScenes.Register(host);
+        TankTemplate.Register(tanks, host.Get<Templates>());
+        TankVisuals.Register(tanks, host.Get<Templates>());
+        var document = File.ReadAllText(Path.Combine(ContentFolder.Find("server") ?? "", "newcomer.json"));
+        App.InitializeUserProfile(Json.Read<UserProfile>(Json.Parse(document))!);
+    }
+}

@@ -1,0 +1,76 @@
+using Duskroll.Battle.Net;
+using Duskroll.Data;
+using Duskroll.Players;
+using Duskroll.Shell;
+
+namespace Duskroll.Benchmark;
+
+/// Plays whole offline battles without a window, one physics step a frame, and prints how much faster than real time one
+/// core does that, what a step takes, and how often a step allocates anything.
+internal static class BattleBenchmark
+{
+    public const string Name = "battle";
+
+    private const ulong WarmUps = 6;
+    private const ulong Battles = 10;
+
+    /// The tanks get ready in these.
+    private const int FirstSteps = 30;
+
+    public static void Run()
+    {
+        // The log would cost more than the battles.
+        var log = Console.Error;
+        Console.SetError(TextWriter.Null);
+        var cost = new Cost();
+        for (ulong seed = 1; seed <= WarmUps + Battles; seed++)
+        {
+            if (seed == WarmUps + 1)
+                cost = new Cost();
+            Play(seed, cost);
+        }
+        Console.SetError(log);
+        var seconds = cost.Time.TotalSeconds;
+        Console.WriteLine($"{Battles} offline battles: {cost.Steps * Clock.PhysicsDelta / seconds:F0} times real time on one core");
+        Console.WriteLine($"a step: {seconds * 1e6 / cost.Steps:F1} µs, {cost.Bytes / cost.Steps} bytes; {100.0 * cost.Clean / cost.Steps:F0} % allocate nothing");
+    }
+
+    private static void Play(ulong seed, Cost cost)
+    {
+        var time = new ManualTime();
+        using var host = new Host(time, seed);
+        InstalledContent.Open(host);
+        var data = GameData.Current;
+        var player = new LocalProfile(App.UserProfileData, UniqueId.Generate(), UniqueId.Generate(), default, default)
+        {
+            EquippedTank = data.Tanks.First(tank => tank.Tier == 3).CreateItem(),
+            EquippedAmmoDatas = [data.StandardAmmo!.CreateItem()],
+        };
+        var battle = OfflineBattle.Start(host, player, data.OfflineBattle);
+        for (var running = 0; !battle.IsOver; running += battle.Player != null ? 1 : 0)
+        {
+            time.Advance(Clock.PhysicsDelta);
+            var (start, bytes) = (ProcessorTime.Now, GC.GetAllocatedBytesForCurrentThread());
+            host.Step();
+            if (running < FirstSteps)
+                continue;
+            bytes = GC.GetAllocatedBytesForCurrentThread() - bytes;
+            cost.Time += ProcessorTime.Now - start;
+            cost.Bytes += bytes;
+            cost.Clean += bytes == 0 ? 1 : 0;
+            cost.Steps++;
+        }
+    }
+
+    private sealed class Cost
+    {
+        public TimeSpan Time { get; set; }
+
+        public long Bytes { get; set; }
+
+        public int Steps { get; set; }
+
+        /// Steps that allocated nothing.
+        public int Clean { get; set; }
+    }
+}

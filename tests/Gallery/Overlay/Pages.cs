@@ -1,0 +1,220 @@
+using Duskroll.Battle.Entry;
+using Duskroll.Battle.Net;
+using Duskroll.Battle.Sim;
+using Duskroll.Battle.View;
+using Duskroll.Battle.View.Hud;
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
+using Duskroll.Shell;
+
+namespace Duskroll.Gallery.Overlay;
+
+internal sealed class FeedsPage : OverlayPage
+{
+    public override string Name => "overlay/feeds";
+
+    protected override Vector2 Cell => new(900, 300);
+
+    protected override IEnumerable<Widget> Parts()
+    {
+        var style = Look.Strong with { Size = 24 };
+        yield return Show("one line", Fill(new TextFeed(4, () => new TextFeedLine(style)), "Mara <size=20>destroyed</size> Vex"));
+        yield return Show(
+            "full, from the right",
+            Fill(
+                new TextFeed(4, () => new TextFeedLine(style)) { Align = Anchor.TopRight },
+                "<color=#30D7FF>Mara</color><color=#30D7FF> + Ilan</color> <size=20>destroyed</size> <color=#FF5D00>Vex</color>",
+                "<color=#FF5D00>Rook_17</color> <size=20>destroyed</size> <color=#30D7FF>Ilan</color>",
+                "<color=#30D7FF>A very long nickname with many letters</color> <size=20>destroyed</size> <color=#FF5D00>Zigzag</color>",
+                "Second Gear <size=20><color=#E5484D>has left</color></size>"));
+    }
+
+    private static TextFeed Fill(TextFeed feed, params string[] lines)
+    {
+        foreach (var line in lines)
+            feed.AddLine(line);
+        return feed;
+    }
+}
+
+internal sealed class AmmoPage : OverlayPage
+{
+    public override string Name => "overlay/ammo";
+
+    protected override Vector2 Cell => new(215, 180);
+
+    protected override IEnumerable<Widget> Parts()
+    {
+        foreach (var ammo in GameData.Current.Ammo)
+        {
+            yield return Show(ammo.Title, Slot(ammo, 12));
+            if (!ammo.Standard)
+                yield return Show("none left", Slot(ammo, 0));
+        }
+    }
+
+    private static AmmoSlot Slot(AmmoData ammo, int amount)
+    {
+        var slot = new AmmoSlot();
+        slot.Setup(ammo);
+        slot.Refresh(amount);
+        return slot;
+    }
+}
+
+internal sealed class SightsPage : OverlayPage
+{
+    public override string Name => "overlay/sights";
+
+    protected override Vector2 Cell => new(290, 240);
+
+    protected override IEnumerable<Widget> Parts()
+    {
+        foreach (var bonus in new[] { -0.35f, 0, 0.15f, 0.35f })
+            yield return Show($"damage {bonus:+0%;-0%;0}", new Reticle(Reticle.Shape.Aim) { Color = SightAim.InterpolateSightColor(bonus, true) });
+        yield return Show("loading", new Reticle(Reticle.Shape.Aim) { Color = SightAim.InterpolateSightColor(0, false) }, new RingGauge(47, 6) { Value = 0.4f, Color = Look.AmberDark });
+        yield return Show("a friend", new Reticle(Reticle.Shape.Friend) { Color = Look.Ally });
+        foreach (var (name, team, energy) in new[] { ("friend", GameTeam.A, 900), ("enemy", GameTeam.B, 400), ("nobody's", GameTeam.None, 1000) })
+            yield return Show(name, Bar(team, energy, false));
+        yield return Show("to take revenge on", Bar(GameTeam.B, 700, true));
+    }
+
+    private static EnergyBar Bar(GameTeam team, int energy, bool revenge)
+    {
+        var bar = new EnergyBar();
+        bar.SetEnergy(1000);
+        bar.SetEnergy(energy);
+        bar.SetUserNick("Rook_17");
+        bar.SetUserClan(revenge ? "OWL" : null);
+        bar.SetUserFlag(GameData.Current.Flags[revenge ? 4 : 9]);
+        bar.SetUserSkill(team == GameTeam.A ? GameData.Current.Skills[2] : null);
+        bar.SetTeam(team);
+        bar.SetRevengeIcon(revenge);
+        bar.Visual.Active = true;
+        return bar;
+    }
+}
+
+internal sealed class StickPage : OverlayPage
+{
+    public override string Name => "overlay/controls";
+
+    protected override Vector2 Cell => new(600, 480);
+
+    protected override IEnumerable<Widget> Parts()
+    {
+        yield return Show("at rest", new VirtualJoystick { Anchor = Anchor.Fill });
+        var pushed = new VirtualJoystick { Anchor = Anchor.Fill };
+        pushed.After(0.1f, () => pushed.UpdateThumbPos(pushed.Placement.GetBounds().Centre + new Vector2(60, 90)));
+        yield return Show("pushed", pushed);
+        yield return Show("told to newcomers", new ControlsHint(new InputController(), false));
+        yield return Show("the same on a phone", new ControlsHint(new InputController(), true));
+    }
+}
+
+internal sealed class ConnectionPage : OverlayPage
+{
+    public override string Name => "overlay/connection";
+
+    protected override Vector2 Cell => new(900, 480);
+
+    protected override IEnumerable<Widget> Parts()
+    {
+        yield return Show("lost for good", Popup(new ClientState { Status = ClientState.StatusType.Disconnected, Error = new(ClientError.ErrorType.Error, 3) }));
+        yield return Show("lost", Popup(Lost(ClientState.StatusType.Disconnected)));
+        yield return Show("coming back", Popup(Lost(ClientState.StatusType.Reconnecting)));
+
+        static ClientState Lost(ClientState.StatusType status) => new() { Status = status, Started = true, ReconnectionToken = "x" };
+    }
+
+    private static GameErrorPopup Popup(ClientState state)
+    {
+        var popup = new GameErrorPopup { CoversGround = false };
+        popup.Setup(state);
+        popup.Object.Active = true;
+        return popup;
+    }
+}
+
+internal sealed class ReportPage : GalleryPage
+{
+    public override string Name => "overlay/report";
+
+    public override float ShotAfter => 2;
+
+    public override void Make(Scene scene)
+    {
+        var report = new BattleResultsWindow();
+        var stats = new BattleStats { Kills = 4, Deaths = 2, Score = 265, DamageInflicted = 3180, DistanceDriven = 1240 };
+        for (var i = 0; i < 14; i++)
+            stats.AddShot(AmmoData.StandardAmmoId);
+        for (var i = 0; i < 9; i++)
+            stats.AddHit(AmmoData.StandardAmmoId, 30);
+        report.Init(stats);
+        report.SetReward(new EndGameReward { SoftCurrency = 120, SoftCurrencyPremium = 180, LocalTechPoints = 24, LocalTechPointsPremium = 36 });
+        report.RankedUp();
+        scene.Add(new Canvas { Children = [new Panel(new PanelStyle(new Color(0x6B5A5C), new Color(0x4E5235))) { Anchor = Anchor.Fill }, report] });
+        report.After(0.02f, report.Show);
+    }
+}
+
+internal class ModePage : GalleryPage
+{
+    public override string Name => "overlay/flags";
+
+    public override void Make(Scene scene)
+    {
+        scene.Add(new Canvas { Order = -30, Children = [new Panel(new PanelStyle(new Color(0x6B5A5C), new Color(0x4E5235))) { Anchor = Anchor.Fill }] });
+        scene.Add(new MapInfo());
+        Host.Current.Scenes.Loaded += _ => scene.Add(Prepare());
+    }
+
+    protected virtual GameHud Prepare()
+    {
+        var hud = new GameHud();
+        hud.SetGameRules(new GameRulesInfo(GameMode.CaptureTheFlag, 180, 0));
+        hud.After(0, () =>
+        {
+            hud.ShowGameTime();
+            hud.UpdateGameTime(95);
+            hud.SetPing(42);
+            hud.FlagStolen(GameTeam.B);
+            hud.RecoverFlagTipState(true);
+        });
+        return hud;
+    }
+}
+
+internal sealed class WaitingPage : ModePage
+{
+    public override string Name => "overlay/waiting";
+
+    protected override GameHud Prepare()
+    {
+        var hud = new GameHud();
+        hud.SetGameRules(new GameRulesInfo(GameMode.DeathMatch, 180, 15));
+        hud.SetUpWaitingPanel(GameData.Current.Modes[0]);
+        hud.After(0, () => hud.UpdateGameTime(188));
+        return hud;
+    }
+}
+
+internal sealed class AccoladesPage : OverlayPage
+{
+    public override string Name => "overlay/accolades";
+
+    protected override Vector2 Cell => new(560, 130);
+
+    /// One after the other they would take a minute: here all hang side by side.
+    protected override IEnumerable<Widget> Parts()
+    {
+        var manager = GameHud.MakeAccolades();
+        foreach (var display in manager.GetAllBelow<KillAccolade>(inactive: true))
+        {
+            if (display.Text.Contains("{0}"))
+                display.SetText(display.Text.Contains("color") ? TeamsColor.EnemysHex : "100");
+            display.Active = true;
+            yield return Show("", display);
+        }
+    }
+}

@@ -1,0 +1,59 @@
+using Duskroll.Battle.View.Hud;
+using Duskroll.Data;
+using Duskroll.Engine.Storage;
+
+namespace Duskroll.Tests.Battle.Hud;
+
+public sealed class AmmoSelectorTests
+{
+    private static readonly AmmoData[] _none = [];
+
+    [Fact]
+    public void TheLoadoutShowsItselfOnceAndRemembersTheChoice()
+    {
+        using var battle = new SeenBattle(prepare: user => user.Ammo[SeenBattle.Ammo("Fire")] = 2);
+        battle.User.PlayerLevel = Duskroll.Shell.App.PlayerLevels[^1];
+        var selector = battle.Get<AmmoSelector>("AmmoSelector");
+        selector.Active = true;
+        var tank = battle.Place(default, isPlayer: true);
+        Assert.True(tank.SelectedAmmo.Standard);
+        selector.AutoOpen(3);
+        battle.Pass(0.6f);
+        Assert.True(selector.Opened);
+        var fire = Assert.Single(selector.Slots);
+        Assert.Equal(("Fire", "2", false), (fire.NameText, fire.AmountText, fire.IsUsedUp));
+        fire.Click();
+        Assert.False(selector.Opened);
+        Assert.Equal("Fire", tank.SelectedAmmo.Name);
+        tank.ClientFiredShot(fire.Ammo!);
+        tank.ClientFiredShot(fire.Ammo!);
+        Assert.Equal(("0", true, true), (fire.AmountText, fire.IsUsedUp, tank.SelectedAmmo.Standard));
+        selector.AutoOpen(3);
+        battle.Pass(1);
+        Assert.False(selector.Opened);
+
+        // The next battle begins with what was chosen, and no file tells the account's secret id.
+        selector.SelectAmmo(fire.Ammo);
+        var next = battle.Place(new(20, 0, 0), isPlayer: true);
+        Assert.Equal("Fire", next.SelectedAmmo.Name);
+        Assert.Equal(fire.Ammo!.UniqueId.ToString(), battle.Host.Get<Preferences>().GetText($"SaveAmmoIdKey_{battle.User.PublicId}"));
+        battle.User.EquippedAmmoDatas = [.. _none.Select(a => a.CreateItem())];
+        Assert.True(battle.Place(new(40, 0, 0), isPlayer: true).SelectedAmmo.Standard);
+    }
+
+    [Fact]
+    public void OpeningAgainTakesAnotherFiveSeconds()
+    {
+        using var battle = new SeenBattle();
+        var selector = battle.Get<AmmoSelector>("AmmoSelector");
+        selector.Active = true;
+        battle.Place(default, isPlayer: true);
+        selector.OpenSelector();
+        battle.Pass(3);
+        selector.OpenSelector();
+        battle.Pass(4);
+        Assert.True(selector.Opened);
+        battle.Pass(1.1f);
+        Assert.False(selector.Opened);
+    }
+}

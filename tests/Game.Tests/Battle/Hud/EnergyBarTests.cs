@@ -1,0 +1,79 @@
+using Duskroll.Battle.Net;
+using Duskroll.Battle.View;
+using Duskroll.Core;
+using Duskroll.Data.Modifiers;
+using Duskroll.Engine.Physics;
+
+namespace Duskroll.Tests.Battle.Hud;
+
+public sealed class EnergyBarTests : IDisposable
+{
+    private readonly SeenBattle _battle = new();
+
+    public void Dispose() => _battle.Dispose();
+
+    [Fact]
+    public void ABarFloatsOverItsTankWhereItCanBeSeen()
+    {
+        var player = _battle.Place(new(0, 0, -3), isPlayer: true);
+        var enemy = _battle.Place(new(6, 0, 40), GameTeam.B);
+        var bar = _battle.Hud.EnergyBars[enemy.UserId];
+        Assert.True(bar.InView);
+        var place = bar.Object.Position;
+        Assert.True(place.X > 960 + 100 && place.Y > 540);
+
+        // Behind the camera, behind a wall, under a cloak, out of the radio's reach.
+        enemy.Object.Position = new(6, 0, -40);
+        _battle.Player.Step();
+        Assert.False(bar.InView);
+        enemy.Object.Position = new(6, 0, 40);
+        var wall = new SceneObject("Wall") { Position = new(3, 2, 20), Layer = Layers.Wall };
+        wall.Add(new BoxCollider { Size = new(10, 6, 1) });
+        _battle.Host.Scenes.Current.Add(wall);
+        _battle.Player.Step();
+        Assert.False(bar.InView);
+        wall.Destroy();
+        _battle.Player.Step(2);
+        Assert.True(bar.InView);
+        var view = new StillVisual { VisualMode = TankVisualCustoms.VisualMode.Cloak };
+        enemy.SetVisual(view);
+        _battle.Player.Step();
+        Assert.False(bar.InView);
+        view.VisualMode = TankVisualCustoms.VisualMode.Base;
+        player.RadioSignalModifier.Put(UniqueId.Generate(), ScaleBias.Scaled(0.01f));
+        _battle.Player.Step();
+        Assert.False(bar.InView);
+    }
+
+    [Fact]
+    public void AChangeOfEnergyIsToldAndTrailed()
+    {
+        _battle.Place(new(0, 0, -3), isPlayer: true);
+        var bar = _battle.Hud.EnergyBars[_battle.Place(new(0, 0, 40), GameTeam.B).UserId];
+        _battle.Pass(2.1f);
+        Assert.Equal((400, 1, ""), (bar.MaxEnergy, bar.EnergyPercentage, bar.DamageText));
+        bar.SetEnergy(300);
+        Assert.Equal((0.75f, "-100"), (bar.EnergyPercentage, bar.DamageText));
+        bar.SetEnergy(300);
+        bar.SetEnergy(360);
+        Assert.Equal((0.9f, "+60"), (bar.EnergyPercentage, bar.DamageText));
+    }
+
+    [Fact]
+    public void OnlyTheNearestBarsCoverOthersAndOneKillerIsMarked()
+    {
+        _battle.Place(new(0, 0, -3), isPlayer: true);
+        var near = _battle.Place(new(0, 0, 20), GameTeam.B);
+        var far = _battle.Place(new(0, 0, 60), GameTeam.B);
+        _battle.Pass(2.1f);
+        Assert.True(Place(near.UserId) > Place(far.UserId));
+        far.Object.Position = new(0, 0, 10);
+        _battle.Player.Step(2);
+        Assert.True(Place(near.UserId) < Place(far.UserId));
+        _battle.Hud.RemoveEnergyBar(near.UserId);
+        _battle.Hud.UpdateEnergyBar(near.UserId, 10);
+        Assert.DoesNotContain(near.UserId, _battle.Hud.EnergyBars.Keys);
+
+        int Place(short id) => _battle.Hud.EnergyBars[id].Object.SiblingIndex;
+    }
+}

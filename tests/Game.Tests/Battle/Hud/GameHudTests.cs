@@ -1,0 +1,276 @@
+using Duskroll.Battle.Entry;
+using Duskroll.Battle.Net;
+using Duskroll.Battle.View;
+using Duskroll.Battle.View.Hud;
+using Duskroll.Battle.View.Hud.Scores;
+using Duskroll.Engine.Input;
+using Duskroll.Engine.Interface;
+using Duskroll.Shell;
+
+namespace Duskroll.Tests.Battle.Hud;
+
+public sealed class GameHudTests : IDisposable
+{
+    private readonly SeenBattle _battle = new();
+
+    private GameHud Hud => _battle.Hud;
+
+    public void Dispose() => _battle.Dispose();
+
+    [Theory]
+    [InlineData(75, "01:15", true)]
+    [InlineData(60, "01:00", false)]
+    [InlineData(9, "00:09", false)]
+    [InlineData(0, "00:00", false)]
+    public void TheClockCountsTheWaitAndTheMatch(int time, string shown, bool waits)
+    {
+        Hud.UpdateGameTime(time);
+        Assert.Equal(shown, _battle.Get<Label>("GameTime").Text);
+        Assert.Equal((waits, !waits), (_battle.Get<Widget>("WaitingOnPlayersPanel").Active, _battle.Get<Widget>("HudPanel").Active));
+        Assert.Equal(waits ? "The battle begins in 15" : "", _battle.Get<Label>("StartsIn").Text);
+        Assert.Equal(time <= 10, _battle.Get<Widget>("GameTimeAlertLabel").Active);
+    }
+
+    [Fact]
+    public void TheHistoryIsReportedOnceEveryHalfMinute()
+    {
+        _battle.Place(default, isPlayer: true);
+        foreach (var time in new[] { 60, 59, 30, 30, 29, 0 })
+            Hud.UpdateGameTime(time);
+        // Teams, one player, then which half minute it is.
+        Assert.Equal(["MatchHistory True 1 0 TankController (Tank)  1 0 0", "MatchHistory True 1 0 TankController (Tank)  2 0 0"], _battle.Reports.Skip(1));
+    }
+
+    [Theory]
+    [InlineData(200, 0, 1)]
+    [InlineData(201, 1, 0.92)]
+    [InlineData(400, 1, 0.92)]
+    [InlineData(401, 1, 0)]
+    public void APoorConnectionIsSeen(int ping, float red, float green)
+    {
+        Hud.SetPing(ping);
+        var text = _battle.Get<Label>("PingText");
+        Assert.Equal($"{ping} ms", text.Text);
+        Assert.Equal((red, green), (text.Color.R, text.Color.G));
+    }
+
+    [Fact]
+    public void ScoresAreToldFromTheOwnSide()
+    {
+        _battle.Place(default, GameTeam.B, isPlayer: true);
+        Hud.UpdateTeamsScore(3, 5);
+        Assert.Equal(("5", "3"), (_battle.Get<Label>("TeamAScore").Text, _battle.Get<Label>("TeamBScore").Text));
+    }
+
+    [Fact]
+    public void TheGunTellsItsShellsAndTheOneThatIsLoaded()
+    {
+        _battle.Place(default, isPlayer: true);
+        var sight = _battle.Get<SightAim>("SightAim");
+        Hud.UpdateReload(0.4f, 0, 0, 1, false);
+        Assert.Equal((0.4f, false), (sight.Reload.Value, sight.NextReload.Active));
+        Assert.False(_battle.Get<Widget>("Shells").Active);
+        Hud.UpdateReload(0.5f, 1, 2, 3, true);
+        Assert.Equal((1, true, 0.5f), (sight.Reload.Value, sight.NextReload.Active, sight.NextReload.Value));
+        Assert.Equal("x2", _battle.Get<Label>("ShellsCount").Text);
+        // Only who has never fought is told that the gun is loading.
+        Assert.False(_battle.Get<Widget>("ReloadWarning").Active);
+    }
+
+    [Fact]
+    public void TheOwnEnergyCountsAndTrails()
+    {
+        var player = _battle.Place(default, isPlayer: true);
+        Hud.UpdateEnergyBar(player.UserId, 300);
+        var (bar, trail, text) = (_battle.Get<Gauge>("LocalPlayerEnergyBar"), _battle.Get<Gauge>("LocalPlayerEnergyBarEffect"), _battle.Get<Label>("PlayerDamageText"));
+        Assert.Equal((0.75f, 1, "-100"), (bar.Value, trail.Value, text.Text));
+        player.Energy = 300;
+        _battle.Pass(0.9f);
+        Assert.Equal(1, trail.Value);
+        _battle.Pass(2.2f);
+        Assert.Equal(0.75f, trail.Value, 0.01f);
+        Hud.UpdateEnergyBar(player.UserId, 360);
+        Assert.Equal("+60", text.Text);
+    }
+
+    [Fact]
+    public void WhatHappensIsToldInTheColoursOfBothSides()
+    {
+        var player = _battle.Place(default, isPlayer: true);
+        var friend = _battle.Place(new(10, 0, 0), name: "<size=90>Big");
+        var enemy = _battle.Place(new(20, 0, 0), GameTeam.B, name: "Vex");
+        Hud.BattleLogKilled(player, enemy, friend);
+        Hud.BattleLogKilled(enemy, player, null);
+        var feed = _battle.Get<TextFeed>("KillFeed");
+        Assert.Equal(
+            "<color=\"#30D7FFFF\">Ada</color><color=\"#30D7FFFF\"> + <\u2060size=90>Big</color> <size=30>destroyed</size> <color=\"#ff5d00ff\">Vex</color>",
+            feed.Lines[0].Text);
+        Assert.Equal(
+            "<color=\"#ff5d00ff\">Vex</color><color=\"#30D7FFFF\"></color> <size=30>destroyed</size> <color=\"#30D7FFFF\">Ada</color>",
+            feed.Lines[1].Text);
+        Assert.Equal("Ada + <size=90>Big destroyed Vex", feed.Lines[0].GetBelow<Label>()!.ShownText);
+    }
+
+    [Fact]
+    public void ADestroyedPlayerCanComeBackAtOnceButPaysOnlyOnce()
+    {
+        var player = _battle.Place(default, isPlayer: true);
+        _battle.Manager.OfflineMode = false;
+        _battle.User.Rank = Duskroll.Shell.App.Ranks[0];
+        var cost = ScoresWindow.RespawnCost;
+        Assert.True(cost > 0);
+        Hud.TryInstantRespawn();
+        player.ServerRegisterUserKilled(null);
+        Hud.ShowRespawnWindow(10);
+        _battle.User.HardCurrency = cost - 1;
+        Hud.TryInstantRespawn();
+        Assert.Equal(cost - 1, _battle.User.HardCurrency);
+        _battle.User.HardCurrency = 3 * cost;
+        Hud.TryInstantRespawn();
+        Hud.TryInstantRespawn();
+        Assert.Equal(2 * cost, _battle.User.HardCurrency);
+        Assert.Single(_battle.Reports, $"InstantRespawn {cost}");
+    }
+
+    [Fact]
+    public void ADeathWhileTheScoresCloseKeepsTheWayBack()
+    {
+        _battle.Place(default, isPlayer: true);
+        var scores = _battle.Get<ScoresWindow>("ScoresWindow");
+        Hud.ToggleBattleStatus();
+        _battle.Pass(2.1f);
+        Hud.ToggleBattleStatus();
+        _battle.Pass(0.1f);
+        Assert.True(scores is { IsOpen: true, IsClosing: true });
+        Hud.ShowRespawnWindow(10);
+        _battle.Pass(3);
+        Assert.True(scores is { IsOpen: true, IsClosing: false, IsRespawn: true });
+        Hud.UpdateRespawnCountDown(4.6f);
+        Assert.Equal("6", scores.RespawnCountDown.Text);
+        Hud.HideRespawnWindow();
+        _battle.Pass(1);
+        Assert.True(scores is { IsOpen: false, IsRespawn: false });
+    }
+
+    [Fact]
+    public void AnIdlePlayerIsWarnedAndThenTakenOut()
+    {
+        var player = _battle.Place(default, isPlayer: true);
+        var left = 0;
+        Hud.PlayerWithdrewBattle += () => left++;
+        _battle.Pass(39);
+        Assert.DoesNotContain(_battle.Reports, r => r.StartsWith("OnHook"));
+        player.Energy = 0;
+        var time = Hud.LimitTime;
+        _battle.Pass(3);
+        Assert.Equal(time, Hud.LimitTime);
+        player.Energy = 400;
+        _battle.Pass(22);
+        Assert.Contains("OnHook_Group_Warn", _battle.Reports);
+        Assert.Equal(0, left);
+        _battle.Pass(61);
+        Assert.Contains("OnHook_Group_Exit", _battle.Reports);
+        Assert.Equal((1, true), (left, _battle.User.IsOnHook));
+    }
+
+    [Fact]
+    public void EscapeClosesWhatIsOpenOrAsksWhetherToLeave()
+    {
+        _battle.Place(default, isPlayer: true);
+        Hud.ToggleBattleStatus();
+        _battle.Player.Press(Key.Escape);
+        Assert.True(_battle.Get<ScoresWindow>("ScoresWindow").IsClosing);
+        _battle.Pass(3);
+        _battle.Player.Press(Key.Escape);
+        var question = _battle.Host.Scenes.Find<Duskroll.Ui.PopUpBuilder>();
+        Assert.NotNull(question);
+        _battle.Player.Press(Key.Escape);
+        Assert.False(question.ActiveInScene);
+    }
+
+    [Fact]
+    public void FlagsChangeHands()
+    {
+        _battle.Place(default, isPlayer: true);
+        Hud.SetGameRules(new GameRulesInfo(GameMode.CaptureTheFlag, 60, 0));
+        Assert.Equal("own, theirs", Shown());
+        Hud.FlagStolen(GameTeam.A);
+        Assert.Equal("own, theirs with us", Shown());
+        Hud.FlagReturned(GameTeam.B, true);
+        Assert.Equal("own, theirs", Shown());
+        Hud.FlagStolen(GameTeam.B);
+        Assert.Equal("own with them, theirs", Shown());
+        Hud.FlagDropped(GameTeam.A);
+        Assert.Equal("theirs", Shown());
+        Hud.RecoverFlagTipState(true);
+        _battle.Pass(0.2f);
+        Assert.True(_battle.Get<Widget>("RecoverFlagTip").Active);
+        _battle.Pass(0.1f);
+        Assert.False(_battle.Get<Widget>("RecoverFlagTip").Active);
+
+        string Shown() => string.Join(", ", new[] { ("LocalTeamFlag", "own"), ("EnemyTeamLocalFlag", "own with them"), ("EnemyTeamFlag", "theirs"), ("LocalTeamEnemyFlag", "theirs with us") }
+            .Where(f => _battle.Get<Widget>(f.Item1).Active).Select(f => f.Item2));
+    }
+
+    [Fact]
+    public void TheEndLeavesTheResultAlone()
+    {
+        _battle.Place(default, isPlayer: true);
+        Hud.ShowGameTime();
+        Hud.UpdateTeamsScore(7, 3);
+        Hud.UpdateScores([new PlayerScore(0, 1, 2, 40)]);
+        Hud.ShowTimeOut();
+        _battle.Pass(1);
+        Assert.Equal("Victory", _battle.Get<MachResultScreen>("TimeoutScreen").FinalMessage);
+        Assert.Equal("40", _battle.Get<MachResultScreen>("TimeoutScreen").GetBelow<ScoreTable>()!.Rows[0].ScoreText.Text);
+        Assert.False(_battle.Get<Widget>("LifeBar").ActiveInScene || _battle.Get<Widget>("FireButton").ActiveInScene);
+        // On to what it brought, and out.
+        _battle.Host.Scenes.Register(App.MenusScene, _ => { });
+        Press(_battle.Get<MachResultScreen>("TimeoutScreen"), "Continue");
+        Press(_battle.Get<BattleResultsWindow>("BattleRewardWindow"), "Continue");
+        _battle.Pass(1);
+        Assert.Equal(App.MenusScene, _battle.Host.Scenes.Current.Name);
+
+        void Press(Component window, string button)
+        {
+            _battle.Player.Click(window.GetAllBelow<Button>().Single(b => b.Text == button));
+            _battle.Pass(0.5f);
+        }
+    }
+
+    [Fact]
+    public void MouseAndKeysSteerTheTank()
+    {
+        var player = _battle.Place(default, isPlayer: true);
+        _battle.Player.Click(new Vector2(960, 300));
+        _battle.Pass(0.2f);
+        Assert.Equal(2, player.Shells);
+        _battle.Pass(1);
+        _battle.Player.Click(_battle.Get<FireButton>("FireButton"));
+        _battle.Pass(0.2f);
+        Assert.Equal(1, player.Shells);
+        _battle.Player.Drag(new(700, 300), new(300, 0));
+        _battle.Pass(0.5f);
+        Assert.InRange(player.TurretTransform.Angles.Y, 10, 60);
+        Assert.Equal(1, player.Shells);
+        _battle.Player.Devices.Post(InputEvent.KeyDown(Key.W));
+        _battle.Pass(1);
+        Assert.True(player.Object.Position.Z > 2);
+        _battle.Player.Devices.Post(InputEvent.MouseDown(new(700, 300), MouseButton.Right));
+        _battle.Player.Step();
+        Assert.True(player.ScopeActive && _battle.Get<Widget>("ScopeMask").Active);
+    }
+
+    [Fact]
+    public void AQuietFrameTakesNoMemory()
+    {
+        _battle.Place(new(0, 0, -3), isPlayer: true);
+        for (var i = 0; i < 7; i++)
+            _battle.Place(new(-12 + (4 * i), 0, 30 + i), i < 3 ? GameTeam.A : GameTeam.B);
+        Hud.ShowGameTime();
+        _battle.Pass(8);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        _battle.Player.Step(30);
+        Assert.InRange((GC.GetAllocatedBytesForCurrentThread() - before) / 30, 0, 0);
+    }
+}

@@ -1,0 +1,85 @@
+using Duskroll.Battle.Net;
+using Duskroll.Battle.View.Hud;
+using Duskroll.Core;
+using Duskroll.Data.Modifiers;
+using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Tests.Battle.Hud;
+
+public sealed class MinimapTests : IDisposable
+{
+    private readonly SeenBattle _battle = new();
+
+    private MinimapController Map => _battle.Host.Scenes.Find<MinimapController>()!;
+
+    public void Dispose() => _battle.Dispose();
+
+    [Fact]
+    public void TheMapTurnsWithTheCameraSoThatAheadIsUp()
+    {
+        _battle.Place(new(10, 0, 10), isPlayer: true);
+        var friend = _battle.Place(new(10, 0, 20));
+        _battle.Player.Step();
+        var (ahead, middle) = (Center(Marks(Look.Ally).Single()), Center(Map));
+        Assert.True(ahead.Y > middle.Y + 20 && MathF.Abs(ahead.X - middle.X) < 1);
+        // The camera turns right: what was ahead lies to the left now.
+        Camera.Main!.Object.Angles = new(0, 90, 0);
+        _battle.Player.Step();
+        ahead = Center(Marks(Look.Ally).Single());
+        Assert.True(ahead.X < middle.X - 20 && MathF.Abs(ahead.Y - middle.Y) < 1);
+        // Who is far away sticks to the rim.
+        friend.Object.Position = new(10, 0, 500);
+        _battle.Player.Step();
+        Assert.Equal(Map.Placement.GetBounds().Width / 2, Vector2.Distance(Center(Marks(Look.Ally).Single()), middle), 1f);
+    }
+
+    [Fact]
+    public void EnemiesAreMarkedWhileTheyAreSeenOrFire()
+    {
+        var player = _battle.Place(new(0, 0, -3), isPlayer: true);
+        var enemy = _battle.Place(new(0, 0, 30), GameTeam.B);
+        var view = new StillVisual();
+        enemy.SetVisual(view);
+        _battle.Player.Step(2);
+        var red = new Color(1, 0, 0);
+        Assert.Single(Marks(red));
+        enemy.Object.Position = new(0, 0, -30);
+        _battle.Player.Step(2);
+        Assert.Empty(Marks(red));
+        (view.Shooting, view.ShootElapsed) = (true, 0.25f);
+        _battle.Player.Step();
+        Assert.Single(Marks(red.Fade(0.75f)));
+        player.RadioSignalModifier.Put(UniqueId.Generate(), ScaleBias.Scaled(0.01f));
+        _battle.Player.Step();
+        Assert.Empty(Marks(red.Fade(0.75f)));
+        player.UAV = 1;
+        _battle.Player.Step();
+        Assert.Single(Marks(red));
+        player.EMP = 1;
+        _battle.Player.Step();
+        Assert.Empty(Marks(red));
+        player.EMP = 0;
+        _battle.Player.Step();
+        Assert.Single(Marks(red));
+    }
+
+    [Fact]
+    public void PowerUpsAreMarkedUntilTheyAreGone()
+    {
+        _battle.Place(default, isPlayer: true);
+        var drone = new SceneObject("Drone") { Position = new(5, 0, 5) };
+        _battle.Host.Scenes.Current.Add(drone);
+        _battle.Hud.CreatePowerUpIcon(drone, null, true);
+        _battle.Player.Step(2);
+        Assert.Single(Map.GetAllBelow<PowerUpMinimapIcon>());
+        drone.Destroy();
+        _battle.Player.Step(2);
+        Assert.Empty(Map.GetAllBelow<PowerUpMinimapIcon>());
+        Assert.Empty(_battle.Hud.MinimapIcons);
+    }
+
+    private static Vector2 Center(Widget widget) => widget.Placement.GetBounds().Centre;
+
+    private List<Image> Marks(Color color) => Map.GetAllBelow<Image>().FindAll(i => i.Color == color);
+}

@@ -1,0 +1,60 @@
+using Duskroll.Battle.Net;
+using Duskroll.Battle.View.Hud.Scores;
+
+namespace Duskroll.Tests.Battle.Hud;
+
+public sealed class ScoresWindowTests
+{
+    [Fact]
+    public void RowsTellTheOwnTeamFirstInTheOrderOfTheScores()
+    {
+        using var battle = new SeenBattle();
+        var player = battle.Place(default, isPlayer: true);
+        battle.Place(new(10, 0, 0), name: "Mara Voss", clan: "</color>Owls");
+        var killer = battle.Place(new(20, 0, 0), GameTeam.B, name: "Vex");
+        player.WhoKilledMe = killer.UserId;
+        var scores = battle.Get<ScoresWindow>("ScoresWindow");
+        battle.Hud.ToggleBattleStatus();
+        battle.Hud.UpdateScores([new(1, 2, 0, 80), new(2, 1, 1, 40), new(0, 0, 3, 5), new(9, 9, 9, 9)]);
+        Assert.Equal(["Mara\u00A0Voss\u00A0[</color>Owls]", "Ada\u00A0", "-", "-", "Vex\u00A0", "-", "-", "-"], scores.StatusItems.Select(r => r.NameText.ShownText));
+        Assert.Equal(["1", "2", "-", "-", "1", "-", "-", "-"], scores.StatusItems.Select(r => r.RankText.Text));
+        Assert.Equal(("80", "2", "0"), (scores.StatusItems[0].ScoreText.Text, scores.StatusItems[0].KillsText.Text, scores.StatusItems[0].DeathsText.Text));
+        Assert.Equal([false, true, false, false, true, false, false, false], scores.StatusItems.Select(r => r.IsHighlighted));
+        Assert.True(scores.StatusItems[4].Revenge.Active);
+        Assert.DoesNotContain(scores.StatusItems, r => r.ArrowImage.Active);
+
+        killer.Energy = 0;
+        battle.Hud.UpdateScores([new(0, 3, 3, 120), new(1, 2, 0, 80), new(2, 1, 2, 40)]);
+        Assert.Equal((-1, 1), (scores.StatusItems[0].ArrowImage.Object.LocalScale.Y, scores.StatusItems[1].ArrowImage.Object.LocalScale.Y));
+        Assert.Equal(0.5f, scores.StatusItems[4].ScoreText.Color.A);
+        battle.Pass(3.1f);
+        scores.TimedOut = true;
+        Assert.False(scores.StatusItems[0].ArrowImage.Active || scores.StatusItems[4].Revenge.Active);
+        Assert.Equal(1, scores.StatusItems[4].ScoreText.Color.A);
+    }
+
+    [Fact]
+    public void WithoutTeamsAllFollowOneAnother()
+    {
+        using var battle = new SeenBattle(GameMode.FreeForAll);
+        battle.Place(default, isPlayer: true);
+        for (var i = 1; i < 5; i++)
+            battle.Place(new(10 * i, 0, 0), GameTeam.None);
+        battle.Hud.ToggleBattleStatus();
+        battle.Hud.UpdateScores([.. new short[] { 3, 1, 0, 4, 2 }.Select(id => new PlayerScore(id, 0, 0, 0))]);
+        Assert.Equal(["1", "2", "3", "4", "5", "-", "-", "-"], battle.Get<ScoresWindow>("ScoresWindow").StatusItems.Select(r => r.RankText.Text));
+    }
+
+    [Fact]
+    public void ItStaysForTwoSecondsHoweverSoonItIsClosed()
+    {
+        using var battle = new SeenBattle();
+        battle.Place(default, isPlayer: true);
+        battle.Hud.ToggleBattleStatus();
+        battle.Hud.ToggleBattleStatus();
+        battle.Pass(1.9f);
+        Assert.True(battle.Get<ScoresWindow>("ScoresWindow").IsOpen);
+        battle.Pass(0.5f);
+        Assert.False(battle.Get<ScoresWindow>("ScoresWindow").IsOpen);
+    }
+}

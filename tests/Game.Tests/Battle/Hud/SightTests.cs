@@ -1,0 +1,39 @@
+using Duskroll.Battle.Net;
+using Duskroll.Battle.Sim;
+using Duskroll.Battle.View.Hud;
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Tests.Battle.Hud;
+
+public sealed class SightTests
+{
+    [Theory]
+    [InlineData(0, true, "#EAF0F2FF")]
+    [InlineData(0, false, "#EAF0F280")]
+    [InlineData(0.35, true, "#E5484DFF")]
+    [InlineData(9, true, "#E5484DFF")]
+    [InlineData(-0.35, true, "#93A4AEFF")]
+    public void TheSightsColourTellsWhatAShotWouldDo(float bonus, bool canFire, string color) =>
+        Assert.Equal(color, SightAim.InterpolateSightColor(bonus, canFire).ToString());
+
+    [Fact]
+    public void FriendsAndDistancesAreTold()
+    {
+        using var battle = new SeenBattle();
+        var player = battle.Place(new(0, 0, -3), isPlayer: true);
+        var other = battle.Place(new(0, 0, 41), GameTeam.B);
+        var sight = battle.Get<SightAim>("SightAim");
+        battle.Player.Step(2);
+        Assert.Same(other, battle.Hud.AimingAt()!.GetAbove<TankController>());
+        Assert.Equal((false, null), (sight.IsOnFriend, sight.DistanceText));
+        battle.Host.Scenes.Find<InputController>()!.ScopePress();
+        battle.Player.Step();
+        Assert.Equal("40m", sight.DistanceText);
+        Assert.Equal("1x", battle.Get<Label>("ScopeText").Text);
+        other.Object.Position = new(0, 0, -100);
+        battle.Place(new(0, 0, 30));
+        battle.Player.Step(2);
+        Assert.Equal((true, null), (sight.IsOnFriend, sight.DistanceText));
+        player.Object.Angles = default;
+    }
+}

@@ -1,0 +1,15 @@
+using Duskroll.Battle.View;
+
+namespace Duskroll.Tests.Battle.Hud;
+
+/// A tank's model of which a test says what it does.
+internal sealed class StillVisual : ServerTankVisual, ITankVisual
+{
+    public new TankVisualCustoms.VisualMode VisualMode { get; set; }
+
+    public new bool Shooting { get; set; }
+
+    public new float ShootElapsed { get; set; }
+
+    public new float ShotTime => 1;
+}

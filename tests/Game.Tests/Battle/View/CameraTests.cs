@@ -1,0 +1,139 @@
+using Duskroll.Battle.View;
+using Duskroll.Battle.View.Cameras;
+using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Physics;
+using Duskroll.Engine.Tests;
+
+namespace Duskroll.Tests.Battle.View;
+
+public sealed class CameraTests : HostTest
+{
+    private readonly SceneObject _turret = new("Turret") { Position = new Vector3(0, 1, 0) };
+    private readonly GameCamera _orbit;
+    private readonly Camera _camera = new();
+
+    public CameraTests()
+    {
+        Host.Scenes.Current.Add(_turret);
+        _orbit = Host.Scenes.Current.Add(new GameCamera { Components = { _camera } });
+    }
+
+    [Theory]
+    [InlineData(20, 20)]
+    [InlineData(0, 10)]
+    [InlineData(80, 45)]
+    [InlineData(370, 10)]
+    [InlineData(730, 45)]
+    public void APitchStaysWithinItsLimits(float asked, float got) => Assert.Equal(got, _orbit.SetRotation(0, asked));
+
+    [Fact]
+    public void WithoutATargetNothingMoves()
+    {
+        _camera.Object.Position = new Vector3(3, 4, 5);
+        Frames(3);
+        Assert.Equal(new Vector3(3, 4, 5), _camera.Object.Position);
+    }
+
+    [Fact]
+    public void ATurnToTheRightIsOneOnTheScreen()
+    {
+        _orbit.SetTarget(_turret);
+        Frame();
+        Assert.True(_camera.WorldToViewport(new Vector3(5, 1, 10)).X > 0.6f);
+        var tree = new Vector3(0, 1, 20);
+        _orbit.SetRotation(20, 10);
+        var before = _camera.WorldToViewport(tree).X;
+        for (var i = 0; i < 60; i++)
+        {
+            Frame();
+            // What was ahead moves to the left, never back.
+            var now = _camera.WorldToViewport(tree).X;
+            Assert.True(now <= before);
+            before = now;
+        }
+        Assert.Equal(20, _camera.Object.Angles.Y, 2f);
+        Assert.True(before < 0.4f);
+    }
+
+    [Fact]
+    public void ItComesInFrontOfAWallAtOnceAndGoesBackSmoothly()
+    {
+        _orbit.SetTarget(_turret);
+        _orbit.InstantRotation(0, 27.5f);
+        Frame();
+        Assert.Equal(3, _orbit.Distance, 3);
+        var back = Vector3.Normalize(_camera.Object.Position - _turret.Position);
+        var wall = new SceneObject("Wall") { Layer = Layers.Wall, Position = _turret.Position + (back * 2.5f), Rotation = Maths.LookRotation(back) };
+        wall.Add(new BoxCollider { Size = new Vector3(9, 9, 1) });
+        Host.Scenes.Current.Add(wall);
+        Frame();
+        Assert.Equal(0.5f, _orbit.Distance, 3);
+        wall.Destroy();
+        Frame();
+        Assert.InRange(_orbit.Distance, 0.5f, 1);
+        Frames(30);
+        Assert.Equal(3, _orbit.Distance, 3);
+    }
+
+    [Fact]
+    public void TheScopeLooksLevelFromTheGunsHeight()
+    {
+        _orbit.SetTarget(_turret);
+        foreach (var (level, view, height) in new[] { (1, 10f, 1.2f), (2, 5f, 1.8f) })
+        {
+            _orbit.Scope(level);
+            Frame();
+            Assert.Equal((view, new Vector3(0, height, 0)), (_camera.FieldOfView, _camera.Object.Position));
+            Assert.Equal(0, _camera.Object.Forward.Y, 4);
+        }
+        _orbit.Scope(0);
+        Frame();
+        Assert.Equal(60, _camera.FieldOfView);
+        Assert.True(_camera.Object.Position.Z < -0.5f);
+    }
+
+    [Fact]
+    public void ShotsAndHitsMoveThePictureAndNotTheCamera()
+    {
+        _orbit.SetTarget(_turret);
+        Frame();
+        var (place, rest) = (_camera.Object.Position, _camera.View);
+        _orbit.ShotCamAnim();
+        Frames(6);
+        Assert.NotEqual(rest, _camera.View);
+        Assert.Equal(place, _camera.Object.Position);
+        Frames(60);
+        Assert.Equal(rest, _camera.View);
+
+        // Three jolts and the way back to rest, a tenth of a second each.
+        _orbit.Shake(0.1f, 0.75f, 3, false);
+        Frames(38);
+        Assert.NotEqual(rest, _camera.View);
+        Frames(4);
+        Assert.Equal(rest, _camera.View);
+
+        _orbit.Shake(0.1f, 0.75f, 3, true);
+        Frames(120);
+        _orbit.StopShake();
+        Frames(42);
+        Assert.Equal(rest, _camera.View);
+
+        // Whoever takes the camera over finds it without a shift.
+        _orbit.ShotCamAnim();
+        Frames(3);
+        _orbit.DisableOrbit();
+        _camera.Object.Position = Vector3.Zero;
+        Assert.Equal(Vector3.Zero, Vector3.Transform(Vector3.Zero, _camera.View));
+    }
+
+    [Fact]
+    public void NewLimitsAreReachedExactly()
+    {
+        _orbit.SetTarget(_turret);
+        _orbit.SetNewDistance(2, 9, 5, 60, new Vector3(0, 2, 0));
+        Frames(50);
+        Assert.Equal(1.5f, _orbit.MinDistance, 0.05f);
+        Frames(2, 0.3);
+        Assert.Equal((2, 9, 5, 60, new Vector3(0, 2, 0)), (_orbit.MinDistance, _orbit.MaxDistance, _orbit.YMinLimit, _orbit.YMaxLimit, _orbit.PosOffset));
+    }
+}

@@ -1,0 +1,108 @@
+using Duskroll.Battle.Entry;
+using Duskroll.Battle.View.Hud;
+using Duskroll.Core;
+using Duskroll.Core.Assets;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Storage;
+using Duskroll.Garage;
+using Duskroll.LocalServer;
+using Duskroll.Shell;
+using Duskroll.Tests.Core;
+
+namespace Duskroll.Tests.Shell;
+
+/// The whole game as a player meets it, without a window.
+public sealed class GameRunTests : RunTest
+{
+    [Fact]
+    public void APlayerFightsSeesTheResultAndFightsAgain()
+    {
+        GameRun.Start(Host);
+        Frame();
+        Assert.NotNull(Host.Scenes.Find<Logo>());
+        Assert.Null(App.UserProfile);
+
+        Until(() => Host.Scenes.Find<StartScreen>() != null && !App.ScreenOverlay.IsFading());
+        Assert.Equal("Marlow", App.UserProfile!.Nickname);
+        Press<BattleButton>();
+        Until(() => App.NetworkManager.LocalController != null);
+        Assert.Null(Host.Scenes.Find<StartScreen>());
+        Assert.Same(Host.Scenes.Find<GameHud>(), App.NetworkManager.GameHud);
+        Until(() => App.NetworkManager.Result != null);
+        Host.Scenes.Find<MachResultScreen>()!.Continue!();
+        Host.Scenes.Find<BattleResultsWindow>()!.Continue!();
+        Until(() => Host.Scenes.Find<StartScreen>() != null && !App.ScreenOverlay.IsFading());
+
+        Press<BattleButton>();
+        Press<BattleButton>();
+        Until(() => App.NetworkManager.SpawnedOnClient.Count == 8);
+        Host.Scenes.Find<GameHud>()!.LeaveGame();
+        Until(() => Host.Scenes.Find<StartScreen>() != null);
+        Assert.DoesNotContain(Logged, line => line.StartsWith("Error", StringComparison.Ordinal));
+    }
+
+    /// The window may be closed in any frame: while the name stands there, while the menus, a map or a tank is made, and in
+    /// the middle of a fight.
+    [Theory]
+    [InlineData(0)]
+    [InlineData(2)]
+    [InlineData(3)]
+    [InlineData(20)]
+    [InlineData(39)]
+    [InlineData(40)]
+    [InlineData(41)]
+    [InlineData(44)]
+    [InlineData(90)]
+    public void TheGameEndsCleanlyWhenever(int frames)
+    {
+        GameRun.Start(Host);
+        for (; frames > 0; frames--)
+        {
+            Frame(Clock.PhysicsDelta);
+            if (Host.Scenes.Find<BattleButton>() is { } battle)
+                battle.Click();
+        }
+        Host.Quit();
+        Host.Dispose();
+        Assert.DoesNotContain(Logged, line => line.StartsWith("Error", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void TheServersOfThisMachineJoinARunThatGoesOnMeanwhile()
+    {
+        var folder = Directory.CreateTempSubdirectory("duskroll").FullName;
+        GameRun.Prepare(Host);
+        Assert.True(AppDateTime.Invalid);
+        using (new LocalServers(Host, folder))
+        {
+            FramesUntil(() => AppDateTime.Validated && AssetManager.AssetsDataIds.Any());
+            Assert.InRange((App.ServerTime - Time.GetUtcNow().UtcDateTime).Duration(), TimeSpan.Zero, TimeSpan.FromSeconds(2));
+        }
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
+    public void TheApplicationAdvancesThePlayersProfile()
+    {
+        GameRun.Prepare(Host);
+        GameRun.SignIn();
+        var player = App.UserProfile!;
+        player.Energy = 0;
+        player.NextEnergyTime = App.ServerTime.AddMinutes(1);
+        Frame();
+        Assert.Equal(0, player.Energy);
+        Frame(61);
+        Assert.Equal(1, player.Energy);
+    }
+
+    private void Press<T>() where T : Button => Host.Scenes.Find<T>()!.Click();
+
+    private void Until(Func<bool> condition)
+    {
+        for (var left = 30 * 90; !condition(); left--)
+        {
+            Assert.True(left > 0, "It takes too long; the log says:\n" + string.Join('\n', Logged));
+            Frame(Clock.PhysicsDelta);
+        }
+    }
+}
