@@ -19,8 +19,6 @@ public sealed partial class BattleMap
 
     private void MakeCover()
     {
-        foreach (var paint in design.Paint)
-            _surfaces.Insert(0, (paint, paint.Course()));
         var surface = new Material(Shader.Solid, "Grass");
         surface.SetFloat("_RimIntensity", 0);
         var edge = (design.Size / 2) + new Vector2(14);
@@ -75,7 +73,7 @@ public sealed partial class BattleMap
     {
         foreach (var (paint, course) in _surfaces)
         {
-            if (!(paint.Width > 0 ? IsOn(course, place, (paint.Width / 2) + 0.2f) : IsInside(course, place)))
+            if (!Covers(paint, course, place))
                 continue;
             return paint.Type switch
             {
@@ -148,6 +146,9 @@ public sealed partial class BattleMap
     /// Ways that were painted over a water lead through it.
     private bool IsFord(MapPaint way, MapPaint water) =>
         way is { Width: > 0, Type: Surface.Road or Surface.Path or Surface.Paving } && design.Paint.IndexOf(way) > design.Paint.IndexOf(water);
+
+    private static bool Covers(MapPaint paint, List<Vector2> course, Vector2 place, float around = 0.2f) =>
+        paint.Width > 0 ? IsOn(course, place, (paint.Width / 2) + around) : IsInside(course, place);
 
     private static bool IsOn(List<Vector2> course, Vector2 place, float reach)
     {

@@ -25,6 +25,8 @@ public sealed partial class BattleMap(MapDesign design) : Component
 
     protected override void Build()
     {
+        foreach (var paint in design.Paint)
+            _surfaces.Insert(0, (paint, paint.Course()));
         MakeSky();
         MakeGround();
         MakeBorder();

@@ -15,11 +15,16 @@ public partial class AIController
     private const float RoamingTime = 20;
     private const float TimeWithTarget = 18;
 
+    /// Two tanks that meet head on hold each other up for good, unless one of them thinks again after so many seconds.
+    private const float LongestPush = 1;
+
     private readonly List<Vector3> _points = [];
     private Vector3 _target;
     private float _elapsedTarget;
     private int _current;
     private bool _moving;
+    private int _touching;
+    private float _pushing;
 
     /// The last way that was found.
     public NavigationPath Path { get; private set; } = new();
@@ -90,6 +95,12 @@ public partial class AIController
         if (_elapsedTarget > RoamingTime)
         {
             _elapsedTarget = 0;
+            MoveToRandomTarget();
+        }
+        _pushing = _moving && _touching > 0 ? _pushing + Clock.Delta : 0;
+        if (_pushing > LongestPush)
+        {
+            _pushing = 0;
             MoveToRandomTarget();
         }
         if (_moving)

@@ -43,9 +43,12 @@ public partial class AIController : Controller, ITouchListener
     /// Whatever the tank runs into, it looks for another way.
     public void ContactBegan(Collider own, Collider other)
     {
+        _touching++;
         if (MyTankController.Exists())
             MoveToRandomTarget();
     }
+
+    public void ContactEnded(Collider own, Collider other) => _touching--;
 
     protected override void OnStart()
     {
