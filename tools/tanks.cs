@@ -5,7 +5,7 @@
 
 using System.Globalization;
 using System.Text;
-using Duskroll.Core;
+using Duskroll.Core.Ids;
 
 CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 

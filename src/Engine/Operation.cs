@@ -43,8 +43,14 @@ public abstract class Operation
             }
             host.Post(() =>
             {
-                end?.Invoke();
-                Finish();
+                try
+                {
+                    end?.Invoke();
+                }
+                finally
+                {
+                    Finish();
+                }
             });
         }, Priority);
     }

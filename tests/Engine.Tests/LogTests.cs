@@ -1,3 +1,5 @@
+using System.Collections.Concurrent;
+
 namespace Duskroll.Engine.Tests;
 
 public class LogTests
@@ -5,8 +7,9 @@ public class LogTests
     [Fact]
     public void EveryLineReachesTheListener()
     {
-        var lines = new List<string>();
-        void Keep(Log.Level level, string text) => lines.Add($"{level} {text}");
+        // Other tests write to the log at the same time.
+        var lines = new ConcurrentQueue<string>();
+        void Keep(Log.Level level, string text) => lines.Enqueue($"{level} {text}");
         Log.Written += Keep;
         Log.Warning("a tread is missing");
         Log.Written -= Keep;

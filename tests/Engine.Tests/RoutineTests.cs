@@ -171,6 +171,35 @@ public sealed class RoutineTests : HostTest
         }
     }
 
+    [Fact]
+    public void AConditionThatThrowsEndsItsRoutineAlone()
+    {
+        var owner = AddProbe();
+        owner.StartRoutine(Broken());
+        owner.StartRoutine(Sound());
+        Frames(2);
+        Assert.Equal(["cleaned", "goes on"], Notes());
+        Assert.Contains("Error in a routine of Probe (Probe): System.InvalidOperationException: out of fuel", Assert.Single(Logged));
+
+        IEnumerator Broken()
+        {
+            try
+            {
+                yield return Wait.Until(() => throw new InvalidOperationException("out of fuel"));
+            }
+            finally
+            {
+                Note("cleaned");
+            }
+        }
+
+        IEnumerator Sound()
+        {
+            yield return null;
+            Note("goes on");
+        }
+    }
+
     /// The notes without those of the probes.
     private string[] Notes() => [.. Taken().Where(n => !n.StartsWith("a ", StringComparison.Ordinal) && !n.StartsWith("b ", StringComparison.Ordinal))];
 }

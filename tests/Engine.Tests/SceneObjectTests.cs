@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 
 namespace Duskroll.Engine.Tests;
@@ -86,6 +87,41 @@ public sealed class SceneObjectTests : HostTest
         now.Object.DestroyNow();
         now.Object.DestroyNow();
         Assert.Equal(["c disabled", "c destroyed"], Taken());
+    }
+
+    [Fact]
+    public void RoutinesThatEndWithTheirObjectMayChangeWhatIsAroundIt()
+    {
+        var parent = AddProbe("a");
+        Probe[] children = [AddProbe("b"), AddProbe("c"), AddProbe("d")];
+        foreach (var child in children)
+            parent.Object.AddChild(child.Object);
+        parent.StartRoutine(Clean(() => children[1].Object.Destroy()));
+        children[0].StartRoutine(Clean(() =>
+        {
+            Note($"d exists: {children[2].Exists()}");
+            parent.Object.Add(new Flag());
+        }));
+        Taken();
+        parent.Object.Destroy();
+        Assert.False(parent.Get<Flag>().Exists());
+        Frame();
+        Assert.Equal(
+            ["d exists: False", "a disabled", "a destroyed", "b disabled", "b destroyed", "c disabled", "c destroyed", "d disabled", "d destroyed"],
+            Taken());
+
+        static IEnumerator Clean(Action last)
+        {
+            try
+            {
+                while (true)
+                    yield return null;
+            }
+            finally
+            {
+                last();
+            }
+        }
     }
 
     [Fact]

@@ -8,12 +8,15 @@ public sealed class ScenesTests : HostTest
     public void ASceneIsWholeBeforeItsObjectsStart()
     {
         var old = AddProbe("old");
+        // Nothing that the old scene makes in its last steps outlives it.
+        old.Then["destroyed"] = () => Host.Scenes.Current.Add(new SceneObject("wreck"));
         var lasting = AddProbe("lasting");
         Host.Scenes.Keep(lasting.Object);
         Host.Scenes.Register("Garage", scene =>
         {
-            scene.Add(AddProbe("a"));
+            scene.Add(AddProbe("a")).Then["created"] = () => Note($"sees the {Host.Scenes.Find<Keeper>()?.Name}");
             scene.Add(AddProbe("b")).Then["created"] = () => Note($"sees {Host.Scenes.FindAll<Probe>().Count}");
+            scene.Add(new Keeper());
             Note("made");
         });
         Host.Scenes.Loaded += scene => Note($"{scene.Name} loaded");
@@ -22,9 +25,10 @@ public sealed class ScenesTests : HostTest
         lasting.StartRoutine(Load());
         Frame();
         Assert.Equal(
-            ["old disabled", "old destroyed", "made", "a created", "a enabled", "b created", "sees 3", "b enabled", "Garage loaded", "lasting start", "a start", "b start"],
-            Taken()[..12]);
+            ["old disabled", "old destroyed", "made", "a created", "sees the Keeper", "a enabled", "b created", "sees 3", "b enabled", "Garage loaded", "lasting start", "a start", "b start"],
+            Taken()[..13]);
         Assert.False(old.Exists());
+        Assert.Single(Host.Scenes.Lasting.Roots);
 
         IEnumerator Load()
         {
@@ -67,4 +71,6 @@ public sealed class ScenesTests : HostTest
         other.Dispose();
         Assert.Same(Host, Host.Current);
     }
+
+    private sealed class Keeper : Component;
 }

@@ -205,10 +205,11 @@ public sealed partial class AssetStore
 
         public override object? Make(string name, byte[] file)
         {
+            var values = Json.Parse(file) as JsonObject ?? throw new JsonException("It is no object");
             var record = new T();
             // Known before it is filled, so that records may refer to one another in circles.
             store._made[(typeof(T), name)] = new(store.Locate(this, name)!.Value.Opened, record);
-            _references.Overwrite(record, Json.Parse(file) as JsonObject ?? throw new JsonException("It is no object"));
+            _references.Overwrite(record, values);
             return record;
         }
     }

@@ -77,14 +77,7 @@ public sealed class Devices
         {
             var input = _queue.Dequeue();
             Apply(input);
-            try
-            {
-                Received?.Invoke(input);
-            }
-            catch (Exception e)
-            {
-                Log.Error($"Error in the answer to {input.Kind}", e);
-            }
+            Received.Raise(input);
         }
     }
 

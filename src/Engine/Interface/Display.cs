@@ -73,7 +73,7 @@ public sealed partial class Display
         if ((width, height, dotsPerInch) == (Width, Height, DotsPerInch))
             return;
         (Width, Height, DotsPerInch) = (width, height, dotsPerInch);
-        Resized?.Invoke();
+        Resized.Raise();
     }
 
     /// Draws a letter's glyph before it is needed, so that the frame that shows it does not wait for it.

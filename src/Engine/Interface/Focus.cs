@@ -31,8 +31,7 @@ public sealed class Focus
                 return;
             var before = _control;
             _control = value;
-            if (before.Exists())
-                before.LoseFocus();
+            before?.LoseFocus();
             if (_control == value && value != null)
                 value.GainFocus();
         }
@@ -62,16 +61,17 @@ public sealed class Focus
     {
         if (!_display.TakesInput)
             return;
-        var control = Control;
+        // What lies over a field that is edited stops the keys, too.
+        var control = Control is { } focused && IsReachable(focused) ? focused : null;
         switch (input.Kind)
         {
             case InputEventKind.Text: control?.Type(input.Text); break;
             case InputEventKind.Composition: control?.Compose(input.Text, input.Caret); break;
-            case InputEventKind.KeyDown when control?.PressKey(input.Key, input.Modifiers) != true: Navigate(input); break;
+            case InputEventKind.KeyDown when control?.PressKey(input.Key, input.Modifiers) != true: Navigate(input, control); break;
         }
     }
 
-    private void Navigate(InputEvent input)
+    private void Navigate(InputEvent input, Control? control)
     {
         switch (input.Key)
         {
@@ -80,9 +80,7 @@ public sealed class Focus
             case Key.Right: MoveTowards(Vector2.UnitX); break;
             case Key.Up: MoveTowards(Vector2.UnitY); break;
             case Key.Down: MoveTowards(-Vector2.UnitY); break;
-            case Key.Enter or Key.KeypadEnter or Key.Space when !input.Repeated && IsVisible && Control is { } control && IsReachable(control):
-                control.Submit();
-                break;
+            case Key.Enter or Key.KeypadEnter or Key.Space when !input.Repeated && IsVisible: control?.Submit(); break;
         }
     }
 

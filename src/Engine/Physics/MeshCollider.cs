@@ -24,6 +24,11 @@ public sealed class MeshCollider : Collider
     /// Three indices a triangle; none for a convex hull.
     public void SetMesh(ReadOnlySpan<Vector3> points, ReadOnlySpan<int> triangles)
     {
+        foreach (var index in triangles)
+        {
+            if (index < 0 || index >= points.Length)
+                throw new ArgumentException($"A triangle has the corner {index}, and there are {points.Length} points");
+        }
         _points = points.ToArray();
         _triangles = triangles.ToArray();
         ShapeChanged();

@@ -11,10 +11,17 @@ internal static class SafeFile
             return found;
         var damaged = File.Exists(path);
         var copy = TryRead(LastOf(path), read);
-        if (damaged)
+        if (!damaged)
+            return copy;
+        var instead = copy == null ? "there is no good copy" : "its last good copy is used";
+        try
         {
             File.Move(path, path + ".damaged", overwrite: true);
-            Log.Warning($"{Path.GetFileName(path)} is damaged and kept as {Path.GetFileName(path)}.damaged; {(copy == null ? "there is no good copy" : "its last good copy is used")}");
+            Log.Warning($"{Path.GetFileName(path)} is damaged and kept as {Path.GetFileName(path)}.damaged; {instead}");
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"{Path.GetFileName(path)} can't be read; {instead}: {e.Message}");
         }
         return copy;
     }
@@ -54,7 +61,7 @@ internal static class SafeFile
         {
             return File.Exists(path) ? read(File.ReadAllBytes(path)) : null;
         }
-        catch (Exception e) when (e is System.Text.Json.JsonException or InvalidCastException or InvalidDataException)
+        catch (Exception e) when (e is System.Text.Json.JsonException or InvalidCastException or IOException or InvalidDataException or UnauthorizedAccessException)
         {
             return null;
         }

@@ -1,5 +1,5 @@
-using Duskroll.Data;
 using System.Globalization;
+using Duskroll.Data;
 using Duskroll.Players;
 
 namespace Duskroll.Events;

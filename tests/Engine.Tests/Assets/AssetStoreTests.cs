@@ -17,6 +17,7 @@ public sealed class AssetStoreTests : HostTest
             ["tanks/gnat.json"] = """{ "_name": "Gnat", "_gun": "short", "_rivals": ["gnat", "ram"], "_spare": "lost" }""",
             ["tanks/ram.json"] = """{ "_name": "Ram", "_gun": "short" }""",
             ["guns/short.json"] = """{ "_owner": "gnat" }""",
+            ["guns/broken.json"] = """{ "_owner": """,
         });
         var gnat = _store.Load<Tank>("gnat");
         Assert.Same(gnat, _store.Load<Tank>("gnat"));
@@ -24,6 +25,9 @@ public sealed class AssetStoreTests : HostTest
         Assert.Same(gnat.Gun, gnat.Rivals[1].Gun);
         Assert.Same(gnat, gnat.Gun!.Owner);
         Assert.Equal("Warning: Tank._spare is not overwritten: there is no Gun 'lost'", Assert.Single(Logged));
+        Assert.Null(_store.Find<Gun>("broken"));
+        Assert.Null(_store.Find<Gun>("broken"));
+        Assert.Equal(2, Logged.Count);
     }
 
     [Fact]

@@ -94,13 +94,20 @@ public sealed class KeyboardTests : IDisposable
         }
     }
 
-    [Fact]
-    public void AFieldThatGoesAwayGivesTheKeysBack()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AFieldThatGoesAwayGivesTheKeysBack(bool forGood)
     {
         var field = _player.Show(new InputField { Ended = t => _log.Add(t) });
         _player.Click(field);
         _player.Type("half");
-        field.Active = false;
+        _player.Show(new Panel { Anchor = Anchor.Fill });
+        _player.Type("covered");
+        if (forGood)
+            field.Object.Destroy();
+        else
+            field.Active = false;
         _player.Step();
         Assert.Equal(["half"], _log);
         _player.Press(Key.W);

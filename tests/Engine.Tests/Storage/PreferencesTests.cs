@@ -31,9 +31,11 @@ public sealed class PreferencesTests : HostTest
     }
 
     [Theory]
-    [InlineData(0)]
-    [InlineData(20)]
-    public void ADamagedFileIsKeptAsideAndTheLastGoodCopyUsed(int length)
+    [InlineData("")]
+    [InlineData("{ \"ints\": { \"lev")]
+    [InlineData("{ \"ints\": null }")]
+    [InlineData("{ \"ints\": [1] }")]
+    public void ADamagedFileIsKeptAsideAndTheLastGoodCopyUsed(string rest)
     {
         for (var level = 1; level <= 3; level++)
         {
@@ -41,8 +43,7 @@ public sealed class PreferencesTests : HostTest
             preferences.Set("level", level);
             preferences.Save();
         }
-        using (var file = new FileStream(File, FileMode.Open))
-            file.SetLength(length);
+        System.IO.File.WriteAllText(File, rest);
 
         using (var preferences = new Preferences(File))
         {
@@ -50,7 +51,7 @@ public sealed class PreferencesTests : HostTest
             preferences.Set("level", 4);
         }
         Assert.Equal("Warning: preferences.json is damaged and kept as preferences.json.damaged; its last good copy is used", Assert.Single(Logged));
-        Assert.Equal(length, new FileInfo(File + ".damaged").Length);
+        Assert.Equal(rest, System.IO.File.ReadAllText(File + ".damaged"));
         Assert.Equal(4, new Preferences(File).GetInt("level"));
     }
 

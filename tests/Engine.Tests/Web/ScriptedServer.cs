@@ -10,6 +10,7 @@ namespace Duskroll.Engine.Tests.Web;
 internal sealed class ScriptedServer : IDisposable
 {
     private readonly TcpListener _listener = new(IPAddress.Loopback, 0);
+    private readonly CancellationTokenSource _end = new();
     private readonly Queue<string> _answers;
 
     public ScriptedServer(params string[] answers)
@@ -24,22 +25,40 @@ internal sealed class ScriptedServer : IDisposable
     /// The requests that came, each up to the end of its headers.
     public List<string> Requests { get; } = [];
 
-    public void Dispose() => _listener.Dispose();
+    public void Dispose()
+    {
+        _end.Cancel();
+        _listener.Dispose();
+    }
 
+    /// A client may open a connection and never use it: each is served for itself.
     private async Task Serve()
     {
-        while (_answers.TryDequeue(out var answer))
+        while (!_end.IsCancellationRequested)
+            _ = Serve(await _listener.AcceptTcpClientAsync(_end.Token));
+    }
+
+    private async Task Serve(TcpClient client)
+    {
+        using var _ = client;
+        var stream = client.GetStream();
+        var request = new StringBuilder();
+        var buffer = new byte[4096];
+        while (!request.ToString().Contains("\r\n\r\n"))
         {
-            using var client = await _listener.AcceptTcpClientAsync();
-            var stream = client.GetStream();
-            var request = new StringBuilder();
-            var buffer = new byte[4096];
-            while (!request.ToString().Contains("\r\n\r\n"))
-                request.Append(Encoding.Latin1.GetString(buffer, 0, await stream.ReadAsync(buffer)));
-            Requests.Add(request.ToString());
-            await stream.WriteAsync(Encoding.Latin1.GetBytes(answer));
-            if (answer.EndsWith("…wait", StringComparison.Ordinal))
-                await Task.Delay(Timeout.Infinite);
+            var count = await stream.ReadAsync(buffer, _end.Token);
+            if (count == 0)
+                return;
+            request.Append(Encoding.Latin1.GetString(buffer, 0, count));
         }
+        string answer;
+        lock (_answers)
+        {
+            Requests.Add(request.ToString());
+            answer = _answers.Dequeue();
+        }
+        await stream.WriteAsync(Encoding.Latin1.GetBytes(answer), _end.Token);
+        if (answer.EndsWith("…wait", StringComparison.Ordinal))
+            await Task.Delay(Timeout.Infinite, _end.Token);
     }
 }

@@ -41,6 +41,7 @@ public sealed partial class Painter
         _batchStart = 0;
         Alpha = 1;
         Grey = false;
+        Squeeze = Matrix3x2.Identity;
     }
 
     internal void End() => CloseBatch();

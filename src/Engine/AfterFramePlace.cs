@@ -1,4 +1,0 @@
-namespace Duskroll.Engine;
-
-/// The order of the after-frame steps: what follows something comes after it.
-public enum AfterFramePlace { World, Cameras, Screen, Meshes }

@@ -1,0 +1,58 @@
+namespace Duskroll.Engine.Objects;
+
+/// Objects that come and go together.
+public sealed class Scene
+{
+    private double _opened;
+
+    internal Scene(Host host, string name)
+    {
+        Host = host;
+        Name = name;
+    }
+
+    public Host Host { get; }
+
+    public string Name { get; }
+
+    public IReadOnlyList<SceneObject> Roots => RootList;
+
+    /// False while the scene is being made: its objects' steps begin once all of them are there.
+    public bool IsOpen { get; private set; }
+
+    /// The game time since the scene was opened, in seconds.
+    public double Time => Host.Clock.Time - _opened;
+
+    internal List<SceneObject> RootList { get; } = [];
+
+    /// Puts the object and all below it into this scene, as a root.
+    public SceneObject Add(SceneObject item)
+    {
+        item.Enter(this);
+        return item;
+    }
+
+    public T Add<T>(T component) where T : Component
+    {
+        Add(component.Object);
+        return component;
+    }
+
+    internal void Open()
+    {
+        IsOpen = true;
+        _opened = Host.Clock.Time;
+        SceneObject.Wake([.. RootList]);
+    }
+
+    /// What came last goes first: it may need what was there before it.
+    internal void Close()
+    {
+        foreach (var root in RootList.AsEnumerable().Reverse().ToArray())
+            root.DestroyNow();
+        IsOpen = false;
+        // What was made by the last steps of the others.
+        foreach (var root in RootList.ToArray())
+            root.DestroyNow();
+    }
+}

@@ -1,0 +1,393 @@
+namespace Duskroll.Engine.Objects;
+
+/// A thing in a scene: a name, a place in space, components, children.
+public sealed partial class SceneObject(string name)
+{
+    private readonly List<SceneObject> _children = [];
+    private readonly List<Component> _components = [];
+    private bool _active = true;
+
+    public SceneObject() : this("Object")
+    {
+    }
+
+    public string Name { get; set; } = name;
+
+    public string Tag { get; set; } = "";
+
+    public int Layer { get; set; }
+
+    public SceneObject? Parent { get; private set; }
+
+    public Scene? Scene { get; private set; }
+
+    public IReadOnlyList<SceneObject> Children => _children;
+
+    public IReadOnlyList<Component> Components => _components;
+
+    /// The same lists, to be walked every frame without allocating.
+    internal List<SceneObject> ChildList => _children;
+
+    internal List<Component> ComponentList => _components;
+
+    /// What made this object, if a template did.
+    public Template? Template { get; internal set; }
+
+    public bool Destroyed { get; private set; }
+
+    /// The object's own flag.
+    public bool Active
+    {
+        get => _active;
+        set
+        {
+            if (_active == value)
+                return;
+            _active = value;
+            OrderChanged();
+            Refresh();
+        }
+    }
+
+    /// Whether it is in a scene and active with all its parents.
+    public bool ActiveInScene { get; private set; }
+
+    /// The names from the root down to this object.
+    public string Path => Parent == null ? Name : $"{Parent.Path}/{Name}";
+
+    /// The place among the parent's children, or among the scene's roots.
+    public int SiblingIndex
+    {
+        get => Siblings?.IndexOf(this) ?? 0;
+        set
+        {
+            if (Siblings is not { } siblings)
+                return;
+            siblings.Remove(this);
+            siblings.Insert(Math.Clamp(value, 0, siblings.Count), this);
+            OrderChanged();
+        }
+    }
+
+    private List<SceneObject>? Siblings => Destroyed ? null : Parent?._children ?? Scene?.RootList;
+
+    public T Add<T>(T component) where T : Component
+    {
+        component.Attach(this);
+        component.Destroyed |= Destroyed;
+        _components.Add(component);
+        Repaint();
+        component.Sync();
+        return component;
+    }
+
+    public void AddChild(SceneObject child) => child.SetParent(this, keepPlace: false);
+
+    /// Moves the object below another, or to the roots of its scene. It keeps its place in the world, or else its
+    /// place relative to the parent.
+    public void SetParent(SceneObject? parent, bool keepPlace = true)
+    {
+        if (Destroyed || (parent == Parent && (parent != null || Scene != null)))
+            return;
+        for (var above = parent; above != null; above = above.Parent)
+        {
+            if (above == this)
+                throw new InvalidOperationException($"{Path} can't be put below itself");
+        }
+        var (position, rotation) = keepPlace ? (Position, Rotation) : default;
+        var scene = parent == null ? Scene : parent.Scene;
+        Siblings?.Remove(this);
+        Parent?.OrderChanged();
+        Parent = parent;
+        if (parent != null)
+            parent._children.Add(this);
+        else
+            scene?.RootList.Add(this);
+        SetScene(scene);
+        Placement?.Invalidate();
+        PoseChanged();
+        if (keepPlace)
+            (Position, Rotation) = (position, rotation);
+        OrderChanged();
+        Refresh();
+    }
+
+    public T? Get<T>() where T : class
+    {
+        foreach (var component in _components)
+        {
+            if (component is T found)
+                return found;
+        }
+        return null;
+    }
+
+    /// The first on this object or below it, depth first.
+    public T? GetBelow<T>(bool inactive = false) where T : class
+    {
+        if (!inactive && !_active)
+            return null;
+        if (Get<T>() is { } here)
+            return here;
+        foreach (var child in _children)
+        {
+            if (child.GetBelow<T>(inactive) is { } found)
+                return found;
+        }
+        return null;
+    }
+
+    public List<T> GetAllBelow<T>(bool inactive = false) where T : class
+    {
+        var found = new List<T>();
+        CollectBelow(found, inactive);
+        return found;
+    }
+
+    /// The nearest on this object or among its parents.
+    public T? GetAbove<T>(bool inactive = false) where T : class
+    {
+        for (var item = this; item != null; item = item.Parent)
+        {
+            if ((inactive || item._active) && item.Get<T>() is { } found)
+                return found;
+        }
+        return null;
+    }
+
+    /// Whether it is the other object or lies below it.
+    public bool IsWithin(SceneObject other)
+    {
+        var item = this;
+        while (item != null && item != other)
+            item = item.Parent;
+        return item != null;
+    }
+
+    /// The first child, grandchild and so on with this name; names joined by slashes tell the way.
+    public SceneObject? Find(string name)
+    {
+        var slash = name.IndexOf('/');
+        if (slash >= 0)
+            return Find(name[..slash])?.Find(name[(slash + 1)..]);
+        foreach (var child in _children)
+        {
+            if (child.Name == name)
+                return child;
+        }
+        foreach (var child in _children)
+        {
+            if (child.Find(name) is { } found)
+                return found;
+        }
+        return null;
+    }
+
+    /// Makes another object from the same template; what was changed since is not copied.
+    public SceneObject Copy() =>
+        Template?.Make() ?? throw new InvalidOperationException($"{Path} was not made from a template");
+
+    /// Takes the object and all below it out of the game. Their last steps run at the end of the frame.
+    public void Destroy()
+    {
+        if (Depart() is { } host)
+            host.Steps.Bury(this);
+    }
+
+    public void Destroy(float delay)
+    {
+        if (delay <= 0)
+            Destroy();
+        else
+            (Scene?.Host ?? Host.Current).Scenes.DestroyLater(this, delay);
+    }
+
+    /// Destroys with the last steps inside the call.
+    public void DestroyNow()
+    {
+        if (Depart() != null)
+            End();
+    }
+
+    public override string ToString() => Path;
+
+    internal void Remove(Component component)
+    {
+        _components.Remove(component);
+        Repaint();
+    }
+
+    internal void Enter(Scene scene)
+    {
+        if (Destroyed)
+            return;
+        if (Parent != null)
+            SetParent(null, keepPlace: false);
+        Scene?.RootList.Remove(this);
+        scene.RootList.Add(this);
+        SetScene(scene);
+        Refresh();
+    }
+
+    /// Runs the steps that follow from a change of the active flags above or of the scene.
+    internal void Refresh()
+    {
+        var active = _active && !Destroyed && (Parent?.ActiveInScene ?? Scene is { IsOpen: true });
+        if (active == ActiveInScene)
+            return;
+        Mark(active);
+        SyncBelow();
+    }
+
+    /// The same for all roots of a scene that opens: whatever wakes first can find the others.
+    internal static void Wake(SceneObject[] roots)
+    {
+        foreach (var root in roots)
+            root.Mark(root._active && !root.Destroyed);
+        foreach (var root in roots)
+            root.SyncBelow();
+    }
+
+    internal void End()
+    {
+        for (var i = 0; i < _components.Count; i++)
+        {
+            var component = _components[i];
+            component.End();
+            i = PlaceOf(component, _components, i);
+        }
+        for (var i = 0; i < _children.Count; i++)
+        {
+            var child = _children[i];
+            // Put here after the end had come.
+            if (!child.Destroyed)
+            {
+                child.MarkDestroyed();
+                child.StopRoutines();
+            }
+            child.End();
+            i = PlaceOf(child, _children, i);
+        }
+    }
+
+    internal void Broadcast(ComponentStep step)
+    {
+        if (!ActiveInScene)
+            return;
+        for (var i = 0; i < _components.Count; i++)
+        {
+            var component = _components[i];
+            if (component.Running)
+                component.Run(step);
+            i = PlaceOf(component, _components, i);
+        }
+        for (var i = 0; i < _children.Count; i++)
+        {
+            var child = _children[i];
+            child.Broadcast(step);
+            i = PlaceOf(child, _children, i);
+        }
+    }
+
+    private Host? Depart()
+    {
+        if (Destroyed)
+            return null;
+        var host = Scene?.Host ?? (Host.IsAnyCurrent ? Host.Current : null);
+        Siblings?.Remove(this);
+        MarkDestroyed();
+        Parent?.OrderChanged();
+        Parent = null;
+        StopRoutines();
+        return host;
+    }
+
+    private void MarkDestroyed()
+    {
+        Destroyed = true;
+        ActiveInScene = false;
+        foreach (var component in _components)
+            component.Destroyed = true;
+        foreach (var child in _children)
+            child.MarkDestroyed();
+    }
+
+    /// Ends the routines and delayed calls here and below. They may change anything while they end.
+    private void StopRoutines()
+    {
+        for (var i = 0; i < _components.Count; i++)
+        {
+            var component = _components[i];
+            RoutineRunner.StopAll(component);
+            RoutineRunner.CancelAll(component);
+            i = PlaceOf(component, _components, i);
+        }
+        for (var i = 0; i < _children.Count; i++)
+        {
+            var child = _children[i];
+            child.StopRoutines();
+            i = PlaceOf(child, _children, i);
+        }
+    }
+
+    private void SetScene(Scene? scene)
+    {
+        if (Scene == scene)
+            return;
+        Scene = scene;
+        foreach (var child in _children)
+            child.SetScene(scene);
+    }
+
+    private void Mark(bool active)
+    {
+        ActiveInScene = active;
+        foreach (var child in _children)
+        {
+            var childActive = active && child._active;
+            if (childActive != child.ActiveInScene)
+                child.Mark(childActive);
+        }
+    }
+
+    private void SyncBelow()
+    {
+        for (var i = 0; i < _components.Count; i++)
+        {
+            var component = _components[i];
+            if (!ActiveInScene)
+                RoutineRunner.StopAll(component);
+            component.Sync();
+            i = PlaceOf(component, _components, i);
+        }
+        for (var i = 0; i < _children.Count; i++)
+        {
+            var child = _children[i];
+            child.SyncBelow();
+            i = PlaceOf(child, _children, i);
+        }
+    }
+
+    /// Where a loop over a list stands after a step of this item, which may have changed the list: none that follows is
+    /// left out.
+    private static int PlaceOf<T>(T item, List<T> list, int place) where T : class
+    {
+        if (place < list.Count && list[place] == item)
+            return place;
+        var found = list.IndexOf(item);
+        return found >= 0 && found < place ? found : place - 1;
+    }
+
+    private void CollectBelow<T>(List<T> found, bool inactive) where T : class
+    {
+        if (!inactive && !_active)
+            return;
+        foreach (var component in _components)
+        {
+            if (component is T match)
+                found.Add(match);
+        }
+        foreach (var child in _children)
+            child.CollectBelow(found, inactive);
+    }
+}

@@ -1,0 +1,177 @@
+namespace Duskroll.Engine.Objects;
+
+/// A host's scenes, and the recipes of those that can be loaded by name.
+public sealed class Scenes
+{
+    private readonly Host _host;
+    private readonly Dictionary<string, Action<Scene>> _recipes = [];
+    private readonly List<Scene> _open = [];
+    private readonly List<SceneLoad> _loads = [];
+    private readonly List<(SceneObject Item, double Due)> _condemned = [];
+
+    internal Scenes(Host host)
+    {
+        _host = host;
+        Lasting = new Scene(host, "Lasting");
+        Lasting.Open();
+        Current = new Scene(host, "Start");
+        Current.Open();
+        _open.AddRange([Lasting, Current]);
+    }
+
+    /// The scene that no load takes away.
+    public Scene Lasting { get; }
+
+    /// The scene that was loaded last by itself; new objects go there.
+    public Scene Current { get; private set; }
+
+    public IReadOnlyList<Scene> Open => _open;
+
+    /// Raised when all objects of a scene are there, before they start.
+    public event Action<Scene>? Loaded;
+
+    public event Action<Scene>? Unloaded;
+
+    public void Register(string name, Action<Scene> make) => _recipes[name] = make;
+
+    public bool Knows(string name) => Recipe(name) != null;
+
+    /// Loads a scene at the start of the next frame, in place of those that are open, or beside them. A scene that was
+    /// registered under a path is also known by the last part of it.
+    public SceneLoad Load(string name, bool additive = false)
+    {
+        var load = new SceneLoad(name, additive);
+        _loads.Add(load);
+        return load;
+    }
+
+    public void Unload(Scene scene)
+    {
+        if (scene == Lasting || !_open.Remove(scene))
+            return;
+        scene.Close();
+        if (scene == Current)
+            Current = _open[^1];
+        Unloaded.Raise(scene);
+    }
+
+    /// Lets an object survive scene loads.
+    public void Keep(SceneObject item) => Lasting.Add(item);
+
+    /// The first active one in the open scenes.
+    public T? Find<T>() where T : class
+    {
+        foreach (var scene in _open)
+        {
+            foreach (var root in scene.RootList)
+            {
+                if (root.ActiveInScene && root.GetBelow<T>() is { } found)
+                    return found;
+            }
+        }
+        return null;
+    }
+
+    public List<T> FindAll<T>(bool inactive = false) where T : class =>
+        [.. _open.SelectMany(s => s.RootList).SelectMany(r => r.GetAllBelow<T>(inactive))];
+
+    public SceneObject? FindTag(string tag) =>
+        _open.SelectMany(s => s.RootList).Select(r => FindTag(r, tag)).FirstOrDefault(found => found != null);
+
+    internal void DestroyLater(SceneObject item, float delay) => _condemned.Add((item, _host.Clock.Time + delay));
+
+    /// Makes the scenes that may be activated. One that is held back holds back no other.
+    internal void Advance()
+    {
+        for (var i = 0; i < _loads.Count; i++)
+        {
+            var load = _loads[i];
+            if (!load.AllowActivation)
+                continue;
+            _loads.RemoveAt(i--);
+            load.Finish(Make(load));
+        }
+    }
+
+    internal void DestroyDue()
+    {
+        for (var i = 0; i < _condemned.Count; i++)
+        {
+            if (_condemned[i].Due > _host.Clock.Time + 1e-6)
+                continue;
+            _condemned[i].Item.Destroy();
+            _condemned.RemoveAt(i--);
+        }
+    }
+
+    internal void Broadcast(ComponentStep step)
+    {
+        foreach (var scene in _open.ToArray())
+        {
+            foreach (var root in scene.RootList.ToArray())
+                root.Broadcast(step);
+        }
+    }
+
+    internal void Dispose()
+    {
+        foreach (var scene in _open.AsEnumerable().Reverse().ToArray())
+            scene.Close();
+        _open.Clear();
+    }
+
+    private Scene? Make(SceneLoad load)
+    {
+        if (Recipe(load.Name) is not { } make)
+        {
+            Log.Error($"There is no scene '{load.Name}'");
+            return null;
+        }
+        if (!load.Additive)
+        {
+            foreach (var old in _open.Where(s => s != Lasting).ToArray())
+                Unload(old);
+        }
+        var scene = new Scene(_host, load.Name);
+        _open.Add(scene);
+        if (!load.Additive)
+            Current = scene;
+        try
+        {
+            make(scene);
+        }
+        catch (Exception e)
+        {
+            Log.Error($"Error while making the scene '{load.Name}'", e);
+        }
+        scene.Open();
+        Loaded.Raise(scene);
+        return scene;
+    }
+
+    private Action<Scene>? Recipe(string name)
+    {
+        if (_recipes.TryGetValue(name, out var exact))
+            return exact;
+        foreach (var (path, make) in _recipes)
+        {
+            if (path.EndsWith(name, StringComparison.Ordinal) && path[^(name.Length + 1)] == '/')
+                return make;
+        }
+        return null;
+    }
+
+    private static SceneObject? FindTag(SceneObject item, string tag)
+    {
+        if (!item.ActiveInScene)
+            return null;
+        if (item.Tag == tag)
+            return item;
+        foreach (var child in item.Children)
+        {
+            if (FindTag(child, tag) is { } found)
+                return found;
+        }
+        return null;
+    }
+}

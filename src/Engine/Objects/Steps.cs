@@ -1,0 +1,130 @@
+using System.Collections.Concurrent;
+using System.Reflection;
+
+namespace Duskroll.Engine.Objects;
+
+/// Calls the per-frame steps of the enabled components, in the order in which they were enabled, and ends what was
+/// destroyed. Components whose class has no such step cost nothing.
+internal sealed class Steps
+{
+    private static readonly ConcurrentDictionary<Type, Kinds> _kinds = new();
+
+    private readonly List<Component> _starting = [];
+    private readonly StepList _physics = new(ComponentStep.PhysicsStep);
+    private readonly StepList _frame = new(ComponentStep.Frame);
+    private readonly StepList[] _after = [.. Enum.GetValues<AfterFramePlace>().Select(_ => new StepList(ComponentStep.AfterFrame))];
+    private readonly List<SceneObject> _dyingObjects = [];
+    private readonly List<Component> _dyingComponents = [];
+
+    [Flags]
+    private enum Kinds { None, PhysicsStep = 1, Frame = 2, AfterFrame = 4 }
+
+    public void Add(Component component)
+    {
+        if (!component.Started)
+            _starting.Add(component);
+        var kinds = _kinds.GetOrAdd(component.GetType(), FindKinds);
+        if (kinds.HasFlag(Kinds.PhysicsStep))
+            _physics.Add(component);
+        if (kinds.HasFlag(Kinds.Frame))
+            _frame.Add(component);
+        if (kinds.HasFlag(Kinds.AfterFrame))
+            _after[(int)component.AfterFramePlace].Add(component);
+    }
+
+    public void Remove(Component component)
+    {
+        var kinds = _kinds.GetOrAdd(component.GetType(), FindKinds);
+        if (kinds.HasFlag(Kinds.PhysicsStep))
+            _physics.Remove(component);
+        if (kinds.HasFlag(Kinds.Frame))
+            _frame.Remove(component);
+        if (kinds.HasFlag(Kinds.AfterFrame))
+            _after[(int)component.AfterFramePlace].Remove(component);
+    }
+
+    public void RunStarts()
+    {
+        for (var i = 0; i < _starting.Count; i++)
+        {
+            var component = _starting[i];
+            if (component.Running && !component.Started && !component.Destroyed)
+            {
+                component.Started = true;
+                component.Run(ComponentStep.Start);
+            }
+        }
+        _starting.Clear();
+    }
+
+    public void RunPhysicsSteps() => _physics.Run();
+
+    public void RunFrames() => _frame.Run();
+
+    public void RunAfterFrames()
+    {
+        foreach (var list in _after)
+            list.Run();
+    }
+
+    public void Bury(SceneObject item) => _dyingObjects.Add(item);
+
+    public void Bury(Component component) => _dyingComponents.Add(component);
+
+    public void RunDestructions()
+    {
+        for (var i = 0; i < _dyingComponents.Count; i++)
+            _dyingComponents[i].End();
+        _dyingComponents.Clear();
+        for (var i = 0; i < _dyingObjects.Count; i++)
+            _dyingObjects[i].End();
+        _dyingObjects.Clear();
+    }
+
+    private static Kinds FindKinds(Type type)
+    {
+        return Has("OnPhysicsStep", Kinds.PhysicsStep) | Has("OnFrame", Kinds.Frame) | Has("OnAfterFrame", Kinds.AfterFrame);
+
+        Kinds Has(string step, Kinds kind) =>
+            type.GetMethod(step, BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.Public, [])!.DeclaringType == typeof(Component)
+                ? Kinds.None
+                : kind;
+    }
+
+    /// A list that may change while it runs: removed entries leave holes that are closed between runs.
+    private sealed class StepList(ComponentStep step)
+    {
+        private readonly List<Component?> _items = [];
+        private readonly Dictionary<Component, int> _places = [];
+
+        public void Add(Component component)
+        {
+            _places[component] = _items.Count;
+            _items.Add(component);
+        }
+
+        public void Remove(Component component)
+        {
+            if (_places.Remove(component, out var place))
+                _items[place] = null;
+        }
+
+        public void Run()
+        {
+            for (int i = 0, count = _items.Count; i < count; i++)
+            {
+                if (_items[i] is { Destroyed: false, Started: true } component)
+                    component.Run(step);
+            }
+            if (_items.Count > 16 && _places.Count < _items.Count / 2)
+                CloseHoles();
+        }
+
+        private void CloseHoles()
+        {
+            _items.RemoveAll(static c => c == null);
+            for (var i = 0; i < _items.Count; i++)
+                _places[_items[i]!] = i;
+        }
+    }
+}

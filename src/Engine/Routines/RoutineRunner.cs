@@ -1,0 +1,164 @@
+namespace Duskroll.Engine.Routines;
+
+/// Resumes a host's routines in the order of their start, and makes its delayed calls. What waits for a time or for
+/// another routine costs nothing until then.
+internal sealed class RoutineRunner(Clock clock)
+{
+    // Sums of frame times fall short of a round number by their rounding.
+    private const double Tolerance = 1e-6;
+
+    private readonly Queue[] _queues = [new(), new(), new()];
+    private readonly Timetable<Routine> _gameTime = new();
+    private readonly Timetable<Routine> _realTime = new();
+    private readonly Timetable<DelayedCall> _calls = new();
+    private readonly List<DelayedCall> _due = [];
+    private long _started;
+
+    public void Start(Routine routine)
+    {
+        (routine.Owner.Routines ??= []).Add(routine);
+        routine.Start(this, ++_started, clock);
+        Settle(routine);
+    }
+
+    /// Stops the routines that a component has now. What one of them starts while it ends lives on.
+    public static void StopAll(Component owner)
+    {
+        if (owner.Routines is not { } routines)
+            return;
+        owner.Routines = null;
+        foreach (var routine in routines)
+            routine.Stop();
+    }
+
+    public void Resume(RoutinePlace place)
+    {
+        var queue = _queues[(int)place];
+        if (place == RoutinePlace.Frame)
+        {
+            while (_gameTime.TryTake(clock.Time + Tolerance, out var routine) || _realTime.TryTake(clock.UnscaledTime + Tolerance, out routine))
+                queue.Add(routine);
+        }
+        var running = queue.Begin();
+        for (var i = 0; i < running.Count; i++)
+        {
+            var routine = running[i];
+            if (routine.IsDone)
+                continue;
+            if (place != RoutinePlace.Frame || routine.SteppedIn != clock.Frame)
+                routine.Resume(clock);
+            Settle(routine);
+        }
+        queue.End();
+    }
+
+    /// The routine that this one waited for has ended: it goes on in this very pass, or else in the next.
+    public void Wake(Routine routine)
+    {
+        routine.Wake();
+        _queues[(int)RoutinePlace.Frame].AddNow(routine);
+    }
+
+    /// Lets go of a routine that was stopped in its sleep.
+    public void Forget(Routine routine)
+    {
+        routine.Owner.Routines?.Remove(routine);
+        if (routine.At == RoutinePlace.GameTime)
+            _gameTime.Remove(routine);
+        else if (routine.At == RoutinePlace.RealTime)
+            _realTime.Remove(routine);
+    }
+
+    public void Add(DelayedCall call, float delay)
+    {
+        (call.Owner.Calls ??= []).Add(call);
+        call.Due = clock.Time + delay;
+        _calls.Add(call, call.Due);
+    }
+
+    public static void CancelAll(Component owner)
+    {
+        if (owner.Calls is not { } calls)
+            return;
+        owner.Calls = null;
+        foreach (var call in calls)
+            call.Cancel();
+    }
+
+    public void Forget(DelayedCall call)
+    {
+        call.Owner.Calls?.Remove(call);
+        _calls.Remove(call);
+    }
+
+    public void RunCalls()
+    {
+        while (_calls.TryTake(clock.Time + Tolerance, out var call))
+            _due.Add(call);
+        for (var i = 0; i < _due.Count; i++)
+        {
+            if (_due[i].Run(clock.Time))
+                _calls.Add(_due[i], _due[i].Due);
+        }
+        _due.Clear();
+    }
+
+    private void Settle(Routine routine)
+    {
+        if (routine.IsDone)
+            return;
+        switch (routine.At)
+        {
+            case RoutinePlace.GameTime:
+                _gameTime.Add(routine, routine.Due);
+                break;
+            case RoutinePlace.RealTime:
+                _realTime.Add(routine, routine.Due);
+                break;
+            case RoutinePlace.Routine:
+                routine.Sleep();
+                break;
+            default:
+                _queues[(int)routine.At].Add(routine);
+                break;
+        }
+    }
+
+    /// The routines that are asked at one place of the frame. What is added while they are asked waits for the next pass.
+    private sealed class Queue
+    {
+        private List<Routine> _waiting = [];
+        private List<Routine> _running = [];
+        private bool _isRunning;
+        private bool _inOrder = true;
+
+        public void Add(Routine routine)
+        {
+            _inOrder &= _waiting.Count == 0 || _waiting[^1].Order < routine.Order;
+            _waiting.Add(routine);
+        }
+
+        public void AddNow(Routine routine)
+        {
+            if (_isRunning)
+                _running.Add(routine);
+            else
+                Add(routine);
+        }
+
+        public List<Routine> Begin()
+        {
+            (_waiting, _running) = (_running, _waiting);
+            if (!_inOrder)
+                _running.Sort(static (a, b) => a.Order.CompareTo(b.Order));
+            _isRunning = _inOrder = true;
+            return _running;
+        }
+
+        public void End()
+        {
+            _running.Clear();
+            _isRunning = false;
+        }
+    }
+}

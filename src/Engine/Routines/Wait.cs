@@ -1,0 +1,48 @@
+namespace Duskroll.Engine.Routines;
+
+/// What a routine yields to be resumed later than in the next frame.
+public abstract class Wait
+{
+    /// After the frame has been drawn.
+    public static readonly Wait EndOfFrame = new Place(RoutinePlace.EndOfFrame);
+
+    public static readonly Wait PhysicsStep = new Place(RoutinePlace.PhysicsStep);
+
+    internal virtual RoutinePlace At => RoutinePlace.Frame;
+
+    /// Game time.
+    public static Wait Seconds(float seconds) => new Time(seconds, real: false);
+
+    /// Time that passes also while game time stands still.
+    public static Wait RealSeconds(float seconds) => new Time(seconds, real: true);
+
+    public static Wait Until(Func<bool> condition) => new Condition(condition, true);
+
+    public static Wait While(Func<bool> condition) => new Condition(condition, false);
+
+    /// Called when the routine yields this.
+    internal virtual double Due(Clock clock) => 0;
+
+    internal virtual bool IsOver(Clock clock, double due) => true;
+
+    private sealed class Place(RoutinePlace at) : Wait
+    {
+        internal override RoutinePlace At => at;
+    }
+
+    private sealed class Time(float seconds, bool real) : Wait
+    {
+        internal override RoutinePlace At => real ? RoutinePlace.RealTime : RoutinePlace.GameTime;
+
+        internal override double Due(Clock clock) => Now(clock) + seconds;
+
+        internal override bool IsOver(Clock clock, double due) => Now(clock) >= due - 1e-6;
+
+        private double Now(Clock clock) => real ? clock.UnscaledTime : clock.Time;
+    }
+
+    private sealed class Condition(Func<bool> condition, bool wanted) : Wait
+    {
+        internal override bool IsOver(Clock clock, double due) => condition() == wanted;
+    }
+}

@@ -1,0 +1,69 @@
+using System.Text.Encodings.Web;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
+namespace Duskroll.Engine.Serialization;
+
+/// JSON as values, which keep their order, and as records. <see cref="JsonStrategy"/> tells how records are mapped.
+public static class Json
+{
+    private static readonly JsonDocumentOptions _lenient = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+
+    private static readonly JsonSerializerOptions _compact = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+
+    private static readonly JsonSerializerOptions _indented = new(_compact) { WriteIndented = true };
+
+    /// How this program maps records; a game that has types of its own sets it once, at start-up.
+    public static JsonStrategy Strategy { get; set; } = new();
+
+    /// The value that a text holds. Of a member that is there twice the last counts. Comments are skipped.
+    /// Throws a <see cref="JsonException"/> when the text is no JSON.
+    public static JsonNode? Parse(string text) => Build(JsonElement.Parse(text, _lenient));
+
+    public static JsonNode? Parse(ReadOnlySpan<byte> utf8) => Build(JsonElement.Parse(utf8, _lenient));
+
+    /// A value as a record, list, dictionary or plain value of type T. Throws an <see cref="InvalidCastException"/>
+    /// that names the member when something does not fit its type.
+    public static T? Read<T>(JsonNode? value) => (T?)Strategy.DeserializeObject(value, typeof(T));
+
+    public static T? Read<T>(string text) => Read<T>(Parse(text));
+
+    /// A new record of type T, filled by the names of its stored members like <see cref="Overwrite"/> does.
+    public static T ReadStored<T>(string text) where T : new()
+    {
+        object record = new T();
+        Overwrite(record, Parse(text) as JsonObject ?? throw new JsonException($"A {typeof(T).Name} is an object"));
+        return (T)record;
+    }
+
+    /// Any value as JSON; a record by its public fields, or by all that are stored.
+    public static JsonNode? Write(object? value, bool stored = false) => Strategy.SerializeObject(value, stored);
+
+    /// The text of a value or record, in one line unless indented.
+    public static string Text(object? value, bool indented = false) =>
+        Write(value)?.ToJsonString(indented ? _indented : _compact) ?? "null";
+
+    /// Writes an object's values over a living record by the names of its stored members, private ones too. Nested
+    /// records are written over member by member, lists are replaced; what has no name here stays. A value that does
+    /// not fit its member is left out with a warning.
+    public static void Overwrite(object record, JsonObject values) => Strategy.Overwrite(record, values);
+
+    private static JsonNode? Build(JsonElement element)
+    {
+        switch (element.ValueKind)
+        {
+            case JsonValueKind.Object:
+                var item = new JsonObject();
+                foreach (var member in element.EnumerateObject())
+                    item[member.Name] = Build(member.Value);
+                return item;
+            case JsonValueKind.Array:
+                var list = new JsonArray();
+                foreach (var value in element.EnumerateArray())
+                    list.Add(Build(value));
+                return list;
+            default:
+                return JsonValue.Create(element);
+        }
+    }
+}

@@ -1,0 +1,60 @@
+using System.Globalization;
+
+namespace Duskroll.Engine.Values;
+
+/// A colour as red, green, blue and alpha from 0 to 1, not premultiplied.
+public readonly record struct Color(float R, float G, float B, float A = 1)
+{
+    public static readonly Color White = new(1, 1, 1);
+    public static readonly Color Black = new(0, 0, 0);
+    public static readonly Color Clear = new(0, 0, 0, 0);
+
+    /// A colour written as 0xRRGGBB.
+    public Color(uint rgb, float alpha = 1)
+        : this(((rgb >> 16) & 255) / 255f, ((rgb >> 8) & 255) / 255f, (rgb & 255) / 255f, alpha)
+    {
+    }
+
+    /// The bytes R, G, B, A in memory order, the colour multiplied by its alpha.
+    public uint Premultiplied
+    {
+        get
+        {
+            var alpha = Maths.Clamp01(A);
+            return Byte(R * alpha) | (Byte(G * alpha) << 8) | (Byte(B * alpha) << 16) | (Byte(alpha) << 24);
+        }
+    }
+
+    /// The bytes R, G, B, A in memory order.
+    public uint Bytes => Byte(R) | (Byte(G) << 8) | (Byte(B) << 16) | (Byte(A) << 24);
+
+    public static Color operator *(Color a, Color b) => new(a.R * b.R, a.G * b.G, a.B * b.B, a.A * b.A);
+
+    public static Color Lerp(Color a, Color b, float t)
+    {
+        t = Maths.Clamp01(t);
+        return new(a.R + ((b.R - a.R) * t), a.G + ((b.G - a.G) * t), a.B + ((b.B - a.B) * t), a.A + ((b.A - a.A) * t));
+    }
+
+    /// Reads RRGGBB or RRGGBBAA, with or without a leading #.
+    public static bool TryParse(ReadOnlySpan<char> text, out Color color)
+    {
+        color = default;
+        text = text.TrimStart('#');
+        if (text.Length is not (6 or 8) || !uint.TryParse(text, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var value))
+            return false;
+        color = text.Length == 6 ? new Color(value) : new Color(value >> 8, (value & 255) / 255f);
+        return true;
+    }
+
+    public static implicit operator Vector4(Color c) => new(c.R, c.G, c.B, c.A);
+
+    public static explicit operator Color(Vector4 v) => new(v.X, v.Y, v.Z, v.W);
+
+    /// The same colour with this alpha.
+    public Color Fade(float alpha) => this with { A = alpha };
+
+    public override string ToString() => $"#{Byte(R):X2}{Byte(G):X2}{Byte(B):X2}{Byte(A):X2}";
+
+    private static uint Byte(float value) => (uint)((Maths.Clamp01(value) * 255) + 0.5f);
+}

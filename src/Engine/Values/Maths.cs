@@ -1,0 +1,164 @@
+namespace Duskroll.Engine.Values;
+
+/// Geometry in the game's left-handed space (x right, y up, z forward) with angles in degrees.
+/// Interpolation factors are clamped to 0..1 unless a name says otherwise.
+public static class Maths
+{
+    public const float ToRadians = MathF.PI / 180;
+    public const float ToDegrees = 180 / MathF.PI;
+
+    public static float Clamp01(float x) => x > 0 ? x < 1 ? x : 1 : 0;
+
+    /// Whether two numbers differ by no more than their rounding.
+    public static bool Approximately(float a, float b) =>
+        MathF.Abs(b - a) < MathF.Max(1e-6f * MathF.Max(MathF.Abs(a), MathF.Abs(b)), float.Epsilon * 8);
+
+    public static float Lerp(float a, float b, float t) => a + ((b - a) * Clamp01(t));
+
+    public static Vector2 Lerp(Vector2 a, Vector2 b, float t) => a + ((b - a) * Clamp01(t));
+
+    public static Vector3 Lerp(Vector3 a, Vector3 b, float t) => a + ((b - a) * Clamp01(t));
+
+    /// Where x lies between a and b, clamped; 0 when both are equal.
+    public static float InverseLerp(float a, float b, float x) => a == b ? 0 : Clamp01((x - a) / (b - a));
+
+    /// x wrapped into 0..length.
+    public static float Repeat(float x, float length) => Math.Clamp(x - (MathF.Floor(x / length) * length), 0, length);
+
+    /// The shortest turn from one angle to another, -180 to 180.
+    public static float DeltaAngle(float from, float to)
+    {
+        var delta = Repeat(to - from, 360);
+        return delta > 180 ? delta - 360 : delta;
+    }
+
+    public static float LerpAngle(float a, float b, float t) => a + (DeltaAngle(a, b) * Clamp01(t));
+
+    public static float MoveTowards(float from, float to, float most) =>
+        MathF.Abs(to - from) <= most ? to : from + (MathF.Sign(to - from) * most);
+
+    public static float MoveTowardsAngle(float from, float to, float most)
+    {
+        var delta = DeltaAngle(from, to);
+        return MathF.Abs(delta) <= most ? to : from + (MathF.Sign(delta) * most);
+    }
+
+    public static Vector3 MoveTowards(Vector3 from, Vector3 to, float most)
+    {
+        var way = to - from;
+        var length = way.Length();
+        return length <= most || length == 0 ? to : from + (way / length * most);
+    }
+
+    /// Eases a value towards a goal like a critically damped spring; velocity is the caller's to keep.
+    public static float SmoothDamp(float from, float to, ref float velocity, float time, float delta, float most = float.PositiveInfinity)
+    {
+        if (delta <= 0)
+            return from;
+        time = MathF.Max(0.0001f, time);
+        var omega = 2 / time;
+        var x = omega * delta;
+        var decay = 1 / (1 + x + (0.48f * x * x) + (0.235f * x * x * x));
+        var change = Math.Clamp(from - to, -most * time, most * time);
+        var goal = from - change;
+        var temp = (velocity + (omega * change)) * delta;
+        velocity = (velocity - (omega * temp)) * decay;
+        var result = goal + ((change + temp) * decay);
+        if (to - from > 0 == result > to)
+        {
+            result = to;
+            velocity = 0;
+        }
+        return result;
+    }
+
+    public static Vector3 SmoothDamp(Vector3 from, Vector3 to, ref Vector3 velocity, float time, float delta) => new(
+        SmoothDamp(from.X, to.X, ref velocity.X, time, delta),
+        SmoothDamp(from.Y, to.Y, ref velocity.Y, time, delta),
+        SmoothDamp(from.Z, to.Z, ref velocity.Z, time, delta));
+
+    /// A rotation by roll (z), then pitch (x, positive looks down), then yaw (y, positive turns right).
+    public static Quaternion Euler(float x, float y, float z) =>
+        Quaternion.CreateFromYawPitchRoll(y * ToRadians, x * ToRadians, z * ToRadians);
+
+    public static Quaternion Euler(Vector3 angles) => Euler(angles.X, angles.Y, angles.Z);
+
+    /// The angles of a rotation, each 0 to 360.
+    public static Vector3 ToEuler(Quaternion q)
+    {
+        var sinPitch = 2 * ((q.W * q.X) - (q.Y * q.Z));
+        // Looking straight up or down, yaw and roll turn the same way: all of it is told as yaw.
+        var angles = MathF.Abs(sinPitch) > 0.99999f
+            ? new Vector3(MathF.CopySign(MathF.PI / 2, sinPitch), YawAtPole(q), 0)
+            : new Vector3(
+                MathF.Asin(sinPitch),
+                MathF.Atan2(2 * ((q.W * q.Y) + (q.X * q.Z)), 1 - (2 * ((q.X * q.X) + (q.Y * q.Y)))),
+                MathF.Atan2(2 * ((q.W * q.Z) + (q.X * q.Y)), 1 - (2 * ((q.X * q.X) + (q.Z * q.Z)))));
+        return new Vector3(Wrap(angles.X), Wrap(angles.Y), Wrap(angles.Z));
+
+        static float Wrap(float radians)
+        {
+            var degrees = radians * ToDegrees;
+            return degrees < 0 ? degrees + 360 : degrees;
+        }
+
+        static float YawAtPole(Quaternion q)
+        {
+            var right = Vector3.Transform(Vector3.UnitX, q);
+            return MathF.Atan2(-right.Z, right.X);
+        }
+    }
+
+    public static Quaternion AngleAxis(float angle, Vector3 axis) =>
+        Quaternion.CreateFromAxisAngle(Vector3.Normalize(axis), angle * ToRadians);
+
+    /// The rotation that turns +z to the direction, with +y as near to up as can be; identity for no direction.
+    public static Quaternion LookRotation(Vector3 direction, Vector3? up = null)
+    {
+        if (direction.LengthSquared() < 1e-12f)
+            return Quaternion.Identity;
+        var z = Vector3.Normalize(direction);
+        var x = Vector3.Cross(up ?? Vector3.UnitY, z);
+        if (x.LengthSquared() < 1e-10f)
+            x = Vector3.Cross(MathF.Abs(z.Y) > 0.9f ? -Vector3.UnitZ * MathF.Sign(z.Y) : Vector3.UnitY, z);
+        x = Vector3.Normalize(x);
+        var y = Vector3.Cross(z, x);
+        return Quaternion.Normalize(Quaternion.CreateFromRotationMatrix(new Matrix4x4(
+            x.X, x.Y, x.Z, 0, y.X, y.Y, y.Z, 0, z.X, z.Y, z.Z, 0, 0, 0, 0, 1)));
+    }
+
+    public static Quaternion Slerp(Quaternion a, Quaternion b, float t) => Quaternion.Slerp(a, b, Clamp01(t));
+
+    /// Normalised linear interpolation by the shorter way.
+    public static Quaternion Nlerp(Quaternion a, Quaternion b, float t) => Quaternion.Lerp(a, b, Clamp01(t));
+
+    public static float Angle(Quaternion a, Quaternion b) =>
+        2 * MathF.Acos(MathF.Min(1, MathF.Abs(Quaternion.Dot(a, b)))) * ToDegrees;
+
+    public static float Angle(Vector3 a, Vector3 b)
+    {
+        var length = MathF.Sqrt(a.LengthSquared() * b.LengthSquared());
+        return length < 1e-15f ? 0 : MathF.Acos(Math.Clamp(Vector3.Dot(a, b) / length, -1, 1)) * ToDegrees;
+    }
+
+    /// The angle from a to b, positive when the turn goes around the axis (seen from above, to the right for +y).
+    public static float SignedAngle(Vector3 a, Vector3 b, Vector3 axis) =>
+        Angle(a, b) * (Vector3.Dot(axis, Vector3.Cross(a, b)) < 0 ? -1 : 1);
+
+    public static Quaternion RotateTowards(Quaternion from, Quaternion to, float most)
+    {
+        var angle = Angle(from, to);
+        return angle == 0 ? to : Slerp(from, to, most / angle);
+    }
+
+    /// The vector without its part along the normal.
+    public static Vector3 ProjectOnPlane(Vector3 vector, Vector3 normal)
+    {
+        var square = normal.LengthSquared();
+        return square < 1e-15f ? vector : vector - (normal * (Vector3.Dot(vector, normal) / square));
+    }
+
+    public static Vector3 Rotate(this Quaternion rotation, Vector3 vector) => Vector3.Transform(vector, rotation);
+
+    public static bool IsFinite(this Vector3 v) => float.IsFinite(v.X) && float.IsFinite(v.Y) && float.IsFinite(v.Z);
+}

@@ -1,9 +1,0 @@
-namespace Duskroll.Core;
-
-/// A task that other code ends by hand, typically from a callback.
-public class ActionTask : Task
-{
-    public void Complete() => Finish(true);
-
-    public new void Throw(Exception error) => base.Throw(error);
-}

@@ -1,8 +1,0 @@
-namespace Duskroll.Core;
-
-/// A manager that is made on first access.
-public abstract class AutoCreateManager<T> : AutoCreateSingleton<T> where T : Component, new()
-{
-    /// Derived classes call this first.
-    protected override void OnCreated() => Settle();
-}

@@ -1,8 +1,0 @@
-namespace Duskroll.Core;
-
-/// A manager that is made on first access from its template.
-public abstract class AutoLoadManager<T> : AutoLoadSingleton<T> where T : Component
-{
-    /// Derived classes call this first.
-    protected override void OnCreated() => Settle();
-}

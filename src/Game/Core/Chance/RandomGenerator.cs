@@ -1,0 +1,81 @@
+namespace Duskroll.Core.Chance;
+
+/// A generator whose sequence depends on nothing but its seed.
+public sealed class RandomGenerator : IRandom
+{
+    /// The run's own source of chance.
+    public static readonly IRandom Shared = new SharedRandom();
+
+    private readonly XorShift _rand = new();
+
+    /// Seed 0 takes one from the clock.
+    public RandomGenerator(int seed) => Seed = seed != 0 ? seed : (int)Host.Current.Clock.LocalNow.Ticks;
+
+    public int Seed
+    {
+        get => _rand.GetSeed();
+        set => _rand.SetSeed(value);
+    }
+
+    public float Value => _rand.GetFloat();
+
+    public float Range(float min, float max)
+    {
+        var a = _rand.GetFloat();
+        return (a * min) + ((1 - a) * max);
+    }
+
+    /// From min to short of max, also when max is the smaller one.
+    public int Range(int min, int max)
+    {
+        if (min == max)
+            return min;
+        var word = _rand.Get();
+        return min < max
+            ? (int)(min + (word % (uint)((long)max - min)))
+            : (int)(min - (word % (uint)((long)min - max)));
+    }
+
+    /// Marsaglia's xorshift128.
+    public sealed class XorShift
+    {
+        private uint _x;
+        private uint _y;
+        private uint _z;
+        private uint _w;
+
+        public static float GetFloatFromInt(uint word) => (word & 0x7FFFFF) * 1.192093e-7f;
+
+        public static byte GetByteFromInt(uint word) => (byte)(word >> 15);
+
+        public int GetSeed() => (int)_x;
+
+        public void SetSeed(int seed)
+        {
+            _x = (uint)seed;
+            _y = (1812433253 * _x) + 1;
+            _z = (1812433253 * _y) + 1;
+            _w = (1812433253 * _z) + 1;
+        }
+
+        public uint Get()
+        {
+            var t = _x ^ (_x << 11);
+            (_x, _y, _z) = (_y, _z, _w);
+            return _w = _w ^ (_w >> 19) ^ t ^ (t >> 8);
+        }
+
+        public float GetFloat() => GetFloatFromInt(Get());
+
+        public float GetSignedFloat() => (GetFloat() * 2) - 1;
+    }
+
+    private sealed class SharedRandom : IRandom
+    {
+        public float Value => Host.Current.Random.Value;
+
+        public float Range(float min, float max) => Host.Current.Random.Range(min, max);
+
+        public int Range(int min, int max) => Host.Current.Random.Range(min, max);
+    }
+}

@@ -1,0 +1,139 @@
+using System.Globalization;
+using Duskroll.Engine.Storage;
+using Duskroll.Server;
+
+namespace Duskroll.Core.Clocks;
+
+/// The clock that the game trusts. It corrects the device's clock by what a network clock told; while it can't, it stands
+/// still at the last time that was known to be right.
+public sealed class AppDateTime : AutoCreateManager<AppDateTime>
+{
+    private const string ServerOffsetKey = "AppDateTimeServerOffset";
+    private const string LatestValidTimeKey = "AppDateTime_LatestValidTime";
+
+    private static readonly TimeSpan _refreshTime = TimeSpan.FromMinutes(10);
+
+    private readonly Preferences _preferences = Host.Current.Get<Preferences>();
+    private readonly TimeServers _servers = Host.Current.Get<TimeServers>();
+    private readonly DateChangedDetector _dateChangedDetector = new();
+    private readonly NtpClock _ntpClock = new();
+    private readonly HTTPClock _httpClock = new();
+    private TimeSpan _serverOffset;
+    private DateTime? _latestValidTime;
+    private Routine? _httpQuery;
+    private bool _waitingClock;
+    private bool _validated;
+
+    private event Action<bool>? ValidationChanged;
+
+    public static event Action<bool> OnValidationChanged
+    {
+        add => Instance?.ValidationChanged += value;
+        remove => Instance?.ValidationChanged -= value;
+    }
+
+    public static DateTime UtcNow => Instance?.TrustedTime ?? Host.Current.Clock.UtcNow;
+
+    /// Whether the time runs and is right.
+    public static bool Validated => Instance?._validated ?? false;
+
+    public static bool Invalid => !Validated;
+
+    private DateTime TrustedTime =>
+        _validated ? Clock.UtcNow + _serverOffset
+        : _servers.AreKnown ? _latestValidTime ??= ReadLatestValidTime()
+        : Clock.UtcNow;
+
+    public static void Initialize() => Create();
+
+    /// Has the network clocks asked anew, for instance because they became known only now.
+    public static void Ask() => Instance?.StartClocks();
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        if (!_dateChangedDetector.IsUnchanged
+            || !TimeSpan.TryParse(_preferences.GetText(ServerOffsetKey), CultureInfo.InvariantCulture, out var offset))
+            return;
+        _serverOffset = offset;
+        SetValidated(true);
+        StoreLatestValidTime();
+    }
+
+    protected override void OnStart()
+    {
+        CheckTime();
+        StartClocks();
+    }
+
+    protected override void OnFrame()
+    {
+        if (_waitingClock && TakeServerTime() is { } time)
+        {
+            _waitingClock = false;
+            _serverOffset = time - Clock.UtcNow;
+            SetValidated(true);
+            _dateChangedDetector.Validate();
+            _preferences.Set(ServerOffsetKey, _serverOffset.ToString("c", CultureInfo.InvariantCulture));
+            _preferences.Save();
+            StoreLatestValidTime();
+        }
+        if (_validated && TrustedTime - _latestValidTime > _refreshTime)
+            StoreLatestValidTime();
+    }
+
+    protected override void OnPaused() => StoreLatestValidTime();
+
+    protected override void OnResumed()
+    {
+        // An answer that came during the pause would be late by its length.
+        if (!_validated || _waitingClock)
+            StartClocks();
+        CheckTime();
+        StoreLatestValidTime();
+    }
+
+    protected override void OnDestroyed()
+    {
+        _ntpClock.Dispose();
+        base.OnDestroyed();
+    }
+
+    private DateTime? TakeServerTime() =>
+        _ntpClock.Ready ? _ntpClock.ServerTime : _httpClock.Ready ? _httpClock.ServerTime : null;
+
+    private void StartClocks()
+    {
+        _waitingClock = true;
+        _ntpClock.Sync();
+        _httpQuery?.Stop();
+        _httpQuery = StartRoutine(_httpClock.Sync());
+    }
+
+    private void CheckTime()
+    {
+        if (_validated && !_dateChangedDetector.IsUnchanged)
+            SetValidated(false);
+    }
+
+    private void SetValidated(bool validated)
+    {
+        if (_validated == validated)
+            return;
+        _validated = validated;
+        ValidationChanged?.Invoke(validated);
+    }
+
+    private void StoreLatestValidTime()
+    {
+        if (!_validated)
+            return;
+        _latestValidTime = TrustedTime;
+        _preferences.Set(LatestValidTimeKey, TrustedTime.ToString("O", CultureInfo.InvariantCulture));
+    }
+
+    private DateTime ReadLatestValidTime() =>
+        DateTime.TryParse(_preferences.GetText(LatestValidTimeKey), CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal, out var time)
+            ? time
+            : Clock.UtcNow;
+}

@@ -1,0 +1,12 @@
+namespace Duskroll.Core.Clocks;
+
+/// Dates as the time since 1970.
+public static class DateTimeExtensions
+{
+    /// Counted within the date's own kind: a local date from 1970 in local time.
+    public static long ToMillis(this DateTime date) => (date.Ticks - DateTime.UnixEpoch.Ticks) / TimeSpan.TicksPerMillisecond;
+
+    public static long ToEpoch(this DateTime date) => date.ToMillis() / 1000;
+
+    public static DateTime FromEpoch(long seconds) => DateTime.UnixEpoch.AddSeconds(seconds);
+}

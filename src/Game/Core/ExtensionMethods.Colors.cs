@@ -1,8 +1,0 @@
-namespace Duskroll.Core;
-
-public static partial class ExtensionMethods
-{
-    /// Red, green, blue and alpha with two digits each, as texts name colours.
-    public static string ToHex(this Color color) =>
-        $"{(int)(color.R * 255):X2}{(int)(color.G * 255):X2}{(int)(color.B * 255):X2}{(int)(color.A * 255):X2}";
-}

@@ -1,0 +1,24 @@
+using System.Text.Json.Nodes;
+
+namespace Duskroll.Core.Helpers;
+
+public static partial class ExtensionMethods
+{
+    /// A parsed reply as a record. Where there is no value there is no record, and a plain value type fails.
+    public static T? DeserializeObject<T>(this JsonNode? json) => (T?)Json.Strategy.DeserializeObject(json, typeof(T));
+
+    public static JsonArray ToJson<T>(this IList<T> items) => items.ToJson(i => i);
+
+    public static JsonArray ToJson<T, R>(this IList<T> items, Func<T, R> map) => [.. items.Select(i => Json.Write(map(i)))];
+
+    public static JsonObject ToJson<K, V>(this IDictionary<K, V> items) => items.ToJson(k => k!.ToString()!, v => v);
+
+    /// Of two keys with the same name the later one counts.
+    public static JsonObject ToJson<K, V, R>(this IDictionary<K, V> items, Func<K, string> mapKey, Func<V, R> map)
+    {
+        var json = new JsonObject();
+        foreach (var (key, value) in items)
+            json[mapKey(key)] = Json.Write(map(value));
+        return json;
+    }
+}

@@ -1,0 +1,73 @@
+using Duskroll.Players.Records;
+using Duskroll.Shell;
+
+namespace Duskroll.Core.Helpers;
+
+public static partial class Utils
+{
+    /// A date as a record stores it.
+    public sealed class DateTimeWrapper
+    {
+        private int _year = 1;
+        private int _month = 1;
+        private int _day = 1;
+        private int _hour;
+        private int _minute;
+        private int _second;
+        private int _millisecond;
+
+        public DateTime ToDateTime() => new(_year, _month, _day, _hour, _minute, _second, _millisecond);
+
+        public static implicit operator DateTime(DateTimeWrapper date) => date.ToDateTime();
+
+        public static implicit operator DateTimeWrapper(DateTime date) => new()
+        {
+            _year = date.Year,
+            _month = date.Month,
+            _day = date.Day,
+            _hour = date.Hour,
+            _minute = date.Minute,
+            _second = date.Second,
+            _millisecond = date.Millisecond,
+        };
+    }
+
+    /// A span of time in which something is offered; always, when one of the dates is missing or unreadable. A date
+    /// without a zone is in UTC.
+    public struct LimitedTimeOffer(string? startDate, string? endDate)
+    {
+        private string? _startDate = startDate;
+        private string? _endDate = endDate;
+
+        public string? StartDateStr
+        {
+            readonly get => _startDate;
+            set => _startDate = value;
+        }
+
+        public string? EndDateStr
+        {
+            readonly get => _endDate;
+            set => _endDate = value;
+        }
+
+        public readonly DateTime? StartDate => ServerDate.Parse(_startDate);
+
+        public readonly DateTime? EndDate => ServerDate.Parse(_endDate);
+
+        public readonly bool IsLimitedTimeOffer => StartDate != null && EndDate != null;
+
+        /// By the server's clock.
+        public readonly TimeSpan RemainingTime => IsLimitedTimeOffer ? EndDate!.Value - App.ServerTime : TimeSpan.Zero;
+
+        /// By the device's clock.
+        public readonly bool IsValid
+        {
+            get
+            {
+                var now = Host.Current.Clock.UtcNow;
+                return !IsLimitedTimeOffer || (StartDate < now && now < EndDate);
+            }
+        }
+    }
+}

@@ -1,0 +1,40 @@
+namespace Duskroll.Core.Helpers;
+
+public static partial class Utils
+{
+    /// The price times the factor, rounded up. The factor counts with seven digits, so that 0.3 is exactly 0.3.
+    public static int CalcDiscountPrice(int price, float factor) => (int)decimal.Ceiling(price * new decimal(factor));
+
+    /// What of a download is there, in the unit that suits the whole of it.
+    public static string FormatBytes(long downloaded, long total)
+    {
+        const long Kilo = 1024;
+        const long Mega = Kilo * Kilo;
+        if (downloaded < 0 || total < 0)
+            return "";
+        if (total < Kilo / 2)
+            return $"{downloaded} / {total} B";
+        if (total < Mega / 2)
+            return $"{downloaded / 1024.0:0.00} / {total / 1024.0:0.0} KB";
+        return total < Mega * Kilo / 2
+            ? $"{downloaded / Kilo / 1024.0:0.00} / {total / Kilo / 1024.0:0.00} MB"
+            : $"{downloaded / Mega / 1024.0:0.00} / {total / Mega / 1024.0:0.00} GB";
+    }
+
+    /// Whole thousands from 1000 on.
+    public static string FormValueToThousandString(int value) => value > 999 ? $"{value / 1000:N0}K" : $"{value:N0}";
+
+    public static T Clamp<T>(T value, T min, T max) where T : IComparable<T> =>
+        value.CompareTo(min) < 0 ? min : value.CompareTo(max) <= 0 ? value : max;
+
+    public static float? NullableMin(float? a, float? b) => a is { } x && b is { } y ? MathF.Min(x, y) : a ?? b;
+
+    public static float? NullableMax(float? a, float? b) => a is { } x && b is { } y ? MathF.Max(x, y) : a ?? b;
+
+    /// Whether the two differ by less than a share of their sizes; two zeros have none to compare with and are not.
+    public static bool NearlyEqual(double a, double b, double epsilon) => Math.Abs(a - b) / (Math.Abs(a) + Math.Abs(b)) < epsilon;
+
+    /// Maps inA to outA and inB to outB, and what lies between or beyond them accordingly.
+    public static float LinearTranfer(float value, float inA, float inB, float outA, float outB) =>
+        (((value - inB) * outA) + ((inA - value) * outB)) / (inA - inB);
+}

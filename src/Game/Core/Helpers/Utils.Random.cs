@@ -1,0 +1,36 @@
+namespace Duskroll.Core.Helpers;
+
+public static partial class Utils
+{
+    /// Shuffles in place.
+    public static void RandomizeItems<T>(IList<T> items)
+    {
+        for (var n = items.Count; n > 1;)
+        {
+            var k = RandomGenerator.Shared.Range(0, n--);
+            (items[k], items[n]) = (items[n], items[k]);
+        }
+    }
+
+    /// Mostly near the middle of the range.
+    public static float NormalRandomRange(float min, float max)
+    {
+        var random = RandomGenerator.Shared;
+        return (random.Range(min, max) + random.Range(min, max) + random.Range(min, max)) / 3;
+    }
+
+    public sealed class Range
+    {
+        public float Min;
+        public float Max;
+
+        public float RandomValue => RandomGenerator.Shared.Range(Min, Max);
+
+        /// Whole numbers, the upper end excluded.
+        public int RandomInt => RandomGenerator.Shared.Range((int)Min, (int)Max);
+
+        public bool IsZero => Min == 0 && Max == 0;
+
+        public bool Contain(float value) => Min <= value && value <= Max;
+    }
+}

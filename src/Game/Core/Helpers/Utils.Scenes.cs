@@ -1,0 +1,98 @@
+using Duskroll.Engine.Drawing;
+
+namespace Duskroll.Core.Helpers;
+
+public static partial class Utils
+{
+    /// The component of the scene object that is tagged with its class name.
+    public static T? FindTypeTag<T>() where T : class => Host.Current.Scenes.FindTag(typeof(T).Name)?.Get<T>();
+
+    /// The nearest component on the object itself or above it, switched off or not.
+    public static T? GetComponentUpwards<T>(SceneObject item) where T : class => item.GetAbove<T>(inactive: true);
+
+    /// Makes an object in the middle of its parent.
+    public static SceneObject Instantiate(Template original, SceneObject parent)
+    {
+        var made = ObjectManager.Make(original, null, parent);
+        ResetLocal(made);
+        return made;
+    }
+
+    public static SceneObject Instantiate(Template original, Vector3 localPosition, Quaternion localRotation, SceneObject parent)
+    {
+        var made = ObjectManager.Make(original, null, parent);
+        (made.LocalPosition, made.LocalRotation) = (localPosition, localRotation);
+        return made;
+    }
+
+    /// Makes an item of a list, switched on.
+    public static SceneObject InstantiateListItem(Template template, SceneObject parent)
+    {
+        var made = ObjectManager.Make(template, null, parent);
+        (made.LocalPosition, made.LocalScale) = (Vector3.Zero, Vector3.One);
+        made.Active = true;
+        return made;
+    }
+
+    public static void ResetLocal(SceneObject item) =>
+        (item.LocalPosition, item.LocalRotation, item.LocalScale) = (Vector3.Zero, Quaternion.Identity, Vector3.One);
+
+    /// Shrinks a size evenly until it fits into the target; an axis that is 0 in either does not count.
+    public static Vector3 ResizeToFit(Vector3 size, Vector3 target)
+    {
+        for (var axis = 0; axis < 3; axis++)
+        {
+            if (target[axis] != 0 && size[axis] != 0 && size[axis] > target[axis])
+                size *= target[axis] / size[axis];
+        }
+        return size;
+    }
+
+    /// Whether a mask of layers to leave out leaves this one in.
+    public static bool ContainsLayer(int layerMask, int layer) => (layerMask & (1 << layer)) == 0;
+
+    /// Marks a place in the world while something is being developed.
+    public static void DrawCross(Vector3 position, float size, Color color, float duration)
+    {
+        var cross = new SceneObject("Cross");
+        foreach (var axis in new[] { Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ })
+        {
+            var line = new Ribbon { IsTrail = false, Width = size / 20, EndWidth = size / 20, Color = color, EndColor = color };
+            line.SetPoints([position - (axis * size / 2), position + (axis * size / 2)]);
+            cross.AddChild(line.Object);
+        }
+        Host.Current.Scenes.Current.Add(cross);
+        cross.Destroy(duration);
+    }
+
+    /// An effect that is shown at a place in the world, but not too often.
+    public sealed class ParticleFX(Template prefab)
+    {
+        private Scene? _scene;
+        private double _time;
+
+        public Template Prefab { get; } = prefab;
+
+        public Vector3 ParticleOffset { get; init; }
+
+        /// Degrees.
+        public Vector3 ParticleRotation { get; init; }
+
+        /// The shortest time between two shows, and before the first one of a scene.
+        public float RepeatMinTime { get; init; }
+
+        public float TimeToDestroy { get; init; }
+
+        /// Answers nothing when it is too early to show the effect again.
+        public SceneObject? ShowEffect(IObjectManager manager, Vector3 target)
+        {
+            var scene = Host.Current.Scenes.Current;
+            if (scene.Time < (scene == _scene ? _time : 0) + RepeatMinTime)
+                return null;
+            var shown = manager.Instantiate(Prefab, target + ParticleOffset, Maths.Euler(ParticleRotation));
+            manager.Destroy(shown, TimeToDestroy);
+            (_scene, _time) = (scene, scene.Time);
+            return shown;
+        }
+    }
+}

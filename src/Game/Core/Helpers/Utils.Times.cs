@@ -1,0 +1,103 @@
+using System.Collections;
+using System.Globalization;
+
+namespace Duskroll.Core.Helpers;
+
+public static partial class Utils
+{
+    private static TimeUnits Units => Host.Current.Get<TimeUnits>();
+
+    /// Takes the unit suffixes of all durations from the texts of the current language.
+    public static void SetupTimeLocalization(LocalizationKey day, LocalizationKey hour, LocalizationKey minute, LocalizationKey second) =>
+        Units.Suffixes = [day.GetLocalized(), hour.GetLocalized(), minute.GetLocalized(), second.GetLocalized()];
+
+    /// Every unit that is not zero.
+    public static string FormatTimeSpan(TimeSpan duration)
+    {
+        var (numbers, first) = Split(duration);
+        var text = "";
+        for (var i = first; i < 4; i++)
+        {
+            if (i == first || numbers[i] != 0)
+                text += Plain(numbers[i]) + Units.Suffixes[i] + (i < 3 ? " " : "");
+        }
+        return text;
+    }
+
+    /// Up to two units.
+    public static string FormatTimeSpanShorter(TimeSpan duration) => TwoUnits(duration, Plain, always: false);
+
+    /// Up to two units, never seconds.
+    public static string FormatTimeSpanMinutes(TimeSpan duration)
+    {
+        var (numbers, first) = Split(duration);
+        return first < 2 ? FormatTimeSpanShorter(duration) : Plain(numbers[2]) + Units.Suffixes[2];
+    }
+
+    /// Up to two units with two digits each.
+    public static string FormatTimeSpanShorterFixedSize(TimeSpan duration) => TwoUnits(duration, FixSize, always: false);
+
+    /// Two units with two digits each, only seconds below a minute.
+    public static string FormatTimeSpanShorterTimeLeft(TimeSpan duration) => TwoUnits(duration, FixSize, always: true);
+
+    /// The largest unit alone.
+    public static string FormatTimeSpanShortestTimeLeft(TimeSpan duration)
+    {
+        var (numbers, first) = Split(duration);
+        return Plain(numbers[first]) + Units.Suffixes[first];
+    }
+
+    public static string FixSize(int number) => number <= 9 ? "0" + Plain(number) : Plain(number);
+
+    /// Minutes and seconds as a clock shows them.
+    public static string ConvertToTimer(float seconds)
+    {
+        var minutes = (int)(seconds / 60);
+        var rest = (int)seconds % 60;
+        return minutes < 1 ? Plain(rest) : string.Create(CultureInfo.InvariantCulture, $"{minutes}:{rest:D2}");
+    }
+
+    /// Waits real time, also while game time stands still.
+    public static IEnumerator WaitForSecondsNoTimeScale(float seconds)
+    {
+        var clock = Host.Current.Clock;
+        var start = clock.SinceStart;
+        while ((clock.SinceStart - start).TotalSeconds < seconds)
+            yield return null;
+    }
+
+    /// Waits physics steps, until their time adds up or the test says so.
+    public static IEnumerator WaitForSecondsFixed(float seconds, Func<bool>? stop = null)
+    {
+        for (var passed = 0f; passed < seconds && stop?.Invoke() != true;)
+        {
+            passed += Clock.PhysicsDelta;
+            yield return Wait.PhysicsStep;
+        }
+    }
+
+    private static string TwoUnits(TimeSpan duration, Func<int, string> number, bool always)
+    {
+        var (numbers, first) = Split(duration);
+        var text = number(numbers[first]) + Units.Suffixes[first];
+        if (first == 3)
+            return text;
+        var second = always || numbers[first + 1] != 0 ? number(numbers[first + 1]) + Units.Suffixes[first + 1] : "";
+        return $"{text} {second}";
+    }
+
+    /// Days, hours, minutes and seconds of the next whole second up, and the first of them to show.
+    private static (int[] Numbers, int First) Split(TimeSpan duration)
+    {
+        var up = duration + TimeSpan.FromMilliseconds(999);
+        var first = up.TotalMinutes < 1 ? 3 : up.TotalHours < 1 ? 2 : up.TotalDays < 1 ? 1 : 0;
+        return ([up.Days, up.Hours, up.Minutes, up.Seconds], first);
+    }
+
+    private static string Plain(int number) => number.ToString(CultureInfo.InvariantCulture);
+
+    private sealed class TimeUnits
+    {
+        public string[] Suffixes = ["d", "h", "m", "s"];
+    }
+}

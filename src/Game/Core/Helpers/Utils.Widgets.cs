@@ -1,0 +1,41 @@
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Core.Helpers;
+
+public static partial class Utils
+{
+    /// Shows a picture and stretches its image in height to the picture's shape.
+    public static void MainTextureKeepWidth(Image image, Picture picture)
+    {
+        image.Picture = picture;
+        var scale = image.Object.LocalScale;
+        image.Object.LocalScale = scale with { Y = scale.X * picture.Height / picture.Width };
+    }
+
+    /// Shows a picture and stretches its image in width to the picture's shape.
+    public static void MainTextureKeekHeight(Image image, Picture picture)
+    {
+        image.Picture = picture;
+        var scale = image.Object.LocalScale;
+        image.Object.LocalScale = scale with { X = scale.Y * picture.Width / picture.Height };
+    }
+
+    /// How far a list's content must lie from its anchor for the target to lie where the content does now.
+    public static Vector2 SnapPosition(Widget scroll, Widget content, Widget target)
+    {
+        return At(content) - At(target);
+
+        Vector2 At(Widget widget) => scroll.Placement.ToLocal(new(widget.Object.Position.X, widget.Object.Position.Y));
+    }
+
+    public static void SnapTo(Widget content, Vector2 position) => content.Position = position;
+
+    /// Scrolls a list to one of its items.
+    public static void SnapToRect(Widget scroll, Widget content, Widget target) => SnapTo(content, SnapPosition(scroll, content, target));
+
+    public static void SnapToRectHorizontal(Widget scroll, Widget content, Widget target) =>
+        SnapTo(content, SnapPosition(scroll, content, target) with { Y = content.Position.Y });
+
+    public static void SnapToRectVertical(Widget scroll, Widget content, Widget target) =>
+        SnapTo(content, SnapPosition(scroll, content, target) with { X = content.Position.X });
+}

@@ -1,9 +1,0 @@
-namespace Duskroll.Core;
-
-/// How likely an object is to be chosen among its siblings.
-public interface IRandomWeight
-{
-    float Weight { get; }
-
-    SceneObject Transform { get; }
-}

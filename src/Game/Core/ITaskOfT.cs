@@ -1,8 +1,0 @@
-namespace Duskroll.Core;
-
-public interface ITask<out T> : ITask
-{
-    T Result { get; }
-
-    bool Valid { get; }
-}

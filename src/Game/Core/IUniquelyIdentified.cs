@@ -1,6 +1,0 @@
-namespace Duskroll.Core;
-
-public interface IUniquelyIdentified
-{
-    UniqueId UniqueId { get; }
-}

@@ -1,0 +1,6 @@
+namespace Duskroll.Core.Ids;
+
+public interface IUniquelyIdentified
+{
+    UniqueId UniqueId { get; }
+}

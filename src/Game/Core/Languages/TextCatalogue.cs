@@ -1,0 +1,67 @@
+using System.Text.Json;
+
+namespace Duskroll.Core.Languages;
+
+/// The texts of content/texts: a folder a language, in it a file for each part of the game, in it name and text. A comment
+/// above a text is for the translators. A text of <c>garage.json</c> named <c>upgrade</c> has the id <c>garage.upgrade</c>.
+public sealed class TextCatalogue
+{
+    private static readonly JsonDocumentOptions _lenient = new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true };
+
+    private readonly Dictionary<string, List<LocalizationKey.LanguageValuePair>> _texts = [];
+
+    /// The texts of the content.
+    public TextCatalogue() : this(ContentFolder.Find("texts"))
+    {
+    }
+
+    public TextCatalogue(string? folder)
+    {
+        if (folder != null)
+            AddFolder(folder);
+    }
+
+    /// The base language first.
+    public List<string> Languages { get; } = [];
+
+    /// The translations of a text, the base one first; none for an unknown text.
+    public IReadOnlyList<LocalizationKey.LanguageValuePair> this[string id] => _texts.TryGetValue(id, out var found) ? found : [];
+
+    public void Add(string language, string part, string json)
+    {
+        if (!Languages.Contains(language))
+            Languages.Add(language);
+        using var document = JsonDocument.Parse(json, _lenient);
+        foreach (var text in document.RootElement.EnumerateObject())
+        {
+            var id = $"{part}.{text.Name}";
+            if (!_texts.TryGetValue(id, out var translations))
+                _texts[id] = translations = [];
+            translations.Add(new(language, text.Value.GetString() ?? ""));
+        }
+    }
+
+    /// The base language comes first, so that every text has it as its first translation.
+    private void AddFolder(string folder)
+    {
+        var languages = Directory.GetDirectories(folder).Select(f => Path.GetFileName(f)).Order(StringComparer.Ordinal);
+        foreach (var language in languages.OrderBy(l => l != LocalizationData.DefaultBaseLanguage))
+        {
+            foreach (var file in Directory.GetFiles(Path.Combine(folder, language), "*.json").Order(StringComparer.Ordinal))
+                AddFile(language, file);
+        }
+    }
+
+    /// A slip in one file leaves all others as they are.
+    private void AddFile(string language, string file)
+    {
+        try
+        {
+            Add(language, Path.GetFileNameWithoutExtension(file), File.ReadAllText(file));
+        }
+        catch (Exception e) when (e is JsonException or InvalidOperationException)
+        {
+            Log.Error($"The texts {language}/{Path.GetFileName(file)} can't be read: {e.Message}");
+        }
+    }
+}

@@ -1,0 +1,47 @@
+namespace Duskroll.Core.Managers;
+
+/// A component of which a run has one instance, found among the objects of its scenes.
+public abstract class Singleton<T> : Component where T : Component
+{
+    /// The recorded instance, else the first active one in the scenes.
+    public static T? Instance
+    {
+        get => Slot.Instance.Exists() ? Slot.Instance : Slot.Instance = Host.Current.Scenes.Find<T>();
+        protected set => Slot.Instance = value;
+    }
+
+    /// Whether an instance is recorded and alive. Does not search.
+    public static bool IsValid => Slot.Instance.Exists();
+
+    private static Recorded Slot => Host.Current.Get<Recorded>();
+
+    /// Forgets the recorded instance.
+    public static void Clear() => Slot.Instance = null;
+
+    /// Destroys the recorded instance's object at once.
+    public static void Reset()
+    {
+        if (IsValid)
+            Slot.Instance!.Object.DestroyNow();
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (Slot.Instance == this)
+            Clear();
+    }
+
+    /// Refuses a second instance, and lets a root object survive scene loads.
+    private protected void Settle()
+    {
+        if (IsValid && Slot.Instance != this)
+            throw new InvalidOperationException("Duplicated manager");
+        if (Object.Parent == null)
+            Host.Scenes.Keep(Object);
+    }
+
+    private sealed class Recorded
+    {
+        public T? Instance;
+    }
+}

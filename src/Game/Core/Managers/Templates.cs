@@ -1,0 +1,15 @@
+using Duskroll.Shell;
+
+namespace Duskroll.Core.Managers;
+
+/// The templates that code registers at start-up and others ask for by name.
+public sealed class Templates
+{
+    private readonly Dictionary<string, Template> _byName = [];
+
+    public Templates() => Register(App.Template);
+
+    public void Register(Template template) => _byName[template.Name] = template;
+
+    public Template? Find(string name) => _byName.GetValueOrDefault(name);
+}

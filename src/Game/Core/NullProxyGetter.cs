@@ -1,9 +1,0 @@
-namespace Duskroll.Core;
-
-/// No proxy.
-public sealed class NullProxyGetter : IProxyGetter
-{
-    public string Name => "";
-
-    public int Port => -1;
-}

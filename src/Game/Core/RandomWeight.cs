@@ -1,9 +1,0 @@
-namespace Duskroll.Core;
-
-public sealed class RandomWeight : Component, IRandomWeight
-{
-    /// 0 to 1.
-    public float Weight { get; init; } = 1;
-
-    public SceneObject Transform => Object;
-}

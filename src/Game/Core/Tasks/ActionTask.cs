@@ -1,0 +1,9 @@
+namespace Duskroll.Core.Tasks;
+
+/// A task that other code ends by hand, typically from a callback.
+public class ActionTask : Task
+{
+    public void Complete() => Finish(true);
+
+    public new void Throw(Exception error) => base.Throw(error);
+}

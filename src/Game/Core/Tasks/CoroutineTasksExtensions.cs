@@ -1,0 +1,27 @@
+using System.Collections;
+
+namespace Duskroll.Core.Tasks;
+
+public static class CoroutineTasksExtensions
+{
+    public static CoroutineTask StartTask(this Component owner, IEnumerator routine) => new(owner, routine);
+
+    public static CoroutineTask<T> StartTask<T>(this Component owner, IEnumerator routine) => new(owner, routine);
+
+    public static Coroutine<T> StartCoroutine<T>(this Component owner, IEnumerator routine) => new(owner, routine);
+
+    /// Runs a routine up to the first T that it yields; what would follow never runs.
+    internal static IEnumerator Until<T>(this IEnumerator routine, Action<T> found)
+    {
+        using var end = routine as IDisposable;
+        while (routine.MoveNext())
+        {
+            if (routine.Current is T value)
+            {
+                found(value);
+                yield break;
+            }
+            yield return routine.Current;
+        }
+    }
+}

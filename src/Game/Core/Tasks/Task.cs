@@ -1,0 +1,145 @@
+using System.Collections;
+using System.Runtime.ExceptionServices;
+
+namespace Duskroll.Core.Tasks;
+
+/// An operation that others wait for: a routine by yielding it, other code by a continuation. It may end on any thread;
+/// its continuations run there.
+public abstract class Task : ITask
+{
+    private protected readonly System.Threading.Lock Gate = new();
+    private List<Action<Task>>? _onFinished;
+    private ExceptionDispatchInfo? _exceptionDispatchInfo;
+    private Exception? _exception;
+    private volatile bool _finished;
+    private bool _ranToCompletion;
+    private bool _exceptionObserved;
+
+    ~Task() => Dispose(false);
+
+    public bool IsFinished => _finished;
+
+    public bool IsCancelled => _finished && !_ranToCompletion && _exception is OperationCanceledException;
+
+    public bool IsFaulted => _exception != null;
+
+    public Exception? Exception
+    {
+        get
+        {
+            _exceptionObserved |= _exception != null;
+            return _exception;
+        }
+    }
+
+    public bool IsDisposed { get; private set; }
+
+    object? IEnumerator.Current => null;
+
+    /// Raises the fault again, with the trace of where it first happened. Cancelled tasks raise nothing.
+    public void Rethrow() => _exceptionDispatchInfo?.Throw();
+
+    public void Cancel()
+    {
+        if (!_finished)
+            Finish(false);
+    }
+
+    /// Runs the continuation when the task ends; at once, when it has ended.
+    public Task OnFinished(Action<Task> continuation)
+    {
+        lock (Gate)
+        {
+            if (!_finished)
+            {
+                (_onFinished ??= []).Add(continuation);
+                return this;
+            }
+        }
+        continuation(this);
+        return this;
+    }
+
+    /// The same for a continuation that takes the task as its own class.
+    public D OnFinished<D>(Action<D> continuation) where D : Task
+    {
+        OnFinished((Task task) => continuation((D)task));
+        return (D)this;
+    }
+
+    /// Cancels a task that still runs, and raises a fault that nobody has looked at.
+    public void Dispose()
+    {
+        if (!_finished)
+            Finish(false);
+        try
+        {
+            Dispose(true);
+        }
+        finally
+        {
+            GC.SuppressFinalize(this);
+        }
+    }
+
+    bool IEnumerator.MoveNext() => !_finished;
+
+    void IEnumerator.Reset() => throw new NotSupportedException();
+
+    /// Ends the task, unless it has ended. The first to end it wins, whatever thread it comes from.
+    protected virtual void Finish(bool ranToCompletion)
+    {
+        List<Action<Task>>? continuations;
+        lock (Gate)
+        {
+            if (_finished)
+                return;
+            _ranToCompletion = ranToCompletion && _exception == null;
+            if (!_ranToCompletion)
+                _exception ??= new OperationCanceledException();
+            (continuations, _onFinished) = (_onFinished, null);
+            _finished = true;
+        }
+        if (continuations == null)
+            return;
+        foreach (var continuation in continuations)
+            continuation(this);
+    }
+
+    protected virtual void Throw(Exception error)
+    {
+        lock (Gate)
+        {
+            if (_finished || _exception != null)
+                return;
+            _exception = error;
+            _exceptionDispatchInfo = ExceptionDispatchInfo.Capture(error);
+        }
+        Finish(false);
+    }
+
+    /// Ends the task the way the routine ended that it stands for.
+    private protected void FinishAs(Routine routine)
+    {
+        if (routine.Error != null)
+            Throw(routine.Error);
+        else
+            Finish(routine.RanToEnd);
+    }
+
+    /// Whether a fault that nobody has looked at is worth a report.
+    protected virtual bool ShouldObserveException(Exception error) => error is not OperationCanceledException;
+
+    protected virtual void Dispose(bool disposing)
+    {
+        if (IsDisposed)
+            return;
+        IsDisposed = true;
+        if (_exceptionObserved || _exception == null || !ShouldObserveException(_exception))
+            return;
+        var unobserved = new Exception("Unobserved exception", _exception);
+        if (disposing)
+            throw unobserved;
+        Log.Error(GetType().Name, unobserved);
+    }
+}

@@ -1,0 +1,14 @@
+using System.Globalization;
+using Duskroll.Engine.Storage;
+
+namespace Duskroll.Core.Web;
+
+/// The proxy that this device's settings name for the game. Without one the system's own settings count.
+public sealed class DeviceProxyGetter : IProxyGetter
+{
+    private readonly Preferences _system = Host.Current.Get<Preferences>();
+
+    public string Name => _system.GetText("http.proxyHost");
+
+    public int Port => _system.GetText("http.proxyPort") is { Length: > 0 } port ? int.Parse(port, CultureInfo.InvariantCulture) : -1;
+}
