@@ -36,4 +36,27 @@ public sealed class PagesTests(WindowThread thread)
                 complaints.Add(text);
         }
     }
+
+    [WindowTheory]
+    [InlineData("scenes/battlefield")]
+    [InlineData("benchmark/widgets")]
+    public void OnceWarmDrawingAllocatesNothing(string name) => thread.Do(window =>
+    {
+        using var show = new Show(window) { Quality = 0 };
+        var time = new ManualTime();
+        show.Open(Pages.Find(name)!, time);
+        Draw(120);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Draw(30);
+        Assert.Equal((0, 150), (GC.GetAllocatedBytesForCurrentThread() - before, show.Host!.Clock.Frame));
+
+        void Draw(int frames)
+        {
+            for (; frames > 0; frames--)
+            {
+                time.Advance(1 / 60.0);
+                show.Loop!.RunFrame();
+            }
+        }
+    });
 }

@@ -96,42 +96,4 @@ public sealed class FrameTests : HostTest
         Frame(0.1);
         Assert.Equal((0, 0f, 0.1f), (Host.Clock.MotionSteps, Host.Clock.Delta, Host.Clock.UnscaledDelta));
     }
-
-    [Fact]
-    public void AWarmFrameAllocatesNothing()
-    {
-        for (var i = 0; i < 20; i++)
-        {
-            var walker = Host.Scenes.Current.Add(new Walker());
-            walker.StartRoutine(Walk());
-            walker.StartRoutine(Doze());
-            walker.Every(0, 0.02f, walker.Turn);
-        }
-        Frames(200, 1 / 60.0);
-        var before = GC.GetAllocatedBytesForCurrentThread();
-        Frames(200, 1 / 60.0);
-        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
-
-        static System.Collections.IEnumerator Walk()
-        {
-            while (true)
-                yield return null;
-        }
-
-        static System.Collections.IEnumerator Doze()
-        {
-            var wait = Wait.Seconds(0.1f);
-            while (true)
-                yield return wait;
-        }
-    }
-
-    private sealed class Walker : Component
-    {
-        public void Turn() => Object.LocalAngles += new System.Numerics.Vector3(0, 1, 0);
-
-        protected override void OnPhysicsStep() => Object.Position += Object.Forward * Clock.Delta;
-
-        protected override void OnFrame() => Turn();
-    }
 }

@@ -45,6 +45,9 @@ public sealed unsafe partial class NativeWindow
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
                 host.SetFocused(false);
                 break;
+            case SDL_EventType.SDL_EVENT_LOW_MEMORY:
+                host.WarnOfLowMemory();
+                break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN or SDL_EventType.SDL_EVENT_KEY_UP:
                 ReadKey(devices, input.key);
                 break;

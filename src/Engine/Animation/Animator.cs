@@ -43,7 +43,7 @@ public sealed class Animator : Animated
     /// Goes to a state at once, whatever the links say; an unknown one only leaves a warning.
     public void Play(string state, float normalizedTime = 0)
     {
-        if (States.Find(s => s.Name == state) is not { } found)
+        if (FindState(state) is not { } found)
         {
             Log.Warning($"{this} has no state {state}");
             return;
@@ -58,7 +58,7 @@ public sealed class Animator : Animated
     {
         if (Current is not { } state)
             return;
-        if (FindLink(state) is { } link && States.Find(s => s.Name == link.To) is { } next)
+        if (FindLink(state) is { } link && FindState(link.To) is { } next)
         {
             if (link.On != null)
                 _triggers.Remove(link.On);
@@ -70,6 +70,16 @@ public sealed class Animator : Animated
             return;
         state.Clip.Apply(NormalizedTime * state.Length);
         state.Clip.Call(from * state.Length, NormalizedTime * state.Length);
+    }
+
+    private AnimatorState? FindState(string name)
+    {
+        foreach (var state in States)
+        {
+            if (state.Name == name)
+                return state;
+        }
+        return null;
     }
 
     private AnimatorLink? FindLink(AnimatorState state)

@@ -19,8 +19,6 @@ public abstract class Control : Widget, IPointerDown, IPointerUp, IPointerEnter,
     /// The mouse is over it.
     public bool IsHovered { get; private set; }
 
-    public bool IsFocused => Host.Get<Focus>().Control == this;
-
     /// Whether Tab and the arrows stop here.
     public bool CanFocus { get; set; } = true;
 

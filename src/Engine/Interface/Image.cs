@@ -5,105 +5,41 @@ namespace Duskroll.Engine.Interface;
 /// A picture, or plain colour without one.
 public class Image : Widget
 {
-    private Picture? _picture;
-    private Color _color = Color.White;
-    private bool _grey;
-    private bool _keepsShape = true;
-    private ImageFill _fill;
-    private float _amount = 1;
-
     public Image(Picture? picture = null)
     {
-        _picture = picture;
+        Picture = picture;
         StopsPointer = true;
     }
 
-    public Picture? Picture
-    {
-        get => _picture;
-        set
-        {
-            if (Equals(_picture, value))
-                return;
-            _picture = value;
-            ContentChanged();
-        }
-    }
+    public Picture? Picture { get; set => SetMeasured(ref field, value); }
 
     /// Multiplies the picture's colours.
-    public Color Color
-    {
-        get => _color;
-        set
-        {
-            if (_color == value)
-                return;
-            _color = value;
-            Repaint();
-        }
-    }
+    public Color Color { get; set => SetPainted(ref field, value); } = Color.White;
 
     /// Without colours, as for what is locked.
-    public bool Grey
-    {
-        get => _grey;
-        set
-        {
-            if (_grey == value)
-                return;
-            _grey = value;
-            Repaint();
-        }
-    }
+    public bool Grey { get; set => SetPainted(ref field, value); }
 
     /// The picture fits into the rectangle instead of being stretched.
-    public bool KeepsShape
-    {
-        get => _keepsShape;
-        set
-        {
-            _keepsShape = value;
-            Repaint();
-        }
-    }
+    public bool KeepsShape { get; set => SetPainted(ref field, value); } = true;
 
-    public ImageFill Fill
-    {
-        get => _fill;
-        set
-        {
-            _fill = value;
-            Repaint();
-        }
-    }
+    public ImageFill Fill { get; set => SetPainted(ref field, value); }
 
     /// How much of it shows, from 0 to 1.
-    public float FillAmount
-    {
-        get => _amount;
-        set
-        {
-            value = Maths.Clamp01(value);
-            if (_amount == value)
-                return;
-            _amount = value;
-            Repaint();
-        }
-    }
+    public float FillAmount { get; set => SetPainted(ref field, Maths.Clamp01(value)); } = 1;
 
-    protected internal override float MeasureWidth() => _picture?.Width ?? 100;
+    protected internal override float MeasureWidth() => Picture?.Width ?? 100;
 
-    protected internal override float MeasureHeight(float width) => _picture == null ? 100 : width * _picture.Height / _picture.Width;
+    protected internal override float MeasureHeight(float width) => Picture == null ? 100 : width * Picture.Height / Picture.Width;
 
     protected internal override void Paint(Painter painter) =>
-        painter.Picture(FitPicture(Rect), _picture, _color, _grey, _fill, _amount);
+        painter.Picture(FitPicture(Rect), Picture, Color, Grey, Fill, FillAmount);
 
     private Rect FitPicture(Rect rect)
     {
-        if (_picture == null || !_keepsShape)
+        if (Picture == null || !KeepsShape)
             return rect;
-        var scale = MathF.Min(rect.Width / _picture.Width, rect.Height / _picture.Height);
-        var size = new Vector2(_picture.Width, _picture.Height) * scale;
+        var scale = MathF.Min(rect.Width / Picture.Width, rect.Height / Picture.Height);
+        var size = new Vector2(Picture.Width, Picture.Height) * scale;
         return Rect.Between(rect.Centre - (size / 2), rect.Centre + (size / 2));
     }
 }

@@ -5,26 +5,10 @@ public abstract class LayoutGroup : Widget
 {
     private readonly List<Placement> _items = [];
 
-    public Edges Padding
-    {
-        get;
-        set
-        {
-            field = value;
-            ContentChanged();
-        }
-    }
+    public Edges Padding { get; set => SetMeasured(ref field, value); }
 
     /// Where the children lie in room that they do not fill.
-    public Anchor Align
-    {
-        get;
-        set
-        {
-            field = value;
-            ContentChanged();
-        }
-    } = Anchor.TopLeft;
+    public Anchor Align { get; set => SetMeasured(ref field, value); } = Anchor.TopLeft;
 
     /// Puts the children into the rectangle as it is now.
     internal void Arrange() => Arrange(GetItems(), Rect.Inset(Padding));

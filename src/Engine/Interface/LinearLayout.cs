@@ -4,26 +4,10 @@ namespace Duskroll.Engine.Interface;
 public abstract class LinearLayout : LayoutGroup
 {
     /// The room between two children.
-    public float Spacing
-    {
-        get;
-        set
-        {
-            field = value;
-            ContentChanged();
-        }
-    }
+    public float Spacing { get; set => SetMeasured(ref field, value); }
 
     /// Across the line, children without a size of their own fill the group.
-    public bool Stretch
-    {
-        get;
-        set
-        {
-            field = value;
-            ContentChanged();
-        }
-    } = true;
+    public bool Stretch { get; set => SetMeasured(ref field, value); } = true;
 
     protected float GetGaps(int count) => Math.Max(0, count - 1) * Spacing;
 

@@ -5,39 +5,20 @@ namespace Duskroll.Engine.Interface;
 /// A filled shape; the pointer does not pass through it.
 public class Panel : Widget
 {
-    private PanelStyle _style;
-    private Color _tint = Color.White;
-
     public Panel() : this(Look.Plate)
     {
     }
 
     public Panel(PanelStyle style)
     {
-        _style = style;
+        Style = style;
         StopsPointer = true;
     }
 
-    public PanelStyle Style
-    {
-        get => _style;
-        set
-        {
-            _style = value;
-            Repaint();
-        }
-    }
+    public PanelStyle Style { get; set => SetPainted(ref field, value); }
 
     /// Multiplies all of the style's colours.
-    public Color Tint
-    {
-        get => _tint;
-        set
-        {
-            _tint = value;
-            Repaint();
-        }
-    }
+    public Color Tint { get; set => SetPainted(ref field, value); } = Color.White;
 
-    protected internal override void Paint(Painter painter) => painter.Panel(Rect, _style, _tint);
+    protected internal override void Paint(Painter painter) => painter.Panel(Rect, Style, Tint);
 }

@@ -117,15 +117,7 @@ public class Widget : Component
     public bool StopsPointer { get; set; }
 
     /// Cuts off what reaches beyond the rectangle, for the eye and for the pointer; also while the widget is off.
-    public bool Masks
-    {
-        get;
-        set
-        {
-            field = value;
-            Repaint();
-        }
-    }
+    public bool Masks { get; set => SetPainted(ref field, value); }
 
     /// The canvas it is painted on.
     public Canvas? Canvas => Object.GetAbove<Canvas>(inactive: true);
@@ -162,6 +154,24 @@ public class Widget : Component
 
     /// The same, and its size may have changed too.
     protected void ContentChanged() => OwnObject?.Placement?.ContentChanged();
+
+    /// For setters: takes over a value that can be seen, and has the widget painted again if it is new.
+    protected void SetPainted<T>(ref T painted, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(painted, value))
+            return;
+        painted = value;
+        Repaint();
+    }
+
+    /// For setters of what the widget's size follows from.
+    protected void SetMeasured<T>(ref T measured, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(measured, value))
+            return;
+        measured = value;
+        ContentChanged();
+    }
 
     internal override void OnAttached(SceneObject? former)
     {

@@ -36,8 +36,6 @@ public sealed partial class MeshBuilder
     /// The second texture coordinates of a place and its normal, if it has any.
     public Func<Vector3, Vector3, Vector2>? SecondUv { get; set; }
 
-    public int TriangleCount => _triangles.Count / 3;
-
     public MeshBuilder At(float x, float y, float z)
     {
         Place = Matrix4x4.CreateTranslation(x, y, z);

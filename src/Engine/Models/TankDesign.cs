@@ -39,10 +39,8 @@ public sealed class TankDesign
         LoadsApart = true,
     };
 
-    /// The box that stops the tank in the world, around <see cref="BoxCenter"/>; its underside is off the ground.
+    /// The width, height and length of its body.
     public Vector3 BoxSize => new(Hull.Width, MathF.Max(1.5f, Hull.Height + (Turret.Height * 0.8f)) - 0.15f, Hull.Length);
-
-    public Vector3 BoxCenter => new(0, 0.15f + (BoxSize.Y / 2), 0);
 
     /// The middle of the turret's ring.
     public Vector3 TurretPlace => new(0, Hull.Height, Turret.Place * Hull.Length);

@@ -62,16 +62,18 @@ public abstract class NetworkPeer : INetworkListener, IDisposable
     {
         if (!_connections.TryGetValue(connection, out var from))
             return;
-        _datagram.Reset(datagram);
         try
         {
-            while (_datagram.Left > 0 && from.IsConnected)
+            while (datagram.Length > 0 && from.IsConnected)
             {
+                _datagram.Reset(datagram);
                 var length = _datagram.ReadUInt16();
                 var id = _datagram.ReadUInt16();
-                var begin = _datagram.Position;
                 _datagram.ReadBytes(length);
-                Dispatch(from, id, datagram.Slice(begin, length));
+                // A message in pieces comes back here when it is whole.
+                var payload = datagram.Slice(HeaderLength, length);
+                datagram = datagram[(HeaderLength + length)..];
+                Dispatch(from, id, payload);
             }
         }
         catch (InvalidDataException e)

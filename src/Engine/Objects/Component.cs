@@ -119,8 +119,6 @@ public abstract class Component
     /// The same again and again, at most once a frame.
     public DelayedCall Every(float first, float interval, Action action) => AddCall(first, interval, action);
 
-    public void CancelCalls() => RoutineRunner.CancelAll(this);
-
     /// Runs the start step once more; one that has not started yet starts in its turn.
     public void StartAgain()
     {

@@ -3,29 +3,10 @@ namespace Duskroll.Engine.Physics;
 /// A cylinder with round ends, standing along the object's y axis.
 public sealed class CapsuleCollider : Collider
 {
-    private float _radius = 0.5f;
-    private float _height = 2;
-
-    public float Radius
-    {
-        get => _radius;
-        set
-        {
-            _radius = value;
-            ShapeChanged();
-        }
-    }
+    public float Radius { get; set => SetShape(ref field, value); } = 0.5f;
 
     /// The whole height, round ends included.
-    public float Height
-    {
-        get => _height;
-        set
-        {
-            _height = value;
-            ShapeChanged();
-        }
-    }
+    public float Height { get; set => SetShape(ref field, value); } = 2;
 
     internal override void BuildShapes(Vector3 scale)
     {

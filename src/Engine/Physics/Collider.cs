@@ -5,8 +5,6 @@ namespace Duskroll.Engine.Physics;
 /// A solid or a trigger volume at the place of its object. Sizes are the object's own and grow with its scale.
 public abstract class Collider : Component
 {
-    private Vector3 _center;
-    private bool _isTrigger;
     private PhysicsWorld? _world;
 
     private protected Collider()
@@ -14,28 +12,10 @@ public abstract class Collider : Component
     }
 
     /// The middle, in the object's own space.
-    public Vector3 Center
-    {
-        get => _center;
-        set
-        {
-            _center = value;
-            ShapeChanged();
-        }
-    }
+    public Vector3 Center { get; set => SetShape(ref field, value); }
 
     /// A trigger volume blocks nothing and answers no ray; it reports what comes in and goes out.
-    public bool IsTrigger
-    {
-        get => _isTrigger;
-        set
-        {
-            if (_isTrigger == value)
-                return;
-            _isTrigger = value;
-            ShapeChanged();
-        }
-    }
+    public bool IsTrigger { get; set => SetShape(ref field, value); }
 
     /// The body that it moves with: the nearest one on its object or above.
     public RigidBody? Body { get; internal set; }
@@ -98,5 +78,13 @@ public abstract class Collider : Component
     {
         ShapeIsStale = true;
         MarkStale();
+    }
+
+    private protected void SetShape<T>(ref T measure, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(measure, value))
+            return;
+        measure = value;
+        ShapeChanged();
     }
 }

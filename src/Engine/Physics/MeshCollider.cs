@@ -6,20 +6,11 @@ public sealed class MeshCollider : Collider
 {
     private Vector3[] _points = [];
     private int[] _triangles = [];
-    private bool _convex;
 
     public IReadOnlyList<Vector3> Points => _points;
 
     /// Whether the hull of the points counts, not each triangle.
-    public bool Convex
-    {
-        get => _convex;
-        set
-        {
-            _convex = value;
-            ShapeChanged();
-        }
-    }
+    public bool Convex { get; set => SetShape(ref field, value); }
 
     /// Three indices a triangle; none for a convex hull.
     public void SetMesh(ReadOnlySpan<Vector3> points, ReadOnlySpan<int> triangles)

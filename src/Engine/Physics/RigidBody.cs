@@ -16,11 +16,6 @@ public sealed class RigidBody : Component
     private Vector3 _velocity;
     private Vector3 _spin;
     private bool _kinematic = true;
-    private float _mass = 1;
-    private float _drag;
-    private float _angularDrag = 0.05f;
-    private bool _useGravity = true;
-    private Axes _frozenRotation;
     private bool _writing;
 
     /// Whether only code moves it.
@@ -38,57 +33,17 @@ public sealed class RigidBody : Component
         }
     }
 
-    public float Mass
-    {
-        get => _mass;
-        set
-        {
-            _mass = value;
-            ApplySettings();
-        }
-    }
+    public float Mass { get; set => Set(ref field, value); } = 1;
 
     /// The share of the speed that is lost in a second.
-    public float Drag
-    {
-        get => _drag;
-        set
-        {
-            _drag = value;
-            ApplySettings();
-        }
-    }
+    public float Drag { get; set => Set(ref field, value); }
 
-    public float AngularDrag
-    {
-        get => _angularDrag;
-        set
-        {
-            _angularDrag = value;
-            ApplySettings();
-        }
-    }
+    public float AngularDrag { get; set => Set(ref field, value); } = 0.05f;
 
-    public bool UseGravity
-    {
-        get => _useGravity;
-        set
-        {
-            _useGravity = value;
-            ApplySettings();
-        }
-    }
+    public bool UseGravity { get; set => Set(ref field, value); } = true;
 
     /// The world's axes about which physics may not turn it.
-    public Axes FrozenRotation
-    {
-        get => _frozenRotation;
-        set
-        {
-            _frozenRotation = value;
-            ApplySettings();
-        }
-    }
+    public Axes FrozenRotation { get; set => Set(ref field, value); }
 
     /// Metres a second; zero while kinematic.
     public Vector3 Velocity
@@ -145,8 +100,6 @@ public sealed class RigidBody : Component
     }
 
     /// Changes its velocity at once by impulse / mass.
-    public void AddImpulse(Vector3 impulse) => AddImpulseAt(impulse, CenterOfMass);
-
     public void AddImpulseAt(Vector3 impulse, Vector3 point)
     {
         _world?.Refresh();
@@ -275,19 +228,25 @@ public sealed class RigidBody : Component
         _holder.AngularVelocity = _spin.ToJitter();
     }
 
+    private void Set<T>(ref T setting, T value)
+    {
+        setting = value;
+        ApplySettings();
+    }
+
     private void ApplySettings()
     {
         if (_holder == null)
             return;
-        var mass = MathF.Max(_mass, 0.001f);
+        var mass = MathF.Max(Mass, 0.001f);
         if (_parts.Count > 0)
             _holder.SetMassInertia(mass);
         else
             _holder.SetMassInertia(JSymmetricMatrix.CreateScale(mass, mass, mass), mass);
-        _holder.Damping = (Maths.Clamp01(_drag * Clock.PhysicsDelta), Maths.Clamp01(_angularDrag * Clock.PhysicsDelta));
-        _holder.AffectedByGravity = _useGravity;
+        _holder.Damping = (Maths.Clamp01(Drag * Clock.PhysicsDelta), Maths.Clamp01(AngularDrag * Clock.PhysicsDelta));
+        _holder.AffectedByGravity = UseGravity;
         // The solver's angular flags follow the linear ones in the same order.
-        _holder.AllowedMotion = MotionAxes.All & ~(MotionAxes)((int)_frozenRotation * (int)MotionAxes.AngularX);
+        _holder.AllowedMotion = MotionAxes.All & ~(MotionAxes)((int)FrozenRotation * (int)MotionAxes.AngularX);
     }
 
     private Bounds PartBounds()

@@ -8,8 +8,7 @@ internal sealed class RoutineRunner(Clock clock)
     private const double Tolerance = 1e-6;
 
     private readonly Queue[] _queues = [new(), new(), new()];
-    private readonly Timetable<Routine> _gameTime = new();
-    private readonly Timetable<Routine> _realTime = new();
+    private readonly Timetable<Routine> _sleeping = new();
     private readonly Timetable<DelayedCall> _calls = new();
     private readonly List<DelayedCall> _due = [];
     private long _started;
@@ -36,7 +35,7 @@ internal sealed class RoutineRunner(Clock clock)
         var queue = _queues[(int)place];
         if (place == RoutinePlace.Frame)
         {
-            while (_gameTime.TryTake(clock.Time + Tolerance, out var routine) || _realTime.TryTake(clock.UnscaledTime + Tolerance, out routine))
+            while (_sleeping.TryTake(clock.Time + Tolerance, out var routine))
                 queue.Add(routine);
         }
         var running = queue.Begin();
@@ -63,10 +62,8 @@ internal sealed class RoutineRunner(Clock clock)
     public void Forget(Routine routine)
     {
         routine.Owner.Routines?.Remove(routine);
-        if (routine.At == RoutinePlace.GameTime)
-            _gameTime.Remove(routine);
-        else if (routine.At == RoutinePlace.RealTime)
-            _realTime.Remove(routine);
+        if (routine.At == RoutinePlace.Time)
+            _sleeping.Remove(routine);
     }
 
     public void Add(DelayedCall call, float delay)
@@ -109,11 +106,8 @@ internal sealed class RoutineRunner(Clock clock)
             return;
         switch (routine.At)
         {
-            case RoutinePlace.GameTime:
-                _gameTime.Add(routine, routine.Due);
-                break;
-            case RoutinePlace.RealTime:
-                _realTime.Add(routine, routine.Due);
+            case RoutinePlace.Time:
+                _sleeping.Add(routine, routine.Due);
                 break;
             case RoutinePlace.Routine:
                 routine.Sleep();

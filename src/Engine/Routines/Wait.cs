@@ -11,10 +11,7 @@ public abstract class Wait
     internal virtual RoutinePlace At => RoutinePlace.Frame;
 
     /// Game time.
-    public static Wait Seconds(float seconds) => new Time(seconds, real: false);
-
-    /// Time that passes also while game time stands still.
-    public static Wait RealSeconds(float seconds) => new Time(seconds, real: true);
+    public static Wait Seconds(float seconds) => new Time(seconds);
 
     public static Wait Until(Func<bool> condition) => new Condition(condition, true);
 
@@ -30,15 +27,13 @@ public abstract class Wait
         internal override RoutinePlace At => at;
     }
 
-    private sealed class Time(float seconds, bool real) : Wait
+    private sealed class Time(float seconds) : Wait
     {
-        internal override RoutinePlace At => real ? RoutinePlace.RealTime : RoutinePlace.GameTime;
+        internal override RoutinePlace At => RoutinePlace.Time;
 
-        internal override double Due(Clock clock) => Now(clock) + seconds;
+        internal override double Due(Clock clock) => clock.Time + seconds;
 
-        internal override bool IsOver(Clock clock, double due) => Now(clock) >= due - 1e-6;
-
-        private double Now(Clock clock) => real ? clock.UnscaledTime : clock.Time;
+        internal override bool IsOver(Clock clock, double due) => clock.Time >= due - 1e-6;
     }
 
     private sealed class Condition(Func<bool> condition, bool wanted) : Wait

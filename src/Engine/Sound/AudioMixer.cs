@@ -22,8 +22,6 @@ public sealed class AudioMixer
 
     public AudioMixerGroup Master { get; }
 
-    public IReadOnlyList<AudioMixerGroup> Groups => _groups;
-
     internal double Now => _output.Time;
 
     public AudioMixerGroup AddGroup(string name, AudioMixerGroup? parent = null)
@@ -32,8 +30,6 @@ public sealed class AudioMixer
         _groups.Add(group);
         return group;
     }
-
-    public AudioMixerGroup? FindGroup(string name) => _groups.Find(g => g.Name == name);
 
     public AudioMixerSnapshot AddSnapshot(string name, params (string Group, float Volume)[] volumes)
     {

@@ -43,14 +43,6 @@ public sealed class Preferences : IDisposable
 
     public void Delete(string key) => _changed |= _content.ints.Remove(key) | _content.floats.Remove(key) | _content.texts.Remove(key);
 
-    public void DeleteAll()
-    {
-        _content.ints.Clear();
-        _content.floats.Clear();
-        _content.texts.Clear();
-        _changed = true;
-    }
-
     /// Writes the file, if anything changed. A failure is logged; the old file stays, and the next save tries again.
     public void Save()
     {

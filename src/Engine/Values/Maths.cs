@@ -37,12 +37,6 @@ public static class Maths
     public static float MoveTowards(float from, float to, float most) =>
         MathF.Abs(to - from) <= most ? to : from + (MathF.Sign(to - from) * most);
 
-    public static float MoveTowardsAngle(float from, float to, float most)
-    {
-        var delta = DeltaAngle(from, to);
-        return MathF.Abs(delta) <= most ? to : from + (MathF.Sign(delta) * most);
-    }
-
     public static Vector3 MoveTowards(Vector3 from, Vector3 to, float most)
     {
         var way = to - from;
@@ -109,9 +103,6 @@ public static class Maths
         }
     }
 
-    public static Quaternion AngleAxis(float angle, Vector3 axis) =>
-        Quaternion.CreateFromAxisAngle(Vector3.Normalize(axis), angle * ToRadians);
-
     /// The rotation that turns +z to the direction, with +y as near to up as can be; identity for no direction.
     public static Quaternion LookRotation(Vector3 direction, Vector3? up = null)
     {
@@ -139,16 +130,6 @@ public static class Maths
     {
         var length = MathF.Sqrt(a.LengthSquared() * b.LengthSquared());
         return length < 1e-15f ? 0 : MathF.Acos(Math.Clamp(Vector3.Dot(a, b) / length, -1, 1)) * ToDegrees;
-    }
-
-    /// The angle from a to b, positive when the turn goes around the axis (seen from above, to the right for +y).
-    public static float SignedAngle(Vector3 a, Vector3 b, Vector3 axis) =>
-        Angle(a, b) * (Vector3.Dot(axis, Vector3.Cross(a, b)) < 0 ? -1 : 1);
-
-    public static Quaternion RotateTowards(Quaternion from, Quaternion to, float most)
-    {
-        var angle = Angle(from, to);
-        return angle == 0 ? to : Slerp(from, to, most / angle);
     }
 
     /// The vector without its part along the normal.

@@ -35,9 +35,8 @@ public sealed class InputControllerTests : IDisposable
         Assert.InRange(_tank.Velocity, 0, 2);
         Assert.InRange(_tank.Object.Angles.Y, 30, 60);
 
-        // A key that goes down and up between two frames still fires for a frame.
+        // A key that goes down and up between two frames still fires.
         Devices.Post(InputEvent.KeyDown(Key.Space));
-        _field.Step(2);
         Devices.Post(InputEvent.KeyUp(Key.Space));
         _field.Step(60);
         Assert.Equal(2, _tank.Shells);

@@ -94,6 +94,22 @@ public sealed class GameHudTests : IDisposable
     }
 
     [Fact]
+    public void ABlindPlayerLosesTheBarsForATime()
+    {
+        _battle.Place(default, isPlayer: true);
+        var enemy = _battle.Place(new(0, 0, 30), GameTeam.B);
+        _battle.Pass(3);
+        var bar = Hud.EnergyBars[enemy.UserId];
+        Assert.True(bar.InView);
+        enemy.Energy = 300;
+        _battle.Pass(0.2f);
+        Hud.SetBlind(SeenBattle.Ammo("Smoke"), 2);
+        Assert.False(bar.InView);
+        Hud.UnSetBlind();
+        Assert.Equal((0.75f, 0.75f), (bar.EnergyPercentage, bar.Object.Find("SliderEffect")!.Get<Gauge>()!.Value));
+    }
+
+    [Fact]
     public void WhatHappensIsToldInTheColoursOfBothSides()
     {
         var player = _battle.Place(default, isPlayer: true);
@@ -139,6 +155,7 @@ public sealed class GameHudTests : IDisposable
         var scores = _battle.Get<ScoresWindow>("ScoresWindow");
         Hud.ToggleBattleStatus();
         _battle.Pass(2.1f);
+        Hud.ToggleBattleStatus();
         Hud.ToggleBattleStatus();
         _battle.Pass(0.1f);
         Assert.True(scores is { IsOpen: true, IsClosing: true });
