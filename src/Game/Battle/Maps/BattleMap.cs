@@ -9,7 +9,7 @@ namespace Duskroll.Battle.Maps;
 
 /// A battlefield in its scene, built from what a map maker wrote: sun and sky, the ground, all that stands on it with its
 /// colliders, the places where tanks enter, and what the other parts of a battle look for on a map.
-public sealed partial class BattleMap(MapDesign design) : Component
+public sealed partial class BattleMap(MapDesign design, Picture? backdrop = null) : Component
 {
     /// The names of the objects that mark the areas of the modes.
     public const string ConquestArea = "Conquest area";
@@ -52,6 +52,7 @@ public sealed partial class BattleMap(MapDesign design) : Component
         Object.AddChild(new MapInfo
         {
             MinimapImage = MapPicture.Plan(design),
+            BlurredImage = backdrop,
             MapSize = design.Size,
             ConquestPosition = design.Conquest,
             ConquestRadius = design.ConquestRadius,
