@@ -16,7 +16,7 @@ internal static class Program
         try
         {
             using var window = new NativeWindow(Name, 1280, 720);
-            using var host = new Host(seed: (ulong)DateTime.UtcNow.Ticks);
+            using var host = new Host(seed: (ulong)Random.Shared.NextInt64());
             using var loop = new GameLoop(host, window);
             using var sound = new SoundDevice(host);
             UserFolder.Use(host, Name);

@@ -175,6 +175,7 @@ public sealed class Host : IDisposable
         {
             IsQuitting = true;
             Scenes.Dispose();
+            Steps.RunDestructions();
             foreach (var single in _singles.Values.OfType<IDisposable>().Reverse().ToList())
                 Guard("end of the run", single.Dispose);
             _singles.Clear();

@@ -48,7 +48,7 @@ public sealed class PagesTests(WindowThread thread)
         Draw(120);
         var before = GC.GetAllocatedBytesForCurrentThread();
         Draw(30);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal((0, 150), (GC.GetAllocatedBytesForCurrentThread() - before, show.Host!.Clock.Frame));
 
         void Draw(int frames)
         {

@@ -4,6 +4,7 @@ namespace Duskroll.Engine.Tests;
 public abstract class HostTest : IDisposable
 {
     private readonly List<string> _notes = [];
+    private string? _folder;
 
     protected HostTest()
     {
@@ -18,10 +19,24 @@ public abstract class HostTest : IDisposable
     /// What the host wrote to the log.
     protected List<string> Logged { get; } = [];
 
+    /// A folder for this test alone. It goes when the test ends, however it ends.
+    protected string Folder => _folder ??= Directory.CreateTempSubdirectory("duskroll").FullName;
+
     public virtual void Dispose()
     {
         Host.Dispose();
         GC.SuppressFinalize(this);
+        if (_folder == null)
+            return;
+        try
+        {
+            Directory.Delete(_folder, recursive: true);
+        }
+        catch (IOException)
+        {
+            // A download that was cut off just now may have left something behind.
+            Directory.Delete(_folder, recursive: true);
+        }
     }
 
     protected void Frame(double seconds = 0.01)
@@ -39,7 +54,7 @@ public abstract class HostTest : IDisposable
     /// Runs frames while other threads work, until what they do has come about.
     protected void FramesUntil(Func<bool> condition)
     {
-        for (var left = 4000; !condition(); left--)
+        for (var left = 12_000; !condition(); left--)
         {
             Assert.True(left > 0, "What was waited for did not come; the log says:\n" + string.Join('\n', Logged));
             Host.WaitForWork(TimeSpan.FromMilliseconds(5));

@@ -13,9 +13,6 @@ public class Label : Widget
     private string _text;
     private TextStyle _style;
     private Color? _color;
-    private bool _hasMarkup = true;
-    private bool _wraps = true;
-    private bool _shrinks = true;
     private Anchor _align = Anchor.Left;
     private bool _shaped;
     private float _brokenAt = float.NaN;
@@ -32,29 +29,9 @@ public class Label : Widget
         _align = _style.Align switch { TextAlign.Centre => Anchor.Centre, TextAlign.Right => Anchor.Right, _ => Anchor.Left };
     }
 
-    public string Text
-    {
-        get => _text;
-        set
-        {
-            if (_text == value)
-                return;
-            _text = value ?? "";
-            Reshape();
-        }
-    }
+    public string Text { get => _text; set => SetShaped(ref _text, value ?? ""); }
 
-    public TextStyle Style
-    {
-        get => _style;
-        set
-        {
-            if (_style == value)
-                return;
-            _style = value;
-            Reshape();
-        }
-    }
+    public TextStyle Style { get => _style; set => SetShaped(ref _style, value); }
 
     /// The letters' colour where markup does not set another.
     public Color Color
@@ -70,39 +47,13 @@ public class Label : Widget
     }
 
     /// Whether tags between angle brackets set colours and sizes. Off for texts that players wrote.
-    public bool HasMarkup
-    {
-        get => _hasMarkup;
-        set
-        {
-            if (_hasMarkup == value)
-                return;
-            _hasMarkup = value;
-            Reshape();
-        }
-    }
+    public bool HasMarkup { get; set => SetShaped(ref field, value); } = true;
 
     /// Breaks lines where the width ends.
-    public bool Wraps
-    {
-        get => _wraps;
-        set
-        {
-            _wraps = value;
-            Reshape();
-        }
-    }
+    public bool Wraps { get; set => SetShaped(ref field, value); } = true;
 
     /// Gets smaller when there is no room for all of it.
-    public bool Shrinks
-    {
-        get => _shrinks;
-        set
-        {
-            _shrinks = value;
-            Reshape();
-        }
-    }
+    public bool Shrinks { get; set => SetShaped(ref field, value); } = true;
 
     /// Where the text lies in a rectangle that is larger.
     public Anchor Align
@@ -132,7 +83,7 @@ public class Label : Widget
 
     protected internal override float MeasureHeight(float width)
     {
-        Break(_wraps ? width : float.PositiveInfinity);
+        Break(Wraps ? width : float.PositiveInfinity);
         return _layout.Height;
     }
 
@@ -142,15 +93,18 @@ public class Label : Widget
             return;
         var rect = Rect;
         var scale = Fit(rect.Size);
-        Break(_wraps ? rect.Width / scale : float.PositiveInfinity);
+        Break(Wraps ? rect.Width / scale : float.PositiveInfinity);
         var width = float.IsFinite(_brokenAt) ? _brokenAt : _layout.Width;
         var left = rect.X + ((rect.Width - (width * scale)) * _align.Min.X);
         var top = rect.Top - ((rect.Height - (_layout.Height * scale)) * (1 - _align.Min.Y));
         painter.Text(_layout, new(left, top), scale, _style, Color);
     }
 
-    private void Reshape()
+    private void SetShaped<T>(ref T part, T value)
     {
+        if (EqualityComparer<T>.Default.Equals(part, value))
+            return;
+        part = value;
         _shaped = false;
         ContentChanged();
     }
@@ -160,7 +114,7 @@ public class Label : Widget
         if (_shaped)
             return _layout;
         _shaped = true;
-        _layout.Shape(Host.Get<TextShaper>(), _text, _style, _hasMarkup);
+        _layout.Shape(Host.Get<TextShaper>(), _text, _style, HasMarkup);
         _brokenAt = float.NaN;
         _fitted.Size = new(float.NaN);
         return _layout;
@@ -179,8 +133,8 @@ public class Label : Widget
     private float Fit(Vector2 size)
     {
         GetLayout();
-        if (!_shrinks || _fitted.Size == size)
-            return _shrinks ? _fitted.Scale : 1;
+        if (!Shrinks || _fitted.Size == size)
+            return Shrinks ? _fitted.Scale : 1;
         var (low, high) = (Smallest, 1f);
         if (FitsAt(1, size))
             low = 1;
@@ -195,7 +149,7 @@ public class Label : Widget
 
     private bool FitsAt(float scale, Vector2 size)
     {
-        Break(_wraps ? size.X / scale : float.PositiveInfinity);
+        Break(Wraps ? size.X / scale : float.PositiveInfinity);
         // The room above and below the letters may reach out of the rectangle.
         var slack = 0.3f * _style.Size;
         return (_layout.Height - slack) * scale <= size.Y && _layout.Width * scale <= size.X + 0.5f && !_layout.BreaksWords;

@@ -15,9 +15,6 @@ public sealed class Placement
     private bool _fitHeight = true;
     private bool _ignoresLayout;
     private float _grow;
-    private float _alpha = 1;
-    private float _zoom = 1;
-    private bool _interactable = true;
 
     private bool _stale = true;
     private Vector2 _actualSize;
@@ -217,43 +214,13 @@ public sealed class Placement
     }
 
     /// Multiplies the alpha of all that lies here and below. What can't be seen at all can't be hit either.
-    public float Alpha
-    {
-        get => _alpha;
-        set
-        {
-            if (_alpha == value)
-                return;
-            _alpha = value;
-            Repaint();
-        }
-    }
+    public float Alpha { get; set => SetPainted(ref field, value); } = 1;
 
     /// Scales what is painted here and below about its middle. Neither layout nor pointer notice.
-    public float Zoom
-    {
-        get => _zoom;
-        set
-        {
-            if (_zoom == value)
-                return;
-            _zoom = value;
-            Repaint();
-        }
-    }
+    public float Zoom { get; set => SetPainted(ref field, value); } = 1;
 
     /// False makes all controls here and below grey and deaf.
-    public bool Interactable
-    {
-        get => _interactable;
-        set
-        {
-            if (_interactable == value)
-                return;
-            _interactable = value;
-            Repaint();
-        }
-    }
+    public bool Interactable { get; set => SetPainted(ref field, value); } = true;
 
     /// Whether neither this nor anything above it is switched off for the player.
     public bool IsInteractable
@@ -262,7 +229,7 @@ public sealed class Placement
         {
             for (var item = Object; item != null; item = item.Parent)
             {
-                if (item.Placement is { _interactable: false })
+                if (item.Placement is { Interactable: false })
                     return false;
             }
             return true;
@@ -362,7 +329,7 @@ public sealed class Placement
     {
         (_anchorMin, _anchorMax, _pivot, _position, _size) = (other._anchorMin, other._anchorMax, other._pivot, other._position, other._size);
         (_fitWidth, _fitHeight, _ignoresLayout, _grow) = (other._fitWidth, other._fitHeight, other._ignoresLayout, other._grow);
-        (_alpha, _zoom, _interactable) = (other._alpha, other._zoom, other._interactable);
+        (Alpha, Zoom, Interactable) = (other.Alpha, other.Zoom, other.Interactable);
         Invalidate();
     }
 
@@ -373,10 +340,7 @@ public sealed class Placement
             return _size.X;
         if (!float.IsNaN(_naturalWidth))
             return _naturalWidth;
-        var width = 0f;
-        foreach (var component in Object.ComponentList)
-            width = component is Widget widget ? MathF.Max(width, widget.MeasureWidth()) : width;
-        return _naturalWidth = width;
+        return _naturalWidth = Measure(null);
     }
 
     internal float GetNaturalHeight(float width)
@@ -385,11 +349,28 @@ public sealed class Placement
             return _size.Y;
         if (!float.IsNaN(_naturalHeight) && _naturalHeightAt == width)
             return _naturalHeight;
-        var height = 0f;
-        foreach (var component in Object.ComponentList)
-            height = component is Widget widget ? MathF.Max(height, widget.MeasureHeight(width)) : height;
         _naturalHeightAt = width;
-        return _naturalHeight = height;
+        return _naturalHeight = Measure(width);
+    }
+
+    /// The extent that the object's widgets ask for: their width, or their height at a width.
+    private float Measure(float? width)
+    {
+        var extent = 0f;
+        foreach (var component in Object.ComponentList)
+        {
+            if (component is not Widget widget)
+                continue;
+            try
+            {
+                extent = MathF.Max(extent, width == null ? widget.MeasureWidth() : widget.MeasureHeight(width.Value));
+            }
+            catch (Exception e)
+            {
+                Log.Error($"Error while measuring {widget}", e);
+            }
+        }
+        return extent;
     }
 
     /// A layout group puts the rectangle (in the group's own space) here.
@@ -478,6 +459,14 @@ public sealed class Placement
         _actualSize.Y = FitHeight ? GetNaturalHeight(_actualSize.X) : span.Y + _size.Y;
         _localPoint = AnchorPoint + _position;
         _stale = false;
+    }
+
+    private void SetPainted<T>(ref T painted, T value)
+    {
+        if (EqualityComparer<T>.Default.Equals(painted, value))
+            return;
+        painted = value;
+        Repaint();
     }
 
     private void SetOffsets(Vector2 min, Vector2 max)

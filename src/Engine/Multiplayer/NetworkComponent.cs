@@ -59,6 +59,23 @@ public abstract class NetworkComponent : Component
     /// On a client, before the object goes because the authority removed it or the connection ended.
     protected internal virtual void OnNetworkDestroyed() { }
 
+    /// Writes the state; nothing when there is none, or when that fails.
+    internal bool TryWriteState(NetworkWriter writer, bool initial)
+    {
+        var begin = writer.Length;
+        try
+        {
+            if (WriteState(writer, initial))
+                return true;
+        }
+        catch (Exception e)
+        {
+            Log.Error($"Error in writing the state of {this}", e);
+        }
+        writer.Truncate(begin);
+        return false;
+    }
+
     /// Reads a change of the state, unless a newer one has overtaken it.
     internal void Receive(ushort sequence, NetworkReader state)
     {

@@ -35,8 +35,7 @@ public sealed class NetworkObject : Component
         foreach (var part in Parts)
         {
             var begin = writer.BeginSlice();
-            if (!part.WriteState(writer, initial: true))
-                writer.Truncate(begin);
+            part.TryWriteState(writer, initial: true);
             writer.EndSlice(begin);
         }
     }

@@ -156,7 +156,7 @@ public sealed class NetworkServer : NetworkPeer
     private void SendState(NetworkObject item, NetworkComponent part, int index)
     {
         _state.Clear();
-        if (!part.WriteState(_state, initial: false))
+        if (!part.TryWriteState(_state, initial: false))
             return;
         var frame = Begin(LayerMessage.State);
         frame.WritePacked(item.Id);

@@ -51,8 +51,8 @@ public sealed class Scene
         foreach (var root in RootList.AsEnumerable().Reverse().ToArray())
             root.DestroyNow();
         IsOpen = false;
-        // What was made by the last steps of the others.
-        foreach (var root in RootList.ToArray())
-            root.DestroyNow();
+        // What the last steps of the others made, or moved here.
+        while (RootList.Count > 0)
+            RootList[^1].DestroyNow();
     }
 }

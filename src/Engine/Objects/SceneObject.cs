@@ -66,6 +66,7 @@ public sealed partial class SceneObject(string name)
             siblings.Remove(this);
             siblings.Insert(Math.Clamp(value, 0, siblings.Count), this);
             OrderChanged();
+            Refresh(moved: true);
         }
     }
 
@@ -87,29 +88,12 @@ public sealed partial class SceneObject(string name)
     /// place relative to the parent.
     public void SetParent(SceneObject? parent, bool keepPlace = true)
     {
-        if (Destroyed || (parent == Parent && (parent != null || Scene != null)))
-            return;
         for (var above = parent; above != null; above = above.Parent)
         {
             if (above == this)
                 throw new InvalidOperationException($"{Path} can't be put below itself");
         }
-        var (position, rotation) = keepPlace ? (Position, Rotation) : default;
-        var scene = parent == null ? Scene : parent.Scene;
-        Siblings?.Remove(this);
-        Parent?.OrderChanged();
-        Parent = parent;
-        if (parent != null)
-            parent._children.Add(this);
-        else
-            scene?.RootList.Add(this);
-        SetScene(scene);
-        Placement?.Invalidate();
-        PoseChanged();
-        if (keepPlace)
-            (Position, Rotation) = (position, rotation);
-        OrderChanged();
-        Refresh();
+        Move(parent, parent == null ? Scene : parent.Scene, keepPlace);
     }
 
     public T? Get<T>() where T : class
@@ -217,25 +201,17 @@ public sealed partial class SceneObject(string name)
         Repaint();
     }
 
-    internal void Enter(Scene scene)
-    {
-        if (Destroyed)
-            return;
-        if (Parent != null)
-            SetParent(null, keepPlace: false);
-        Scene?.RootList.Remove(this);
-        scene.RootList.Add(this);
-        SetScene(scene);
-        Refresh();
-    }
+    internal void Enter(Scene scene) => Move(null, scene, keepPlace: Parent != null);
 
-    /// Runs the steps that follow from a change of the active flags above or of the scene.
-    internal void Refresh()
+    /// Runs the steps that follow from a change of the active flags above or of the scene. One that was moved by such a
+    /// step may have been left out of them.
+    internal void Refresh(bool moved = false)
     {
         var active = _active && !Destroyed && (Parent?.ActiveInScene ?? Scene is { IsOpen: true });
-        if (active == ActiveInScene)
+        if (active != ActiveInScene)
+            Mark(active);
+        else if (!moved)
             return;
-        Mark(active);
         SyncBelow();
     }
 
@@ -287,6 +263,28 @@ public sealed partial class SceneObject(string name)
             child.Broadcast(step);
             i = PlaceOf(child, _children, i);
         }
+    }
+
+    private void Move(SceneObject? parent, Scene? scene, bool keepPlace)
+    {
+        var former = Scene;
+        if (Destroyed || (parent == Parent && scene == former && (parent != null || scene != null)))
+            return;
+        var (position, rotation) = keepPlace ? (Position, Rotation) : default;
+        Siblings?.Remove(this);
+        Parent?.OrderChanged();
+        Parent = parent;
+        if (parent != null)
+            parent._children.Add(this);
+        else
+            scene?.RootList.Add(this);
+        SetScene(scene);
+        Placement?.Invalidate();
+        PoseChanged();
+        if (keepPlace)
+            (Position, Rotation) = (position, rotation);
+        OrderChanged();
+        Refresh(moved: former != null);
     }
 
     private Host? Depart()

@@ -13,8 +13,8 @@ internal sealed class Steps
     private readonly StepList _physics = new(ComponentStep.PhysicsStep);
     private readonly StepList _frame = new(ComponentStep.Frame);
     private readonly StepList[] _after = [.. Enum.GetValues<AfterFramePlace>().Select(_ => new StepList(ComponentStep.AfterFrame))];
-    private readonly List<SceneObject> _dyingObjects = [];
-    private readonly List<Component> _dyingComponents = [];
+    private readonly List<SceneObject> _dying = [];
+    private readonly List<Component> _dyingAlone = [];
 
     [Flags]
     private enum Kinds { None, PhysicsStep = 1, Frame = 2, AfterFrame = 4 }
@@ -67,18 +67,22 @@ internal sealed class Steps
             list.Run();
     }
 
-    public void Bury(SceneObject item) => _dyingObjects.Add(item);
+    public void Bury(SceneObject item) => _dying.Add(item);
 
-    public void Bury(Component component) => _dyingComponents.Add(component);
+    public void Bury(Component component) => _dyingAlone.Add(component);
 
+    /// Runs the last steps of what was destroyed, and of what they destroy in turn.
     public void RunDestructions()
     {
-        for (var i = 0; i < _dyingComponents.Count; i++)
-            _dyingComponents[i].End();
-        _dyingComponents.Clear();
-        for (var i = 0; i < _dyingObjects.Count; i++)
-            _dyingObjects[i].End();
-        _dyingObjects.Clear();
+        while (_dying.Count + _dyingAlone.Count > 0)
+        {
+            for (var i = 0; i < _dyingAlone.Count; i++)
+                _dyingAlone[i].End();
+            _dyingAlone.Clear();
+            for (var i = 0; i < _dying.Count; i++)
+                _dying[i].End();
+            _dying.Clear();
+        }
     }
 
     private static Kinds FindKinds(Type type)

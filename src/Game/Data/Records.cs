@@ -91,7 +91,7 @@ public sealed class Records
     private SceneObject Missing(string name)
     {
         if (_missed.Add(name))
-            Log.Warning($"There is no template {name}");
+            Log.Info($"There is no template {name} yet");
         return new SceneObject();
     }
 

@@ -1,11 +1,15 @@
+using Duskroll.Battle.View.Hud;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Platform;
 
 namespace Duskroll.Shell;
 
 /// What is seen while a scene is made: the game's name, and on the way into a battle where it is fought and what for.
 public sealed class Loading : Widget
 {
+    private readonly ControlRow[] _controls = ControlRow.OfTank(Device.IsPhone);
+    private Image _ground = null!;
     private Image _map = null!;
     private Widget _battle = null!;
     private Label _place = null!;
@@ -16,7 +20,7 @@ public sealed class Loading : Widget
     /// From now on it announces this battle.
     public void ShowBattle(PlayData play, MapSceneData map)
     {
-        _map.Picture = map.BlurredThumbnail;
+        (_ground.Picture, _map.Picture) = (map.BlurredThumbnail, map.Thumbnail);
         (_place.Text, _mode.Text, _goal.Text) = (map.Name, play.Mode.Title, play.Mode.Goal);
         SetBattle(true);
     }
@@ -28,15 +32,20 @@ public sealed class Loading : Widget
         Children =
         [
             new Panel(new PanelStyle(new(0x2A2733), Look.Night)) { Anchor = Anchor.Fill, Margins = new(-600) },
-            _map = new Image { Anchor = Anchor.Fill, Margins = new(-600, -200), KeepsShape = false, Color = new(0x9A9A9A), StopsPointer = false, Active = false },
+            _ground = new Image { Anchor = Anchor.Fill, Margins = new(-600, -200), KeepsShape = false, Color = new(0x8A8A8A), StopsPointer = false, Active = false },
             _logo = new Logo(),
             _battle = new Widget
             {
-                Anchor = Anchor.BottomLeft, Position = new(90, 90), Size = new(1200, 220), Active = false, Children =
+                Size = new(1640, 700), Active = false, Children =
                 [
                     _mode = new Label(Look.Caption with { Size = 26, Color = Look.Amber }) { Anchor = Anchor.TopLeft },
-                    _place = new Label(Look.Title with { Size = 84, Weight = 900, Spacing = 6 }) { Anchor = Anchor.TopLeft, Position = new(0, -36) },
-                    _goal = new Label(Look.Strong) { Anchor = Anchor.TopLeft, Position = new(0, -146) },
+                    _place = new Label(Look.Title with { Size = 76, Weight = 900, Spacing = 4 }) { Anchor = Anchor.TopLeft, Position = new(0, -40), Size = new(1640, 92) },
+                    _goal = new Label(Look.Strong) { Anchor = Anchor.TopLeft, Position = new(0, -146), Size = new(1640, 40) },
+                    new Panel(Look.Plate)
+                    {
+                        Anchor = Anchor.BottomLeft, Size = new(820, 470), Children = [_map = new Image { Anchor = Anchor.Fill, Margins = new(5), StopsPointer = false }],
+                    },
+                    new VerticalLayout { Anchor = Anchor.BottomRight, Size = new(700, 250), Spacing = 14, Children = _controls },
                 ],
             },
         ];
@@ -45,5 +54,5 @@ public sealed class Loading : Widget
     /// The next change may lead elsewhere.
     protected override void OnDisabled() => SetBattle(false);
 
-    private void SetBattle(bool isKnown) => (_map.Active, _battle.Active, _logo.Active) = (isKnown, isKnown, !isKnown);
+    private void SetBattle(bool isKnown) => (_ground.Active, _battle.Active, _logo.Active) = (isKnown, isKnown, !isKnown);
 }

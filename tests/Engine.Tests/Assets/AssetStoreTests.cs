@@ -1,5 +1,9 @@
 using System.Text;
+using Duskroll.Engine.Animation;
 using Duskroll.Engine.Assets;
+using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Models;
+using Duskroll.Engine.Sound;
 
 namespace Duskroll.Engine.Tests.Assets;
 
@@ -63,6 +67,27 @@ public sealed class AssetStoreTests : HostTest
         FramesUntil(() => later.IsDone);
         Assert.Null(later.Asset);
         Assert.Same(stop, _store.LoadLater<StringBuilder>("stop").Asset);
+    }
+
+    [Theory]
+    [InlineData(null)]
+    [InlineData("")]
+    [InlineData("[1, 2]")]
+    public void WhateverIsMissingOrDamagedHasAStandIn(string? content)
+    {
+        var files = new Files();
+        foreach (var file in content == null ? [] : new[] { "textures/x.png", "sounds/x.json", "data/models/x.json", "curves/x.json", "pictures/x.svg" })
+            files[file] = content!;
+        _store.Open(files);
+        for (var i = 0; i < 2; i++)
+        {
+            Assert.Same(Textures.Missing, _store.Load<Texture>("x"));
+            Assert.Contains(_store.Load<AudioClip>("sounds/x").Samples, s => s != 0);
+            Host.Get<ModelKit>().MakeTank(_store.Load<TankDesign>("x"));
+            Assert.Equal(1, _store.Load<Curve>("x").At(1));
+            Assert.Equal(Picture.Missing.Width, _store.Load<Picture>("x").Width);
+        }
+        Assert.Equal(5, Logged.Count);
     }
 
     private sealed class Files : Dictionary<string, string>, IAssetSource

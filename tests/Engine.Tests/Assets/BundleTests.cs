@@ -7,20 +7,12 @@ namespace Duskroll.Engine.Tests.Assets;
 
 public sealed class BundleTests : HostTest
 {
-    private readonly string _folder = Directory.CreateTempSubdirectory("duskroll").FullName;
-
-    public override void Dispose()
-    {
-        base.Dispose();
-        Directory.Delete(_folder, recursive: true);
-    }
-
     [Fact]
     public void ABundleIsReadBackAndADamagedOneRefused()
     {
         var (bytes, hash, crc) = Pack("Gnat", "light");
         Assert.Equal((hash, crc), Bundle.Measure(new MemoryStream(Pack("Gnat", "light").Bytes)));
-        var path = Path.Combine(_folder, "gnat");
+        var path = Path.Combine(Folder, "gnat");
         File.WriteAllBytes(path, bytes);
         using (var bundle = Bundle.Open(path, crc)!)
         {
@@ -39,7 +31,7 @@ public sealed class BundleTests : HostTest
     [Fact]
     public void WhatWasNotUsedLongestLeavesTheCacheFirst()
     {
-        var cache = new BundleCache(_folder, Time);
+        var cache = new BundleCache(Folder, Time);
         for (var i = 0; i < 4; i++)
         {
             var file = cache.NewFile();
@@ -60,7 +52,7 @@ public sealed class BundleTests : HostTest
     [Fact]
     public void ADownloadIsKeptOnlyWhenItIsTheBundleThatWasAskedFor()
     {
-        Host.Put(new BundleCache(_folder, Time));
+        Host.Put(new BundleCache(Folder, Time));
         var (bytes, hash, crc) = Pack("Gnat", "light");
         var content = Encoding.Latin1.GetString(bytes);
         var header = $"HTTP/1.1 200 OK\r\nContent-Length: {bytes.Length}\r\n\r\n";
@@ -69,7 +61,7 @@ public sealed class BundleTests : HostTest
         Assert.Null(Fetch().Handler.Bundle);
         var damaged = Fetch();
         Assert.Equal("The bundle gnat is damaged or another one", damaged.Request.Error);
-        Assert.Empty(Directory.GetFiles(_folder));
+        Assert.Empty(Directory.GetFiles(Folder));
         var whole = Fetch();
         Assert.Equal((true, "Gnat"), (whole.Request.IsSuccess, whole.Handler.Bundle!.Name));
         whole.Handler.Bundle.Dispose();

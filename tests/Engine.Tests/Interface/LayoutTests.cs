@@ -1,5 +1,7 @@
 using System.Numerics;
+using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Engine.Tests.Interface;
 
@@ -110,6 +112,21 @@ public sealed class LayoutTests : IDisposable
     }
 
     [Fact]
+    public void AWidgetThatThrowsSparesTheOthers()
+    {
+        var log = new List<string>();
+        _player.Host.Logged += (_, text) => log.Add(text.Split(": ")[0]);
+        var broken = _player.Show(new Broken());
+        var sound = _player.Show(new Button("Go") { Position = new(300, 0), Clicked = () => log.Add("clicked") });
+        _player.Click(broken);
+        _player.Click(sound);
+        var name = "Broken (Canvas/Broken)";
+        Assert.Equal(
+            [$"Error while measuring {name}", $"Error in the new size of {name}", $"Error while painting {name}", $"Error in PointerDown of {name}", "clicked"],
+            log.Distinct());
+    }
+
+    [Fact]
     public void CanvasesAreStackedByTheirOrder()
     {
         var raised = new Canvas { Order = 2, Size = new(200, 200), Children = [new Panel { Anchor = Anchor.Fill }] };
@@ -139,6 +156,19 @@ public sealed class LayoutTests : IDisposable
         return new(Round(bounds.X), Round(bounds.Y), Round(bounds.Width), Round(bounds.Height));
 
         float Round(float value) => MathF.Round(value / scale, 2);
+    }
+
+    private sealed class Broken : Button
+    {
+        protected internal override float MeasureWidth() => throw new InvalidOperationException();
+
+        protected internal override void OnResized() => throw new InvalidOperationException();
+
+        protected internal override void Paint(Painter painter) => throw new InvalidOperationException();
+
+        protected internal override bool IsHit(Vector2 point) => true;
+
+        public override void OnPointerDown(PointerEvent pointer) => throw new InvalidOperationException();
     }
 
     private sealed class Listener : Widget

@@ -4,15 +4,7 @@ namespace Duskroll.Engine.Tests.Storage;
 
 public sealed class PreferencesTests : HostTest
 {
-    private readonly string _folder = Directory.CreateTempSubdirectory("duskroll").FullName;
-
-    private string File => Path.Combine(_folder, "settings", "preferences.json");
-
-    public override void Dispose()
-    {
-        Directory.Delete(_folder, recursive: true);
-        base.Dispose();
-    }
+    private string File => Path.Combine(Folder, "settings", "preferences.json");
 
     [Fact]
     public void ValuesOutliveTheRunAsWhatTheyWere()

@@ -1,10 +1,10 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
+using Duskroll.Battle.Sim.Bots;
 using Duskroll.Battle.View;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Data;
 using Duskroll.Engine.Input;
-using Duskroll.Players.Records;
 using Duskroll.Shell;
 
 namespace Duskroll.Gallery.Battle;
@@ -22,7 +22,7 @@ internal class BattlePage : GalleryPage
         App.UserProfile!.Stats = App.UserProfile.Stats with { Battles = Battles };
         App.ScreenOverlay.FadeTime = 0;
         OfflineBattle.Start(scene.Host, App.UserProfile, GameData.Current.OfflineBattle);
-        scene.        Host.Scenes.Lasting.Add(new Driver { Acts = Act });
+        scene.Host.Scenes.Lasting.Add(new Driver { Acts = Act });
     }
 
     /// How many the player has fought.
@@ -59,6 +59,22 @@ internal class BattlePage : GalleryPage
     }
 }
 
+/// The player's tank fights by itself: to watch a whole battle.
+internal sealed class FightPage : BattlePage
+{
+    public override string Name => "battle/fight";
+
+    public override float ShotAfter => 24;
+
+    protected override void Act(float time, TankController player)
+    {
+        if (player.Get<AIController>() != null)
+            return;
+        player.Host.Scenes.Find<InputController>()!.Enabled = false;
+        BotFactory.AddOfflineBot(player).Difficulty = AIController.DifficultyLevel.Hard;
+    }
+}
+
 internal sealed class NewcomerPage : BattlePage
 {
     protected override int Battles => 0;
@@ -68,19 +84,24 @@ internal sealed class NewcomerPage : BattlePage
     public override float ShotAfter => 3.4f;
 }
 
+/// An enemy down the road, seen through the scope.
 internal sealed class ScopePage : BattlePage
 {
     private bool _done;
 
     public override string Name => "battle/scope";
 
-    public override float ShotAfter => 8;
+    public override float ShotAfter => 3.9f;
 
     protected override void Act(float time, TankController player)
     {
-        if (time > 7 && !_done)
+        if (time < 2.5f)
+            return;
+        var enemy = App.NetworkManager.SpawnedOnClient.First(t => t.Team != player.Team);
+        enemy.Object.Position = player.Object.Position + (player.FireDirection * 45);
+        if (!_done)
             player.Host.Scenes.Find<InputController>()!.ScopePress();
-        _done = time > 7;
+        _done = true;
     }
 }
 
@@ -127,6 +148,31 @@ internal sealed class DuelPage : BattlePage
             player.Host.Scenes.Find<GameHud>()!.ShowAccolade(AccoladesManager.KillAccolades.DoubleKill, 0, "");
         }
         _done = time > 3.1f;
+    }
+}
+
+/// The moment of the picture in README.md: one enemy bursts, the next is in the sight.
+internal sealed class ClashPage : BattlePage
+{
+    private static readonly Vector2[] _places = [new(-5, 21), new(2.5f, 30), new(9, 25), new(-15, 40)];
+
+    private bool _done;
+
+    public override string Name => "battle/clash";
+
+    public override float ShotAfter => 7.2f;
+
+    protected override void Act(float time, TankController player)
+    {
+        player.Host.Scenes.Find<InputController>()!.Enabled = false;
+        player.MoveDirection(Vector2.Zero);
+        var enemies = App.NetworkManager.SpawnedOnClient.Where(t => t.Team != player.Team).ToList();
+        for (var i = 0; i < enemies.Count && time is > 6 and < 6.2f; i++)
+            enemies[i].Object.SetPose(player.Object.Position + player.Object.Rotation.Rotate(new Vector3(_places[i].X, 0, _places[i].Y)), player.Object.Rotation * Maths.Euler(0, 150 + (40 * i), 0));
+        if (time > 6.75f && !_done)
+            enemies[0].InflictDamage(9999, player, null);
+        _done = time > 6.75f;
+        player.FireButtonState(time > 7.02f);
     }
 }
 

@@ -1,4 +1,6 @@
 using Duskroll.Battle.Entry;
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
 using Duskroll.Shell;
 
 namespace Duskroll.Gallery.Battle;
@@ -12,5 +14,18 @@ internal sealed class StartPage : GalleryPage
     {
         GameRun.SignIn();
         StartScreen.Open(scene);
+    }
+}
+
+/// What is seen on the way into a battle.
+internal sealed class LoadingPage : GalleryPage
+{
+    public override string Name => "screens/loading";
+
+    public override void Make(Scene scene)
+    {
+        var (play, loading) = (GameData.Current.OfflineBattle, new Loading());
+        scene.Add(new Canvas { Children = [loading] });
+        loading.ShowBattle(play, play.MapSceneData);
     }
 }

@@ -44,6 +44,18 @@ public sealed class GameStatusTests : IDisposable
     }
 
     [Fact]
+    public void TheOverlayHearsOfTheLastSecond()
+    {
+        var tank = _field.Place(default);
+        Manager.SpawnedOnServer.Add(tank.UserId, new TankNetworkManager.Client(tank.UserProfile!, UniqueId.Empty, UniqueId.Empty, tank, false));
+        _status.SetupGame(new GameRulesInfo(GameMode.DeathMatch, 60, 0));
+        _status.SimulateNetwork();
+        tank.UserProfile!.Stats.Score = 40;
+        _status.EndGame(0);
+        Assert.Equal([40], _field.Hud.Scores.Select(s => s.Score));
+    }
+
+    [Fact]
     public void TheBestComesFirst()
     {
         (int Score, int Kills, int Deaths)[] stats = [(10, 1, 0), (30, 2, 1), (30, 2, 0), (30, 3, 5), (30, 2, 0)];

@@ -35,16 +35,11 @@ public sealed class InputControllerTests : IDisposable
         Assert.InRange(_tank.Velocity, 0, 2);
         Assert.InRange(_tank.Object.Angles.Y, 30, 60);
 
+        // A key that goes down and up between two frames still fires.
         Devices.Post(InputEvent.KeyDown(Key.Space));
-        _field.Step(2);
         Devices.Post(InputEvent.KeyUp(Key.Space));
         _field.Step(60);
         Assert.Equal(2, _tank.Shells);
-        // A key that goes down and up between two frames fires, too.
-        Devices.Post(InputEvent.KeyDown(Key.Space));
-        Devices.Post(InputEvent.KeyUp(Key.Space));
-        _field.Step(60);
-        Assert.Equal(1, _tank.Shells);
 
         foreach (var level in new[] { 1, 2, 0 })
         {

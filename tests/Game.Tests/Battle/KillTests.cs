@@ -31,8 +31,11 @@ public sealed class KillTests
         match.Kill(avenger, player);
         Assert.Equal(0, player.ComboMultiplier);
         Revive(player);
+        var hud = new Battlefield.RecordingHud();
+        match.Manager.GameHud = hud;
         match.Kill(player, avenger);
-        Assert.Equal((30 + 15, 1), (stats.Score, stats.RevengeKills));
+        Assert.Equal((30 + 15, 1, -1), (stats.Score, stats.RevengeKills, player.WhoKilledMe));
+        Assert.Contains("Revenge", hud.Told);
         Assert.False(stats.HasFirstKill);
     }
 

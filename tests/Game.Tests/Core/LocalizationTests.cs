@@ -37,14 +37,12 @@ public sealed class LocalizationTests : RunTest
     [Fact]
     public void ASlipInOneFileLeavesTheOthers()
     {
-        var folder = Directory.CreateTempSubdirectory("duskroll-texts").FullName;
         foreach (var (file, text) in new[] { ("de/a.json", """{ "x": "zwei" }"""), ("en/a.json", """{ "x": "two" }"""), ("en/b.json", """{ "x": 2 }"""), ("en/c.json", "{") })
         {
-            Directory.CreateDirectory(Path.GetDirectoryName($"{folder}/{file}")!);
-            File.WriteAllText($"{folder}/{file}", text);
+            Directory.CreateDirectory(Path.GetDirectoryName($"{Folder}/{file}")!);
+            File.WriteAllText($"{Folder}/{file}", text);
         }
-        var texts = new TextCatalogue(folder);
-        Directory.Delete(folder, recursive: true);
+        var texts = new TextCatalogue(Folder);
         Assert.Equal(["en", "de"], texts.Languages);
         Assert.Equal(["two", "zwei"], texts["a.x"].Select(t => t.Text));
         Assert.Equal(["b.json", "c.json"], Logged.Select(l => l.Split("en/")[1].Split(' ')[0]));

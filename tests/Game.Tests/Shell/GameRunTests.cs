@@ -70,15 +70,13 @@ public sealed class GameRunTests : RunTest
     [Fact]
     public void TheServersOfThisMachineJoinARunThatGoesOnMeanwhile()
     {
-        var folder = Directory.CreateTempSubdirectory("duskroll").FullName;
         GameRun.Prepare(Host);
         Assert.True(AppDateTime.Invalid);
-        using (new LocalServers(Host, folder))
+        using (new LocalServers(Host, Folder))
         {
             FramesUntil(() => AppDateTime.Validated && AssetManager.AssetsDataIds.Any());
             Assert.InRange((App.ServerTime - Time.GetUtcNow().UtcDateTime).Duration(), TimeSpan.Zero, TimeSpan.FromSeconds(2));
         }
-        Directory.Delete(folder, recursive: true);
     }
 
     [Fact]

@@ -39,7 +39,7 @@ public sealed partial class BattleResultsWindow : Window
         Count(_deaths, stats.Deaths);
         Count(_damage, stats.DamageInflicted);
         _accuracy.Text = $"{stats.Accuracy * 100:F0}%";
-        _distance.Text = $"{stats.DistanceDriven / 1000:F1} km";
+        _distance.Text = $"{stats.DistanceDriven:N0} m";
         var hasVip = App.UserProfile is { HasVip: true };
         Count(_silver, hasVip ? _reward.SoftCurrencyPremium + _reward.SoftPacksPremium : _reward.SoftCurrency + _reward.SoftPacks);
         Count(_techPoints, hasVip ? _reward.LocalTechPointsPremium : _reward.LocalTechPoints);

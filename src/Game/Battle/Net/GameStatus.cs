@@ -71,6 +71,8 @@ public sealed class GameStatus : NetworkComponent
         _counting = false;
         var finalScores = new NetworkMessageList<PlayerScore>();
         ListScores(finalScores);
+        // What happened since the overlay was told last counts, too.
+        UpdateScores(finalScores);
         _networkManager.NotifyBattleFinished(finalScores);
     }
 

@@ -32,8 +32,10 @@ public sealed partial class TankNetworkManager
         if (killer.WhoKilledMe == victim.UserId)
         {
             stats.RevengeKills++;
-            killer.WhoKilledMe = -1;
             kill.Score += ScoresMath.Revenge;
+            // A player who fights on this run first hears of it by the report.
+            if (!killer.IsLocalPlayer)
+                killer.WhoKilledMe = -1;
         }
         if (hit.Damage >= victim.MaxEnergy)
         {

@@ -17,10 +17,10 @@ public sealed partial class InputController
             _direction.Y = Leaning(devices, Key.S, Key.W) ?? _direction.Y;
         }
         var fires = devices.IsHeld(Key.Space);
-        if (fires || _fireActive)
-            FirePress(fires);
-        else if (devices.IsPressed(Key.Space))
+        if (devices.IsPressed(Key.Space))
             FireTap(false);
+        else if (fires || (_fireActive && _tap is not { IsDone: false }))
+            FirePress(fires);
         _fireActive = fires;
         if (devices.IsPressed(MouseButton.Right))
             ScopePress();

@@ -10,6 +10,7 @@ public sealed partial class InputController : Controller
     /// Seconds until a held fire button fires by itself.
     private const float TimeToHold = 0.5f;
 
+    private Routine? _tap;
     private IVirtualJoystick? _virtualJoystick;
     private ITouchDrag? _touchDrag;
     private Vector2 _direction;
@@ -55,7 +56,7 @@ public sealed partial class InputController : Controller
     /// Left is the button under the left thumb.
     public void FireTap(bool isLeft)
     {
-        StartRoutine(FirePressTap());
+        _tap = StartRoutine(FirePressTap());
         if (isLeft)
             Analytics.TrackLeftShotBtnClick();
     }

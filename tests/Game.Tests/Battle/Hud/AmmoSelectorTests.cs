@@ -1,6 +1,7 @@
 using Duskroll.Battle.View.Hud;
 using Duskroll.Data;
 using Duskroll.Engine.Storage;
+using Duskroll.Shell;
 
 namespace Duskroll.Tests.Battle.Hud;
 
@@ -12,7 +13,7 @@ public sealed class AmmoSelectorTests
     public void TheLoadoutShowsItselfOnceAndRemembersTheChoice()
     {
         using var battle = new SeenBattle(prepare: user => user.Ammo[SeenBattle.Ammo("Fire")] = 2);
-        battle.User.PlayerLevel = Duskroll.Shell.App.PlayerLevels[^1];
+        battle.User.PlayerLevel = App.PlayerLevels[^1];
         var selector = battle.Get<AmmoSelector>("AmmoSelector");
         selector.Active = true;
         var tank = battle.Place(default, isPlayer: true);
@@ -39,6 +40,24 @@ public sealed class AmmoSelectorTests
         Assert.Equal(fire.Ammo!.UniqueId.ToString(), battle.Host.Get<Preferences>().GetText($"SaveAmmoIdKey_{battle.User.PublicId}"));
         battle.User.EquippedAmmoDatas = [.. _none.Select(a => a.CreateItem())];
         Assert.True(battle.Place(new(40, 0, 0), isPlayer: true).SelectedAmmo.Standard);
+    }
+
+    [Fact]
+    public void TheLoadoutShowsItselfWhenTheBattleCanBeSeen()
+    {
+        Loading loading = null!;
+        using var battle = new SeenBattle(prepare: user =>
+        {
+            (user.Ammo[SeenBattle.Ammo("Fire")], user.PlayerLevel) = (2, App.PlayerLevels[^1]);
+            loading = Host.Current.Scenes.Lasting.Add(new Loading());
+        });
+        battle.Place(default, isPlayer: true);
+        battle.Pass(5);
+        var selector = battle.Get<AmmoSelector>("AmmoSelector");
+        Assert.False(selector.Opened);
+        loading.Active = false;
+        battle.Pass(1);
+        Assert.True(selector.Opened);
     }
 
     [Fact]

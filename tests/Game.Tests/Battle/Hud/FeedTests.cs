@@ -33,6 +33,15 @@ public sealed class FeedTests : IDisposable
         _player.Step(50);
         Assert.Empty(Shown());
 
+        // Two that came together also go together, and the next one comes last.
+        feed.AddLine("six");
+        feed.AddLine("seven");
+        _player.Step(50);
+        feed.AddLine("eight");
+        _player.Step(205);
+        feed.AddLine("nine");
+        Assert.Equal(["eight", "nine"], Shown());
+
         IEnumerable<string> Shown() => feed.Lines.Where(l => l.InUse).Select(l => l.Text);
     }
 

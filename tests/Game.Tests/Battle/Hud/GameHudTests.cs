@@ -6,6 +6,7 @@ using Duskroll.Battle.View.Hud.Scores;
 using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Shell;
+using Duskroll.Ui;
 
 namespace Duskroll.Tests.Battle.Hud;
 
@@ -94,6 +95,22 @@ public sealed class GameHudTests : IDisposable
     }
 
     [Fact]
+    public void ABlindPlayerLosesTheBarsForATime()
+    {
+        _battle.Place(default, isPlayer: true);
+        var enemy = _battle.Place(new(0, 0, 30), GameTeam.B);
+        _battle.Pass(3);
+        var bar = Hud.EnergyBars[enemy.UserId];
+        Assert.True(bar.InView);
+        enemy.Energy = 300;
+        _battle.Pass(0.2f);
+        Hud.SetBlind(SeenBattle.Ammo("Smoke"), 2);
+        Assert.False(bar.InView);
+        Hud.UnSetBlind();
+        Assert.Equal((0.75f, 0.75f), (bar.EnergyPercentage, bar.Object.Find("SliderEffect")!.Get<Gauge>()!.Value));
+    }
+
+    [Fact]
     public void WhatHappensIsToldInTheColoursOfBothSides()
     {
         var player = _battle.Place(default, isPlayer: true);
@@ -140,6 +157,7 @@ public sealed class GameHudTests : IDisposable
         Hud.ToggleBattleStatus();
         _battle.Pass(2.1f);
         Hud.ToggleBattleStatus();
+        Hud.ToggleBattleStatus();
         _battle.Pass(0.1f);
         Assert.True(scores is { IsOpen: true, IsClosing: true });
         Hud.ShowRespawnWindow(10);
@@ -174,6 +192,17 @@ public sealed class GameHudTests : IDisposable
     }
 
     [Fact]
+    public void TheEndTakesTheIdleWarningAway()
+    {
+        _battle.Place(default, isPlayer: true);
+        _battle.Pass(61);
+        Assert.True(_battle.Host.Scenes.Find<PopUpBuilder>().Exists());
+        Hud.ShowTimeOut();
+        _battle.Pass(1);
+        Assert.False(_battle.Host.Scenes.Find<PopUpBuilder>().Exists());
+    }
+
+    [Fact]
     public void EscapeClosesWhatIsOpenOrAsksWhetherToLeave()
     {
         _battle.Place(default, isPlayer: true);
@@ -182,7 +211,7 @@ public sealed class GameHudTests : IDisposable
         Assert.True(_battle.Get<ScoresWindow>("ScoresWindow").IsClosing);
         _battle.Pass(3);
         _battle.Player.Press(Key.Escape);
-        var question = _battle.Host.Scenes.Find<Duskroll.Ui.PopUpBuilder>();
+        var question = _battle.Host.Scenes.Find<PopUpBuilder>();
         Assert.NotNull(question);
         _battle.Player.Press(Key.Escape);
         Assert.False(question.ActiveInScene);

@@ -76,6 +76,13 @@ public sealed class TouchTests : IDisposable
         _player.Click(_button);
         _player.Drag(new(400, 500), new(100, 0));
         Assert.Equal(3, _told.Count);
+        // The click belongs to the button, although that goes away with it.
+        var onButton = _button.Placement.GetBounds().Centre;
+        _button.Clicked = () => _button.Active = false;
+        _player.Devices.Post(InputEvent.MouseDown(onButton));
+        _player.Devices.Post(InputEvent.MouseUp(onButton));
+        _player.Step();
+        Assert.Equal((false, 3), (_button.Active, _told.Count));
     }
 
     [Fact]
@@ -110,6 +117,12 @@ public sealed class TouchTests : IDisposable
         _player.Step(3);
         Assert.False(drag.IsDragging);
         Touch(InputEvent.MouseMove(new(900, 500)));
+        Assert.True(drag.IsDragging);
+        // Also when it is switched off and on meanwhile.
+        drag.Enabled = false;
+        _player.Step();
+        drag.Enabled = true;
+        _player.Step();
         Assert.True(drag.IsDragging);
         Touch(InputEvent.MouseUp(new(900, 500)));
         Assert.False(drag.IsDragging);

@@ -17,13 +17,12 @@ public sealed class AssetManagerTests : RunTest
     private static readonly ObjectTemplateId _ram = new("TankVisuals/Ram", 0);
     private static readonly SceneAssetId _quarry = new("Maps/Quarry", 0);
 
-    private readonly string _folder = Directory.CreateTempSubdirectory("duskroll").FullName;
     private readonly HttpHost _server;
 
     public AssetManagerTests()
     {
         Host.Get<Preferences>().Set(Device.ReachabilityKey, nameof(Reachability.LocalNetwork));
-        Host.Put(new BundleCache(Path.Combine(_folder, "cache"), Time));
+        Host.Put(new BundleCache(Path.Combine(Folder, "cache"), Time));
         Host.Get<Templates>().Register(new Template("TankVisuals/Gnat", () => new SceneObject { Tag = Host.Get<AssetStore>().Load<TankDesign>("gnat").Paint }));
         Host.Get<Templates>().Register(new Template("TankVisuals/Ram", () => new SceneObject()));
         Host.Scenes.Register("Maps/Quarry", scene => scene.Add(new SceneObject("Stone")));
@@ -34,13 +33,12 @@ public sealed class AssetManagerTests : RunTest
         _server.MapFolder("assets", Output);
     }
 
-    private string Output => Path.Combine(_folder, "bundles");
+    private string Output => Path.Combine(Folder, "bundles");
 
     public override void Dispose()
     {
-        base.Dispose();
         _server.Dispose();
-        Directory.Delete(_folder, recursive: true);
+        base.Dispose();
     }
 
     [Fact]
@@ -213,7 +211,7 @@ public sealed class AssetManagerTests : RunTest
 
     private void Write(string file, string text)
     {
-        var path = Path.Combine(_folder, "content", file);
+        var path = Path.Combine(Folder, "content", file);
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         File.WriteAllText(path, text);
     }
@@ -221,7 +219,7 @@ public sealed class AssetManagerTests : RunTest
     /// Packs the content, and expects these bundles to be packed anew.
     private AssetsDataId Build(params string[] packed)
     {
-        var build = new ContentBuild(Path.Combine(_folder, "content"), Output);
+        var build = new ContentBuild(Path.Combine(Folder, "content"), Output);
         var id = build.Run(
         [
             new("tanks/gnat") { Files = ["data/models/gnat.json"], Templates = ["TankVisuals/Gnat"] },

@@ -11,8 +11,11 @@ public sealed partial class EnergyBar
 
     private static readonly Color _loss = Look.Bad;
     private static readonly Color _gain = Look.Good;
-    private static readonly TextStyle _letters = new(23, 700, Look.Ink) { Outline = 1.5f, OutlineColor = Look.Night.Fade(0.8f) };
-    private static readonly TextStyle _numbers = _letters with { Size = 34, Weight = 900, Outline = 3 };
+    private static readonly TextStyle _letters = new(24, 700, Look.Ink);
+    private static readonly TextStyle _numbers = new(36, 900, Look.Ink) { Outline = 3, OutlineColor = Look.Night.Fade(0.8f) };
+
+    /// Names are read before light walls, and before the names behind them.
+    private static readonly PanelStyle _plate = new(Look.Night.Fade(0.6f)) { Radius = 4 };
     private static readonly PanelStyle _groove = new(Look.Groove.Fade(0.85f)) { Radius = 3 };
     private static readonly PanelStyle _noGroove = new(Color.Clear);
 
@@ -38,9 +41,10 @@ public sealed partial class EnergyBar
             Pivot = new(0.5f, 0), Size = new(BarWidth, 60), Components = { off },
             Children =
             [
-                new HorizontalLayout
+                new Panel(_plate)
                 {
-                    Anchor = Anchor.Bottom, Position = new(0, 18), Spacing = 7, Align = Anchor.Centre, Stretch = false,
+                    Anchor = Anchor.Bottom, Position = new(0, 16), StopsPointer = false,
+                    Components = { new HorizontalLayout { Padding = new(9, 2), Spacing = 7, Align = Anchor.Centre, Stretch = false } },
                     Children =
                     [
                         _revengeIcon = new Image(Icons.Get("revenge")) { Size = new(30), StopsPointer = false, Active = false },

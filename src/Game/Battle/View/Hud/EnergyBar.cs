@@ -129,15 +129,21 @@ public sealed partial class EnergyBar : WorldToScreenHudItem
         Play(_damageAnimator);
     }
 
-    /// The trailing bar follows within a second.
+    /// The trailing bar follows within a second, or at once when the bars are switched off.
     private IEnumerator EnergyEffect(float oldValue, float newValue)
     {
-        for (var timer = 0f; timer <= 1;)
+        try
         {
-            timer += Clock.Delta;
-            _sliderEffect.Value = Maths.Lerp(oldValue, newValue, _curve.At(timer));
-            yield return Wait.EndOfFrame;
+            for (var timer = 0f; timer <= 1;)
+            {
+                timer += Clock.Delta;
+                _sliderEffect.Value = Maths.Lerp(oldValue, newValue, _curve.At(timer));
+                yield return Wait.EndOfFrame;
+            }
         }
-        _sliderEffect.Value = newValue;
+        finally
+        {
+            _sliderEffect.Value = newValue;
+        }
     }
 }

@@ -12,7 +12,6 @@ public sealed partial class GameHud
     /// Seconds after which a newcomer is told of the scope.
     private const float TimeToScopeTutorial = 20;
     private const float AutoOpenTime = 3;
-    private const string LoadingScreenTag = "Loading";
 
     /// Half see-through, as what cannot be used now.
     private static readonly Color _transparentColor = Color.White.Fade(0.5f);
@@ -37,6 +36,8 @@ public sealed partial class GameHud
         _ammo.Picture = ammo.Thumbnail3D ?? ammo.Thumbnail;
         _ammo.Active = _ammo.Picture != null;
         _ammoGlow.Color = ammo.IngameColor.Fade(0.25f);
+        // The picture of the standard shell lies on its side.
+        _ammo.Angle = _ammoGlow.Angle = ammo.Standard ? 90 : 0;
     }
 
     public void HideAmmoSelector() => _ammoSelector.CloseSelector();
@@ -142,7 +143,7 @@ public sealed partial class GameHud
     private IEnumerator CheckLoadingCompleted()
     {
         yield return null;
-        if (Host.Scenes.FindTag(LoadingScreenTag) is { } loading)
+        if (Host.Scenes.Find<Loading>() is { } loading)
             yield return Wait.While(() => loading.ActiveInScene);
         if (_ammoSelector.ActiveInScene && _ammoSelector.Enabled && App.UserProfile is { AmmoTutorialDone: true })
             _ammoSelector.AutoOpen(AutoOpenTime);

@@ -19,7 +19,7 @@ public sealed partial class GameHud
     {
         if (_energyBars.ContainsKey(userId))
             return;
-        var bar = new EnergyBar { VisibleThroughWalls = false, MinScale = 0.45f, MinDistance = 15, MaxDistance = 90 };
+        var bar = new EnergyBar { VisibleThroughWalls = false, MinScale = 0.7f, MinDistance = 15, MaxDistance = 90 };
         _energyBarCanvas.Object.AddChild(bar.Object);
         bar.SetEnergy(energy);
         bar.SetTarget(tank, true);

@@ -9,6 +9,10 @@ namespace Duskroll.Battle.View.Hud;
 // What happens around the player, what players call to one another, and accolades.
 public sealed partial class GameHud
 {
+    // News of the room and the chat keep these two, whatever the teams' colours are.
+    private const string Blue = "0000ff";
+    private const string Red = "ff0000";
+
     private InGameChatController? _inGameChat;
     private float _timeToNextMsg;
     private float _msgTimeStepInSec = 1;
@@ -21,8 +25,8 @@ public sealed partial class GameHud
 
     public void BattleLogJoinedLeft(TankController tank, bool joined)
     {
-        var (color, word) = joined ? (Look.Good, Texts.Joined) : (Look.Bad, Texts.Left);
-        _joinLeftFeed.AddLine($"<color=\"#ffffff\">{NameOf(tank)}</color> <size=30><color=\"{color}\">{word}</color></size>");
+        var (color, word) = joined ? (Blue, Texts.Joined) : (Red, Texts.Left);
+        _joinLeftFeed.AddLine($"<color=\"#ffffff\">{NameOf(tank)}</color> <size=30><color=\"#{color}\">{word}</color></size>");
     }
 
     /// Single hits are no news.
@@ -56,7 +60,8 @@ public sealed partial class GameHud
     {
         if (_inGameChat == null || _networkManager.TankControllerFromId(message.NetworkId) is not { } sender)
             return;
-        _chatFeed.AddLine($"{Colored(sender)}: <color=\"#ffffff\">{_inGameChat.GetMessageFromType(message.MessageType)}</color>");
+        var color = sender.Team == _localPlayerTeam ? Blue : Red;
+        _chatFeed.AddLine($"<color=\"#{color}\">{NameOf(sender)}</color>: <color=\"#ffffff\">{_inGameChat.GetMessageFromType(message.MessageType)}</color>");
     }
 
     public void ChatButtonPressed()

@@ -103,7 +103,7 @@ public sealed partial class GameHud
                     Anchor = Anchor.BottomRight, Position = new(-72, 320), Size = new(100), CanFocus = false, Clicked = _input.ScopePress,
                     Children = [new Image(Icons.Get("scope")) { Anchor = Anchor.Fill, Margins = new(20), StopsPointer = false }],
                 },
-                _controlsHint = new ControlsHint(_input, Device.IsPhone) { Anchor = Device.IsPhone ? Anchor.Bottom : Anchor.BottomLeft, Position = Device.IsPhone ? new(0, 130) : new(24, 24), Active = false },
+                _controlsHint = new ControlsHint(_input, Device.IsPhone) { Anchor = Device.IsPhone ? Anchor.Right : Anchor.BottomLeft, Position = Device.IsPhone ? new(-24, 70) : new(24, 24), Active = false },
             ],
         };
         return _inputCanvas;
@@ -121,7 +121,7 @@ public sealed partial class GameHud
                 _canFireEffect = new Panel(new PanelStyle(Look.Amber.Fade(0.12f)) { Radius = 90 }) { Size = new(180), StopsPointer = false, Active = false },
                 _shotButton = new RingGauge(108, 4),
                 ring,
-                Next(86, Look.Ink.Fade(0.12f), out var nextBehind), Next(86, Look.Amber, out var next),
+                Next(86, Look.Groove.Fade(0.8f), out var nextBehind), Next(86, Look.Amber, out var next),
                 _ammoGlow = new Image(Icons.Get("dot")) { Color = Color.Clear, Size = new(120), StopsPointer = false },
                 _ammo = new Image { Size = new(124), StopsPointer = false, Active = false },
                 _shells = new Widget { Position = new(0, -62), Children = [_shellsCount = new NumberLabel(_hint with { Size = 30, Weight = 800 }, "x{0}")], Active = false },
@@ -143,7 +143,7 @@ public sealed partial class GameHud
     /// For the left thumb, on phones.
     private FireButton MakeLeftFireButton() => _shotButtonLeft = new FireButton
     {
-        Anchor = Anchor.BottomLeft, Position = new(60, 520), Size = new(120), CanFocus = false, Active = Device.IsPhone,
+        Anchor = Anchor.BottomLeft, Position = new(60, 470), Size = new(120), CanFocus = false, Active = Device.IsPhone,
         Held = held =>
         {
             if (held)
@@ -182,19 +182,18 @@ public sealed partial class GameHud
             {
                 Anchor = Anchor.Top, Position = new(0, -120), Size = new(820, 330), StopsPointer = false, Children =
                 [
-                    _startsIn = new Label(Look.Heading with { Color = Look.Amber, Align = TextAlign.Centre }) { Anchor = Anchor.BottomEdge, Height = 70 },
-                    _tournamentWaitingPanel = new Widget
+                    _startsIn = new Label(Look.Heading with { Color = Look.Amber, Align = TextAlign.Centre }) { Anchor = Anchor.BottomEdge, Margins = new(0, 0, 0, 24), Height = 50 },
+                    _tournamentWaitingPanel = new HorizontalLayout
                     {
-                        Anchor = Anchor.Fill, Margins = new(30, 30, 30, 80), Children =
+                        Anchor = Anchor.Fill, Margins = new(36, 30, 36, 90), Spacing = 30, Align = Anchor.Centre, Children =
                         [
-                            _tournamentIcon = new Image { Anchor = Anchor.Left, Size = new(180), StopsPointer = false },
-                            _tournamentTitle = new Label(Look.Title) { Anchor = Anchor.TopEdge, Margins = new(210, 16, 0, 0), Height = 60 },
-                            _tournamentTip = new Label(Look.Body) { Anchor = Anchor.Fill, Margins = new(210, 84, 0, 0), Align = Anchor.TopLeft },
+                            _tournamentIcon = new Image { Size = new(180), StopsPointer = false, Active = false },
+                            new VerticalLayout { Grow = 1, Spacing = 12, Align = Anchor.Left, Children = [_tournamentTitle = new Label(Look.Title), _tournamentTip = new Label(Look.Body)] },
                         ],
                     },
                     _clanWarSyncBattleWaitingPanel = new HorizontalLayout
                     {
-                        Anchor = Anchor.Fill, Margins = new(30, 30, 30, 80), Align = Anchor.Centre, Spacing = 60, Stretch = false, Active = false, Children =
+                        Anchor = Anchor.Fill, Margins = new(36, 30, 36, 90), Align = Anchor.Centre, Spacing = 60, Stretch = false, Active = false, Children =
                         [
                             _clanName = new Label(Look.Title with { Color = Look.Ally }) { HasMarkup = false }, new Label(":", Look.Title),
                             _opponentName = new Label(Look.Title with { Color = Look.Enemy }) { HasMarkup = false },

@@ -22,6 +22,9 @@ public sealed partial class GameHud
 
     private static readonly TextStyle _scoreNumbers = Look.Heading with { Size = 46, Weight = 900 };
     private static readonly TextStyle _feedText = Look.Strong with { Size = 36 };
+
+    /// A light rim keeps deep blue and red readable on the dark plates.
+    private static readonly TextStyle _rimmedText = _feedText with { Outline = 1.6f, OutlineColor = Look.Muted };
     private static readonly ButtonStyle _battleIcon = new(Look.BattlePlate with { Cut = Look.CutSmall }, Look.Ink);
 
     private BattleAudio _battleAudio = null!;
@@ -198,8 +201,8 @@ public sealed partial class GameHud
     private IEnumerable<Widget> MakeNews() =>
     [
         _killFeed = new TextFeed(4, () => new TextFeedLine(_feedText)) { Anchor = Anchor.TopRight, Position = new(-24, -108), Scale = 0.62f, Align = Anchor.TopRight },
-        _joinLeftFeed = new TextFeed(3, () => new TextFeedLine(_feedText)) { Anchor = Anchor.TopLeft, Position = new(24, -350), Scale = 0.55f },
-        _chatFeed = new TextFeed(4, () => new TextFeedLine(_feedText with { Size = 34 })) { Anchor = Anchor.Left, Position = new(24, -20), Scale = 0.62f },
+        _joinLeftFeed = new TextFeed(3, () => new TextFeedLine(_rimmedText)) { Anchor = Anchor.TopLeft, Position = new(24, -350), Scale = 0.6f },
+        _chatFeed = new TextFeed(4, () => new TextFeedLine(_rimmedText with { Size = 34 })) { Anchor = Anchor.Left, Position = new(24, -20), Scale = 0.62f },
         _accoladesManager = MakeAccolades(),
         _powerUpPanel = new PowerUpPanel { Anchor = Anchor.Right, Position = new(-24, -20) },
         _recoverFlagTip = new Label(Texts.RecoverFirst, Look.Strong with { Outline = 2, OutlineColor = Look.Night }) { Position = new(0, -170), Active = false },
@@ -242,7 +245,7 @@ public sealed partial class GameHud
             Anchor = Anchor.Bottom, Position = new(0, 40), Size = new(600, 56), StopsPointer = false,
             Children =
             [
-                _localPlayerEnergyBarEffect = new Gauge { Size = new(576, 32), Color = Look.Ink, Value = 1 },
+                _localPlayerEnergyBarEffect = new Gauge { Size = new(576, 32), Color = Look.Bad, Value = 1 },
                 _localPlayerEnergyBar = new Gauge { Size = new(576, 32), Color = Look.Good, Groove = new PanelStyle(Color.Clear), Value = 1 },
                 new HorizontalLayout
                 {

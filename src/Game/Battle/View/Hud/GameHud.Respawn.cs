@@ -29,9 +29,10 @@ public sealed partial class GameHud
         _battleAudio.PlayPopUpClose();
     }
 
+    /// A second press while it closes changes nothing.
     public void ToggleBattleStatus()
     {
-        if (_scoresWindow is { IsOpen: true, IsClosing: false })
+        if (_scoresWindow.IsOpen)
             HideBattleStatus();
         else
             ShowBattleStatus();

@@ -138,6 +138,7 @@ public sealed partial class GameHud : Component, IGameHud
         _scoresWindow.Active = false;
         _scoresWindow.TimedOut = true;
         _giveUp?.Hide();
+        _hookWarningWindow?.Hide();
         if (LocalPlayerTank is { UserProfile: { } player })
             _battleRewardWindow.Init(player.Stats);
         UpdateGameTime(0);
@@ -229,7 +230,7 @@ public sealed partial class GameHud : Component, IGameHud
             StartRoutine(StartScopeTutorial());
         _controlsHint.Active = player is not { Stats.Battles: > 0 };
         if (_networkManager.Tournament is { } tournament)
-            (_tournamentTitle.Text, _tournamentIcon.Picture) = (tournament.Title, tournament.Thumbnail);
+            (_tournamentTitle.Text, _tournamentIcon.Picture, _tournamentIcon.Active) = (tournament.Title, tournament.Thumbnail, true);
     }
 
     /// A battle that opens without its connection says so at once.

@@ -6,6 +6,7 @@ namespace Duskroll.Battle.View.Hud;
 public sealed partial class MinimapController
 {
     private const float Diameter = 400;
+    private const float Rim = 8;
     private const int MostTanks = 8;
     private const int MostPowerUps = 12;
 
@@ -35,7 +36,7 @@ public sealed partial class MinimapController
             _powerUpIcons[i] = new PowerUpMinimapIcon { Active = false };
         Children =
         [
-            new Panel(new PanelStyle(Look.Night.Fade(0.7f)) { Radius = Diameter / 2 }) { Anchor = Anchor.Fill, StopsPointer = false },
+            new Panel(new PanelStyle(Look.Night.Fade(0.7f)) { Radius = (Diameter / 2) + Rim, Border = Rim, BorderColor = Look.Line }) { Anchor = Anchor.Fill, Margins = new(-Rim), StopsPointer = false },
             _map = new Widget
             {
                 Children =
@@ -54,7 +55,6 @@ public sealed partial class MinimapController
             _playerIcon = new Image(Icons.Get("player-arrow")) { Size = new(30, 33), StopsPointer = false },
             _empAttackEffect = new Label(Texts.NoSignal, Look.Strong with { Color = Look.Bad }) { Active = false },
             _uavEffect = new Panel(new PanelStyle(Color.Clear) { Radius = Diameter / 2, Border = 5, BorderColor = Look.Amber }) { Anchor = Anchor.Fill, Margins = new(8), StopsPointer = false, Active = false },
-            new Panel(new PanelStyle(Color.Clear) { Radius = Diameter / 2, Border = 8, BorderColor = Look.Line }) { Anchor = Anchor.Fill, Margins = new(-4), StopsPointer = false },
         ];
     }
 

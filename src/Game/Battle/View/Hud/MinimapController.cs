@@ -75,6 +75,13 @@ public sealed partial class MinimapController : Widget
             UpdateMap(_player, camera.Object.Angles.Y);
     }
 
+    /// Nobody is left to end the noise of a jammed radio.
+    protected override void OnDisabled()
+    {
+        if (_empPlaying)
+            Audio?.PlayEmp(_empPlaying = false);
+    }
+
     private IEnumerator SetUp()
     {
         while ((_mapInfo = Utils.FindTypeTag<MapInfo>()) == null)

@@ -21,21 +21,28 @@ public sealed class Reticle(Reticle.Shape shape) : Widget
 
     protected override void Paint(Painter painter)
     {
-        switch (shape)
+        if (shape == Shape.Scope)
         {
-            case Shape.Scope:
-                PaintScope(painter, Color.Fade(0.4f));
-                break;
-            case Shape.Friend:
-                painter.Arc(default, Radius, 5, 0, 360, Color);
-                painter.Line(new(-30, -30), new(30, 30), 5, Color);
-                break;
-            default:
-                painter.Arc(default, Radius, 3, 0, 360, Color);
-                foreach (var way in (ReadOnlySpan<Vector2>)[new(1, 0), new(-1, 0), new(0, 1), new(0, -1)])
-                    painter.Line(way * 54, way * 74, 4, Color);
-                break;
+            PaintScope(painter, Color.Fade(0.4f));
+            return;
         }
+        // A dark edge lets it be seen before a light wall.
+        PaintSight(painter, Look.Night.Fade(0.5f * Color.A), 1.5f);
+        PaintSight(painter, Color, 0);
+    }
+
+    private void PaintSight(Painter painter, Color color, float edge)
+    {
+        if (shape == Shape.Friend)
+        {
+            painter.Arc(default, Radius + edge, 5 + (2 * edge), 0, 360, color);
+            painter.Line(new(-30, -30), new(30, 30), 5 + (2 * edge), color);
+            return;
+        }
+        painter.Arc(default, Radius + edge, 3 + (2 * edge), 0, 360, color);
+        painter.Arc(default, 3.5f + edge, 3.5f + edge, 0, 360, color);
+        foreach (var way in (ReadOnlySpan<Vector2>)[new(1, 0), new(-1, 0), new(0, 1), new(0, -1)])
+            painter.Line(way * (54 - edge), way * (74 + edge), 4 + (2 * edge), color);
     }
 
     /// Lines to the scope's rim, and marks for the distance.

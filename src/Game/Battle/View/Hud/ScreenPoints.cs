@@ -11,12 +11,22 @@ internal sealed class ScreenPoints(Host host)
 
     private readonly List<SceneObject> _hits = [];
 
-    public bool IsOnControl(Vector2 point, bool checkTag = false)
+    public bool UIClick(Vector2 point, bool checkTag = false)
     {
         host.Get<Display>().GetUnder(point, _hits);
         foreach (var hit in _hits)
         {
             if (hit.Layer == Layers.Interface && !(checkTag && hit.Tag == DontIgnoreDrag))
+                return true;
+        }
+        return false;
+    }
+
+    public static bool InsideRects(List<Widget> rects, Vector2 point)
+    {
+        foreach (var rect in rects)
+        {
+            if (rect.ActiveInScene && InsideCorners(rect, point))
                 return true;
         }
         return false;

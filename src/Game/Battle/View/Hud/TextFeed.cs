@@ -44,9 +44,18 @@ public sealed class TextFeed(int lines, Func<TextFeedLine> make) : Widget
         Children = _lines;
     }
 
+    /// Lines that go together leave no gap, or the next one would stand before those that stay.
     private void OnFadeEnd(TextFeedLine ended)
     {
-        for (var i = Array.IndexOf(_lines, ended); i + 1 < _lines.Length; i++)
+        var from = Array.IndexOf(_lines, ended);
+        do
+            MoveUp(from);
+        while (!ended.InUse && _lines.Skip(from).Any(line => line.InUse));
+    }
+
+    private void MoveUp(int from)
+    {
+        for (var i = from; i + 1 < _lines.Length; i++)
             _lines[i].Continue(_lines[i + 1]);
         _lines[^1].Clear();
     }

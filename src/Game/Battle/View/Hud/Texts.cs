@@ -74,6 +74,7 @@ internal static class Texts
     public static readonly LocalizationKey KillsColumn = new("battle.kills-column");
     public static readonly LocalizationKey DeathsColumn = new("battle.deaths-column");
     public static readonly LocalizationKey Loot = new("battle.loot");
+    public static readonly LocalizationKey OwnGold = new("battle.own-gold");
     public static readonly LocalizationKey BackIn = new("battle.back-in");
     public static readonly LocalizationKey RespawnNow = new("battle.respawn-now");
     public static readonly LocalizationKey Free = new("battle.free");

@@ -8,11 +8,12 @@ namespace Duskroll.Battle.View.Hud;
 public sealed class TouchDrag : Component, ITouchDrag
 {
     private const double TapTime = 0.2;
+    private const int MouseId = 0;
 
     private readonly List<Finger> _fingers = [];
     private ScreenPoints _points = null!;
     private float _dragMod = 1;
-    private bool _firstClick = true;
+    private bool _isControlUsed;
 
     public event Action<Vector2>? TapHappened;
 
@@ -44,8 +45,11 @@ public sealed class TouchDrag : Component, ITouchDrag
 
     protected override void OnCreated() => _points = new ScreenPoints(Host);
 
+    protected override void OnEnabled() => Host.Get<Display>().Used += NoteUse;
+
     protected override void OnDisabled()
     {
+        Host.Get<Display>().Used -= NoteUse;
         IsDragging = false;
         _fingers.Clear();
     }
@@ -58,7 +62,10 @@ public sealed class TouchDrag : Component, ITouchDrag
             FollowTouches(devices.Touches);
         else
             FollowMouse(devices);
+        _isControlUsed = false;
     }
+
+    private void NoteUse(Control control) => _isControlUsed = true;
 
     private void FollowTouches(IReadOnlyList<Touch> touches)
     {
@@ -67,7 +74,7 @@ public sealed class TouchDrag : Component, ITouchDrag
             var touch = touches[i];
             if (touch.Phase == TouchPhase.Began)
             {
-                if (!IsIgnored(touch.Position) && !_points.IsOnControl(touch.Position, checkTag: true) && (!IsDragging || MultiTouch))
+                if (!ScreenPoints.InsideRects(IgnoreRects, touch.Position) && !_points.UIClick(touch.Position, checkTag: true) && (!IsDragging || MultiTouch))
                     CheckPressure(Begin(touch.Position, touch.Id, touch.Pressure));
                 continue;
             }
@@ -89,25 +96,19 @@ public sealed class TouchDrag : Component, ITouchDrag
     /// A press on a control begins a drag only once the pointer has left it.
     private void FollowMouse(Devices devices)
     {
-        if (!devices.IsHeld(MouseButton.Left))
-        {
-            // A click between two frames is over when it is first seen.
-            if (devices.IsPressed(MouseButton.Left) && _firstClick && !_points.IsOnControl(devices.MousePosition, checkTag: true))
-                Begin(devices.MousePosition, 0, 0);
-            (IsDragging, _firstClick) = (false, true);
-            if (Find(0) is { } released)
-                CheckTap(released);
-            _fingers.Clear();
-        }
-        else if (!_firstClick)
-        {
-            Move(_fingers[0], devices.MousePosition, moved: true);
-        }
-        else if (!_points.IsOnControl(devices.MousePosition, checkTag: true))
-        {
-            _firstClick = false;
-            Begin(devices.MousePosition, 0, 0);
-        }
+        var isHeld = devices.IsHeld(MouseButton.Left);
+        var finger = Find(MouseId);
+        if (finger != null && isHeld)
+            Move(finger, devices.MousePosition, moved: true);
+        // A click between two frames is over when it is first seen. The control that it was meant for may be gone, too.
+        else if (finger == null && (isHeld || devices.IsPressed(MouseButton.Left)) && !_isControlUsed && !_points.UIClick(devices.MousePosition, checkTag: true))
+            finger = Begin(devices.MousePosition, MouseId, 0);
+        if (isHeld)
+            return;
+        IsDragging = false;
+        if (finger != null)
+            CheckTap(finger);
+        _fingers.Clear();
     }
 
     private Finger? Find(int id)
@@ -138,7 +139,7 @@ public sealed class TouchDrag : Component, ITouchDrag
 
     private void CheckPressure(Finger finger)
     {
-        if (finger.Pressure > MinimumPressureToFire && !_points.IsOnControl(finger.LastPosition))
+        if (finger.Pressure > MinimumPressureToFire && !_points.UIClick(finger.LastPosition))
             PressureHappened?.Invoke();
     }
 
@@ -146,18 +147,8 @@ public sealed class TouchDrag : Component, ITouchDrag
     {
         if (Vector2.Distance(finger.LastPosition, finger.StartPosition) < TapTolerance
             && Clock.UnscaledTime - finger.StartTime < TapTime
-            && !_points.IsOnControl(finger.LastPosition))
+            && !_points.UIClick(finger.LastPosition))
             TapHappened?.Invoke(finger.LastPosition);
-    }
-
-    private bool IsIgnored(Vector2 point)
-    {
-        foreach (var rect in IgnoreRects)
-        {
-            if (rect.ActiveInScene && ScreenPoints.InsideCorners(rect, point))
-                return true;
-        }
-        return false;
     }
 
     /// A finger that is followed; the mouse counts as number 0.

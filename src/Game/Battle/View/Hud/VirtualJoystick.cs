@@ -106,7 +106,7 @@ public sealed class VirtualJoystick : Widget, IVirtualJoystick
             var touch = touches[i];
             switch (touch.Phase)
             {
-                case TouchPhase.Began when !IsDragging && ScreenPoints.InsideCorners(this, touch.Position) && !_points.IsOnControl(touch.Position):
+                case TouchPhase.Began when !IsDragging && ScreenPoints.InsideCorners(this, touch.Position) && !_points.UIClick(touch.Position):
                     (IsDragging, _trackingFinger) = (true, touch.Id);
                     SetStartPos(touch.Position);
                     Show();

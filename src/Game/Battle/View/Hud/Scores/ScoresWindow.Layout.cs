@@ -99,8 +99,8 @@ public sealed partial class ScoresWindow
         };
         var gold = new HorizontalLayout
         {
-            Anchor = new(new Vector2(0.5f, 0.56f), new Vector2(0.62f, 0.94f)), Spacing = 10, Align = Anchor.Left, Stretch = false,
-            Children = [Icon("gold"), _playerHardCurrency = Number(Color.White)],
+            Anchor = new(new Vector2(0.4f, 0.56f), new Vector2(0.65f, 0.94f)), Spacing = 10, Align = Anchor.Right, Stretch = false,
+            Children = [new Label(Texts.OwnGold, Look.Caption), Gap(), Icon("gold"), _playerHardCurrency = Number(Color.White)],
         };
         _respawnButton = new Button(Look.Main)
         {
@@ -118,8 +118,13 @@ public sealed partial class ScoresWindow
         {
             Anchor = Anchor.Fill, Active = false, Children =
             [
-                new Label(Texts.BackIn, Look.Strong) { Anchor = Anchor.BottomLeft, Position = new(0, 22) },
-                RespawnCountDown = new NumberLabel(Look.Heading with { Size = 58, Weight = 900, Color = Look.Amber }) { Anchor = Anchor.BottomLeft, Position = new(210, 2) },
+                new HorizontalLayout
+                {
+                    Anchor = Anchor.BottomLeft, Size = new(320, 74), Spacing = 16, Align = Anchor.Left, Stretch = false, Children =
+                    [
+                        new Label(Texts.BackIn, Look.Strong), RespawnCountDown = new NumberLabel(Look.Heading with { Size = 58, Weight = 900, Color = Look.Amber }),
+                    ],
+                },
                 _respawnButton,
             ],
         };
