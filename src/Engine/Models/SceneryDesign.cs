@@ -70,5 +70,27 @@ public sealed class SceneryDesign
         Signpost,
         /// Can be driven through.
         Reeds,
+        /// A face of broken rock, to be set end to end.
+        Cliff,
+        /// A heap of gravel; shells don't get through.
+        Gravel,
+        /// A steel box of the kind that ships carry.
+        Container,
+        /// A tall gantry with a jib.
+        Crane,
+        /// A goods wagon.
+        Wagon,
+        /// A tank on four legs; tanks can't pass below, shells can.
+        WaterTower,
+        /// A small vessel that was pulled ashore.
+        Boat,
+        /// A lorry with an open bed.
+        Truck,
+        /// Big tubes in a stack.
+        Pipes,
+        /// A tree that died long ago.
+        DeadTree,
+        /// Steps up to a long low floor of stone: it stops tanks, but no shells.
+        Platform,
     }
 }

@@ -40,7 +40,7 @@ internal sealed partial class SceneryKit
             Shade = (place, normal) => Maths.Lerp(0.72f, 1.02f, place.Y / 2) * (normal.Y < -0.3f ? 0.7f : 1),
         };
         Layer = design.Type is Kind.LowWall or Kind.Sandbags or Kind.Barrier or Kind.Crate or Kind.Barrel or Kind.Fence or Kind.Well or Kind.Haystack
-            or Kind.Cart or Kind.Stall or Kind.Signpost
+            or Kind.Cart or Kind.Stall or Kind.Signpost or Kind.WaterTower or Kind.Boat or Kind.Platform
             ? Layers.ShortWall
             : Layers.Wall;
         Build(design.Type);
@@ -83,6 +83,17 @@ internal sealed partial class SceneryKit
         Kind.Stall => (3.4f, 2.5f, 2.2f, 0x7A5F43, 0x9C4636),
         Kind.Signpost => (0.3f, 2.4f, 0.3f, 0x6E5540, 0xB0A284),
         Kind.Reeds => (1.4f, 1.2f, 1.4f, 0x8A8448, 0x6B5A33),
+        Kind.Cliff => (4, 6, 8, 0x8C8272, 0x7B7264),
+        Kind.Gravel => (8, 3.4f, 8, 0x9A8D78, 0x8A7D69),
+        Kind.Container => (2.6f, 2.7f, 6.5f, 0x7A4436, 0x5E3A30),
+        Kind.Crane => (7, 15, 7, 0xA5713A, 0x4B4744),
+        Kind.Wagon => (3, 3.7f, 11, 0x6B4A3A, 0x3F3C3A),
+        Kind.WaterTower => (4.6f, 9, 4.6f, 0x76604C, 0x4B4744),
+        Kind.Boat => (2.2f, 1.1f, 5.6f, 0x5D6E73, 0xA08A68),
+        Kind.Truck => (2.6f, 2.7f, 6.6f, 0x6F6A4C, 0x3F3C3A),
+        Kind.Pipes => (3.2f, 2.6f, 6, 0x8B8B84, 0x6E6E68),
+        Kind.DeadTree => (4, 6, 4, 0x7A6C5C, 0x7A6C5C),
+        Kind.Platform => (4, 0.9f, 10, 0x8E897D, 0xA59F90),
         _ => (2.6f, 2.2f, 2.6f, 0xB59A55, 0x9A8348),
     };
 
@@ -118,6 +129,17 @@ internal sealed partial class SceneryKit
             case Kind.Stall: MakeStall(); break;
             case Kind.Signpost: MakeSignpost(); break;
             case Kind.Reeds: MakeReeds(); break;
+            case Kind.Cliff: MakeCliff(); break;
+            case Kind.Gravel: MakeGravel(); break;
+            case Kind.Container: MakeContainer(); break;
+            case Kind.Crane: MakeCrane(); break;
+            case Kind.Wagon: MakeWagon(); break;
+            case Kind.WaterTower: MakeWaterTower(); break;
+            case Kind.Boat: MakeBoat(); break;
+            case Kind.Truck: MakeTruck(); break;
+            case Kind.Pipes: MakePipes(); break;
+            case Kind.DeadTree: MakeDeadTree(); break;
+            case Kind.Platform: MakePlatform(); break;
         }
     }
 

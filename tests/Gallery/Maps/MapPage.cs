@@ -19,6 +19,14 @@ internal abstract class MapPage(string map) : GalleryPage
 
     public sealed class HarvestRidge() : MapPage("harvest-ridge");
 
+    public sealed class OldHarbour() : MapPage("old-harbour");
+
+    public sealed class QuarryNine() : MapPage("quarry-nine");
+
+    public sealed class SaltmarshCrossing() : MapPage("saltmarsh-crossing");
+
+    public sealed class StationTwelve() : MapPage("station-twelve");
+
     private sealed class Flight : Component
     {
         private readonly Camera _camera = new() { FieldOfView = 55, Object = { Tag = Camera.MainTag } };

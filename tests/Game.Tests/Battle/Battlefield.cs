@@ -1,7 +1,6 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.View;
-using Duskroll.Core;
 using Duskroll.Data;
 using Duskroll.Engine.Models;
 using Duskroll.Engine.Physics;

@@ -1,6 +1,5 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim.Bots;
-using Duskroll.Core;
 using Duskroll.Data;
 using Duskroll.Services;
 using Duskroll.Shell;

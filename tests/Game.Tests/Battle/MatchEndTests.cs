@@ -1,7 +1,7 @@
 using Duskroll.Battle.Net;
+using Duskroll.Battle.Net.Messages;
 using Duskroll.Battle.Sim;
 using Duskroll.Crates;
-using Duskroll.Data;
 using Duskroll.Players;
 using Duskroll.Shell;
 using Duskroll.Tests.Players;

@@ -1,4 +1,3 @@
-using Duskroll.Core;
 using Duskroll.Data;
 using Duskroll.Events;
 using Duskroll.Garage;

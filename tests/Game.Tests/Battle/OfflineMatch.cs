@@ -1,7 +1,6 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.Sim.Bots;
-using Duskroll.Core;
 using Duskroll.Data;
 using Duskroll.Engine.Physics;
 using Duskroll.Players;

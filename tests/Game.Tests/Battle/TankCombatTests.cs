@@ -1,6 +1,5 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
-using Duskroll.Battle.View;
 using Duskroll.Data;
 using Duskroll.Engine.Physics;
 
@@ -176,11 +175,14 @@ public sealed class TankCombatTests : IDisposable
     {
         _field.Manager.SpawnPoints.Add(_field.Host.Scenes.Current.Add(new TankSpawnPoint(GameTeam.None)));
         var tank = _field.Place(Vector3.Zero);
+        tank.ComboMultiplier = 3;
+        tank.FireButtonState(true);
         tank.Energy = 0;
         tank.ServerRegisterUserKilled(null);
         tank.InstantRespawnTime();
-        _field.Step();
-        Assert.True(tank.IsAlive);
+        _field.Step(3);
+        // The new life begins without the old one's combo, and without its last order to fire.
+        Assert.Equal((true, 0, 3), (tank.IsAlive, tank.ComboMultiplier, tank.Shells));
     }
 
     [Fact]

@@ -109,6 +109,21 @@ public sealed class TankDrivingTests : IDisposable
         Assert.Equal(stops, tank.Object.Position.Z < 8);
     }
 
+    [Fact]
+    public void ATankIsIdleSinceItLastDrove()
+    {
+        var tank = _field.Place(Vector3.Zero);
+        for (var time = 0; time < 2; time++)
+        {
+            tank.MoveDirection(Vector2.UnitY);
+            _field.StepSeconds(1);
+            Assert.InRange(tank.IdleTime, 0, 0.1f);
+            tank.MoveDirection(Vector2.Zero);
+            _field.StepSeconds(1);
+            Assert.InRange(tank.IdleTime, 0.9f, 1.1f);
+        }
+    }
+
     [Theory]
     [InlineData(0.003f, 0.003f)]
     [InlineData(-0.2f, 0.0025f)]

@@ -1,6 +1,5 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.View;
-using Duskroll.Battle.View.Tanks;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Models;
@@ -20,8 +19,8 @@ public sealed partial class StartScreen(TankData.Item? tank) : Widget
     {
         var hangar = scene.Add(new Hangar());
         var tank = App.UserProfile?.EquippedTank;
-        if (tank != null)
-            hangar.Tank = TankVisuals.Make(TankDesigns.Current.Of(tank.Data)).Get<TankModel>();
+        if (tank?.GaragePrefab?.Guid is { } model)
+            hangar.Tank = scene.Host.Get<Templates>().Find(model)?.Make().Get<TankModel>();
         scene.Add(new Canvas { Children = [new StartScreen(tank)] });
     }
 

@@ -19,8 +19,6 @@ public sealed partial class BattleMap
 
     private void MakeCover()
     {
-        foreach (var paint in design.Paint)
-            _surfaces.Insert(0, (paint, paint.Width > 0 ? paint.Course() : paint.Points));
         var surface = new Material(Shader.Solid, "Grass");
         surface.SetFloat("_RimIntensity", 0);
         var edge = (design.Size / 2) + new Vector2(14);
@@ -34,9 +32,12 @@ public sealed partial class BattleMap
                 Object.AddChild(new MeshRenderer(mesh, surface) { CastsShadow = false, Detail = 0.9f }.Object);
             }
         }
-        foreach (var (paint, course) in _surfaces.Where(s => s.Paint is { Type: Surface.Water, Width: > 0 }))
+        foreach (var (paint, course) in _surfaces.Where(s => s.Paint.Type == Surface.Water))
         {
-            Fill(paint, course);
+            if (paint.Width > 0)
+                Fill(paint, course);
+            else
+                Fill(paint);
             PlantBanks(paint, course, random);
         }
     }
@@ -72,7 +73,7 @@ public sealed partial class BattleMap
     {
         foreach (var (paint, course) in _surfaces)
         {
-            if (!(paint.Width > 0 ? IsOn(course, place, (paint.Width / 2) + 0.2f) : IsInside(course, place)))
+            if (!Covers(paint, course, place))
                 continue;
             return paint.Type switch
             {
@@ -81,16 +82,33 @@ public sealed partial class BattleMap
                 _ => default,
             };
         }
-        return (Color.Lerp(design.Ground, new(0x747A40), 0.5f), 0.23f);
+        // Where little grows, it grows in patches.
+        var isBare = design.Growth < 1 && MathF.Sin(place.X * 0.31f) + MathF.Sin((place.Y * 0.27f) + (place.X * 0.13f)) > (3 * design.Growth) - 1.4f;
+        return isBare ? default : (Color.Lerp(design.Ground, new(0x747A40), 0.5f), 0.23f);
     }
 
-    /// The water's surface, but for where a way leads through.
-    private void Fill(MapPaint water, List<Vector2> course)
+    private static Material WaterSurface(MapPaint water)
     {
         var surface = new Material(Shader.Solid, "Water") { Color = water.Colour ?? new Color(0x3A4F58) };
         surface.SetFloat("_Gloss", 0.9f);
         surface.SetFloat("_RimIntensity", 0.9f);
         surface.SetFloat("_RimHardness", 1.6f);
+        return surface;
+    }
+
+    /// A pond or a basin, without hollows in its outline.
+    private void Fill(MapPaint water)
+    {
+        var pond = new MeshBuilder { Bevel = 0 };
+        var corners = water.Points.Select(p => pond.AddVertex(new Vector3(p.X, 0.03f, p.Y), Vector3.UnitY)).ToList();
+        for (var i = 1; i + 1 < corners.Count; i++)
+            pond.AddTriangle(corners[0], corners[i], corners[i + 1], Vector3.UnitY);
+        Object.AddChild(new MeshRenderer(pond.ToMesh("Water"), WaterSurface(water)) { CastsShadow = false }.Object);
+    }
+
+    /// The water's surface, but for where a way leads through.
+    private void Fill(MapPaint water, List<Vector2> course)
+    {
         var ribbon = new MeshBuilder { Bevel = 0 };
         for (var i = 0; i + 1 < course.Count; i++)
         {
@@ -102,7 +120,7 @@ public sealed partial class BattleMap
             ribbon.AddTriangle(corners[0], corners[1], corners[2], Vector3.UnitY);
             ribbon.AddTriangle(corners[0], corners[2], corners[3], Vector3.UnitY);
         }
-        Object.AddChild(new MeshRenderer(ribbon.ToMesh("Water"), surface) { CastsShadow = false }.Object);
+        Object.AddChild(new MeshRenderer(ribbon.ToMesh("Water"), WaterSurface(water)) { CastsShadow = false }.Object);
 
         Vector2 Across(int at)
         {
@@ -128,6 +146,9 @@ public sealed partial class BattleMap
     /// Ways that were painted over a water lead through it.
     private bool IsFord(MapPaint way, MapPaint water) =>
         way is { Width: > 0, Type: Surface.Road or Surface.Path or Surface.Paving } && design.Paint.IndexOf(way) > design.Paint.IndexOf(water);
+
+    private static bool Covers(MapPaint paint, List<Vector2> course, Vector2 place, float around = 0.2f) =>
+        paint.Width > 0 ? IsOn(course, place, (paint.Width / 2) + around) : IsInside(course, place);
 
     private static bool IsOn(List<Vector2> course, Vector2 place, float reach)
     {

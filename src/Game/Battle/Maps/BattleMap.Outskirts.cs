@@ -77,7 +77,7 @@ public sealed partial class BattleMap
             var at = i % 3 != 0 && trees.Count > 0
                 ? trees[random.Range(0, trees.Count)] + random.InsideCircle(12)
                 : FromMiddle(random, 8, 110);
-            if (!IsOutside(at, 5))
+            if (!IsFreeLand(at))
                 continue;
             trees.Add(at);
             Add(random.Value < design.Outskirts.Pines ? Kind.Pine : Kind.Tree, at, i % 4);
@@ -85,7 +85,8 @@ public sealed partial class BattleMap
         for (var i = 0; i < design.Outskirts.Houses; i++)
         {
             var at = FromMiddle(random, 30, 90);
-            Add(i % 3 == 2 ? Kind.Barn : Kind.House, at, i % 4);
+            if (IsFreeLand(at))
+                Add(i % 3 == 2 ? Kind.Barn : Kind.House, at, i % 4);
         }
 
         void Add(Kind type, Vector2 at, int seed)
@@ -106,6 +107,9 @@ public sealed partial class BattleMap
         var edge = MathF.Min(design.Size.X / 2 / MathF.Max(MathF.Abs(way.X), 0.01f), design.Size.Y / 2 / MathF.Max(MathF.Abs(way.Y), 0.01f));
         return way * (edge + random.Range(from, to));
     }
+
+    /// Outside the battlefield, and neither on a road nor in the water.
+    private bool IsFreeLand(Vector2 at) => IsOutside(at, 5) && !_surfaces.Exists(s => Covers(s.Paint, s.Course, at, 4));
 
     private bool IsOutside(Vector2 at, float by) => MathF.Abs(at.X) > (design.Size.X / 2) + by || MathF.Abs(at.Y) > (design.Size.Y / 2) + by;
 

@@ -9,7 +9,7 @@ namespace Duskroll.Battle.Maps;
 
 /// A battlefield in its scene, built from what a map maker wrote: sun and sky, the ground, all that stands on it with its
 /// colliders, the places where tanks enter, and what the other parts of a battle look for on a map.
-public sealed partial class BattleMap(MapDesign design) : Component
+public sealed partial class BattleMap(MapDesign design, Picture? backdrop = null) : Component
 {
     /// The names of the objects that mark the areas of the modes.
     public const string ConquestArea = "Conquest area";
@@ -25,6 +25,8 @@ public sealed partial class BattleMap(MapDesign design) : Component
 
     protected override void Build()
     {
+        foreach (var paint in design.Paint)
+            _surfaces.Insert(0, (paint, paint.Course()));
         MakeSky();
         MakeGround();
         MakeBorder();
@@ -35,8 +37,13 @@ public sealed partial class BattleMap(MapDesign design) : Component
             foreach (var (item, at, turn) in thing.Places())
                 Put(Host.Get<ModelKit>().MakeScenery(item), at, turn);
         }
-        foreach (var (paint, course) in _surfaces.Where(s => s.Paint is { Type: MapPaint.Surface.Water, Width: > 0 }))
-            StopTanks(paint, course);
+        foreach (var (paint, course) in _surfaces.Where(s => s.Paint.Type == MapPaint.Surface.Water))
+        {
+            if (paint.Width > 0)
+                StopTanks(paint, course);
+            else
+                StopTanks(course);
+        }
         foreach (var spawn in design.Spawns)
             Put(new TankSpawnPoint(spawn.Team).Object, spawn.At, spawn.Turn);
         Put(new SceneObject(ConquestArea), design.Conquest);
@@ -45,6 +52,7 @@ public sealed partial class BattleMap(MapDesign design) : Component
         Object.AddChild(new MapInfo
         {
             MinimapImage = MapPicture.Plan(design),
+            BlurredImage = backdrop,
             MapSize = design.Size,
             ConquestPosition = design.Conquest,
             ConquestRadius = design.ConquestRadius,
@@ -122,6 +130,23 @@ public sealed partial class BattleMap(MapDesign design) : Component
             var (middle, way) = ((course[i] + course[i + 1]) / 2, course[i + 1] - course[i]);
             if (!_surfaces.Exists(s => IsFord(s.Paint, water) && IsOn(s.Course, middle, (s.Paint.Width / 2) + 2.5f)))
                 Stop(middle, MathF.Atan2(way.X, way.Y) * Maths.ToDegrees, new Vector2(water.Width, way.Length() + 0.2f));
+        }
+    }
+
+    /// Fills a pond in strips.
+    private void StopTanks(List<Vector2> outline)
+    {
+        const float Strip = 2;
+        for (var z = -(design.Size.Y / 2) + (Strip / 2); z < design.Size.Y / 2; z += Strip)
+        {
+            var (from, to) = (float.PositiveInfinity, float.NegativeInfinity);
+            for (var x = -design.Size.X / 2; x <= design.Size.X / 2; x++)
+            {
+                if (IsInside(outline, new Vector2(x, z)))
+                    (from, to) = (MathF.Min(from, x), x);
+            }
+            if (to > from)
+                Stop(new Vector2((from + to) / 2, z), 0, new Vector2(to - from, Strip));
         }
     }
 

@@ -16,10 +16,13 @@ public static class BattleMaps
         host.Scenes.Register(Base, static _ => { });
         foreach (var map in maps)
         {
-            if (map.MapScene?.Guid is { } scene && !host.Scenes.Knows(scene))
-                host.Scenes.Register(scene, open => open.Add(new BattleMap(host.Get<AssetStore>().Load<MapDesign>(FileName(map)))));
+            if (map.MapScene?.Guid is { } name && !host.Scenes.Knows(name))
+                host.Scenes.Register(name, scene => scene.Add(Make(host, map)));
         }
     }
+
+    private static BattleMap Make(Host host, MapSceneData map) =>
+        new(host.Get<AssetStore>().Load<MapDesign>(FileName(map)), map.BlurredThumbnail);
 
     private static string FileName(DataRecord map) => map.Name.ToLowerInvariant().Replace(' ', '-');
 }

@@ -15,6 +15,9 @@ public sealed class MapDesign : IAfterReading
 
     public Color Ground = new(0x6E7048);
 
+    /// How much grass grows where nothing else is painted: 0 for bare ground.
+    public float Growth = 1;
+
     public MapSky Sky = new();
 
     /// What is painted on the ground, one over the other.

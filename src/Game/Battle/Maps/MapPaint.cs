@@ -34,21 +34,30 @@ public sealed class MapPaint
         Concrete,
     }
 
-    /// The points that the way runs through, not more than a metre and a half apart.
+    /// Whether it has no clear edge.
+    public bool IsSoft => Width == 0 && Type is Surface.Meadow or Surface.Sand or Surface.Mud;
+
+    /// The points that a way runs through, not more than a metre and a half apart, or those around an area.
     public List<Vector2> Course()
     {
+        if (Width == 0 && (!IsSoft || Straight))
+            return Points;
         var course = new List<Vector2>();
-        for (var i = 0; i + 1 < Points.Count; i++)
+        var count = Points.Count;
+        for (var i = 0; i < (IsSoft ? count : count - 1); i++)
         {
-            var (a, b) = (Points[i], Points[i + 1]);
+            var (a, b) = (At(i), At(i + 1));
             var steps = Math.Max(1, (int)(Vector2.Distance(a, b) / 1.5f));
-            var before = Straight ? a - (b - a) : i > 0 ? Points[i - 1] : a;
-            var after = Straight ? b + (b - a) : i + 2 < Points.Count ? Points[i + 2] : b;
+            var (before, after) = Straight ? (a - (b - a), b + (b - a)) : (At(i - 1), At(i + 2));
             for (var step = 0; step < steps; step++)
                 course.Add(Curve(before, a, b, after, step / (float)steps));
         }
-        course.Add(Points[^1]);
+        if (!IsSoft)
+            course.Add(Points[^1]);
         return course;
+
+        // The ends of a way go on as they are; around an area there is no end.
+        Vector2 At(int i) => IsSoft ? Points[(i + count) % count] : Points[Math.Clamp(i, 0, count - 1)];
     }
 
     private static Vector2 Curve(Vector2 before, Vector2 a, Vector2 b, Vector2 after, float t) =>

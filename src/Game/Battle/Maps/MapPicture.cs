@@ -119,11 +119,11 @@ public sealed class MapPicture
 
     private void DrawArea(MapPaint paint, Color color)
     {
-        var outline = Points(paint.Points);
+        var outline = Points(paint.Course());
         var dark = Hex(Shade(color, 0.86f));
-        if (paint.Type is Surface.Meadow or Surface.Sand or Surface.Mud)
-            Write($"""<path d="M{outline}Z" fill="{Hex(color)}" fill-opacity=".5" stroke="{Hex(color)}" stroke-opacity=".3" stroke-width="3" stroke-linejoin="round"/>""");
-        Write($"""<path d="M{outline}Z" fill="{Hex(color)}" fill-opacity="{(paint.Type is Surface.Meadow or Surface.Sand or Surface.Mud ? 0.6f : 1)}" stroke="{dark}" stroke-width="{(paint.Type is Surface.Field or Surface.Paving or Surface.Concrete ? 0.4f : 0)}"/>""");
+        for (var edge = 7; paint.IsSoft && edge > 0; edge -= 2)
+            Write($"""<path d="M{outline}Z" fill="none" stroke="{Hex(color)}" stroke-opacity=".16" stroke-width="{edge}" stroke-linejoin="round"/>""");
+        Write($"""<path d="M{outline}Z" fill="{Hex(color)}" fill-opacity="{(paint.IsSoft ? 0.72f : 1)}" stroke="{dark}" stroke-width="{(paint.IsSoft ? 0 : 0.4f)}"/>""");
         var gap = paint.Type switch { Surface.Field => 0.9f, Surface.Paving => 0.7f, Surface.Concrete => 5, _ => 0 };
         if (gap == 0)
             return;
@@ -149,7 +149,8 @@ public sealed class MapPicture
 
     private void DrawThing(Kind type, Vector3 size, Vector2 at, float turn, bool isPlan)
     {
-        var isRound = type is Kind.Tree or Kind.Pine or Kind.Bush or Kind.Rock or Kind.Well or Kind.Haystack or Kind.Barrel;
+        var isRound = type is Kind.Tree or Kind.Pine or Kind.Bush or Kind.Rock or Kind.Well or Kind.Haystack or Kind.Barrel
+            or Kind.Gravel or Kind.Windmill or Kind.DeadTree or Kind.Reeds;
         var place = Invariant($"""transform="translate({at.X:0.##} {-at.Y:0.##}) rotate({turn:0.#})" """);
         if (isPlan)
         {
@@ -157,7 +158,7 @@ public sealed class MapPicture
             {
                 Kind.Tree or Kind.Pine or Kind.Bush => "#4C5A30",
                 Kind.House or Kind.Barn or Kind.Church => "#4A342C",
-                Kind.LampPost or Kind.Barrel or Kind.Crate => null,
+                Kind.LampPost or Kind.Barrel or Kind.Crate or Kind.Signpost or Kind.Reeds => null,
                 _ => "#3F3B34",
             };
             if (fill != null)
@@ -165,7 +166,7 @@ public sealed class MapPicture
             return;
         }
         // The shade at its foot.
-        if (type is Kind.LampPost or Kind.Fence)
+        if (type is Kind.LampPost or Kind.Fence or Kind.Signpost or Kind.Reeds or Kind.DeadTree)
             return;
         var (wide, most) = type is Kind.Tree or Kind.Pine ? (size.X * 0.5f, 0.14f) : (size.X, 0.2f);
         for (var step = 1; step <= 4; step++)

@@ -1,4 +1,5 @@
 using System.Collections;
+using Duskroll.Battle.Net.Messages;
 using Duskroll.Engine.Multiplayer;
 using Duskroll.Shell;
 

@@ -1,4 +1,4 @@
-using Duskroll.Battle.Sim;
+using Duskroll.Battle.Net.Messages;
 using Duskroll.Crates;
 using Duskroll.Players;
 using Duskroll.Shell;

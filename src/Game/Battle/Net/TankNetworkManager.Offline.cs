@@ -1,4 +1,5 @@
 using System.Collections;
+using Duskroll.Battle.Net.Messages;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.View;
 using Duskroll.Data;
@@ -103,9 +104,7 @@ public sealed partial class TankNetworkManager
         var client = new Client(tank.UserProfile!, user?.Id ?? UniqueId.Empty, user?.PublicId ?? UniqueId.Empty, tank, isBot);
         SpawnedOnServer[client.PlayerId] = client;
         AddToClient(tank);
-        // Where no overlay lies over the battle, nobody sees it.
-        if (GameHud != NullGameHud.Instance)
-            LoadTankVisual(tank, tank.Tank!.Data);
+        LoadTankVisual(tank, tank.Tank!.Data);
         return client;
     }
 

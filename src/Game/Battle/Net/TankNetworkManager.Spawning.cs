@@ -12,12 +12,14 @@ public sealed partial class TankNetworkManager
     /// Makes a tank that an authority told of; its state is read afterwards. None for a template that no tank has.
     public SceneObject? Spawn(Vector3 position, Guid templateId)
     {
-        if (Duroz.FirstOrDefault(t => t.PrefabAssetId == templateId)?.Prefab?.Make() is not { } made)
+        var data = Duroz.FirstOrDefault(t => t.PrefabAssetId == templateId);
+        if (data?.Prefab?.Make() is not { } made)
             return null;
         made.Position = position;
-        if (made.Get<TankController>() is { } tank)
-            AddToClient(tank);
+        var tank = made.Get<TankController>()!;
+        AddToClient(tank);
         Host.Scenes.Current.Add(made);
+        LoadTankVisual(tank, data);
         return made;
     }
 
@@ -57,7 +59,7 @@ public sealed partial class TankNetworkManager
         item.Destroy();
     }
 
-    /// Lets the player see a tank: it is announced when it is ready, and gets its model.
+    /// Lets the player know of a tank: it is announced when it is ready.
     public void AddToClient(TankController tank)
     {
         tank.EventInitialized -= TankInitializedClient;
@@ -65,9 +67,11 @@ public sealed partial class TankNetworkManager
         SpawnedOnClient.Add(tank);
     }
 
-    /// Gives a tank its model, or that of the first tank. Where no models are registered it draws nothing.
+    /// Gives a tank its model, or that of the first tank. Where no overlay lies over the battle, nobody sees it: it gets none.
     public void LoadTankVisual(TankController tank, TankData data)
     {
+        if (GameHud == NullGameHud.Instance)
+            return;
         if ((FindVisual(data.PrefabVisual) ?? FindVisual(Duroz[0].PrefabVisual))?.Make() is not { } made)
             return;
         made.Position = tank.Object.Position;

@@ -1,4 +1,4 @@
-using Duskroll.Battle.Net;
+using Duskroll.Battle.Net.Messages;
 
 namespace Duskroll.Battle.Sim;
 

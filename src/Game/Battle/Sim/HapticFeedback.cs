@@ -1,3 +1,5 @@
+using Duskroll.Engine.Platform;
+
 namespace Duskroll.Battle.Sim;
 
 /// Pulses that the player feels, where the device has them.
@@ -15,6 +17,6 @@ public sealed class HapticFeedback : AutoCreateManager<HapticFeedback>
 
     public static void Initialize() => Create();
 
-    /// No device that the game runs on has a motor yet: nothing is felt.
-    public static void GenerateFeedback(FeedbackType type) { }
+    public static void GenerateFeedback(FeedbackType type) =>
+        Host.Current.Get<PlatformServices>().Haptics.Play((IHaptics.Pulse)type);
 }

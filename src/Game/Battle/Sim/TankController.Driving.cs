@@ -1,4 +1,4 @@
-using Duskroll.Battle.Net;
+using Duskroll.Battle.Net.Messages;
 using Duskroll.Battle.View;
 using Duskroll.Engine.Physics;
 

@@ -1,11 +1,7 @@
-using Duskroll.Battle.Net;
 using Duskroll.Battle.View;
 using Duskroll.Data;
 using Duskroll.Data.Modifiers;
 using Duskroll.Engine.Drawing;
-using Duskroll.Engine.Physics;
-using Duskroll.Shell;
-using static Duskroll.Battle.View.AccoladesManager;
 
 namespace Duskroll.Battle.Sim;
 

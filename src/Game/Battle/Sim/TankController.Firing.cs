@@ -1,4 +1,4 @@
-using Duskroll.Battle.View;
+using Duskroll.Battle.Net.Messages;
 using Duskroll.Data;
 using Duskroll.Engine.Physics;
 using Duskroll.Garage;
@@ -140,7 +140,7 @@ public sealed partial class TankController
             (hit, found) = (each, true);
             break;
         }
-        if (IsLocalPlayer && found)
+        if (IsLocalPlayer)
             _gameHud.UpdateRaycastHit(hit);
         return found;
     }
@@ -200,7 +200,7 @@ public sealed partial class TankController
     /// The side that decides found that a shot of this tank hit nobody.
     public void MissedHit() => EventMissedHit?.Invoke();
 
-    private void FireIfAsked(in Net.UserInput input)
+    private void FireIfAsked(in UserInput input)
     {
         if (!input.Fire || !CanFire)
             return;

@@ -1,5 +1,5 @@
 using System.Collections;
-using Duskroll.Battle.Net;
+using Duskroll.Battle.Net.Messages;
 using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.Sim;
@@ -83,10 +83,15 @@ public sealed partial class TankController
         _energy = 0;
         _currentShells = 0;
         StopReloading();
-        if (!who.Exists())
-            Die();
-        else if (!_offlinePlay)
-            ClientKilled(who, false);
+        if (who.Exists())
+        {
+            if (!_offlinePlay)
+                ClientKilled(who, false);
+            return;
+        }
+        ComboMultiplier = 0;
+        WhoKilledMe = -1;
+        Die();
     }
 
     public void ClientKilled(TankController? who, bool isKillCam)
@@ -207,6 +212,8 @@ public sealed partial class TankController
     {
         _energy = 0;
         _currentShells = 0;
+        // A shot that was asked for and never taken must not wait for the next life.
+        _userInput.Fire = false;
         _rigidbody.FrozenRotation = Axes.X | Axes.Z;
         if (!SkipKillFeedback)
             Explode();

@@ -1,4 +1,5 @@
 using Duskroll.Battle.Net;
+using Duskroll.Battle.Net.Messages;
 using Duskroll.Battle.View;
 using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
@@ -216,7 +217,10 @@ public sealed partial class TankController : NetworkComponent, Controllable, ILo
     private void StepOffline()
     {
         if (_hasInput)
+        {
+            _userInput.Tick++;
             ApplyInput(_userInput);
+        }
         if (!DontRespawn)
             CountDownToRespawn();
         var shells = _currentShells;

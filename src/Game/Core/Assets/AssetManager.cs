@@ -1,5 +1,4 @@
 using Duskroll.Engine.Assets;
-using Duskroll.Engine.Platform;
 
 namespace Duskroll.Core.Assets;
 

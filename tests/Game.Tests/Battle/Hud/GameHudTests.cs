@@ -6,6 +6,7 @@ using Duskroll.Battle.View.Hud.Scores;
 using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Shell;
+using Duskroll.Ui;
 
 namespace Duskroll.Tests.Battle.Hud;
 
@@ -191,6 +192,17 @@ public sealed class GameHudTests : IDisposable
     }
 
     [Fact]
+    public void TheEndTakesTheIdleWarningAway()
+    {
+        _battle.Place(default, isPlayer: true);
+        _battle.Pass(61);
+        Assert.True(_battle.Host.Scenes.Find<PopUpBuilder>().Exists());
+        Hud.ShowTimeOut();
+        _battle.Pass(1);
+        Assert.False(_battle.Host.Scenes.Find<PopUpBuilder>().Exists());
+    }
+
+    [Fact]
     public void EscapeClosesWhatIsOpenOrAsksWhetherToLeave()
     {
         _battle.Place(default, isPlayer: true);
@@ -199,7 +211,7 @@ public sealed class GameHudTests : IDisposable
         Assert.True(_battle.Get<ScoresWindow>("ScoresWindow").IsClosing);
         _battle.Pass(3);
         _battle.Player.Press(Key.Escape);
-        var question = _battle.Host.Scenes.Find<Duskroll.Ui.PopUpBuilder>();
+        var question = _battle.Host.Scenes.Find<PopUpBuilder>();
         Assert.NotNull(question);
         _battle.Player.Press(Key.Escape);
         Assert.False(question.ActiveInScene);

@@ -1,6 +1,5 @@
 using Duskroll.Core.Assets;
 using Duskroll.LocalServer.Http;
-using Microsoft.AspNetCore.Http;
 
 namespace Duskroll.Tests.Core.Assets;
 

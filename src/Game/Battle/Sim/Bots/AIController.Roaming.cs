@@ -15,11 +15,16 @@ public partial class AIController
     private const float RoamingTime = 20;
     private const float TimeWithTarget = 18;
 
+    /// A bot that got nowhere for so many seconds thinks again: two tanks that met head on would push each other for good.
+    private const float LongestPush = 1.5f;
+
     private readonly List<Vector3> _points = [];
     private Vector3 _target;
     private float _elapsedTarget;
     private int _current;
     private bool _moving;
+    private Vector3 _lastPlace;
+    private float _pushing;
 
     /// The last way that was found.
     public NavigationPath Path { get; private set; } = new();
@@ -92,6 +97,8 @@ public partial class AIController
             _elapsedTarget = 0;
             MoveToRandomTarget();
         }
+        if (IsHeldUp())
+            MoveToRandomTarget();
         if (_moving)
         {
             _seeAngle = 0.5f;
@@ -102,6 +109,19 @@ public partial class AIController
             }
         }
         Direction = _moving ? SteerTo(_points[_current]) : Vector2.Zero;
+    }
+
+    private bool IsHeldUp()
+    {
+        var place = MyTankController.Object.Position;
+        if (_moving && MyTankController.IsAlive && Vector3.Distance(place, _lastPlace) < 0.5f && _pushing < LongestPush)
+        {
+            _pushing += Clock.Delta;
+            return false;
+        }
+        var isHeldUp = _pushing >= LongestPush;
+        (_lastPlace, _pushing) = (place, 0);
+        return isHeldUp;
     }
 
     /// The stick that drives there. The tank reads it as seen from where its turret aims, so that is taken out again.

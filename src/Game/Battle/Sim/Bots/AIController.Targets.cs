@@ -17,6 +17,9 @@ public partial class AIController
     private float _fireTimer;
     private bool _readyToFire;
 
+    /// Whom it fights now, also while it holds its fire.
+    public TankController? Target { get; private set; }
+
     /// The yaw that the turret should have.
     public float TurretRotation { get; private set; }
 

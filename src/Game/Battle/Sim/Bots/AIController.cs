@@ -1,4 +1,5 @@
 using Duskroll.Battle.Net;
+using Duskroll.Battle.Net.Messages;
 using Duskroll.Engine.Navigation;
 using Duskroll.Engine.Physics;
 using Duskroll.Shell;
@@ -62,6 +63,8 @@ public partial class AIController : Controller, ITouchListener
         NetworkManager = App.NetworkManager;
         MyTankController = Get<TankController>() ?? throw new InvalidOperationException($"{this} drives no tank");
         MyTankController.EventShotReceived += OnReceiveShot;
+        // The old way begins where it was destroyed.
+        MyTankController.EventRespawn += MoveToRandomTarget;
         Path = new NavigationPath();
         _gameplayParams = GetParamsForDifficulty(_difficulty);
     }
@@ -71,8 +74,9 @@ public partial class AIController : Controller, ITouchListener
         if (NetworkManager.GameRules == null)
             return;
         Roam();
-        if (FindBestTarget(allDirections: false) is { } target)
-            ReactToTarget(target);
+        Target = FindBestTarget(allDirections: false);
+        if (Target != null)
+            ReactToTarget(Target);
         UserPowerUps();
         ApplyInputs();
     }

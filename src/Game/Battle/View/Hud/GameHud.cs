@@ -138,6 +138,7 @@ public sealed partial class GameHud : Component, IGameHud
         _scoresWindow.Active = false;
         _scoresWindow.TimedOut = true;
         _giveUp?.Hide();
+        _hookWarningWindow?.Hide();
         if (LocalPlayerTank is { UserProfile: { } player })
             _battleRewardWindow.Init(player.Stats);
         UpdateGameTime(0);

@@ -1,4 +1,5 @@
 using Duskroll.Battle.Sim;
+using Duskroll.Core.Assets;
 using Duskroll.Data;
 using Duskroll.Engine.Animation;
 using Duskroll.Engine.Drawing;
@@ -23,8 +24,12 @@ public static class TankVisuals
         BattleEffects.Register(templates);
         foreach (var tank in tanks)
         {
-            if (tank.PrefabVisual?.Guid is { } name)
-                templates.Register(new Template(name, () => Make(TankDesigns.Current.Of(tank)).Object));
+            // They look the same in the garage.
+            foreach (var id in (ReadOnlySpan<ObjectTemplateId?>)[tank.PrefabVisual, tank.GaragePrefab])
+            {
+                if (id?.Guid is { } name)
+                    templates.Register(new Template(name, () => Make(TankDesigns.Current.Of(tank)).Object));
+            }
         }
     }
 

@@ -1,6 +1,6 @@
 using Duskroll.Engine.Multiplayer;
 
-namespace Duskroll.Battle.Net;
+namespace Duskroll.Battle.Net.Messages;
 
 /// Asks to join a match as a new player.
 public class JoinMessage : INetworkRecord

@@ -1,8 +1,8 @@
 using Duskroll.Engine.Multiplayer;
 
-namespace Duskroll.Battle.Net;
+namespace Duskroll.Battle.Net.Messages;
 
-/// An answer: data when there is some, and an error code, of which all below 1 mean success.
+/// An answer: data when there is some, and one of the error codes of <see cref="TankNetworkManager"/>.
 public sealed class NetworkResponseMessage<T> : INetworkRecord where T : class, INetworkRecord, new()
 {
     public NetworkResponseMessage()

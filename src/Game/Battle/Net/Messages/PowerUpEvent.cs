@@ -1,7 +1,7 @@
 using Duskroll.Battle.Sim;
 using Duskroll.Engine.Multiplayer;
 
-namespace Duskroll.Battle.Net;
+namespace Duskroll.Battle.Net.Messages;
 
 /// A tank collected something.
 public record struct PowerUpEvent(short WhoId, Item.ItemType Type) : INetworkRecord

@@ -1,7 +1,7 @@
 using System.Collections;
 using Duskroll.Engine.Multiplayer;
 
-namespace Duskroll.Battle.Net;
+namespace Duskroll.Battle.Net.Messages;
 
 /// A batch of at most 20 records. What finds no room is dropped with a warning.
 public sealed class NetworkMessageList<T> : INetworkRecord, IReadOnlyList<T> where T : struct, INetworkRecord

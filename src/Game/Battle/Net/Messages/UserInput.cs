@@ -1,6 +1,6 @@
 using Duskroll.Engine.Multiplayer;
 
-namespace Duskroll.Battle.Net;
+namespace Duskroll.Battle.Net.Messages;
 
 /// What a driver wants in one tick.
 public struct UserInput : INetworkRecord

@@ -1,6 +1,6 @@
 using Duskroll.Engine.Multiplayer;
 
-namespace Duskroll.Battle.Net;
+namespace Duskroll.Battle.Net.Messages;
 
 /// A message that concerns one tank and says no more than that.
 public record struct UserMessage(short UserId) : INetworkRecord

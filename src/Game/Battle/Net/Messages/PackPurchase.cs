@@ -1,6 +1,6 @@
 using Duskroll.Engine.Multiplayer;
 
-namespace Duskroll.Battle.Net;
+namespace Duskroll.Battle.Net.Messages;
 
 /// Asks to buy a pack during the battle.
 public record struct PackPurchase(UniqueId UserPublicId, UniqueId PackId) : INetworkRecord

@@ -1,6 +1,6 @@
 using Duskroll.Engine.Multiplayer;
 
-namespace Duskroll.Battle.Net;
+namespace Duskroll.Battle.Net.Messages;
 
 /// The end of a match: the scores, and the receiving player's own statistics.
 public sealed class MatchResult : INetworkRecord

@@ -1,6 +1,6 @@
 using Duskroll.Engine.Multiplayer;
 
-namespace Duskroll.Battle.Net;
+namespace Duskroll.Battle.Net.Messages;
 
 /// Asks to take up again a running match.
 public sealed class RejoinMessage : JoinMessage

@@ -1,6 +1,6 @@
 using Duskroll.Engine.Multiplayer;
 
-namespace Duskroll.Battle.Net;
+namespace Duskroll.Battle.Net.Messages;
 
 /// What a room server tells a player whom it admits.
 public sealed class ConnectionResponse : INetworkRecord

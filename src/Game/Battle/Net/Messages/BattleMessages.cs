@@ -1,4 +1,4 @@
-namespace Duskroll.Battle.Net;
+namespace Duskroll.Battle.Net.Messages;
 
 /// The ids of the battle's messages and the channels that they travel on.
 public static class BattleMessages

@@ -1,6 +1,6 @@
 using Duskroll.Engine.Multiplayer;
 
-namespace Duskroll.Battle.Net;
+namespace Duskroll.Battle.Net.Messages;
 
 /// Asks to play the card of a deck slot at a place. The slot tells the card: its id stays empty.
 public struct PowerUpCardEvent : INetworkRecord

@@ -1,6 +1,6 @@
 using Duskroll.Engine.Multiplayer;
 
-namespace Duskroll.Battle.Net;
+namespace Duskroll.Battle.Net.Messages;
 
 /// A tank was destroyed: who did it to whom, who helped, and what it was worth.
 public struct KillEvent : INetworkRecord

@@ -1,6 +1,6 @@
 using Duskroll.Engine.Multiplayer;
 
-namespace Duskroll.Battle.Net;
+namespace Duskroll.Battle.Net.Messages;
 
 public record struct PackPurchaseResponse(bool Purchased, UniqueId PackId) : INetworkRecord
 {

@@ -1,6 +1,6 @@
 using Duskroll.Engine.Multiplayer;
 
-namespace Duskroll.Battle.Net;
+namespace Duskroll.Battle.Net.Messages;
 
 /// Whether the card of a deck slot was played.
 public struct PowerUpActivationResponse : INetworkRecord
