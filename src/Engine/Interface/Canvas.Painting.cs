@@ -5,6 +5,9 @@ namespace Duskroll.Engine.Interface;
 // Walks the widgets in the order in which they cover one another.
 public sealed partial class Canvas
 {
+    /// Two for each frame: below and over the children.
+    private const int PaintsToSettle = 10;
+
     internal void PaintAll(Painter painter, PixelRect window)
     {
         NeedsPaint = false;
@@ -142,12 +145,17 @@ public sealed partial class Canvas
         }
     }
 
-    /// While something grows or shrinks its glyphs are stretched; one frame after it came to rest they are drawn sharp.
+    /// While something grows or shrinks its glyphs are stretched; soon after it came to rest they are drawn sharp. What
+    /// follows a tank changes its size only in every other frame, and is not at rest in between.
     private void SetTransform(SceneObject item, Placement placement, Painter painter)
     {
         painter.Move(item.World);
         var scale = painter.PixelsPerUnit;
-        var moving = !float.IsNaN(placement.PaintedScale) && MathF.Abs(scale - placement.PaintedScale) > scale * 1e-4f;
+        if (!float.IsNaN(placement.PaintedScale) && MathF.Abs(scale - placement.PaintedScale) > scale * 1e-4f)
+            placement.UnsettledPaints = PaintsToSettle;
+        else if (placement.UnsettledPaints > 0)
+            placement.UnsettledPaints--;
+        var moving = placement.UnsettledPaints > 0;
         painter.GlyphScale = moving || !painter.Squeeze.IsIdentity ? PixelsPerUnit : scale;
         placement.PaintedScale = scale;
         if (moving)

@@ -260,6 +260,9 @@ public sealed class Placement
     /// Pixels a unit when it was last painted.
     internal float PaintedScale { get; set; } = float.NaN;
 
+    /// How often it will be painted with stretched glyphs before its size counts as settled.
+    internal int UnsettledPaints { get; set; }
+
     /// The pivot in the parent's space; what the object's local position is.
     internal Vector2 LocalPoint
     {
