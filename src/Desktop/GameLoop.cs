@@ -10,12 +10,16 @@ namespace Duskroll.Desktop;
 /// Runs a host in a window: reads the devices, steps, draws, until the window is closed or the game quits.
 public sealed class GameLoop : IDisposable
 {
+    /// A new scene's first frames make most of what it will ever need.
+    private const int FramesToSettle = 8;
+
     private readonly Host _host;
     private readonly NativeWindow _window;
     private readonly SceneDrawer _drawer;
     private readonly HashSet<string> _drawingErrors = [];
     private bool _isOver;
     private ulong _lastFrame;
+    private int _unsettledFrames;
 
     public GameLoop(Host host, NativeWindow window)
     {
@@ -30,6 +34,7 @@ public sealed class GameLoop : IDisposable
         graphics.IsSoftware = graphics.Processor.Contains("llvmpipe", StringComparison.OrdinalIgnoreCase)
             || graphics.Processor.Contains("software", StringComparison.OrdinalIgnoreCase);
         host.Quitting += () => _isOver = true;
+        host.Scenes.Loaded += _ => _unsettledFrames = FramesToSettle;
         MeasureWindow();
     }
 
@@ -60,6 +65,9 @@ public sealed class GameLoop : IDisposable
         _window.Apply(graphics);
         Draw();
         _window.Swap();
+        // What loading left behind is cleared away now, not in the middle of a fight.
+        if (_unsettledFrames > 0 && --_unsettledFrames == 0)
+            GC.Collect();
         if (graphics.FrameLimit > 0)
             WaitForNext(graphics.FrameLimit);
         return !_isOver;
