@@ -29,7 +29,7 @@ internal sealed class SurfaceStore(GL gl) : IDisposable
     public Surface Get(Material? material, long frame, bool isWide = false)
     {
         material ??= _missing;
-        isWide &= _quality.HasFlag(Traits.VertexLight | Traits.Haze);
+        isWide &= (_quality & (Traits.VertexLight | Traits.Haze)) == (Traits.VertexLight | Traits.Haze);
         var shelf = isWide ? _wide : _shelf;
         if (!shelf.TryGet(material, frame, out var surface))
             shelf.Add(material, surface = new Surface(_made++ & 0xFFFF), frame);
