@@ -11,8 +11,6 @@ public abstract class Control : Widget, IPointerDown, IPointerUp, IPointerEnter,
 
     private float _depth;
 
-    protected Control() => StopsPointer = true;
-
     /// A pointer went down on it and is not released yet.
     public bool IsHeld { get; private set; }
 
@@ -23,6 +21,8 @@ public abstract class Control : Widget, IPointerDown, IPointerUp, IPointerEnter,
     public bool CanFocus { get; set; } = true;
 
     internal bool LooksDisabled => !IsHeld && !Placement.IsInteractable;
+
+    protected override bool IsSolid => true;
 
     /// Whether it yields when it is pressed.
     protected virtual bool Yields => true;

@@ -336,8 +336,9 @@ public sealed class Placement
         Invalidate();
     }
 
-    /// The width that the content asks for, or the one that was set.
-    internal float GetNaturalWidth()
+    /// The width that the content asks for, or the one that was set. Unlike <see cref="Width"/> it doesn't follow from the
+    /// parent, so a widget can work out its own size by it.
+    public float GetNaturalWidth()
     {
         if (!_fitWidth)
             return _size.X;
@@ -346,7 +347,7 @@ public sealed class Placement
         return _naturalWidth = Measure(null);
     }
 
-    internal float GetNaturalHeight(float width)
+    public float GetNaturalHeight(float width)
     {
         if (!_fitHeight)
             return _size.Y;
