@@ -20,6 +20,9 @@ public abstract class Control : Widget, IPointerDown, IPointerUp, IPointerEnter,
     /// Whether Tab and the arrows stop here.
     public bool CanFocus { get; set; } = true;
 
+    /// Enter presses it while the keyboard is nowhere else: the next step of a screen or window.
+    public bool TakesEnter { get; set; }
+
     internal bool LooksDisabled => !IsHeld && !Placement.IsInteractable;
 
     protected override bool IsSolid => true;

@@ -32,6 +32,9 @@ public static class Look
     public static readonly Color OnAmber = new(0x201405);
     public static readonly Color OnGold = new(0x2B2103);
 
+    /// What the golden icon is multiplied with on a golden button, where it would not be seen.
+    public static readonly Color GoldOnGold = new(0.2f, 0.16f, 0.1f);
+
     /// The ground behind a window.
     public static readonly Color Dim = Color.Black.Fade(0.55f);
 

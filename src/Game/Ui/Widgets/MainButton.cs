@@ -12,7 +12,7 @@ public sealed class MainButton : PriceButton
 
     public MainButton(string verb, ButtonStyle? style = null) : base(verb, style ?? Amber)
     {
-        (Anchor, Position, Size) = (Anchor.BottomRight, new(-40, 40), new(450, 160));
+        (Anchor, Position, Size, TakesEnter) = (Anchor.BottomRight, new(-40, 40), new(450, 160), true);
     }
 
     private static ButtonStyle Raise(ButtonStyle style) => style with

@@ -83,6 +83,8 @@ public class PriceButton : WaitButton
     {
         show();
         (_price.Active, _note.Text) = (true, "");
+        // Money is spent with a look at the price, not with a key.
+        TakesEnter = false;
         Arrange();
     }
 

@@ -100,7 +100,7 @@ public sealed class PriceTag : HorizontalLayout
         _now.Color = Missing > 0 ? isOnDark ? Look.Bad : new(0xA3161C) : _ink;
         // Gold is lost on a golden button; icons without colours take that of the letters.
         _now.IconColor = isOnDark || Currency is not (Store.Currency.Hard or Store.Currency.Unknown) ? Color.White
-            : Currency == Store.Currency.Hard ? new(0.2f, 0.16f, 0.1f) : _ink;
+            : Currency == Store.Currency.Hard ? Look.GoldOnGold : _ink;
         _before.Color = _ink.Fade(0.6f);
     }
 
