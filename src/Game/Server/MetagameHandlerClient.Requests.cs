@@ -3,7 +3,6 @@ using System.Text.Json.Nodes;
 using Duskroll.Engine.Platform;
 using Duskroll.Players.Records;
 using Duskroll.Server.Pomelo;
-using Duskroll.Shell;
 using Duskroll.Tracking;
 
 namespace Duskroll.Server;

@@ -1,7 +1,6 @@
 using Duskroll.Players.Records;
 using Duskroll.Players.Records.Clans;
 using Duskroll.Server.Routes;
-using Duskroll.Shell;
 using Duskroll.Shop;
 using Duskroll.Tracking;
 

@@ -5,7 +5,6 @@ using Duskroll.Core.Web;
 using Duskroll.Engine.Platform;
 using Duskroll.Server.Pomelo;
 using Duskroll.Services;
-using Duskroll.Shell;
 using Duskroll.Tracking;
 
 namespace Duskroll.Server;

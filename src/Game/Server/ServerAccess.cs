@@ -1,5 +1,3 @@
-using Duskroll.Shell;
-
 namespace Duskroll.Server;
 
 public static class ServerAccess

@@ -2,7 +2,6 @@ using System.Buffers.Binary;
 using System.Net;
 using System.Net.Sockets;
 using Duskroll.Engine.Storage;
-using Duskroll.Engine.Tests;
 using Duskroll.Engine.Tests.Web;
 using Duskroll.Engine.Web;
 using Duskroll.Server;

@@ -1,6 +1,6 @@
 using System.Text.Json.Nodes;
+using Duskroll.Players;
 using Duskroll.Server;
-using Duskroll.Shell;
 
 namespace Duskroll.Tests.Server;
 

@@ -1,7 +1,7 @@
 using System.Text.Json.Nodes;
+using Duskroll.Players;
 using Duskroll.Server;
 using Duskroll.Server.Routes;
-using Duskroll.Shell;
 
 namespace Duskroll.Tests.Server;
 

@@ -1,7 +1,6 @@
+using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
-using Duskroll.Server.Routes;
-using Duskroll.Shell;
 using Duskroll.Shop;
 using Duskroll.Tests.Players;
 
