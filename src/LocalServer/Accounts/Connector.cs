@@ -52,7 +52,10 @@ public sealed class Connector : IDisposable
         {
             try
             {
-                var session = new Session(await _listener.AcceptTcpClientAsync(_end.Token), _open, _time, _certificate);
+                var socket = await _listener.AcceptSocketAsync(_end.Token);
+                socket.NoDelay = true;
+                var address = ((IPEndPoint)socket.RemoteEndPoint!).Address;
+                var session = new Session(new NetworkStream(socket, ownsSocket: true), address, _open, _time, _certificate);
                 lock (_sessions)
                     _sessions.Add(session);
                 _ = session.Running.ContinueWith(_ => Forget(session), TaskScheduler.Default);
