@@ -176,8 +176,10 @@ public sealed partial class MetagameHandlerClient : AutoCreateManager<MetagameHa
                     _currentState = new(state, data);
             }
         };
+        PomeloClient? former;
         lock (_stateLock)
-            _client = client;
+            (former, _client) = (_client, client);
+        former?.disconnect();
         return (client, pushes);
     }
 

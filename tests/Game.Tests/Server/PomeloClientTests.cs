@@ -195,6 +195,39 @@ public sealed class PomeloClientTests : HostTest
         Assert.Equal(NetWorkState.ERROR, outcome.Take());
     }
 
+    /// Either side hangs up in the middle of everything: each request is heard of once, with its answer or without.
+    [Fact]
+    public void ALineCutAtAnyMomentLeavesNobodyWaiting()
+    {
+        const int Lines = 100;
+        const int Requests = 20;
+        var random = new RandomSource(7);
+        using var server = Serve();
+        for (var line = 0; line < Lines; line++)
+        {
+            var client = Connect(server.Port);
+            Introduce(client).Take();
+            var (handler, heard, cut) = (_handlers.Take(), new Waited<int>(), random.Range(0, Requests));
+            for (var i = 0; i < Requests; i++)
+            {
+                var number = i;
+                if (i == cut)
+                    System.Threading.Tasks.Task.Run(line % 2 == 0 ? client.disconnect : () => handler.Session.Kick("enough"));
+                try
+                {
+                    client.request("buy", [], _ => heard.Add(number));
+                }
+                catch (ObjectDisposedException)
+                {
+                    heard.Add(number);
+                }
+            }
+            Assert.Equal(Enumerable.Range(0, Requests), Enumerable.Range(0, Requests).Select(_ => heard.Take()).Order());
+            Assert.True(handler.Ended.Take());
+            Assert.Equal(0, heard.Count);
+        }
+    }
+
     private static byte[] Bytes(string text) => Encoding.UTF8.GetBytes(text);
 
     private static string Latin(byte[] bytes) => Encoding.Latin1.GetString(bytes);
