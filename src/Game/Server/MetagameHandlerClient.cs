@@ -60,6 +60,9 @@ public sealed partial class MetagameHandlerClient : AutoCreateManager<MetagameHa
         _client?.disconnect();
     }
 
+    /// Has the profile fetched anew.
+    public void Resync() => ProfileUpdateFailed.Raise();
+
     public DateTime ToServerTime(DateTime time) => time + App.ServerTimeOffset;
 
     public DateTime FromServerTime(DateTime time) => time - App.ServerTimeOffset;
