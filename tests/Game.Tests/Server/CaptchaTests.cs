@@ -67,7 +67,7 @@ public sealed class CaptchaTests : ServerTest
         _manager.Escape();
         FramesUntil(() => !Window.Exists());
         Assert.Equal(["gave up"], Taken());
-        Assert.Equal(0, Handler.Requests.Count);
+        Assert.Empty(Handler.Requests);
     }
 
     private void Try(string answer)

@@ -68,7 +68,7 @@ public sealed class PomeloClientTests : HostTest
         Assert.Equal(state, _states.Take());
         Assert.True(handler.Ended.Take());
         Assert.Throws<ObjectDisposedException>(() => client.request("more", waiting[0].Add));
-        Assert.All(waiting, w => Assert.Equal(0, w.Count));
+        Assert.All(waiting, w => Assert.Empty(w));
         Assert.Equal(end == "kick" ? [] : ["DISCONNECTED "], _states);
     }
 
@@ -149,7 +149,7 @@ public sealed class PomeloClientTests : HostTest
             Assert.Equal("3 ", server.Read());
         client.Pause(false);
         Time.Advance(12);
-        Assert.Equal(0, _states.Count);
+        Assert.Empty(_states);
         Time.Advance(3);
         Assert.Equal("DISCONNECTED ", _states.Take());
     }
@@ -224,7 +224,7 @@ public sealed class PomeloClientTests : HostTest
             }
             Assert.Equal(Enumerable.Range(0, Requests), Enumerable.Range(0, Requests).Select(_ => heard.Take()).Order());
             Assert.True(handler.Ended.Take());
-            Assert.Equal(0, heard.Count);
+            Assert.Empty(heard);
         }
     }
 

@@ -22,7 +22,7 @@ public sealed class RequestTests : ServerTest
         Assert.Equal("""setUserNickname {"userId":"me","name":"Ann"}""", Sent());
         Assert.Equal("""setPellix {"userId":"me","url":"url"}""", Sent());
         Frames(5);
-        Assert.Equal(0, Handler.Requests.Count);
+        Assert.Empty(Handler.Requests);
 
         slow.SetResult(new() { ["code"] = 400, ["error"] = new JsonObject { ["error"] = "no" } });
         Assert.False(Result(name));
@@ -57,13 +57,13 @@ public sealed class RequestTests : ServerTest
         FramesUntil(() => lost.All(task => task.IsFinished));
         Assert.All(lost, task => Assert.IsType<TimeoutException>(task.Exception));
         Assert.Empty(Taken());
-        Assert.Equal(1, former.Requests.Count);
+        Assert.Single(former.Requests);
 
         Assert.IsType<ObjectDisposedException>(Client.SetUserNickname("nobody").Exception);
         Client.User = App.UserProfile;
         Assert.True(Result(Client.SetUserFlag(default)));
         Assert.StartsWith("setUserCountryFlag", Sent());
-        Assert.Equal(0, Handler.Requests.Count);
+        Assert.Empty(Handler.Requests);
 
         Client.Disconnect();
         Assert.IsType<ObjectDisposedException>(Client.SetUserFlag(default).Exception);
