@@ -1,8 +1,10 @@
 using System.Net;
 using System.Net.Security;
 using System.Net.Sockets;
+using System.Security.Authentication;
 using System.Security.Cryptography.X509Certificates;
 using System.Text;
+using System.Text.Json;
 using System.Text.Json.Nodes;
 using System.Threading.Tasks;
 using Duskroll.Server.Pomelo;
@@ -107,8 +109,10 @@ internal sealed class Session : ISession, IDisposable
 
     private void Disconnected(Exception reason)
     {
-        if (reason is InvalidDataException or System.Text.Json.JsonException or InvalidCastException)
+        if (reason is InvalidDataException or JsonException or InvalidCastException)
             Log.Warning($"{Address} is cut off: {reason.Message}");
+        else if (reason is not (IOException or SocketException or ObjectDisposedException or AuthenticationException))
+            Log.Error($"Error on the line of {Address}", reason);
         Dispose();
     }
 
