@@ -1,7 +1,10 @@
 using System.Text.Json.Nodes;
+using Duskroll.Data;
+using Duskroll.Players.Records;
 using Duskroll.Server;
 using Duskroll.Server.Routes;
 using Duskroll.Shell;
+using Duskroll.Shop;
 
 namespace Duskroll.Tests.Server;
 
@@ -41,6 +44,20 @@ public sealed class RequestTests : ServerTest
         Answer(UserHandler.SetPellix, answer);
         Assert.Equal(accepted, Result(Client.SetPellix("")));
         Assert.Empty(Taken());
+    }
+
+    /// The purchase's answer brings the id by which the claim, already waiting, names the order.
+    [Fact]
+    public void AClaimKnowsWhatItsPurchaseWasToldMeanwhile()
+    {
+        SignIn();
+        Answer(StoreHandler.BuyItem, """{"orderId":"00000000-0000-0000-0000-000000000009"}""");
+        var order = new Store.Order(GameData.Current.Tanks.First().CreateItem(), Store.Currency.Soft, null, false);
+        Client.BuyTank(default, Store.Currency.Soft).OnFinished<NetworkCoroutineTask<Order?>>(bought => order.UniqueId = bought.Result!.orderId);
+        Client.ClaimOrder(order, Client.ServerTime);
+        FramesUntil(() => Handler.Requests.Count == 2);
+        Sent();
+        Assert.EndsWith("""00000009"}""", Sent());
     }
 
     /// Three requests when the line is lost, one of them still in the queue: none of them goes out on the next line.
