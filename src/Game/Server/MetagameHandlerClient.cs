@@ -59,6 +59,9 @@ public sealed partial class MetagameHandlerClient : AutoCreateManager<MetagameHa
         _client?.disconnect();
     }
 
+    /// Has the profile fetched anew.
+    public void Resync() => ProfileUpdateFailed.Raise();
+
     public DateTime ToServerTime(DateTime time) => time + App.ServerTimeOffset;
 
     public DateTime FromServerTime(DateTime time) => time - App.ServerTimeOffset;
@@ -175,8 +178,10 @@ public sealed partial class MetagameHandlerClient : AutoCreateManager<MetagameHa
                     _currentState = new(state, data);
             }
         };
+        PomeloClient? former;
         lock (_stateLock)
-            _client = client;
+            (former, _client) = (_client, client);
+        former?.disconnect();
         return (client, pushes);
     }
 

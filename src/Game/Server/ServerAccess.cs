@@ -7,6 +7,9 @@ public static class ServerAccess
         /// The servers that this run talks to.
         public static AppEnvironment Env => Host.Current.Get<Environments>().Find(AppEnvironment.GetEnvironment());
 
+        /// The hash of the configuration that the game brings along; null when it brings none.
+        public static string? MetagameHash => App.GetMetagameHandlerClient().BuiltInHash;
+
         /// The one connection to the account server.
         public static MetagameHandlerClient GetMetagameHandlerClient() =>
             MetagameHandlerClient.Instance ?? throw new InvalidOperationException("This run is over");

@@ -63,6 +63,17 @@ public sealed class ConnectionTests : ServerTest
         Assert.Contains("FailedToConnectToServer(ERROR)", Reports);
     }
 
+    [Fact]
+    public void OfTwoAttemptsAtOnceTheLaterCounts()
+    {
+        var former = Client.Connect(App.Env);
+        var later = Client.Connect(App.Env);
+        Assert.Equal(ConnectionResult.Success, Result(later));
+        Assert.Equal(ConnectionResult.ConnectionError, Result(former));
+        Frames(5);
+        Assert.True(Client.IsConnected);
+    }
+
     /// Also those that come before the player has been greeted, and with a listener that can't bear them.
     [Fact]
     public void PushesArriveInTheirOrder()

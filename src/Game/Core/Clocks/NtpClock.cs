@@ -83,6 +83,9 @@ public sealed class NtpClock : IDisposable
         if (end.IsCancellationRequested)
             return;
         var seconds = BinaryPrimitives.ReadUInt32BigEndian(time);
+        // A server that doesn't know the time itself says nothing.
+        if (seconds == 0)
+            return;
         var milliseconds = (BinaryPrimitives.ReadUInt32BigEndian(time[4..]) * 1000L) >> 32;
         ServerTime = _epoch.AddTicks(((seconds * 1000L) + milliseconds) * TimeSpan.TicksPerMillisecond);
         Ready = true;
