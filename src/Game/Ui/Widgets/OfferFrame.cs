@@ -16,6 +16,7 @@ public sealed class OfferFrame : Panel
     public OfferFrame(Window window, string title, string note = "") : base(Look.Window)
     {
         window.CoversGround = true;
+        Components.Add(new Backdrop());
         Size = new(1460, 840);
         Children =
         [
