@@ -1,3 +1,4 @@
+using System.Globalization;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Data;
@@ -121,7 +122,7 @@ public sealed class Battlefield : IDisposable
 
         public override void ShowSpectateWindow() => Told.Add("spectate window");
 
-        public override void HitMe(float angle) => Told.Add($"hit from {MathF.Round(angle)}");
+        public override void HitMe(float angle) => Told.Add(string.Create(CultureInfo.InvariantCulture, $"hit from {MathF.Round(angle)}"));
 
         public override void ShowEnergyBar(short userId) => Told.Add($"bar of {userId}");
 
