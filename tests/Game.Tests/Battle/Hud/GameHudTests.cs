@@ -133,7 +133,7 @@ public sealed class GameHudTests : IDisposable
     {
         var player = _battle.Place(default, isPlayer: true);
         _battle.Manager.OfflineMode = false;
-        _battle.User.Rank = Duskroll.Shell.App.Ranks[0];
+        _battle.User.Rank = Duskroll.Shell.App.Ranks[1];
         var cost = ScoresWindow.RespawnCost;
         Assert.True(cost > 0);
         Hud.TryInstantRespawn();
