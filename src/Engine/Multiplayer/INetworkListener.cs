@@ -10,5 +10,5 @@ public interface INetworkListener
     void Failed(int connection, int errorCode);
 
     /// The datagram is valid during the call.
-    void Received(int connection, ReadOnlyMemory<byte> datagram);
+    void Received(int connection, ReadOnlyMemory<byte> datagram, int channel);
 }

@@ -58,28 +58,10 @@ public abstract class NetworkPeer : INetworkListener, IDisposable
         Guard("a failed connection", () => OnFailed(failed, errorCode));
     }
 
-    void INetworkListener.Received(int connection, ReadOnlyMemory<byte> datagram)
+    void INetworkListener.Received(int connection, ReadOnlyMemory<byte> datagram, int channel)
     {
-        if (!_connections.TryGetValue(connection, out var from))
-            return;
-        try
-        {
-            while (datagram.Length > 0 && from.IsConnected)
-            {
-                _datagram.Reset(datagram);
-                var length = _datagram.ReadUInt16();
-                var id = _datagram.ReadUInt16();
-                _datagram.ReadBytes(length);
-                // A message in pieces comes back here when it is whole.
-                var payload = datagram.Slice(HeaderLength, length);
-                datagram = datagram[(HeaderLength + length)..];
-                Dispatch(from, id, payload);
-            }
-        }
-        catch (InvalidDataException e)
-        {
-            Log.Warning($"Connection {connection} sent what is no message: {e.Message}");
-        }
+        if (_connections.TryGetValue(connection, out var from))
+            Read(from, datagram, mayBePiece: channel == Channels.Unreliable);
     }
 
     internal void Poll() => Transport.Poll(this);
@@ -170,15 +152,38 @@ public abstract class NetworkPeer : INetworkListener, IDisposable
         }
     }
 
-    private void Dispatch(NetworkConnection from, ushort id, ReadOnlyMemory<byte> payload)
+    /// Only what travels unreliably is ever split, and what was joined is no piece again: that could go on without end.
+    private void Read(NetworkConnection from, ReadOnlyMemory<byte> datagram, bool mayBePiece)
+    {
+        try
+        {
+            while (datagram.Length > 0 && from.IsConnected)
+            {
+                _datagram.Reset(datagram);
+                var length = _datagram.ReadUInt16();
+                var id = _datagram.ReadUInt16();
+                _datagram.ReadBytes(length);
+                // A message in pieces comes back here when it is whole.
+                var payload = datagram.Slice(HeaderLength, length);
+                datagram = datagram[(HeaderLength + length)..];
+                Dispatch(from, id, payload, mayBePiece);
+            }
+        }
+        catch (InvalidDataException e)
+        {
+            Log.Warning($"Connection {from.Id} sent what is no message: {e.Message}");
+        }
+    }
+
+    private void Dispatch(NetworkConnection from, ushort id, ReadOnlyMemory<byte> payload, bool mayBePiece)
     {
         _payload.Reset(payload);
         try
         {
-            if (id == LayerMessage.Piece)
+            if (id == LayerMessage.Piece && mayBePiece)
             {
                 if (from.Pieces.Add(_payload) is { } whole)
-                    ((INetworkListener)this).Received(from.Id, whole);
+                    Read(from, whole, mayBePiece: false);
             }
             else if (_handlers.TryGetValue(id, out var handler))
             {

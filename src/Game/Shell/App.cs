@@ -36,8 +36,18 @@ public sealed partial class App : AppBase<App>
         yield return null;
         yield return null;
         ProxyObserver.Initialize();
-        GameRun.SignIn();
+        try
+        {
+            GameRun.SignIn();
+        }
+        catch (Exception e)
+        {
+            Log.Error("The game can't begin", e);
+            ShowLoadingIndicator = false;
+            StartFaults.TellBroken(e);
+            yield break;
+        }
         PlayMenusMusic();
-        LoadSceneAsync(new SceneAssetId(MenusScene, 0), loaded: static () => { }, fadeIn: true);
+        LoadSceneAsync(new SceneAssetId(MenusScene, 0), loaded: StartFaults.TellWhatIsNotKept, fadeIn: true);
     }
 }

@@ -5,6 +5,7 @@ namespace Duskroll.Engine.Tests.Multiplayer;
 
 public sealed class MatchTests : HostTest
 {
+    private const ushort Piece = 3;
     private const ushort Shout = 1470;
 
     private static readonly Guid _tank = Guid.Parse("00112233-4455-6677-8899-aabbccddeeff");
@@ -109,6 +110,24 @@ public sealed class MatchTests : HostTest
         Assert.Contains("Message 1470 of connection 1 is damaged", _server.Lines.Single());
     }
 
+    /// Each piece that holds pieces again could make a thousand times as much of what was sent.
+    [Fact]
+    public void PiecesInPiecesAreRefusedAndThoseOfAReliableChannelToo()
+    {
+        var client = Join();
+        _server.Server!.Handle(Shout, m => Note(m.Read<Text>().Value));
+        var connection = client.Client!.Connection!;
+        byte[] hello = [.. Frame(Shout, [2, 0, .. "hi"u8])];
+        connection.Send(Piece, new Raw(Single(1, hello)), Channels.Unreliable);
+        connection.Send(Piece, new Raw(Single(2, hello)));
+        connection.Send(Piece, new Raw(Single(3, [.. Frame(Piece, Single(4, hello))])), Channels.Unreliable);
+        Step();
+        Assert.Equal(["hi"], Taken());
+
+        static byte[] Single(byte number, byte[] content) => [number, 0, 0, 1, .. content];
+        static byte[] Frame(ushort id, byte[] payload) => [(byte)payload.Length, 0, (byte)id, (byte)(id >> 8), .. payload];
+    }
+
     [Fact]
     public void ALatecomerSeesWhatIsThereAndARejoinerGetsHisObjectBack()
     {
@@ -179,6 +198,13 @@ public sealed class MatchTests : HostTest
         Time.Advance(seconds);
         _serverHost.Step();
         Host.Step();
+    }
+
+    private sealed class Raw(byte[] bytes) : INetworkRecord
+    {
+        public void Serialize(NetworkWriter writer) => writer.Write(bytes);
+
+        public void Deserialize(NetworkReader reader) => throw new NotSupportedException();
     }
 
     private sealed class Text : INetworkRecord
