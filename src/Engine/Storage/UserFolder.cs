@@ -26,7 +26,7 @@ public sealed class UserFolder : IDisposable
 
     public string Path { get; }
 
-    /// Why nothing can be kept here; none when all is well.
+    /// Why nothing can be kept; none when all is well.
     public string? Fault { get; }
 
     /// Raised, on another thread, when somebody starts a second run on this folder: he means this one.
@@ -52,18 +52,17 @@ public sealed class UserFolder : IDisposable
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
+            // The run goes on with a folder that ends with it.
             Log.Warning($"Nothing can be kept: {e.Message}");
-            return new UserFolder(path, null, e.Message);
+            return new UserFolder(Directory.CreateTempSubdirectory("run").FullName, null, e.Message);
         }
     }
 
-    /// Has a run keep its preferences, credentials and downloads here. Whoever composes a run calls this first; without it,
-    /// or when nothing can be kept, they last as long as the run.
+    /// Has a run keep its preferences, credentials and downloads here. Whoever composes a run calls this first; without it
+    /// they last as long as the run.
     public void Use(Host host)
     {
         host.Put(this);
-        if (Fault != null)
-            return;
         host.Put(new Preferences(System.IO.Path.Combine(Path, "preferences.json")));
         host.Put(new ProtectedStore(System.IO.Path.Combine(Path, "credentials.json")));
         host.Put(new BundleCache(System.IO.Path.Combine(Path, "bundles"), host.Clock.Source));
@@ -73,6 +72,8 @@ public sealed class UserFolder : IDisposable
     {
         _end.Cancel();
         _lock?.Dispose();
+        if (Fault != null && Directory.Exists(Path))
+            Directory.Delete(Path, recursive: true);
     }
 
     private static void Call(string path)

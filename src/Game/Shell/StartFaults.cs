@@ -6,18 +6,16 @@ namespace Duskroll.Shell;
 /// Tells the player what is wrong with the installation, in the window, instead of letting him wait or lose things unawares.
 internal static class StartFaults
 {
-    private const int LongestReason = 400;
-
     private static readonly LocalizationKey _keepsNothing = new("start.keeps-nothing");
     private static readonly LocalizationKey _keepsNothingTitle = new("start.keeps-nothing-title");
 
-    /// The game can't begin: all that is left is the reason and the way out. The installed texts may be what is missing.
+    /// The game can't begin: all that is left is the first of the reasons and the way out. The installed texts may be what is
+    /// missing.
     public static void TellBroken(Exception error)
     {
-        var reason = error.Message.Length > LongestReason ? error.Message[..LongestReason] + "…" : error.Message;
         PopUp.Build()
             .WithTitle(new PopUpStaticLabel("Duskroll can't start"))
-            .WithContent(new PopUpStaticLabel($"Something that was installed with the game is damaged or missing. Installing it again helps.\n\n{reason}"))
+            .WithContent(new PopUpStaticLabel($"Something that was installed with the game is damaged or missing. Installing it again helps.\n\n{error.Message.Split('\n')[0]}"))
             .WithCloseButton(null)
             .WithAllowBackgroundClick(false)
             .WithButtons(new PopUpButtonData(PopUpButtonData.StyleType.OK, Host.Current.Quit, new PopUpStaticLabel("Quit")))

@@ -2,12 +2,14 @@ using Duskroll.Battle.Entry;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Core;
 using Duskroll.Core.Assets;
+using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Storage;
 using Duskroll.Garage;
 using Duskroll.LocalServer;
 using Duskroll.Shell;
 using Duskroll.Tests.Core;
+using Duskroll.Ui;
 
 namespace Duskroll.Tests.Shell;
 
@@ -65,6 +67,17 @@ public sealed class GameRunTests : RunTest
         Host.Quit();
         Host.Dispose();
         Assert.DoesNotContain(Logged, line => line.StartsWith("Error", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void ABrokenInstallationIsToldAndCanBeLeft()
+    {
+        Host.Put<GameData>(null!);
+        GameRun.Start(Host);
+        Until(() => Host.Scenes.Find<PopUpCustomButton>() != null);
+        Assert.Null(Host.Scenes.Find<Logo>());
+        Host.Scenes.Find<PopUpCustomButton>()!.Object.GetBelow<Button>()!.Click();
+        Assert.True(Host.IsQuitting);
     }
 
     [Fact]
