@@ -9,6 +9,9 @@ public sealed class NetworkConnection
 
     public int Id { get; }
 
+    /// What a client said to be let in.
+    public ReadOnlyMemory<byte> Request { get; internal init; }
+
     public bool IsConnected { get; internal set; } = true;
 
     /// The client has loaded what the match needs, and is told of its objects.

@@ -13,6 +13,9 @@ public class NetworkManager : Component
 
     public int Port { get; set; }
 
+    /// What a client says to be let in.
+    public byte[] Request { get; set; } = [];
+
     /// Makes the way to the other side for each role that is started.
     public Func<INetworkTransport>? Transport { get; set; }
 
@@ -31,7 +34,7 @@ public class NetworkManager : Component
             return;
         Client = new NetworkClient(this, Open());
         OnClientStarted();
-        Client?.Transport.Connect(Address, Port);
+        Client?.Transport.Connect(Address, Port, Request);
     }
 
     public void StopClient()
@@ -43,13 +46,14 @@ public class NetworkManager : Component
         OnClientStopped();
     }
 
-    /// Waits for clients at <see cref="Port"/>.
+    /// Waits for clients at <see cref="Port"/>; at 0 it becomes one that is free.
     public void StartServer()
     {
         if (Server != null)
             return;
         Server = new NetworkServer(this, Open());
         Server.Transport.Listen(Port);
+        Port = Server.Transport.Port;
     }
 
     public void StopServer()
@@ -70,6 +74,9 @@ public class NetworkManager : Component
     protected internal virtual void OnClientDisconnected(NetworkConnection connection) => StopClient();
 
     protected internal virtual void OnClientError(NetworkConnection connection, int errorCode) { }
+
+    /// Somebody wants to connect, and says this to be let in.
+    protected internal virtual bool OnServerRequested(ReadOnlySpan<byte> request) => true;
 
     protected internal virtual void OnServerConnected(NetworkConnection connection) { }
 
@@ -124,5 +131,10 @@ public class NetworkManager : Component
         Server?.Poll();
     }
 
-    private void Send() => Server?.Update(Clock.UnscaledTime);
+    private void Send()
+    {
+        Server?.Update(Clock.UnscaledTime);
+        Client?.Transport.Flush();
+        Server?.Transport.Flush();
+    }
 }

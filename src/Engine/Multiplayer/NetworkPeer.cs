@@ -40,9 +40,11 @@ public abstract class NetworkPeer : INetworkListener, IDisposable
         GC.SuppressFinalize(this);
     }
 
-    void INetworkListener.Connected(int connection)
+    bool INetworkListener.Accepts(ReadOnlySpan<byte> request) => Accepts(request);
+
+    void INetworkListener.Connected(int connection, ReadOnlyMemory<byte> request)
     {
-        var made = _connections[connection] = new NetworkConnection(this, connection);
+        var made = _connections[connection] = new NetworkConnection(this, connection) { Request = request };
         Guard("a new connection", () => OnConnected(made));
     }
 
@@ -125,6 +127,8 @@ public abstract class NetworkPeer : INetworkListener, IDisposable
         _frame.WriteAt(0, (ushort)length);
         return _frame.Written;
     }
+
+    private protected virtual bool Accepts(ReadOnlySpan<byte> request) => false;
 
     private protected abstract void OnConnected(NetworkConnection connection);
 

@@ -122,6 +122,8 @@ public sealed class NetworkServer : NetworkPeer
         SendToReady(End(), channel);
     }
 
+    private protected override bool Accepts(ReadOnlySpan<byte> request) => Manager.OnServerRequested(request);
+
     private protected override void OnConnected(NetworkConnection connection) => Manager.OnServerConnected(connection);
 
     private protected override void OnDisconnected(NetworkConnection connection) => Manager.OnServerDisconnected(connection);
