@@ -13,7 +13,7 @@ public static class EventExtensions
             }
             catch (Exception e)
             {
-                Log.Error($"Error in {handler.Method.DeclaringType?.Name}.{handler.Method.Name}", e);
+                Report(handler, e);
             }
         }
     }
@@ -28,8 +28,26 @@ public static class EventExtensions
             }
             catch (Exception e)
             {
-                Log.Error($"Error in {handler.Method.DeclaringType?.Name}.{handler.Method.Name}", e);
+                Report(handler, e);
             }
         }
     }
+
+    public static void Raise<T1, T2>(this Action<T1, T2>? handlers, T1 first, T2 second)
+    {
+        foreach (var handler in Delegate.EnumerateInvocationList(handlers))
+        {
+            try
+            {
+                handler(first, second);
+            }
+            catch (Exception e)
+            {
+                Report(handler, e);
+            }
+        }
+    }
+
+    private static void Report(Delegate handler, Exception error) =>
+        Log.Error($"Error in {handler.Method.DeclaringType?.Name}.{handler.Method.Name}", error);
 }

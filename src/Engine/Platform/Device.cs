@@ -27,6 +27,14 @@ public sealed class Device(Host host)
     /// Whether it is held in the hands and has neither keys nor a mouse.
     public static bool IsPhone => OperatingSystem.IsAndroid() || OperatingSystem.IsIOS();
 
+    /// The name of the system, as servers know it.
+    public static string Platform =>
+        OperatingSystem.IsAndroid() ? "Android"
+        : OperatingSystem.IsIOS() ? "IPhonePlayer"
+        : OperatingSystem.IsWindows() ? "Windows"
+        : OperatingSystem.IsMacOS() ? "MacOS"
+        : "Linux";
+
     private static bool IsNeutral => CultureInfo.CurrentUICulture.Equals(CultureInfo.InvariantCulture);
 
     private static bool IsCable(NetworkInterface network) =>

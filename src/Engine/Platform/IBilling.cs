@@ -1,25 +1,47 @@
 namespace Duskroll.Engine.Platform;
 
-/// The system's store for real money. Answers come on the host's thread, some of them inside the call.
+/// The system's store for real money, as its library speaks: an answer is a text with ";" between its fields, and what
+/// comes of a call is told later.
 public interface IBilling
 {
+    /// The name of a message and its text, on the host's thread.
+    event Action<string, string>? Told;
+
     bool IsAvailable { get; }
 
-    /// What is owned and not yet used up.
-    IReadOnlyList<Purchase> Purchases { get; }
+    bool IsPayingUser { get; }
 
-    /// A product on sale, or none of this id.
-    Product? Find(string id);
+    /// Ends in "onBillingStarted".
+    void Start(string publicKey, IReadOnlyList<string> products, IReadOnlyList<string> validatedProducts);
 
-    void Buy(string id, Action<PurchaseOutcome, Purchase?> ended);
+    void SetPayload(IReadOnlyDictionary<string, string> payload);
 
-    /// Uses up a purchase, so that the product can be bought again.
-    void Consume(string id, Action<bool> ended);
+    void SetPlayerId(string playerId);
 
-    /// The price as the store writes it, and in millionths of its currency.
-    sealed record Product(string Id, string Name, string Price, string Currency, long MicrosPrice);
+    void MarkAsPayingUser();
 
-    sealed record Purchase(string Id, string OrderId, string Token, DateTime? Expiration = null);
+    /// Ends in "onPurchaseFinished" or "onCancelProduct".
+    void Buy(string product, string placement, IReadOnlyDictionary<string, string>? parameters);
 
-    enum PurchaseOutcome { Bought, NoSuchProduct, Failed, OwnedAlready, ReceiptRefused, Cancelled }
+    void BuySubscription(string product, string placement, IReadOnlyList<string>? replaced, IReadOnlyDictionary<string, string>? parameters);
+
+    /// Uses up a purchase, so that the product can be bought again. Ends in "onConsumeFinished".
+    void Consume(string product);
+
+    /// Reports subscriptions again, then ends in "onPurchasesUpdateFinished".
+    void UpdatePurchases();
+
+    /// Ends in "onProductsUpdateFinished".
+    void UpdateProducts();
+
+    void ResetSubscriptionExpirations();
+
+    /// Name, id, price as the store writes it, currency, and price in millionths; empty when it isn't on sale.
+    string GetProduct(string product);
+
+    /// Name, id and price of each, with "|" between them.
+    string GetProducts();
+
+    /// Id, order and token; empty when it isn't owned.
+    string GetPurchase(string product);
 }

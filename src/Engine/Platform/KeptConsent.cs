@@ -3,17 +3,22 @@ namespace Duskroll.Engine.Platform;
 /// Keeps the player's answer for the run.
 public sealed class KeptConsent(bool mustAsk = false) : IConsent
 {
-    public event Action? Changed;
+    private bool _granted;
 
-    public bool MustAsk => mustAsk && !IsGranted;
+    public event Action<string, string>? Told;
 
-    public bool IsGranted { get; private set; }
+    public bool ShouldAskForConsent() => mustAsk && !_granted;
 
-    public void Grant()
+    public bool UserIsInGDPRCountry() => mustAsk;
+
+    public int GetCurrentConsentStatus() => !mustAsk ? 1 : _granted ? 2 : 0;
+
+    public void GrantConsent()
     {
-        if (IsGranted)
+        if (_granted)
             return;
-        IsGranted = true;
-        Changed?.Invoke();
+        _granted = true;
+        Told?.Invoke("OnConsentResolved", "2");
+        Told?.Invoke("OnShouldAskForConsentUpdated", "False");
     }
 }

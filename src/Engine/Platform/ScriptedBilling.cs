@@ -1,36 +1,98 @@
-using static Duskroll.Engine.Platform.IBilling;
-
 namespace Duskroll.Engine.Platform;
 
-/// A store without money, for trying purchases out. The next purchases end as told; others succeed.
-public sealed class ScriptedBilling(params Product[] products) : IBilling
+/// A store without money, for trying purchases out. The next purchases end as told; others succeed. What comes of a call
+/// is told in the next frame, as a real store tells it later.
+public sealed class ScriptedBilling(Host host, params ScriptedBilling.Product[] products) : IBilling
 {
-    private readonly List<Purchase> _purchases = [];
+    private readonly Dictionary<string, Purchase> _purchases = [];
     private int _orders;
 
-    public Queue<PurchaseOutcome> Outcomes { get; } = new();
+    public event Action<string, string>? Told;
 
-    public bool IsAvailable => true;
+    /// Asked before a purchase counts as made: an account server can be told of it first, and refuse it.
+    public Func<string, Purchase, bool>? Buying { get; set; }
 
-    public IReadOnlyList<Purchase> Purchases => _purchases;
+    /// How the next purchases end, by the names that the store gives it: "USER_CANCELED", "FAILED".
+    public Queue<string> Outcomes { get; } = new();
 
-    public Product? Find(string id) => products.FirstOrDefault(p => p.Id == id);
+    public IReadOnlyCollection<string> Owned => _purchases.Keys;
 
-    public void Buy(string id, Action<PurchaseOutcome, Purchase?> ended)
+    public bool IsAvailable { get; set; } = true;
+
+    public bool IsPayingUser { get; private set; }
+
+    /// How long a subscription lasts.
+    public TimeSpan Subscription { get; set; } = TimeSpan.FromDays(30);
+
+    public void Start(string publicKey, IReadOnlyList<string> products, IReadOnlyList<string> validatedProducts) => Say("onBillingStarted", "True");
+
+    public void SetPayload(IReadOnlyDictionary<string, string> payload)
     {
-        var outcome = Find(id) == null ? PurchaseOutcome.NoSuchProduct
-            : _purchases.Exists(p => p.Id == id) ? PurchaseOutcome.OwnedAlready
-            : Outcomes.TryDequeue(out var told) ? told
-            : PurchaseOutcome.Bought;
-        if (outcome != PurchaseOutcome.Bought)
-        {
-            ended(outcome, null);
-            return;
-        }
-        var purchase = new Purchase(id, $"order-{++_orders}", $"token-{_orders}");
-        _purchases.Add(purchase);
-        ended(outcome, purchase);
     }
 
-    public void Consume(string id, Action<bool> ended) => ended(_purchases.RemoveAll(p => p.Id == id) > 0);
+    public void SetPlayerId(string playerId)
+    {
+    }
+
+    public void MarkAsPayingUser() => IsPayingUser = true;
+
+    public void Buy(string product, string placement, IReadOnlyDictionary<string, string>? parameters) => Buy(product, null);
+
+    public void BuySubscription(string product, string placement, IReadOnlyList<string>? replaced, IReadOnlyDictionary<string, string>? parameters)
+    {
+        foreach (var old in replaced ?? [])
+            _purchases.Remove(old);
+        Buy(product, host.Clock.UtcNow + Subscription);
+    }
+
+    public void Consume(string product) => Say("onConsumeFinished", $"{product};{_purchases.Remove(product)}");
+
+    public void UpdatePurchases()
+    {
+        foreach (var (product, purchase) in _purchases)
+        {
+            if (purchase.Expiration is { } expiration)
+                Say("onSubscriptionExpirationUpdated", $"{product};{purchase.OrderId};{purchase.Token};{Milliseconds(expiration)}");
+        }
+        Say("onPurchasesUpdateFinished", "True");
+    }
+
+    public void UpdateProducts() => Say("onProductsUpdateFinished", "True");
+
+    public void ResetSubscriptionExpirations()
+    {
+    }
+
+    public string GetProduct(string product) =>
+        products.FirstOrDefault(p => p.Id == product) is { } found ? FormattableString.Invariant($"{found.Name};{found.Id};{found.Price};{found.Currency};{found.MicrosPrice}") : "";
+
+    public string GetProducts() => string.Join('|', products.Select(p => $"{p.Name};{p.Id};{p.Price}"));
+
+    public string GetPurchase(string product) => _purchases.TryGetValue(product, out var purchase) ? $"{product};{purchase.OrderId};{purchase.Token}" : "";
+
+    /// Has any message arrive in the next frame.
+    public void Say(string message, string text) => host.Post(() => Told?.Invoke(message, text));
+
+    private void Buy(string product, DateTime? expiration)
+    {
+        var purchase = new Purchase($"order-{++_orders}", $"token-{_orders}", expiration);
+        var outcome = GetProduct(product) == "" ? "SKU_INVALID"
+            : _purchases.ContainsKey(product) ? "PRODUCT_ALREADY_OWNED"
+            : Outcomes.TryDequeue(out var told) ? told
+            : Buying?.Invoke(product, purchase) == false ? "FAILED"
+            : "SUCCESS";
+        if (outcome == "SUCCESS")
+        {
+            _purchases[product] = purchase;
+            IsPayingUser = true;
+        }
+        Say("onPurchaseFinished", $"{product};{purchase.OrderId};{purchase.Token};{expiration != null};{(expiration is { } end ? Milliseconds(end) : 0)};{outcome}");
+    }
+
+    private static long Milliseconds(DateTime time) => new DateTimeOffset(time).ToUnixTimeMilliseconds();
+
+    /// The price as the store writes it, and in millionths of its currency.
+    public sealed record Product(string Id, string Name, string Price, string Currency, long MicrosPrice);
+
+    public sealed record Purchase(string OrderId, string Token, DateTime? Expiration);
 }

@@ -1,3 +1,6 @@
+using Duskroll.Players;
+using Duskroll.Services.Modules;
+
 namespace Duskroll.Services;
 
 /// What is being tried out on some of the players. Without a word from outside every test is off.
@@ -12,14 +15,21 @@ public static class ABTestManager
     }
 
     /// This run's configuration of a test, or one in which nothing is set.
-    public static T GetConfig<T>(Test test) where T : Config, new() =>
-        Host.Current.Get<Configurations>().ByTest.GetValueOrDefault(test) as T ?? new T();
+    public static T GetConfig<T>(Test test) where T : Config, new() => GetConfig<T>(test.ToString());
 
-    public static void SetConfig(Test test, Config config) => Host.Current.Get<Configurations>().ByTest[test] = config;
+    public static T GetConfig<T>(string testName) where T : Config, new() =>
+        RemoteConfig.Get(testName, Host.Current.Get<Configurations>().ByTest.GetValueOrDefault(testName) as T ?? new T());
+
+    public static void SetConfig(Test test, Config config) => Host.Current.Get<Configurations>().ByTest[test.ToString()] = config;
 
     public class Config
     {
         public bool Enabled { get; init; }
+    }
+
+    public sealed class OfflineMatchConfig : Config
+    {
+        public bool ShortMatch { get; init; }
     }
 
     public sealed class BotFlagConfig : Config
@@ -28,8 +38,26 @@ public static class ABTestManager
         public bool EnemyFlag { get; init; }
     }
 
+    public sealed class OffersConfig : Config
+    {
+        public int PacksGroup { get; init; }
+
+        public List<string> ExcludedRemoteOfferIds { get; init; } = [];
+
+        public bool CanShowRemoteOffer(UniqueId id) => !ExcludedRemoteOfferIds.Contains(id.ToString());
+    }
+
+    public sealed class RemoteOffersConfig : Config
+    {
+        public bool AutoOpen { get; init; }
+
+        public int MinBattlesToAutoOpen { get; init; } = 10;
+
+        public bool CanAutoOpen(Profile.BattleStats stats) => AutoOpen && stats.Battles > MinBattlesToAutoOpen;
+    }
+
     private sealed class Configurations
     {
-        public Dictionary<Test, Config> ByTest { get; } = [];
+        public Dictionary<string, Config> ByTest { get; } = [];
     }
 }

@@ -6,9 +6,6 @@ namespace Duskroll.Shell;
 /// Tells the player what is wrong with the installation, in the window, instead of letting him wait or lose things unawares.
 internal static class StartFaults
 {
-    private static readonly LocalizationKey _keepsNothing = new("start.keeps-nothing");
-    private static readonly LocalizationKey _keepsNothingTitle = new("start.keeps-nothing-title");
-
     /// The game can't begin: all that is left is the first of the reasons and the way out. The installed texts may be what is
     /// missing.
     public static void TellBroken(Exception error)
@@ -28,7 +25,7 @@ internal static class StartFaults
         if (Host.Current.Has<UserFolder>() && Host.Current.Get<UserFolder>() is { Fault: { } fault })
         {
             PopUp.Build()
-                .WithOk(new PopUpStaticLabel(_keepsNothingTitle), new PopUpStaticLabel(_keepsNothing.GetLocalized(fault)), null)
+                .WithOk(new PopUpStaticLabel(Texts.KeepsNothingTitle), new PopUpStaticLabel(Texts.KeepsNothing.GetLocalized(fault)), null)
                 .Show();
         }
     }

@@ -1,6 +1,5 @@
 using Duskroll.Engine.Platform;
 using Duskroll.Engine.Storage;
-using static Duskroll.Engine.Platform.IBilling;
 
 namespace Duskroll.Engine.Tests.Platform;
 
@@ -10,24 +9,35 @@ public sealed class PlatformTests : HostTest
     public void WithoutAPlatformEveryServiceAnswersThatItIsNotThere()
     {
         var services = Host.Get<PlatformServices>();
-        services.Billing.Buy("gold", (outcome, _) => Note(outcome.ToString()));
+        services.Billing.Told += (_, text) => Note(text);
+        services.Billing.Buy("gold", "store", null);
         services.Ads.Show(IAds.AdKind.Rewarded, watched => Note($"ad {watched}"));
         services.SignIn.SignIn("any", account => Note($"account {account != null}"));
         services.Sharing.Share("Duskroll", "come", shared => Note($"shared {shared}"));
-        Assert.Equal(["Failed", "ad False", "account False", "shared False"], Taken());
-        Assert.False(services.Billing.IsAvailable || services.Ads.IsReady(IAds.AdKind.Interstitial) || services.Consent.MustAsk);
+        Assert.Equal(["gold;;;False;0;FAILED", "ad False", "account False", "shared False"], Taken());
+        Assert.False(services.Billing.IsAvailable || services.Ads.IsReady(IAds.AdKind.Interstitial) || services.Consent.ShouldAskForConsent());
     }
 
     [Fact]
     public void PurchasesCanBeTriedOut()
     {
-        var billing = new ScriptedBilling(new Product("gold", "Gold", "4.99 €", "EUR", 4_990_000));
-        billing.Outcomes.Enqueue(PurchaseOutcome.Cancelled);
+        var billing = new ScriptedBilling(Host, new ScriptedBilling.Product("gold", "Gold", "4.99 €", "EUR", 4_990_000));
+        billing.Told += (message, text) => Note($"{message} {text}");
+        billing.Outcomes.Enqueue("USER_CANCELED");
         foreach (var id in new[] { "gold", "gold", "gold", "silver" })
-            billing.Buy(id, (outcome, purchase) => Note($"{outcome} {purchase?.OrderId}"));
-        billing.Consume("gold", consumed => Note($"{consumed}"));
-        Assert.Equal(["Cancelled ", "Bought order-1", "OwnedAlready ", "NoSuchProduct ", "True"], Taken());
-        Assert.Empty(billing.Purchases);
+            billing.Buy(id, "store", null);
+        Assert.Empty(Taken());
+        Frame();
+        Assert.Equal(
+            [
+                "onPurchaseFinished gold;order-1;token-1;False;0;USER_CANCELED", "onPurchaseFinished gold;order-2;token-2;False;0;SUCCESS",
+                "onPurchaseFinished gold;order-3;token-3;False;0;PRODUCT_ALREADY_OWNED", "onPurchaseFinished silver;order-4;token-4;False;0;SKU_INVALID",
+            ],
+            Taken());
+        billing.Consume("gold");
+        Frame();
+        Assert.Equal(["onConsumeFinished gold;True"], Taken());
+        Assert.Empty(billing.Owned);
     }
 
     [Fact]

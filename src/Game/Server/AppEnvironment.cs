@@ -1,0 +1,95 @@
+using Duskroll.Engine.Storage;
+using Duskroll.Shell;
+
+namespace Duskroll.Server;
+
+/// One installation of the servers, and the identifier by which it knows this device's player.
+public sealed class AppEnvironment
+{
+    private const string DefaultKey = "app.env.default";
+    private const int LengthOfPublicGuid = 8;
+
+    public EnvironmentType _type;
+    public string _customName = "";
+    public string _url = "";
+    public string _assetsUrl = "";
+    public string _metagameUrl = "";
+    public string _reportUrl = "";
+    public int _port;
+    public bool _useSSL;
+
+    /// Public ids, like those of the game masters.
+    public List<string> tester = [];
+    public List<string> gameMasters = [];
+
+    public enum EnvironmentType
+    {
+        Production,
+        Staging,
+        Development,
+        Local,
+        Custom,
+    }
+
+    public EnvironmentType Type => _type;
+
+    public string Name => _type == EnvironmentType.Custom ? _customName : _type.ToString();
+
+    public string Title => string.IsNullOrEmpty(_customName) ? _type.ToString() : $"{_type} ({_customName})";
+
+    public string HostUrl => _url;
+
+    public int Port => _port;
+
+    public bool UseSSL => _useSSL;
+
+    /// The private identifier; whoever has it is this player. Empty before there is an account.
+    public string GUID
+    {
+        get => Credentials.Get(KeyOf(Name)) ?? "";
+        set => Credentials.Set(KeyOf(Name), value);
+    }
+
+    /// As much of it as may be shown.
+    public string PublicGUID => GUID is { Length: > LengthOfPublicGuid } guid ? guid[..LengthOfPublicGuid] : GUID;
+
+    public bool isTester => App.UserProfile is { } profile && tester.Contains(profile.PublicId.ToString());
+
+    public string OriginalAssetsUrl => _assetsUrl;
+
+    public string AssetsRepositoryUrl => $"{_assetsUrl}{BuildInfo.AppVersion}/android/";
+
+    /// Ends with a slash, or is empty.
+    public string MetagameRepositoryUrl => _metagameUrl;
+
+    public string ReportUrl => _reportUrl;
+
+    private static ProtectedStore Credentials => Host.Current.Get<ProtectedStore>();
+
+    public static string GetEnvironment() => nameof(EnvironmentType.Production);
+
+    public static void SwitchEnvironment(EnvironmentType type) => SwitchEnvironment(type.ToString());
+
+    public static void SwitchEnvironment(string name)
+    {
+        var preferences = Host.Current.Get<Preferences>();
+        preferences.Set(DefaultKey, name);
+        preferences.Save();
+        Log.Info($"Environment switched to: {name}");
+    }
+
+    /// Forgets the player of the current environment.
+    public static void ResetEnvironment()
+    {
+        Credentials.Delete(KeyOf(GetEnvironment()));
+        Log.Info($"Environment reset: {GetEnvironment()}");
+    }
+
+    public bool isGM(UniqueId playerId) => gameMasters.Contains(playerId.ToString());
+
+    public void ClearGUID() => Credentials.Delete(KeyOf(Name));
+
+    public override string ToString() => $"{Title} [Type={_type}, HostUrl={_url}, Port={_port}, UseSSL={_useSSL}, PublicGUID={PublicGUID}]";
+
+    private static string KeyOf(string name) => "env.keychain." + name;
+}

@@ -1,0 +1,17 @@
+using System.Text.Json.Nodes;
+using Duskroll.Players.Records;
+
+namespace Duskroll.Server;
+
+/// Whether the search for a battle has begun. The battle itself comes as a push.
+public readonly record struct AsyncRoomResponse(Error Error, string Jid, bool Success)
+{
+    public AsyncRoomResponse(JsonObject json)
+        : this(new(), Json.Read<string>(json["jid"]) ?? "", Json.Read<bool>(json["success"] ?? false))
+    {
+    }
+
+    public AsyncRoomResponse(Error? error) : this(error ?? new(), "", false)
+    {
+    }
+}

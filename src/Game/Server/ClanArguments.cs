@@ -1,0 +1,10 @@
+namespace Duskroll.Server;
+
+/// What a legion is made with, or changed to.
+public sealed class ClanArguments
+{
+    public UniqueId clanId;
+    public string name = "", description = "";
+    public int clanType;
+    public UniqueId pattern, background, minimumRank;
+}

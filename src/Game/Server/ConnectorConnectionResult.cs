@@ -1,0 +1,51 @@
+using System.Text.Json.Nodes;
+
+namespace Duskroll.Server;
+
+/// What the server tells about itself when a client introduces itself.
+public sealed class ConnectorConnectionResult
+{
+    /// Throws an <see cref="InvalidCastException"/> when something has the wrong type; what isn't there is empty.
+    public ConnectorConnectionResult(JsonObject reply)
+    {
+        ChatHostInfo = new(Text("chatUrl"), Text("chatHistoryUrl"), Json.Read<bool>(reply["chatSSL"] ?? false));
+        Status = Text("status") switch
+        {
+            "update_available" => ConnectionResult.WrongVersion,
+            "newer" => ConnectionResult.Redirect,
+            "maintenance" => ConnectionResult.Maintenance,
+            _ => ConnectionResult.Success,
+        };
+        AppleStoreUrl = Text("appleStoreUrl");
+        GooglePlayUrl = Text("googlePlayUrl");
+        RedirectUrl = Text("stagingConnector");
+        AccessToken = Text("accessToken");
+        MetagameHash = Text("metagameHash");
+        HttpAddress = new(Text("httpHost"), Json.Read<int>(reply["httpPort"] ?? 0));
+        ServerTime = reply["date"] is { } date ? Json.Read<DateTime>(date) : default;
+
+        string Text(string key) => Json.Read<string>(reply[key]) ?? "";
+    }
+
+    public ChatHostInfo ChatHostInfo { get; }
+
+    public ConnectionResult Status { get; }
+
+    public DateTime ServerTime { get; }
+
+    public string RedirectUrl { get; }
+
+    public string AccessToken { get; }
+
+    public string MetagameHash { get; }
+
+    public NetworkAddress HttpAddress { get; }
+
+    public string AppleStoreUrl { get; }
+
+    public string GooglePlayUrl { get; }
+
+    public bool HasRedirectUrl => RedirectUrl != "";
+
+    public bool HasMetagameHash => MetagameHash != "";
+}

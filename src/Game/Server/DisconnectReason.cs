@@ -1,0 +1,10 @@
+namespace Duskroll.Server;
+
+public enum DisconnectReason
+{
+    Closed,
+    Disconnected,
+    Error,
+    Timeout,
+    Kicked,
+}

@@ -1,0 +1,133 @@
+using System.Collections;
+using System.Text.Json.Nodes;
+using Duskroll.Engine.Web;
+using Duskroll.Garage;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Server.Routes;
+using Duskroll.Services.Ads;
+using Duskroll.Shell;
+using IPAddress = System.Net.IPAddress;
+
+namespace Duskroll.Server;
+
+/// The account: making and fetching it, and what is kept of the player himself.
+public sealed partial class MetagameHandlerClient
+{
+    private const float LongestEcho = 3;
+
+    /// A service that answers with the address that it is called from, as plain text. Without one no address is told.
+    public string AddressEchoUrl { get; set; } = "";
+
+    /// The new player's private id.
+    public NetworkCoroutineTask<UniqueId> CreateUser() =>
+        Ask(UserHandler.CreateUser, Hold.Nothing, () => CreateMessage(), static reply => Member<UniqueId>(reply, "userId"));
+
+    /// All that the server keeps of the account.
+    public NetworkCoroutineTask<UserProfile?> GetUserProfile(UniqueId userId) =>
+        this.StartNetworkTask<UserProfile?>(GetUserProfileTask(userId));
+
+    /// What others may see of a player.
+    public NetworkCoroutineTask<UserProfile?> GetPublicUserProfile(UniqueId publicId) =>
+        Ask(UserHandler.GetUserPublicProfile, Hold.Nothing, () => CreateMessage(("publicUid", publicId)), UserOf);
+
+    public NetworkCoroutineTask<bool> SetUserNickname(string name) =>
+        Tell(UserHandler.SetUserNickname, Hold.ProfileElseResync, ("name", name));
+
+    public NetworkCoroutineTask<bool> SetUserFlag(UniqueId flagId) =>
+        Tell(UserHandler.SetUserCountryFlag, Hold.ProfileElseResync, ("flagId", flagId));
+
+    public NetworkCoroutineTask<bool> SetPellix(string url) =>
+        Tell(UserHandler.SetPellix, Hold.Nothing, ("url", url));
+
+    public NetworkCoroutineTask<JsonObject?> GetPlayerStoredData()
+    {
+        var message = CreateUserIdMessage();
+        return Ask<JsonObject>(UserHandler.GetPlayerStoredDate, Hold.Nothing, () => message);
+    }
+
+    /// Fetches the consumable items again.
+    public NetworkCoroutineTask<bool> GetInventory() =>
+        Ask(UserHandler.GetInventory, Hold.Nothing, () => CreateUserIdMessage(), reply =>
+        {
+            var items = Member<List<UserProfile.InventoryItem>>(reply, "inventoryItems");
+            App.UserProfile!.ConsumableInventory.Clear();
+            App.UserProfile.ConsumableInventory.AddBulk(items);
+            return true;
+        });
+
+    public void RefilEnergy() => Tell(UserHandler.RefilMyEnergyPlease, Hold.ProfileElseResync);
+
+    public NetworkCoroutineTask<bool> GiveUserToken(string tokenId, int num) =>
+        Tell(UserHandler.GiveMeSomeTokenPlease, Hold.Profile, ("tokenId", tokenId), ("amount", num));
+
+    public NetworkCoroutineTask<JsonObject?> SyncPacksStates() =>
+        Ask<JsonObject>(UserHandler.SyncPacksStates, Hold.Profile, ("packsStates", App.UserProfile?.PacksStatesJson));
+
+    public void ViewPurchaseReward() => Tell(UserHandler.ViewPurchaseReward, Hold.ProfileElseResync);
+
+    public NetworkCoroutineTask<bool> WatchedAd(PlacementData id, DateTime watchedTime) =>
+        Tell(UserHandler.WatchedAd, Hold.ProfileElseResync, () => CreateUserIdMessage(
+            ("adid", id.UniqueId),
+            ("softCurrency", SignedIn.SoftCurrency),
+            ("hardCurrency", SignedIn.HardCurrency),
+            ("energy", SignedIn.Energy),
+            ("timestamp", watchedTime)));
+
+    /// Doubles what the last battle earned.
+    public NetworkCoroutineTask<bool> GetExtraBattleReward(PlacementData id, DateTime watchedTime, int scoreToGive) =>
+        Ask(
+            UserHandler.GetExtraBattleReward,
+            Hold.ProfileElseResync,
+            () => CreateUserIdMessage(("adid", id.UniqueId), ("timestamp", watchedTime), ("scoreToGive", scoreToGive)),
+            reply =>
+            {
+                var user = UserOf(reply);
+                var profile = App.UserProfile!;
+                profile.Stats = profile.Stats with { Battles = user.totalBattles, Score = user.totalScore };
+                return true;
+            });
+
+    /// An entry without a time of its own gets the one that follows from its end.
+    private static void Complete(UserProfile.RentedCustom custom, TankCustomsData? definition)
+    {
+        custom.expiresAtNoVip ??= custom.expiresAt;
+        custom.boughtTime ??= definition == null ? Host.Current.Clock.UtcNow : custom.expiresAt - definition.Duration;
+    }
+
+    private static UserProfile UserOf(JsonObject reply) => Member<UserProfile>(reply, "user");
+
+    private static UserProfile ReadCustoms(UserProfile user)
+    {
+        foreach (var decal in user.decals ?? [])
+            Complete(decal, App.UserProfileData.TankDecals.Get(decal.decalId));
+        foreach (var pattern in user.patterns ?? [])
+            Complete(pattern, App.UserProfileData.TankPatterns.Get(pattern.patternId));
+        return user;
+    }
+
+    private static UserProfile ReadUserProfile(JsonObject reply)
+    {
+        var user = ReadCustoms(UserOf(reply));
+        user.clanWar = Member<UserProfile.ClanWar?>(reply, "clanWar") ?? user.clanWar;
+        user.clanWarDate = Json.Read<ClanWarDate>(reply);
+        return user;
+    }
+
+    private IEnumerator GetUserProfileTask(UniqueId userId)
+    {
+        using var echo = AddressEchoUrl == "" ? null : new WebRequest(AddressEchoUrl).Send();
+        var end = Clock.UnscaledTime + LongestEcho;
+        yield return Wait.While(() => echo is { IsDone: false } && Clock.UnscaledTime < end);
+        // Whoever stands between the device and the service may answer with a page of his own.
+        var address = echo is { IsSuccess: true } && IPAddress.TryParse(echo.Text.Replace("\n", ""), out var told) ? told.ToString() : "";
+        var answer = Ask(
+            UserHandler.GetUser,
+            Hold.Nothing,
+            () => CreateMessage(("userId", userId), ("ipAddress", address), ("tz", App.GetMinutesTimeZone())),
+            ReadUserProfile);
+        yield return answer;
+        answer.Rethrow();
+        yield return answer.Result;
+    }
+}

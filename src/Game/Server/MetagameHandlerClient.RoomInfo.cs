@@ -1,0 +1,24 @@
+using System.Text.Json.Nodes;
+using Duskroll.Players.Records;
+
+namespace Duskroll.Server;
+
+public sealed partial class MetagameHandlerClient
+{
+    /// Where a battle is to be fought, or why there is none.
+    public readonly record struct RoomInfo(string Host, int Port, Error? Error, UniqueId MapId, UniqueId ModeId)
+    {
+        public RoomInfo(JsonObject? json)
+            : this(Json.Read<string>(json?["host"]) ?? "", Json.Read<int>(json?["port"] ?? 0), new(), Id(json?["mapId"]), Id(json?["modeId"]))
+        {
+        }
+
+        public RoomInfo(Error? error) : this("", 0, error, default, default)
+        {
+        }
+
+        public bool IsValid => !string.IsNullOrEmpty(Host) && Port != 0;
+
+        private static UniqueId Id(JsonNode? text) => Json.Read<UniqueId?>(text) ?? default;
+    }
+}

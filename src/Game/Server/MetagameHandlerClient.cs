@@ -1,0 +1,196 @@
+using System.Collections;
+using System.Collections.Concurrent;
+using System.Text.Json.Nodes;
+using Duskroll.Core.Web;
+using Duskroll.Engine.Platform;
+using Duskroll.Server.Pomelo;
+using Duskroll.Services;
+using Duskroll.Shell;
+using Duskroll.Tracking;
+
+namespace Duskroll.Server;
+
+/// The account server, as the game sees it: one connection, and an operation for each thing that can be asked of it.
+public sealed partial class MetagameHandlerClient : AutoCreateManager<MetagameHandlerClient>
+{
+    private const int MostRedirects = 10;
+
+    private static readonly string[] _pushRoutes =
+    [
+        "clan.update", "game.newVersion", "party.update", "clanwar.setParticipation", "syncbattle.update", "syncBattle.start",
+        "singleLifeBattle.ended", "battle.start",
+    ];
+
+    private readonly System.Threading.Lock _stateLock = new();
+    private PomeloClient? _client;
+    private NetworkState _currentState = new(NetWorkState.DISCONNECTED, null);
+    private bool _connected;
+    private Lock _profileLock = new();
+    private ConcurrentQueue<(string Route, JsonObject? Data)> _pushes = new();
+    private string _accessToken = "";
+    private string _serverMetagameHash = "";
+    private NetworkAddress _httpAddress;
+
+    /// The connection is lost, with the server's reason when it is a kick. <see cref="Disconnect"/> doesn't raise it.
+    public event Action<DisconnectReason, JsonObject?>? EventServerDisconnected;
+
+    public event Action<string, JsonObject?>? EventPushReceived;
+
+    /// The server refused something that the game had booked already: its profile is not the server's any more.
+    public event Action? ProfileUpdateFailed;
+
+    /// On whose behalf the requests go out. Nobody's after a connection, until somebody is set.
+    public IUser? User { get; set; }
+
+    public bool IsConnected => _connected;
+
+    public DateTime ServerTime => App.ServerTime;
+
+    public ChatHostInfo ChatHosts { get; private set; }
+
+    public string MetagameServerHttpUrl => $"http://{_httpAddress.Host}" + (_httpAddress.Port >= 1 ? $":{_httpAddress.Port}" : "");
+
+    /// Connects anew, whatever there was before. However the attempt ends, its task has a result.
+    public NetworkCoroutineTask<ConnectionResult> Connect(AppEnvironment env) => this.StartNetworkTask<ConnectionResult>(ConnectTask(env));
+
+    /// Ends the connection without a word to anybody.
+    public void Disconnect()
+    {
+        _connected = false;
+        _client?.disconnect();
+    }
+
+    public DateTime ToServerTime(DateTime time) => time + App.ServerTimeOffset;
+
+    public DateTime FromServerTime(DateTime time) => time - App.ServerTimeOffset;
+
+    public string BuildMetagameServerHttpUrl(string path) => MetagameServerHttpUrl + path;
+
+    public string BuildCaptchaHttpUrl() => BuildMetagameServerHttpUrl($"/captcha/{SignedIn.PublicId}");
+
+    protected override void OnFrame()
+    {
+        NetworkState current;
+        lock (_stateLock)
+            current = _currentState;
+        if (_connected && ReasonOf(current.State) is { } reason)
+        {
+            _connected = false;
+            EventServerDisconnected.Raise(reason, current.Data);
+        }
+        while (_pushes.TryDequeue(out var push))
+            EventPushReceived.Raise(push.Route, push.Data);
+    }
+
+    protected override void OnPaused() => _client?.Pause(true);
+
+    protected override void OnResumed() => _client?.Pause(false);
+
+    protected override void OnDestroyed()
+    {
+        _client?.disconnect();
+        base.OnDestroyed();
+    }
+
+    private static DisconnectReason? ReasonOf(NetWorkState state) => state switch
+    {
+        NetWorkState.CLOSED => DisconnectReason.Closed,
+        NetWorkState.DISCONNECTED => DisconnectReason.Disconnected,
+        NetWorkState.TIMEOUT => DisconnectReason.Timeout,
+        NetWorkState.ERROR => DisconnectReason.Error,
+        NetWorkState.KICKED => DisconnectReason.Kicked,
+        _ => null,
+    };
+
+    private static JsonObject Introduction(AppEnvironment env) => new()
+    {
+        ["v"] = BuildInfo.AppVersion,
+        ["platform"] = Device.Platform,
+        ["build"] = BuildInfo.BuildNumber,
+        ["userId"] = env.GUID,
+        ["locale"] = Region.Locale,
+        ["fiu"] = Analytics.FirstInstallId,
+    };
+
+    private IEnumerator ConnectTask(AppEnvironment env)
+    {
+        _profileLock.Dispose();
+        _profileLock = new Lock();
+        User = null;
+        Disconnect();
+        yield return null;
+        var host = env.HostUrl;
+        for (var redirects = 0; redirects <= MostRedirects; redirects++)
+        {
+            Log.Info($"Connecting to {host} of {env}");
+            var (client, pushes) = Replace();
+            var line = new ActionTask<NetWorkState>();
+            client.initClient(host, env.Port, env.UseSSL, Host.Get<CertificateValidator>().ValidateServerCertificate, line.Complete);
+            yield return line;
+            if (line.Result != NetWorkState.CONNECTED)
+            {
+                Analytics.FailedToConnectToServer(line.Result.ToString());
+                break;
+            }
+            var greeting = new ActionTask<JsonObject?>();
+            client.connect(Introduction(env), greeting.Complete);
+            yield return greeting;
+            if (greeting.Result == null)
+            {
+                Analytics.FailedToConnectToMetagame("connectTask is null");
+                break;
+            }
+            var result = new ConnectorConnectionResult(greeting.Result);
+            (AppRater.AppleStoreUrl, AppRater.GooglePlayUrl) = (result.AppleStoreUrl, result.GooglePlayUrl);
+            // Somebody else may have begun to connect meanwhile.
+            if (client != _client || (result.Status == ConnectionResult.Redirect && !result.HasRedirectUrl))
+                break;
+            if (result.Status == ConnectionResult.Redirect)
+            {
+                host = result.RedirectUrl;
+                Disconnect();
+                yield return null;
+                continue;
+            }
+            if (result.Status == ConnectionResult.Success)
+                Take(result, pushes);
+            yield return result.Status;
+        }
+        Log.Warning("The account server can't be reached");
+        yield return ConnectionResult.ConnectionError;
+    }
+
+    /// A client for the next attempt. What happens to the former one doesn't matter any more.
+    private (PomeloClient Client, ConcurrentQueue<(string, JsonObject?)> Pushes) Replace()
+    {
+        var client = new PomeloClient(Clock.Source);
+        var pushes = new ConcurrentQueue<(string, JsonObject?)>();
+        // The server may push as soon as it has greeted.
+        foreach (var route in _pushRoutes)
+            client.on(route, data => pushes.Enqueue((route, data)));
+        client.NetWorkStateChangedEvent += (state, data) =>
+        {
+            lock (_stateLock)
+            {
+                if (client == _client)
+                    _currentState = new(state, data);
+            }
+        };
+        lock (_stateLock)
+            _client = client;
+        return (client, pushes);
+    }
+
+    private void Take(ConnectorConnectionResult result, ConcurrentQueue<(string, JsonObject?)> pushes)
+    {
+        (ChatHosts, _accessToken, _serverMetagameHash, _httpAddress) =
+            (result.ChatHostInfo, result.AccessToken, result.MetagameHash, result.HttpAddress);
+        _pushes = pushes;
+        App.ServerTimeOffset = result.ServerTime - AppDateTime.UtcNow;
+        _connected = true;
+        Log.Info($"Connected to the account server; its clock is {App.ServerTimeOffset:c} ahead");
+        Analytics.ConnectedToMetagame();
+    }
+
+    private readonly record struct NetworkState(NetWorkState State, JsonObject? Data);
+}

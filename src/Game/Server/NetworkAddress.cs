@@ -1,0 +1,3 @@
+namespace Duskroll.Server;
+
+public readonly record struct NetworkAddress(string Host, int Port);

@@ -1,0 +1,32 @@
+using System.Collections;
+
+namespace Duskroll.Server;
+
+/// What the account server does for us. That the connection ends meanwhile is expected: it is worth a line in the log, and
+/// no report of an error that nobody looked at.
+public sealed class NetworkCoroutineTask(Component owner, IEnumerator routine) : CoroutineTask(owner, routine)
+{
+    protected override bool ShouldObserveException(Exception error) => !IsDisconnection(error) && base.ShouldObserveException(error);
+
+    internal static bool IsDisconnection(Exception error)
+    {
+        if (error is not (TimeoutException or ObjectDisposedException))
+            return false;
+        Log.Warning($"Network disconnected: {error.Message}");
+        return true;
+    }
+}
+
+/// The same with a result.
+public sealed class NetworkCoroutineTask<T>(Component owner, IEnumerator routine) : CoroutineTask<T>(owner, routine)
+{
+    protected override bool ShouldObserveException(Exception error) =>
+        !NetworkCoroutineTask.IsDisconnection(error) && base.ShouldObserveException(error);
+}
+
+public static class NetworkTaskExtensions
+{
+    public static NetworkCoroutineTask StartNetworkTask(this Component owner, IEnumerator routine) => new(owner, routine);
+
+    public static NetworkCoroutineTask<T> StartNetworkTask<T>(this Component owner, IEnumerator routine) => new(owner, routine);
+}

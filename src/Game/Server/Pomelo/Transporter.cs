@@ -1,0 +1,149 @@
+using Task = System.Threading.Tasks.Task;
+
+namespace Duskroll.Server.Pomelo;
+
+/// Packages over a stream of bytes, for both sides of a connection: puts together what comes in pieces, and sends one
+/// package after another. It calls back on network threads.
+public sealed class Transporter(Stream stream, Action<Package> messageProcesser, Action<Exception> onDisconnect)
+{
+    public const int HeadLength = PackageProtocol.HEADER_LENGTH;
+
+    /// How much is asked for in one read.
+    public const int BufferSize = 1024;
+
+    /// Who leaves so much unread doesn't read any more.
+    private const int MostUnsent = 8 << 20;
+
+    private const int MostKept = 64 << 10;
+
+    private readonly System.Threading.Lock _lock = new();
+    private readonly Queue<(byte[] Package, Action? Sent)> _sendBuffers = new();
+    private readonly byte[] _headBuffer = new byte[HeadLength];
+    private byte[] _buffer = new byte[BufferSize];
+    private int _bufferOffset;
+    private int _pkgLength;
+    private int _unsent;
+    private bool _sending;
+    private bool _readsBody;
+    private volatile bool _closed;
+
+    /// A longer body ends the connection.
+    public int LongestBody { get; init; } = PackageProtocol.LongestBody;
+
+    /// Reads until the connection ends, and tells why unless it was closed here. The task never fails.
+    public async Task Receive()
+    {
+        var read = new byte[BufferSize];
+        try
+        {
+            while (!_closed)
+            {
+                var count = await stream.ReadAsync(read);
+                if (count == 0)
+                    throw new EndOfStreamException("The other side has closed it");
+                ProcessBytes(read.AsSpan(0, count));
+            }
+        }
+        // Whatever goes wrong with one connection ends that one, and nothing else.
+        catch (Exception e)
+        {
+            if (!_closed)
+                onDisconnect(e);
+        }
+    }
+
+    /// Sends a package as soon as all before it are on their way; when the connection is closed, never.
+    public void Send(byte[] package, Action? sent = null)
+    {
+        bool isStuck;
+        lock (_lock)
+        {
+            if (_closed)
+                return;
+            _sendBuffers.Enqueue((package, sent));
+            _unsent += package.Length;
+            isStuck = _unsent > MostUnsent;
+            if (_sending && !isStuck)
+                return;
+            _sending = true;
+        }
+        if (isStuck)
+            onDisconnect(new IOException("The other side doesn't read any more"));
+        else
+            _ = SendQueued();
+    }
+
+    public void Close()
+    {
+        lock (_lock)
+        {
+            _closed = true;
+            _sendBuffers.Clear();
+        }
+    }
+
+    /// Takes the next bytes of the stream, wherever they were cut, and hands on every package that they complete.
+    internal void ProcessBytes(ReadOnlySpan<byte> bytes)
+    {
+        while (!_closed)
+        {
+            if (!_readsBody)
+            {
+                Collect(ref bytes, _headBuffer, HeadLength);
+                if (_bufferOffset < HeadLength)
+                    return;
+                _pkgLength = PackageProtocol.BodyLength(_headBuffer);
+                if (_pkgLength > LongestBody)
+                    throw new InvalidDataException($"A package of {_pkgLength} bytes is too long");
+                _bufferOffset = 0;
+                _readsBody = true;
+            }
+            // What is announced may never come: the buffer grows with what does.
+            if (_buffer.Length < _pkgLength && _buffer.Length < _bufferOffset + bytes.Length)
+                Array.Resize(ref _buffer, Math.Min(_pkgLength, 2 * (_bufferOffset + bytes.Length)));
+            Collect(ref bytes, _buffer, _pkgLength);
+            if (_bufferOffset < _pkgLength)
+                return;
+            _bufferOffset = 0;
+            _readsBody = false;
+            messageProcesser(new Package((PackageType)_headBuffer[0], _buffer.AsSpan(0, _pkgLength)));
+            if (_buffer.Length > MostKept)
+                _buffer = new byte[BufferSize];
+        }
+    }
+
+    private void Collect(ref ReadOnlySpan<byte> bytes, byte[] target, int length)
+    {
+        var count = Math.Min(length - _bufferOffset, bytes.Length);
+        bytes[..count].CopyTo(target.AsSpan(_bufferOffset));
+        _bufferOffset += count;
+        bytes = bytes[count..];
+    }
+
+    private async Task SendQueued()
+    {
+        try
+        {
+            while (true)
+            {
+                (byte[] Package, Action? Sent) next;
+                lock (_lock)
+                {
+                    if (!_sendBuffers.TryDequeue(out next))
+                    {
+                        _sending = false;
+                        return;
+                    }
+                }
+                await stream.WriteAsync(next.Package);
+                lock (_lock)
+                    _unsent -= next.Package.Length;
+                next.Sent?.Invoke();
+            }
+        }
+        catch (Exception e)
+        {
+            onDisconnect(e);
+        }
+    }
+}

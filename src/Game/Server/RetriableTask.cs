@@ -1,0 +1,50 @@
+using System.Collections;
+
+namespace Duskroll.Server;
+
+/// Tries something until it works or the tries are used up, one to two seconds apart. It is run as a routine.
+public abstract class RetriableTask<T>(int maxTries) : IEnumerable
+{
+    private readonly int _maxTries = maxTries;
+
+    public event Action? OnStart;
+
+    /// After every try that failed, the last one too.
+    public event Action? OnRetry;
+
+    public event Action? OnFailure;
+
+    public event Action<T>? OnSuccess;
+
+    public IEnumerator GetEnumerator()
+    {
+        OnStart?.Invoke();
+        var failed = false;
+        for (var tries = 0; tries < _maxTries; tries++)
+        {
+            failed = true;
+            if (Attempt() is not { } attempt)
+                break;
+            yield return attempt;
+            if (!attempt.IsFaulted && IsValid(attempt.Result))
+            {
+                OnSuccess?.Invoke(attempt.Result);
+                yield break;
+            }
+            if (HandleError(attempt))
+                yield break;
+            OnRetry?.Invoke();
+            yield return Wait.Seconds(1 + Host.Current.Random.Range(0f, 1f));
+        }
+        if (failed)
+            OnFailure?.Invoke();
+    }
+
+    /// Null gives up.
+    protected abstract Task<T>? Attempt();
+
+    protected abstract bool IsValid(T result);
+
+    /// True when the failure has been dealt with: then nothing follows.
+    protected virtual bool HandleError(Task<T> task) => false;
+}

@@ -1,0 +1,17 @@
+namespace Duskroll.Server.Routes;
+
+/// Parties and battles at a set time.
+public static class BattleHandler
+{
+    public const string UpdateEquippedPowerUps = "metagame.battleHandler.updateEquippedPowerUps";
+    public const string GetRoomServer = "metagame.battleHandler.getRoomServer";
+    public const string CreateParty = "metagame.battleHandler.createParty";
+    public const string JoinParty = "metagame.battleHandler.joinParty";
+    public const string LeaveParty = "metagame.battleHandler.leaveParty";
+    public const string ChangeStateOnParty = "metagame.battleHandler.changeStateOnParty";
+    public const string GetPartiesForClan = "metagame.battleHandler.getPartiesForClan";
+    public const string UpdatePartyMap = "metagame.battleHandler.updatePartyMap";
+    public const string SetSyncBattleParticipation = "metagame.battleHandler.setSyncBattleParticipation";
+    public const string JoinSyncBattleLobby = "metagame.battleHandler.joinSyncBattleLobby";
+    public const string LeaveSyncBattleLobby = "metagame.battleHandler.leaveSyncBattleLobby";
+}

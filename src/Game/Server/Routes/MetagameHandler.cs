@@ -1,0 +1,64 @@
+namespace Duskroll.Server.Routes;
+
+/// Missions, events, crates, rankings, mail, and the search for a battle.
+public static class MetagameHandler
+{
+    public const string ServerAck = "metagame.metagameHandler.serverAck";
+    public const string GetUserSlots = "metagame.metagameHandler.getUserSlots";
+    public const string StartOpeningChest = "metagame.metagameHandler.startOpeningChest";
+    public const string OpenChest = "metagame.metagameHandler.openChest";
+    public const string OpenChestEarlier = "metagame.metagameHandler.openChestEarlier";
+    public const string GiveReviewReward = "metagame.metagameHandler.giveReviewReward";
+    public const string GetBattlePack = "metagame.metagameHandler.getBattlePack";
+    public const string OpenBattlePack = "metagame.metagameHandler.openBattlePack";
+    public const string GetPiggyBank = "metagame.metagameHandler.getPiggyBank";
+    public const string BuildDeck = "metagame.metagameHandler.buildDeck";
+    public const string GetMetadataHash = "metagame.metagameHandler.getMetadataHash";
+    public const string GetMissions = "metagame.metagameHandler.getMissions";
+    public const string GetFullClanMission = "metagame.metagameHandler.getFullClanMission";
+    public const string ClaimDailyMissionReward = "metagame.metagameHandler.claimDailyMissionReward";
+    public const string GetClanMissionContributions = "metagame.metagameHandler.getClanMissionContributions";
+    public const string ClaimClanMissionReward = "metagame.metagameHandler.claimClanMissionReward";
+    public const string GetPointsStoreMissions = "metagame.metagameHandler.getPointsStoreMissions";
+    public const string ClaimPointsStoreReward = "metagame.metagameHandler.claimPointsStoreReward";
+    public const string GetMilitaryMerit = "metagame.metagameHandler.getMilitaryMerit";
+    public const string ClaimMilitaryMerit = "metagame.metagameHandler.claimMilitaryMerit";
+    public const string ConvertMilitaryMerit = "metagame.metagameHandler.convertMilitaryMerit";
+    public const string OffsetMilitaryMerit = "metagame.metagameHandler.offsetMilitaryMerit";
+    public const string UpadteMilitaryMerit = "metagame.metagameHandler.upadteMilitaryMerit";
+    public const string GetDailyCheckinResponse = "metagame.metagameHandler.getDailyCheckinResponse";
+    public const string GetDailyCheckinBigRewardResponse = "metagame.metagameHandler.getDailyCheckinBigRewardResponse";
+    public const string GetDailyCheckinExtraBigRewardResponse = "metagame.metagameHandler.getDailyCheckinExtraBigRewardResponse";
+    public const string SetActivityLogs = "metagame.metagameHandler.setActivityLogs";
+    public const string GetActivityLogs = "metagame.metagameHandler.getActivityLogs";
+    public const string ClaimResourcesActivity = "metagame.metagameHandler.claimResourcesActivity";
+    public const string GetNewPlayerScoreActivity = "metagame.metagameHandler.getNewPlayerScoreActivity";
+    public const string ClaimNewPlayerScoreActivity = "metagame.metagameHandler.claimNewPlayerScoreActivity";
+    public const string ClaimInviteRewards = "metagame.metagameHandler.claimInviteRewards";
+    public const string GetFortuneTower = "metagame.metagameHandler.getFortuneTower";
+    public const string StartFortuneTower = "metagame.metagameHandler.startFortuneTower";
+    public const string UpadteFortuneTower = "metagame.metagameHandler.upadteFortuneTower";
+    public const string ResurgenceFortuneTower = "metagame.metagameHandler.resurgenceFortuneTower";
+    public const string CompleteFortuneTower = "metagame.metagameHandler.completeFortuneTower";
+    public const string ChangeServerDatePlease = "metagame.metagameHandler.changeServerDatePlease";
+    public const string ResetServerDatePlease = "metagame.metagameHandler.resetServerDatePlease";
+    public const string RollbackServerDatePlease = "metagame.metagameHandler.rollbackServerDatePlease";
+    public const string SkipCheckinDayPlease = "metagame.metagameHandler.skipCheckinDayPlease";
+    public const string SetNewPlayerScroeExpiredPlease = "metagame.metagameHandler.setNewPlayerScroeExpiredPlease";
+    public const string DebugAllMission = "metagame.metagameHandler.debugAllMission";
+    public const string RuPurchasePlease = "metagame.metagameHandler.ruPurchasePlease";
+    public const string RuPurchaseCanclePlease = "metagame.metagameHandler.ruPurchaseCanclePlease";
+    public const string GetRoomServer = "metagame.metagameHandler.getRoomServer";
+    public const string GetRoomAvailableRegions = "metagame.metagameHandler.getRoomAvailableRegions";
+    public const string GetBattleHistory = "metagame.metagameHandler.getBattleHistory";
+    public const string OfflineMatchEnded = "metagame.metagameHandler.offlineMatchEnded";
+    public const string GetUsersBetweenPositionsInGlobalRanking = "metagame.metagameHandler.getUsersBetweenPositionsInGlobalRanking";
+    public const string GetUsersBetweenPositionsInLeagueRanking = "metagame.metagameHandler.getUsersBetweenPositionsInLeagueRanking";
+    public const string GetUsersBetweenPositionsInWeeklyRanking = "metagame.metagameHandler.getUsersBetweenPositionsInWeeklyRanking";
+    public const string GetUsersBasicInfoForRankings = "metagame.metagameHandler.getUsersBasicInfoForRankings";
+    public const string ReportAbuse = "metagame.metagameHandler.reportAbuse";
+    public const string GetUserEmails = "metagame.metagameHandler.getUserEmails";
+    public const string MarkEmailAsRead = "metagame.metagameHandler.markEmailAsRead";
+    public const string ReceiveEmailReward = "metagame.metagameHandler.receiveEmailReward";
+    public const string ClearBotFlag = "metagame.metagameHandler.clearBotFlag";
+}

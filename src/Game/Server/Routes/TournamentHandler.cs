@@ -1,0 +1,10 @@
+namespace Duskroll.Server.Routes;
+
+/// Tournaments.
+public static class TournamentHandler
+{
+    public const string GetRoomServer = "metagame.tournamentHandler.getRoomServer";
+    public const string GetTournaments = "metagame.tournamentHandler.getTournaments";
+    public const string EnterTournament = "metagame.tournamentHandler.enterTournament";
+    public const string CollectTournamentReward = "metagame.tournamentHandler.collectTournamentReward";
+}

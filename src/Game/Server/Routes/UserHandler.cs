@@ -1,0 +1,61 @@
+namespace Duskroll.Server.Routes;
+
+/// The account: its values, its tutorials, its sign-ins.
+public static class UserHandler
+{
+    public const string CreateUser = "metagame.userHandler.createUser";
+    public const string GetUser = "metagame.userHandler.getUser";
+    public const string GetUserPublicProfile = "metagame.userHandler.getUserPublicProfile";
+    public const string SetUserNickname = "metagame.userHandler.setUserNickname";
+    public const string SetUserCountryFlag = "metagame.userHandler.setUserCountryFlag";
+    public const string SetPellix = "metagame.userHandler.setPellix";
+    public const string GetPlayerStoredDate = "metagame.userHandler.getPlayerStoredDate";
+    public const string GetInventory = "metagame.userHandler.getInventory";
+    public const string RefilMyEnergyPlease = "metagame.userHandler.refilMyEnergyPlease";
+    public const string GiveMeSomeTokenPlease = "metagame.userHandler.giveMeSomeTokenPlease";
+    public const string SyncPacksStates = "metagame.userHandler.syncPacksStates";
+    public const string ViewPurchaseReward = "metagame.userHandler.viewPurchaseReward";
+    public const string WatchedAd = "metagame.userHandler.watchedAd";
+    public const string GetExtraBattleReward = "metagame.userHandler.getExtraBattleReward";
+    public const string LinkFacebookAccount = "metagame.userHandler.linkFacebookAccount";
+    public const string LinkAppleAccount = "metagame.userHandler.linkAppleAccount";
+    public const string LinkGamecenterAccount = "metagame.userHandler.linkGamecenterAccount";
+    public const string LinkGoogleplayAccount = "metagame.userHandler.linkGoogleplayAccount";
+    public const string RemoveFacebookAccount = "metagame.userHandler.removeFacebookAccount";
+    public const string RemoveAppleAccount = "metagame.userHandler.removeAppleAccount";
+    public const string RemoveGameCenterAccount = "metagame.userHandler.removeGameCenterAccount";
+    public const string RemoveGooglePlayAccount = "metagame.userHandler.removeGooglePlayAccount";
+    public const string GetUserWithFacebookId = "metagame.userHandler.getUserWithFacebookId";
+    public const string GetUserWithAppleId = "metagame.userHandler.getUserWithAppleId";
+    public const string GetUserWithGamecenterId = "metagame.userHandler.getUserWithGamecenterId";
+    public const string GetUserWithGoogleplayId = "metagame.userHandler.getUserWithGoogleplayId";
+    public const string SetActiveTank = "metagame.userHandler.setActiveTank";
+    public const string SetActiveDecal = "metagame.userHandler.setActiveDecal";
+    public const string SetActivePattern = "metagame.userHandler.setActivePattern";
+    public const string SetEquippedAmmos = "metagame.userHandler.setEquippedAmmos";
+    public const string ClaimCheckInRewardChest = "metagame.userHandler.claimCheckInRewardChest";
+    public const string ClaimXmasEventChest = "metagame.userHandler.claimXmasEventChest";
+    public const string GetCurrentClanWar = "metagame.userHandler.getCurrentClanWar";
+    public const string GetClanWarContributions = "metagame.userHandler.getClanWarContributions";
+    public const string GetLastClanWarBattles = "metagame.userHandler.getLastClanWarBattles";
+    public const string GetClanWarReward = "metagame.userHandler.getClanWarReward";
+    public const string ClaimClanWarReward = "metagame.userHandler.claimClanWarReward";
+    public const string FinishTutorial = "metagame.userHandler.finishTutorial";
+    public const string FinishEditUserTutorial = "metagame.userHandler.finishEditUserTutorial";
+    public const string FinishCustomsTutorial = "metagame.userHandler.finishCustomsTutorial";
+    public const string FinishDurozTutorial = "metagame.userHandler.finishDurozTutorial";
+    public const string FinishBattleTutorial = "metagame.userHandler.finishBattleTutorial";
+    public const string FinishLegionTutorial = "metagame.userHandler.finishLegionTutorial";
+    public const string FinishLeagueTutorial = "metagame.userHandler.finishLeagueTutorial";
+    public const string FinishTechTreeTutorial = "metagame.userHandler.finishTechTreeTutorial";
+    public const string FinishInventoryTutorial = "metagame.userHandler.finishInventoryTutorial";
+    public const string FinishPowerUpsTutorial = "metagame.userHandler.finishPowerUpsTutorial";
+    public const string UpdateLevelClanTutorial = "metagame.userHandler.updateLevelClanTutorial";
+    public const string FinishChestsTutorial = "metagame.userHandler.finishChestsTutorial";
+    public const string FinishBattlePackTutorial = "metagame.userHandler.finishBattlePackTutorial";
+    public const string FinishAmmoTutorial = "metagame.userHandler.finishAmmoTutorial";
+    public const string FinishConsumeTutorial = "metagame.userHandler.finishConsumeTutorial";
+    public const string GetUserPositionAndScoreInGlobalRanking = "metagame.userHandler.getUserPositionAndScoreInGlobalRanking";
+    public const string GetUserPositionAndScoreInLeagueRanking = "metagame.userHandler.getUserPositionAndScoreInLeagueRanking";
+    public const string GetUserPositionAndScoreInWeeklyRanking = "metagame.userHandler.getUserPositionAndScoreInWeeklyRanking";
+}

@@ -1,0 +1,35 @@
+using Duskroll.Shell;
+
+namespace Duskroll.Server;
+
+public static class ServerAccess
+{
+    extension(App)
+    {
+        /// The servers that this run talks to.
+        public static AppEnvironment Env => Host.Current.Get<Environments>().Find(AppEnvironment.GetEnvironment());
+
+        /// The one connection to the account server.
+        public static MetagameHandlerClient GetMetagameHandlerClient() =>
+            MetagameHandlerClient.Instance ?? throw new InvalidOperationException("This run is over");
+
+        /// How far the device's clock is ahead of UTC.
+        public static int GetMinutesTimeZone()
+        {
+            var time = Host.Current.Clock.Source;
+            return (int)time.LocalTimeZone.GetUtcOffset(time.GetUtcNow()).TotalMinutes;
+        }
+
+        /// Tells the run of servers; of two with the same name the later one counts.
+        public static void UseEnvironment(AppEnvironment environment) => Host.Current.Get<Environments>().Add(environment);
+    }
+
+    private sealed class Environments
+    {
+        private readonly Dictionary<string, AppEnvironment> _byName = [];
+
+        public void Add(AppEnvironment environment) => _byName[environment.Name] = environment;
+
+        public AppEnvironment Find(string name) => _byName.GetValueOrDefault(name) ?? throw new InvalidOperationException("This run knows no servers");
+    }
+}

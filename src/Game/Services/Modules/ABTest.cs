@@ -1,0 +1,170 @@
+using System.Text;
+using Duskroll.Engine.Platform;
+using Duskroll.Engine.Storage;
+
+namespace Duskroll.Services.Modules;
+
+/// Keeps to the group that a player was once put into, for each thing that is tried out on some.
+public sealed class ABTest
+{
+    private const string AttributionEvent = "ABTestAttribution";
+
+    private readonly IConfig _config;
+    private readonly ITestSerializer _testSerializer;
+    private readonly IAnalyticsLogger _logger;
+
+    public ABTest() : this(null, null, null)
+    {
+    }
+
+    public ABTest(IConfig? config, ITestSerializer? testSerializer, IAnalyticsLogger? logger)
+    {
+        _config = config ?? new DefaultConfig();
+        _testSerializer = testSerializer ?? new DefaultSerializer();
+        _logger = logger ?? new DefaultLogger();
+        _config.Update += OnConfigUpdated;
+        TellVersions(_testSerializer.Load(), update: false);
+    }
+
+    /// The current configuration of the tests.
+    public interface IConfig
+    {
+        event Action Update;
+
+        Config Get();
+
+        void AddCustomParameters(IReadOnlyDictionary<string, string> parameters, bool update);
+    }
+
+    public interface ITestSerializer
+    {
+        void Save(IReadOnlyList<Test> tests);
+
+        Test[] Load();
+
+        void Clear();
+    }
+
+    public interface IAnalyticsLogger
+    {
+        void LogEvent(string eventId, IReadOnlyDictionary<string, object> parameters);
+    }
+
+    private bool UpdateAllowed { get; set; } = true;
+
+    /// From now on what is tried out for the first time has no effect on this run.
+    public static void DisableNewTests() => Host.Current.Get<ABTest>().UpdateAllowed = false;
+
+    private void OnConfigUpdated()
+    {
+        if (_config.Get().tests is not { } configured)
+            return;
+        var known = _testSerializer.Load().ToList();
+        var burned = false;
+        foreach (var test in configured)
+        {
+            if (known.Find(t => t.name == test.name) is { } old)
+            {
+                (old.version, old.group, old.state) = (test.version, test.group, test.state);
+                continue;
+            }
+            known.Add(test);
+            if (UpdateAllowed)
+                continue;
+            test.Burn();
+            burned = true;
+        }
+        foreach (var test in known.Where(t => t.IsTrackable))
+            _logger.LogEvent(AttributionEvent, new Dictionary<string, object> { ["name"] = test.name, ["version"] = test.version, ["group"] = test.FormatedGroup });
+        TellVersions(known, burned);
+        _testSerializer.Save(known);
+    }
+
+    private void TellVersions(IEnumerable<Test> known, bool update) =>
+        _config.AddCustomParameters(known.Where(t => !t.IsFinished).ToDictionary(t => $"abt[{t.name}]", t => Invariant($"{t.version}")), update);
+
+    private static string Invariant(FormattableString text) => FormattableString.Invariant(text);
+
+    public sealed class Config
+    {
+        public Test[]? tests;
+    }
+
+    public sealed class Test
+    {
+        public string name = "";
+        public string group = "";
+        public int version;
+        public string state = "";
+
+        public bool IsFinished => state == "finished";
+
+        public bool IsTrackable => state is not ("noanalytics" or "finished");
+
+        public string FormatedGroup => string.IsNullOrEmpty(group) ? "(undef)" : group;
+
+        /// Marks it as one that came too late to count.
+        public void Burn() => version = version > 0 ? -version : version;
+    }
+
+    public sealed class DefaultConfig : IConfig
+    {
+        public event Action Update
+        {
+            add => RemoteConfig.Changed += value;
+            remove => RemoteConfig.Changed -= value;
+        }
+
+        public Config Get() => RemoteConfig.Get<Config>("KelvoABTests");
+
+        /// Nobody outside asks for them.
+        public void AddCustomParameters(IReadOnlyDictionary<string, string> parameters, bool update)
+        {
+        }
+    }
+
+    /// Keeps the tests in the preferences.
+    public sealed class DefaultSerializer : ITestSerializer
+    {
+        private const string Key = "ABTest.KnowTests";
+
+        private readonly Preferences _preferences = Host.Current.Get<Preferences>();
+
+        public void Save(IReadOnlyList<Test> tests)
+        {
+            _preferences.Set(Key, Convert.ToBase64String(Encoding.UTF8.GetBytes(Json.Text(tests))));
+            _preferences.Save();
+        }
+
+        public Test[] Load()
+        {
+            if (_preferences.GetText(Key) is not { Length: > 0 } text)
+                return [];
+            try
+            {
+                return Json.Read<Test[]>(Encoding.UTF8.GetString(Convert.FromBase64String(text))) ?? [];
+            }
+            catch (Exception e) when (e is FormatException or System.Text.Json.JsonException)
+            {
+                Clear();
+                return [];
+            }
+        }
+
+        public void Clear() => _preferences.Delete(Key);
+    }
+
+    /// Tells each event with the same values once, in this run or a later one.
+    public sealed class DefaultLogger : IAnalyticsLogger
+    {
+        public void LogEvent(string eventId, IReadOnlyDictionary<string, object> parameters)
+        {
+            var preferences = Host.Current.Get<Preferences>();
+            var once = $"ABTestLogEvent{eventId}{string.Concat(parameters.Values)}";
+            if (preferences.Has(once))
+                return;
+            preferences.Set(once, 1);
+            Host.Current.Get<PlatformServices>().Analytics.Send(eventId, parameters);
+        }
+    }
+}

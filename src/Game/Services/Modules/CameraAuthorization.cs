@@ -1,0 +1,15 @@
+namespace Duskroll.Services.Modules;
+
+/// Asks whether the game may use the camera. A desktop always says yes.
+public sealed class CameraAuthorization : Component
+{
+    public event Action? Authorized;
+
+    public event Action? Rejected;
+
+    public void CheckPermission() => CallAuthorizedCallback();
+
+    public void CallAuthorizedCallback() => Authorized?.Invoke();
+
+    public void CallRejectedCallback() => Rejected?.Invoke();
+}

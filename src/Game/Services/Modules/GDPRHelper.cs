@@ -1,0 +1,70 @@
+using Duskroll.Engine.Platform;
+
+namespace Duskroll.Services.Modules;
+
+/// Whether the player has to be asked before their data may be processed, and what they said.
+public static class GDPRHelper
+{
+    public static event Action<GDPRConsentStatus> OnConsentResolvedAction
+    {
+        add => State.Resolved += value;
+        remove => State.Resolved -= value;
+    }
+
+    public static event Action<bool> OnShouldAskForConsentUpdatedAction
+    {
+        add => State.ShouldAskUpdated += value;
+        remove => State.ShouldAskUpdated -= value;
+    }
+
+    public enum GDPRConsentStatus
+    {
+        ConsentUnknown = 0,
+        ConsentNotApplicable = 1,
+        ConsentGranted = 2,
+        ConsentNotGranted = 3,
+    }
+
+    public static bool Initialized => State.Library != null;
+
+    private static Consent State => Host.Current.Get<Consent>();
+
+    private static IConsent Library => Host.Current.Get<PlatformServices>().Consent;
+
+    public static void Initialize() => State.Listen(Library);
+
+    public static bool ShouldAskForConsent() => Library.ShouldAskForConsent();
+
+    public static void GrantConsent() => Library.GrantConsent();
+
+    public static bool UserIsInGDPRCountry() => Library.UserIsInGDPRCountry();
+
+    public static GDPRConsentStatus GetCurrentConsentStatus() => (GDPRConsentStatus)Library.GetCurrentConsentStatus();
+
+    private sealed class Consent
+    {
+        public event Action<GDPRConsentStatus>? Resolved;
+
+        public event Action<bool>? ShouldAskUpdated;
+
+        public IConsent? Library { get; private set; }
+
+        public void Listen(IConsent library)
+        {
+            if (Library != null)
+                return;
+            Library = library;
+            library.Told += Hear;
+        }
+
+        private void Hear(string message, string text)
+        {
+            if (message == "OnConsentResolved" && int.TryParse(text, out var status))
+                Resolved?.Invoke((GDPRConsentStatus)status);
+            else if (message == "OnShouldAskForConsentUpdated" && bool.TryParse(text, out var shouldAsk))
+                ShouldAskUpdated?.Invoke(shouldAsk);
+            else
+                Log.Error($"The consent library's message {message} can't be read");
+        }
+    }
+}

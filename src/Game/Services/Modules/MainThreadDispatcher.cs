@@ -1,0 +1,32 @@
+using System.Collections;
+
+namespace Duskroll.Services.Modules;
+
+/// Has work of other threads done on the game's own, in the order in which it was handed over.
+public sealed class MainThreadDispatcher(Host host)
+{
+    public void Dispatch(Action? action)
+    {
+        if (action != null)
+            host.Post(action);
+    }
+
+    /// After some seconds of game time.
+    public void DispatchAfter(float seconds, Action? action)
+    {
+        if (action != null)
+            Dispatch(() => host.Scenes.Lasting.Add(new Delay(seconds, action)));
+    }
+
+    private sealed class Delay(float seconds, Action action) : Component
+    {
+        protected override void OnCreated() => StartRoutine(Run());
+
+        private IEnumerator Run()
+        {
+            yield return Wait.Seconds(seconds);
+            Object.Destroy();
+            action();
+        }
+    }
+}

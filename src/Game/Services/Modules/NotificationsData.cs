@@ -1,0 +1,26 @@
+namespace Duskroll.Services.Modules;
+
+public sealed class NotificationsData : ModuleData
+{
+    public NotificationsConfig Config = new();
+    public string ProjectId = "";
+    public string GoogleCloudManagerAppId = "";
+    public string PushAuthUser = "";
+    public string PushAuthPass = "";
+
+    public static NotificationsData Data => Load<NotificationsData>() ?? Host.Current.Get<NotificationsData>();
+
+    public override object ConfigObject => Config;
+
+    public sealed class NotificationsConfig
+    {
+        public bool enable = true;
+        public bool pushEnable = true;
+        public bool localEnable = true;
+        public bool retentionEnable = true;
+        public Notifications.GameNotification[]? retentionNotifications;
+
+        /// After how many days players are called back.
+        public int[] retentionDays = [1, 2, 3, 4, 5, 6, 7, 8];
+    }
+}

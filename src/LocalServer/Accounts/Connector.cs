@@ -1,0 +1,76 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Security.Cryptography.X509Certificates;
+using System.Threading;
+using System.Threading.Tasks;
+
+namespace Duskroll.LocalServer.Accounts;
+
+/// Keeps the connections of the account server. It knows the bytes, and nothing of accounts: what a client asks for goes to
+/// a handler of its own.
+public sealed class Connector : IDisposable
+{
+    private static readonly TimeSpan _pause = TimeSpan.FromMilliseconds(50);
+
+    private readonly Func<ISession, IRequestHandler> _open;
+    private readonly TimeProvider _time;
+    private readonly X509Certificate2? _certificate;
+    private readonly TcpListener _listener;
+    private readonly CancellationTokenSource _end = new();
+    private readonly HashSet<Session> _sessions = [];
+    private readonly Task _accepting;
+
+    /// Port 0 takes a free one. Other machines are served only with a certificate, and then everybody speaks TLS.
+    public Connector(Func<ISession, IRequestHandler> open, TimeProvider time, int port = 0, X509Certificate2? certificate = null)
+    {
+        (_open, _time, _certificate) = (open, time, certificate);
+        _listener = new TcpListener(certificate == null ? IPAddress.Loopback : IPAddress.Any, port);
+        _listener.Start();
+        Port = ((IPEndPoint)_listener.LocalEndpoint).Port;
+        _accepting = Task.Run(Accept);
+    }
+
+    public int Port { get; }
+
+    /// Ends all connections, and returns when every handler has heard of it.
+    public void Dispose()
+    {
+        _end.Cancel();
+        _listener.Dispose();
+        _accepting.GetAwaiter().GetResult();
+        Session[] open;
+        lock (_sessions)
+            open = [.. _sessions];
+        foreach (var session in open)
+            session.Dispose();
+        Task.WaitAll(open.Select(s => s.Running));
+    }
+
+    private async Task Accept()
+    {
+        while (!_end.IsCancellationRequested)
+        {
+            try
+            {
+                var session = new Session(await _listener.AcceptTcpClientAsync(_end.Token), _open, _time, _certificate);
+                lock (_sessions)
+                    _sessions.Add(session);
+                _ = session.Running.ContinueWith(_ => Forget(session), TaskScheduler.Default);
+            }
+            catch (Exception e)
+            {
+                if (_end.IsCancellationRequested)
+                    return;
+                // Who hangs up at once keeps nobody waiting; when the system has no line left, it needs a moment.
+                Log.Warning($"Nobody could be let in: {e.Message}");
+                await Task.Delay(_pause);
+            }
+        }
+    }
+
+    private void Forget(Session session)
+    {
+        lock (_sessions)
+            _sessions.Remove(session);
+    }
+}

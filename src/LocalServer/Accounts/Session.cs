@@ -1,0 +1,194 @@
+using System.Net;
+using System.Net.Security;
+using System.Net.Sockets;
+using System.Security.Cryptography.X509Certificates;
+using System.Text;
+using System.Text.Json.Nodes;
+using System.Threading.Tasks;
+using Duskroll.Server.Pomelo;
+
+namespace Duskroll.LocalServer.Accounts;
+
+/// The server's side of a connection. Whatever a client sends, it ends at most its own.
+internal sealed class Session : ISession, IDisposable
+{
+    private const int Accepted = 200;
+    private const int Failed = 500;
+    private const int LongestRequest = 256 << 10;
+
+    /// A line that died without a word is noticed after four of them.
+    private static readonly TimeSpan _heartbeat = TimeSpan.FromSeconds(3);
+
+    private readonly System.Threading.Lock _lock = new();
+    private readonly TcpClient _client;
+    private readonly HeartBeatService _heartBeatService;
+    private readonly MessageProtocol _messageProtocol = new();
+    private readonly IRequestHandler _handler;
+    private readonly List<byte[]> _early = [];
+    private Transporter? _transporter;
+    private bool _greeted;
+    private volatile bool _kicked;
+
+    public Session(TcpClient client, Func<ISession, IRequestHandler> open, TimeProvider time, X509Certificate2? certificate)
+    {
+        _client = client;
+        _client.NoDelay = true;
+        Address = ((IPEndPoint)client.Client.RemoteEndPoint!).Address;
+        _handler = open(this);
+        _heartBeatService = new HeartBeatService(time, _heartbeat, Beat, _ => Dispose());
+        Running = Task.Run(() => Run(certificate));
+    }
+
+    public IPAddress Address { get; }
+
+    /// Lasts until the handler has heard of the end.
+    public Task Running { get; }
+
+    public void Push(string route, JsonObject body) => Send(new(MessageType.MSG_PUSH, 0, route, body));
+
+    public void Kick(string reason)
+    {
+        lock (_lock)
+        {
+            if (_kicked)
+                return;
+            _kicked = true;
+            // Closing at once would take the reason from who hasn't read it yet; he closes when he has, or falls silent.
+            _transporter?.Send(Encode(PackageType.PKG_KICK, new JsonObject { ["reason"] = reason }), EndSending);
+        }
+    }
+
+    public void Dispose()
+    {
+        _heartBeatService.Dispose();
+        _transporter?.Close();
+        _client.Dispose();
+    }
+
+    private static byte[] Encode(PackageType type, JsonObject body) => PackageProtocol.Encode(type, Encoding.UTF8.GetBytes(Json.Text(body)));
+
+    private static JsonObject Refusal(int code, string text) =>
+        new() { ["code"] = code, ["error"] = new JsonObject { ["error"] = text, ["code"] = code } };
+
+    private async Task Run(X509Certificate2? certificate)
+    {
+        try
+        {
+            Stream stream = _client.GetStream();
+            if (certificate != null)
+            {
+                var secured = new SslStream(stream);
+                await secured.AuthenticateAsServerAsync(certificate);
+                stream = secured;
+            }
+            _transporter = new Transporter(stream, Process, Disconnected) { LongestBody = LongestRequest };
+            await _transporter.Receive();
+        }
+        catch (Exception e)
+        {
+            Disconnected(e);
+        }
+        finally
+        {
+            Dispose();
+            End();
+        }
+    }
+
+    private void End()
+    {
+        try
+        {
+            _handler.End();
+        }
+        catch (Exception e)
+        {
+            Log.Error("Error at the end of a connection", e);
+        }
+    }
+
+    private void Disconnected(Exception reason)
+    {
+        if (reason is InvalidDataException or System.Text.Json.JsonException or InvalidCastException)
+            Log.Warning($"{Address} is cut off: {reason.Message}");
+        Dispose();
+    }
+
+    private void Process(Package package)
+    {
+        if (_kicked)
+            return;
+        _heartBeatService.ResetTimeout();
+        if (package.Type == PackageType.PKG_HANDSHAKE && !_greeted)
+            Greet(Json.Parse(package.Body));
+        else if (package.Type == PackageType.PKG_DATA && _greeted)
+            Process(_messageProtocol.Decode(package.Body));
+        else if (package.Type is not (PackageType.PKG_HEARTBEAT or PackageType.PKG_HANDSHAKE_ACK))
+            throw new InvalidDataException($"No package of type {package.Type} belongs here");
+    }
+
+    private void Greet(JsonNode? request)
+    {
+        var greeting = new JsonObject
+        {
+            ["code"] = Accepted,
+            ["sys"] = new JsonObject { ["heartbeat"] = (int)_heartbeat.TotalSeconds },
+            ["user"] = _handler.Greet((request as JsonObject)?["user"] as JsonObject ?? []),
+        };
+        lock (_lock)
+        {
+            _transporter!.Send(Encode(PackageType.PKG_HANDSHAKE, greeting));
+            _greeted = true;
+            foreach (var push in _early)
+                _transporter.Send(push);
+            _early.Clear();
+        }
+    }
+
+    private void Process(Message message)
+    {
+        if (message.Type is MessageType.MSG_REQUEST or MessageType.MSG_NOTIFY)
+            _ = Answer(message);
+        else
+            throw new InvalidDataException("A client sends only requests");
+    }
+
+    private async Task Answer(Message request)
+    {
+        JsonObject reply;
+        try
+        {
+            reply = await _handler.Handle(request.Route, request.Data);
+        }
+        catch (Exception e)
+        {
+            Log.Error($"Error in {request.Route}", e);
+            reply = Refusal(Failed, "The server has failed");
+        }
+        if (request.Type == MessageType.MSG_REQUEST)
+            Send(new(MessageType.MSG_RESPONSE, request.Id, request.Route, reply));
+    }
+
+    /// What is sent before the client has been greeted waits for that: it wouldn't listen yet.
+    private void Send(Message message)
+    {
+        var package = PackageProtocol.Encode(PackageType.PKG_DATA, _messageProtocol.Encode(message));
+        lock (_lock)
+        {
+            if (_kicked)
+                return;
+            if (_greeted)
+                _transporter!.Send(package);
+            else
+                _early.Add(package);
+        }
+    }
+
+    private void EndSending() => _client.Client.Shutdown(SocketShutdown.Send);
+
+    private void Beat()
+    {
+        if (_greeted && !_kicked)
+            _transporter!.Send(PackageProtocol.Encode(PackageType.PKG_HEARTBEAT));
+    }
+}

@@ -1,0 +1,75 @@
+using System.Text.Json.Nodes;
+using Duskroll.Server;
+using Duskroll.Server.Routes;
+using Duskroll.Shell;
+
+namespace Duskroll.Tests.Server;
+
+/// What all requests have in common: who sends them, in which order, and what follows from their answers.
+public sealed class RequestTests : ServerTest
+{
+    [Fact]
+    public void WhatChangesTheProfileGoesOneAfterTheOther()
+    {
+        SignIn();
+        var slow = new System.Threading.Tasks.TaskCompletionSource<JsonObject>();
+        Answers[UserHandler.SetUserNickname] = _ => new(slow.Task);
+        var name = Client.SetUserNickname("Ann");
+        var flag = Client.SetUserFlag(default);
+        var ad = Client.SetPellix("url");
+        name.OnFinished(_ => Note("name"));
+        Assert.True(Result(ad));
+        Assert.Equal("""setUserNickname {"userId":"me","name":"Ann"}""", Sent());
+        Assert.Equal("""setPellix {"userId":"me","url":"url"}""", Sent());
+        Frames(5);
+        Assert.Equal(0, Handler.Requests.Count);
+
+        slow.SetResult(new() { ["code"] = 400, ["error"] = new JsonObject { ["error"] = "no" } });
+        Assert.False(Result(name));
+        Assert.Equal(["resync", "name"], Taken());
+        Assert.True(Result(flag));
+        Assert.Equal("""setUserCountryFlag {"userId":"me","flagId":"00000000-0000-0000-0000-000000000000"}""", Sent());
+    }
+
+    [Theory]
+    [InlineData("""{"code":399}""", true)]
+    [InlineData("""{"code":400}""", false)]
+    [InlineData("""{"error":{"error":"but no code"}}""", true)]
+    public void TheCodeAloneDecides(string answer, bool accepted)
+    {
+        SignIn();
+        Answer(UserHandler.SetPellix, answer);
+        Assert.Equal(accepted, Result(Client.SetPellix("")));
+        Assert.Empty(Taken());
+    }
+
+    /// Three requests when the line is lost, one of them still in the queue: none of them goes out on the next line.
+    [Fact]
+    public void ALostLineEndsAllRequestsAndFreesTheLock()
+    {
+        SignIn();
+        Answers[UserHandler.SetUserNickname] = Answers[UserHandler.SetPellix] = _ => new(new System.Threading.Tasks.TaskCompletionSource<JsonObject>().Task);
+        Task<bool>[] lost = [Client.SetUserNickname("a"), Client.SetPellix(""), Client.SetUserFlag(default)];
+        Sent();
+        var former = Handler;
+        var next = Client.Connect(App.Env);
+        Result(next);
+        FramesUntil(() => lost.All(task => task.IsFinished));
+        Assert.All(lost, task => Assert.IsType<TimeoutException>(task.Exception));
+        Assert.Empty(Taken());
+        Assert.Equal(1, former.Requests.Count);
+
+        Assert.IsType<ObjectDisposedException>(Client.SetUserNickname("nobody").Exception);
+        Client.User = App.UserProfile;
+        Assert.True(Result(Client.SetUserFlag(default)));
+        Assert.StartsWith("setUserCountryFlag", Sent());
+        Assert.Equal(0, Handler.Requests.Count);
+
+        Client.Disconnect();
+        Assert.IsType<ObjectDisposedException>(Client.SetUserFlag(default).Exception);
+        var report = Assert.Single(Reports, r => r.StartsWith("AttemptRequest", StringComparison.Ordinal));
+        Assert.Contains("flagId", report);
+        Assert.DoesNotContain(Token, report);
+        Assert.DoesNotContain(App.UserProfile!.Id.ToString(), report);
+    }
+}
