@@ -23,6 +23,9 @@ public sealed class NetworkConnection
     /// The time to the other side and back, in milliseconds.
     public int Ping => IsConnected ? _peer.Transport.PingOf(Id) : 0;
 
+    /// How many messages have come that could not be read.
+    internal int Damaged { get; set; }
+
     internal PieceJoiner Pieces { get; } = new();
 
     public void Send(ushort id, int channel = Channels.Reliable) => _peer.Send(this, _peer.Frame(id), channel);

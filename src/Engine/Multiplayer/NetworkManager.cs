@@ -21,27 +21,27 @@ public class NetworkManager : Component
 
     public TimeSpan DisconnectTimeout { get; set; } = TimeSpan.FromSeconds(5);
 
-    public NetworkClient? Client { get; private set; }
+    public NetworkClient? LocalClient { get; private set; }
 
     public NetworkServer? Server { get; private set; }
 
-    public bool IsActive => Client != null || Server != null;
+    public bool IsActive => LocalClient != null || Server != null;
 
     /// Connects to the server at <see cref="Address"/> and <see cref="Port"/>.
     public void StartClient()
     {
-        if (Client != null)
+        if (LocalClient != null)
             return;
-        Client = new NetworkClient(this, Open());
+        LocalClient = new NetworkClient(this, Open());
         OnClientStarted();
-        Client?.Transport.Connect(Address, Port, Request);
+        LocalClient?.Transport.Connect(Address, Port, Request);
     }
 
     public void StopClient()
     {
-        if (Client is not { } client)
+        if (LocalClient is not { } client)
             return;
-        Client = null;
+        LocalClient = null;
         client.Dispose();
         OnClientStopped();
     }
@@ -79,6 +79,9 @@ public class NetworkManager : Component
     protected internal virtual bool OnServerRequested(ReadOnlySpan<byte> request) => true;
 
     protected internal virtual void OnServerConnected(NetworkConnection connection) { }
+
+    /// A client has loaded the match. Only who is let in here is told of its objects.
+    protected internal virtual bool OnServerReady(NetworkConnection connection) => true;
 
     /// Destroys the object that the client steered.
     protected internal virtual void OnServerDisconnected(NetworkConnection connection)
@@ -127,14 +130,14 @@ public class NetworkManager : Component
 
     private void Poll()
     {
-        Client?.Poll();
+        LocalClient?.Poll();
         Server?.Poll();
     }
 
     private void Send()
     {
         Server?.Update(Clock.UnscaledTime);
-        Client?.Transport.Flush();
+        LocalClient?.Transport.Flush();
         Server?.Transport.Flush();
     }
 }

@@ -5,6 +5,7 @@ public abstract class NetworkPeer : INetworkListener, IDisposable
 {
     private const int HeaderLength = 4;
     private const int PieceHeaderLength = 4;
+    private const int MostTold = 5;
 
     private readonly Dictionary<ushort, Action<NetworkMessage>> _handlers = [];
     private readonly Dictionary<int, NetworkConnection> _connections = [];
@@ -130,6 +131,8 @@ public abstract class NetworkPeer : INetworkListener, IDisposable
 
     private protected virtual bool Accepts(ReadOnlySpan<byte> request) => false;
 
+    private protected virtual void OnDamaged(NetworkConnection connection, int count) { }
+
     private protected abstract void OnConnected(NetworkConnection connection);
 
     private protected abstract void OnDisconnected(NetworkConnection connection);
@@ -175,8 +178,16 @@ public abstract class NetworkPeer : INetworkListener, IDisposable
         }
         catch (InvalidDataException e)
         {
-            Log.Warning($"Connection {from.Id} sent what is no message: {e.Message}");
+            Refuse(from, $"Connection {from.Id} sent what is no message: {e.Message}");
         }
+    }
+
+    /// The first few tell enough.
+    private void Refuse(NetworkConnection from, string text)
+    {
+        if (++from.Damaged <= MostTold)
+            Log.Warning(text);
+        OnDamaged(from, from.Damaged);
     }
 
     private void Dispatch(NetworkConnection from, ushort id, ReadOnlyMemory<byte> payload, bool mayBePiece)
@@ -195,12 +206,12 @@ public abstract class NetworkPeer : INetworkListener, IDisposable
             }
             else
             {
-                Log.Warning($"Nobody handles message {id}");
+                Refuse(from, $"Nobody handles message {id}");
             }
         }
         catch (InvalidDataException e)
         {
-            Log.Warning($"Message {id} of connection {from.Id} is damaged: {e.Message}");
+            Refuse(from, $"Message {id} of connection {from.Id} is damaged: {e.Message}");
         }
         catch (Exception e)
         {

@@ -11,6 +11,17 @@ public static partial class Analytics
         int ping, MatchInfo? matchInfo, int playingPlayers, GameMode? mode, int partyMembers, TournamentData? tournament) =>
         Report(nameof(MatchStart), ping, matchInfo, playingPlayers, mode, partyMembers, tournament);
 
+    /// A room server did not let the player in.
+    public static void StartMatchError(int errorCode) => Report($"{nameof(StartMatchError)}_{errorCode}", errorCode);
+
+    public static void ReconnectionMatchError(int errorCode) => Report($"{nameof(ReconnectionMatchError)}_{errorCode}", errorCode);
+
+    public static void OnClientError(int errorCode) => Report($"{nameof(OnClientError)}_{errorCode}", errorCode);
+
+    public static void OnClientDisconnect() => Report(nameof(OnClientDisconnect));
+
+    public static void ConnectionTimeout() => Report(nameof(ConnectionTimeout));
+
     /// The local player destroyed a tank.
     public static void MatchKill(
         UniqueId opponentId, string ammoType, int opponentTankTier, int hitDistance, string hitType, int bots, MatchInfo? matchInfo) =>

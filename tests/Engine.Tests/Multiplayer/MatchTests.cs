@@ -31,7 +31,7 @@ public sealed class MatchTests : HostTest
     public void AnObjectIsWholeBeforeItsFirstStepAndGoesThroughItsHandler()
     {
         var client = Join();
-        client.Client!.AddPlayer();
+        client.LocalClient!.AddPlayer();
         Step();
         Assert.Equal(["server adds player 0", "server started", "created", "read initial 100", "client", "owner", "start"], Taken());
         var (theirs, mine) = (TankOf(_serverHost), TankOf(Host));
@@ -45,7 +45,7 @@ public sealed class MatchTests : HostTest
         Assert.Equal(["left", "unspawned"], Taken());
         Assert.Empty(_server.Server!.Objects);
 
-        client.Client!.AddPlayer();
+        client.LocalClient!.AddPlayer();
         Step();
         Step();
         Taken();
@@ -60,7 +60,7 @@ public sealed class MatchTests : HostTest
     public void ChangesAreSentAtTheirIntervalAndTheNewestWins()
     {
         var client = Join();
-        client.Client!.AddPlayer();
+        client.LocalClient!.AddPlayer();
         Step();
         Step();
         Taken();
@@ -96,9 +96,9 @@ public sealed class MatchTests : HostTest
     public void MessagesReachTheirHandlerWhole()
     {
         var client = Join();
-        client.Client!.Handle(Shout, m => Note($"{m.Read<Text>().Value.Length}"));
+        client.LocalClient!.Handle(Shout, m => Note($"{m.Read<Text>().Value.Length}"));
         _server.Server!.Handle(Shout, m => Note($"server got {m.Read<Text>().Value}"));
-        var connection = client.Client!.Connection!;
+        var connection = client.LocalClient!.Connection!;
         connection.Send(Shout, new Text { Value = "hello" });
         connection.Send(Shout);
         connection.Send(Shout, new Text { Value = "again" });
@@ -116,7 +116,7 @@ public sealed class MatchTests : HostTest
     {
         var client = Join();
         _server.Server!.Handle(Shout, m => Note(m.Read<Text>().Value));
-        var connection = client.Client!.Connection!;
+        var connection = client.LocalClient!.Connection!;
         byte[] hello = [.. Frame(Shout, [2, 0, .. "hi"u8])];
         connection.Send(Piece, new Raw(Single(1, hello)), Channels.Unreliable);
         connection.Send(Piece, new Raw(Single(2, hello)));
@@ -132,13 +132,13 @@ public sealed class MatchTests : HostTest
     public void ALatecomerSeesWhatIsThereAndARejoinerGetsHisObjectBack()
     {
         var first = Join();
-        first.Client!.AddPlayer();
+        first.LocalClient!.AddPlayer();
         Step();
         Step();
         var tank = TankOf(_serverHost);
         tank.Energy = 30;
         _server.Keeps = true;
-        first.Client!.Connection!.Disconnect();
+        first.LocalClient!.Connection!.Disconnect();
         Step();
         Step();
         Assert.Null(Host.Scenes.Find<Tank>());
@@ -147,7 +147,7 @@ public sealed class MatchTests : HostTest
 
         var again = Join(first);
         Assert.Equal((30, false), (TankOf(Host).Energy, TankOf(Host).IsOwner));
-        again.Client!.AddPlayer(0, new Text { Value = "token" });
+        again.LocalClient!.AddPlayer(0, new Text { Value = "token" });
         Step();
         Step();
         Assert.Contains("server adds player 0 with token", Taken());
@@ -186,7 +186,7 @@ public sealed class MatchTests : HostTest
         manager ??= Add(Host, "client");
         manager.StartClient();
         Step();
-        manager.Client!.Ready();
+        manager.LocalClient!.Ready();
         Step();
         Step();
         return manager;
@@ -223,7 +223,7 @@ public sealed class MatchTests : HostTest
         /// Whether a tank stays when its player is gone.
         public bool Keeps { get; set; }
 
-        protected internal override void OnClientStarted() => Client!.RegisterSpawn(
+        protected internal override void OnClientStarted() => LocalClient!.RegisterSpawn(
             _tank,
             (_, _) => new Tank(note).Object,
             item =>

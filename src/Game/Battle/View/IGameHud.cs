@@ -3,6 +3,7 @@ using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using Duskroll.Engine.Physics;
 using Duskroll.Shop;
+using Duskroll.Social.Chat;
 
 namespace Duskroll.Battle.View;
 
@@ -13,6 +14,8 @@ public interface IGameHud
     float LimitTime { get; set; }
 
     // The match.
+
+    void SetupChat(InGameChatController controller);
 
     void SetGameRules(GameRulesInfo rules);
 

@@ -3,6 +3,7 @@ using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using Duskroll.Engine.Physics;
 using Duskroll.Shop;
+using Duskroll.Social.Chat;
 
 namespace Duskroll.Battle.View;
 
@@ -16,6 +17,8 @@ public class NullGameHud : Component, IGameHud
         get => 0;
         set { }
     }
+
+    public virtual void SetupChat(InGameChatController controller) { }
 
     public virtual void SetGameRules(GameRulesInfo rules) { }
 
