@@ -1,4 +1,5 @@
 using Duskroll.Battle.Net;
+using Duskroll.Battle.Sim.Bots;
 using Duskroll.Core.Ids;
 using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
@@ -15,6 +16,7 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
 {
     private readonly string? _map;
     private readonly List<RoomPlayer> _players = [];
+    private readonly List<RoomPlayer> _killed = [];
     private readonly Dictionary<UniqueId, string> _tokens = [];
 
     /// Each seat is kept for a player whose game is not there yet.
@@ -65,10 +67,18 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
         return player;
     }
 
-    public void Leave(RoomPlayer player)
+    /// Leaves the battle to the players.
+    public void StopBots()
+    {
+        foreach (var bot in Room.Host.Scenes.FindAll<AIController>())
+            bot.Enabled = false;
+    }
+
+    /// The player's game is killed: it says nothing more, not even that it goes.
+    public void Forget(RoomPlayer player)
     {
         _players.Remove(player);
-        player.Dispose();
+        _killed.Add(player);
     }
 
     public void UseMap(Host host)
@@ -84,7 +94,10 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
         {
             Time.Advance(Clock.PhysicsDelta);
             foreach (var player in _players)
+            {
+                player.Time.Advance(Clock.PhysicsDelta);
                 player.Host.Step();
+            }
             Room.Step();
         }
     }
@@ -111,7 +124,7 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
 
     public void Dispose()
     {
-        foreach (var player in _players)
+        foreach (var player in _players.Concat(_killed))
             player.Dispose();
         Room.Dispose();
         Engine.Log.Written -= Note;

@@ -15,7 +15,7 @@ internal sealed class RoomPlayer : IDisposable
     public RoomPlayer(RoomMatch match, MatchSeat seat, string token, Func<INetworkTransport, INetworkTransport>? line)
     {
         _match = match;
-        Host = new Host(match.Time);
+        Host = new Host(Time);
         using var _ = Host.Enter();
         InstalledContent.Open(Host);
         BattleScenes.Register(Host);
@@ -24,9 +24,11 @@ internal sealed class RoomPlayer : IDisposable
         var manager = App.NetworkManager;
         manager.AccessToken = token;
         if (line != null)
-            manager.Transport = () => line(new UdpTransport(match.Time));
+            manager.Transport = () => line(new UdpTransport(Time));
         manager.ConnectToServerResultEvent += (success, error) => Results.Add(success ? (short)0 : error);
     }
+
+    public ManualTime Time { get; } = new();
 
     public Host Host { get; }
 
