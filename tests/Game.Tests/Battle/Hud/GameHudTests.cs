@@ -1,5 +1,6 @@
 using Duskroll.Battle.Entry;
 using Duskroll.Battle.Net;
+using Duskroll.Battle.Sim;
 using Duskroll.Battle.View;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Battle.View.Hud.Scores;
@@ -288,6 +289,91 @@ public sealed class GameHudTests : IDisposable
         _battle.Player.Devices.Post(InputEvent.MouseDown(new(700, 300), MouseButton.Right));
         _battle.Player.Step();
         Assert.True(player.ScopeActive && _battle.Get<Widget>("ScopeMask").Active);
+    }
+
+    [Fact]
+    public void TheAimIsWhereTheHandPutsIt()
+    {
+        var player = _battle.Place(default, isPlayer: true);
+        var (devices, input) = (_battle.Player.Devices, _battle.Host.Scenes.Find<InputController>()!);
+        devices.IsMouseCaught = devices.CatchesMouse;
+        // The same way is the same angle, however fast the hand is.
+        Push(100, frames: 1);
+        Assert.Equal(10, input.TurretRotation, 0.001f);
+        Push(-100, frames: 20);
+        Assert.Equal(0, input.TurretRotation, 0.001f);
+        input.SetScope(2);
+        Push(60, frames: 1);
+        Assert.Equal(1, input.TurretRotation, 0.001f);
+        input.SetScope(0);
+        // The hull turns away below it, with forwards going before backwards.
+        foreach (var key in (ReadOnlySpan<Key>)[Key.D, Key.W, Key.S])
+            devices.Post(InputEvent.KeyDown(key));
+        _battle.Pass(1);
+        Assert.True(player.Object.Angles.Y > 20 && player.Velocity > 2);
+        Assert.Equal(1, player.TurretTransform.Angles.Y, 0.1f);
+        // It fires on the press and goes on.
+        devices.Post(InputEvent.MouseDown(default));
+        _battle.Pass(0.1f);
+        Assert.Equal(2, player.Shells);
+        _battle.Pass(1);
+        Assert.Equal(1, player.Shells);
+
+        void Push(float way, int frames)
+        {
+            for (var i = 0; i < frames; i++)
+            {
+                devices.Post(InputEvent.MousePush(new(way / frames, 0)));
+                _battle.Player.Step();
+            }
+        }
+    }
+
+    [Fact]
+    public void ThePointerIsFreeWhileThereIsSomethingToClickAt()
+    {
+        _battle.Place(default, isPlayer: true);
+        Hud.ShowGameTime();
+        var devices = _battle.Player.Devices;
+        Assert.True(IsCaught());
+        devices.Post(InputEvent.KeyDown(Key.LeftAlt));
+        Assert.False(IsCaught());
+        devices.Post(InputEvent.KeyUp(Key.LeftAlt));
+        Assert.True(IsCaught());
+        _battle.Player.Press(Key.Tab);
+        Assert.False(IsCaught());
+        _battle.Pass(3);
+        _battle.Player.Press(Key.Tab);
+        _battle.Pass(1);
+        Assert.True(IsCaught());
+        Hud.ShowGiveUp();
+        Assert.False(IsCaught());
+        _battle.Player.Press(Key.Escape);
+        _battle.Pass(1);
+        Assert.True(IsCaught());
+        Hud.ShowTimeOut();
+        Assert.False(IsCaught());
+
+        bool IsCaught()
+        {
+            _battle.Player.Step(2);
+            return devices.CatchesMouse;
+        }
+    }
+
+    [Fact]
+    public void EveryPartOfARoundButtonTakesAPress()
+    {
+        var player = _battle.Place(default, isPlayer: true);
+        var button = _battle.Get<FireButton>("FireButton");
+        var bounds = button.Placement.GetBounds();
+        foreach (var part in (ReadOnlySpan<Vector2>)[new(0.2f, 0.8f), new(0.8f, 0.8f), new(0.2f, 0.2f), new(0.8f, 0.2f)])
+        {
+            player.Shells = 3;
+            _battle.Player.Click(new Vector2(bounds.X, bounds.Y) + (part * new Vector2(bounds.Width, bounds.Height)));
+            _battle.Pass(1);
+            Assert.Equal(2, player.Shells);
+        }
     }
 
     [Fact]

@@ -3,6 +3,7 @@ using Duskroll.Battle.Sim;
 using Duskroll.Battle.View.Hud.Scores;
 using Duskroll.Engine.Animation;
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Platform;
 using Duskroll.Engine.Text;
 using Duskroll.Shell;
 using Duskroll.Social.Chat;
@@ -119,7 +120,7 @@ public sealed partial class GameHud
 
     private ScoresWindow MakeScoresWindow()
     {
-        var window = new ScoresWindow { ClosePressed = HideBattleStatus, RespawnPressed = TryInstantRespawn };
+        var window = new ScoresWindow { MinimumOpenTime = Device.IsPhone ? 2 : 0.4f, ClosePressed = HideBattleStatus, RespawnPressed = TryInstantRespawn };
         window.AmmoCards.TryPurchasePack = TryPurchasePack;
         return window;
     }
@@ -147,8 +148,8 @@ public sealed partial class GameHud
                         },
                     ],
                 },
-                _gameTimeScoreButton = BattleButton("scores", new(-312, -4), ToggleBattleStatus),
-                _gameTimeChatButton = BattleButton("chat", new(-388, -4), ChatButtonPressed),
+                _gameTimeScoreButton = BattleButton("scores", new(-312, -4), ScoresKey, ToggleBattleStatus),
+                _gameTimeChatButton = BattleButton("chat", new(-388, -4), ChatKey, ChatButtonPressed),
                 _gameTimeAlertLabel = new Widget
                 {
                     Position = new(0, -96), Active = false, Components = { (_gameTimeAnimator = new AnimationPlayer()) },
@@ -194,7 +195,7 @@ public sealed partial class GameHud
         new Button(_battleIcon)
         {
             Anchor = Anchor.TopRight, Position = new(-24, -20), Size = new(64), CanFocus = false, Clicked = ShowGiveUp,
-            Children = [new Image(Icons.Get("close")) { Anchor = Anchor.Fill, StopsPointer = false }],
+            Children = [new Image(Icons.Get("close")) { Anchor = Anchor.Fill, StopsPointer = false }, new KeyCap(LeaveKey)],
         },
     ];
 
@@ -274,8 +275,9 @@ public sealed partial class GameHud
 
     private static AmmoSelector MakeAmmoSelector() => new() { Anchor = Anchor.BottomRight, Position = new(-330, 60) };
 
-    private static Button BattleButton(string icon, Vector2 position, Action clicked) => new(_battleIcon)
+    private static Button BattleButton(string icon, Vector2 position, string key, Action clicked) => new(_battleIcon)
     {
-        Position = position, Size = new(64), CanFocus = false, Clicked = clicked, Children = [new Image(Icons.Get(icon)) { Anchor = Anchor.Fill, Margins = new(12), StopsPointer = false }],
+        Position = position, Size = new(64), CanFocus = false, Clicked = clicked,
+        Children = [new Image(Icons.Get(icon)) { Anchor = Anchor.Fill, Margins = new(12), StopsPointer = false }, new KeyCap(key)],
     };
 }

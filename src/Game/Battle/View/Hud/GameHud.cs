@@ -238,6 +238,7 @@ public sealed partial class GameHud : Component, IGameHud
 
     protected override void OnFrame()
     {
+        ReadKeys();
         UpdateEnergyTrail();
         CheckIdlePlayer();
         SortEnergyBars();
@@ -248,6 +249,8 @@ public sealed partial class GameHud : Component, IGameHud
         if (_gameRules.Mode == GameMode.LastManStanding)
             _aliveText.Number = CountAlive();
     }
+
+    protected override void OnDisabled() => LetGoOfMouse();
 
     protected override void OnDestroyed()
     {
