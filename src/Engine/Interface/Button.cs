@@ -5,12 +5,13 @@ namespace Duskroll.Engine.Interface;
 
 public class Button : Control, IPointerClick
 {
-    private ButtonStyle _style;
+    private ButtonStyle? _style;
     private PanelStyle? _shine;
 
     public Button(string text = "", ButtonStyle? style = null)
     {
-        _style = style ?? Look.Plain;
+        // A style that was chosen while the button was built stays.
+        _style ??= style;
         if (text.Length > 0)
             Text = text;
     }
@@ -23,7 +24,7 @@ public class Button : Control, IPointerClick
 
     public ButtonStyle Style
     {
-        get => _style;
+        get => _style ?? Look.Plain;
         set
         {
             _style = value;
@@ -43,7 +44,7 @@ public class Button : Control, IPointerClick
         {
             if (Label == null)
             {
-                Label = new Label(Look.Action) { Anchor = Anchor.Fill, Margins = new(14, 6), Color = _style.Text, Align = Anchor.Centre };
+                Label = new Label(Look.Action) { Anchor = Anchor.Fill, Margins = new(14, 6), Color = Style.Text, Align = Anchor.Centre };
                 Object.AddChild(Label.Object);
             }
             Label.Text = value;
@@ -52,7 +53,7 @@ public class Button : Control, IPointerClick
     }
 
     /// Raises the click, whether the player could press it now or not.
-    public void Click()
+    public virtual void Click()
     {
         Host.Get<Display>().TellUsed(this);
         Clicked.Raise();
@@ -72,8 +73,9 @@ public class Button : Control, IPointerClick
 
     protected internal override void Paint(Painter painter)
     {
-        painter.Panel(Rect, _style.Panel);
+        var panel = Style.Panel;
+        painter.Panel(Rect, panel);
         if (IsHovered && Placement.IsInteractable)
-            painter.Panel(Rect, _shine ??= new(Color.White.Fade(0.08f)) { Cut = _style.Panel.Cut, Radius = _style.Panel.Radius, CutsBelow = _style.Panel.CutsBelow });
+            painter.Panel(Rect, _shine ??= new(Color.White.Fade(0.08f)) { Cut = panel.Cut, Radius = panel.Radius, CutsBelow = panel.CutsBelow });
     }
 }

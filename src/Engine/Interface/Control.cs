@@ -11,8 +11,6 @@ public abstract class Control : Widget, IPointerDown, IPointerUp, IPointerEnter,
 
     private float _depth;
 
-    protected Control() => StopsPointer = true;
-
     /// A pointer went down on it and is not released yet.
     public bool IsHeld { get; private set; }
 
@@ -22,7 +20,12 @@ public abstract class Control : Widget, IPointerDown, IPointerUp, IPointerEnter,
     /// Whether Tab and the arrows stop here.
     public bool CanFocus { get; set; } = true;
 
+    /// Enter presses it while the keyboard is nowhere else: the next step of a screen or window.
+    public bool TakesEnter { get; set; }
+
     internal bool LooksDisabled => !IsHeld && !Placement.IsInteractable;
+
+    protected override bool IsSolid => true;
 
     /// Whether it yields when it is pressed.
     protected virtual bool Yields => true;

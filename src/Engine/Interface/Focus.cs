@@ -80,8 +80,16 @@ public sealed class Focus
             case Key.Right: MoveTowards(Vector2.UnitX); break;
             case Key.Up: MoveTowards(Vector2.UnitY); break;
             case Key.Down: MoveTowards(-Vector2.UnitY); break;
-            case Key.Enter or Key.KeypadEnter or Key.Space when !input.Repeated && IsVisible: control?.Submit(); break;
+            case Key.Enter or Key.KeypadEnter or Key.Space when !input.Repeated && IsVisible && control != null: control.Submit(); break;
+            case Key.Enter or Key.KeypadEnter when !input.Repeated: SubmitMain(); break;
         }
+    }
+
+    /// Who hasn't gone to a control means the next step of what is in front.
+    private void SubmitMain()
+    {
+        Collect();
+        _reachable.FindLast(static c => c.TakesEnter)?.Submit();
     }
 
     private void MoveAlong(int step)

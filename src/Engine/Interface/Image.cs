@@ -3,15 +3,9 @@ using Duskroll.Engine.Interface.Painting;
 namespace Duskroll.Engine.Interface;
 
 /// A picture, or plain colour without one.
-public class Image : Widget
+public class Image(Picture? picture = null) : Widget
 {
-    public Image(Picture? picture = null)
-    {
-        Picture = picture;
-        StopsPointer = true;
-    }
-
-    public Picture? Picture { get; set => SetMeasured(ref field, value); }
+    public Picture? Picture { get; set => SetMeasured(ref field, value); } = picture;
 
     /// Multiplies the picture's colours.
     public Color Color { get; set => SetPainted(ref field, value); } = Color.White;
@@ -26,6 +20,8 @@ public class Image : Widget
 
     /// How much of it shows, from 0 to 1.
     public float FillAmount { get; set => SetPainted(ref field, Maths.Clamp01(value)); } = 1;
+
+    protected override bool IsSolid => true;
 
     protected internal override float MeasureWidth() => Picture?.Width ?? 100;
 

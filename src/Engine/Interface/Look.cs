@@ -32,6 +32,9 @@ public static class Look
     public static readonly Color OnAmber = new(0x201405);
     public static readonly Color OnGold = new(0x2B2103);
 
+    /// What the golden icon is multiplied with on a golden button, where it would not be seen.
+    public static readonly Color GoldOnGold = new(0.2f, 0.16f, 0.1f);
+
     /// The ground behind a window.
     public static readonly Color Dim = Color.Black.Fade(0.55f);
 
@@ -77,8 +80,17 @@ public static class Look
     public static readonly PanelStyle HoveredField = Field with { BorderColor = Muted };
     public static readonly PanelStyle EditedField = Field with { BorderColor = Ally };
 
+    /// Marks on cards and beside names: losses and savings, praise.
+    public static readonly PanelStyle Ribbon = new(Bad) { Cut = 6 };
+    public static readonly PanelStyle Praise = new(Good) { Cut = 8 };
+
     /// A panel over the battle, which shows through.
     public static readonly PanelStyle BattlePlate = new(Steel.Fade(0.82f), Night.Fade(0.82f)) { Cut = Cut, Border = 2, BorderColor = Line };
+
+    /// A plate that was chosen, one that waits to be taken, and one that costs gold or is rare.
+    public static readonly PanelStyle ChosenPlate = new(new(0x3A2E1E), new(0x241D16)) { Cut = Cut, Border = 3, BorderColor = Amber };
+    public static readonly PanelStyle GoodPlate = new(new(0x24351F), new(0x17220F)) { Cut = Cut, Border = 2, BorderColor = Good };
+    public static readonly PanelStyle GoldPlate = new(new(0x2E2A1B), new(0x1D1B14)) { Cut = Cut, Border = 2, BorderColor = Gold.Fade(0.6f) };
 
     public static readonly PanelStyle Bar = new(Groove) { Radius = 3 };
 
@@ -89,10 +101,17 @@ public static class Look
     public static readonly ButtonStyle Main = new(new(AmberLight, AmberDark) { Cut = Cut }, OnAmber);
     public static readonly ButtonStyle Plain = new(new(new(0x4A5B67), new(0x33414B)) { Cut = Cut }, Ink);
     public static readonly ButtonStyle Premium = new(new(new(0xFFE27A), new(0xDFB01F)) { Cut = Cut }, OnGold);
+
+    /// For what is free, and for what is already the player's and only has to be taken.
+    public static readonly ButtonStyle Claim = new(new(new(0x93D759), new(0x5B9A2B)) { Cut = Cut }, new(0x101E07));
     public static readonly ButtonStyle Danger = new(new(new(0xF0696D), new(0xB92E33)) { Cut = Cut }, Ink);
+
+    /// What is seldom pressed, beside a button that is.
+    public static readonly ButtonStyle Quiet = new(new(Night) { Cut = Cut, Border = 2, BorderColor = Line }, Ink);
 
     /// A button that looks like a plate, for the places of a screen.
     public static readonly ButtonStyle Tile = new(Plate, Ink);
+    public static readonly ButtonStyle Purse = new(Field, Ink);
     public static readonly ButtonStyle Icon = new(new(Raised) { Cut = CutSmall, Border = 2, BorderColor = Line }, Ink);
 
     /// The line around what has the keyboard's focus.

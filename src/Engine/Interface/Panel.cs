@@ -3,22 +3,18 @@ using Duskroll.Engine.Interface.Painting;
 namespace Duskroll.Engine.Interface;
 
 /// A filled shape; the pointer does not pass through it.
-public class Panel : Widget
+public class Panel(PanelStyle style) : Widget
 {
     public Panel() : this(Look.Plate)
     {
     }
 
-    public Panel(PanelStyle style)
-    {
-        Style = style;
-        StopsPointer = true;
-    }
-
-    public PanelStyle Style { get; set => SetPainted(ref field, value); }
+    public PanelStyle Style { get; set => SetPainted(ref field, value); } = style;
 
     /// Multiplies all of the style's colours.
     public Color Tint { get; set => SetPainted(ref field, value); } = Color.White;
+
+    protected override bool IsSolid => true;
 
     protected internal override void Paint(Painter painter) => painter.Panel(Rect, Style, Tint);
 }

@@ -222,6 +222,9 @@ public sealed class Placement
     /// False makes all controls here and below grey and deaf.
     public bool Interactable { get; set => SetPainted(ref field, value); } = true;
 
+    /// Grey and deaf for a moment, whatever <see cref="Interactable"/> says then or is set to meanwhile.
+    public bool IsPaused { get; set => SetPainted(ref field, value); }
+
     /// Whether neither this nor anything above it is switched off for the player.
     public bool IsInteractable
     {
@@ -229,7 +232,7 @@ public sealed class Placement
         {
             for (var item = Object; item != null; item = item.Parent)
             {
-                if (item.Placement is { Interactable: false })
+                if (item.Placement is { Interactable: false } or { IsPaused: true })
                     return false;
             }
             return true;
@@ -336,8 +339,9 @@ public sealed class Placement
         Invalidate();
     }
 
-    /// The width that the content asks for, or the one that was set.
-    internal float GetNaturalWidth()
+    /// The width that the content asks for, or the one that was set. Unlike <see cref="Width"/> it doesn't follow from the
+    /// parent, so a widget can work out its own size by it.
+    public float GetNaturalWidth()
     {
         if (!_fitWidth)
             return _size.X;
@@ -346,7 +350,7 @@ public sealed class Placement
         return _naturalWidth = Measure(null);
     }
 
-    internal float GetNaturalHeight(float width)
+    public float GetNaturalHeight(float width)
     {
         if (!_fitHeight)
             return _size.Y;

@@ -10,6 +10,10 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
     private const float Friction = 0.05f;
     private const float SpringTime = 0.1f;
     private const float SlowSpeed = 10;
+    private const float BarWidth = 6;
+
+    /// What the content leaves free beside the bar.
+    private const float BarRoom = 18;
 
     private static readonly PanelStyle _bar = new(Look.Muted.Fade(0.5f)) { Radius = 3 };
 
@@ -22,11 +26,7 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
     private Vector2? _goal;
     private double _lastDrag;
 
-    public ScrollView()
-    {
-        Masks = true;
-        StopsPointer = true;
-    }
+    public ScrollView() => Masks = true;
 
     /// What is scrolled. It gets as wide as the view, or as high, unless it scrolls that way.
     public Widget Content
@@ -112,6 +112,8 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
         var (min, max) = (Placement.ToLocal(corners[0]), Placement.ToLocal(corners[2]));
         ShowArea(Rect.Between(min, max).Inset(-16), atOnce);
     }
+
+    protected override bool IsSolid => true;
 
     public virtual void OnPointerDown(PointerEvent pointer) => StopRolling();
 
@@ -219,6 +221,8 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
     protected void GlideTo(Vector2 position, bool atOnce)
     {
         _velocity = default;
+        if (!_horizontal)
+            position.X = GetLimits().High.X;
         if (atOnce || !ActiveInScene)
         {
             _goal = null;
@@ -260,6 +264,8 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
     {
         if (_content == null || _isDragged || !KeepsInside)
             return;
+        if (_vertical && !_horizontal)
+            MakeRoomForBar(_content);
         var (low, high) = GetLimits();
         if (Vector2.Clamp(_content.Position, low, high) != _content.Position)
             Roll();
@@ -275,12 +281,12 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
         {
             var length = MathF.Max(40, view.Height * view.Height / content.Y);
             var bottom = view.Y + ((view.Height - length) * Maths.Clamp01(at.Y));
-            painter.Panel(new(view.Right - 6, bottom, 6, length), _bar);
+            painter.Panel(new(view.Right - BarWidth, bottom, BarWidth, length), _bar);
         }
         if (_horizontal && content.X > view.Width + 1)
         {
             var length = MathF.Max(40, view.Width * view.Width / content.X);
-            painter.Panel(new(view.X + ((view.Width - length) * Maths.Clamp01(at.X)), view.Y, length, 6), _bar);
+            painter.Panel(new(view.X + ((view.Width - length) * Maths.Clamp01(at.X)), view.Y, length, BarWidth), _bar);
         }
     }
 
@@ -297,6 +303,16 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
         Object.AddChild(content.Object);
         AnchorContent();
         return content;
+    }
+
+    /// Narrower content is never lower, so this comes to rest.
+    private void MakeRoomForBar(Widget content)
+    {
+        var width = Rect.Width - (content.Rect.Height > Rect.Height + 1 ? BarRoom : 0);
+        if (MathF.Abs(content.Width - width) <= 0.5f)
+            return;
+        content.Width = width;
+        content.Position = content.Position with { X = (width - Rect.Width) / 2 };
     }
 
     private void AnchorContent()
@@ -317,7 +333,12 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
     private (Vector2 Low, Vector2 High) GetLimits()
     {
         var (view, content) = (Rect.Size, Content.Rect.Size);
-        return (new(_horizontal ? MathF.Min(0, view.X - content.X) : 0, 0), new(0, _vertical ? MathF.Max(0, content.Y - view.Y) : 0));
+        var height = _vertical ? MathF.Max(0, content.Y - view.Y) : 0;
+        if (_horizontal)
+            return (new(MathF.Min(0, view.X - content.X), 0), new(0, height));
+        // Content that leaves room for the bar lies at the left.
+        var left = MathF.Min(0, content.X - view.X) / 2;
+        return (new(left, 0), new(left, height));
     }
 
     private Vector2 Mask(Vector2 way) => new(_horizontal ? way.X : 0, _vertical ? way.Y : 0);

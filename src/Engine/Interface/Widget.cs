@@ -10,6 +10,8 @@ public class Widget : Component
 {
     private static readonly ConcurrentDictionary<Type, bool> _listens = new();
 
+    private bool? _stopsPointer;
+
     public Placement Placement => Object.Place();
 
     /// <inheritdoc cref="Placement.Anchor"/>
@@ -114,13 +116,21 @@ public class Widget : Component
     }
 
     /// The pointer stops here and does not reach what lies behind.
-    public bool StopsPointer { get; set; }
+    public bool StopsPointer
+    {
+        get => _stopsPointer ?? IsSolid;
+        set => _stopsPointer = value;
+    }
 
     /// Cuts off what reaches beyond the rectangle, for the eye and for the pointer; also while the widget is off.
     public bool Masks { get; set => SetPainted(ref field, value); }
 
     /// The canvas it is painted on.
     public Canvas? Canvas => Object.GetAbove<Canvas>(inactive: true);
+
+    /// Whether it stops the pointer unless it was told. No constructor sets that: it would run after <see cref="Component.Build"/>
+    /// and take back what was set there.
+    protected virtual bool IsSolid => false;
 
     internal bool ListensToSize => _listens.GetOrAdd(GetType(), static type =>
         type.GetMethod(nameof(OnResized), BindingFlags.Instance | BindingFlags.NonPublic)!.DeclaringType != typeof(Widget));

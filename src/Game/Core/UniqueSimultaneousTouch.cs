@@ -15,7 +15,7 @@ public sealed class UniqueSimultaneousTouch : Component, IPointerClick
         if (_lastClick != null)
             return;
         _lastClick = Clock.SinceStart;
-        SetInteractable(false);
+        Pause(true);
     }
 
     protected override void OnFrame()
@@ -23,8 +23,9 @@ public sealed class UniqueSimultaneousTouch : Component, IPointerClick
         if (_lastClick is not { } click || (Clock.SinceStart - click).TotalSeconds <= SecondsBetweenTouches)
             return;
         _lastClick = null;
-        SetInteractable(true);
+        Pause(false);
     }
 
-    private void SetInteractable(bool interactable) => Get<Button>()?.Interactable = interactable;
+    /// A button that somebody else made unusable, such as a purchase that is on its way, stays so.
+    private void Pause(bool paused) => Get<Button>()?.Placement.IsPaused = paused;
 }

@@ -30,7 +30,7 @@ public sealed partial class PartUpgradePopup
                 _rows = new VerticalLayout { Anchor = Anchor.TopLeft, Position = new(40, -180), Size = new(920, 360), Spacing = 14 },
                 new HorizontalLayout { Anchor = Anchor.BottomLeft, Position = new(40, 44), Spacing = 20, Children =
                 [
-                    new Button(Texts.Cancel, Look.Plain) { Size = new(290, 96), Clicked = () => Cancelled?.Invoke() },
+                    new Button(Ui.Texts.Cancel, Look.Plain) { Size = new(290, 96), Clicked = () => Cancelled?.Invoke() },
                     _buy = new Button(Look.Main) { Size = new(300, 96), Clicked = () => Bought?.Invoke() },
                     _buyNow = new Button(Look.Premium) { Size = new(290, 96), Clicked = () => BoughtNow?.Invoke() },
                 ]},

@@ -97,13 +97,18 @@ public sealed partial class MetagameHandlerClient
 
     private static UserProfile UserOf(JsonObject reply) => Member<UserProfile>(reply, "user");
 
-    private static UserProfile ReadUserProfile(JsonObject reply)
+    private static UserProfile ReadCustoms(UserProfile user)
     {
-        var user = UserOf(reply);
         foreach (var decal in user.decals ?? [])
             Complete(decal, App.UserProfileData.TankDecals.Get(decal.decalId));
         foreach (var pattern in user.patterns ?? [])
             Complete(pattern, App.UserProfileData.TankPatterns.Get(pattern.patternId));
+        return user;
+    }
+
+    private static UserProfile ReadUserProfile(JsonObject reply)
+    {
+        var user = ReadCustoms(UserOf(reply));
         user.clanWar = Member<UserProfile.ClanWar?>(reply, "clanWar") ?? user.clanWar;
         user.clanWarDate = Json.Read<ClanWarDate>(reply);
         return user;

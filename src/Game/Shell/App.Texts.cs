@@ -24,5 +24,5 @@ public sealed partial class App
     }
 
     private static void SetUpTimeUnits() =>
-        Utils.SetupTimeLocalization(new("common.day"), new("common.hour"), new("common.minute"), new("common.second"));
+        Utils.SetupTimeLocalization(Texts.Day, Texts.Hour, Texts.Minute, Texts.Second);
 }

@@ -1,4 +1,5 @@
 using Duskroll.Engine.Storage;
+using Duskroll.Shop;
 
 namespace Duskroll.Tracking;
 
@@ -30,4 +31,13 @@ public static partial class Analytics
     /// The body holds no secrets.
     public static void AttemptRequestWithDisposedClient(string route, string body, string state) =>
         Report(nameof(AttemptRequestWithDisposedClient), route, body, state);
+
+    /// A delivered order was to be taken before the purchase's answer had come.
+    public static void OrderClaimError(Store.Order order) => Report(nameof(OrderClaimError), order);
+
+    public static void TrackMilitaryReach(int totalScore) => Report(nameof(TrackMilitaryReach), totalScore);
+
+    public static void SendTotalRecharge() => Report("TotalRecharge");
+
+    public static void SendCumulativeRechargeLevel(float level) => Report("cumulative_recharge_gear", level);
 }

@@ -13,6 +13,9 @@ public interface IPopUpBuilder
 
     IPopUpBuilder WithNoYes(PopUpLabel titleLabel, PopUpLabel contentLabel, Action? yesAction, Action? noAction);
 
+    /// Asks before something is given up, in verbs: "Stay" and "Leave". Only the second one does anything.
+    IPopUpBuilder WithChoice(PopUpLabel titleLabel, PopUpLabel contentLabel, PopUpLabel keep, PopUpLabel act, Action? action);
+
     IPopUpBuilder WithOk(PopUpLabel titleLabel, PopUpLabel contentLabel, Action? okAction);
 
     IPopUpBuilder WithTitle(PopUpLabel label);

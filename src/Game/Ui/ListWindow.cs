@@ -51,6 +51,6 @@ public abstract partial class ListWindow<T, IT> : Window
     private IEnumerator SnapLater(IT item)
     {
         yield return Wait.Seconds(SnapDelay);
-        Utils.SnapToRect(_scrollRect, _content, item);
+        Utils.SnapToRectVertical(_scrollRect, _content, item);
     }
 }

@@ -1,4 +1,5 @@
 using Duskroll.Engine.Interface;
+using Duskroll.Shop;
 
 namespace Duskroll.Ui;
 
@@ -43,6 +44,12 @@ public sealed partial class PopUpBuilder : Widget, IPopUpBuilder
         return Describe(titleLabel, contentLabel, no, no, yes);
     }
 
+    public IPopUpBuilder WithChoice(PopUpLabel titleLabel, PopUpLabel contentLabel, PopUpLabel keep, PopUpLabel act, Action? action)
+    {
+        var close = new PopUpButtonData(PopUpButtonData.StyleType.CANCEL, null, keep);
+        return Describe(titleLabel, contentLabel, close, close, new PopUpButtonData(PopUpButtonData.StyleType.Loss, action, act));
+    }
+
     public IPopUpBuilder WithOk(PopUpLabel titleLabel, PopUpLabel contentLabel, Action? okAction)
     {
         var ok = MakeButton(_localizationKeys.OK, okAction);
@@ -82,7 +89,11 @@ public sealed partial class PopUpBuilder : Widget, IPopUpBuilder
             if (i >= buttons.Count)
                 continue;
             _buttons[i].Setup(buttons[i], Hide);
-            _buttons[i].Style = buttons[i] == main ? Look.Main : Look.Plain;
+            _buttons[i].TakesEnter = buttons[i] == main && buttons[i].Style != PopUpButtonData.StyleType.Loss;
+            _buttons[i].Style = buttons[i] != main ? Look.Plain
+                : buttons[i].Style == PopUpButtonData.StyleType.Loss ? Look.Danger
+                : buttons[i].Elements.Exists(e => e is PopUpImgElement { Type: Store.Currency.Hard }) ? Look.Premium
+                : Look.Main;
         }
         return this;
     }

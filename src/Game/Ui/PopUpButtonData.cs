@@ -11,8 +11,8 @@ public sealed class PopUpButtonData(PopUpButtonData.StyleType style, Action? act
     {
     }
 
-    /// An activity's button has a second face for half the price.
-    public enum StyleType { OK = 0, CANCEL = 1, Activity = 2 }
+    /// An activity's button has a second face for half the price; a loss gives something up.
+    public enum StyleType { OK = 0, CANCEL = 1, Activity = 2, Loss = 3 }
 
     public Action? Action { get; private set; } = action;
 

@@ -28,6 +28,15 @@ public sealed class PopUpButtonFace : HorizontalLayout
         }
     }
 
+    public Color IconColor
+    {
+        set
+        {
+            foreach (var image in _imgs)
+                image.Color = value;
+        }
+    }
+
     public void Clear()
     {
         foreach (var slot in Children)

@@ -23,7 +23,13 @@ public sealed class PopUpCustomButton : PopUpButton
         {
             _button.Style = value;
             _face.Color = _halfPriceFace.Color = _caption.Color = value.Text;
+            _face.IconColor = _halfPriceFace.IconColor = value == Look.Premium ? Look.GoldOnGold : Color.White;
         }
+    }
+
+    public bool TakesEnter
+    {
+        set => _button.TakesEnter = value;
     }
 
     public override void Setup(PopUpButtonData? buttonData, Action? closeAction)

@@ -2,9 +2,13 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui;
 
-/// A text of a popup.
+/// A text of a popup. Whatever takes one takes a plain text, too.
 public abstract class PopUpLabel : PopupDataElement
 {
+    public static implicit operator PopUpLabel(string text) => new PopUpStaticLabel(text);
+
+    public static implicit operator PopUpLabel(LocalizationKey text) => new PopUpStaticLabel(text);
+
     /// Writes the first text.
     public abstract void Start(Label text);
 

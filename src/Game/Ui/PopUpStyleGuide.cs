@@ -10,6 +10,7 @@ public sealed class PopUpStyleGuide
         new(PopUpButtonData.StyleType.OK, Look.Amber),
         new(PopUpButtonData.StyleType.CANCEL, Look.Line),
         new(PopUpButtonData.StyleType.Activity, Look.Gold),
+        new(PopUpButtonData.StyleType.Loss, Look.Bad),
     ];
 
     public Color GetColor(PopUpButtonData.StyleType style) => _buttonStyles.Find(s => s.Style == style).Color;

@@ -160,7 +160,7 @@ public sealed partial class ScreenManager : Widget, IPopUpDisplayer
     protected override void OnDestroyed() => PopUp.Displayers.Remove(this);
 
     private static void AskToQuit() => PopUp.Build()
-        .WithYesNo(new PopUpStaticLabel(Texts.LeaveTitle), new PopUpStaticLabel(Texts.LeaveMessage), () => Host.Current.Quit(), null)
+        .WithChoice(Texts.LeaveTitle, Texts.LeaveMessage, Texts.Stay, Texts.Leave, static () => App.Quit(fadeOut: true))
         .Show();
 
     private void Close(UIScreen screen)

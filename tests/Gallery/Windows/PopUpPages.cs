@@ -1,3 +1,4 @@
+using Duskroll.Shell;
 using Duskroll.Shop;
 using Duskroll.Ui;
 
@@ -16,30 +17,32 @@ public sealed class PricePage : WindowPage
 
     protected override void Open(ScreenManager manager) => PopUp.Build()
         .WithConfirmation(
-            new PopUpStaticLabel("Part upgrade"),
-            new PopUpStaticLabel("Turret level 5 → 6 raises the reload speed by 4 %.\nThe work takes 2h 30m."),
-            new PopUpButtonData(PopUpButtonData.StyleType.OK, null, new PopUpImgElement(Store.Currency.Soft), new PopUpStaticLabel("12,500")).WithCaption(new PopUpStaticLabel("Upgrade")),
+            "Part upgrade",
+            "Turret level 5 → 6 raises the reload speed by 4 %.\nThe work takes 2h 30m.",
+            new PopUpButtonData(PopUpButtonData.StyleType.OK, null, new PopUpImgElement(Store.Currency.Soft), "12,500").WithCaption("Upgrade"),
             null)
         .Show();
 }
 
 public sealed class ActivityPage : WindowPage
 {
-    private float _left = 90;
-
     public override string Name => "windows/popup-activity";
 
-    protected override void Open(ScreenManager manager) => PopUp.Build()
-        .WithConfirmation(
-            new PopUpStaticLabel("Half price"),
-            new PopUpDynamicLabel(() => $"This offer ends in {_left -= manager.Clock.Delta:0.0} seconds."),
-            new PopUpButtonData(
-                PopUpButtonData.StyleType.Activity,
-                null,
-                new PopUpImgElement(Store.Currency.Hard),
-                new PopUpStaticLabel("80"),
-                new PopUpImgElement(Store.Currency.Hard),
-                new PopUpStaticLabel("40")).WithCaption(new PopUpStaticLabel("Buy now")),
-            null)
-        .Show();
+    protected override void Open(ScreenManager manager)
+    {
+        var end = App.ServerTime.AddSeconds(90);
+        PopUp.Build()
+            .WithConfirmation(
+                "Half price",
+                new PopUpDynamicLabel(() => $"This offer ends in {Utils.FormatTimeSpanShorter(end - App.ServerTime)}."),
+                new PopUpButtonData(
+                    PopUpButtonData.StyleType.Activity,
+                    null,
+                    new PopUpImgElement(Store.Currency.Hard),
+                    "80",
+                    new PopUpImgElement(Store.Currency.Hard),
+                    "40").WithCaption("Buy now"),
+                null)
+            .Show();
+    }
 }

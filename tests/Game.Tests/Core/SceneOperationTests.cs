@@ -20,6 +20,11 @@ public sealed class SceneOperationTests : RunTest
         Pass(0.3);
         Click();
         Assert.Equal(2, clicks);
+        // The purchase that the click began locks the button for longer.
+        button.Interactable = false;
+        Pass(0.6);
+        Click();
+        Assert.Equal(2, clicks);
 
         void Click()
         {

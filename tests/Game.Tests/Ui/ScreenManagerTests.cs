@@ -130,8 +130,13 @@ public sealed class ScreenManagerTests : IDisposable
         Assert.Equal((1, false), (Manager.Count, quit));
         _menus.Player.Press(Key.Escape);
         _menus.Settle();
+        _menus.Player.Press(Key.Enter);
+        Assert.Equal(2, Manager.Count);
+        _menus.Player.Press(Key.Tab);
         _menus.Player.Press(Key.Tab);
         _menus.Player.Press(Key.Enter);
+        Assert.False(quit, "It ends without fading out");
+        _menus.Player.Step(150);
         Assert.True(quit);
     }
 

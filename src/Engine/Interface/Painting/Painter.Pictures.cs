@@ -53,6 +53,26 @@ public sealed partial class Painter
         count = CutOff(others, count, points, new(-1, 0), -rect.Right);
         count = CutOff(points, count, others, new(0, 1), rect.Y);
         count = CutOff(others, count, points, new(0, -1), -rect.Top);
+        PictureIn(points[..count], rect, picture, tint);
+    }
+
+    /// Fills a shape with cut corners with a picture, which loses what reaches beyond it.
+    public void PictureInCut(Rect rect, float cut, Picture picture, Color tint)
+    {
+        var scale = MathF.Max(rect.Width / picture.Width, rect.Height / picture.Height);
+        var half = new Vector2(picture.Width, picture.Height) * scale / 2;
+        ReadOnlySpan<Vector2> points =
+        [
+            new(rect.X, rect.Top), new(rect.Right - cut, rect.Top), new(rect.Right, rect.Top - cut),
+            new(rect.Right, rect.Y), new(rect.X + cut, rect.Y), new(rect.X, rect.Y + cut),
+        ];
+        PictureIn(points, Rect.Between(rect.Centre - half, rect.Centre + half), picture, tint);
+    }
+
+    /// Draws the part of a picture that lies in a convex outline.
+    private void PictureIn(ReadOnlySpan<Vector2> points, Rect rect, Picture picture, Color tint)
+    {
+        var count = points.Length;
         if (count < 3 || tint.A <= 0)
             return;
         // A turning picture's size must not waver between two numbers of pixels.

@@ -90,8 +90,7 @@ public sealed partial class GameHud
     private void AskToGiveUp(string source)
     {
         _giveUpSource = source;
-        _giveUp ??= PopUp.Build().WithNoYes(
-            new PopUpStaticLabel(Texts.Attention), new PopUpStaticLabel(HandleLeaveGameMessage.GetMessage(_networkManager)), GiveUp, null);
+        _giveUp ??= PopUp.Build().WithChoice(Texts.Attention, HandleLeaveGameMessage.GetMessage(_networkManager), Ui.Texts.Stay, Ui.Texts.Leave, GiveUp);
         _giveUp.Show();
     }
 

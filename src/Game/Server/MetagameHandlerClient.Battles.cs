@@ -1,0 +1,94 @@
+using System.Text.Json.Nodes;
+using Duskroll.Battle.Net;
+using Duskroll.Players.Records;
+using Duskroll.Server.Routes;
+using Duskroll.Shell;
+
+namespace Duskroll.Server;
+
+/// The search for a battle, parties that gather for one, and the clans' battles at a set hour. A search is only accepted:
+/// the room comes as a push.
+public sealed partial class MetagameHandlerClient
+{
+    /// The region whose rooms the player chose, or none.
+    public string RoomRegion { get; set; } = "";
+
+    private (string Key, object? Value)[] ChosenRegion => RoomRegion == "" ? [] : [("region", RoomRegion)];
+
+    private static (string Key, object? Value) ExpectedEnergy => ("expectedEnergy", App.UserProfile!.Energy);
+
+    /// An empty map leaves the choice to the server.
+    public NetworkCoroutineTask<AsyncRoomResponse> FindMatch(UniqueId modeId, UniqueId mapId) =>
+        Find(MetagameHandler.GetRoomServer, () => CreateMessage([("uid", SignedIn.Id), ("modeId", modeId), .. Map(mapId), ("energy", SignedIn.Energy), .. ChosenRegion]));
+
+    public NetworkCoroutineTask<AsyncRoomResponse> FindPartyMatch(UniqueId partyId, UniqueId clanId) =>
+        Find(BattleHandler.GetRoomServer, () => CreateUserIdMessage([("partyId", partyId), ("clanId", clanId), ExpectedEnergy, .. ChosenRegion]));
+
+    public NetworkCoroutineTask<AsyncRoomResponse> FindTournamentMatch(UniqueId tournamentId) =>
+        Find(TournamentHandler.GetRoomServer, () => CreateMessage([("uid", SignedIn.Id), ("tournamentId", tournamentId), ExpectedEnergy, .. ChosenRegion]));
+
+    /// The hosts of each region's rooms.
+    public NetworkCoroutineTask<Dictionary<string, List<string>>?> GetRoomServerIps() =>
+        AskAbout<Dictionary<string, List<string>>>(MetagameHandler.GetRoomAvailableRegions);
+
+    public NetworkCoroutineTask<UserBattleHistory?> GetBattleHistory(UniqueId playerPublicId) =>
+        Ask<UserBattleHistory>(MetagameHandler.GetBattleHistory, Hold.Profile, () => CreateMessage(("userPublicId", playerPublicId)));
+
+    public NetworkCoroutineTask<bool> OfflineMatchEnd(MatchEndBattleHistoryInfo userInfo) =>
+        Tell(MetagameHandler.OfflineMatchEnded, Hold.ProfileElseResync, () => CreateMessage(("result", userInfo.CreatePlayerJson())));
+
+    public NetworkCoroutineTask<CreateFriendlyBattle> CreateFriendlyBattleParty(UniqueId clanId, UniqueId modeId, UniqueId mapId) =>
+        Ask(
+            BattleHandler.CreateParty,
+            Hold.Nothing,
+            () => CreateUserIdMessage([("clanId", clanId), ("modeId", modeId), .. Map(mapId), ExpectedEnergy]),
+            static reply => new CreateFriendlyBattle { successful = true, error = DeserializeError(reply) },
+            static reply => new CreateFriendlyBattle { error = DeserializeError(reply) });
+
+    public NetworkCoroutineTask<JoinFriendlyBattle> JoinFriendlyBattleParty(UniqueId partyId, UniqueId clanId) =>
+        Ask(
+            BattleHandler.JoinParty,
+            Hold.Nothing,
+            () => CreateUserIdMessage(("partyId", partyId), ("clanId", clanId)),
+            static reply => new JoinFriendlyBattle { party = Json.Read<FriendlyBattleParty.Party>(reply), error = DeserializeError(reply) },
+            static reply => new JoinFriendlyBattle { error = DeserializeError(reply) });
+
+    public NetworkCoroutineTask<bool> LeaveFriendlyBattleParty(UniqueId partyId, UniqueId clanId) =>
+        Tell(BattleHandler.LeaveParty, Hold.Nothing, ("partyId", partyId), ("clanId", clanId));
+
+    public NetworkCoroutineTask<bool> ReadyOnFriendlyBattleParty(UniqueId partyId) => ChangeStateOnParty(partyId, true);
+
+    public NetworkCoroutineTask<bool> NotReadyOnFriendlyBattleParty(UniqueId partyId) => ChangeStateOnParty(partyId, false);
+
+    public NetworkCoroutineTask<FriendlyBattleParty.Parties?> GetPartiesForClan(UniqueId clanId) =>
+        Ask<FriendlyBattleParty.Parties>(BattleHandler.GetPartiesForClan, Hold.Nothing, ("clanId", clanId));
+
+    public NetworkCoroutineTask<bool> UpdatePartyMap(UniqueId partyId, UniqueId modeId, UniqueId mapId) =>
+        Tell(BattleHandler.UpdatePartyMap, Hold.Nothing, [("partyId", partyId), .. Map(mapId), ("modeId", modeId)]);
+
+    public NetworkCoroutineTask<bool> SetSyncBattleParticipation(bool ready) =>
+        Tell(BattleHandler.SetSyncBattleParticipation, Hold.Nothing, ("ready", ready));
+
+    public NetworkCoroutineTask<bool> JoinSyncBattleLobby() => Tell(BattleHandler.JoinSyncBattleLobby, Hold.Nothing, ChosenRegion);
+
+    public NetworkCoroutineTask<bool> LeaveSyncBattleLobby() => Tell(BattleHandler.LeaveSyncBattleLobby, Hold.Nothing);
+
+    private static (string Key, object? Value)[] Map(UniqueId mapId) => mapId == default ? [] : [("mapId", mapId)];
+
+    private NetworkCoroutineTask<AsyncRoomResponse> Find(string route, Func<JsonObject> message) =>
+        Ask(route, Hold.Nothing, message, static reply => new AsyncRoomResponse(reply), static reply => new AsyncRoomResponse(DeserializeError(reply)));
+
+    /// Who has another idea of his fuel than the server fetches his profile anew.
+    private NetworkCoroutineTask<bool> ChangeStateOnParty(UniqueId partyId, bool ready) =>
+        Ask(
+            BattleHandler.ChangeStateOnParty,
+            Hold.Nothing,
+            () => CreateUserIdMessage(("partyId", partyId), ("ready", ready), ExpectedEnergy),
+            static _ => true,
+            reply =>
+            {
+                if (DeserializeError(reply)?.IsMismatch() == true)
+                    ProfileUpdateFailed.Raise();
+                return false;
+            });
+}

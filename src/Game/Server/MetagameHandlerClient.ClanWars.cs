@@ -1,0 +1,25 @@
+using Duskroll.Players.Records;
+using Duskroll.Players.Records.Clans;
+using Duskroll.Server.Routes;
+
+namespace Duskroll.Server;
+
+/// The wars of the clans and what they bring.
+public sealed partial class MetagameHandlerClient
+{
+    private const int ShownWars = 10;
+
+    /// None when the clan is in none.
+    public NetworkCoroutineTask<UserProfile.ClanWar?> GetCurrentClanWar(UniqueId clanId) =>
+        Ask(UserHandler.GetCurrentClanWar, Hold.Nothing, () => CreateMessage(("clanId", clanId)), static reply => Member<UserProfile.ClanWar?>(reply, "clanWar"));
+
+    public NetworkCoroutineTask<ClanWarContributions?> GetClanWarContributions(UniqueId clanId) =>
+        AskAbout<ClanWarContributions>(UserHandler.GetClanWarContributions, ("clanId", clanId));
+
+    public NetworkCoroutineTask<ClanWarResults?> GetLastClanWarsResults(UniqueId clanId) =>
+        AskAbout<ClanWarResults>(UserHandler.GetLastClanWarBattles, ("offset", 0), ("limit", ShownWars), ("clanId", clanId));
+
+    public NetworkCoroutineTask<ClanWarRewardsSummary?> GetClanWarRewards() => Ask<ClanWarRewardsSummary>(UserHandler.GetClanWarReward, Hold.Nothing);
+
+    public NetworkCoroutineTask<ClanWarRewards?> ClaimClanWarRewards() => Ask<ClanWarRewards>(UserHandler.ClaimClanWarReward, Hold.Nothing);
+}

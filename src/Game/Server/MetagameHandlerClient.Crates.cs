@@ -1,0 +1,59 @@
+using Duskroll.Players.Records;
+using Duskroll.Players.Records.Clans;
+using Duskroll.Server.Routes;
+using Duskroll.Shell;
+
+namespace Duskroll.Server;
+
+/// Crates, the battle pack, the piggy bank and the lucky draw.
+public sealed partial class MetagameHandlerClient
+{
+    public NetworkCoroutineTask<ChestSlots?> GetChestSlots() => Ask<ChestSlots>(MetagameHandler.GetUserSlots, Hold.Nothing);
+
+    public NetworkCoroutineTask<UserProfile.ChestSlot?> StartOpeningChest(int slotIndex) =>
+        AskFor<UserProfile.ChestSlot>("chest", MetagameHandler.StartOpeningChest, ("slotIndex", slotIndex));
+
+    public NetworkCoroutineTask<ChestRewards?> OpenChest(int slotIndex) =>
+        AskFor<ChestRewards>("chestRewards", MetagameHandler.OpenChest, ("slotIndex", slotIndex));
+
+    /// Opens it before its time, for gold.
+    public NetworkCoroutineTask<ChestRewards?> OpenChestEarlier(int slotIndex) =>
+        AskFor<ChestRewards>("chestRewards", MetagameHandler.OpenChestEarlier, ("slotIndex", slotIndex));
+
+    /// The crate for a review of the game.
+    public NetworkCoroutineTask<bool> GiveReviewChest(int slotIndex) =>
+        Tell(MetagameHandler.GiveReviewReward, Hold.Profile, ("slotIndex", slotIndex));
+
+    /// None when the player has none, too.
+    public NetworkCoroutineTask<BattlePack?> GetBattlePack() =>
+        Ask(MetagameHandler.GetBattlePack, Hold.Nothing, () => CreateUserIdMessage(), static reply => Json.Read<BattlePack>(reply["battlePack"]));
+
+    public NetworkCoroutineTask<BattlePackRewards?> OpenBattlePack() => Ask<BattlePackRewards>(MetagameHandler.OpenBattlePack, Hold.Nothing);
+
+    public NetworkCoroutineTask<PiggyBank?> GetPiggyBank() => Ask<PiggyBank>(MetagameHandler.GetPiggyBank, Hold.Profile);
+
+    /// Paid with what the type says: "free", "ticket" or "gold".
+    public NetworkCoroutineTask<LuckDrawReward?> SingleLuckDraw(string type) => Draw(StoreHandler.SingleLuckDraw, ("type", type));
+
+    public NetworkCoroutineTask<LuckDrawReward?> TenTimesLuckDraw() => Draw(StoreHandler.TenTimesLuckDraw);
+
+    /// The gift for a number of draws.
+    public NetworkCoroutineTask<ClanWarRewards?> ClaimLuckDrawExtraRewards(string target) =>
+        Ask<ClanWarRewards>(StoreHandler.ClaimLuckDrawExtraRewards, Hold.Profile, ("target", target));
+
+    private NetworkCoroutineTask<LuckDrawReward?> Draw(string route, params (string Key, object? Value)[] body) =>
+        Ask(route, Hold.Profile, () => CreateUserIdMessage(body), static reply =>
+        {
+            var drawn = Json.Read<LuckDrawReward>(reply);
+            if (drawn?.user is { } user && App.UserProfile is { } profile)
+            {
+                profile.engine = user.engine;
+                profile.luckDrawStates = user.luckDrawStates!;
+            }
+            return drawn;
+        });
+
+    /// The part of an answer under a key that it must have.
+    private NetworkCoroutineTask<T?> AskFor<T>(string key, string route, params (string Key, object? Value)[] body) where T : class =>
+        Ask(route, Hold.Nothing, () => CreateUserIdMessage(body), reply => Member<T?>(reply, key));
+}

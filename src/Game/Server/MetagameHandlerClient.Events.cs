@@ -1,0 +1,104 @@
+using Duskroll.Players.Records;
+using Duskroll.Players.Records.Clans;
+using Duskroll.Server.Routes;
+using Duskroll.Shell;
+using Duskroll.Tracking;
+
+namespace Duskroll.Server;
+
+/// Check-ins, timed activities, and invitations. Claims hand over what was won; whoever asks puts it into the profile.
+public sealed partial class MetagameHandlerClient
+{
+    /// The week's calendar. The same question claims today's gift, makes up for a missed day, or takes one of the extra row:
+    /// the index says which, -1 none.
+    public NetworkCoroutineTask<NewCheckInEvent?> GetNewCheckInRewards(double timeZone, int fillCheckinIndex, bool claimTodayReward, bool isExtraReward) =>
+        Ask<NewCheckInEvent>(
+            MetagameHandler.GetDailyCheckinResponse,
+            Hold.Nothing,
+            ("tz", timeZone),
+            ("claimTodayReward", claimTodayReward),
+            ("fillCheckinIndex", isExtraReward ? -1 : fillCheckinIndex),
+            ("claimExtraIndex", isExtraReward ? fillCheckinIndex : -1));
+
+    public NetworkCoroutineTask<ClanWarRewards?> GetNewCheckInBigReward() => Claim(MetagameHandler.GetDailyCheckinBigRewardResponse, Hold.Nothing);
+
+    public NetworkCoroutineTask<ClanWarRewards?> GetNewCheckinExtraBigReward() => Claim(MetagameHandler.GetDailyCheckinExtraBigRewardResponse, Hold.Nothing);
+
+    public NetworkCoroutineTask<CheckInEvent?> GetCheckInRewards(double timeZone) =>
+        Ask<CheckInEvent>(StoreHandler.GetCheckInRewards, Hold.Nothing, ("tz", timeZone));
+
+    public NetworkCoroutineTask<ClanWarRewards?> ClaimCheckInRewards(bool isNew) => Claim(UserHandler.ClaimCheckInRewardChest, Hold.Nothing, ("isNew", isNew));
+
+    /// Sends which activities the player has seen; the call-back runs when the answer came, whatever it says.
+    public NetworkCoroutineTask<bool> SyncActivityLogs(Action? callback)
+    {
+        var seen = (App.UserProfile!.ActivityLogs?.activityLogs ?? []).ToDictionary(entry => entry.Key, entry => entry.Value);
+        return Ask(MetagameHandler.SetActivityLogs, Hold.Profile, () => CreateUserIdMessage(("activityLogs", seen)), _ => Answered(true), _ => Answered(false));
+
+        bool Answered(bool accepted)
+        {
+            callback?.Invoke();
+            return accepted;
+        }
+    }
+
+    public NetworkCoroutineTask<ActivityLogs?> GetActivityLogs() =>
+        Ask(MetagameHandler.GetActivityLogs, Hold.Nothing, () => CreateUserIdMessage(), static reply =>
+        {
+            if (!reply.ContainsKey("activityLogs"))
+                return null;
+            var logs = Json.Read<ActivityLogs>(reply);
+            App.UserProfile!.ActivityLogs = logs;
+            App.ActivityData.InitActivityLogs();
+            return logs;
+        });
+
+    /// The weekend's gift, with what it doubles.
+    public NetworkCoroutineTask<ClanWarRewards?> ClaimResourcesActivity(int week, Email.Annex doubleRewards) =>
+        Claim(MetagameHandler.ClaimResourcesActivity, Hold.Profile, ("week", week), ("doubleRewards", new Dictionary<string, int>
+        {
+            ["softCurrency"] = doubleRewards.softCurrency,
+            ["score"] = doubleRewards.score,
+            ["localTechTreePoints"] = doubleRewards.localTechTreePoints,
+        }));
+
+    public NetworkCoroutineTask<NewPlayerScoreEvent?> GetNewPlayerScoreActivity() =>
+        Ask(MetagameHandler.GetNewPlayerScoreActivity, Hold.Profile, () => CreateUserIdMessage(), static reply =>
+            App.UserProfile!.NewPlayerScoreData = Json.Read<NewPlayerScoreEvent>(reply));
+
+    public NetworkCoroutineTask<ClanWarRewards?> ClaimNewPlayerScoreActivityReward(string target) =>
+        Claim(MetagameHandler.ClaimNewPlayerScoreActivity, Hold.Profile, ("target", target));
+
+    /// What the player has paid so far in the running activity.
+    public NetworkCoroutineTask<UserProfile?> GetAccumulativeActivity(bool logLevelChanged)
+    {
+        var former = App.ActivityData.GetAccumulativeActivityLevel();
+        return Ask<UserProfile?>(StoreHandler.GetAccumulativeActivity, Hold.Profile, () => CreateUserIdMessage(), reply =>
+        {
+            var user = UserOf(reply);
+            var profile = App.UserProfile!;
+            profile.AccRecharge = user.accumulativeRecharge ?? [];
+            profile.UpdateAvaiableAccRewards();
+            profile.estimatedExpenseDollars = user.estimatedExpenseDollars;
+            profile.maxSinglePayment = user.maxSinglePayment;
+            Analytics.SendTotalRecharge();
+            if (logLevelChanged && App.ActivityData.GetAccumulativeActivityLevel() is var level && level > former)
+                Analytics.SendCumulativeRechargeLevel(level);
+            return user;
+        });
+    }
+
+    public NetworkCoroutineTask<ClanWarRewards?> ClaimAccumulativeActivityReward(string target) =>
+        Claim(StoreHandler.ClaimAccumulativeActivityReward, Hold.Profile, ("target", target));
+
+    public NetworkCoroutineTask<XmasEvent?> GetXmasEvent() => Ask<XmasEvent>(StoreHandler.GetXmasEvent, Hold.Nothing);
+
+    public NetworkCoroutineTask<XmasEventBigReward?> CollectXmasBigReward() => Ask<XmasEventBigReward>(StoreHandler.XmasEventCollectBigReward, Hold.Nothing);
+
+    public NetworkCoroutineTask<ClanWarRewards?> ClaimXmasRewards() => Claim(UserHandler.ClaimXmasEventChest, Hold.Nothing);
+
+    public NetworkCoroutineTask<ClanWarRewards?> ClaimInviteRewards() => Claim(MetagameHandler.ClaimInviteRewards, Hold.Profile);
+
+    private NetworkCoroutineTask<ClanWarRewards?> Claim(string route, Hold hold, params (string Key, object? Value)[] body) =>
+        Ask<ClanWarRewards>(route, hold, body);
+}

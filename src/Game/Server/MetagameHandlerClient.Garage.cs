@@ -1,0 +1,78 @@
+using Duskroll.Data;
+using Duskroll.Garage;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Server.Routes;
+using Duskroll.Shell;
+
+namespace Duskroll.Server;
+
+/// What the player drives, wears and carries, and how his tanks grow.
+public sealed partial class MetagameHandlerClient
+{
+    public void EquipTank(UniqueId tankId) => Tell(UserHandler.SetActiveTank, Hold.ProfileElseResync, ("tankId", tankId));
+
+    /// An empty id takes it off.
+    public void EquipDecal(UniqueId decalId) => Tell(UserHandler.SetActiveDecal, Hold.ProfileElseResync, ("decalId", OrNull(decalId)));
+
+    public void EquipPattern(UniqueId patternId) => Tell(UserHandler.SetActivePattern, Hold.ProfileElseResync, ("patternId", OrNull(patternId)));
+
+    /// One id for each of the three slots.
+    public void UpdateEquippedAmmos(IReadOnlyList<UniqueId> ammos) =>
+        Tell(UserHandler.SetEquippedAmmos, Hold.Nothing, ("equippedAmmosIds", ammos));
+
+    /// Shows the party the cards that the player brings.
+    public NetworkCoroutineTask<bool> UpdateEquippedPowerUps(UniqueId partyId) =>
+        Tell(BattleHandler.UpdateEquippedPowerUps, Hold.Nothing, ("partyId", partyId));
+
+    /// A slot without a card is null.
+    public NetworkCoroutineTask<bool> BuildDeck(IEnumerable<PowerUpCardData?> deck) =>
+        Tell(MetagameHandler.BuildDeck, Hold.ProfileElseResync, ("battleDeck", deck.Select(card => card?.UniqueId.ToString()).ToList()));
+
+    public void SelectTechUpgrade(UniqueId upgradeId) => Tell(StoreHandler.SelectTechUpgrade, Hold.ProfileElseResync, ("upgradeId", upgradeId));
+
+    public void DeselectTechUpgrade(UniqueId tankId) => Tell(StoreHandler.DeselectTechUpgrade, Hold.ProfileElseResync, ("tankId", tankId));
+
+    public void ConvertTechPoints(UniqueId tankId, int amount) =>
+        Tell(StoreHandler.ConvertTechPoints, Hold.ProfileElseResync, ("tankId", tankId), ("amount", amount));
+
+    /// Uses something of the inventory: free fuel runs, a pattern or decal goes onto the tank.
+    public NetworkCoroutineTask<bool> ConsumeInventoryItem(UniqueId inventoryItemId) =>
+        Ask(StoreHandler.ConsumeInventoryItem, Hold.Nothing, () => CreateUserIdMessage(("itemId", inventoryItemId)), static reply =>
+        {
+            var user = ReadCustoms(UserOf(reply));
+            var profile = App.UserProfile!;
+            if (user.freeEnergyEndingDate is { } end)
+                profile.FreeEnergyEndingDate = end;
+            foreach (var decal in user.decals ?? [])
+            {
+                if (Rent(profile, decal, App.UserProfileData.TankDecals.Get(decal.decalId)) is { } item && decal.decalId == user.activeDecalId)
+                    profile.EquippedDecal = (TankDecalData.Item)item;
+            }
+            foreach (var pattern in user.patterns ?? [])
+            {
+                if (Rent(profile, pattern, App.UserProfileData.TankPatterns.Get(pattern.patternId)) is { } item && pattern.patternId == user.activePatternId)
+                    profile.EquippedPattern = (TankPatternData.Item)item;
+            }
+            return true;
+        });
+
+    /// The rented thing with the times that the server gave it: the one that the player holds, else a new one.
+    private static TankCustomsData.Item? Rent(LocalProfile profile, UserProfile.RentedCustom rented, TankCustomsData? definition)
+    {
+        if (definition == null)
+            return null;
+        var item = profile.Inventory.OfType<TankCustomsData.Item>().FirstOrDefault(held => held.Data == definition);
+        if (item == null)
+        {
+            item = definition.CreateItem();
+            profile.Inventory.Add(item, false);
+        }
+        item.ExpireTime = rented.expiresAt;
+        item.ExpireTimeNoVip = rented.expiresAtNoVip ?? rented.expiresAt;
+        item.BoughtTime = rented.boughtTime ?? item.BoughtTime;
+        return item;
+    }
+
+    private static UniqueId? OrNull(UniqueId id) => id == default ? null : id;
+}

@@ -1,0 +1,38 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Duskroll.Players.Records;
+using Duskroll.Players.Records.Clans;
+using Duskroll.Server.Routes;
+using Duskroll.Shell;
+using Duskroll.Social;
+
+namespace Duskroll.Server;
+
+/// Letters, and reports of what others wrote.
+public sealed partial class MetagameHandlerClient
+{
+    /// Fetches the letters into the player's mailbox.
+    public NetworkCoroutineTask<Email.UserEmails?> GetUserEmails() =>
+        Ask(MetagameHandler.GetUserEmails, Hold.Profile, () => CreateUserIdMessage(), static reply =>
+        {
+            var letters = Json.Read<Email.UserEmails>(reply);
+            App.Mailbox.Fill(letters?.emails ?? []);
+            return letters;
+        });
+
+    public NetworkCoroutineTask<JsonObject?> MarkUserEmailAsRead(UniqueId emailId, bool hasAnnex) =>
+        Ask<JsonObject>(MetagameHandler.MarkEmailAsRead, Hold.Profile, ("emailId", emailId), ("hasAnnex", hasAnnex));
+
+    public NetworkCoroutineTask<ClanWarRewards?> ReceiveEmailReward(UniqueId emailId) =>
+        Ask<ClanWarRewards>(MetagameHandler.ReceiveEmailReward, Hold.Profile, ("emailId", emailId));
+
+    public NetworkCoroutineTask<bool> ReportAbuse(UniqueId offenderPublicId, AbuseReason? reason, JsonObject? metadata)
+    {
+        List<(string, object?)> body = [("offenderPublicId", offenderPublicId)];
+        if (reason != null)
+            body.Add(("reason", JsonNamingPolicy.CamelCase.ConvertName(reason.Value.ToString())));
+        if (metadata != null)
+            body.Add(("metadata", metadata));
+        return Tell(MetagameHandler.ReportAbuse, Hold.Nothing, [.. body]);
+    }
+}

@@ -1,0 +1,38 @@
+using Duskroll.Players.Records;
+using Duskroll.Server.Routes;
+using Duskroll.Shell;
+using Duskroll.Tracking;
+
+namespace Duskroll.Server;
+
+/// The season's order. Each answer's state is in the profile when the task ends.
+public sealed partial class MetagameHandlerClient
+{
+    public NetworkCoroutineTask<MilitaryMerit?> GetMilitaryMerit(int category) =>
+        AskForMerit(MetagameHandler.GetMilitaryMerit, category, merit => Analytics.TrackMilitaryReach(merit.totalScores));
+
+    /// Takes what a step gives: "base", "extra" or "all".
+    public NetworkCoroutineTask<MilitaryMerit?> ClaimMilitaryMerit(int category, int target, string rewardType) =>
+        AskForMerit(MetagameHandler.ClaimMilitaryMerit, category, null, ("target", target), ("rewardType", rewardType));
+
+    /// Buys the score that a step still lacks.
+    public NetworkCoroutineTask<MilitaryMerit?> ConvertMilitaryMerit(int category, int target) =>
+        AskForMerit(MetagameHandler.ConvertMilitaryMerit, category, null, ("target", target));
+
+    public NetworkCoroutineTask<MilitaryMerit?> OffsetMilitaryMerit(int category, int days) =>
+        AskForMerit(MetagameHandler.OffsetMilitaryMerit, category, null, ("days", days));
+
+    /// Adds to the day's score.
+    public NetworkCoroutineTask<MilitaryMerit?> UpadteMilitaryMerit(int category, int score) =>
+        AskForMerit(MetagameHandler.UpadteMilitaryMerit, category, null, ("score", score));
+
+    private NetworkCoroutineTask<MilitaryMerit?> AskForMerit(string route, int category, Action<MilitaryMerit>? stored, params (string Key, object? Value)[] body) =>
+        Ask(route, Hold.Profile, () => CreateUserIdMessage([("category", category), .. body]), reply =>
+        {
+            if (Json.Read<MilitaryMerit>(reply["militaryMerit"]) is not { } merit)
+                return null;
+            App.UserProfile!.AllMilitaryMeritData[merit.category] = merit;
+            stored?.Invoke(merit);
+            return merit;
+        });
+}

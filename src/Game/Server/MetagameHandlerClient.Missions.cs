@@ -1,0 +1,72 @@
+using Duskroll.Players.Records;
+using Duskroll.Server.Routes;
+using Duskroll.Shell;
+
+namespace Duskroll.Server;
+
+/// The player's missions, his clan's, and those of the points store.
+public sealed partial class MetagameHandlerClient
+{
+    /// Only for who is in one.
+    private (string Key, object? Value)[] OwnClan => SignedIn.ClanId == default ? [] : [("clanId", SignedIn.ClanId)];
+
+    /// The time zone in minutes.
+    public NetworkCoroutineTask<Missions?> AskForMissions(double timeZone) =>
+        Ask(
+            MetagameHandler.GetMissions,
+            Hold.ProfileElseResync,
+            () => CreateUserIdMessage([("publicId", SignedIn.PublicId), ("tz", timeZone), .. OwnClan]),
+            reply =>
+            {
+                var missions = Json.Read<Missions>(reply)!;
+                missions.dailyMissions!.serverTimeOffset = App.ServerTimeOffset;
+                missions.clanMission!.serverTimeOffset = App.ServerTimeOffset;
+                return missions;
+            });
+
+    public NetworkCoroutineTask<FullClanMission?> AskForClanMission() =>
+        Ask(
+            MetagameHandler.GetFullClanMission,
+            Hold.ProfileElseResync,
+            () => CreateMessage([("publicId", SignedIn.PublicId), .. OwnClan]),
+            reply =>
+            {
+                var mission = Json.Read<FullClanMission>(reply)!;
+                mission.clanMission!.serverTimeOffset = App.ServerTimeOffset;
+                return mission;
+            });
+
+    public NetworkCoroutineTask<DailyMissions?> CollectDailyMissionReward(UniqueId dmId) =>
+        Ask(
+            MetagameHandler.ClaimDailyMissionReward,
+            Hold.ProfileElseResync,
+            () => CreateUserIdMessage(("dmId", dmId), ("hardCurrency", SignedIn.HardCurrency)),
+            reply =>
+            {
+                var missions = Json.Read<DailyMissions>(reply)!;
+                missions.serverTimeOffset = App.ServerTimeOffset;
+                return missions;
+            });
+
+    /// What each member of the player's clan added.
+    public NetworkCoroutineTask<ClanContribution?> GetClanMissionContributions() =>
+        Ask<ClanContribution>(MetagameHandler.GetClanMissionContributions, Hold.Profile, () => CreateMessage(OwnClan));
+
+    public NetworkCoroutineTask<ClanMissions?> CollectClanMissionReward() =>
+        Ask(
+            MetagameHandler.ClaimClanMissionReward,
+            Hold.ProfileElseResync,
+            () => CreateUserIdMessage([("hardCurrency", SignedIn.HardCurrency), .. OwnClan]),
+            reply =>
+            {
+                var mission = Json.Read<ClanMissions>(reply)!;
+                mission.serverTimeOffset = App.ServerTimeOffset;
+                return mission;
+            });
+
+    public NetworkCoroutineTask<PointsStoreData?> AskForPointsStoreMissions() =>
+        Ask<PointsStoreData>(MetagameHandler.GetPointsStoreMissions, Hold.ProfileElseResync);
+
+    public NetworkCoroutineTask<bool> claimPointsStoreReward(string rewardId) =>
+        Tell(MetagameHandler.ClaimPointsStoreReward, Hold.Profile, ("rewardId", rewardId));
+}

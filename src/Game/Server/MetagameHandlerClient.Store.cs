@@ -1,0 +1,106 @@
+using Duskroll.Players.Records;
+using Duskroll.Players.Records.Clans;
+using Duskroll.Server.Routes;
+using Duskroll.Shell;
+using Duskroll.Shop;
+using Duskroll.Tracking;
+
+namespace Duskroll.Server;
+
+/// Buying, claiming what was delivered, and the gifts that buying brings.
+public sealed partial class MetagameHandlerClient
+{
+    /// Has the server agree to what is about to be bought with money. Without data that says what it is nothing is asked.
+    public NetworkCoroutineTask<bool> Acknowledge(IReadOnlyDictionary<string, object>? ackData)
+    {
+        if (ackData?.ContainsKey("type") == true)
+            return Tell(MetagameHandler.ServerAck, Hold.Profile, [.. ackData.Select(entry => (entry.Key, (object?)entry.Value))]);
+        Log.Warning("A purchase is to be acknowledged that doesn't say what it is");
+        return this.StartNetworkTask<bool>(Nothing());
+    }
+
+    public NetworkCoroutineTask<Order?> BuyTank(UniqueId tankId, Store.Currency currency) => Buy("tank", tankId, currency);
+
+    public NetworkCoroutineTask<Order?> BuyTankUpgrade(UniqueId upgradeId, Store.Currency currency) => Buy("upgrade", upgradeId, currency);
+
+    public NetworkCoroutineTask<Order?> BuyDecal(UniqueId customId, Store.Currency currency) => Buy("decal", customId, currency);
+
+    public NetworkCoroutineTask<Order?> BuyPattern(UniqueId customId, Store.Currency currency) => Buy("pattern", customId, currency);
+
+    public NetworkCoroutineTask<Order?> BuyTechUpgrade(UniqueId upgradeId, Store.Currency currency) => Buy("techUpgrade", upgradeId, currency);
+
+    /// Several of a pack are bought at once, as one order.
+    public NetworkCoroutineTask<Order?> BuyPack(UniqueId packId, Store.Currency currency, int count = 1) => Buy("pack", packId, currency, count);
+
+    /// Tells that a delivered order was taken. Its id is read as late as possible: the purchase's answer, which may still be
+    /// under way, brings it.
+    public void ClaimOrder(Store.Order order, DateTime claimedAt)
+    {
+        var body = CreateUserIdMessage(("timestamp", ToServerTime(claimedAt)), ("hardCurrency", SignedIn.HardCurrency));
+        Tell(StoreHandler.ClaimItem, Hold.ProfileElseResync | Hold.WrittenLate, () =>
+        {
+            if (order.UniqueId == default)
+                Analytics.OrderClaimError(order);
+            body["orderId"] = Json.Write(order.UniqueId);
+            return body;
+        });
+    }
+
+    public NetworkCoroutineTask<PowerupShop?> GetPowerupShop() => Ask<PowerupShop>(StoreHandler.GetPowerupShop, Hold.Profile);
+
+    public NetworkCoroutineTask<bool> BuyPowerup(UniqueId powerupId) => Tell(StoreHandler.BuyPowerup, Hold.Profile, ("powerupId", powerupId));
+
+    public NetworkCoroutineTask<RemoteOffers?> GetActiveRemoteOffers() =>
+        Ask<RemoteOffers>(
+            StoreHandler.GetActiveRemoteOffers,
+            Hold.Nothing,
+            ("countryCode", Region.Id),
+            ("locale", Region.Locale),
+            ("protocolVersion", BuildInfo.AppVersion),
+            ("buildNumber", BuildInfo.BuildNumber),
+            ("willNotifySawOffer", true));
+
+    public NetworkCoroutineTask<bool> SawRemoteOffer(UniqueId offerId) =>
+        Tell(StoreHandler.SawRemoteOffer, Hold.ProfileElseResync, ("offerId", offerId));
+
+    /// The time zone in minutes.
+    public NetworkCoroutineTask<VipLoginPoints?> GetVipLoginPoints(int timezone) =>
+        Ask<VipLoginPoints>(StoreHandler.AskForVipPointsLogin, Hold.Nothing, ("tz", timezone));
+
+    public NetworkCoroutineTask<HcRewardCouponInfo?> ClaimHcRewardCoupon(UniqueId rewardId) =>
+        Ask<HcRewardCouponInfo>(
+            StoreHandler.ClaimHcRewardCoupon,
+            Hold.ElseResync,
+            () => CreateUserIdMessage(("rewardId", rewardId), ("hardCurrency", SignedIn.HardCurrency)));
+
+    public NetworkCoroutineTask<bool> WillRestorePurchases() => Tell(StoreHandler.WillRestorePurchases, Hold.Nothing);
+
+    public NetworkCoroutineTask<ClanWarRewards?> ClaimFirstIapBonus() => Ask<ClanWarRewards>(StoreHandler.ClaimNewFirstIapRewards, Hold.Nothing);
+
+    public NetworkCoroutineTask<IntegralShopMetadata?> GetIntegralShopMetadata() =>
+        Ask<IntegralShopMetadata>(IntegralStoreHandler.GetMetadata, Hold.Profile | Hold.WrittenLate);
+
+    public NetworkCoroutineTask<ClanWarRewards?> ExchangeToken(UniqueId packId, int num) =>
+        Ask<ClanWarRewards>(IntegralStoreHandler.ExchangeToken, Hold.Profile | Hold.WrittenLate, ("packId", packId), ("num", num));
+
+    public NetworkCoroutineTask<ClanWarRewards?> ClaimNewVipReward() => Ask<ClanWarRewards>(StoreHandler.ClaimNewVipRewards, Hold.Profile);
+
+    public NetworkCoroutineTask<ClanWarRewards?> ClaimMultiPacksReward() => Ask<ClanWarRewards>(StoreHandler.ClaimMultiPacksReward, Hold.Profile);
+
+    private static System.Collections.IEnumerator Nothing()
+    {
+        yield break;
+    }
+
+    private NetworkCoroutineTask<Order?> Buy(string type, UniqueId itemId, Store.Currency currency, int count = 1) =>
+        Ask<Order>(StoreHandler.BuyItem, Hold.ProfileElseResync, () => CreateUserIdMessage(
+            ("type", type),
+            ("itemId", itemId),
+            ("softCurrency", SignedIn.SoftCurrency),
+            ("hardCurrency", SignedIn.HardCurrency),
+            ("techPoints", SignedIn.TechPoints),
+            ("equippedTankTechPoints", SignedIn.EquippedTankTechPoints),
+            ("equippedTankId", SignedIn.EquippedTankId),
+            ("currencyType", Store.GetCurrencyString(currency)),
+            ("packNum", count)));
+}

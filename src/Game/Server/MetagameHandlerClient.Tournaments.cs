@@ -1,0 +1,17 @@
+using Duskroll.Players.Records;
+using Duskroll.Server.Routes;
+
+namespace Duskroll.Server;
+
+public sealed partial class MetagameHandlerClient
+{
+    public NetworkCoroutineTask<UserTournaments?> GetTournaments(UniqueId publicId) =>
+        Ask<UserTournaments>(TournamentHandler.GetTournaments, Hold.Nothing, ("publicId", publicId));
+
+    public NetworkCoroutineTask<UserTournament?> EnterTournament(UniqueId publicId, UniqueId tournamentId) =>
+        Ask<UserTournament>(TournamentHandler.EnterTournament, Hold.Nothing, ("publicId", publicId), ("tournamentId", tournamentId));
+
+    /// A refusal can lie in the rewards, too, as their error.
+    public NetworkCoroutineTask<ChestRewards?> CollectTournamentRewards(UniqueId publicId, UniqueId tournamentId) =>
+        AskFor<ChestRewards>("chestRewards", TournamentHandler.CollectTournamentReward, ("publicId", publicId), ("tournamentId", tournamentId));
+}

@@ -1,0 +1,47 @@
+using System.Text.Json.Nodes;
+using Duskroll.Server.Routes;
+using Duskroll.Shell;
+
+namespace Duskroll.Server;
+
+/// What the player has been shown once.
+public sealed partial class MetagameHandlerClient
+{
+    /// Its gifts lie in the inventory.
+    public void FinishTutorial() =>
+        Ask(UserHandler.FinishTutorial, Hold.ProfileElseResync, () => CreateUserIdMessage(), _ =>
+        {
+            GetInventory();
+            return true;
+        });
+
+    public void FinishEditUserTutorial() => Tell(UserHandler.FinishEditUserTutorial, Hold.ProfileElseResync);
+
+    public void FinishCustomsTutorial() => Tell(UserHandler.FinishCustomsTutorial, Hold.ProfileElseResync);
+
+    public void FinishDurozTutorial() => Tell(UserHandler.FinishDurozTutorial, Hold.ProfileElseResync);
+
+    /// It tells nothing but who the player is.
+    public void FinishBattleTutorial() =>
+        Tell(UserHandler.FinishBattleTutorial, Hold.ProfileElseResync | Hold.WrittenLate, () => new JsonObject { ["userId"] = Json.Write(SignedIn.Id) });
+
+    public void FinishLegionTutorial() => Tell(UserHandler.FinishLegionTutorial, Hold.ProfileElseResync);
+
+    public void FinishLeagueTutorial() => Tell(UserHandler.FinishLeagueTutorial, Hold.ProfileElseResync);
+
+    public void FinishTechTreeTutorial() => Tell(UserHandler.FinishTechTreeTutorial, Hold.ProfileElseResync);
+
+    public void FinishInventoryTutorial() => Tell(UserHandler.FinishInventoryTutorial, Hold.ProfileElseResync);
+
+    public void FinishPowerUpsTutorial() => Tell(UserHandler.FinishPowerUpsTutorial, Hold.ProfileElseResync);
+
+    public void UpdateLevelClanTutorialDone() => Tell(UserHandler.UpdateLevelClanTutorial, Hold.ProfileElseResync);
+
+    public void FinishChestsTutorial() => Tell(UserHandler.FinishChestsTutorial, Hold.ProfileElseResync);
+
+    public void FinishBattlePackTutorial() => Tell(UserHandler.FinishBattlePackTutorial, Hold.ProfileElseResync);
+
+    public void FinishAmmoTutorial() => Tell(UserHandler.FinishAmmoTutorial, Hold.ProfileElseResync);
+
+    public void FinishConsumeTutorial() => Tell(UserHandler.FinishConsumeTutorial, Hold.ProfileElseResync);
+}

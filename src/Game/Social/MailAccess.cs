@@ -1,0 +1,11 @@
+using Duskroll.Shell;
+
+namespace Duskroll.Social;
+
+public static class MailAccess
+{
+    extension(App)
+    {
+        public static Mailbox Mailbox => Host.Current.Get<Mailbox>();
+    }
+}

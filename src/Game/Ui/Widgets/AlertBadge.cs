@@ -1,0 +1,46 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Interface.Painting;
+
+namespace Duskroll.Ui.Widgets;
+
+/// The red dot at the corner of what has something new: with the number of things, or without.
+public sealed class AlertBadge : Widget
+{
+    private static readonly PanelStyle _dot = new(Look.Bad) { Radius = 15, Border = 3, BorderColor = Look.Night };
+
+    private readonly Label _number = new(Look.Strong with { Size = 18, Weight = 700 }) { Anchor = Anchor.Fill, Align = Anchor.Centre, Wraps = false };
+
+    public AlertBadge()
+    {
+        (Anchor, Pivot, Position, IgnoresLayout) = (Anchor.TopRight, new(0.5f), new(-8, -8), true);
+        Children = [_number];
+        IsOn = false;
+    }
+
+    /// Whether there is something, when it isn't counted.
+    public bool IsOn
+    {
+        get => Active;
+        set => Show(value, "");
+    }
+
+    /// How many there are; 0 takes the dot away.
+    public int Count
+    {
+        get;
+        set
+        {
+            field = value;
+            Show(value > 0, value > 99 ? "99+" : $"{value}");
+        }
+    }
+
+    protected override void Paint(Painter painter) => painter.Panel(Rect, _dot);
+
+    private void Show(bool isOn, string text)
+    {
+        Active = isOn;
+        _number.Text = text;
+        Size = text.Length == 0 ? new(26) : new(18 + (12 * text.Length), 32);
+    }
+}

@@ -1,0 +1,74 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Text;
+using Duskroll.Shell;
+
+namespace Duskroll.Ui.Widgets;
+
+/// The time left on the server's clock.
+public sealed class Countdown(TextStyle? style = null) : Label(style)
+{
+    private long _shown = -1;
+    private bool _isOver;
+
+    /// When it is over; without one nothing is shown.
+    public DateTime? Until
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            (field, _isOver) = (value, false);
+            ShowAgain();
+        }
+    }
+
+    /// The words around the time: "{0} left".
+    public string Words
+    {
+        get;
+        set
+        {
+            field = value;
+            ShowAgain();
+        }
+    } = "{0}";
+
+    /// How a time is written; up to two units unless told otherwise.
+    public Func<TimeSpan, string> Format { get; set; } = Utils.FormatTimeSpanShorter;
+
+    /// The last hour is red.
+    public bool Warns { get; set; }
+
+    /// Told once, when the time is over.
+    public Action? Ended { get; set; }
+
+    public TimeSpan Left => Until is { } end && end - App.ServerTime is { Ticks: > 0 } left ? left : default;
+
+    protected override void OnCreated() => Show();
+
+    protected override void OnFrame() => Show();
+
+    private void ShowAgain()
+    {
+        _shown = -1;
+        Show();
+    }
+
+    private void Show()
+    {
+        var left = Left;
+        var seconds = (long)Math.Ceiling(left.TotalSeconds);
+        if (seconds != _shown)
+        {
+            _shown = seconds;
+            Text = Until == null ? "" : string.Format(Words, Format(left));
+            if (Warns)
+                Color = left.TotalHours < 1 ? Look.Bad : Style.Color;
+        }
+        if (Until == null || _isOver || left > default(TimeSpan) || !ActiveInScene)
+            return;
+        _isOver = true;
+        Ended.Raise();
+    }
+}

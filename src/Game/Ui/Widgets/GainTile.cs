@@ -1,0 +1,39 @@
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Ui.Widgets;
+
+/// What a battle, a pack or a crate brings: a picture, a number that counts up, a word below it.
+public sealed class GainTile : Panel
+{
+    private readonly Image _picture;
+    private readonly Label _word;
+
+    public GainTile(Picture picture, string word) : base(Look.Plate)
+    {
+        Size = new(330, 118);
+        Children =
+        [
+            _picture = new Image(picture) { Anchor = Anchor.Left, StopsPointer = false },
+            Number = new Counter(Look.Value) { Anchor = Anchor.Fill, Align = Anchor.BottomLeft, Wraps = false },
+            _word = new Label(word, Look.Small) { Anchor = Anchor.Fill, Align = Anchor.TopLeft, Wraps = false },
+        ];
+    }
+
+    public Counter Number { get; }
+
+    public string Word
+    {
+        get => _word.Text;
+        set => _word.Text = value;
+    }
+
+    protected override void OnResized()
+    {
+        var (side, text) = (Height * 0.62f, Height * 0.3f);
+        (_picture.Size, _picture.Position) = (new(side), new(Height * 0.18f, 0));
+        var left = side + (Height * 0.34f);
+        Number.Style = Number.Style with { Size = MathF.Max(24, text) };
+        Number.Margins = new(left, 4, 14, Height * 0.42f);
+        _word.Margins = new(left, Height * 0.6f, 14, 4);
+    }
+}

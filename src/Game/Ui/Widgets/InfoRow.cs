@@ -1,0 +1,68 @@
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Ui.Widgets;
+
+/// A dark row with a name, what else is to say about it, and at its right whatever belongs to it: a value, a switch, a
+/// price, a button. With something to press at, the whole row is pressed.
+public class InfoRow : Button
+{
+    private static readonly ButtonStyle _plain = new(new(Look.Night.Fade(0.92f)) { Cut = Look.CutSmall }, Look.Ink);
+    private static readonly ButtonStyle _ready = new(Look.GoodPlate with { Cut = Look.CutSmall }, Look.Ink);
+    private static readonly ButtonStyle _chosen = new(Look.ChosenPlate with { Cut = Look.CutSmall }, Look.Ink);
+
+    private readonly Image _icon;
+    private readonly Label _title;
+    private readonly Label _note;
+    private readonly HorizontalLayout _right;
+
+    public InfoRow(string title = "", string note = "", params Widget[] right) : base(_plain)
+    {
+        Height = 82;
+        Components.Add(new HorizontalLayout { Padding = new(22, 8, 18, 8), Spacing = 18, Align = Anchor.Left });
+        Children =
+        [
+            _icon = new Image { Width = 56, StopsPointer = false, Active = false },
+            new VerticalLayout
+            {
+                Grow = 1, Align = Anchor.Left, Spacing = -2,
+                Children = [_title = new Label(title, Look.Strong) { Wraps = false }, _note = new Label(note, Look.Small) { Wraps = false, Active = note.Length > 0 }],
+            },
+            _right = new HorizontalLayout { Spacing = 18, Align = Anchor.Right, Stretch = false, Children = right },
+        ];
+    }
+
+    public string Title
+    {
+        get => _title.Text;
+        set => _title.Text = value;
+    }
+
+    /// A smaller line below the title.
+    public string Note
+    {
+        get => _note.Text;
+        set => (_note.Text, _note.Active) = (value, value.Length > 0);
+    }
+
+    public Picture? Icon
+    {
+        get => _icon.Picture;
+        set => (_icon.Picture, _icon.Active) = (value, value != null);
+    }
+
+    /// Something here waits to be taken.
+    public bool IsReady
+    {
+        get => Style == _ready;
+        set => Style = value ? _ready : _plain;
+    }
+
+    public bool IsChosen
+    {
+        get => Style == _chosen;
+        set => Style = value ? _chosen : _plain;
+    }
+
+    /// Whether it leads somewhere; an arrow says so.
+    public static Image MakeArrow() => new(Icons.Get("next")) { Size = new(40), StopsPointer = false };
+}

@@ -1,0 +1,22 @@
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Ui.Widgets;
+
+/// The next step of a screen, always at the same place: the large button at the lower right.
+public sealed class MainButton : PriceButton
+{
+    public static readonly ButtonStyle Amber = Raise(Look.Main);
+    public static readonly ButtonStyle Gold = Raise(Look.Premium);
+    public static readonly ButtonStyle Claim = Raise(Look.Claim);
+    public static readonly ButtonStyle Resting = Raise(Look.Plain);
+
+    public MainButton(string verb, ButtonStyle? style = null) : base(verb, style ?? Amber)
+    {
+        (Anchor, Position, Size, TakesEnter) = (Anchor.BottomRight, new(-40, 40), new(450, 160), true);
+    }
+
+    private static ButtonStyle Raise(ButtonStyle style) => style with
+    {
+        Panel = style.Panel with { Cut = Look.CutLarge, TopLine = 4, TopLineColor = Color.White.Fade(0.5f), Shadow = 24, ShadowDrop = 6 },
+    };
+}

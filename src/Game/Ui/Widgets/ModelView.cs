@@ -1,0 +1,131 @@
+using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Input;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Models;
+
+namespace Duskroll.Ui.Widgets;
+
+/// The thing itself as part of the interface: a tank on its card, a crate over the edge of its window. It is as large as the
+/// rectangle allows, and can be turned by hand.
+public sealed class ModelView : Widget, IDragChoice, IDrag
+{
+    private const float DegreesAUnit = 0.4f;
+
+    private readonly SceneObject _stand = new("Stand");
+    private SceneObject? _model;
+    private bool _isStale;
+
+    public ModelView()
+    {
+        Size = new(300, 200);
+        Object.AddChild(_stand);
+    }
+
+    /// What is shown; the one before it is destroyed.
+    public SceneObject? Model
+    {
+        get => _model;
+        set
+        {
+            if (_model == value)
+                return;
+            _model?.Destroy();
+            _model = value;
+            if (value != null)
+                _stand.AddChild(value);
+            _isStale = true;
+        }
+    }
+
+    /// Degrees about the vertical; at 0 it shows its back.
+    public float Yaw { get; set => Turn(ref field, value); } = 130;
+
+    /// How far one looks down on it.
+    public float Pitch { get; set => Turn(ref field, value); } = 12;
+
+    /// Degrees a second that it turns by itself.
+    public float Spin { get; set; }
+
+    /// Larger than 1 lets it stick out of its place.
+    public float Fill { get; set => Turn(ref field, value); } = 1;
+
+    /// Whether the player can turn it with a drag.
+    public bool CanTurn
+    {
+        get => StopsPointer;
+        set => StopsPointer = value;
+    }
+
+    /// Shows a tank in its own colours.
+    public TankModel Show(TankDesign design)
+    {
+        var tank = Host.Get<ModelKit>().MakeTank(design);
+        Model = tank.Object;
+        return tank;
+    }
+
+    public bool WantsDrag(Vector2 way) => MathF.Abs(way.X) > MathF.Abs(way.Y);
+
+    public void OnDrag(PointerEvent pointer) =>
+        Yaw -= (Placement.ToLocal(pointer.Position) - Placement.ToLocal(pointer.Position - pointer.Delta)).X * DegreesAUnit;
+
+    protected override void OnEnabled() => Fit();
+
+    protected override void OnResized() => Fit();
+
+    protected override void OnFrame()
+    {
+        if (Spin != 0)
+            Yaw += Spin * Clock.UnscaledDelta;
+        if (_isStale)
+            Fit();
+    }
+
+    private void Turn(ref float part, float value)
+    {
+        part = value;
+        _isStale = true;
+    }
+
+    /// Stands the model up in the middle, as large as it can be whichever way it is turned.
+    private void Fit()
+    {
+        _isStale = false;
+        if (_model == null || !ActiveInScene)
+            return;
+        var tilt = Maths.Euler(-Pitch, 0, 0);
+        _stand.LocalRotation = Quaternion.Identity;
+        _stand.LocalScale = Vector3.One;
+        _stand.LocalPosition = default;
+        if (Measure() is not { } box)
+            return;
+        // What turns keeps its size on the way.
+        var turns = Spin != 0 || CanTurn;
+        var diagonal = new Vector2(box.Size.X, box.Size.Z).Length();
+        var (sin, cos) = MathF.SinCos(Yaw * Maths.ToRadians);
+        var across = turns ? diagonal : (MathF.Abs(cos) * box.Size.X) + (MathF.Abs(sin) * box.Size.Z);
+        var deep = turns ? diagonal : (MathF.Abs(sin) * box.Size.X) + (MathF.Abs(cos) * box.Size.Z);
+        var slope = Pitch * Maths.ToRadians;
+        var high = (box.Size.Y * MathF.Cos(slope)) + (deep * MathF.Abs(MathF.Sin(slope)));
+        var scale = Fill * MathF.Min(Rect.Width / across, Rect.Height / high);
+        _stand.LocalRotation = tilt * Maths.Euler(0, Yaw, 0);
+        _stand.LocalScale = new(scale);
+        _stand.LocalPosition = new Vector3(Rect.Centre, 0) - (Vector3.Transform(box.Center, _stand.LocalRotation) * scale);
+        Repaint();
+    }
+
+    /// The box around all meshes in the stand's own space.
+    private Bounds? Measure()
+    {
+        Bounds? all = null;
+        Matrix4x4.Invert(_stand.World, out var toStand);
+        foreach (var part in _stand.GetAllBelow<MeshRenderer>())
+        {
+            if (part.Mesh is not { } mesh)
+                continue;
+            var box = mesh.Bounds.Transformed(part.Object.World * toStand);
+            all = all?.Around(box) ?? box;
+        }
+        return all;
+    }
+}

@@ -1,0 +1,80 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Interface.Painting;
+
+namespace Duskroll.Ui.Widgets;
+
+/// A picture that fills its card and gets dark towards the title: a mode, a map, an event. The chosen one is framed and in
+/// full light.
+public class Poster : WaitButton
+{
+    private const float RestingLight = 0.62f;
+
+    private static readonly ButtonStyle _style = new(Look.Plate, Look.Ink);
+    private static readonly PanelStyle _shade = new(Look.Night.Fade(0), Look.Night.Fade(0.96f)) { Cut = Look.Cut };
+    private static readonly PanelStyle _frame = new(Color.Clear) { Cut = Look.Cut, Border = 2, BorderColor = Look.Line };
+    private static readonly PanelStyle _chosenFrame = _frame with { Border = 5, BorderColor = Look.Amber };
+
+    private readonly Label _title;
+    private readonly Label _note;
+    private readonly Image _lock;
+
+    public Poster(Picture picture, string title, string note = "") : base("", _style)
+    {
+        Picture = picture;
+        Size = new(341, 200);
+        Children =
+        [
+            new VerticalLayout
+            {
+                Anchor = Anchor.BottomEdge, Margins = new(24, 0, 24, 18), Spacing = 2,
+                Children = [_title = new Label(title, Look.Heading with { Shadow = new(0, 3) }) { Wraps = false }, _note = new Label(note, Look.Body) { Active = note.Length > 0 }],
+            },
+            _lock = new Image(Icons.Get("lock")) { Size = new(96), Position = new(0, 30), StopsPointer = false, Active = false },
+            Time = new TimeChip { Anchor = Anchor.TopRight, Position = new(-16, -16), Active = false },
+            Badge = new AlertBadge(),
+        ];
+    }
+
+    public Picture Picture { get; set => SetPainted(ref field, value); }
+
+    /// How long it still runs; there once it is told.
+    public TimeChip Time { get; }
+
+    public AlertBadge Badge { get; }
+
+    public string Title
+    {
+        get => _title.Text;
+        set => _title.Text = value;
+    }
+
+    public string Note
+    {
+        get => _note.Text;
+        set => (_note.Text, _note.Active) = (value, value.Length > 0);
+    }
+
+    public bool IsChosen { get; set => SetPainted(ref field, value); }
+
+    /// Can't be had yet; the note says what opens it.
+    public bool IsLocked
+    {
+        get => _lock.Active;
+        set
+        {
+            _lock.Active = value;
+            Repaint();
+        }
+    }
+
+    protected override void OnResized() => _title.Style = _title.Style with { Size = Math.Clamp(Height * 0.1f, 26, 44), Capitals = Height > 320 };
+
+    protected override void Paint(Painter painter)
+    {
+        base.Paint(painter);
+        var light = IsChosen || IsHovered ? 1 : RestingLight;
+        painter.PictureInCut(Rect, Look.Cut, Picture, IsLocked ? new(light * 0.45f, light * 0.55f, light * 0.65f) : new(light, light, light));
+        painter.Panel(Rect with { Height = MathF.Min(Rect.Height, 70 + (Rect.Height * 0.3f)) }, _shade);
+        painter.Panel(Rect, IsChosen ? _chosenFrame : _frame);
+    }
+}

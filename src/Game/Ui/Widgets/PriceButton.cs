@@ -1,0 +1,106 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Shop;
+
+namespace Duskroll.Ui.Widgets;
+
+/// A button with what it does and, below it, what it costs or brings; either may be missing. With too little money a press
+/// leads to more of it.
+public class PriceButton : WaitButton
+{
+    private readonly Label _verb;
+    private readonly Label _note;
+    private readonly PriceTag _price;
+    private Color _ink;
+
+    public PriceButton(string verb = "", ButtonStyle? style = null) : base("", style)
+    {
+        Children =
+        [
+            _verb = new Label(verb, Look.Action) { Anchor = Anchor.Fill, Wraps = false },
+            _note = new Label(Look.Value) { Anchor = Anchor.Fill, Align = Anchor.Centre, Wraps = false },
+            _price = new PriceTag { Active = false },
+        ];
+        Arrange();
+    }
+
+    public string Verb
+    {
+        get => _verb.Text;
+        set
+        {
+            _verb.Text = value;
+            Arrange();
+        }
+    }
+
+    /// A few words in the price's place; setting them takes the price away.
+    public string Note
+    {
+        get => _note.Text;
+        set
+        {
+            _note.Text = value;
+            _price.Active = false;
+            Arrange();
+        }
+    }
+
+    /// How much the player lacks to pay the price.
+    public int Missing => _price.Active ? _price.Missing : 0;
+
+    public void ShowPrice(Store.Currency currency, int price, int? before = null) => Show(() => _price.Show(currency, price, before));
+
+    public void ShowPrice(Store.Currency currency, Store.CurrencyValue price) => Show(() => _price.Show(currency, price));
+
+    /// A price in real money, as the platform's store writes it.
+    public void ShowMoney(string price, string before = "") => Show(() => _price.ShowMoney(price, before));
+
+    /// Another way to pay, such as watching a video.
+    public void ShowOther(string icon, string text) => Show(() => _price.ShowOther(icon, text));
+
+    public override void Click()
+    {
+        if (Missing > 0)
+            Host.Get<Wallet>().GetMore?.Invoke(_price.Currency, Missing);
+        else
+            base.Click();
+    }
+
+    protected override float MeasureWidth() => MathF.Max(_verb.Placement.GetNaturalWidth(), _price.Active ? _price.Placement.GetNaturalWidth() : 0) + 64;
+
+    protected override float MeasureHeight(float width) => 80;
+
+    protected override void OnResized() => Arrange();
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (_ink != Style.Text)
+            Arrange();
+    }
+
+    private void Show(Action show)
+    {
+        show();
+        (_price.Active, _note.Text) = (true, "");
+        // Money is spent with a look at the price, not with a key.
+        TakesEnter = false;
+        Arrange();
+    }
+
+    /// The verb has the upper part, what stands below it the rest; alone each has the middle.
+    private void Arrange()
+    {
+        var height = Height;
+        var hasVerb = _verb.Text.Length > 0;
+        var isSplit = hasVerb && (_price.Active || _note.Text.Length > 0);
+        var lower = height * 0.38f;
+        _ink = _verb.Color = _note.Color = _price.Ink = Style.Text;
+        _verb.Style = _verb.Style with { Size = MathF.Min(64, height * (isSplit ? 0.4f : 0.375f)), Weight = height > 120 ? 900 : 800, Spacing = height > 120 ? 4 : 0 };
+        _verb.Margins = new(20, isSplit ? height * 0.08f : 4, 20, isSplit ? lower : 4);
+        _note.Style = _note.Style with { Size = Math.Clamp(height * 0.16f, 20, 26) };
+        _note.Margins = new(20, isSplit ? height - lower - 2 : 4, 20, isSplit ? height * 0.1f : 4);
+        _price.TextSize = isSplit ? Math.Clamp(height * 0.2f, 22, 34) : Math.Clamp(height * 0.36f, 24, 44);
+        _price.Position = new(0, isSplit ? (height * 0.08f) + (lower / 2) - (height / 2) : 0);
+    }
+}

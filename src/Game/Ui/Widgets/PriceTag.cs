@@ -1,0 +1,115 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Interface.Painting;
+using Duskroll.Engine.Text;
+using Duskroll.Shell;
+using Duskroll.Shop;
+
+namespace Duskroll.Ui.Widgets;
+
+/// What something costs: the price before a discount struck through, then the currency and the number, which is red while
+/// the player has too little.
+public sealed class PriceTag : HorizontalLayout
+{
+    private readonly OldPrice _before;
+    private readonly Amount _now;
+    private Color _ink = Look.Ink;
+
+    public PriceTag(float size = 28)
+    {
+        Spacing = 14;
+        Align = Anchor.Centre;
+        Stretch = false;
+        Children =
+        [
+            _before = new OldPrice(Look.Value with { Size = size * 0.8f, Weight = 600 }) { Active = false, Wraps = false },
+            _now = new Amount(size: size),
+        ];
+    }
+
+    public Store.Currency Currency { get; private set; }
+
+    public int Price { get; private set; }
+
+    /// How much the player lacks; 0 when the price can be paid.
+    public int Missing => Wallet.Get(Currency) is { } owned ? (int)Math.Max(0, Price - owned) : 0;
+
+    public float TextSize
+    {
+        get => _now.TextSize;
+        set
+        {
+            if (_now.TextSize == value)
+                return;
+            _now.TextSize = value;
+            _before.Style = _before.Style with { Size = value * 0.8f };
+        }
+    }
+
+    /// The colour of the letters, which follows what the tag lies on.
+    public Color Ink
+    {
+        get => _ink;
+        set
+        {
+            _ink = value;
+            Paint();
+        }
+    }
+
+    public void Show(Store.Currency currency, int price, int? before = null)
+    {
+        (Currency, Price) = (currency, price);
+        _now.Icon = price > 0 ? Amount.GetIcon(currency) : null;
+        if (price > 0)
+            _now.Text = price.ToString("N0");
+        else
+            _now.Text = Texts.Free;
+        ShowBefore(before > price ? before.Value.ToString("N0") : "");
+    }
+
+    public void Show(Store.Currency currency, Store.CurrencyValue price) => Show(currency, price.Value, price.OriginalValue);
+
+    /// A price in real money, as the platform's store writes it.
+    public void ShowMoney(string price, string before = "")
+    {
+        (Currency, Price) = (Store.Currency.Iap, 0);
+        (_now.Icon, _now.Text) = (null, price);
+        ShowBefore(before);
+    }
+
+    /// Another way to pay, such as watching a video.
+    public void ShowOther(string icon, string text)
+    {
+        (Currency, Price) = (Store.Currency.Unknown, 0);
+        (_now.Icon, _now.Text) = (Icons.Get(icon), text);
+        ShowBefore("");
+    }
+
+    /// The player's purse may have changed.
+    protected override void OnFrame() => Paint();
+
+    private void ShowBefore(string text)
+    {
+        (_before.Text, _before.Active) = (text, text.Length > 0);
+        Paint();
+    }
+
+    private void Paint()
+    {
+        var isOnDark = _ink.R + _ink.G + _ink.B > 1.5f;
+        _now.Color = Missing > 0 ? isOnDark ? Look.Bad : new(0xA3161C) : _ink;
+        // Gold is lost on a golden button; icons without colours take that of the letters.
+        _now.IconColor = isOnDark || Currency is not (Store.Currency.Hard or Store.Currency.Unknown) ? Color.White
+            : Currency == Store.Currency.Hard ? Look.GoldOnGold : _ink;
+        _before.Color = _ink.Fade(0.6f);
+    }
+
+    private sealed class OldPrice(TextStyle style) : Label(style)
+    {
+        protected override void PaintOver(Painter painter)
+        {
+            var middle = Rect.Centre.Y;
+            painter.Line(new(Rect.X - 4, middle), new(Rect.Right + 4, middle), 3, Color);
+        }
+    }
+}

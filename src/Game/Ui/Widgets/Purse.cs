@@ -1,0 +1,42 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Players;
+using Duskroll.Shell;
+using Duskroll.Shop;
+
+namespace Duskroll.Ui.Widgets;
+
+/// How much of something the player has, in the top bar. It keeps itself up to date and counts to a new amount.
+public sealed class Purse : Button
+{
+    private readonly Func<LocalProfile, long> _read;
+    private readonly Amount _amount;
+    private Func<LocalProfile, long>? _readMost;
+
+    public Purse(string icon, Func<LocalProfile, long> read) : base(Look.Purse)
+    {
+        _read = read;
+        Size = new(190, Look.Touch - 8);
+        Children =
+        [
+            new Image(Icons.Get(icon)) { Anchor = Anchor.Left, Size = new(44), StopsPointer = false },
+            _amount = new Amount(size: 24) { Position = new(16, 0) },
+        ];
+    }
+
+    public static Purse Silver => new("silver", static p => p.SoftCurrency) { Clicked = static () => GetMore(Store.Currency.Soft) };
+
+    public static Purse Gold => new("gold", static p => p.HardCurrency) { Clicked = static () => GetMore(Store.Currency.Hard), Width = 174 };
+
+    public static Purse Fuel => new("fuel", static p => p.Energy) { _readMost = static p => p.MaxEnergy, Width = 170 };
+
+    protected override void OnFrame()
+    {
+        if (App.UserProfile is not { } profile)
+            return;
+        _amount.Value = _read(profile);
+        if (_readMost != null)
+            _amount.Text = $"{_read(profile)} / {_readMost(profile)}";
+    }
+
+    private static void GetMore(Store.Currency currency) => Host.Current.Get<Wallet>().GetMore?.Invoke(currency, 0);
+}

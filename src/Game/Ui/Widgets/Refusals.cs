@@ -1,0 +1,23 @@
+using Duskroll.Shop;
+
+namespace Duskroll.Ui.Widgets;
+
+/// What players read when something didn't work.
+public static class Refusals
+{
+    public static string Describe(Exception error)
+    {
+        if (error is Store.OrderException order)
+        {
+            return order.Error switch
+            {
+                Store.OrderError.NotEnoughCurrency => Texts.TooLittle,
+                Store.OrderError.NotAvailable or Store.OrderError.CurrencyNotAvailable => Texts.NotForSale,
+                Store.OrderError.ClaimablePending => Texts.OnItsWay,
+                _ => Texts.NotBought,
+            };
+        }
+        Log.Warning($"Something that the player asked for failed: {error.Message}");
+        return Texts.TryAgain;
+    }
+}

@@ -1,0 +1,87 @@
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Ui.Widgets;
+
+/// A reward on its tile, of any size from 96 up, and what the player can do about it.
+public sealed class RewardTile : WaitButton
+{
+    private static readonly PanelStyle _strip = Look.Claim.Panel with { Cut = Look.Cut - 2 };
+    private static readonly Dictionary<Stage, ButtonStyle> _styles = new()
+    {
+        [Stage.Coming] = new(Look.Plate, Look.Ink),
+        [Stage.Next] = new(Look.ChosenPlate, Look.Ink),
+        [Stage.Ready] = new(Look.GoodPlate, Look.Ink),
+        [Stage.Taken] = new(Look.Plate, Look.Muted),
+        [Stage.Locked] = new(Look.GoldPlate, Look.Ink),
+    };
+
+    private readonly Image _picture = new() { Anchor = Anchor.Fill, StopsPointer = false };
+    private readonly Label _amount = new(Look.Value) { Anchor = Anchor.BottomEdge, Align = Anchor.Centre, Wraps = false };
+    private readonly Label _collect = new(Texts.Collect, Look.Action with { Capitals = false, Color = Look.Claim.Text }) { Anchor = Anchor.Fill, Margins = new(6, 2), Wraps = false };
+    private readonly Panel _ready;
+    private readonly Image _tick = new(Icons.Get("tick")) { Anchor = Anchor.Fill, Color = Look.Good, StopsPointer = false };
+    private readonly Image _lock = new(Icons.Get("lock")) { Anchor = Anchor.TopRight, Position = new(-4, -4), Size = new(34), Color = Look.Gold, StopsPointer = false };
+
+    public RewardTile(Reward? reward = null)
+    {
+        Size = new(172, 146);
+        Children = [_picture, _amount, _ready = new Panel(_strip) { Anchor = Anchor.BottomEdge, StopsPointer = false, Children = [_collect] }, _tick, _lock];
+        State = Stage.Coming;
+        if (reward != null)
+            Show(reward);
+    }
+
+    public enum Stage
+    {
+        Coming,
+
+        /// The one that the player works for now.
+        Next,
+
+        /// A press takes it.
+        Ready,
+        Taken,
+
+        /// Only for those who pay.
+        Locked,
+    }
+
+    public Stage State
+    {
+        get;
+        set
+        {
+            field = value;
+            Style = _styles[value];
+            _ready.Active = value == Stage.Ready;
+            _amount.Active = value != Stage.Ready;
+            _tick.Active = value == Stage.Taken;
+            _lock.Active = value == Stage.Locked;
+            _picture.Alpha = value == Stage.Taken ? 0.35f : 1;
+            _amount.Color = Style.Text;
+        }
+    }
+
+    public void Show(Reward reward)
+    {
+        _picture.Picture = reward.Picture;
+        _amount.Text = reward.Amount.Length > 0 ? reward.Amount : reward.Name;
+        Arrange();
+    }
+
+    protected override void OnResized() => Arrange();
+
+    private void Arrange()
+    {
+        var letters = Math.Clamp(Height * 0.165f, 18, 28);
+        var below = _amount.Text.Length > 0 ? letters * 1.6f : 0;
+        _amount.Style = _amount.Style with { Size = letters };
+        _amount.Margins = new(8, 0, 8, letters * 0.35f);
+        _amount.Height = letters * 1.25f;
+        _ready.Margins = new(2, 0, 2, 2);
+        _ready.Height = letters * 1.8f;
+        _collect.Style = _collect.Style with { Size = letters };
+        _picture.Margins = new(12, Height * 0.08f, 12, MathF.Max(below, Height * 0.08f) + (Height * 0.04f));
+        _tick.Margins = _picture.Margins;
+    }
+}

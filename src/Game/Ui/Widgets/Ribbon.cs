@@ -1,0 +1,30 @@
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Ui.Widgets;
+
+/// A few words at the upper right edge of a card: "−30%" in red, "Popular" in green. Without words it isn't there.
+public sealed class Ribbon : Panel
+{
+    private readonly Label _label;
+
+    public Ribbon(string text = "", bool isPraise = false) : base(isPraise ? Look.Praise : Look.Ribbon)
+    {
+        (Anchor, Position, IgnoresLayout, StopsPointer) = (Anchor.TopRight, new(0, -10), true, false);
+        Components.Add(new HorizontalLayout { Padding = new(12, 3), Align = Anchor.Centre });
+        Children = [_label = new Label(Look.Strong with { Size = 19, Weight = 700, Color = isPraise ? Look.Claim.Text : Look.Ink }) { Wraps = false }];
+        Text = text;
+    }
+
+    public string Text
+    {
+        get => _label.Text;
+        set
+        {
+            _label.Text = value;
+            Active = value.Length > 0;
+        }
+    }
+
+    /// Shows how much is saved; nothing at full price.
+    public void ShowDiscount(float part) => Text = part > 0 ? $"−{MathF.Round(part * 100):0}%" : "";
+}

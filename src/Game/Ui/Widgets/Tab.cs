@@ -1,0 +1,58 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Interface.Painting;
+
+namespace Duskroll.Ui.Widgets;
+
+/// One of the tabs of a <see cref="TabBar"/>, and the page that it opens.
+public sealed class Tab : Button
+{
+    private static readonly ButtonStyle _closed = new(new(Look.Night.Fade(0.85f)) { Cut = Look.CutSmall, Border = 2, BorderColor = Look.Line }, Look.Muted);
+    private static readonly ButtonStyle _open = new(new(Look.Raised, Look.Steel) { Cut = Look.CutSmall, Border = 2, BorderColor = Look.Amber }, Look.Ink);
+    private static readonly ButtonStyle _closedWord = new(new(Color.Clear), Look.Muted);
+    private static readonly ButtonStyle _openWord = new(new(Color.Clear), Look.Ink);
+    private static readonly PanelStyle _line = new(Color.White);
+
+    public Tab(string text, Widget? page = null) : base(text)
+    {
+        Page = page;
+        Children = [Badge = new AlertBadge()];
+    }
+
+    public Widget? Page { get; }
+
+    /// Says that something new is there.
+    public AlertBadge Badge { get; }
+
+    public bool IsOpen { get; private set; }
+
+    private bool IsWord { get; set; }
+
+    internal void Arrange(bool isWord)
+    {
+        IsWord = isWord;
+        Height = isWord ? 58 : 64;
+        Label!.Style = isWord ? Look.Strong : Look.Action with { Size = 24, Weight = 700, Spacing = 1 };
+        Label.Wraps = false;
+        Badge.Position = isWord ? new(4, -8) : new(-8, -8);
+        Show(IsOpen);
+    }
+
+    internal void Show(bool isOpen)
+    {
+        IsOpen = isOpen;
+        Style = (IsWord, isOpen) switch { (true, true) => _openWord, (true, false) => _closedWord, (false, true) => _open, _ => _closed };
+        Page?.Active = isOpen;
+    }
+
+    protected override float MeasureWidth() => IsWord ? base.MeasureWidth() - 24 : MathF.Max(230, base.MeasureWidth());
+
+    protected override void Paint(Painter painter)
+    {
+        base.Paint(painter);
+        if (IsOpen || IsWord)
+        {
+            var corner = IsWord ? 0 : Look.CutSmall;
+            painter.Panel(new(Rect.X + corner, Rect.Y, Rect.Width - corner, IsOpen ? 4 : 2), _line, IsOpen ? Look.Amber : Look.Line);
+        }
+    }
+}

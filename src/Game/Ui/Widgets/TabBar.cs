@@ -1,0 +1,83 @@
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Ui.Widgets;
+
+/// Tabs beside one another, of which one is open. Their pages lie in <see cref="Pages"/>, which the layout puts where they
+/// belong; a tab without a page only tells that it was chosen.
+public sealed class TabBar : HorizontalLayout
+{
+    private const float SlideTime = 0.15f;
+    private const float SlideWay = 40;
+
+    private readonly bool _isWords;
+    private readonly List<Tab> _tabs = [];
+    private float _left;
+    private int _way;
+
+    public TabBar(params Tab[] tabs) : this(false, tabs)
+    {
+    }
+
+    private TabBar(bool isWords, Tab[] tabs)
+    {
+        _isWords = isWords;
+        Spacing = isWords ? 18 : 12;
+        Align = isWords ? Anchor.Left : Anchor.Centre;
+        foreach (var tab in tabs)
+            Add(tab);
+    }
+
+    /// Told of every change, also one made by code.
+    public Action<int>? Changed { get; set; }
+
+    /// Holds all pages; only the open one is on.
+    public Widget Pages { get; } = new() { Anchor = Anchor.Fill };
+
+    public IReadOnlyList<Tab> Tabs => _tabs;
+
+    public Tab OpenTab => _tabs[Open];
+
+    /// The open tab's place.
+    public int Open
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            _way = Math.Sign(value - field);
+            field = value;
+            for (var i = 0; i < _tabs.Count; i++)
+                _tabs[i].Show(i == value);
+            _left = OpenTab.ActiveInScene ? 1 : 0;
+            Slide();
+            Changed.Raise(value);
+        }
+    }
+
+    /// Plain words with a line below the open one, for tabs within a panel.
+    public static TabBar OfWords(params Tab[] tabs) => new(true, tabs);
+
+    public void Add(Tab tab)
+    {
+        var place = _tabs.Count;
+        _tabs.Add(tab);
+        Object.AddChild(tab.Object);
+        if (tab.Page != null)
+            Pages.Object.AddChild(tab.Page.Object);
+        tab.Arrange(_isWords);
+        tab.Show(place == Open);
+        tab.Clicked += () => Open = place;
+    }
+
+    protected override void OnFrame()
+    {
+        if (_left <= 0)
+            return;
+        _left = MathF.Max(0, _left - (Clock.UnscaledDelta / SlideTime));
+        Slide();
+    }
+
+    /// The new page comes in from the side that its tab lies on.
+    private void Slide() => (Pages.Alpha, Pages.Position) = (1 - _left, new(SlideWay * _way * _left, 0));
+}

@@ -1,0 +1,58 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Interface.Painting;
+
+namespace Duskroll.Ui.Widgets;
+
+/// A row of a table: a text in each column, or whatever else is put there.
+public class TableRow : Button
+{
+    private static readonly ButtonStyle _plain = new(new(Look.Night.Fade(0.92f)) { Cut = Look.CutSmall }, Look.Ink);
+    private static readonly ButtonStyle _marked = new(Look.GoldPlate with { Cut = Look.CutSmall }, Look.Gold);
+
+    private readonly Label[] _labels;
+
+    public TableRow(IReadOnlyList<TableColumn> columns) : base(_plain)
+    {
+        Height = 66;
+        _labels = [.. columns.Select(column => new Label(Look.Strong) { Anchor = Anchor.Fill, Align = column.Align, Wraps = false })];
+        Components.Add(TableColumn.MakeLayout());
+        Children = [.. columns.Select((column, i) => column.MakeCell(_labels[i]))];
+    }
+
+    /// The player's own row stands out.
+    public bool IsMarked
+    {
+        get => Style == _marked;
+        set
+        {
+            Style = value ? _marked : _plain;
+            foreach (var label in _labels)
+                label.Color = Style.Text;
+        }
+    }
+
+    /// A line along the left edge, such as a team's colour.
+    public Color Edge { get; set => SetPainted(ref field, value); }
+
+    public Label this[int column] => _labels[column];
+
+    public void Show(params ReadOnlySpan<string> texts)
+    {
+        for (var i = 0; i < texts.Length; i++)
+            _labels[i].Text = texts[i];
+    }
+
+    /// Puts something into a column in place of its text.
+    public T Put<T>(int column, T content) where T : Widget
+    {
+        _labels[column].Object.Parent!.AddChild(content.Object);
+        _labels[column].Active = false;
+        return content;
+    }
+
+    protected override void Paint(Painter painter)
+    {
+        base.Paint(painter);
+        painter.Fill(new(Rect.X, Rect.Y + 10, 6, Rect.Height - 10), Edge);
+    }
+}

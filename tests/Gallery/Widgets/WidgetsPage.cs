@@ -1,0 +1,28 @@
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Gallery.Widgets;
+
+/// Pieces of the toolkit on the ground that most of them lie on.
+public abstract class WidgetsPage : GalleryPage
+{
+    private static readonly PanelStyle _ground = new(new(0x3A2E38), Look.Night);
+
+    public override float ShotAfter => 1.2f;
+
+    public override void Make(Scene scene) =>
+        scene.Add(new Canvas { Children = [new Panel(_ground) { Anchor = Anchor.Fill }, .. Make()] });
+
+    protected abstract IEnumerable<Widget> Make();
+
+    /// A plate with pieces below one another.
+    protected static Panel Plate(Vector2 position, Vector2 size, string caption, params Widget[] content) => new(Look.MarkedPlate)
+    {
+        Anchor = Anchor.TopLeft,
+        Position = position,
+        Size = size,
+        Components = { new VerticalLayout { Padding = new(28, 22), Spacing = 16 } },
+        Children = [new Label(caption, Look.Caption), .. content],
+    };
+
+    protected static HorizontalLayout Line(params Widget[] content) => new() { Spacing = 18, Align = Anchor.Left, Stretch = false, Children = content };
+}

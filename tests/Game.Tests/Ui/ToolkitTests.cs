@@ -1,0 +1,132 @@
+using System.Collections;
+using Duskroll.Engine.Input;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Tests.Interface;
+using Duskroll.Players;
+using Duskroll.Shell;
+using Duskroll.Shop;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Tests.Ui;
+
+public sealed class ToolkitTests : IDisposable
+{
+    private readonly Player _player = new();
+
+    public void Dispose() => _player.Dispose();
+
+    [Fact]
+    public void WhileAButtonWaitsNothingElseOfItsWindowBegins()
+    {
+        var task = new Errand();
+        var (runs, others) = (0, 0);
+        var buy = new WaitButton("Buy") { Run = () => Count(ref runs, task), Position = new(0, 200) };
+        var claim = new WaitButton("Claim") { Run = () => Count(ref others, null) };
+        _player.Show(new Window { Children = [buy, claim] });
+        _player.Click(buy);
+        _player.Click(buy);
+        _player.Click(claim);
+        Assert.Equal((1, 0, true), (runs, others, buy.IsWaiting));
+        task.End(new InvalidOperationException("no"));
+        Exception? told = null;
+        buy.Refused = e => told = e;
+        _player.Step(2);
+        Assert.False(buy.IsWaiting);
+        Assert.Equal("no", told?.Message);
+        _player.Click(claim);
+        _player.Click(buy);
+        Assert.Equal((2, 1), (runs, others));
+    }
+
+    [Fact]
+    public void AWindowThatClosesWhileItWaitsCanBeUsedAgain()
+    {
+        var runs = 0;
+        var button = _player.Show(new WaitButton("Buy") { Run = () => Count(ref runs, new Errand()) });
+        _player.Click(button);
+        button.Active = false;
+        _player.Step();
+        button.Active = true;
+        _player.Click(button);
+        Assert.Equal(2, runs);
+    }
+
+    [Fact]
+    public void ACountdownEndsOnceAndOnTime()
+    {
+        var ends = 0;
+        var countdown = _player.Show(new Countdown { Until = App.ServerTime.AddSeconds(90), Words = "{0} left", Ended = () => ends++ });
+        Assert.Equal("1m 30s left", countdown.Text);
+        _player.Step(89, 1);
+        Assert.Equal(("1s left", 0), (countdown.Text, ends));
+        _player.Step(5, 1);
+        Assert.Equal(("0s left", 1), (countdown.Text, ends));
+        countdown.Until = App.ServerTime.AddSeconds(1);
+        _player.Step(3, 1);
+        Assert.Equal(2, ends);
+    }
+
+    [Fact]
+    public void AWindowGrowsWithItsContentAndThenScrolls()
+    {
+        var rows = new RowList<InfoRow>(() => new InfoRow("Row")) { Count = 2 };
+        var frame = new WindowFrame(_player.Show(new Window()), "Title", rows) { Actions = [new Button("OK")] };
+        _player.Canvas.Children = [frame];
+        _player.Step(3);
+        var low = frame.Height;
+        rows.Count = 4;
+        _player.Step(3);
+        Assert.Equal(low + (2 * (82 + 14)), frame.Height, 1f);
+        rows.Count = 50;
+        _player.Step(3);
+        Assert.InRange(frame.Height, 900, 1000);
+        var (last, button) = (rows[49].Placement.GetBounds(), frame.Actions[0].Placement.GetBounds());
+        Assert.True(last.Top < button.Y, "The list goes on below the window");
+        frame.GetBelow<ScrollView>()!.ScrollPosition = new(0, 0);
+        Assert.True(rows[49].Placement.GetBounds().Y >= button.Top, "The last row lies under the actions");
+    }
+
+    [Fact]
+    public void OneTabIsOpenAndShowsItsPage()
+    {
+        var (a, b) = (new Widget(), new Widget());
+        var tabs = new TabBar(new Tab("A", a), new Tab("B", b));
+        _player.Show(new Widget { Anchor = Anchor.Fill, Children = [tabs, tabs.Pages] });
+        Assert.Equal((true, false), (a.ActiveInScene, b.ActiveInScene));
+        var changes = new List<int>();
+        tabs.Changed = changes.Add;
+        _player.Click(tabs.Tabs[1]);
+        _player.Click(tabs.Tabs[1]);
+        Assert.Equal((false, true), (a.ActiveInScene, b.ActiveInScene));
+        Assert.Equal([1], changes);
+    }
+
+    /// The rows are filled again while the player's finger is on one of them.
+    [Fact]
+    public void APressSurvivesFreshItems()
+    {
+        var pressed = "";
+        var table = _player.Show(new Table<string>([new("Name")], static (row, name) => row.Show(name)) { Size = new(600, 400), Items = ["Mara", "Marek"], Pressed = name => pressed = name });
+        _player.Step(3);
+        var at = table.GetAllBelow<TableRow>()[1].Placement.GetBounds().Centre;
+        _player.Devices.Post(InputEvent.MouseDown(at));
+        _player.Step();
+        table.Items = ["Mara", "Kofi"];
+        _player.Step();
+        _player.Devices.Post(InputEvent.MouseUp(at));
+        _player.Step();
+        Assert.Equal("Kofi", pressed);
+    }
+
+    private static IEnumerator? Count(ref int runs, IEnumerator? operation)
+    {
+        runs++;
+        return operation;
+    }
+
+    private sealed class Errand : Duskroll.Core.Tasks.Task
+    {
+        public void End(Exception error) => Throw(error);
+    }
+}
