@@ -140,6 +140,12 @@ public sealed class GameHudTests : IDisposable
         Hud.TryInstantRespawn();
         player.ServerRegisterUserKilled(null);
         Hud.ShowRespawnWindow(10);
+        // The own tank bursts before the scores cover it.
+        var sheet = _battle.Get<ScoresWindow>("ScoresWindow").Board;
+        _battle.Pass(0.9f);
+        Assert.True(sheet.Placement.GetBounds().Top < 0);
+        _battle.Pass(0.5f);
+        Assert.True(sheet.Placement.GetBounds().Top > 0);
         _battle.User.HardCurrency = cost - 1;
         Hud.TryInstantRespawn();
         Assert.Equal(cost - 1, _battle.User.HardCurrency);
@@ -193,14 +199,66 @@ public sealed class GameHudTests : IDisposable
     }
 
     [Fact]
-    public void TheEndTakesTheIdleWarningAway()
+    public void TheIdleWarningLeavesTheFightAloneAndGoesWithWhatThePlayerDoes()
     {
         _battle.Place(default, isPlayer: true);
         _battle.Pass(61);
-        Assert.True(_battle.Host.Scenes.Find<PopUpBuilder>().Exists());
-        Hud.ShowTimeOut();
-        _battle.Pass(1);
+        var warning = _battle.Get<Widget>("IdleWarning");
+        Assert.True(warning.ActiveInScene);
         Assert.False(_battle.Host.Scenes.Find<PopUpBuilder>().Exists());
+        Hud.LimitTime = 0;
+        _battle.Player.Step();
+        Assert.False(warning.ActiveInScene);
+    }
+
+    [Fact]
+    public void AHitIsToldAtTheSight()
+    {
+        var player = _battle.Place(default, isPlayer: true);
+        var (enemy, other) = (_battle.Place(new(0, 0, 30), GameTeam.B), _battle.Place(new(8, 0, 30), GameTeam.B));
+        _battle.Pass(3);
+        var sight = _battle.Get<SightAim>("SightAim");
+        Shoot(player, enemy);
+        Assert.Equal(HitMark.Kind.Hit, sight.LastHit);
+        var own = DamageText(enemy);
+        // What others do is told smaller.
+        Shoot(other, enemy);
+        _battle.Pass(1.5f);
+        Shoot(other, enemy);
+        Assert.True(own.Scale > 1.5f * DamageText(enemy).Scale);
+        Assert.NotEqual(own.Color, DamageText(enemy).Color);
+        enemy.ArmorModifier.Put(1, 1);
+        Shoot(player, enemy);
+        Assert.Equal(HitMark.Kind.Blocked, sight.LastHit);
+        Hud.BattleLogKilled(player, enemy, null);
+        Assert.Equal(HitMark.Kind.Destroyed, sight.LastHit);
+
+        void Shoot(TankController who, TankController target)
+        {
+            target.ServerRegisterUserShot(who, _battle.Manager.StandardAmmo, target.Object.Position, -Vector3.UnitZ, TankController.TankArea.Front);
+            _battle.Pass(0.3f);
+        }
+
+        (float Scale, Color Color) DamageText(TankController tank) =>
+            Hud.EnergyBars[tank.UserId].Object.Find("DamageText")!.Get<Label>() is { } text ? (text.Scale, text.Color) : default;
+    }
+
+    [Fact]
+    public void NamesDontCoverOneAnotherOrTheMap()
+    {
+        _battle.Place(new(0, 0, -3), isPlayer: true);
+        Vector3[] places = [new(0, 0, 30), new(0.5f, 0, 34), new(1, 0, 40), new(-33, 5, 30)];
+        var tanks = places.Select(place => _battle.Place(place, GameTeam.B)).ToArray();
+        _battle.Pass(4);
+        var map = _battle.Hud.Object.GetBelow<MinimapController>()!.Placement.GetBounds();
+        var seen = tanks.Select(tank => Hud.EnergyBars[tank.UserId]).Where(bar => bar.InView).Select(bar => bar.GetPlace()).ToArray();
+        Assert.Equal(4, seen.Length);
+        for (var i = 0; i < seen.Length; i++)
+        {
+            Assert.False(seen[i].Overlaps(map));
+            for (var j = 0; j < i; j++)
+                Assert.False(seen[i].Overlaps(seen[j]));
+        }
     }
 
     [Fact]

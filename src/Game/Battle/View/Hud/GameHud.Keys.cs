@@ -11,6 +11,9 @@ public sealed partial class GameHud
     private const string ChatKey = "T";
     private const string LeaveKey = "Esc";
 
+    /// Who asks for the scores by key wants only a glance at them.
+    private const float GlanceTime = 0.3f;
+
     /// Alt brings the pointer back.
     private static bool IsPointerWished(Devices devices) => devices.IsHeld(Key.LeftAlt) || devices.IsHeld(Key.RightAlt);
 
@@ -22,7 +25,10 @@ public sealed partial class GameHud
         var isFree = IsFree();
         devices.CatchesMouse = isFree && _input.Controllable != null && !_chatPanelWindow.IsOpen && !IsPointerWished(devices);
         if (devices.IsPressed(Key.Tab) && _gameTimeScoreButton is { ActiveInScene: true, Interactable: true } && (isFree || _scoresWindow.IsOpen))
+        {
+            _scoresWindow.MinimumOpenTime = GlanceTime;
             ToggleBattleStatus();
+        }
         if (!isFree)
             return;
         if (devices.IsPressed(Key.T) && _gameTimeChatButton is { ActiveInScene: true, Interactable: true })

@@ -3,7 +3,6 @@ using Duskroll.Battle.Sim;
 using Duskroll.Battle.View.Hud.Scores;
 using Duskroll.Engine.Animation;
 using Duskroll.Engine.Interface;
-using Duskroll.Engine.Platform;
 using Duskroll.Engine.Text;
 using Duskroll.Shell;
 using Duskroll.Social.Chat;
@@ -23,9 +22,6 @@ public sealed partial class GameHud
 
     private static readonly TextStyle _scoreNumbers = Look.Heading with { Size = 46, Weight = 900 };
     private static readonly TextStyle _feedText = Look.Strong with { Size = 36 };
-
-    /// A light rim keeps deep blue and red readable on the dark plates.
-    private static readonly TextStyle _rimmedText = _feedText with { Outline = 1.6f, OutlineColor = Look.Muted };
     private static readonly ButtonStyle _battleIcon = new(Look.BattlePlate with { Cut = Look.CutSmall }, Look.Ink);
 
     private BattleAudio _battleAudio = null!;
@@ -41,6 +37,7 @@ public sealed partial class GameHud
     private Label _gameTime = null!;
     private Widget _gameTimeAlertLabel = null!;
     private NumberLabel _gameTimeAlert = null!;
+    private Widget _idleWarning = null!;
     private AnimationPlayer _gameTimeAnimator = null!;
     private AnimationClip _gameTimeAnimation = null!;
     private Widget _teamScorePanel = null!;
@@ -51,6 +48,8 @@ public sealed partial class GameHud
     private NumberLabel _aliveText = null!;
     private NumberLabel _pingText = null!;
     private Image _networkStatus = null!;
+
+    private MinimapController _minimap = null!;
 
     private Widget _flagsPanel = null!;
     private Image _localTeamFlag = null!;
@@ -115,12 +114,12 @@ public sealed partial class GameHud
             },
         ];
         _scoresWindow.ResultsWindow = _battleRewardWindow;
-        _disableOnEndGame = [matchPanel, _scopeMask, _energyBarCanvas, _joystick, _fireButton, _shotButtonLeft, _scopeButton, _controlsHint, _reloadWarning];
+        _disableOnEndGame = [matchPanel, _energyCanvas, _inputCanvas];
     }
 
     private ScoresWindow MakeScoresWindow()
     {
-        var window = new ScoresWindow { MinimumOpenTime = Device.IsPhone ? 2 : 0.4f, ClosePressed = HideBattleStatus, RespawnPressed = TryInstantRespawn };
+        var window = new ScoresWindow { ClosePressed = HideBattleStatus, RespawnPressed = TryInstantRespawn };
         window.AmmoCards.TryPurchasePack = TryPurchasePack;
         return window;
     }
@@ -161,6 +160,7 @@ public sealed partial class GameHud
                     Position = new(0, -70), Size = new(300, 48), StopsPointer = false, Active = false, Children = [_aliveText = new NumberLabel(Look.Strong, Texts.Alive)],
                 },
                 _flagsPanel = MakeFlags(),
+                _idleWarning = new Label(Texts.IdleMessage, Look.Strong with { Size = 22, Color = Look.Amber, Outline = 2, OutlineColor = Look.Night }) { Position = new(0, -64), Wraps = false, Active = false },
             ],
         };
     }
@@ -182,7 +182,7 @@ public sealed partial class GameHud
         new Canvas
         {
             Order = MapOrder, Anchor = Anchor.TopLeft, Position = new(24, -24), Size = new(300), TakesKeys = false,
-            Children = [new MinimapController { EnergyBars = _energyBars, PowerUps = _minimapIcons, Audio = _battleAudio, Scale = 0.75f }],
+            Children = [_minimap = new MinimapController { EnergyBars = _energyBars, PowerUps = _minimapIcons, Audio = _battleAudio, Scale = 0.75f }],
         },
         new HorizontalLayout
         {
@@ -202,8 +202,8 @@ public sealed partial class GameHud
     private IEnumerable<Widget> MakeNews() =>
     [
         _killFeed = new TextFeed(4, () => new TextFeedLine(_feedText)) { Anchor = Anchor.TopRight, Position = new(-24, -108), Scale = 0.62f, Align = Anchor.TopRight },
-        _joinLeftFeed = new TextFeed(3, () => new TextFeedLine(_rimmedText)) { Anchor = Anchor.TopLeft, Position = new(24, -350), Scale = 0.6f },
-        _chatFeed = new TextFeed(4, () => new TextFeedLine(_rimmedText with { Size = 34 })) { Anchor = Anchor.Left, Position = new(24, -20), Scale = 0.62f },
+        _joinLeftFeed = new TextFeed(3, () => new TextFeedLine(_feedText)) { Anchor = Anchor.TopLeft, Position = new(24, -350), Scale = 0.6f },
+        _chatFeed = new TextFeed(4, () => new TextFeedLine(_feedText with { Size = 34 })) { Anchor = Anchor.Left, Position = new(24, -20), Scale = 0.62f },
         _accoladesManager = MakeAccolades(),
         _powerUpPanel = new PowerUpPanel { Anchor = Anchor.Right, Position = new(-24, -20) },
         _recoverFlagTip = new Label(Texts.RecoverFirst, Look.Strong with { Outline = 2, OutlineColor = Look.Night }) { Position = new(0, -170), Active = false },
@@ -273,7 +273,7 @@ public sealed partial class GameHud
         return bar;
     }
 
-    private static AmmoSelector MakeAmmoSelector() => new() { Anchor = Anchor.BottomRight, Position = new(-330, 60) };
+    private static AmmoSelector MakeAmmoSelector() => new() { Anchor = Anchor.BottomRight, Position = new(-310, 50) };
 
     private static Button BattleButton(string icon, Vector2 position, string key, Action clicked) => new(_battleIcon)
     {

@@ -49,6 +49,9 @@ public sealed partial class GameHud : Component, IGameHud
 
     public BattleAudio Audio => _battleAudio;
 
+    /// After the bars over the tanks have found their places.
+    public override AfterFramePlace AfterFramePlace => AfterFramePlace.Meshes;
+
     public TankController? LocalPlayerTank => _networkManager.TankControllerFromId(_localPlayerId);
 
     public void SetGameRules(GameRulesInfo rules)
@@ -105,7 +108,7 @@ public sealed partial class GameHud : Component, IGameHud
         _currentMatchTime = time;
         _gameTime.Text = $"{time / 60 % 60:d2}:{time % 60:d2}";
         if (time % 3600 is >= 1 and <= AlertTime)
-            _hitEffect.Hit();
+            _hitEffect.Warn();
         if (!_playedEndSong && time <= EndSongTime)
         {
             _playedEndSong = true;
@@ -138,7 +141,6 @@ public sealed partial class GameHud : Component, IGameHud
         _scoresWindow.Active = false;
         _scoresWindow.TimedOut = true;
         _giveUp?.Hide();
-        _hookWarningWindow?.Hide();
         if (LocalPlayerTank is { UserProfile: { } player })
             _battleRewardWindow.Init(player.Stats);
         UpdateGameTime(0);
@@ -243,6 +245,8 @@ public sealed partial class GameHud : Component, IGameHud
         CheckIdlePlayer();
         SortEnergyBars();
         CoolChatDown();
+        // It would look out below the scores.
+        _ammoSelector.Alpha = _scoresWindow is { IsOpen: true, IsClosing: false } ? 0 : 1;
         if (_gameRules == null)
             return;
         UpdateRecoverTip();
@@ -250,12 +254,13 @@ public sealed partial class GameHud : Component, IGameHud
             _aliveText.Number = CountAlive();
     }
 
+    protected override void OnAfterFrame() => KeepBarsApart();
+
     protected override void OnDisabled() => LetGoOfMouse();
 
     protected override void OnDestroyed()
     {
         _giveUp?.PopUp.Destroy();
-        _hookWarningWindow?.PopUp.Destroy();
         _networkManager.ReceivedMessageEvent -= NewInGameMessage;
         _clientState.StatusChanged -= ClientStatusChanged;
         _clientState.StatusChanged -= ClientStatusAnalytics;
