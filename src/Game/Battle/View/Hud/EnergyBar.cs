@@ -27,7 +27,7 @@ public sealed partial class EnergyBar : WorldToScreenHudItem
     private float _damageSize = 1;
     private double _ownHit = double.NegativeInfinity;
     private double _lastLoss = double.NegativeInfinity;
-    private Vector2 _shift;
+    private float _rise;
 
     /// 0 until the first energy is known.
     public int MaxEnergy { get; private set; }
@@ -109,11 +109,11 @@ public sealed partial class EnergyBar : WorldToScreenHudItem
         return Rect.Between(Vector2.Min(new(bar.X, bar.Y), new(name.X, name.Y)), Vector2.Max(new(bar.Right, bar.Top), new(name.Right, name.Top)));
     }
 
-    /// Glides out of the way of other things on the window.
-    public void GiveWay(Vector2 wanted)
+    /// Moves by some pixels, and glides up by some others.
+    public void GiveWay(Vector2 way, float rise)
     {
-        _shift = Vector2.Lerp(_shift, wanted, MathF.Min(1, Clock.Delta * 10));
-        Object.Position += new Vector3(MathF.Round(_shift.X), MathF.Round(_shift.Y), 0);
+        _rise = Maths.Lerp(_rise, rise, Clock.Delta * 10);
+        Object.Position += new Vector3(MathF.Round(way.X), MathF.Round(way.Y + _rise), 0);
     }
 
     public void PlayCriticalAnim() => Play(_criticalAnimator);

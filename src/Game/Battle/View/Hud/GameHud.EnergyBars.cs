@@ -153,7 +153,8 @@ public sealed partial class GameHud
             var own = _sortedBars[i].GetPlace();
             var place = own;
             if (_minimap.ActiveInScene && place.Overlaps(map))
-                place = place with { X = map.Right + BarGap };
+                place = map.Right - place.X < place.Top - map.Y ? place with { X = map.Right + BarGap } : place with { Y = map.Y - place.Height - BarGap };
+            var start = place.Min;
             for (var other = 0; other < _barPlaces.Count; other++)
             {
                 if (!place.Overlaps(_barPlaces[other]))
@@ -162,7 +163,7 @@ public sealed partial class GameHud
                 other = -1;
             }
             _barPlaces.Add(place);
-            _sortedBars[i].GiveWay(new Vector2(place.X - own.X, place.Y - own.Y));
+            _sortedBars[i].GiveWay(start - own.Min, place.Y - start.Y);
         }
     }
 

@@ -7,8 +7,8 @@ namespace Duskroll.Battle.View.Hud;
 /// Four strokes around the sight that tell for a moment what the player's shot did.
 public sealed class HitMark : Widget
 {
-    private const float Near = 20;
-    private const float Far = 38;
+    private const float Near = 14;
+    private const float Far = 30;
 
     private readonly AnimationClip _flash;
     private AnimationPlayer _animator = null!;

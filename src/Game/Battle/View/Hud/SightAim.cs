@@ -75,11 +75,11 @@ public sealed class SightAim : WorldToScreenHudItem
         Children =
         [
             _highlightImage = new Reticle(Reticle.Shape.Aim),
-            Reload = new RingGauge(Reticle.Radius + 1, 6) { HidesWhenFull = true },
-            NextBehind = new RingGauge(Reticle.Radius - 9, 3) { Color = Look.Groove.Fade(0.8f), Active = false },
-            NextReload = new RingGauge(Reticle.Radius - 9, 3) { Active = false },
+            Reload = new RingGauge(Reticle.Radius + 2, 6) { HidesWhenFull = true },
+            NextBehind = new RingGauge(Reticle.Radius - 7, 3) { Color = Look.Groove.Fade(0.8f), Active = false },
+            NextReload = new RingGauge(Reticle.Radius - 7, 3) { Active = false },
             _friendlyImage = new Reticle(Reticle.Shape.Friend) { Color = Look.Ally, Active = false },
-            _distanceText = new NumberLabel(_letters, "{0}m") { Position = new(0, -96), Active = false },
+            _distanceText = new NumberLabel(_letters, "{0}m") { Position = new(0, -80), Active = false },
             _hitMark = new HitMark(),
         ],
     };
