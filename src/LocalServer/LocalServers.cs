@@ -1,6 +1,6 @@
+using Duskroll.Core;
 using Duskroll.LocalServer.Content;
 using Duskroll.LocalServer.Http;
-using Duskroll.Shell;
 using Starting = System.Threading.Tasks.Task<Duskroll.LocalServer.Http.HttpHost>;
 
 namespace Duskroll.LocalServer;
@@ -29,9 +29,10 @@ public sealed class LocalServers : IDisposable
             var catalogue = server.Catalogue;
             game.Post(() => App.UseAssetServer(server.Url, catalogue));
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        catch (Exception e)
         {
-            Log.Warning($"The content can't be packed: {e.Message}");
+            // Nobody waits for this task who could tell it otherwise.
+            Log.Error("The content can't be packed", e);
         }
     }
 }

@@ -1,13 +1,16 @@
 using Duskroll.Battle.Entry;
+using Duskroll.Battle.Net;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Core;
 using Duskroll.Core.Assets;
+using Duskroll.Data;
 using Duskroll.Engine.Interface;
-using Duskroll.Engine.Storage;
-using Duskroll.Garage;
+using Duskroll.Garage.Windows;
 using Duskroll.LocalServer;
+using Duskroll.Players;
 using Duskroll.Shell;
 using Duskroll.Tests.Core;
+using Duskroll.Ui;
 
 namespace Duskroll.Tests.Shell;
 
@@ -23,7 +26,7 @@ public sealed class GameRunTests : RunTest
         Assert.Null(App.UserProfile);
 
         Until(() => Host.Scenes.Find<StartScreen>() != null && !App.ScreenOverlay.IsFading());
-        Assert.Equal("Marlow", App.UserProfile!.Nickname);
+        Assert.Equal("Rookie", App.UserProfile!.Nickname);
         Press<BattleButton>();
         Until(() => App.NetworkManager.LocalController != null);
         Assert.Null(Host.Scenes.Find<StartScreen>());
@@ -65,6 +68,17 @@ public sealed class GameRunTests : RunTest
         Host.Quit();
         Host.Dispose();
         Assert.DoesNotContain(Logged, line => line.StartsWith("Error", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void ABrokenInstallationIsToldAndCanBeLeft()
+    {
+        Host.Put<GameData>(null!);
+        GameRun.Start(Host);
+        Until(() => Host.Scenes.Find<PopUpCustomButton>() != null);
+        Assert.Null(Host.Scenes.Find<Logo>());
+        Host.Scenes.Find<PopUpCustomButton>()!.Object.GetBelow<Button>()!.Click();
+        Assert.True(Host.IsQuitting);
     }
 
     [Fact]

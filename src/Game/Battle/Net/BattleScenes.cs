@@ -1,6 +1,5 @@
 using Duskroll.Battle.Maps;
 using Duskroll.Data;
-using Duskroll.Shell;
 
 namespace Duskroll.Battle.Net;
 
@@ -27,6 +26,7 @@ public static class BattleScenes
         var manager = App.NetworkManager;
         var play = manager.GetPlayData(manager.MatchInfo!.PlayDataId);
         AddTagged(scene, new GameStatus { Network = { SceneId = StatusId } });
+        AddTagged(scene, new BattleChat());
         if (!play.GetGameRulesInfo().CanRespawn)
             AddTagged(scene, new PlayerStatsController());
         scene.Add(new MapLoader(manager.Map ?? play.MapSceneData));

@@ -1,5 +1,6 @@
 using Duskroll.Battle.Net.Messages;
 using Duskroll.Battle.Sim;
+using Duskroll.Data;
 
 namespace Duskroll.Battle.Net;
 
@@ -54,7 +55,10 @@ public sealed partial class TankNetworkManager
         victim.ClearAssists();
         if (CountLostLife(victim))
             kill.KillCam = ScoreSurvivors(killer.Team, victim.Team, tier) && hit.Source.AllowKillCam;
-        OnKilled(kill);
+        if (Server != null)
+            Server.SendToAll(BattleMessages.Killed, kill, BattleMessages.EventChannel);
+        else
+            OnKilled(kill);
         killer.Killed(victim);
     }
 

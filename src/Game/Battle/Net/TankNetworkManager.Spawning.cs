@@ -1,5 +1,4 @@
 using Duskroll.Battle.Sim;
-using Duskroll.Battle.View;
 using Duskroll.Core.Assets;
 using Duskroll.Data;
 
@@ -40,6 +39,7 @@ public sealed partial class TankNetworkManager
         made.SetPose(point.Position, point.Rotation);
         Host.Scenes.Current.Add(made);
         var tank = made.Get<TankController>()!;
+        tank.Network.TemplateId = item.Data.PrefabAssetId;
         tank.Tank = item;
         tank.UserProfile = profile;
         tank.EventFired += TankFired;

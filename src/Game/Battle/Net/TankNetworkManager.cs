@@ -1,15 +1,15 @@
-using Duskroll.Battle.Entry;
 using Duskroll.Battle.Sim;
-using Duskroll.Battle.View;
-using Duskroll.Battle.View.Tanks;
 using Duskroll.Data;
+using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net;
 
 /// Runs the battles of this application: as a client of a room server, and as the authority of a match that it hosts
 /// itself. It lives as long as the run.
-public sealed partial class TankNetworkManager : Component
+public sealed partial class TankNetworkManager : NetworkManager
 {
+    public TankNetworkManager() => Transport = () => new UdpTransport(Clock.Source);
+
     /// Seats of a match, humans and bots together.
     public int MaxCount { get; private set; } = 8;
 
@@ -58,20 +58,13 @@ public sealed partial class TankNetworkManager : Component
         MatchInfo = info;
         GameRules = play.GetGameRulesInfo();
         TankTemplate.Register(Duroz, Host.Get<Templates>());
-        TankVisuals.Register(Duroz, Host.Get<Templates>());
+        
         return play;
     }
 
     /// The onboarding battle stands in for a play that the content doesn't have.
     public PlayData GetPlayData(UniqueId id) =>
         Content.OnboardingArena.UniqueId == id ? Content.OnboardingArena : PlayDatas.Get(id) ?? Content.OnboardingBattle;
-
-    /// Brings the local player's tank of an offline match back at once.
-    public void SendServerInstantRespawn()
-    {
-        if (OfflineMode)
-            LocalController?.InstantRespawnTime();
-    }
 
     /// Adds to a team's score, if that mode is being played.
     public void UpdateServerTeamScore(GameMode mode, GameTeam team, int score)

@@ -1,8 +1,9 @@
+using Duskroll.Battle.Net;
 using Duskroll.Battle.Net.Messages;
 using Duskroll.Data;
 using Duskroll.Engine.Physics;
 using Duskroll.Garage;
-using Duskroll.Shell;
+using Duskroll.Players;
 using Duskroll.Tracking;
 
 namespace Duskroll.Battle.Sim;
@@ -210,7 +211,8 @@ public sealed partial class TankController
 
     private void FireIfAsked(in UserInput input)
     {
-        if (!input.Fire || !CanFire)
+        // What is replayed was fired when it happened.
+        if (!input.Fire || !CanFire || _isReplaying)
             return;
         _isFiring = true;
         _fireDelay = TimeBetweenShots;

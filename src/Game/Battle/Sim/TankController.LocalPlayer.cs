@@ -1,5 +1,6 @@
 using System.Collections;
-using Duskroll.Battle.View;
+using Duskroll.Battle.Net;
+using Duskroll.Data;
 using Duskroll.Tracking;
 
 namespace Duskroll.Battle.Sim;
@@ -130,16 +131,19 @@ public sealed partial class TankController
         }
         DeactivatePowerUps();
 
-        static IEnumerator Show(float delay, Action show)
+        IEnumerator Show(float delay, Action show)
         {
             if (delay > 0)
                 yield return Wait.Seconds(delay);
-            show();
+            // Who dies in the last second sees the result instead.
+            if (_networkManager.Result == null)
+                show();
         }
     }
 
     private void RespawnLocal(int tick)
     {
+        ForgetCommands();
         if (IsLocalPlayer && !(_offlinePlay && DontRespawn))
         {
             _inputController?.DeactivateScope();
@@ -181,8 +185,8 @@ public sealed partial class TankController
         if (UserProfile?.Stats is { } stats)
         {
             _gameHud.SetScoreWindowLoot(
-                stats.GetCollected(Item.ItemType.SoftCurrencyItem), stats.GetCollected(Item.ItemType.HardCurrencyItem),
-                stats.GetCollected(Item.ItemType.ScoreItem), stats.GetCollected(Item.ItemType.GasItem));
+                stats.GetCollected(ItemType.SoftCurrencyItem), stats.GetCollected(ItemType.HardCurrencyItem),
+                stats.GetCollected(ItemType.ScoreItem), stats.GetCollected(ItemType.GasItem));
         }
     }
 

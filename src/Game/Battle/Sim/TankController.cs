@@ -1,10 +1,8 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Net.Messages;
-using Duskroll.Battle.View;
 using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
 using Duskroll.Engine.Physics;
-using Duskroll.Shell;
 
 namespace Duskroll.Battle.Sim;
 
@@ -185,6 +183,8 @@ public sealed partial class TankController : NetworkComponent, Controllable, ILo
             _idle.Force(_idle.Value + Clock.PhysicsDelta);
         if (role.IsServer)
             StepAsAuthority();
+        else if (role.Predicts)
+            StepPredicted();
         else if (role.Follows)
             FollowReceivedState();
         else if (role.IsOffline)
