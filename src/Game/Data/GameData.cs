@@ -1,6 +1,3 @@
-using Duskroll.Battle.Entry;
-using Duskroll.Battle.Net;
-using Duskroll.Battle.Sim;
 using Duskroll.Crates;
 using Duskroll.Events;
 using Duskroll.Garage;
