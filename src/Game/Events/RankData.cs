@@ -14,6 +14,7 @@ public sealed class RankData : LadderRecord<RankData>, IUniquelyIdentified
     private Tunable<int> _scoreNeeded;
     private Tunable<int> _hardCurrencyReward = new(5);
     private bool _freeEnergy;
+    private MedalData? _medal;
 
     /// Whatever a rank unlocks.
     public interface IUnlockable
@@ -43,7 +44,11 @@ public sealed class RankData : LadderRecord<RankData>, IUniquelyIdentified
         set => _hardCurrencyReward.Value = value;
     }
 
+    /// Whether fuel and respawns cost nothing.
     public bool FreeEnergy => _freeEnergy;
+
+    /// What reaching the rank is remembered by.
+    public MedalData? Medal => _medal;
 
     /// What reaching the rank grants.
     public IEnumerable<LocalProfile.IProfileChange> Rewards

@@ -36,6 +36,10 @@ public sealed class UserLocalProfileData : DataRecord, LocalProfile.IData
     private Tunable<PlayerLevelData?> _customUnlockLevel;
     private Tunable<PlayerLevelData?> _ammoUnlockLevel;
     private Tunable<int> _pellixRewardHard;
+    private List<Store.SkipDeliveryCost> _skipDeliveryCosts = [];
+
+    /// What it costs to have a delivery at once.
+    public IReadOnlyList<Store.SkipDeliveryCost> SkipDeliveryCosts => _skipDeliveryCosts;
 
     public int MaxEnergyNormalPlayer
     {

@@ -67,9 +67,6 @@ internal sealed class Session : ISession, IDisposable
 
     private static byte[] Encode(PackageType type, JsonObject body) => PackageProtocol.Encode(type, Encoding.UTF8.GetBytes(Json.Text(body)));
 
-    private static JsonObject Refusal(int code, string text) =>
-        new() { ["code"] = code, ["error"] = new JsonObject { ["error"] = text, ["code"] = code } };
-
     private async Task Run(X509Certificate2? certificate)
     {
         try
@@ -165,10 +162,11 @@ internal sealed class Session : ISession, IDisposable
         catch (Exception e)
         {
             Log.Error($"Error in {request.Route}", e);
-            reply = Refusal(Failed, "The server has failed");
+            reply = new Refusal("The server has failed", Failed).ToJson();
         }
         if (request.Type == MessageType.MSG_REQUEST)
             Send(new(MessageType.MSG_RESPONSE, request.Id, request.Route, reply));
+        _handler.Answered();
     }
 
     /// What is sent before the client has been greeted waits for that: it wouldn't listen yet.

@@ -1,3 +1,4 @@
+using Duskroll.Garage.Windows;
 using Duskroll.Engine.Interface;
 using Duskroll.Garage.Windows;
 using Duskroll.Ui;

@@ -86,7 +86,7 @@ public sealed class MatchEndTests
         var (user, league, pack) = (run.Profile, run.Profile.League, new BattlePack());
         Host.Current.Put<IBattlePackManager>(pack);
         user.VipEndingDate = run.Now.AddDays(1);
-        (user.Energy, user.LeagueScore, user.Stats) = (50, 0, default);
+        (user.Energy, user.LeagueScore, user.Stats) = (5, 0, default);
         var (soft, hard, points) = (user.SoftCurrency, user.HardCurrency, user.EquippedTank!.TechPoints);
         var stats = new BattleStats { Kills = 3, Deaths = 1, Score = 70, DistanceDriven = 99.7f };
         foreach (var kind in new[] { ItemType.SoftCurrencyItem, ItemType.SoftCurrencyItem, ItemType.HardCurrencyItem, ItemType.GasItem })
@@ -97,7 +97,7 @@ public sealed class MatchEndTests
         var reward = App.NetworkManager.ApplyBattleRewardLocal(stats, true, null, false);
         Assert.Equal((int)MathF.Round(league.RewardWin * factor), reward);
         Assert.Equal(soft + reward + (int)MathF.Round(2 * league.RewardDropSoft * factor), user.SoftCurrency);
-        Assert.Equal((hard + league.RewardDropHard, 50 + league.RewardDropGas), (user.HardCurrency, user.Energy));
+        Assert.Equal((hard + league.RewardDropHard, 5 + league.RewardDropGas), (user.HardCurrency, user.Energy));
         Assert.Equal(points + (int)MathF.Ceiling(league.TechPointsWin * factor), user.EquippedTank.TechPoints);
         Assert.Equal((70, 100, 3), (user.LeagueScore, user.Stats.DistanceDriven, user.Stats.Kills));
         Assert.Equal(70, pack.PointsDiff);

@@ -24,7 +24,7 @@ public sealed class GameRunTests : RunTest
         Assert.Null(App.UserProfile);
 
         Until(() => Host.Scenes.Find<StartScreen>() != null && !App.ScreenOverlay.IsFading());
-        Assert.Equal("Marlow", App.UserProfile!.Nickname);
+        Assert.Equal("Rookie", App.UserProfile!.Nickname);
         Press<BattleButton>();
         Until(() => App.NetworkManager.LocalController != null);
         Assert.Null(Host.Scenes.Find<StartScreen>());
