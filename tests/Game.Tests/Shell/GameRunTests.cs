@@ -9,6 +9,7 @@ using Duskroll.LocalServer;
 using Duskroll.Players;
 using Duskroll.Shell;
 using Duskroll.Tests.Core;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Shell;
 
@@ -25,7 +26,7 @@ public sealed class GameRunTests : RunTest
 
         Until(() => Host.Scenes.Find<StartScreen>() != null && !App.ScreenOverlay.IsFading());
         Assert.Equal("Rookie", App.UserProfile!.Nickname);
-        Press<BattleButton>();
+        Press<MainButton>();
         Until(() => App.NetworkManager.LocalController != null);
         Assert.Null(Host.Scenes.Find<StartScreen>());
         Assert.Same(Host.Scenes.Find<GameHud>(), App.NetworkManager.GameHud);
@@ -34,8 +35,8 @@ public sealed class GameRunTests : RunTest
         Host.Scenes.Find<BattleResultsWindow>()!.Continue!();
         Until(() => Host.Scenes.Find<StartScreen>() != null && !App.ScreenOverlay.IsFading());
 
-        Press<BattleButton>();
-        Press<BattleButton>();
+        Press<MainButton>();
+        Press<MainButton>();
         Until(() => App.NetworkManager.SpawnedOnClient.Count == 8);
         Host.Scenes.Find<GameHud>()!.LeaveGame();
         Until(() => Host.Scenes.Find<StartScreen>() != null);
@@ -60,7 +61,7 @@ public sealed class GameRunTests : RunTest
         for (; frames > 0; frames--)
         {
             Frame(Clock.PhysicsDelta);
-            if (Host.Scenes.Find<BattleButton>() is { } battle)
+            if (Host.Scenes.Find<MainButton>() is { } battle)
                 battle.Click();
         }
         Host.Quit();
