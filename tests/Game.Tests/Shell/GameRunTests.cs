@@ -3,6 +3,7 @@ using Duskroll.Battle.Net;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Core;
 using Duskroll.Core.Assets;
+using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Garage.Windows;
 using Duskroll.LocalServer;
@@ -10,6 +11,7 @@ using Duskroll.Players;
 using Duskroll.Shell;
 using Duskroll.Tests.Core;
 using Duskroll.Ui.Widgets;
+using Duskroll.Ui;
 
 namespace Duskroll.Tests.Shell;
 
@@ -67,6 +69,17 @@ public sealed class GameRunTests : RunTest
         Host.Quit();
         Host.Dispose();
         Assert.DoesNotContain(Logged, line => line.StartsWith("Error", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void ABrokenInstallationIsToldAndCanBeLeft()
+    {
+        Host.Put<GameData>(null!);
+        GameRun.Start(Host);
+        Until(() => Host.Scenes.Find<PopUpCustomButton>() != null);
+        Assert.Null(Host.Scenes.Find<Logo>());
+        Host.Scenes.Find<PopUpCustomButton>()!.Object.GetBelow<Button>()!.Click();
+        Assert.True(Host.IsQuitting);
     }
 
     [Fact]
