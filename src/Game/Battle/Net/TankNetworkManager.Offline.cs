@@ -67,7 +67,7 @@ public sealed partial class TankNetworkManager
         if (play.BattleObjectiveMessage is { Length: > 0 } objective)
             GameHud.ShowAccolade(AccoladesManager.KillAccolades.BattleObjective, 0, objective);
         Log.Info($"Game Rules: time: {GameRules.TimeSeconds} mode: {GameRules.Mode}");
-        SpawnPoints.AddRange(Host.Scenes.FindAll<TankSpawnPoint>());
+        FindSpawnPoints();
         GameHud.ShowGameTime();
         if (SpawnOfflinePlayer() is not { } player)
         {

@@ -3,7 +3,7 @@ using Duskroll.Engine.Navigation;
 
 namespace Duskroll.Battle.Sim.Bots;
 
-// Where a bot drives while it has nothing better to do: from spawn point to spawn point, and to loot that lies near.
+// How a bot drives: to its next place, and to loot that lies near.
 public partial class AIController
 {
     /// A corner of the way counts as reached from here on.
@@ -77,17 +77,16 @@ public partial class AIController
         return null;
     }
 
-    protected virtual Vector3 FindRandomTarget()
-    {
-        var team = NetworkManager.GameRules is { Mode: GameMode.HardcoreDeathMatch } ? GameTeam.None : MyTankController.Team;
-        return NetworkManager.SelectSpawnPoint(team, false)?.Position ?? MyTankController.Object.Position;
-    }
+    protected virtual Vector3 FindRandomTarget() => FindNextPlace();
 
     protected virtual void OnReceiveShot(TankController attacker, TankController.TankArea area)
     {
-        MoveToTarget(attacker.Object.Position);
+        MoveOn(attacker);
         _seeAngle = 0;
     }
+
+    protected Vector3 FindSpawnPoint() =>
+        NetworkManager.SelectSpawnPoint(MyTankController.Team, false)?.Position ?? MyTankController.Object.Position;
 
     private void Roam()
     {
@@ -104,7 +103,7 @@ public partial class AIController
             _seeAngle = 0.5f;
             if (Vector3.Distance(MyTankController.Object.Position, _points[_current]) < CornerReach && ++_current >= _points.Count)
             {
-                _moving = false;
+                _moving = _isMovingOn = false;
                 MoveToRandomTarget();
             }
         }
