@@ -16,7 +16,7 @@ public sealed class ManyBattlesTests
     {
         var battles = Enumerable.Range(1, Battles).AsParallel()
             .Select(seed => BotBattle.Play((ulong)seed, _maps[seed % 5], _difficulties[seed % 4], tank: _tanks[seed % 3])).ToList();
-        Assert.All(battles, battle => Assert.True(battle.FirstHit is > 1 and < 12, $"{battle} begins at the wrong time"));
+        Assert.All(battles, battle => Assert.True(battle.FirstHit is > 1 and < 16, $"{battle} begins at the wrong time"));
         Assert.All(battles, battle => Assert.True(battle.Drivers.Sum(d => d.Stats.Deaths) >= 3, $"{battle} destroys too little"));
         Assert.All(battles, battle => Assert.True(battle.Drivers.Min(d => d.Stats.Shots) > 0, $"{battle} has an idle bot"));
         Assert.All(battles, battle => Assert.True(battle.Drivers.Max(d => d.LongestRest) < 5, $"{battle} has a bot that is stuck"));

@@ -6,6 +6,9 @@ public partial class AIController
     /// A bot that stands stays for so many shots.
     private const int ShotsInPlace = 2;
 
+    /// And for not more than so many seconds.
+    private const float LongestStand = 6;
+
     /// Whoever has less energy left than this hides; whoever has lost sight of such an enemy goes after him.
     private const float Weak = 0.4f;
 
@@ -15,6 +18,9 @@ public partial class AIController
     /// The distance from an enemy at which bots like to fight.
     private const float FightingDistance = 18;
 
+    /// How often a bot that roams looks for the nearest enemy instead of going anywhere.
+    private const float Hunting = 0.5f;
+
     /// How much a place that is taken or open to the enemy must be nearer than another, in metres.
     private const float Drawback = 25;
     private const float Whim = 22;
@@ -22,6 +28,7 @@ public partial class AIController
     /// It drives to its next cover, and stops for nobody until it is there.
     private bool _isMovingOn;
     private int _shotsInPlace;
+    private float _standing;
     private double _lastSight = double.NegativeInfinity;
 
     /// Leaves the place where it fights for the next cover: nearer to the enemy, or out of its sight.
@@ -36,18 +43,18 @@ public partial class AIController
             ? FindCover(position, 0, enemy)
             : FindCover(enemy.Object.Position, FightingDistance, enemy);
         MoveToTarget(place ?? enemy?.Object.Position ?? FindRandomTarget());
-        (_isMovingOn, _shotsInPlace) = (_moving, 0);
+        (_isMovingOn, _shotsInPlace, _standing) = (_moving, 0, 0);
     }
 
     /// Without cover on the map, bots drive to where tanks enter it.
     private Vector3 FindNextPlace()
     {
-        var position = MyTankController.Object.Position;
         if (_trackingTank is { Destroyed: false, IsAlive: true } prey && prey.EnergyRatio < Weak && Clock.Time - _lastSight < Memory)
             return prey.Object.Position;
         var place = FindMateUnderFire() is { } mate ? FindCover(mate.Object.Position, FightingDistance / 2, null)
-            : Host.Random.Value < 0.7f && FindNearestEnemy() is { } enemy ? FindCover(enemy.Object.Position, FightingDistance, enemy)
-            : FindCover(position + (Host.Random.InsideCircle(40) is var way ? new Vector3(way.X, 0, way.Y) : default), 0, null);
+            : Host.Random.Value < Hunting && FindNearestEnemy() is { } enemy ? FindCover(enemy.Object.Position, FightingDistance, enemy)
+            : Host.Get<CoverPlaces>().All is { Count: > 0 } places ? places.RandomElement().At
+            : default(Vector3?);
         return place ?? FindSpawnPoint();
     }
 

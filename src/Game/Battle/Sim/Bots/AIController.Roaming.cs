@@ -1,4 +1,5 @@
 using Duskroll.Battle.Net;
+using Duskroll.Data;
 using Duskroll.Engine.Navigation;
 
 namespace Duskroll.Battle.Sim.Bots;
@@ -107,6 +108,9 @@ public partial class AIController
                 MoveToRandomTarget();
             }
         }
+        _standing = _moving ? 0 : _standing + Clock.Delta;
+        if (_standing > LongestStand)
+            MoveOn(Target);
         Direction = _moving ? SteerTo(_points[_current]) : Vector2.Zero;
     }
 
