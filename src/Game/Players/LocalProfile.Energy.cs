@@ -1,5 +1,3 @@
-using Duskroll.Shell;
-
 namespace Duskroll.Players;
 
 /// Energy, which players see as fuel: battles cost it, time brings it back, and rewards may fill more than the tank holds.

@@ -1,9 +1,7 @@
-using Duskroll.Battle.Entry;
 using Duskroll.Crates;
 using Duskroll.Data;
 using Duskroll.Events;
 using Duskroll.Garage;
-using Duskroll.Shell;
 using Duskroll.Shop;
 
 namespace Duskroll.Players;

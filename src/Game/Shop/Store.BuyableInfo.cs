@@ -1,6 +1,6 @@
 using System.Globalization;
+using Duskroll.Players;
 using Duskroll.Players.Records;
-using Duskroll.Shell;
 
 namespace Duskroll.Shop;
 

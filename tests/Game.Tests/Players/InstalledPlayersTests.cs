@@ -1,3 +1,4 @@
+using Duskroll.Players;
 using Duskroll.Data;
 using Duskroll.Garage;
 using Duskroll.Players.Records;

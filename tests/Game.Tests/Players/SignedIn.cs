@@ -2,7 +2,6 @@ using System.Text.Json.Nodes;
 using Duskroll.Data;
 using Duskroll.Players;
 using Duskroll.Players.Records;
-using Duskroll.Shell;
 using Duskroll.Shop;
 using Duskroll.Tracking;
 

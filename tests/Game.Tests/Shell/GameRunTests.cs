@@ -1,11 +1,12 @@
 using Duskroll.Battle.Entry;
+using Duskroll.Battle.Net;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Core;
 using Duskroll.Core.Assets;
 using Duskroll.Engine.Interface;
-using Duskroll.Engine.Storage;
-using Duskroll.Garage;
+using Duskroll.Garage.Windows;
 using Duskroll.LocalServer;
+using Duskroll.Players;
 using Duskroll.Shell;
 using Duskroll.Tests.Core;
 

@@ -1,10 +1,13 @@
-using Duskroll.Battle.Sim;
-using Duskroll.Battle.View;
 using Duskroll.Crates;
+using Duskroll.Data;
+using Duskroll.Events;
+using Duskroll.Garage;
 using Duskroll.Players;
-using Duskroll.Shell;
 using Duskroll.Shop;
 using Duskroll.Tracking;
+using Duskroll.Battle.Sim;
+using Duskroll.Battle.View;
+using Duskroll.Shell;
 
 namespace Duskroll.Battle.Net;
 
@@ -20,12 +23,12 @@ public sealed partial class TankNetworkManager
     {
         var stats = profile.Stats;
         var packScore = App.UserProfile?.League.RewardDropScore ?? 0;
-        var fightScore = Math.Max(stats.Score, 0) - (Math.Max(stats.GetCollected(Item.ItemType.ScoreItem), 0) * packScore);
+        var fightScore = Math.Max(stats.Score, 0) - (Math.Max(stats.GetCollected(ItemType.ScoreItem), 0) * packScore);
         foreach (var kind in stats.CollectedPacks.Keys.ToList())
             stats.CollectedPacks[kind] = Math.Clamp(stats.CollectedPacks[kind], 0, MostOfflinePacks);
         stats.Deaths = Math.Clamp(stats.Deaths, 0, MostOfflineKills);
         stats.Kills = Math.Clamp(stats.Kills, 0, MostOfflineKills);
-        stats.Score = Math.Clamp(fightScore, 0, MostOfflineFightScore) + (stats.GetCollected(Item.ItemType.ScoreItem) * packScore);
+        stats.Score = Math.Clamp(fightScore, 0, MostOfflineFightScore) + (stats.GetCollected(ItemType.ScoreItem) * packScore);
     }
 
     /// Answers the soft currency that the result itself brought.
@@ -60,10 +63,10 @@ public sealed partial class TankNetworkManager
         {
             SoftCurrency = plain.SoftCurrency,
             SoftCurrencyPremium = vip.SoftCurrency,
-            SoftPacks = battleStats.GetCollected(Item.ItemType.SoftCurrencyItem),
-            HardPacks = battleStats.GetCollected(Item.ItemType.HardCurrencyItem),
-            GasPacks = battleStats.GetCollected(Item.ItemType.GasItem),
-            ScorePacks = battleStats.GetCollected(Item.ItemType.ScoreItem),
+            SoftPacks = battleStats.GetCollected(ItemType.SoftCurrencyItem),
+            HardPacks = battleStats.GetCollected(ItemType.HardCurrencyItem),
+            GasPacks = battleStats.GetCollected(ItemType.GasItem),
+            ScorePacks = battleStats.GetCollected(ItemType.ScoreItem),
             Prize = prize,
             LocalTechPoints = plain.TechPoints,
             LocalTechPointsPremium = vip.TechPoints,
@@ -87,11 +90,11 @@ public sealed partial class TankNetworkManager
     {
         var league = user.League;
         var multiplier = user.HasVip ? user.Data.BattleRewardMultiplier : 1;
-        var soft = BattlePay.OfPickups(league, battleStats.GetCollected(Item.ItemType.SoftCurrencyItem), multiplier);
-        var hard = battleStats.GetCollected(Item.ItemType.HardCurrencyItem) * league.RewardDropHard;
+        var soft = BattlePay.OfPickups(league, battleStats.GetCollected(ItemType.SoftCurrencyItem), multiplier);
+        var hard = battleStats.GetCollected(ItemType.HardCurrencyItem) * league.RewardDropHard;
         user.SoftCurrency += soft;
         user.HardCurrency += hard;
-        user.Energy += battleStats.GetCollected(Item.ItemType.GasItem) * league.RewardDropGas;
+        user.Energy += battleStats.GetCollected(ItemType.GasItem) * league.RewardDropGas;
         if (soft > 0)
             Analytics.CurrencyVariation(Store.Currency.Soft, "BattleLoot", soft, user.SoftCurrency);
         if (hard > 0)
