@@ -20,6 +20,9 @@ public sealed partial class Account
     /// Minutes between the player's time and UTC.
     public int TimeZone { get; set; }
 
+    /// What the last battle brought, until it is doubled.
+    public int? ScoreToDouble { get; set; }
+
     /// What the account remembers of battles that were fought without a server.
     public sealed class OfflineBattles
     {

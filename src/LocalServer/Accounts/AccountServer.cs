@@ -11,7 +11,6 @@ namespace Duskroll.LocalServer.Accounts;
 /// Keeps the players' accounts, and answers all that the game asks about them.
 public sealed class AccountServer : IDisposable
 {
-    private readonly TimeProvider _time;
     private readonly AccountFile _file;
     private readonly LiveAccounts _accounts;
     private readonly Connector _connector;
@@ -21,7 +20,7 @@ public sealed class AccountServer : IDisposable
     /// Port 0 takes a free one. Players on other machines need the certificate.
     public AccountServer(GameData data, TimeProvider time, string file, int port = 0, X509Certificate2? certificate = null)
     {
-        (Data, _time) = (data, time);
+        (Data, Time) = (data, time);
         _newcomer = File.ReadAllText(Path.Combine(ContentFolder.Find("server") ?? "", "newcomer.json"));
         _file = new AccountFile(file);
         _accounts = new LiveAccounts(_file);
@@ -30,7 +29,9 @@ public sealed class AccountServer : IDisposable
 
     public GameData Data { get; }
 
-    public DateTime Now => _time.GetUtcNow().UtcDateTime;
+    public TimeProvider Time { get; }
+
+    public DateTime Now => Time.GetUtcNow().UtcDateTime;
 
     public int Port => _connector.Port;
 
