@@ -34,6 +34,8 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
         SignIn(Json.Read<UniqueId>(client["userId"] ?? ""));
         var greeting = Server.Describe();
         greeting["accessToken"] = _accessToken;
+        if (Server.Pages is { } pages)
+            (greeting["httpHost"], greeting["httpPort"]) = (LocalAddress, pages.Port);
         return greeting;
     }
 
