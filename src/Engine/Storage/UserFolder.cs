@@ -65,6 +65,7 @@ public sealed class UserFolder : IDisposable
         host.Put(this);
         host.Put(new Preferences(System.IO.Path.Combine(Path, "preferences.json")));
         host.Put(new ProtectedStore(System.IO.Path.Combine(Path, "credentials.json")));
+        host.Put(new CacheFolder(System.IO.Path.Combine(Path, "cache")));
         host.Put(new BundleCache(System.IO.Path.Combine(Path, "bundles"), host.Clock.Source));
     }
 

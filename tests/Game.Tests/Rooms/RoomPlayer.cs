@@ -3,6 +3,7 @@ using Duskroll.Battle.Sim;
 using Duskroll.Core.Ids;
 using Duskroll.Engine.Multiplayer;
 using Duskroll.LocalServer.Rooms;
+using Duskroll.Players;
 using Duskroll.Shell;
 
 namespace Duskroll.Tests.Rooms;

@@ -1,9 +1,9 @@
 using System.Collections;
 using Duskroll.Battle.Net.Messages;
-using Duskroll.Battle.View;
+using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
-using Duskroll.Shell;
+using Duskroll.Players;
 using Duskroll.Tracking;
 
 namespace Duskroll.Battle.Net;
@@ -186,6 +186,6 @@ public sealed partial class TankNetworkManager
         if (Utils.FindTypeTag<BattleChat>() is { } chat)
             GameHud.SetupChat(chat);
         if (play.BattleObjectiveMessage is { Length: > 0 } objective)
-            GameHud.ShowAccolade(AccoladesManager.KillAccolades.BattleObjective, 0, objective);
+            GameHud.ShowAccolade(KillAccolades.BattleObjective, 0, objective);
     }
 }

@@ -1,4 +1,5 @@
 using Duskroll.Battle.Net.Messages;
+using Duskroll.Data;
 
 namespace Duskroll.Battle.Net;
 

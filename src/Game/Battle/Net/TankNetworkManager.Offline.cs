@@ -1,10 +1,9 @@
 using System.Collections;
 using Duskroll.Battle.Net.Messages;
 using Duskroll.Battle.Sim;
-using Duskroll.Battle.View;
 using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
-using Duskroll.Shell;
+using Duskroll.Players;
 
 namespace Duskroll.Battle.Net;
 

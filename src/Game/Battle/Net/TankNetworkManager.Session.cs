@@ -1,6 +1,7 @@
 using System.Collections;
 using Duskroll.Battle.Net.Messages;
-using Duskroll.Battle.View;
+using Duskroll.Battle.Sim;
+using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net;

@@ -1,7 +1,4 @@
-using Duskroll.Battle.Entry;
 using Duskroll.Battle.Sim;
-using Duskroll.Battle.View;
-using Duskroll.Battle.View.Tanks;
 using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
 
@@ -61,7 +58,7 @@ public sealed partial class TankNetworkManager : NetworkManager
         MatchInfo = info;
         GameRules = play.GetGameRulesInfo();
         TankTemplate.Register(Duroz, Host.Get<Templates>());
-        TankVisuals.Register(Duroz, Host.Get<Templates>());
+        
         return play;
     }
 

@@ -1,5 +1,5 @@
 using System.Collections;
-using Duskroll.Battle.View;
+using Duskroll.Battle.Net;
 using Duskroll.Tracking;
 
 namespace Duskroll.Battle.Sim;

@@ -3,7 +3,6 @@ using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using Duskroll.Engine.Animation;
-using Duskroll.Shell;
 
 namespace Duskroll.Battle.View.Hud;
 

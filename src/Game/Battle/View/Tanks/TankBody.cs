@@ -1,10 +1,9 @@
+using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using Duskroll.Engine.Animation;
 using Duskroll.Engine.Drawing;
-using Duskroll.Engine.Physics;
 using Duskroll.Garage;
-using Duskroll.Shell;
 
 namespace Duskroll.Battle.View.Tanks;
 
@@ -66,7 +65,7 @@ public sealed partial class TankBody : TankClientVisual
 
     public override float ShootElapsed => _timer;
 
-    public override TankVisualCustoms.VisualMode VisualMode => VisualCustoms.Mode;
+    public override VisualMode VisualMode => VisualCustoms.Mode;
 
     public Material? GetMaterial(TankVisualCustoms.VisualPart part) => VisualCustoms.GetMaterial(part);
 
@@ -108,7 +107,7 @@ public sealed partial class TankBody : TankClientVisual
     /// Finds everything that can be seen of the living tank.
     public void GatherAllRenderers() => Renderers = [.. GetAllBelow<Renderer>(inactive: true)];
 
-    public override void Pickup(Item.ItemType item) { }
+    public override void Pickup(ItemType item) { }
 
     public override void SetEngineState(EngineState state)
     {
