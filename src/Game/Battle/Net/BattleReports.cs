@@ -14,17 +14,6 @@ public static class BattleReports
 
     extension(Analytics)
     {
-        /// A room server did not let the player in.
-        public static void StartMatchError(int errorCode) => Analytics.Report($"{nameof(StartMatchError)}_{errorCode}", errorCode);
-
-        public static void ReconnectionMatchError(int errorCode) => Analytics.Report($"{nameof(ReconnectionMatchError)}_{errorCode}", errorCode);
-
-        public static void OnClientError(int errorCode) => Analytics.Report($"{nameof(OnClientError)}_{errorCode}", errorCode);
-
-        public static void OnClientDisconnect() => Analytics.Report(nameof(OnClientDisconnect));
-
-        public static void ConnectionTimeout() => Analytics.Report(nameof(ConnectionTimeout));
-
         /// Somebody stood still in a battle and was warned, or taken out.
         public static void OnHookWarnAndExit(string matchType) => Analytics.Report($"OnHook_{matchType}");
 
@@ -74,6 +63,17 @@ public static class BattleReports
         public static void MatchStart(
             int ping, MatchInfo? matchInfo, int playingPlayers, GameMode? mode, int partyMembers, TournamentData? tournament) =>
             Analytics.Report(nameof(MatchStart), ping, matchInfo, playingPlayers, mode, partyMembers, tournament);
+
+        /// A room server did not let the player in.
+        public static void StartMatchError(int errorCode) => Analytics.Report($"{nameof(StartMatchError)}_{errorCode}", errorCode);
+
+        public static void ReconnectionMatchError(int errorCode) => Analytics.Report($"{nameof(ReconnectionMatchError)}_{errorCode}", errorCode);
+
+        public static void OnClientError(int errorCode) => Analytics.Report($"{nameof(OnClientError)}_{errorCode}", errorCode);
+
+        public static void OnClientDisconnect() => Analytics.Report(nameof(OnClientDisconnect));
+
+        public static void ConnectionTimeout() => Analytics.Report(nameof(ConnectionTimeout));
 
         /// The local player destroyed a tank.
         public static void MatchKill(

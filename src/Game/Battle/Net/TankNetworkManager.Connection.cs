@@ -1,9 +1,9 @@
+using Duskroll.Players;
+using Duskroll.Battle.Sim;
 using System.Collections;
 using Duskroll.Battle.Net.Messages;
-using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
-using Duskroll.Players;
 using Duskroll.Tracking;
 
 namespace Duskroll.Battle.Net;

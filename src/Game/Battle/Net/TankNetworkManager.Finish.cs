@@ -1,5 +1,5 @@
-using Duskroll.Battle.Net.Messages;
 using Duskroll.Data;
+using Duskroll.Battle.Net.Messages;
 
 namespace Duskroll.Battle.Net;
 

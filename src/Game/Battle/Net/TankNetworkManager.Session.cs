@@ -1,7 +1,7 @@
-using System.Collections;
-using Duskroll.Battle.Net.Messages;
 using Duskroll.Battle.Sim;
 using Duskroll.Data;
+using System.Collections;
+using Duskroll.Battle.Net.Messages;
 using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net;

@@ -132,6 +132,8 @@ public sealed partial class TankController
         LastHitDistance = DistanceTo(who);
         EventShotReceived?.Invoke(who, hitArea);
         who.ClientFired(ammo, point, normal, who != this && IsAlive);
+        if (who.IsLocalPlayer && who != this)
+            _gameHud.TellHit(UserId, damage);
         if (IsLocalPlayer)
             FeelHit(who, damage);
         else if (Role is { IsClient: true, IsServer: false } && hitArea == TankArea.Back && damage > 0)
