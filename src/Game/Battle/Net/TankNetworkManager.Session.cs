@@ -1,6 +1,7 @@
 using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using System.Collections;
+using Duskroll.Battle.Net.Messages;
 using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net;
