@@ -1,5 +1,4 @@
 using System.Collections;
-using Duskroll.Battle.Sim;
 using Duskroll.Data;
 
 namespace Duskroll.Battle.Net;
