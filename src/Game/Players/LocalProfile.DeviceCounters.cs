@@ -22,12 +22,12 @@ public sealed partial class LocalProfile
     private DateTime? _lastRankUpDate;
 
     /// The last battle gave too little; the next screen tells it.
-    public bool IsNegativeBattle { get; set; }
+    public bool IsNegativeBattle { get; set => Change(ref field, value); }
 
     /// How many last places this day were rewarded.
-    public int NegativeBattleTimes { get; set; }
+    public int NegativeBattleTimes { get; set => Change(ref field, value); }
 
-    public DateTime LastBattleRewardedDate { get; set; }
+    public DateTime LastBattleRewardedDate { get; set => Change(ref field, value); }
 
     /// Battles in a row that earned no chest, outside tournaments.
     public int LoseChainCount
