@@ -46,7 +46,11 @@ public sealed class Table<T> : Widget
     public Action<T>? Pressed
     {
         get => _source.Pressed;
-        set => _source.Pressed = value;
+        set
+        {
+            _source.Pressed = value;
+            _rows.Refresh();
+        }
     }
 
     /// Opens the list with one of its items in the middle.
@@ -68,7 +72,7 @@ public sealed class Table<T> : Widget
         public Widget GetRow(RecyclingList list, int index)
         {
             var row = list.Take(() => new TableRow(columns));
-            row.Clicked = () => Pressed?.Invoke(Items[index]);
+            row.Clicked = Pressed == null ? null : () => Pressed(Items[index]);
             Fill(row, index);
             return row;
         }
