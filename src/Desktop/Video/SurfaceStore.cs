@@ -38,10 +38,10 @@ internal sealed class SurfaceStore(GL gl) : IDisposable
         return surface;
     }
 
-    public void Sweep(long frame)
+    public void Sweep(long oldest)
     {
-        _shelf.Sweep(frame);
-        _wide.Sweep(frame);
+        _shelf.Sweep(oldest);
+        _wide.Sweep(oldest);
     }
 
     public void Dispose()
