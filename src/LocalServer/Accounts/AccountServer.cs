@@ -5,6 +5,7 @@ using System.Text.Json.Nodes;
 using System.Threading.Tasks;
 using Duskroll.Data;
 using Duskroll.Players.Records;
+using Duskroll.Server;
 
 namespace Duskroll.LocalServer.Accounts;
 
@@ -56,7 +57,7 @@ public sealed class AccountServer : IDisposable
     }
 
     /// What a client learns about this server when he introduces himself.
-    internal JsonObject Describe() => new() { ["date"] = Json.Write(Now) };
+    internal JsonObject Describe() => new() { ["date"] = Json.Write(Now), ["metagameHash"] = MetagameHandlerClient.InstalledHash };
 
     internal void PushLater(UniqueId id, string route, JsonObject body) => _clients.GetValueOrDefault(id)?.PushLater(route, body);
 

@@ -5,7 +5,6 @@ using Duskroll.LocalServer.Content;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
-using Duskroll.Shell;
 using Duskroll.Tests.Core;
 
 namespace Duskroll.Tests.Accounts;

@@ -4,8 +4,6 @@ using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
 using Duskroll.Players;
-using Duskroll.Battle.View;
-using Duskroll.Shell;
 
 namespace Duskroll.Battle.Net;
 
