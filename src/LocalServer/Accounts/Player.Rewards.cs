@@ -215,6 +215,17 @@ public sealed partial class Player
         Inventory.Add(new() { id = UniqueId.Generate(), itemId = itemId, type = type, expiresAt = Now + _keepingTime });
     }
 
+    /// Counts a video that he has seen. Each place shows a few in a cycle of time.
+    public AdsPlacementData CountView(UniqueId placementId)
+    {
+        var placement = Data.AdsPlacements.Get(placementId) ?? throw new Refusal("There is no such place for videos");
+        var states = User.adsStates ??= [];
+        if (!states.TryGetValue(placementId, out var state) || Now - state.cycleStartDate >= placement.CycleDuration)
+            states[placementId] = state = new() { cycleStartDate = Now };
+        var ofLevel = placement.CustomCycleLimit.Where(limit => limit.level <= Level.Level).MaxBy(limit => limit.level)?.limit ?? 0;
+        return ++state.cycleCount <= Math.Max(placement.CycleLimit, ofLevel) ? placement : throw new Refusal("He has seen enough for now");
+    }
+
     private void ApplyAll(IEnumerable<LocalProfile.IProfileChange> changes)
     {
         foreach (var change in changes)

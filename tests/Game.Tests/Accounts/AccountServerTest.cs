@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using Duskroll.Data;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.LocalServer.Content;
+using Duskroll.LocalServer.Http;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
@@ -15,8 +16,11 @@ public abstract class AccountServerTest : RunTest
     /// Servers only read it, so all may have the same.
     private static readonly Lazy<GameData> _data = new(GameContent.Read);
 
+    private readonly HttpHost _http;
+
     protected AccountServerTest()
     {
+        _http = new HttpHost(Time);
         StartServer();
         Client.ProfileUpdateFailed += () => Resyncs++;
     }
@@ -36,6 +40,7 @@ public abstract class AccountServerTest : RunTest
     {
         Client.Disconnect();
         Server.Dispose();
+        _http.Dispose();
         base.Dispose();
     }
 
@@ -83,5 +88,5 @@ public abstract class AccountServerTest : RunTest
         return task.Result;
     }
 
-    private void StartServer() => Server = new AccountServer(Data, Time, Path.Combine(Folder, "accounts.db"));
+    private void StartServer() => Server = new AccountServer(Data, Time, Path.Combine(Folder, "accounts.db"), http: _http);
 }
