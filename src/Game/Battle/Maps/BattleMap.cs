@@ -34,8 +34,13 @@ public sealed partial class BattleMap(MapDesign design, Picture? backdrop = null
         MakeCover();
         foreach (var thing in design.Things)
         {
+            var row = new List<SceneObject>();
             foreach (var (item, at, turn) in thing.Places())
-                Put(Host.Get<ModelKit>().MakeScenery(item), at, turn);
+            {
+                row.Add(Host.Get<ModelKit>().MakeScenery(item));
+                Put(row[^1], at, turn);
+            }
+            JoinRow(row);
         }
         foreach (var (paint, course) in _surfaces.Where(s => s.Paint.Type == MapPaint.Surface.Water))
         {
@@ -52,6 +57,7 @@ public sealed partial class BattleMap(MapDesign design, Picture? backdrop = null
         Object.AddChild(new MapInfo
         {
             MinimapImage = MapPicture.Plan(design),
+            Ground = design.Ground,
             BlurredImage = backdrop,
             MapSize = design.Size,
             ConquestPosition = design.Conquest,

@@ -76,6 +76,9 @@ public interface IGameHud
     /// The player was hit from that angle to the aim, in degrees.
     void HitMe(float angle);
 
+    /// A shot of the player hit that tank; one that was blocked did no damage.
+    void TellHit(short userId, int damage);
+
     void SetBlind(AmmoData ammo, float time);
 
     void UnSetBlind();

@@ -71,6 +71,8 @@ public class NullGameHud : Component, IGameHud
 
     public virtual void HitMe(float angle) { }
 
+    public virtual void TellHit(short userId, int damage) { }
+
     public virtual void SetBlind(AmmoData ammo, float time) { }
 
     public virtual void UnSetBlind() { }

@@ -135,6 +135,8 @@ public sealed partial class TankController
         LastHitDamage = damage;
         EventShotReceived?.Invoke(who, hitArea);
         who.ClientFired(ammo, point, normal, who != this && IsAlive, this);
+        if (who.IsLocalPlayer && who != this)
+            _gameHud.TellHit(UserId, damage);
         if (IsLocalPlayer)
             FeelHit(who, damage);
         else if (Role is { IsClient: true, IsServer: false } && hitArea == TankArea.Back && damage > 0)

@@ -189,6 +189,9 @@ public sealed partial class TankController
         LastStruck = struck;
         if (!IsLocalPlayer)
             FireEffect(ammo, point, normal);
+        // A shot into the open lands nowhere.
+        if (normal == Vector3.Zero)
+            return;
         if (doHitEffect)
             _tankBody.Hit(ammo, point + (0.5f * normal), normal);
         ShotLanded?.Invoke(ammo, point, normal);

@@ -69,6 +69,12 @@ public sealed partial class GameHud
         _hitDirEffect.Play(_hitDirAnimation);
     }
 
+    public void TellHit(short userId, int damage)
+    {
+        _sightAim.MarkHit(damage > 0 ? HitMark.Kind.Hit : HitMark.Kind.Blocked);
+        Find(userId)?.TellOwnHit();
+    }
+
     public void UpdateReload(float reload, int oldShells, int shells, int maxShells, bool canFire)
     {
         _shells.Active = maxShells > 1;
@@ -113,7 +119,12 @@ public sealed partial class GameHud
     {
         _scopeText.Active = active && maxLevel > 1;
         _scopeText.Number = level;
-        _scopeMask.Active = _scopeCross.Active = _scopeOutHint.Active = active;
+        _scopeMask.Active = _scopeCross.Active = active;
+        if (active)
+            _scopeHintPlayer.Play(_scopeHint);
+        else
+            _scopeHintPlayer.Stop();
+        _scopeOutHint.Active = active;
         _scopeTutorial.Active &= !active;
         _battleAudio.ToggleScope(active);
     }
