@@ -64,8 +64,9 @@ public sealed class GameLoop : IDisposable
             return true;
         MeasureWindow();
         _host.Step();
-        var graphics = _host.Get<Graphics>();
-        if (IsFullScreenWished(_host.Get<Devices>()))
+        var (graphics, devices) = (_host.Get<Graphics>(), _host.Get<Devices>());
+        devices.IsMouseCaught = _window.CatchMouse(devices.CatchesMouse && _host.Focused);
+        if (IsFullScreenWished(devices))
             graphics.FullScreen = !graphics.FullScreen;
         _window.Apply(graphics);
         Draw();

@@ -2,10 +2,8 @@ using Duskroll.Players;
 using Duskroll.Battle.Sim;
 using System.Collections;
 using Duskroll.Battle.Net.Messages;
-using Duskroll.Battle.View;
 using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
-using Duskroll.Shell;
 using Duskroll.Tracking;
 
 namespace Duskroll.Battle.Net;

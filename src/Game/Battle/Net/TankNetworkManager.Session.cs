@@ -2,7 +2,6 @@ using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using System.Collections;
 using Duskroll.Battle.Net.Messages;
-using Duskroll.Battle.View;
 using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net;

@@ -60,6 +60,9 @@ public interface IGameHud
 
     void FireSoundEffect();
 
+    /// The trigger was pulled, and the gun isn't loaded.
+    void RefuseShot();
+
     void UpdateRaycastHit(in RayHit hit);
 
     void ShowSightAim();
@@ -72,6 +75,9 @@ public interface IGameHud
 
     /// The player was hit from that angle to the aim, in degrees.
     void HitMe(float angle);
+
+    /// A shot of the player hit that tank; one that was blocked did no damage.
+    void TellHit(short userId, int damage);
 
     void SetBlind(AmmoData ammo, float time);
 

@@ -57,6 +57,8 @@ public class NullGameHud : Component, IGameHud
 
     public virtual void FireSoundEffect() { }
 
+    public virtual void RefuseShot() { }
+
     public virtual void UpdateRaycastHit(in RayHit hit) { }
 
     public virtual void ShowSightAim() { }
@@ -68,6 +70,8 @@ public class NullGameHud : Component, IGameHud
     public virtual void UpdateScope(bool active, int level, int maxLevel) { }
 
     public virtual void HitMe(float angle) { }
+
+    public virtual void TellHit(short userId, int damage) { }
 
     public virtual void SetBlind(AmmoData ammo, float time) { }
 
