@@ -7,6 +7,7 @@ using Duskroll.Data;
 using Duskroll.LocalServer.Configuration;
 using Duskroll.LocalServer.Http;
 using Duskroll.Players.Records;
+using Duskroll.Server;
 
 namespace Duskroll.LocalServer.Accounts;
 
@@ -67,7 +68,7 @@ public sealed class AccountServer : IDisposable
     }
 
     /// What a client learns about this server when he introduces himself.
-    internal JsonObject Describe() => new() { ["date"] = Json.Write(Now) };
+    internal JsonObject Describe() => new() { ["date"] = Json.Write(Now), ["metagameHash"] = MetagameHandlerClient.InstalledHash };
 
     internal void PushLater(UniqueId id, string route, JsonObject body) => _clients.GetValueOrDefault(id)?.PushLater(route, body);
 

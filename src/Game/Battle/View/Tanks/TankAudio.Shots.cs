@@ -3,7 +3,6 @@ using Duskroll.Battle.Sim;
 using Duskroll.Core.Audio;
 using Duskroll.Data;
 using Duskroll.Engine.Sound;
-using Duskroll.Shell;
 
 namespace Duskroll.Battle.View.Tanks;
 
