@@ -70,14 +70,17 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
     }
 
     /// Joins without a game; by default as the player whose seat it is.
-    public ScriptedPlayer AddScripted(int seat, string? token = null, bool joins = true)
+    public ScriptedPlayer AddScripted(int seat, string? token = null, bool joins = true, int? port = null)
     {
         var kept = Seats[seat];
-        var player = new ScriptedPlayer(Room.Port.Result, kept.PublicId, token ?? _tokens[kept.UserId]) { Joins = joins };
+        var player = new ScriptedPlayer(port ?? Room.Port.Result, kept.PublicId, token ?? _tokens[kept.UserId]) { Joins = joins };
         _scripted.Scenes.Current.Add(player);
         player.StartClient();
         return player;
     }
+
+    /// The battle has as long to go as when it began.
+    public void Prolong() => Room.Host.Scenes.Find<GameStatus>()!.GameTime = 100;
 
     /// Leaves the battle to the players.
     public void StopBots()
