@@ -19,19 +19,20 @@ Role[] roles =
     new("heavy", Energy: 1.15, Damage: 1.2, Reload: 4, Front: 0.92, Back: 1.15, Speed: 10.4, Drag: 1.2, Turn: 51, Turret: 88, Price: 1.05),
 ];
 
-// For each tier: the battles that a player spends in it, what an average one pays, and the rank that opens it.
+// For each tier: the rank that opens it, what a tank and a full set of upgrades cost, how many levels a part has, how long the
+// last of them is built, and what one share of the tech tree costs. A full set costs what the next tank costs.
 Tier[] tiers =
 [
-    new(1, Battles: 6, Pay: 140, Rank: "Recruit", Levels: 3),
-    new(2, Battles: 10, Pay: 165, Rank: "Lance Corporal", Levels: 4),
-    new(3, Battles: 16, Pay: 195, Rank: "Sergeant", Levels: 5),
-    new(4, Battles: 24, Pay: 230, Rank: "Master Sergeant", Levels: 6),
-    new(5, Battles: 34, Pay: 270, Rank: "Second Lieutenant", Levels: 6),
-    new(6, Battles: 46, Pay: 320, Rank: "Captain", Levels: 8),
-    new(7, Battles: 60, Pay: 380, Rank: "Lieutenant Colonel", Levels: 8),
-    new(8, Battles: 76, Pay: 445, Rank: "Brigadier", Levels: 10),
-    new(9, Battles: 95, Pay: 520, Rank: "Lieutenant General", Levels: 10),
-    new(10, Battles: 120, Pay: 600, Rank: "Marshal", Levels: 10),
+    new(1, "Recruit", Price: 250, Upgrades: 1000, Levels: 3, Build: 0, Tech: 4),
+    new(2, "Private", Price: 1000, Upgrades: 1800, Levels: 4, Build: 30, Tech: 6),
+    new(3, "Corporal", Price: 1800, Upgrades: 3200, Levels: 5, Build: 60, Tech: 9),
+    new(4, "Staff Sergeant", Price: 3200, Upgrades: 5500, Levels: 6, Build: 120, Tech: 12),
+    new(5, "Warrant Officer", Price: 5500, Upgrades: 9500, Levels: 6, Build: 300, Tech: 16),
+    new(6, "Lieutenant", Price: 9500, Upgrades: 15500, Levels: 8, Build: 600, Tech: 22),
+    new(7, "Major", Price: 15500, Upgrades: 24000, Levels: 8, Build: 900, Tech: 30),
+    new(8, "Colonel", Price: 24000, Upgrades: 36000, Levels: 10, Build: 1800, Tech: 40),
+    new(9, "Brigadier", Price: 36000, Upgrades: 52000, Levels: 10, Build: 3600, Tech: 50),
+    new(10, "Major General", Price: 52000, Upgrades: 75000, Levels: 10, Build: 7200, Tech: 60),
 ];
 
 string[][] names =
@@ -42,14 +43,14 @@ string[][] names =
     ["Vesper", "Duskfall", "Massif"],
 ];
 
-// What all upgrades of a part add to a new tank together. A full set is worth almost a tier.
+// What all upgrades of a part add to a new tank together, and their share of the price. A full set is worth almost a tier.
 Part[] parts =
 [
-    new("muzzle", Damage: 0.13),
-    new("turret", Damage: 0.04, Rate: 0.08),
-    new("chassis", Energy: 0.12),
-    new("track", Energy: 0.05, Movement: 0.03),
-    new("engine", Movement: 0.08),
+    new("muzzle", Price: 0.26, Damage: 0.13),
+    new("turret", Price: 0.24, Damage: 0.04, Rate: 0.08),
+    new("chassis", Price: 0.24, Energy: 0.12),
+    new("track", Price: 0.14, Energy: 0.05, Movement: 0.03),
+    new("engine", Price: 0.12, Movement: 0.08),
 ];
 
 // The skills at the ends of each role's tech tree, the first ones from tier 1 on.
@@ -66,7 +67,7 @@ Dictionary<string, string> special = new()
     ["Bramble Mk II"] = """ "requiresPremium": true, "storeInfo": { "hardCurrencyCost": 350 }, """,
     ["Whirl"] = """ "storeInfo": { "hardCurrencyCost": 450 }, """,
     ["Palisade"] = """ "requiresPremium": true, "storeInfo": { "hardCurrencyCost": 800 }, """,
-    ["Wildfire"] = """ "requiresMilitaryToken": true, "requireMilitaryNumber": 1200, "storeInfo": {}, """,
+    ["Wildfire"] = """ "requiresMilitaryToken": true, "requireMilitaryNumber": 300, "storeInfo": {}, """,
 };
 
 // Medals that some tanks ask for beside their price.
@@ -74,6 +75,12 @@ Dictionary<string, string> medals = new()
 {
     ["Nightfall"] = "Night Watch",
     ["Duskfall"] = "Last Light",
+};
+
+// And one comes with the last rank.
+Dictionary<string, string> ranks = new()
+{
+    ["Duskfall"] = "Marshal of the Dusk",
 };
 
 var folder = Path.Combine(Root(), "content", "data", "tanks");
@@ -101,7 +108,8 @@ void Write(StringBuilder text, Tier tier, Role role, string name, bool last)
     // Turning comes to rest without swinging past the stick when its drag follows from its speed.
     var turnDrag = Math.Round(4 * 0.9 * 0.9 * Math.PI / 180 * role.Turn, 2);
     var turnForce = Math.Round(role.Turn * turnDrag * Mass);
-    var price = tier.Number == 1 ? (role.Name == "all-rounder" ? 0 : 250) : Nice(0.6 * tiers[tier.Number - 2].Battles * tiers[tier.Number - 2].Pay * role.Price);
+    // Everybody begins with this one.
+    var price = name == "Thistle" ? 0 : Nice(tier.Price * role.Price);
     var sale = special.GetValueOrDefault(name, $"\"storeInfo\": {{ \"softCurrencyCost\": {price} }},");
     if (medals.TryGetValue(name, out var medal))
         sale += $" \"medalRequirements\": [\"{medal}\"],";
@@ -114,7 +122,7 @@ void Write(StringBuilder text, Tier tier, Role role, string name, bool last)
         "tankOrigin": "tanks.origin-{{role.Name}}",
         "tankType": "tanks.type-{{role.Name}}",
         "tier": {{tier.Number}},
-        "unlockedRank": "{{tier.Rank}}",
+        "unlockedRank": "{{ranks.GetValueOrDefault(name, tier.Rank)}}",
         "power": {{energy + damage}},
         {{sale.Trim()}}
         "baseAttributes": {
@@ -141,7 +149,7 @@ void Write(StringBuilder text, Tier tier, Role role, string name, bool last)
         text.Append($"      \"{parts[i].Name}\": {{ \"title\": \"tanks.part-{parts[i].Name}\", \"upgrades\": [\n");
         for (var level = 1; level <= tier.Levels; level++)
         {
-            var (cost, time) = CostOf(tier, level);
+            var (cost, time) = CostOf(tier, parts[i], level);
             upgrades += cost;
             longest = time > longest ? time : longest;
             var change = ChangeOf(parts[i], tier, level, energy, damage, rate, force, turnForce);
@@ -174,13 +182,13 @@ string ChangeOf(Part part, Tier tier, int level, int energy, int damage, double 
     return string.Join(", ", changes);
 }
 
-// The later a level, the more of the tank's whole upgrade budget it takes; the first ones come at once.
-(int Cost, TimeSpan Time) CostOf(Tier tier, int level)
+// Each level costs more than the one before, so the first ones are a better buy than the next tank; they come at once, too.
+(int Cost, TimeSpan Time) CostOf(Tier tier, Part part, int level)
 {
-    var weights = Enumerable.Range(1, tier.Levels).Sum(l => Math.Pow(1.35, l));
-    var budget = 1.2 * tier.Battles * tier.Pay / parts.Length;
-    var seconds = 20 * Math.Pow(2.05, tier.Number - 1) * Math.Pow((level - 1) / (double)(tier.Levels - 1), 1.6);
-    return (Nice(budget * Math.Pow(1.35, level) / weights), TimeSpan.FromSeconds(seconds < 15 ? 0 : Round(seconds, seconds < 600 ? 15 : 300)));
+    const double Growth = 1.2;
+    var weights = Enumerable.Range(1, tier.Levels).Sum(l => Math.Pow(Growth, l));
+    var seconds = tier.Build * Math.Pow((level - 1) / (double)(tier.Levels - 1), 1.6);
+    return (Nice(tier.Upgrades * part.Price * Math.Pow(Growth, level) / weights), TimeSpan.FromSeconds(seconds < 15 ? 0 : Round(seconds, seconds < 600 ? 15 : 300)));
 }
 
 // A root, then a way to each skill; the later skills lie behind another step.
@@ -190,7 +198,7 @@ IEnumerable<string> TreeOf(Tier tier, Role role, string slug)
     var count = Math.Min(6, 2 + (tier.Number / 2));
     string Node(string name, int depth, string type, double share)
     {
-        var cost = Nice(share * 14 * Math.Pow(1.2, tier.Number - 1));
+        var cost = Nice(share * tier.Tech);
         return $"      {{ \"name\": \"{name}\", \"uniqueId\": \"{Id("tech", $"{slug}-{Slug(name)}")}\", \"depth\": {depth}, \"type\": \"{type}\", \"storeInfo\": {{ \"techPointsCost\": {cost} }} }}";
     }
     yield return Node("Basics", 0, "Basics", 1);
@@ -222,6 +230,6 @@ static string Root()
 
 internal sealed record Role(string Name, double Energy, double Damage, double Reload, double Front, double Back, double Speed, double Drag, double Turn, double Turret, double Price);
 
-internal sealed record Tier(int Number, int Battles, int Pay, string Rank, int Levels);
+internal sealed record Tier(int Number, string Rank, int Price, int Upgrades, int Levels, int Build, int Tech);
 
-internal sealed record Part(string Name, double Energy = 0, double Damage = 0, double Rate = 0, double Movement = 0);
+internal sealed record Part(string Name, double Price, double Energy = 0, double Damage = 0, double Rate = 0, double Movement = 0);

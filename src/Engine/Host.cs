@@ -80,6 +80,9 @@ public sealed class Host : IDisposable
 
     public bool Has<T>() where T : class => _singles.ContainsKey(typeof(T));
 
+    /// The instance that was put or made, or none.
+    public T? Find<T>() where T : class => _singles.TryGetValue(typeof(T), out var single) ? (T)single : null;
+
     /// Hands work over to this host's thread, from any thread; it runs at the start of the next frame.
     public void Post(Action work)
     {

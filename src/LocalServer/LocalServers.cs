@@ -1,6 +1,6 @@
+using Duskroll.Core;
 using Duskroll.LocalServer.Content;
 using Duskroll.LocalServer.Http;
-using Duskroll.Shell;
 using Starting = System.Threading.Tasks.Task<Duskroll.LocalServer.Http.HttpHost>;
 
 namespace Duskroll.LocalServer;

@@ -1,5 +1,4 @@
 using Duskroll.Engine.Input;
-using Duskroll.Engine.Interface.Painting;
 using Duskroll.Engine.Text;
 
 namespace Duskroll.Engine.Interface;

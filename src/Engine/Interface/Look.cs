@@ -36,7 +36,7 @@ public static class Look
     public static readonly Color GoldOnGold = new(0.2f, 0.16f, 0.1f);
 
     /// The ground behind a window.
-    public static readonly Color Dim = Color.Black.Fade(0.55f);
+    public static readonly Color Dim = Color.Black.Fade(0.68f);
 
     /// The unfilled part of a bar.
     public static readonly Color Groove = new(0x0D1115);

@@ -67,6 +67,9 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
         }
     } = true;
 
+    /// A thin line shows where the view stands in the content.
+    public bool HasBar { get; set => SetPainted(ref field, value); } = true;
+
     /// Whether the content is kept in the view; when not, whoever moves it sets the limits.
     public bool KeepsInside { get; set; } = true;
 
@@ -271,10 +274,9 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
             Roll();
     }
 
-    /// A thin line shows where the view stands in the content.
     protected internal override void PaintOver(Painter painter)
     {
-        if (_content == null || !KeepsInside)
+        if (_content == null || !KeepsInside || !HasBar)
             return;
         var (view, content, at) = (Rect, _content.Rect.Size, ScrollPosition);
         if (_vertical && content.Y > view.Height + 1)
@@ -308,7 +310,7 @@ public class ScrollView : Widget, IPointerDown, IDragChoice, IDragBegin, IDrag, 
     /// Narrower content is never lower, so this comes to rest.
     private void MakeRoomForBar(Widget content)
     {
-        var width = Rect.Width - (content.Rect.Height > Rect.Height + 1 ? BarRoom : 0);
+        var width = Rect.Width - (HasBar && content.Rect.Height > Rect.Height + 1 ? BarRoom : 0);
         if (MathF.Abs(content.Width - width) <= 0.5f)
             return;
         content.Width = width;

@@ -1,7 +1,7 @@
 using System.Runtime.InteropServices;
+using Duskroll.Engine.Drawing;
 using Jitter2.Collision;
 using Jitter2.DataStructures;
-using Duskroll.Engine.Drawing;
 using Jitter2.LinearMath;
 
 namespace Duskroll.Engine.Physics;

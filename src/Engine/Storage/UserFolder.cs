@@ -15,6 +15,7 @@ public static class UserFolder
         var folder = Find(program);
         host.Put(new Preferences(Path.Combine(folder, "preferences.json")));
         host.Put(new ProtectedStore(Path.Combine(folder, "credentials.json")));
+        host.Put(new CacheFolder(Path.Combine(folder, "cache")));
         host.Put(new BundleCache(Path.Combine(folder, "bundles"), host.Clock.Source));
     }
 }

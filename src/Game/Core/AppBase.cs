@@ -29,14 +29,25 @@ public abstract class AppBase<T> : AutoLoadManager<T> where T : AppBase<T>
 
     protected ScreenOverlay Overlay { get; init; } = new();
 
-    protected SceneObject LoadingIndicator { get; init; } = new("LoadingIndicator") { Active = false };
+    /// What is seen while scenes change.
+    public SceneObject LoadingIndicator
+    {
+        get;
+        set
+        {
+            field.Destroy();
+            field = value;
+            value.Active = false;
+            Overlay.Object.Parent?.AddChild(value);
+        }
+    } = new("LoadingIndicator") { Active = false };
 
     /// Loaded in between when the current scene is to go first.
     protected string EmptySceneName { get; init; } = "EmptyScene";
 
-    protected bool ChangingScene { get; private set; }
+    public bool ChangingScene { get; private set; }
 
-    protected bool ShowLoadingIndicator
+    public bool ShowLoadingIndicator
     {
         get => LoadingIndicator.ActiveInScene;
         set => LoadingIndicator.Active = value;
@@ -80,7 +91,7 @@ public abstract class AppBase<T> : AutoLoadManager<T> where T : AppBase<T>
     }
 
     /// Puts a scene in the place of all that are open. Tells the progress from 0 to 1, and calls back when the scene is there.
-    protected Routine LoadSceneAsync(
+    public Routine LoadSceneAsync(
         SceneAssetId scene,
         Action? loaded = null,
         Action<float>? progress = null,

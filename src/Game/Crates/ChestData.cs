@@ -1,7 +1,6 @@
 using Duskroll.Data;
 using Duskroll.Garage;
 using Duskroll.Players.Records;
-using Duskroll.Shell;
 using Duskroll.Shop;
 
 namespace Duskroll.Crates;

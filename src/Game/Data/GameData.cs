@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Duskroll.Battle.Entry;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
@@ -9,14 +10,15 @@ using Duskroll.Shop;
 
 namespace Duskroll.Data;
 
-/// The catalogues of the game's content, each in the order of its files. Every run has its own.
+/// The catalogues of the game's content, each in the order of its files. Every run has its own; servers read theirs from
+/// many threads.
 public sealed class GameData(Records records)
 {
     /// Higher tiers are kept for tanks that nobody drives.
     private const int HighestTier = 10;
 
     private readonly Records _records = records;
-    private readonly Dictionary<Type, object> _lists = [];
+    private readonly ConcurrentDictionary<Type, object> _lists = [];
 
     /// What the server writes over records may name others of them: the run's records are these.
     public GameData()

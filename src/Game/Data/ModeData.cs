@@ -1,7 +1,5 @@
-using Duskroll.Battle.Entry;
-using Duskroll.Battle.Net;
 using Duskroll.Events;
-using Duskroll.Shell;
+using Duskroll.Players;
 
 namespace Duskroll.Data;
 

@@ -1,4 +1,3 @@
-using Duskroll.Battle.Net;
 using Duskroll.Core.Assets;
 using Duskroll.Events;
 

@@ -1,6 +1,6 @@
+using Duskroll.Crates;
 using Duskroll.Events;
 using Duskroll.Garage;
-using Duskroll.Shell;
 using Duskroll.Shop;
 
 namespace Duskroll.Data;

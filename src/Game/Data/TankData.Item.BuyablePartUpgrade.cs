@@ -1,5 +1,4 @@
 using System.Globalization;
-using Duskroll.Shell;
 using Duskroll.Shop;
 
 namespace Duskroll.Data;

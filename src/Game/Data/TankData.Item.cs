@@ -1,7 +1,7 @@
 using Duskroll.Core.Assets;
 using Duskroll.Events;
 using Duskroll.Garage;
-using Duskroll.Shell;
+using Duskroll.Players;
 using Duskroll.Shop;
 
 namespace Duskroll.Data;

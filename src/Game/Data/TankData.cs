@@ -1,6 +1,5 @@
 using Duskroll.Core.Assets;
 using Duskroll.Events;
-using Duskroll.Shell;
 using Duskroll.Shop;
 
 namespace Duskroll.Data;

@@ -1,6 +1,6 @@
 using Duskroll.Garage;
+using Duskroll.Players;
 using Duskroll.Players.Records;
-using Duskroll.Shell;
 using Duskroll.Shop;
 
 namespace Duskroll.Data;

@@ -1,5 +1,5 @@
 using System.Globalization;
-using Duskroll.Shell;
+using Duskroll.Players;
 
 namespace Duskroll.Events;
 

@@ -1,5 +1,5 @@
+using Duskroll.Players;
 using Duskroll.Players.Records;
-using Duskroll.Shell;
 
 namespace Duskroll.Events;
 

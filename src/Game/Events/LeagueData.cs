@@ -20,6 +20,8 @@ public sealed class LeagueData : LadderRecord<LeagueData>, IUniquelyIdentified
     private int _rewardDropGas;
     private int _techPointsLose;
     private int _techPointsWin;
+    private int _scoreToRise;
+    private MedalData? _medal;
     [NonSerialized]
     private Overrides _overrides;
 
@@ -32,6 +34,12 @@ public sealed class LeagueData : LadderRecord<LeagueData>, IUniquelyIdentified
     public override string Title => TextOf(_title);
 
     public string DisplayLabel => _displayLabel;
+
+    /// The score in one week that leads to the next league; none above the last one.
+    public int ScoreToRise => _scoreToRise;
+
+    /// What reaching the league is remembered by.
+    public MedalData? Medal => _medal;
 
     /// Order of the leagues.
     public int Level

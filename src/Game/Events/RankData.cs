@@ -14,6 +14,7 @@ public sealed class RankData : LadderRecord<RankData>, IUniquelyIdentified
     private int _scoreNeeded;
     private int _hardCurrencyReward = 5;
     private bool _freeEnergy;
+    private MedalData? _medal;
     [NonSerialized]
     private Overrides _overrides;
 
@@ -45,7 +46,11 @@ public sealed class RankData : LadderRecord<RankData>, IUniquelyIdentified
         set => _overrides.HardCurrencyReward = value;
     }
 
+    /// Whether fuel and respawns cost nothing.
     public bool FreeEnergy => _freeEnergy;
+
+    /// What reaching the rank is remembered by.
+    public MedalData? Medal => _medal;
 
     /// What reaching the rank grants.
     public IEnumerable<LocalProfile.IProfileChange> Rewards

@@ -1,7 +1,7 @@
 using System.Collections;
 using Duskroll.Data;
+using Duskroll.Players;
 using Duskroll.Players.Records;
-using Duskroll.Shell;
 
 namespace Duskroll.Garage;
 

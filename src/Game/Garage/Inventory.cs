@@ -1,7 +1,7 @@
 using System.Collections;
 using System.Globalization;
 using Duskroll.Crates;
-using Duskroll.Shell;
+using Duskroll.Players;
 
 namespace Duskroll.Garage;
 

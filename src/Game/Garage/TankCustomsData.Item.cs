@@ -2,7 +2,6 @@ using System.Globalization;
 using Duskroll.Data;
 using Duskroll.Events;
 using Duskroll.Players;
-using Duskroll.Shell;
 using Duskroll.Shop;
 
 namespace Duskroll.Garage;

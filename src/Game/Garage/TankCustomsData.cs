@@ -1,6 +1,6 @@
 using Duskroll.Data;
 using Duskroll.Events;
-using Duskroll.Shell;
+using Duskroll.Players;
 using Duskroll.Shop;
 
 namespace Duskroll.Garage;

@@ -1,6 +1,6 @@
 namespace Duskroll.Players;
 
-internal static class Durations
+public static class Durations
 {
     /// A duration that a benefit makes longer or shorter, in whole milliseconds.
     public static TimeSpan Times(this TimeSpan duration, double factor) =>

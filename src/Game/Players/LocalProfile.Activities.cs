@@ -1,7 +1,6 @@
 using System.Globalization;
 using Duskroll.Events;
 using Duskroll.Players.Records;
-using Duskroll.Shell;
 
 namespace Duskroll.Players;
 

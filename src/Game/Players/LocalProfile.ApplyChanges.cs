@@ -1,5 +1,4 @@
 using Duskroll.Events;
-using Duskroll.Shell;
 using Duskroll.Shop;
 using Duskroll.Tracking;
 
@@ -85,7 +84,9 @@ public sealed partial class LocalProfile
     public void ApplyMilitaryTokenChange(IMilitaryChange change) => MilitaryToken += change.MilitaryToken;
 
     /// What points of a tank are worth for any tank.
-    public int ConvertToGlobalTechPoints(int techPoints) => (int)MathF.Ceiling(techPoints * Data.GlobalTechPointsRewardMultiplier);
+    public int ConvertToGlobalTechPoints(int techPoints) => ConvertToGlobalTechPoints(techPoints, Data.GlobalTechPointsRewardMultiplier);
+
+    public static int ConvertToGlobalTechPoints(int techPoints, float multiplier) => (int)MathF.Ceiling(techPoints * multiplier);
 
     private (decimal Soft, decimal Hard) GetActivityRates()
     {

@@ -1,7 +1,6 @@
 using Duskroll.Data;
 using Duskroll.Events;
 using Duskroll.Garage;
-using Duskroll.Shell;
 using Duskroll.Shop;
 
 namespace Duskroll.Players;

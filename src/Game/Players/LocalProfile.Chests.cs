@@ -1,6 +1,6 @@
 using Duskroll.Crates;
+using Duskroll.Events;
 using Duskroll.Players.Records;
-using Duskroll.Shell;
 using Duskroll.Tracking;
 
 namespace Duskroll.Players;

@@ -1,7 +1,7 @@
+using Duskroll.Crates;
 using Duskroll.Data;
 using Duskroll.Events;
 using Duskroll.Garage;
-using Duskroll.Shell;
 using Duskroll.Shop;
 
 namespace Duskroll.Players;

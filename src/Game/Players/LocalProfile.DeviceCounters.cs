@@ -1,8 +1,6 @@
 using System.Globalization;
-using Duskroll.Battle.Net;
 using Duskroll.Data;
 using Duskroll.Engine.Storage;
-using Duskroll.Shell;
 
 namespace Duskroll.Players;
 

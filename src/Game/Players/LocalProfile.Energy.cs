@@ -1,5 +1,3 @@
-using Duskroll.Shell;
-
 namespace Duskroll.Players;
 
 /// Energy, which players see as fuel: battles cost it, time brings it back, and rewards may fill more than the tank holds.
@@ -75,17 +73,21 @@ public sealed partial class LocalProfile
         EnergyChanged?.Invoke();
     }
 
-    /// Credits every point that became due, also while the game was closed. No point is ever further away than one
-    /// period, whatever happened to the clock.
+    /// Every point that became due until now, and when the next one comes. No point is ever further away than one period,
+    /// whatever happened to the clock.
+    public static (int Energy, DateTime Next) Recharge(int energy, int most, DateTime next, DateTime now, TimeSpan period)
+    {
+        if (next > now + period)
+            next = now + period;
+        for (; energy < most && now >= next; energy++)
+            next += period;
+        return (energy, next);
+    }
+
+    /// Credits what became due, also while the game was closed.
     private void CheckEnergyRecharge()
     {
-        var now = App.ServerTime;
-        var period = Data.TimePerNextEnergy;
-        var energy = _energy;
-        if (_nextEnergyTime > now + period)
-            _nextEnergyTime = now + period;
-        for (var most = MaxEnergy; energy < most && now >= _nextEnergyTime; energy++)
-            _nextEnergyTime += period;
+        (var energy, _nextEnergyTime) = Recharge(_energy, MaxEnergy, _nextEnergyTime, App.ServerTime, Data.TimePerNextEnergy);
         Energy = energy;
     }
 }

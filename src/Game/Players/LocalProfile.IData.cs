@@ -1,7 +1,6 @@
 using Duskroll.Crates;
 using Duskroll.Data;
 using Duskroll.Events;
-using Duskroll.Services.Ads;
 using Duskroll.Shop;
 
 namespace Duskroll.Players;

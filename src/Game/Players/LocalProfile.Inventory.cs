@@ -1,6 +1,5 @@
 using Duskroll.Data;
 using Duskroll.Garage;
-using Duskroll.Shell;
 
 namespace Duskroll.Players;
 

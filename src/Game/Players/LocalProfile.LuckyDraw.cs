@@ -1,6 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
 using Duskroll.Players.Records;
-using Duskroll.Shell;
 
 namespace Duskroll.Players;
 

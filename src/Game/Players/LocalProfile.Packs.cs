@@ -1,6 +1,5 @@
 using System.Text.Json.Nodes;
 using Duskroll.Players.Records;
-using Duskroll.Shell;
 using Duskroll.Shop;
 
 namespace Duskroll.Players;

@@ -1,7 +1,6 @@
 using System.Diagnostics.CodeAnalysis;
 using Duskroll.Data;
 using Duskroll.Events;
-using Duskroll.Shell;
 using Duskroll.Tracking;
 
 namespace Duskroll.Players;

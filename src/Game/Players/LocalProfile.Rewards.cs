@@ -4,7 +4,6 @@ using Duskroll.Garage;
 using Duskroll.Players.Records;
 using Duskroll.Players.Records.Clans;
 using Duskroll.Services.Ads;
-using Duskroll.Shell;
 using Duskroll.Shop;
 using Duskroll.Tracking;
 

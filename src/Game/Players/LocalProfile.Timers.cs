@@ -1,5 +1,4 @@
 using Duskroll.Events;
-using Duskroll.Shell;
 using Duskroll.Shop;
 
 namespace Duskroll.Players;

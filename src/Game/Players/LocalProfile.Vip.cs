@@ -1,7 +1,6 @@
 using System.Diagnostics.CodeAnalysis;
 using Duskroll.Events;
 using Duskroll.Garage;
-using Duskroll.Shell;
 using Duskroll.Shop;
 using Duskroll.Tracking;
 

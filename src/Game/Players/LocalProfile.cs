@@ -3,7 +3,6 @@ using Duskroll.Garage;
 using Duskroll.Players.Records;
 using Duskroll.Server;
 using Duskroll.Services.Ads;
-using Duskroll.Shell;
 using Duskroll.Shop;
 
 namespace Duskroll.Players;

@@ -1,9 +1,7 @@
-using Duskroll.Battle.Entry;
 using Duskroll.Crates;
 using Duskroll.Data;
 using Duskroll.Events;
 using Duskroll.Garage;
-using Duskroll.Shell;
 using Duskroll.Shop;
 
 namespace Duskroll.Players;
@@ -38,8 +36,12 @@ public sealed class UserLocalProfileData : DataRecord, LocalProfile.IData
     private PlayerLevelData? _customUnlockLevel;
     private PlayerLevelData? _ammoUnlockLevel;
     private int _pellixRewardHard;
+    private List<Store.SkipDeliveryCost> _skipDeliveryCosts = [];
     [NonSerialized]
     private Overrides _overrides;
+
+    /// What it costs to have a delivery at once.
+    public IReadOnlyList<Store.SkipDeliveryCost> SkipDeliveryCosts => _skipDeliveryCosts;
 
     public int MaxEnergyNormalPlayer
     {

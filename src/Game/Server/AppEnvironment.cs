@@ -1,5 +1,5 @@
 using Duskroll.Engine.Storage;
-using Duskroll.Shell;
+using Duskroll.Players;
 
 namespace Duskroll.Server;
 

@@ -6,7 +6,6 @@ using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server.Routes;
 using Duskroll.Services.Ads;
-using Duskroll.Shell;
 using IPAddress = System.Net.IPAddress;
 
 namespace Duskroll.Server;
@@ -51,8 +50,9 @@ public sealed partial class MetagameHandlerClient
         Ask(UserHandler.GetInventory, Hold.Nothing, () => CreateUserIdMessage(), reply =>
         {
             var items = Member<List<UserProfile.InventoryItem>>(reply, "inventoryItems");
-            App.UserProfile!.ConsumableInventory.Clear();
-            App.UserProfile.ConsumableInventory.AddBulk(items);
+            var inventory = App.UserProfile!.ConsumableInventory;
+            inventory.Clear();
+            inventory.AddBulk(items);
             return true;
         });
 

@@ -1,8 +1,7 @@
 using System.Text.Json.Nodes;
-using Duskroll.Battle.Net;
+using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server.Routes;
-using Duskroll.Shell;
 
 namespace Duskroll.Server;
 
@@ -34,8 +33,9 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<UserBattleHistory?> GetBattleHistory(UniqueId playerPublicId) =>
         Ask<UserBattleHistory>(MetagameHandler.GetBattleHistory, Hold.Profile, () => CreateMessage(("userPublicId", playerPublicId)));
 
-    public NetworkCoroutineTask<bool> OfflineMatchEnd(MatchEndBattleHistoryInfo userInfo) =>
-        Tell(MetagameHandler.OfflineMatchEnded, Hold.ProfileElseResync, () => CreateMessage(("result", userInfo.CreatePlayerJson())));
+    /// The result is the player's part of the match's report.
+    public NetworkCoroutineTask<bool> OfflineMatchEnd(JsonObject result) =>
+        Tell(MetagameHandler.OfflineMatchEnded, Hold.ProfileElseResync, () => CreateMessage(("result", result)));
 
     public NetworkCoroutineTask<CreateFriendlyBattle> CreateFriendlyBattleParty(UniqueId clanId, UniqueId modeId, UniqueId mapId) =>
         Ask(

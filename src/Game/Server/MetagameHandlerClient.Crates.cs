@@ -1,7 +1,7 @@
+using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Players.Records.Clans;
 using Duskroll.Server.Routes;
-using Duskroll.Shell;
 
 namespace Duskroll.Server;
 

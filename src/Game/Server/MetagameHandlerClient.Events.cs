@@ -1,7 +1,8 @@
+using Duskroll.Events;
+using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Players.Records.Clans;
 using Duskroll.Server.Routes;
-using Duskroll.Shell;
 using Duskroll.Tracking;
 
 namespace Duskroll.Server;

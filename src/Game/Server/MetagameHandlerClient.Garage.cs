@@ -3,7 +3,6 @@ using Duskroll.Garage;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server.Routes;
-using Duskroll.Shell;
 
 namespace Duskroll.Server;
 

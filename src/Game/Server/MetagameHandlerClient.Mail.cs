@@ -3,7 +3,6 @@ using System.Text.Json.Nodes;
 using Duskroll.Players.Records;
 using Duskroll.Players.Records.Clans;
 using Duskroll.Server.Routes;
-using Duskroll.Shell;
 using Duskroll.Social;
 
 namespace Duskroll.Server;

@@ -1,6 +1,5 @@
 using Duskroll.Players.Records;
 using Duskroll.Server.Routes;
-using Duskroll.Shell;
 
 namespace Duskroll.Server;
 

@@ -3,7 +3,6 @@ using System.Text.Json.Nodes;
 using Duskroll.Engine.Platform;
 using Duskroll.Players.Records;
 using Duskroll.Server.Pomelo;
-using Duskroll.Shell;
 using Duskroll.Tracking;
 
 namespace Duskroll.Server;
@@ -34,11 +33,11 @@ public sealed partial class MetagameHandlerClient
     private IUser SignedIn => User ?? throw new ObjectDisposedException(nameof(MetagameHandlerClient), "User is null");
 
     /// Whether the server agreed to it: no "code", or one below 400.
-    private static bool Succeeded(JsonObject reply)
+    private static bool Succeeded(string route, JsonObject reply)
     {
         if (reply["code"] is not { } code || Json.Read<long>(code) < FirstRefusal)
             return true;
-        Log.Warning($"Failed: {(reply["error"] is { } error ? Secrets.Text(error) : "")}");
+        Log.Warning($"{route} is refused: {(reply["error"] is { } error ? Secrets.Text(error) : code)}");
         return false;
     }
 
@@ -101,7 +100,7 @@ public sealed partial class MetagameHandlerClient
         Send(client, route, body ?? message(), answer.Complete);
         yield return answer;
         var reply = answer.Result ?? throw Disconnected();
-        var isAccepted = Succeeded(reply);
+        var isAccepted = Succeeded(route, reply);
         if (!isAccepted && hold.HasFlag(Hold.ElseResync))
             ProfileUpdateFailed.Raise();
         if (isAccepted)

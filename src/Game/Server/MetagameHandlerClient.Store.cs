@@ -1,7 +1,6 @@
 using Duskroll.Players.Records;
 using Duskroll.Players.Records.Clans;
 using Duskroll.Server.Routes;
-using Duskroll.Shell;
 using Duskroll.Shop;
 using Duskroll.Tracking;
 
@@ -36,13 +35,12 @@ public sealed partial class MetagameHandlerClient
     /// under way, brings it.
     public void ClaimOrder(Store.Order order, DateTime claimedAt)
     {
-        var body = CreateUserIdMessage(("timestamp", ToServerTime(claimedAt)), ("hardCurrency", SignedIn.HardCurrency));
+        var (timestamp, hardCurrency) = (ToServerTime(claimedAt), User?.HardCurrency);
         Tell(StoreHandler.ClaimItem, Hold.ProfileElseResync | Hold.WrittenLate, () =>
         {
             if (order.UniqueId == default)
                 Analytics.OrderClaimError(order);
-            body["orderId"] = Json.Write(order.UniqueId);
-            return body;
+            return CreateUserIdMessage(("timestamp", timestamp), ("hardCurrency", hardCurrency), ("orderId", order.UniqueId));
         });
     }
 

@@ -1,6 +1,6 @@
+using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server.Routes;
-using Duskroll.Shell;
 
 namespace Duskroll.Server;
 

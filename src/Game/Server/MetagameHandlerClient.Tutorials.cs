@@ -1,6 +1,5 @@
 using System.Text.Json.Nodes;
 using Duskroll.Server.Routes;
-using Duskroll.Shell;
 
 namespace Duskroll.Server;
 

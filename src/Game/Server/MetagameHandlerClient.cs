@@ -5,7 +5,6 @@ using Duskroll.Core.Web;
 using Duskroll.Engine.Platform;
 using Duskroll.Server.Pomelo;
 using Duskroll.Services;
-using Duskroll.Shell;
 using Duskroll.Tracking;
 
 namespace Duskroll.Server;
@@ -59,6 +58,9 @@ public sealed partial class MetagameHandlerClient : AutoCreateManager<MetagameHa
         _connected = false;
         _client?.disconnect();
     }
+
+    /// Has the profile fetched anew.
+    public void Resync() => ProfileUpdateFailed.Raise();
 
     public DateTime ToServerTime(DateTime time) => time + App.ServerTimeOffset;
 
@@ -176,8 +178,10 @@ public sealed partial class MetagameHandlerClient : AutoCreateManager<MetagameHa
                     _currentState = new(state, data);
             }
         };
+        PomeloClient? former;
         lock (_stateLock)
-            _client = client;
+            (former, _client) = (_client, client);
+        former?.disconnect();
         return (client, pushes);
     }
 

@@ -1,5 +1,3 @@
-using Duskroll.Shell;
-
 namespace Duskroll.Server;
 
 public static class ServerAccess
@@ -8,6 +6,9 @@ public static class ServerAccess
     {
         /// The servers that this run talks to.
         public static AppEnvironment Env => Host.Current.Get<Environments>().Find(AppEnvironment.GetEnvironment());
+
+        /// The hash of the configuration that the game brings along; null when it brings none.
+        public static string? MetagameHash => App.GetMetagameHandlerClient().BuiltInHash;
 
         /// The one connection to the account server.
         public static MetagameHandlerClient GetMetagameHandlerClient() =>

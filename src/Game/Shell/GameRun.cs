@@ -1,9 +1,9 @@
-using Duskroll.Battle.Entry;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Battle.View.Tanks;
 using Duskroll.Data;
+using Duskroll.Players;
 using Duskroll.Players.Records;
 
 namespace Duskroll.Shell;
@@ -17,7 +17,7 @@ public static class GameRun
     {
         Prepare(host);
         using var _ = host.Enter();
-        App.StartUp();
+        StartUp.Run();
     }
 
     /// Opens the installed content and the ways into menus and battles. What takes longer is left for later.

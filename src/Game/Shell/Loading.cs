@@ -1,3 +1,4 @@
+using Duskroll.Battle.Net;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
@@ -6,7 +7,7 @@ using Duskroll.Engine.Platform;
 namespace Duskroll.Shell;
 
 /// What is seen while a scene is made: the game's name, and on the way into a battle where it is fought and what for.
-public sealed class Loading : Widget
+public sealed class Loading : Widget, IBattleAnnouncer
 {
     private readonly ControlRow[] _controls = ControlRow.OfTank(Device.IsPhone);
     private Image _ground = null!;

@@ -1,6 +1,6 @@
 using System.Globalization;
+using Duskroll.Players;
 using Duskroll.Players.Records;
-using Duskroll.Shell;
 
 namespace Duskroll.Shop;
 
@@ -24,6 +24,9 @@ public sealed partial class Store
 
         /// The discount that the buyer has on this buyable.
         public IDiscount? Discount;
+
+        /// The tier of the buyer's best tank; without one it is the signed-in player's.
+        public int? TankTier;
 
         public readonly CurrencyValue SoftCurrency => new(ApplyTankTierPriceMultiplier(_softCurrencyCost), Discount);
 
@@ -67,12 +70,12 @@ public sealed partial class Store
         };
 
         public readonly int? ApplyTankTierPriceMultiplier(int? price) =>
-            price.HasValue ? ApplyTankTierPriceMultiplier(price.Value, _tankTierPriceMultiplier) : null;
+            price.HasValue ? ApplyTankTierPriceMultiplier(price.Value, _tankTierPriceMultiplier, TankTier) : null;
 
-        /// The price times the multiplier for each tier of the player's best tank.
-        public static int ApplyTankTierPriceMultiplier(int price, float? multiplier) =>
-            multiplier > 0 && App.UserProfile is { } profile
-                ? (int)MathF.Round(multiplier.Value * profile.MaxTankTier * price)
+        /// The price times the multiplier for each tier of the buyer's best tank.
+        public static int ApplyTankTierPriceMultiplier(int price, float? multiplier, int? tankTier = null) =>
+            multiplier > 0 && (tankTier ?? App.UserProfile?.MaxTankTier) is { } tier
+                ? (int)MathF.Round(multiplier.Value * tier * price)
                 : price;
 
         public override readonly string ToString() => string.Create(

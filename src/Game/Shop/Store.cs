@@ -1,6 +1,5 @@
 using Duskroll.Data;
 using Duskroll.Players;
-using Duskroll.Shell;
 
 namespace Duskroll.Shop;
 

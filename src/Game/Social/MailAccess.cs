@@ -1,5 +1,3 @@
-using Duskroll.Shell;
-
 namespace Duskroll.Social;
 
 public static class MailAccess

@@ -3,7 +3,7 @@ namespace Duskroll.Tracking;
 /// Reports what players do. Each operation is one event of the game.
 public static partial class Analytics
 {
-    private static void Report(string name, params object?[] values) => Host.Current.Get<Reports>().Add(name, values);
+    internal static void Report(string name, params object?[] values) => Host.Current.Get<Reports>().Add(name, values);
 
     /// Where this run's reports arrive.
     public sealed class Reports

@@ -1,5 +1,4 @@
 using Duskroll.Engine.Interface;
-using Duskroll.Engine.Text;
 
 namespace Duskroll.Ui;
 

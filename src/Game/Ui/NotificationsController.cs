@@ -1,4 +1,3 @@
-using Duskroll.Engine.Animation;
 using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui;

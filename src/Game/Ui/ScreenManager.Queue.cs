@@ -1,4 +1,4 @@
-using Duskroll.Shell;
+using Duskroll.Players;
 
 namespace Duskroll.Ui;
 
@@ -50,8 +50,8 @@ public sealed partial class ScreenManager
         if (!key.Window.Exists())
             return;
         Log.Info($"Appending scheduled window {key.Window.Name}");
-        if (key.Window.Name == nameof(MissionsWindow))
-            ShowScreen(MissionScreen ?? MissionPopUp);
+        if (key.Window.Name == "MissionsWindow")
+            ShowScreen(MissionScreen ?? Take("MissionPopUp") as UIScreen);
         else if (AppendNewWindow(key.Window) is { } screen)
             schedule.Action?.Invoke(screen);
     }

@@ -1,7 +1,7 @@
 using System.Collections;
 using Duskroll.Crates;
 using Duskroll.Events;
-using Duskroll.Shell;
+using Duskroll.Players;
 
 namespace Duskroll.Ui;
 
@@ -21,7 +21,7 @@ public sealed partial class ScreenManager
 
     protected override void OnStart()
     {
-        BootScreen ??= GarageHome;
+        BootScreen ??= Take("GarageHome") as UIScreen;
         var mapping = Mappings.Find(m => m.Key == AwakeScreen) ?? new(AwakeScreen, BootScreen);
         // Below a screen the home waits unseen; a window alone lies over it.
         if (mapping.Screen == null)
@@ -49,16 +49,16 @@ public sealed partial class ScreenManager
     {
         if (App.UserProfile is not { } profile)
             return;
-        if (profile.DailyChestData != null && ClaimClanWarRewardsPopUp is IChestRewardsPopup chest)
+        if (profile.DailyChestData != null && Take("ClanWarClaimRewardPopUp") is IChestRewardsPopup chest)
             profile.ShowOrderChestReward(chest);
         if (profile.IsOnHook)
         {
-            AppendWindow(OnHookPopUp);
+            AppendWindow(Take("OnHookPopUp") as Window);
             profile.IsOnHook = false;
         }
         else if (profile.IsNegativeBattle)
         {
-            AppendWindow(NegativeBattlePopUp);
+            AppendWindow(Take("NegativeBattlePopUp") as Window);
             profile.IsNegativeBattle = false;
         }
         if (profile.WeekendActivityReward is not { } reward)
@@ -66,10 +66,10 @@ public sealed partial class ScreenManager
         var activity = App.ActivityData;
         if (activity.ResourceActivityRewardType() == "score" && reward.score == 0)
             (profile.WeekendActivityReward, profile.WeekendActivityBattleReward) = (null, null);
-        else if (RewardsWindowPopUp is IRewardsWindow rewards)
+        else if (Take("RewardsWindow") is IRewardsWindow rewards)
         {
             rewards.SetUpCustom(reward, activity.resourcesActivityTitle, activity.resourcesActivityDesc);
-            AppendWindow(RewardsWindowPopUp);
+            AppendWindow(rewards as Window);
         }
     }
 }

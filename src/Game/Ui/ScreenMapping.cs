@@ -1,5 +1,3 @@
-using Duskroll.Shell;
-
 namespace Duskroll.Ui;
 
 /// What the menus open first for a start request, and how many seconds after they were loaded.

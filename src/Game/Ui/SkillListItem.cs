@@ -1,6 +1,6 @@
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
-using Duskroll.Shell;
+using Duskroll.Players;
 
 namespace Duskroll.Ui;
 

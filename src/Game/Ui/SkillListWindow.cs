@@ -1,5 +1,5 @@
+using Duskroll.Battle.Net;
 using Duskroll.Data;
-using Duskroll.Shell;
 
 namespace Duskroll.Ui;
 

@@ -2,7 +2,6 @@ using System.Collections;
 using Duskroll.Engine.Animation;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Interface.Painting;
-using Duskroll.Shell;
 
 namespace Duskroll.Ui;
 

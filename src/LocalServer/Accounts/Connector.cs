@@ -50,19 +50,25 @@ public sealed class Connector : IDisposable
     {
         while (!_end.IsCancellationRequested)
         {
+            Socket? socket = null;
             try
             {
-                var session = new Session(await _listener.AcceptTcpClientAsync(_end.Token), _open, _time, _certificate);
+                socket = await _listener.AcceptSocketAsync(_end.Token);
+                socket.NoDelay = true;
+                var address = ((IPEndPoint)socket.RemoteEndPoint!).Address;
+                var session = new Session(new NetworkStream(socket, ownsSocket: true), address, _open, _time, _certificate);
                 lock (_sessions)
                     _sessions.Add(session);
                 _ = session.Running.ContinueWith(_ => Forget(session), TaskScheduler.Default);
             }
             catch (Exception e)
             {
-                if (_end.IsCancellationRequested)
-                    return;
-                // Who hangs up at once keeps nobody waiting; when the system has no line left, it needs a moment.
-                Log.Warning($"Nobody could be let in: {e.Message}");
+                socket?.Dispose();
+                // Who hangs up at once keeps nobody else waiting.
+                if (socket != null || _end.IsCancellationRequested)
+                    continue;
+                // The system has no line left, and needs a moment.
+                Log.Warning($"Nobody can be let in: {e.Message}");
                 await Task.Delay(_pause);
             }
         }

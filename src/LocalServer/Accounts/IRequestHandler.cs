@@ -15,6 +15,11 @@ public interface IRequestHandler
     /// answered with code 500.
     ValueTask<JsonObject> Handle(string route, JsonObject body);
 
+    /// An answer of this handler is on its way: what follows from it can be told now.
+    void Answered()
+    {
+    }
+
     /// The connection is over, whoever ended it. Called once, and nothing after it.
     void End();
 }

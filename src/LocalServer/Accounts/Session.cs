@@ -1,8 +1,10 @@
 using System.Net;
 using System.Net.Security;
 using System.Net.Sockets;
+using System.Security.Authentication;
 using System.Security.Cryptography.X509Certificates;
 using System.Text;
+using System.Text.Json;
 using System.Text.Json.Nodes;
 using System.Threading.Tasks;
 using Duskroll.Server.Pomelo;
@@ -20,7 +22,7 @@ internal sealed class Session : ISession, IDisposable
     private static readonly TimeSpan _heartbeat = TimeSpan.FromSeconds(3);
 
     private readonly System.Threading.Lock _lock = new();
-    private readonly TcpClient _client;
+    private readonly Stream _line;
     private readonly HeartBeatService _heartBeatService;
     private readonly MessageProtocol _messageProtocol = new();
     private readonly IRequestHandler _handler;
@@ -29,11 +31,9 @@ internal sealed class Session : ISession, IDisposable
     private bool _greeted;
     private volatile bool _kicked;
 
-    public Session(TcpClient client, Func<ISession, IRequestHandler> open, TimeProvider time, X509Certificate2? certificate)
+    public Session(Stream line, IPAddress address, Func<ISession, IRequestHandler> open, TimeProvider time, X509Certificate2? certificate = null)
     {
-        _client = client;
-        _client.NoDelay = true;
-        Address = ((IPEndPoint)client.Client.RemoteEndPoint!).Address;
+        (_line, Address) = (line, address);
         _handler = open(this);
         _heartBeatService = new HeartBeatService(time, _heartbeat, Beat, _ => Dispose());
         Running = Task.Run(() => Run(certificate));
@@ -62,19 +62,16 @@ internal sealed class Session : ISession, IDisposable
     {
         _heartBeatService.Dispose();
         _transporter?.Close();
-        _client.Dispose();
+        _line.Dispose();
     }
 
     private static byte[] Encode(PackageType type, JsonObject body) => PackageProtocol.Encode(type, Encoding.UTF8.GetBytes(Json.Text(body)));
-
-    private static JsonObject Refusal(int code, string text) =>
-        new() { ["code"] = code, ["error"] = new JsonObject { ["error"] = text, ["code"] = code } };
 
     private async Task Run(X509Certificate2? certificate)
     {
         try
         {
-            Stream stream = _client.GetStream();
+            var stream = _line;
             if (certificate != null)
             {
                 var secured = new SslStream(stream);
@@ -109,8 +106,10 @@ internal sealed class Session : ISession, IDisposable
 
     private void Disconnected(Exception reason)
     {
-        if (reason is InvalidDataException or System.Text.Json.JsonException or InvalidCastException)
+        if (reason is InvalidDataException or JsonException or InvalidCastException)
             Log.Warning($"{Address} is cut off: {reason.Message}");
+        else if (reason is not (IOException or SocketException or ObjectDisposedException or AuthenticationException))
+            Log.Error($"Error on the line of {Address}", reason);
         Dispose();
     }
 
@@ -163,10 +162,11 @@ internal sealed class Session : ISession, IDisposable
         catch (Exception e)
         {
             Log.Error($"Error in {request.Route}", e);
-            reply = Refusal(Failed, "The server has failed");
+            reply = new Refusal("The server has failed", Failed).ToJson();
         }
         if (request.Type == MessageType.MSG_REQUEST)
             Send(new(MessageType.MSG_RESPONSE, request.Id, request.Route, reply));
+        _handler.Answered();
     }
 
     /// What is sent before the client has been greeted waits for that: it wouldn't listen yet.
@@ -184,7 +184,7 @@ internal sealed class Session : ISession, IDisposable
         }
     }
 
-    private void EndSending() => _client.Client.Shutdown(SocketShutdown.Send);
+    private void EndSending() => (_line as NetworkStream)?.Socket.Shutdown(SocketShutdown.Send);
 
     private void Beat()
     {

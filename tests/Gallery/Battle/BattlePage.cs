@@ -1,10 +1,10 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.Sim.Bots;
-using Duskroll.Battle.View;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Data;
 using Duskroll.Engine.Input;
+using Duskroll.Players;
 using Duskroll.Shell;
 
 namespace Duskroll.Gallery.Battle;
@@ -19,9 +19,10 @@ internal class BattlePage : GalleryPage
     public override void Make(Scene scene)
     {
         GameRun.SignIn();
-        App.UserProfile!.Stats = App.UserProfile.Stats with { Battles = Battles };
+        var profile = App.UserProfile!;
+        profile.Stats = profile.Stats with { Battles = Battles };
         App.ScreenOverlay.FadeTime = 0;
-        OfflineBattle.Start(scene.Host, App.UserProfile, GameData.Current.OfflineBattle);
+        OfflineBattle.Start(scene.Host, profile, GameData.Current.OfflineBattle);
         scene.Host.Scenes.Lasting.Add(new Driver { Acts = Act });
     }
 
@@ -145,7 +146,7 @@ internal sealed class DuelPage : BattlePage
         {
             var target = App.NetworkManager.SpawnedOnClient.First(t => t.Team != player.Team);
             target.ServerRegisterUserShot(player, player.StandardAmmo, target.Object.Position + Vector3.UnitY, -ahead, TankController.TankArea.Front);
-            player.Host.Scenes.Find<GameHud>()!.ShowAccolade(AccoladesManager.KillAccolades.DoubleKill, 0, "");
+            player.Host.Scenes.Find<GameHud>()!.ShowAccolade(KillAccolades.DoubleKill, 0, "");
         }
         _done = time > 3.1f;
     }

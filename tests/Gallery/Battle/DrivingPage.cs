@@ -1,4 +1,3 @@
-using Duskroll.Battle.Sim;
 using Duskroll.Battle.View.Cameras;
 using Duskroll.Data;
 using Duskroll.Engine.Drawing;

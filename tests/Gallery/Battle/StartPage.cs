@@ -1,4 +1,3 @@
-using Duskroll.Battle.Entry;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Shell;

@@ -1,4 +1,4 @@
-using Duskroll.Battle.View;
+using Duskroll.Battle.Sim;
 using Duskroll.Battle.View.Tanks;
 using Duskroll.Data;
 using Duskroll.Engine.Assets;

@@ -1,4 +1,4 @@
-using Duskroll.Garage;
+using Duskroll.Garage.Windows;
 
 namespace Duskroll.Gallery.Garage;
 

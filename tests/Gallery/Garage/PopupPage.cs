@@ -1,5 +1,5 @@
 using Duskroll.Engine.Interface;
-using Duskroll.Garage;
+using Duskroll.Garage.Windows;
 
 namespace Duskroll.Gallery.Garage;
 

@@ -1,11 +1,9 @@
 using Duskroll.Battle.Entry;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
-using Duskroll.Battle.View;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
-using Duskroll.Shell;
 
 namespace Duskroll.Gallery.Overlay;
 

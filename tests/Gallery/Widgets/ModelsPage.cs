@@ -1,3 +1,4 @@
+using Duskroll.Core;
 using Duskroll.Engine.Assets;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Models;
@@ -24,7 +25,7 @@ public sealed class ModelsPage : WidgetsPage
                 new ChoiceCard("Rampart", "2,000 silver", new("tanks/rampart")) { Badge = { Count = 1 } },
                 new ChoiceCard("Whirl", "450 gold", new("tanks/whirl")) { Ribbon = { Text = "−50%" } },
                 new ChoiceCard("Citadel", "From Captain", new("tanks/citadel")) { IsLocked = true },
-                new Poster(new("maps/harvest-ridge"), "Weekend Convoy", "Double silver") { IsChosen = true, Time = { Until = Shell.App.ServerTime.AddHours(28) } },
+                new Poster(new("maps/harvest-ridge"), "Weekend Convoy", "Double silver") { IsChosen = true, Time = { Until = App.ServerTime.AddHours(28) } },
             ],
         };
     }

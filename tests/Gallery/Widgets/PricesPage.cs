@@ -1,3 +1,4 @@
+using Duskroll.Core;
 using Duskroll.Engine.Interface;
 using Duskroll.Shop;
 using Duskroll.Ui;
@@ -43,7 +44,7 @@ public sealed class PricesPage : WidgetsPage
             new MainButton("In use", MainButton.Resting) { Interactable = false });
     }
 
-    private static DateTime Now => Shell.App.ServerTime;
+    private static DateTime Now => App.ServerTime;
 
     private static PriceTag MakePrice(Action<PriceTag> show)
     {

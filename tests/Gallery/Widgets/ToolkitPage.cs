@@ -17,11 +17,13 @@ public sealed class ToolkitPage : WidgetsPage
             ("a button that costs something", nameof(PriceButton)),
             ("a button that asks the server", nameof(WaitButton)),
             ("the same, small, in a row", nameof(SmallButton)),
+            ("something to be had for a time", nameof(OfferFrame)),
             ("a price alone", nameof(PriceTag)),
             ("an icon and a number", nameof(Amount)),
             ("a number that counts", nameof(Counter)),
             ("time left, as a text", nameof(Countdown)),
             ("time left, with a clock", nameof(TimeChip)),
+            ("what a tank can do, and what changes", nameof(StatRow)),
             ("a question, a message", "PopUp.Build()"),
             ("a short notice", "App.ShowMessage"),
         ],
@@ -38,9 +40,11 @@ public sealed class ToolkitPage : WidgetsPage
             ("the thing itself, in 3D", nameof(ModelView)),
             ("something to be won", nameof(RewardTile)),
             ("what was won or is in a pack", nameof(GainTile)),
+            ("a card, or the place for one", nameof(CardTile)),
             ("how far it is to the next reward", nameof(ProgressLine)),
-            ("what a tank can do, and what changes", nameof(StatRow)),
-            ("bar, level, choice, part of a panel", $"{nameof(Meter)}, {nameof(Pips)}, {nameof(Stepper)}, {nameof(Divider)}"),
+            ("steps with their rewards: ranks, orders", nameof(Ladder)),
+            ("who leads of two", nameof(VersusBar)),
+            ("smaller things", $"{nameof(Meter)}, {nameof(Pips)}, {nameof(Stepper)}, {nameof(Fact)}, {nameof(Divider)}"),
         ],
     ];
 
@@ -56,5 +60,5 @@ public sealed class ToolkitPage : WidgetsPage
         new(left, -40),
         new(910, 1000),
         "For this, use that",
-        new VerticalLayout { Spacing = 5, Children = [.. pieces.Select(p => new InfoRow(p.For, "", new Label(p.Use, Look.Strong with { Color = Look.AmberLight }) { Wraps = false }) { Height = 55 })] });
+        new VerticalLayout { Spacing = 5, Children = [.. pieces.Select(p => new InfoRow(p.For, "", new Label(p.Use, Look.Strong with { Color = Look.AmberLight }) { Wraps = false }) { Height = 48 })] });
 }

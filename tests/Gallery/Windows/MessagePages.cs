@@ -1,5 +1,4 @@
 using Duskroll.Engine.Interface;
-using Duskroll.Shell;
 using Duskroll.Ui;
 
 namespace Duskroll.Gallery.Windows;

@@ -1,4 +1,3 @@
-using Duskroll.Shell;
 using Duskroll.Shop;
 using Duskroll.Ui;
 

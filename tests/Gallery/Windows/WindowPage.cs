@@ -1,4 +1,6 @@
+using Duskroll.Garage.Windows;
 using Duskroll.Engine.Interface;
+using Duskroll.Garage;
 using Duskroll.Ui;
 
 namespace Duskroll.Gallery.Windows;
@@ -10,14 +12,14 @@ public abstract class WindowPage : GalleryPage
 
     public override void Make(Scene scene)
     {
+        GarageDraft.Make(scene);
         var home = scene.Add(new SceneObject("Home").Add(new UIScreen()));
         var manager = new ScreenManager { BootScreen = home };
         scene.Add(new Canvas
         {
             Children =
             [
-                new Panel(new PanelStyle(new(0x5A4350), new(0x12171C))) { Anchor = Anchor.Fill },
-                new Button("Open again") { Anchor = Anchor.BottomLeft, Position = new(40, 40), Clicked = () => Open(manager) },
+                new Button("Open again") { Anchor = Anchor.Bottom, Position = new(0, 40), Clicked = () => Open(manager) },
                 manager,
             ],
         });

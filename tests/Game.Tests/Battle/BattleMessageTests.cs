@@ -1,6 +1,6 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Net.Messages;
-using Duskroll.Battle.Sim;
+using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Tests.Battle;
@@ -33,7 +33,7 @@ public sealed class BattleMessageTests
         { new MatchInfo(_id) { BattleId = _other }, "33221100554477668899AABBCCDDEEFF" + "CCDDEEFFAABB88997766554433221100" },
         { new UserInput { Tick = 7, Direction = new(1, -1), TurretAngle = 2, AmmoId = _id }, "07000000" + "0000803F000080BF" + "00" + "00000040" },
         { new UserInput { Tick = 7, Fire = true, AmmoId = _id }, "07000000" + "0000000000000000" + "01" + "00000000" + "33221100554477668899AABBCCDDEEFF" },
-        { new PowerUpEvent(3, Item.ItemType.GasItem), "03000600" },
+        { new PowerUpEvent(3, ItemType.GasItem), "03000600" },
         { new PlayerScore(-2, 1, 2, 3), "FEFF" + "010000000200000003000000" },
         { new NetworkMessageList<PlayerScore>(), "00000000" },
         { new GameRulesInfo(GameMode.LastManStanding, 300, 10), "0400" + "2C010000" + "0A000000" },
@@ -110,7 +110,7 @@ public sealed class BattleMessageTests
         stats.AddShot(_other);
         stats.AddHit(_other, 30);
         stats.AddPurchasedAmmo(_other, 5);
-        stats.AddCollected(Item.ItemType.ScoreItem);
+        stats.AddCollected(ItemType.ScoreItem);
 
         var copy = Copy(stats);
         Assert.Equal(Hex(stats), Hex(copy));

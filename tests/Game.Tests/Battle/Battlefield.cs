@@ -1,11 +1,10 @@
+using System.Globalization;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
-using Duskroll.Battle.View;
 using Duskroll.Data;
 using Duskroll.Engine.Models;
 using Duskroll.Engine.Physics;
 using Duskroll.Players;
-using Duskroll.Shell;
 
 namespace Duskroll.Tests.Battle;
 
@@ -123,7 +122,7 @@ public sealed class Battlefield : IDisposable
 
         public override void ShowSpectateWindow() => Told.Add("spectate window");
 
-        public override void HitMe(float angle) => Told.Add($"hit from {MathF.Round(angle)}");
+        public override void HitMe(float angle) => Told.Add(string.Create(CultureInfo.InvariantCulture, $"hit from {MathF.Round(angle)}"));
 
         public override void ShowEnergyBar(short userId) => Told.Add($"bar of {userId}");
 
@@ -131,7 +130,7 @@ public sealed class Battlefield : IDisposable
 
         public override void SetTeam(short userId, GameTeam team) => Sides[userId] = team;
 
-        public override void ShowAccolade(AccoladesManager.KillAccolades accolade, int score, string message) => Told.Add(accolade.ToString());
+        public override void ShowAccolade(KillAccolades accolade, int score, string message) => Told.Add(accolade.ToString());
 
         public override void BattleLogKilled(TankController killer, TankController victim, TankController? assistant) =>
             Told.Add($"{killer.UserProfile!.Nickname} killed {victim.UserProfile!.Nickname}");

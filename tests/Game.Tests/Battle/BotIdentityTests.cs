@@ -1,8 +1,8 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim.Bots;
 using Duskroll.Data;
+using Duskroll.Events;
 using Duskroll.Services;
-using Duskroll.Shell;
 using Duskroll.Tests.Players;
 
 namespace Duskroll.Tests.Battle;

@@ -1,4 +1,5 @@
 using Duskroll.Battle.Net;
+using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Tests.Battle;

@@ -1,5 +1,4 @@
 using Duskroll.Battle.Sim;
-using Duskroll.Battle.View;
 using Duskroll.Engine.Input;
 
 namespace Duskroll.Tests.Battle;

@@ -1,6 +1,7 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Net.Messages;
 using Duskroll.Battle.Sim;
+using Duskroll.Data;
 
 namespace Duskroll.Tests.Battle;
 

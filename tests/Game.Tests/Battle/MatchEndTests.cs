@@ -1,9 +1,9 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Net.Messages;
-using Duskroll.Battle.Sim;
 using Duskroll.Crates;
+using Duskroll.Data;
+using Duskroll.Events;
 using Duskroll.Players;
-using Duskroll.Shell;
 using Duskroll.Tests.Players;
 
 namespace Duskroll.Tests.Battle;
@@ -86,10 +86,10 @@ public sealed class MatchEndTests
         var (user, league, pack) = (run.Profile, run.Profile.League, new BattlePack());
         Host.Current.Put<IBattlePackManager>(pack);
         user.VipEndingDate = run.Now.AddDays(1);
-        (user.Energy, user.LeagueScore, user.Stats) = (50, 0, default);
+        (user.Energy, user.LeagueScore, user.Stats) = (5, 0, default);
         var (soft, hard, points) = (user.SoftCurrency, user.HardCurrency, user.EquippedTank!.TechPoints);
         var stats = new BattleStats { Kills = 3, Deaths = 1, Score = 70, DistanceDriven = 99.7f };
-        foreach (var kind in new[] { Item.ItemType.SoftCurrencyItem, Item.ItemType.SoftCurrencyItem, Item.ItemType.HardCurrencyItem, Item.ItemType.GasItem })
+        foreach (var kind in new[] { ItemType.SoftCurrencyItem, ItemType.SoftCurrencyItem, ItemType.HardCurrencyItem, ItemType.GasItem })
             stats.AddCollected(kind);
 
         var factor = run.Data.BattleRewardMultiplier;
@@ -97,7 +97,7 @@ public sealed class MatchEndTests
         var reward = App.NetworkManager.ApplyBattleRewardLocal(stats, true, null, false);
         Assert.Equal((int)MathF.Round(league.RewardWin * factor), reward);
         Assert.Equal(soft + reward + (int)MathF.Round(2 * league.RewardDropSoft * factor), user.SoftCurrency);
-        Assert.Equal((hard + league.RewardDropHard, 50 + league.RewardDropGas), (user.HardCurrency, user.Energy));
+        Assert.Equal((hard + league.RewardDropHard, 5 + league.RewardDropGas), (user.HardCurrency, user.Energy));
         Assert.Equal(points + (int)MathF.Ceiling(league.TechPointsWin * factor), user.EquippedTank.TechPoints);
         Assert.Equal((70, 100, 3), (user.LeagueScore, user.Stats.DistanceDriven, user.Stats.Kills));
         Assert.Equal(70, pack.PointsDiff);
@@ -112,7 +112,7 @@ public sealed class MatchEndTests
         var profile = new BattleProfile(0, new Profile(App.UserProfileData, UniqueId.Empty), GameTeam.A);
         var stats = profile.Stats;
         for (var i = 0; i < 8; i++)
-            stats.AddCollected(Item.ItemType.ScoreItem);
+            stats.AddCollected(ItemType.ScoreItem);
         (stats.Score, stats.Kills, stats.Deaths) = (250 + (8 * worth), 12, 11);
         TankNetworkManager.ClampOfflineBattleResult(profile);
         Assert.Equal((200 + (6 * worth), 10, 10, 6), (stats.Score, stats.Kills, stats.Deaths, stats.TotalPacks));

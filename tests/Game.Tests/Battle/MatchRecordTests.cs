@@ -1,6 +1,6 @@
-using Duskroll.Battle.Entry;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
+using Duskroll.Data;
 
 namespace Duskroll.Tests.Battle;
 
@@ -16,8 +16,8 @@ public sealed class MatchRecordTests
         winner.Profile.League.RewardDropScore = 15;
         winner.Stats.Score = 130;
         winner.Stats.DistanceDriven = 10.5f;
-        winner.Stats.AddCollected(Item.ItemType.ScoreItem);
-        winner.Stats.AddCollected(Item.ItemType.ScoreItem);
+        winner.Stats.AddCollected(ItemType.ScoreItem);
+        winner.Stats.AddCollected(ItemType.ScoreItem);
 
         var json = field.Manager.GenerateUserInfo(account, winner, false, 1, GameTeam.A, -1, []).CreatePlayerJson();
         Assert.Equal(["isBot", "playerId", "playerPublicId", "results"], json.Select(p => p.Key));

@@ -1,7 +1,6 @@
 using Duskroll.Battle.Net;
 using Duskroll.Data;
 using Duskroll.Players;
-using Duskroll.Shell;
 
 namespace Duskroll.Tests.Battle;
 

@@ -5,7 +5,6 @@ using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
 using Duskroll.Engine.Tests.Multiplayer;
 using Duskroll.Players;
-using Duskroll.Shell;
 
 namespace Duskroll.Tests.Battle;
 

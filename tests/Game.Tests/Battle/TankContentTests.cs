@@ -4,7 +4,6 @@ using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
 using Duskroll.Players;
-using Duskroll.Shell;
 
 namespace Duskroll.Tests.Battle;
 
@@ -83,7 +82,7 @@ public sealed class TankContentTests : IDisposable
         var plain = tank.CurrentAttributes.BaseDamage;
         _time.Advance(Clock.PhysicsDelta);
         _host.Step();
-        tank.ActivatePowerUp(Item.ItemType.DamagePowerUpItem);
+        tank.ActivatePowerUp(ItemType.DamagePowerUpItem);
         Assert.True(tank.CurrentAttributes.BaseDamage > plain);
         for (var left = _manager.PowerUps.Max(p => p.ActiveTime) + 1; left > 0; left -= 0.3f)
         {

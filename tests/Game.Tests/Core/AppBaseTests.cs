@@ -1,3 +1,4 @@
+using System.Globalization;
 using Duskroll.Core.Assets;
 
 namespace Duskroll.Tests.Core;
@@ -19,7 +20,7 @@ public sealed class AppBaseTests : RunTest
     [Fact]
     public void ASceneTakesThePlaceOfTheOthersAndTellsItsProgress()
     {
-        _app.Go("Garage", () => Logged.Add("loaded"), p => Logged.Add($"{p:0.0}"));
+        _app.Go("Garage", () => Logged.Add("loaded"), p => Logged.Add(p.ToString("0.0", CultureInfo.InvariantCulture)));
         Frames(6);
         Assert.Equal(["0.9", "Garage open", "loaded", "1.0"], Logged);
         Assert.Equal(("Garage", false), (Host.Scenes.Current.Name, _app.IsChanging));
@@ -39,7 +40,7 @@ public sealed class AppBaseTests : RunTest
     public void AFullChangeWaitsForTheScenesThatAreAdded()
     {
         Application.ExtraLoading = true;
-        _app.Go("Battle", null, p => Logged.Add($"{p:0.0}"));
+        _app.Go("Battle", null, p => Logged.Add(p.ToString("0.0", CultureInfo.InvariantCulture)));
         Application.LoadSceneAdditiveAsync(new SceneAssetId("Hud", 0));
         Application.LoadSceneAdditiveAsync(new SceneAssetId("Moon", 0));
         Frames(10);

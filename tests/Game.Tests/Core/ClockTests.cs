@@ -2,7 +2,6 @@ using System.Buffers.Binary;
 using System.Net;
 using System.Net.Sockets;
 using Duskroll.Engine.Storage;
-using Duskroll.Engine.Tests;
 using Duskroll.Engine.Tests.Web;
 using Duskroll.Engine.Web;
 using Duskroll.Server;
@@ -91,7 +90,7 @@ public sealed class ClockTests : RunTest
     public void AnNtpServerIsAskedInItsTurn()
     {
         using var server = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
-        var answered = Answer();
+        var answered = Answer(3_913_056_000);
         var servers = Host.Get<TimeServers>();
         (servers.NtpHosts, servers.NtpPort) = (["unknown.invalid", "127.0.0.1"], ((IPEndPoint)server.Client.LocalEndPoint!).Port);
         using var clock = new NtpClock();
@@ -102,11 +101,18 @@ public sealed class ClockTests : RunTest
         clock.Sync();
         Assert.False(clock.Ready);
 
-        async System.Threading.Tasks.Task<byte[]> Answer()
+        // A server that has lost the time itself says zero.
+        _ = Answer(0);
+        clock.Sync();
+        Assert.True(Host.WaitForWork(TimeSpan.FromSeconds(30)));
+        Frame();
+        Assert.False(clock.Ready);
+
+        async System.Threading.Tasks.Task<byte[]> Answer(uint seconds)
         {
             var request = await server.ReceiveAsync();
             var reply = new byte[48];
-            BinaryPrimitives.WriteUInt32BigEndian(reply.AsSpan(40), 3_913_056_000);
+            BinaryPrimitives.WriteUInt32BigEndian(reply.AsSpan(40), seconds);
             BinaryPrimitives.WriteUInt32BigEndian(reply.AsSpan(44), 0x80000000);
             await server.SendAsync(reply, request.RemoteEndPoint);
             return request.Buffer;

@@ -1,6 +1,5 @@
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Storage;
-using Duskroll.Shell;
 
 namespace Duskroll.Tests.Core;
 

@@ -1,7 +1,7 @@
 using Duskroll.Data;
+using Duskroll.Events;
 using Duskroll.Garage;
 using Duskroll.Players.Records;
-using Duskroll.Shell;
 using Duskroll.Tests.Players;
 
 namespace Duskroll.Tests.Data;

@@ -1,9 +1,9 @@
 using Duskroll.Crates;
 using Duskroll.Data;
+using Duskroll.Events;
 using Duskroll.Garage;
 using Duskroll.Players;
 using Duskroll.Players.Records;
-using Duskroll.Shell;
 using Duskroll.Shop;
 
 namespace Duskroll.Tests.Players;

@@ -1,7 +1,6 @@
 using Duskroll.Events;
 using Duskroll.Players;
 using Duskroll.Players.Records;
-using Duskroll.Shell;
 
 namespace Duskroll.Tests.Players;
 

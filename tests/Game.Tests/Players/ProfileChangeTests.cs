@@ -2,8 +2,6 @@ using Duskroll.Data;
 using Duskroll.Events;
 using Duskroll.Players;
 using Duskroll.Players.Records;
-using Duskroll.Shell;
-using Duskroll.Shop;
 
 namespace Duskroll.Tests.Players;
 

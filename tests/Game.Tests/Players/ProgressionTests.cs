@@ -1,6 +1,6 @@
 using Duskroll.Engine.Storage;
+using Duskroll.Players;
 using Duskroll.Players.Records;
-using Duskroll.Shell;
 
 namespace Duskroll.Tests.Players;
 

@@ -82,7 +82,7 @@ public class RewardTests
             duroz = [UniqueId.Generate(), former.UniqueId, tank.UniqueId],
             tankParts = new() { [tank.UniqueId] = new() { turret = 2, track = 99 } },
         });
-        Assert.Equal((130, 40, 5000, 0, 1400, 1), (player.Energy, former.TechPoints, player.VipPoints, levels, player.Stats.Score, purchases));
+        Assert.Equal((130, 40, 5000, 0, 3400, 1), (player.Energy, former.TechPoints, player.VipPoints, levels, player.Stats.Score, purchases));
         var parts = player.EquippedTank!.PartsUpgrades;
         Assert.Equal((run.Now.AddDays(3), tank), (player.VipEndingDate, player.EquippedTank.Data));
         Assert.Equal((2, tank.Parts.Track.Count), (parts.Turret, parts.Track));

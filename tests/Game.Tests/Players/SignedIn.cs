@@ -2,7 +2,6 @@ using System.Text.Json.Nodes;
 using Duskroll.Data;
 using Duskroll.Players;
 using Duskroll.Players.Records;
-using Duskroll.Shell;
 using Duskroll.Shop;
 using Duskroll.Tracking;
 
@@ -40,9 +39,12 @@ internal sealed class SignedIn : IDisposable
 
     public List<string> Reports { get; } = [];
 
-    /// The document with which the local server starts.
-    public static JsonObject NewcomerJson() =>
-        Json.Parse(File.ReadAllText(Path.Combine(ContentFolder.Find("server")!, "newcomer.json")))!.AsObject();
+    /// A player of the first weeks, who has some of most things. He changes only with the tests.
+    public static JsonObject NewcomerJson()
+    {
+        using var document = typeof(SignedIn).Assembly.GetManifestResourceStream("player.json")!;
+        return Json.Parse(new StreamReader(document).ReadToEnd())!.AsObject();
+    }
 
     public static UserProfile Newcomer() => Json.Read<UserProfile>(NewcomerJson())!;
 

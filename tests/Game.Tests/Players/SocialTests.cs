@@ -1,6 +1,6 @@
 using Duskroll.Data;
+using Duskroll.Events;
 using Duskroll.Players.Records;
-using Duskroll.Shell;
 using Duskroll.Social.Legions;
 
 namespace Duskroll.Tests.Players;

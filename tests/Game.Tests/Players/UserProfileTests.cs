@@ -2,8 +2,8 @@ using System.Reflection;
 using System.Text.Json.Nodes;
 using Duskroll.Data;
 using Duskroll.Offers;
+using Duskroll.Players;
 using Duskroll.Players.Records;
-using Duskroll.Shell;
 using Duskroll.Shop;
 
 namespace Duskroll.Tests.Players;

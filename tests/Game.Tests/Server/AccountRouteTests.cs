@@ -1,9 +1,9 @@
 using Duskroll.Engine.Tests.Web;
+using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
 using Duskroll.Server.Routes;
 using Duskroll.Services.Ads;
-using Duskroll.Shell;
 using Duskroll.Tests.Players;
 
 namespace Duskroll.Tests.Server;

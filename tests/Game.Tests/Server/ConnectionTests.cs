@@ -1,6 +1,6 @@
 using System.Text.Json.Nodes;
+using Duskroll.Players;
 using Duskroll.Server;
-using Duskroll.Shell;
 
 namespace Duskroll.Tests.Server;
 
@@ -61,6 +61,17 @@ public sealed class ConnectionTests : ServerTest
         Server.Dispose();
         Assert.Equal(ConnectionResult.ConnectionError, Result(Client.Connect(App.Env)));
         Assert.Contains("FailedToConnectToServer(ERROR)", Reports);
+    }
+
+    [Fact]
+    public void OfTwoAttemptsAtOnceTheLaterCounts()
+    {
+        var former = Client.Connect(App.Env);
+        var later = Client.Connect(App.Env);
+        Assert.Equal(ConnectionResult.Success, Result(later));
+        Assert.Equal(ConnectionResult.ConnectionError, Result(former));
+        Frames(5);
+        Assert.True(Client.IsConnected);
     }
 
     /// Also those that come before the player has been greeted, and with a listener that can't bear them.

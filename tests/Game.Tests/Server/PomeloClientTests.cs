@@ -68,7 +68,7 @@ public sealed class PomeloClientTests : HostTest
         Assert.Equal(state, _states.Take());
         Assert.True(handler.Ended.Take());
         Assert.Throws<ObjectDisposedException>(() => client.request("more", waiting[0].Add));
-        Assert.All(waiting, w => Assert.Equal(0, w.Count));
+        Assert.All(waiting, w => Assert.Empty(w));
         Assert.Equal(end == "kick" ? [] : ["DISCONNECTED "], _states);
     }
 
@@ -149,7 +149,7 @@ public sealed class PomeloClientTests : HostTest
             Assert.Equal("3 ", server.Read());
         client.Pause(false);
         Time.Advance(12);
-        Assert.Equal(0, _states.Count);
+        Assert.Empty(_states);
         Time.Advance(3);
         Assert.Equal("DISCONNECTED ", _states.Take());
     }
@@ -193,6 +193,39 @@ public sealed class PomeloClientTests : HostTest
         silent.Dispose();
         new PomeloClient(Time).initClient("127.0.0.1", silent.Port, false, null, outcome.Add);
         Assert.Equal(NetWorkState.ERROR, outcome.Take());
+    }
+
+    /// Either side hangs up in the middle of everything: each request is heard of once, with its answer or without.
+    [Fact]
+    public void ALineCutAtAnyMomentLeavesNobodyWaiting()
+    {
+        const int Lines = 100;
+        const int Requests = 20;
+        var random = new RandomSource(7);
+        using var server = Serve();
+        for (var line = 0; line < Lines; line++)
+        {
+            var client = Connect(server.Port);
+            Introduce(client).Take();
+            var (handler, heard, cut) = (_handlers.Take(), new Waited<int>(), random.Range(0, Requests));
+            for (var i = 0; i < Requests; i++)
+            {
+                var number = i;
+                if (i == cut)
+                    System.Threading.Tasks.Task.Run(line % 2 == 0 ? client.disconnect : () => handler.Session.Kick("enough"));
+                try
+                {
+                    client.request("buy", [], _ => heard.Add(number));
+                }
+                catch (ObjectDisposedException)
+                {
+                    heard.Add(number);
+                }
+            }
+            Assert.Equal(Enumerable.Range(0, Requests), Enumerable.Range(0, Requests).Select(_ => heard.Take()).Order());
+            Assert.True(handler.Ended.Take());
+            Assert.Empty(heard);
+        }
     }
 
     private static byte[] Bytes(string text) => Encoding.UTF8.GetBytes(text);

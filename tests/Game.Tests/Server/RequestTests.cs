@@ -1,7 +1,10 @@
 using System.Text.Json.Nodes;
+using Duskroll.Players;
 using Duskroll.Server;
 using Duskroll.Server.Routes;
-using Duskroll.Shell;
+using Duskroll.Data;
+using Duskroll.Players.Records;
+using Duskroll.Shop;
 
 namespace Duskroll.Tests.Server;
 
@@ -22,7 +25,7 @@ public sealed class RequestTests : ServerTest
         Assert.Equal("""setUserNickname {"userId":"me","name":"Ann"}""", Sent());
         Assert.Equal("""setPellix {"userId":"me","url":"url"}""", Sent());
         Frames(5);
-        Assert.Equal(0, Handler.Requests.Count);
+        Assert.Empty(Handler.Requests);
 
         slow.SetResult(new() { ["code"] = 400, ["error"] = new JsonObject { ["error"] = "no" } });
         Assert.False(Result(name));
@@ -43,6 +46,20 @@ public sealed class RequestTests : ServerTest
         Assert.Empty(Taken());
     }
 
+    /// The purchase's answer brings the id by which the claim, already waiting, names the order.
+    [Fact]
+    public void AClaimKnowsWhatItsPurchaseWasToldMeanwhile()
+    {
+        SignIn();
+        Answer(StoreHandler.BuyItem, """{"orderId":"00000000-0000-0000-0000-000000000009"}""");
+        var order = new Store.Order(GameData.Current.Tanks.First().CreateItem(), Store.Currency.Soft, null, false);
+        Client.BuyTank(default, Store.Currency.Soft).OnFinished<NetworkCoroutineTask<Order?>>(bought => order.UniqueId = bought.Result!.orderId);
+        Client.ClaimOrder(order, Client.ServerTime);
+        FramesUntil(() => Handler.Requests.Count == 2);
+        Sent();
+        Assert.EndsWith("""00000009"}""", Sent());
+    }
+
     /// Three requests when the line is lost, one of them still in the queue: none of them goes out on the next line.
     [Fact]
     public void ALostLineEndsAllRequestsAndFreesTheLock()
@@ -57,13 +74,13 @@ public sealed class RequestTests : ServerTest
         FramesUntil(() => lost.All(task => task.IsFinished));
         Assert.All(lost, task => Assert.IsType<TimeoutException>(task.Exception));
         Assert.Empty(Taken());
-        Assert.Equal(1, former.Requests.Count);
+        Assert.Single(former.Requests);
 
         Assert.IsType<ObjectDisposedException>(Client.SetUserNickname("nobody").Exception);
         Client.User = App.UserProfile;
         Assert.True(Result(Client.SetUserFlag(default)));
         Assert.StartsWith("setUserCountryFlag", Sent());
-        Assert.Equal(0, Handler.Requests.Count);
+        Assert.Empty(Handler.Requests);
 
         Client.Disconnect();
         Assert.IsType<ObjectDisposedException>(Client.SetUserFlag(default).Exception);

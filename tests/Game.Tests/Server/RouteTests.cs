@@ -1,7 +1,6 @@
+using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
-using Duskroll.Server.Routes;
-using Duskroll.Shell;
 using Duskroll.Shop;
 using Duskroll.Tests.Players;
 
@@ -61,6 +60,11 @@ public sealed class RouteTests : ServerTest
         (() => Client.GetWeeklyTournament(1, 10, 8), """getUsersBetweenPositionsInWeeklyRanking {"from":1,"to":10,"week":8}"""),
         (() => Client.ReportAbuse(_one, AbuseReason.CheatOrHackInfo, null), """reportAbuse {"userId":"me","offenderPublicId":"1","reason":"cheatOrHackInfo"}"""),
         (() => Client.ReportAbuse(_one, null, new() { ["text"] = "rude" }), """reportAbuse {"userId":"me","offenderPublicId":"1","metadata":{"text":"rude"}}"""),
+        (() => Client.MockServerDate(3), """changeServerDatePlease {"day":3}"""),
+        (() => Client.ResetServerDate(), "resetServerDatePlease {}"),
+        (() => Client.SkipCheckinDayCheat(2), """skipCheckinDayPlease {"userId":"me","days":2}"""),
+        (() => Client.RuPurchaseCanclePlease("m"), """ruPurchaseCanclePlease {"userId":"me","mailId":"m"}"""),
+        (() => Client.ClearBotFlag("x7"), """clearBotFlag {"userId":"public","answer":"x7"}"""),
         (() => Client.MarkUserEmailAsRead(_one, true), """markEmailAsRead {"userId":"me","emailId":"1","hasAnnex":true}"""),
     ];
 

@@ -1,7 +1,7 @@
 using System.Text.Json.Nodes;
 using Duskroll.LocalServer.Accounts;
+using Duskroll.Players;
 using Duskroll.Server;
-using Duskroll.Shell;
 using Duskroll.Tests.Core;
 using Duskroll.Tests.Players;
 using Duskroll.Tracking;

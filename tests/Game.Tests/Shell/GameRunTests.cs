@@ -1,11 +1,12 @@
 using Duskroll.Battle.Entry;
+using Duskroll.Battle.Net;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Core;
 using Duskroll.Core.Assets;
 using Duskroll.Engine.Interface;
-using Duskroll.Engine.Storage;
-using Duskroll.Garage;
+using Duskroll.Garage.Windows;
 using Duskroll.LocalServer;
+using Duskroll.Players;
 using Duskroll.Shell;
 using Duskroll.Tests.Core;
 
@@ -23,7 +24,7 @@ public sealed class GameRunTests : RunTest
         Assert.Null(App.UserProfile);
 
         Until(() => Host.Scenes.Find<StartScreen>() != null && !App.ScreenOverlay.IsFading());
-        Assert.Equal("Marlow", App.UserProfile!.Nickname);
+        Assert.Equal("Rookie", App.UserProfile!.Nickname);
         Press<BattleButton>();
         Until(() => App.NetworkManager.LocalController != null);
         Assert.Null(Host.Scenes.Find<StartScreen>());

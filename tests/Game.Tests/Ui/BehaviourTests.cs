@@ -2,7 +2,6 @@ using System.Numerics;
 using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Tests.Interface;
-using Duskroll.Shell;
 using Duskroll.Ui.Behaviours;
 using Duskroll.Ui.Fitting;
 

@@ -1,7 +1,6 @@
 using Duskroll.Engine.Animation;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Tests.Interface;
-using Duskroll.Shell;
 using Duskroll.Ui;
 
 namespace Duskroll.Tests.Ui;

@@ -162,8 +162,8 @@ public sealed class ScreenManagerTests : IDisposable
     [Fact]
     public void AReferenceToAWindowThatNobodyBroughtIsNone()
     {
-        Assert.Null(Manager.XmasEvent);
-        Manager.AppendWindow(Manager.ExchangeCodePopUp);
+        Assert.Null(Manager.Take("NobodyBroughtThis"));
+        Manager.AppendWindow(Manager.Take("NorThis") as Window);
         Assert.Equal(1, Manager.Count);
         Assert.IsType<DescriptionPopUp>(Manager.DescriptionPopUp);
         Assert.Same(Manager.DescriptionPopUp, Manager.DescriptionPopUp);

@@ -3,8 +3,6 @@ using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Tests.Interface;
 using Duskroll.Players;
-using Duskroll.Shell;
-using Duskroll.Shop;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 

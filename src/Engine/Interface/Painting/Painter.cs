@@ -1,5 +1,3 @@
-using Duskroll.Engine.Text;
-
 namespace Duskroll.Engine.Interface.Painting;
 
 /// Draws into a canvas' painting. Positions are those of the widget that paints, from its pivot, in canvas units; edges

@@ -1,7 +1,6 @@
 using Duskroll.Battle.Net;
-using Duskroll.Battle.View;
 using Duskroll.Engine.Interface;
-using Duskroll.Shell;
+using Duskroll.Players;
 using Duskroll.Ui;
 using Duskroll.Ui.Behaviours;
 

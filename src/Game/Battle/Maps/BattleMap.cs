@@ -34,13 +34,8 @@ public sealed partial class BattleMap(MapDesign design, Picture? backdrop = null
         MakeCover();
         foreach (var thing in design.Things)
         {
-            var row = new List<SceneObject>();
             foreach (var (item, at, turn) in thing.Places())
-            {
-                row.Add(Host.Get<ModelKit>().MakeScenery(item));
-                Put(row[^1], at, turn);
-            }
-            JoinRow(row);
+                Put(Host.Get<ModelKit>().MakeScenery(item), at, turn);
         }
         foreach (var (paint, course) in _surfaces.Where(s => s.Paint.Type == MapPaint.Surface.Water))
         {

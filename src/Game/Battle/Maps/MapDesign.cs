@@ -86,7 +86,7 @@ public sealed class MapDesign : IAfterReading
             if (!Contains(Spawns[i].At))
                 fault($"spawns[{i}].at", $"{Spawns[i].At} is outside the map");
         }
-        if (!Spawns.Exists(s => s.Team is Net.GameTeam.None))
+        if (!Spawns.Exists(s => s.Team is GameTeam.None))
             fault("spawns", "there is none for tanks without a team");
     }
 

@@ -1,4 +1,4 @@
-using Duskroll.Battle.Net;
+using Duskroll.Data;
 
 namespace Duskroll.Battle.Maps;
 

@@ -1,6 +1,5 @@
 using Duskroll.Battle.Maps;
 using Duskroll.Data;
-using Duskroll.Shell;
 
 namespace Duskroll.Battle.Net;
 

@@ -1,5 +1,5 @@
 using System.Runtime.InteropServices;
-using Duskroll.Battle.Sim;
+using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net;
@@ -8,7 +8,7 @@ namespace Duskroll.Battle.Net;
 public sealed partial class BattleStats : INetworkRecord
 {
     /// Pickups by kind.
-    public Dictionary<Item.ItemType, int> CollectedPacks { get; } = [];
+    public Dictionary<ItemType, int> CollectedPacks { get; } = [];
 
     /// The deck at the start of the battle, slot by slot; the empty id for an empty slot.
     public List<UniqueId> OriginalCards { get; } = [];
@@ -74,9 +74,9 @@ public sealed partial class BattleStats : INetworkRecord
 
     public int TotalPacks => CollectedPacks.Values.Sum();
 
-    public int GetCollected(Item.ItemType kind) => CollectedPacks.GetValueOrDefault(kind);
+    public int GetCollected(ItemType kind) => CollectedPacks.GetValueOrDefault(kind);
 
-    public void AddCollected(Item.ItemType kind) => CollectedPacks[kind] = GetCollected(kind) + 1;
+    public void AddCollected(ItemType kind) => CollectedPacks[kind] = GetCollected(kind) + 1;
 
     public void AddCard(UniqueId cardId, int slot) => ConsumedCards.Add(new PowerUpCard(slot, cardId));
 
@@ -170,7 +170,7 @@ public sealed partial class BattleStats : INetworkRecord
         }
         for (var left = reader.ReadCount(6); left > 0; left--)
         {
-            var kind = reader.ReadEnum<Item.ItemType>();
+            var kind = reader.ReadEnum<ItemType>();
             CollectedPacks[kind] = reader.ReadInt32();
         }
     }

@@ -1,7 +1,7 @@
 using System.Collections;
 using Duskroll.Battle.Net.Messages;
+using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
-using Duskroll.Shell;
 
 namespace Duskroll.Battle.Net;
 

@@ -1,3 +1,4 @@
+using Duskroll.Data;
 namespace Duskroll.Battle.Net;
 
 /// Knows who holds the conquest area.

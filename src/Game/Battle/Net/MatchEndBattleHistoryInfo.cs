@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Duskroll.Data;
 
 namespace Duskroll.Battle.Net;
 

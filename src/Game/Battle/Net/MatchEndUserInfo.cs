@@ -1,5 +1,5 @@
 using System.Text.Json.Nodes;
-using Duskroll.Battle.Entry;
+using Duskroll.Data;
 
 namespace Duskroll.Battle.Net;
 

@@ -2,7 +2,6 @@ using Duskroll.Battle.Net.Messages;
 using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using Duskroll.Players;
-using Duskroll.Shell;
 
 namespace Duskroll.Battle.Net;
 

@@ -1,4 +1,4 @@
-using Duskroll.Shell;
+using Duskroll.Data;
 
 namespace Duskroll.Battle.Net;
 

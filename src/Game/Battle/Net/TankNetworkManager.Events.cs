@@ -1,11 +1,9 @@
 using Duskroll.Battle.Net.Messages;
 using Duskroll.Battle.Sim;
-using Duskroll.Battle.View;
 using Duskroll.Data;
 using Duskroll.Engine.Drawing;
-using Duskroll.Shell;
+using Duskroll.Players;
 using Duskroll.Tracking;
-using static Duskroll.Battle.View.AccoladesManager;
 
 namespace Duskroll.Battle.Net;
 

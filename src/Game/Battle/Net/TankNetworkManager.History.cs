@@ -46,7 +46,7 @@ public sealed partial class TankNetworkManager
         var stats = profile.Stats;
         var teamWon = isTeams && victoryTeam == profile.Team;
         var gainedChest = chestIds != null && (teamWon || chestIds.Contains(profile.PlayerId));
-        var scorePacks = stats.GetCollected(Item.ItemType.ScoreItem);
+        var scorePacks = stats.GetCollected(ItemType.ScoreItem);
         return new MatchEndUserInfo
         {
             KillsScore = stats.Score - (scorePacks * profile.Profile.League.RewardDropScore),
@@ -54,10 +54,10 @@ public sealed partial class TankNetworkManager
             ShotsHit = stats.Hits,
             DistanceDriven = (int)MathF.Round(stats.DistanceDriven),
             Victory = isTeams ? teamWon : winnerId == profile.PlayerId,
-            SoftPacks = stats.GetCollected(Item.ItemType.SoftCurrencyItem),
-            HardPacks = stats.GetCollected(Item.ItemType.HardCurrencyItem),
+            SoftPacks = stats.GetCollected(ItemType.SoftCurrencyItem),
+            HardPacks = stats.GetCollected(ItemType.HardCurrencyItem),
             ScorePacks = scorePacks,
-            GasPacks = stats.GetCollected(Item.ItemType.GasItem),
+            GasPacks = stats.GetCollected(ItemType.GasItem),
             DropsTotal = stats.TotalPacks,
             CommonPowerupsUsed = CountCards(stats, PowerUpCardData.Rarity.Common),
             RarePowerupsUsed = CountCards(stats, PowerUpCardData.Rarity.Rare),

@@ -1,5 +1,6 @@
 using Duskroll.Battle.Net.Messages;
 using Duskroll.Battle.Sim;
+using Duskroll.Data;
 
 namespace Duskroll.Battle.Net;
 

@@ -1,7 +1,7 @@
 using Duskroll.Battle.Net.Messages;
 using Duskroll.Crates;
+using Duskroll.Data;
 using Duskroll.Players;
-using Duskroll.Shell;
 using Duskroll.Tracking;
 
 namespace Duskroll.Battle.Net;

@@ -1,10 +1,9 @@
 using System.Collections;
 using Duskroll.Battle.Net.Messages;
 using Duskroll.Battle.Sim;
-using Duskroll.Battle.View;
 using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
-using Duskroll.Shell;
+using Duskroll.Players;
 
 namespace Duskroll.Battle.Net;
 
@@ -65,7 +64,7 @@ public sealed partial class TankNetworkManager
         GameHud = Host.Scenes.Find<IGameHud>() ?? NullGameHud.Instance;
         GameHud.SetGameRules(GameRules);
         if (play.BattleObjectiveMessage is { Length: > 0 } objective)
-            GameHud.ShowAccolade(AccoladesManager.KillAccolades.BattleObjective, 0, objective);
+            GameHud.ShowAccolade(KillAccolades.BattleObjective, 0, objective);
         Log.Info($"Game Rules: time: {GameRules.TimeSeconds} mode: {GameRules.Mode}");
         SpawnPoints.AddRange(Host.Scenes.FindAll<TankSpawnPoint>());
         GameHud.ShowGameTime();

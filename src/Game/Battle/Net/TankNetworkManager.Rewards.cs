@@ -1,10 +1,13 @@
-using Duskroll.Battle.Sim;
-using Duskroll.Battle.View;
 using Duskroll.Crates;
+using Duskroll.Data;
+using Duskroll.Events;
+using Duskroll.Garage;
 using Duskroll.Players;
-using Duskroll.Shell;
 using Duskroll.Shop;
 using Duskroll.Tracking;
+using Duskroll.Battle.Sim;
+using Duskroll.Battle.View;
+using Duskroll.Shell;
 
 namespace Duskroll.Battle.Net;
 
@@ -20,12 +23,12 @@ public sealed partial class TankNetworkManager
     {
         var stats = profile.Stats;
         var packScore = App.UserProfile?.League.RewardDropScore ?? 0;
-        var fightScore = Math.Max(stats.Score, 0) - (Math.Max(stats.GetCollected(Item.ItemType.ScoreItem), 0) * packScore);
+        var fightScore = Math.Max(stats.Score, 0) - (Math.Max(stats.GetCollected(ItemType.ScoreItem), 0) * packScore);
         foreach (var kind in stats.CollectedPacks.Keys.ToList())
             stats.CollectedPacks[kind] = Math.Clamp(stats.CollectedPacks[kind], 0, MostOfflinePacks);
         stats.Deaths = Math.Clamp(stats.Deaths, 0, MostOfflineKills);
         stats.Kills = Math.Clamp(stats.Kills, 0, MostOfflineKills);
-        stats.Score = Math.Clamp(fightScore, 0, MostOfflineFightScore) + (stats.GetCollected(Item.ItemType.ScoreItem) * packScore);
+        stats.Score = Math.Clamp(fightScore, 0, MostOfflineFightScore) + (stats.GetCollected(ItemType.ScoreItem) * packScore);
     }
 
     /// Answers the soft currency that the result itself brought.
@@ -50,33 +53,27 @@ public sealed partial class TankNetworkManager
     /// The pay for winning or losing. Too many last places a day earn nothing.
     private int RewardResult(LocalProfile user, BattleStats battleStats, bool victory, UserChestSlots.ChestPrize? prize, bool isLastRank)
     {
-        var league = user.League;
-        var soft = victory ? league.RewardWin : league.RewardLose;
-        var points = victory ? league.TechPointsWin : league.TechPointsLose;
+        var (plain, vip) = (PayOf(1), PayOf(user.Data.BattleRewardMultiplier));
         if (isLastRank && user.NegativeBattleTimes > App.ActivityData.negativeBattleTimes)
         {
-            (soft, points) = (0, 0);
+            (plain, vip) = (default, default);
             user.IsNegativeBattle = true;
         }
-        var vipSoft = (int)MathF.Round(soft * user.Data.BattleRewardMultiplier);
-        var vipPoints = (int)MathF.Ceiling(points * user.Data.BattleRewardMultiplier);
         var reward = new EndGameReward
         {
-            SoftCurrency = soft,
-            SoftCurrencyPremium = vipSoft,
-            SoftPacks = battleStats.GetCollected(Item.ItemType.SoftCurrencyItem),
-            HardPacks = battleStats.GetCollected(Item.ItemType.HardCurrencyItem),
-            GasPacks = battleStats.GetCollected(Item.ItemType.GasItem),
-            ScorePacks = battleStats.GetCollected(Item.ItemType.ScoreItem),
+            SoftCurrency = plain.SoftCurrency,
+            SoftCurrencyPremium = vip.SoftCurrency,
+            SoftPacks = battleStats.GetCollected(ItemType.SoftCurrencyItem),
+            HardPacks = battleStats.GetCollected(ItemType.HardCurrencyItem),
+            GasPacks = battleStats.GetCollected(ItemType.GasItem),
+            ScorePacks = battleStats.GetCollected(ItemType.ScoreItem),
             Prize = prize,
-            LocalTechPoints = points,
-            LocalTechPointsPremium = vipPoints,
-            GlobalTechPoints = user.ConvertToGlobalTechPoints(points),
-            GlobalTechPointsPremium = user.ConvertToGlobalTechPoints(vipPoints),
+            LocalTechPoints = plain.TechPoints,
+            LocalTechPointsPremium = vip.TechPoints,
+            GlobalTechPoints = plain.GlobalTechPoints,
+            GlobalTechPointsPremium = vip.GlobalTechPoints,
         };
-        var (earnedSoft, earnedPoints, earnedGlobal) = user.HasVip
-            ? (vipSoft, vipPoints, reward.GlobalTechPointsPremium)
-            : (soft, points, reward.GlobalTechPoints);
+        var (earnedSoft, earnedPoints, earnedGlobal) = user.HasVip ? vip : plain;
         user.SoftCurrency += earnedSoft;
         user.TechPoints += earnedGlobal;
         if (user.EquippedTank is { } tank)
@@ -85,18 +82,19 @@ public sealed partial class TankNetworkManager
         Analytics.CurrencyVariation(Store.Currency.Soft, "BattleReward", earnedSoft, user.SoftCurrency);
         GameHud.SetEndGameReward(reward);
         return earnedSoft;
+
+        BattlePay PayOf(float multiplier) => BattlePay.Of(user.League, victory, multiplier, user.Data.GlobalTechPointsRewardMultiplier);
     }
 
     private static void RewardPacks(LocalProfile user, BattleStats battleStats)
     {
         var league = user.League;
-        var soft = battleStats.GetCollected(Item.ItemType.SoftCurrencyItem) * league.RewardDropSoft;
-        if (user.HasVip)
-            soft = (int)MathF.Round(soft * user.Data.BattleRewardMultiplier);
-        var hard = battleStats.GetCollected(Item.ItemType.HardCurrencyItem) * league.RewardDropHard;
+        var multiplier = user.HasVip ? user.Data.BattleRewardMultiplier : 1;
+        var soft = BattlePay.OfPickups(league, battleStats.GetCollected(ItemType.SoftCurrencyItem), multiplier);
+        var hard = battleStats.GetCollected(ItemType.HardCurrencyItem) * league.RewardDropHard;
         user.SoftCurrency += soft;
         user.HardCurrency += hard;
-        user.Energy += battleStats.GetCollected(Item.ItemType.GasItem) * league.RewardDropGas;
+        user.Energy += battleStats.GetCollected(ItemType.GasItem) * league.RewardDropGas;
         if (soft > 0)
             Analytics.CurrencyVariation(Store.Currency.Soft, "BattleLoot", soft, user.SoftCurrency);
         if (hard > 0)

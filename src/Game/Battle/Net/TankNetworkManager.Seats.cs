@@ -1,4 +1,5 @@
 using System.Collections;
+using Duskroll.Data;
 
 namespace Duskroll.Battle.Net;
 

@@ -1,3 +1,4 @@
+using Duskroll.Data;
 namespace Duskroll.Battle.Net;
 
 public sealed partial class TankNetworkManager

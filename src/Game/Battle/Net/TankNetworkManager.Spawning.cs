@@ -1,5 +1,4 @@
 using Duskroll.Battle.Sim;
-using Duskroll.Battle.View;
 using Duskroll.Core.Assets;
 using Duskroll.Data;
 

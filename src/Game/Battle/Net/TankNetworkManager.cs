@@ -1,7 +1,4 @@
-using Duskroll.Battle.Entry;
 using Duskroll.Battle.Sim;
-using Duskroll.Battle.View;
-using Duskroll.Battle.View.Tanks;
 using Duskroll.Data;
 
 namespace Duskroll.Battle.Net;
@@ -58,7 +55,7 @@ public sealed partial class TankNetworkManager : Component
         MatchInfo = info;
         GameRules = play.GetGameRulesInfo();
         TankTemplate.Register(Duroz, Host.Get<Templates>());
-        TankVisuals.Register(Duroz, Host.Get<Templates>());
+        
         return play;
     }
 

@@ -1,3 +1,4 @@
+using Duskroll.Data;
 namespace Duskroll.Battle.Net;
 
 /// A place where tanks enter the battle, and that bots drive to.

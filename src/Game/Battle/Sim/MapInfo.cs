@@ -1,4 +1,4 @@
-using Duskroll.Battle.View;
+using Duskroll.Core.Assets;
 using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.Sim;

@@ -1,5 +1,4 @@
 using Duskroll.Battle.Net.Messages;
-using Duskroll.Battle.View;
 using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.Sim;

@@ -1,4 +1,3 @@
-using Duskroll.Battle.View;
 using Duskroll.Data;
 using Duskroll.Data.Modifiers;
 using Duskroll.Engine.Drawing;
@@ -16,7 +15,7 @@ public sealed partial class TankController
     private readonly List<short> _cloakedIds = [];
     private readonly List<short> _frozenAmmos = [];
     private AmmoSkillBaseController? _ammoSkillController;
-    private TankVisualCustoms.VisualMode _prevVisualMode;
+    private VisualMode _prevVisualMode;
     private int _uav;
     private int _emp;
 
@@ -63,10 +62,10 @@ public sealed partial class TankController
 
     public bool IsFrozen => _frozenAmmos.Count > 0;
 
-    public TankVisualCustoms.VisualMode CurrentMode => IsCloaked ? TankVisualCustoms.VisualMode.Cloak : TankVisualCustoms.VisualMode.Base;
+    public VisualMode CurrentMode => IsCloaked ? VisualMode.Cloak : VisualMode.Base;
 
     /// Cloaked by an effect, or still looking so: neither shells nor bots find it.
-    public bool IsInvisible => IsCloaked || _tankBody.VisualMode == TankVisualCustoms.VisualMode.Cloak;
+    public bool IsInvisible => IsCloaked || _tankBody.VisualMode == VisualMode.Cloak;
 
     /// Takes up the changes in force. Energy, shells and the running reload stay as they are.
     public void CacheAttributes() => CurrentAttributes = BaseAttributes * AttributesChangeWith(TankData.AttributesChange.One);
@@ -132,7 +131,7 @@ public sealed partial class TankController
     }
 
     /// Starts the boost that a pickup of this type gives.
-    public void ActivatePowerUp(Item.ItemType type) => _tankRelatedPowerUps.Find(p => p.PowerUpData.ItemType == type)?.Activate();
+    public void ActivatePowerUp(ItemType type) => _tankRelatedPowerUps.Find(p => p.PowerUpData.ItemType == type)?.Activate();
 
     public void ApplyCloak(bool isEnemy) => _tankBody.ApplyCloak(isEnemy);
 
@@ -191,7 +190,7 @@ public sealed partial class TankController
         if (mode == _prevVisualMode)
             return;
         _prevVisualMode = mode;
-        var cloaked = mode == TankVisualCustoms.VisualMode.Cloak;
+        var cloaked = mode == VisualMode.Cloak;
         foreach (var renderer in Object.GetAllBelow<Renderer>(inactive: !cloaked))
             renderer.Active = !cloaked;
     }

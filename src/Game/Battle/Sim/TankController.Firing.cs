@@ -1,8 +1,9 @@
+using Duskroll.Battle.Net;
 using Duskroll.Battle.Net.Messages;
 using Duskroll.Data;
 using Duskroll.Engine.Physics;
 using Duskroll.Garage;
-using Duskroll.Shell;
+using Duskroll.Players;
 using Duskroll.Tracking;
 
 namespace Duskroll.Battle.Sim;

@@ -1,5 +1,6 @@
 using System.Collections;
-using Duskroll.Battle.View;
+using Duskroll.Battle.Net;
+using Duskroll.Data;
 using Duskroll.Tracking;
 
 namespace Duskroll.Battle.Sim;
@@ -188,8 +189,8 @@ public sealed partial class TankController
         if (UserProfile?.Stats is { } stats)
         {
             _gameHud.SetScoreWindowLoot(
-                stats.GetCollected(Item.ItemType.SoftCurrencyItem), stats.GetCollected(Item.ItemType.HardCurrencyItem),
-                stats.GetCollected(Item.ItemType.ScoreItem), stats.GetCollected(Item.ItemType.GasItem));
+                stats.GetCollected(ItemType.SoftCurrencyItem), stats.GetCollected(ItemType.HardCurrencyItem),
+                stats.GetCollected(ItemType.ScoreItem), stats.GetCollected(ItemType.GasItem));
         }
     }
 

@@ -1,7 +1,7 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Net.Messages;
 using Duskroll.Engine.Multiplayer;
-using Duskroll.Shell;
+using Duskroll.Players;
 
 namespace Duskroll.Battle.Sim;
 

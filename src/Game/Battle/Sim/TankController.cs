@@ -1,10 +1,8 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Net.Messages;
-using Duskroll.Battle.View;
 using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
 using Duskroll.Engine.Physics;
-using Duskroll.Shell;
 
 namespace Duskroll.Battle.Sim;
 

@@ -1,4 +1,4 @@
-using Duskroll.Battle.View;
+using Duskroll.Data;
 
 namespace Duskroll.Battle.Sim;
 

@@ -1,4 +1,3 @@
-using Duskroll.Battle.View;
 using Duskroll.Data;
 using Duskroll.Engine.Models;
 using Duskroll.Engine.Multiplayer;

@@ -1,3 +1,4 @@
+using Duskroll.Battle.Sim;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Engine.Interface;
 
@@ -9,30 +10,6 @@ public sealed class AccoladesManager : Widget
     private readonly Queue<ShowAccoladeMessage> _toShow = new();
     private readonly Dictionary<KillAccolades, KillAccolade> _accolades = [];
     private KillAccolade? _showing;
-
-    public enum KillAccolades
-    {
-        DoubleKill = 0,
-        TripleKill = 1,
-        QuadKill = 2,
-        MultiKill = 3,
-        Revenge = 4,
-        OneShot = 5,
-        FirstKill = 6,
-        Score = 7,
-        HealthPickUp = 8,
-        FireRatePowerUp = 9,
-        DamagePowerUp = 10,
-        BattleObjective = 11,
-        DiamondPickUp = 12,
-        CoinPickUp = 13,
-        GasPickUp = 14,
-        Assist = 15,
-        FlagStolen = 16,
-        FlagDropped = 17,
-        FlagRecovered = 18,
-        FlagCaptured = 19,
-    }
 
     /// Gives an accolade its display; one without is never shown.
     public void Add(KillAccolades accolade, KillAccolade display)

@@ -1,4 +1,5 @@
 using System.Collections;
+using Duskroll.Core.Assets;
 using Duskroll.Engine.Drawing;
 using Duskroll.Garage;
 

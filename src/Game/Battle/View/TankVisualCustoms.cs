@@ -1,4 +1,4 @@
-using Duskroll.Core.Assets;
+using Duskroll.Battle.Sim;
 using Duskroll.Engine.Drawing;
 using Duskroll.Garage;
 
@@ -21,12 +21,6 @@ public sealed partial class TankVisualCustoms : Component
         /// What no pattern covers.
         Ignorer = 2,
         Count = 3,
-    }
-
-    public enum VisualMode
-    {
-        Base = 0,
-        Cloak = 1,
     }
 
     /// The renderers that take these materials.

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Monitor = Duskroll.Services.Monitor;
 
 namespace Duskroll.Core.Assets;
 

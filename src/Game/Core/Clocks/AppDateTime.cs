@@ -1,6 +1,5 @@
 using System.Globalization;
 using Duskroll.Engine.Storage;
-using Duskroll.Server;
 
 namespace Duskroll.Core.Clocks;
 

@@ -1,6 +1,3 @@
-using Duskroll.Players.Records;
-using Duskroll.Shell;
-
 namespace Duskroll.Core.Helpers;
 
 public static partial class Utils

@@ -1,5 +1,4 @@
 using Duskroll.Engine.Storage;
-using Duskroll.Shell;
 
 namespace Duskroll.Core.Languages;
 

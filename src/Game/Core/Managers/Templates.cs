@@ -1,5 +1,3 @@
-using Duskroll.Shell;
-
 namespace Duskroll.Core.Managers;
 
 /// The templates that code registers at start-up and others ask for by name.

@@ -1,5 +1,3 @@
-using Duskroll.Shell;
-
 namespace Duskroll.Players.Records;
 
 /// The player's progress on one track of the merit pass.

@@ -1,4 +1,4 @@
-using Duskroll.Shell;
+using Duskroll.Social.Legions;
 
 namespace Duskroll.Players.Records;
 

@@ -1,5 +1,3 @@
-using Duskroll.Shell;
-
 namespace Duskroll.Players.Records;
 
 public sealed partial class UserProfile

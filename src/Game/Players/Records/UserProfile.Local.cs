@@ -2,7 +2,6 @@ using Duskroll.Crates;
 using Duskroll.Data;
 using Duskroll.Garage;
 using Duskroll.Offers;
-using Duskroll.Shell;
 using Duskroll.Shop;
 
 namespace Duskroll.Players.Records;

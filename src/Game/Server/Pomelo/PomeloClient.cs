@@ -15,7 +15,7 @@ public sealed class PomeloClient(TimeProvider time)
     private readonly System.Threading.Lock _lock = new();
     private readonly EventManager _eventManager = new();
     private readonly CancellationTokenSource _end = new();
-    private TcpClient? _client;
+    private Stream? _line;
     private Protocol? _protocol;
     private uint _reqId;
 
@@ -95,44 +95,63 @@ public sealed class PomeloClient(TimeProvider time)
             throw new InvalidDataException("A server sends no requests");
     }
 
+    /// Speaks over this line from now on.
+    internal NetWorkState Use(Stream line)
+    {
+        lock (_lock)
+        {
+            if (!IsDisposed)
+            {
+                _line = line;
+                _protocol = new Protocol(this, line, time);
+                return NetWorkState.CONNECTED;
+            }
+        }
+        line.Dispose();
+        return NetWorkState.ERROR;
+    }
+
+    private static async System.Threading.Tasks.Task Connect(Socket socket, IPEndPoint server, CancellationToken limit)
+    {
+        try
+        {
+            await socket.ConnectAsync(server, limit);
+        }
+        catch
+        {
+            socket.Dispose();
+            throw;
+        }
+    }
+
     private async System.Threading.Tasks.Task<NetWorkState> Open(string host, int port, RemoteCertificateValidationCallback? tls)
     {
         using var timeout = new CancellationTokenSource(_connectTimeout, time);
         using var limit = CancellationTokenSource.CreateLinkedTokenSource(timeout.Token, _end.Token);
-        TcpClient? client = null;
+        Stream? line = null;
         try
         {
             if (await Dns.GetHostAddressesAsync(host, limit.Token) is not [var address, ..])
                 return NetWorkState.ERROR;
-            client = new TcpClient(address.AddressFamily) { NoDelay = true };
-            await client.ConnectAsync(address, port, limit.Token);
-            Stream stream = client.GetStream();
+            var socket = new Socket(address.AddressFamily, SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
+            await Connect(socket, new IPEndPoint(address, port), limit.Token);
+            line = new NetworkStream(socket, ownsSocket: true);
             if (tls != null)
             {
-                var secured = new SslStream(stream, leaveInnerStreamOpen: true, tls);
+                var secured = new SslStream(line, leaveInnerStreamOpen: false, tls);
+                line = secured;
                 await secured.AuthenticateAsClientAsync(new SslClientAuthenticationOptions { TargetHost = host }, limit.Token);
-                stream = secured;
             }
-            lock (_lock)
-            {
-                if (IsDisposed)
-                    return NetWorkState.ERROR;
-                (_client, client) = (client, null);
-                _protocol = new Protocol(this, stream, time);
-                return NetWorkState.CONNECTED;
-            }
+            return Use(line);
         }
         // On a network thread nobody else would catch it.
         catch (Exception e)
         {
+            line?.Dispose();
             Log.Info($"The account server can't be reached: {e.Message}");
             return timeout.IsCancellationRequested || e is SocketException { SocketErrorCode: SocketError.TimedOut }
                 ? NetWorkState.TIMEOUT
                 : NetWorkState.ERROR;
-        }
-        finally
-        {
-            client?.Dispose();
         }
     }
 
@@ -167,7 +186,7 @@ public sealed class PomeloClient(TimeProvider time)
         }
         _protocol?.Close();
         _eventManager.Dispose();
-        _client?.Dispose();
+        _line?.Dispose();
         Report(state, reason);
     }
 

@@ -1,5 +1,4 @@
 using Duskroll.Engine.Interface;
-using Duskroll.Shell;
 
 namespace Duskroll.Ui.Behaviours;
 

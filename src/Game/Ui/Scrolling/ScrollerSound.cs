@@ -1,6 +1,5 @@
 using Duskroll.Engine.Interface;
 using Duskroll.Garage;
-using Duskroll.Shell;
 
 namespace Duskroll.Ui.Scrolling;
 

@@ -1,6 +1,5 @@
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Text;
-using Duskroll.Shell;
 
 namespace Duskroll.Ui.Widgets;
 

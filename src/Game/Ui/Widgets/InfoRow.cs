@@ -13,7 +13,9 @@ public class InfoRow : Button
     private readonly Image _icon;
     private readonly Label _title;
     private readonly Label _note;
-    private readonly HorizontalLayout _right;
+    private readonly VerticalLayout _words;
+    private Meter? _meter;
+    private Label? _progress;
 
     public InfoRow(string title = "", string note = "", params Widget[] right) : base(_plain)
     {
@@ -22,12 +24,12 @@ public class InfoRow : Button
         Children =
         [
             _icon = new Image { Width = 56, StopsPointer = false, Active = false },
-            new VerticalLayout
+            _words = new VerticalLayout
             {
                 Grow = 1, Align = Anchor.Left, Spacing = -2,
                 Children = [_title = new Label(title, Look.Strong) { Wraps = false }, _note = new Label(note, Look.Small) { Wraps = false, Active = note.Length > 0 }],
             },
-            _right = new HorizontalLayout { Spacing = 18, Align = Anchor.Right, Stretch = false, Children = right },
+            new HorizontalLayout { Spacing = 18, Align = Anchor.Right, Stretch = false, Children = right },
         ];
     }
 
@@ -61,6 +63,23 @@ public class InfoRow : Button
     {
         get => Style == _chosen;
         set => Style = value ? _chosen : _plain;
+    }
+
+    /// Shows below the title how much there is of how much.
+    public void ShowProgress(long value, long goal)
+    {
+        if (_meter == null)
+        {
+            _words.Spacing = 6;
+            _words.Object.AddChild(new HorizontalLayout
+            {
+                Spacing = 18, Stretch = false, Align = Anchor.Left,
+                Children = [_meter = new Meter { Size = new(300, 14) }, _progress = new Label(Look.Strong with { Size = 21 }) { Wraps = false }],
+            }.Object);
+        }
+        _meter.Value = (float)value / Math.Max(1, goal);
+        _meter.Color = value >= goal ? Look.Good : null;
+        _progress!.Text = $"{value:N0} / {goal:N0}";
     }
 
     /// Whether it leads somewhere; an arrow says so.

@@ -1,7 +1,6 @@
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Interface.Painting;
 using Duskroll.Engine.Text;
-using Duskroll.Shell;
 using Duskroll.Shop;
 
 namespace Duskroll.Ui.Widgets;

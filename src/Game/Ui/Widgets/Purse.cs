@@ -1,6 +1,5 @@
 using Duskroll.Engine.Interface;
 using Duskroll.Players;
-using Duskroll.Shell;
 using Duskroll.Shop;
 
 namespace Duskroll.Ui.Widgets;

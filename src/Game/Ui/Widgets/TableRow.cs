@@ -14,7 +14,7 @@ public class TableRow : Button
     public TableRow(IReadOnlyList<TableColumn> columns) : base(_plain)
     {
         Height = 66;
-        _labels = [.. columns.Select(column => new Label(Look.Strong) { Anchor = Anchor.Fill, Align = column.Align, Wraps = false })];
+        _labels = [.. columns.Select(column => new Label(Look.Strong) { Anchor = Anchor.Fill, Align = column.Align, Wraps = false, HasMarkup = false })];
         Components.Add(TableColumn.MakeLayout());
         Children = [.. columns.Select((column, i) => column.MakeCell(_labels[i]))];
     }
@@ -40,6 +40,13 @@ public class TableRow : Button
     {
         for (var i = 0; i < texts.Length; i++)
             _labels[i].Text = texts[i];
+    }
+
+    /// Shows a picture in a column, such as a flag or a rank.
+    public void Show(int column, Picture picture)
+    {
+        var image = _labels[column].Object.Parent!.GetBelow<Image>() ?? Put(column, new Image { Anchor = Anchor.Fill, Margins = new(0, 12), StopsPointer = false });
+        image.Picture = picture;
     }
 
     /// Puts something into a column in place of its text.

@@ -1,7 +1,6 @@
 using System.Collections;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Interface.Painting;
-using Duskroll.Shell;
 
 namespace Duskroll.Ui.Widgets;
 

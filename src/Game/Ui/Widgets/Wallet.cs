@@ -1,4 +1,4 @@
-using Duskroll.Shell;
+using Duskroll.Players;
 using Duskroll.Shop;
 
 namespace Duskroll.Ui.Widgets;

@@ -22,6 +22,7 @@ public sealed class WindowFrame : Panel
     public WindowFrame(Window window, string title, params Widget[] content) : base(Look.Window)
     {
         window.CoversGround = true;
+        Components.Add(new Backdrop());
         Width = 1000;
         Children =
         [

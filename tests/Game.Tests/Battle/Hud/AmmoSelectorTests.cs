@@ -1,7 +1,7 @@
 using Duskroll.Battle.View.Hud;
 using Duskroll.Data;
 using Duskroll.Engine.Storage;
-using Duskroll.Shell;
+using Duskroll.Events;
 
 namespace Duskroll.Tests.Battle.Hud;
 
@@ -45,17 +45,16 @@ public sealed class AmmoSelectorTests
     [Fact]
     public void TheLoadoutShowsItselfWhenTheBattleCanBeSeen()
     {
-        Loading loading = null!;
         using var battle = new SeenBattle(prepare: user =>
         {
             (user.Ammo[SeenBattle.Ammo("Fire")], user.PlayerLevel) = (2, App.PlayerLevels[^1]);
-            loading = Host.Current.Scenes.Lasting.Add(new Loading());
+            App.Instance.ShowLoadingIndicator = true;
         });
         battle.Place(default, isPlayer: true);
         battle.Pass(5);
         var selector = battle.Get<AmmoSelector>("AmmoSelector");
         Assert.False(selector.Opened);
-        loading.Active = false;
+        App.Instance.ShowLoadingIndicator = false;
         battle.Pass(1);
         Assert.True(selector.Opened);
     }

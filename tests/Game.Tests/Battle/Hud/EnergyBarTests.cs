@@ -1,6 +1,5 @@
-using Duskroll.Battle.Net;
-using Duskroll.Battle.View;
-using Duskroll.Core;
+using Duskroll.Battle.Sim;
+using Duskroll.Data;
 using Duskroll.Data.Modifiers;
 using Duskroll.Engine.Physics;
 
@@ -35,11 +34,11 @@ public sealed class EnergyBarTests : IDisposable
         wall.Destroy();
         _battle.Player.Step(2);
         Assert.True(bar.InView);
-        var view = new StillVisual { VisualMode = TankVisualCustoms.VisualMode.Cloak };
+        var view = new StillVisual { VisualMode = VisualMode.Cloak };
         enemy.SetVisual(view);
         _battle.Player.Step();
         Assert.False(bar.InView);
-        view.VisualMode = TankVisualCustoms.VisualMode.Base;
+        view.VisualMode = VisualMode.Base;
         player.RadioSignalModifier.Put(UniqueId.Generate(), ScaleBias.Scaled(0.01f));
         _battle.Player.Step();
         Assert.False(bar.InView);

@@ -1,9 +1,8 @@
+using Duskroll.Battle.Sim;
 using Duskroll.Battle.View;
 using Duskroll.Battle.View.Hud;
-using Duskroll.Core;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Tests.Interface;
-using static Duskroll.Battle.View.AccoladesManager;
 
 namespace Duskroll.Tests.Battle.Hud;
 

@@ -4,8 +4,11 @@ using Duskroll.Battle.Sim;
 using Duskroll.Battle.View;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Battle.View.Hud.Scores;
+using Duskroll.Core;
+using Duskroll.Data;
 using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
+using Duskroll.Events;
 using Duskroll.Shell;
 using Duskroll.Ui;
 
@@ -134,7 +137,7 @@ public sealed class GameHudTests : IDisposable
     {
         var player = _battle.Place(default, isPlayer: true);
         _battle.Manager.OfflineMode = false;
-        _battle.User.Rank = Duskroll.Shell.App.Ranks[0];
+        _battle.User.Rank = App.Ranks[1];
         var cost = ScoresWindow.RespawnCost;
         Assert.True(cost > 0);
         Hud.TryInstantRespawn();

@@ -1,6 +1,5 @@
-using Duskroll.Battle.Net;
 using Duskroll.Battle.View.Hud;
-using Duskroll.Core;
+using Duskroll.Data;
 using Duskroll.Data.Modifiers;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Interface;

@@ -1,5 +1,6 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.View.Hud.Scores;
+using Duskroll.Data;
 
 namespace Duskroll.Tests.Battle.Hud;
 

@@ -6,10 +6,8 @@ using Duskroll.Data;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Models;
-using Duskroll.Engine.Sound;
 using Duskroll.Engine.Tests.Interface;
 using Duskroll.Players;
-using Duskroll.Shell;
 using Duskroll.Tracking;
 
 namespace Duskroll.Tests.Battle.Hud;

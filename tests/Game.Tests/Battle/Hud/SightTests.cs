@@ -1,6 +1,6 @@
-using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.View.Hud;
+using Duskroll.Data;
 using Duskroll.Engine.Interface;
 
 namespace Duskroll.Tests.Battle.Hud;

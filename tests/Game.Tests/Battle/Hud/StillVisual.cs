@@ -1,11 +1,11 @@
-using Duskroll.Battle.View;
+using Duskroll.Battle.Sim;
 
 namespace Duskroll.Tests.Battle.Hud;
 
 /// A tank's model of which a test says what it does.
 internal sealed class StillVisual : ServerTankVisual, ITankVisual
 {
-    public new TankVisualCustoms.VisualMode VisualMode { get; set; }
+    public new VisualMode VisualMode { get; set; }
 
     public new bool Shooting { get; set; }
 

@@ -1,4 +1,3 @@
-using Duskroll.Battle.View;
 using Duskroll.Battle.View.Cameras;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Physics;

@@ -1,4 +1,4 @@
-using Duskroll.Battle.View;
+using Duskroll.Battle.Sim;
 
 namespace Duskroll.Tests.Battle.View;
 

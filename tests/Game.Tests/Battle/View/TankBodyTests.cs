@@ -1,12 +1,11 @@
+using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
-using Duskroll.Battle.View;
 using Duskroll.Battle.View.Tanks;
 using Duskroll.Data;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Models;
 using Duskroll.Engine.Physics;
 using Duskroll.Engine.Tests;
-using Duskroll.Shell;
 
 namespace Duskroll.Tests.Battle.View;
 

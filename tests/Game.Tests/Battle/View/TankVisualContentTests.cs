@@ -1,5 +1,4 @@
 using Duskroll.Battle.View.Tanks;
-using Duskroll.Core;
 using Duskroll.Data;
 using Duskroll.Engine.Assets;
 using Duskroll.Engine.Sound;

@@ -1,5 +1,5 @@
+using Duskroll.Battle.Sim;
 using Duskroll.Battle.View;
-using Duskroll.Core;
 using Duskroll.Data;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Tests;

@@ -1,10 +1,10 @@
-using Duskroll.Battle.Sim;
+using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net.Messages;
 
 /// A tank collected something.
-public record struct PowerUpEvent(short WhoId, Item.ItemType Type) : INetworkRecord
+public record struct PowerUpEvent(short WhoId, ItemType Type) : INetworkRecord
 {
     public readonly void Serialize(NetworkWriter writer)
     {
@@ -15,6 +15,6 @@ public record struct PowerUpEvent(short WhoId, Item.ItemType Type) : INetworkRec
     public void Deserialize(NetworkReader reader)
     {
         WhoId = reader.ReadInt16();
-        Type = reader.ReadEnum<Item.ItemType>();
+        Type = reader.ReadEnum<ItemType>();
     }
 }

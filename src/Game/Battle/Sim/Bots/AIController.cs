@@ -2,7 +2,6 @@ using Duskroll.Battle.Net;
 using Duskroll.Battle.Net.Messages;
 using Duskroll.Engine.Navigation;
 using Duskroll.Engine.Physics;
-using Duskroll.Shell;
 using Duskroll.Social.Chat;
 using static Duskroll.Social.Chat.InGameChatController;
 

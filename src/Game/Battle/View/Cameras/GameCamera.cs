@@ -1,3 +1,4 @@
+using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using Duskroll.Engine.Animation;
 

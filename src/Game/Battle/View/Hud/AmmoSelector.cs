@@ -1,9 +1,10 @@
 using System.Collections;
+using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Storage;
-using Duskroll.Shell;
+using Duskroll.Players;
 
 namespace Duskroll.Battle.View.Hud;
 

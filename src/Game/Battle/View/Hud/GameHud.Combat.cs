@@ -2,7 +2,7 @@ using System.Collections;
 using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using Duskroll.Engine.Physics;
-using Duskroll.Shell;
+using Duskroll.Players;
 
 namespace Duskroll.Battle.View.Hud;
 
@@ -154,8 +154,7 @@ public sealed partial class GameHud
     private IEnumerator CheckLoadingCompleted()
     {
         yield return null;
-        if (Host.Scenes.Find<Loading>() is { } loading)
-            yield return Wait.While(() => loading.ActiveInScene);
+        yield return Wait.While(() => App.Instance.ShowLoadingIndicator);
         if (_ammoSelector.ActiveInScene && _ammoSelector.Enabled && App.UserProfile is { AmmoTutorialDone: true })
             _ammoSelector.AutoOpen(AutoOpenTime);
     }

@@ -1,4 +1,3 @@
-using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using Duskroll.Engine.Drawing;

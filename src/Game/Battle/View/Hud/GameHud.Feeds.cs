@@ -1,6 +1,5 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
-using Duskroll.Engine.Interface;
 using Duskroll.Engine.Text;
 using Duskroll.Social.Chat;
 
@@ -73,7 +72,7 @@ public sealed partial class GameHud
         _battleAudio.PlayPopUpOpen();
     }
 
-    public void ShowAccolade(AccoladesManager.KillAccolades accolade, int score, string message) =>
+    public void ShowAccolade(KillAccolades accolade, int score, string message) =>
         _accoladesManager.ShowAccolade(accolade, score, message);
 
     public void EnableAccolade() => _accoladesManager.Enabled = true;

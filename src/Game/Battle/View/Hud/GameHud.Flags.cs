@@ -1,5 +1,6 @@
 using Duskroll.Battle.Net;
-using static Duskroll.Battle.View.AccoladesManager;
+using Duskroll.Battle.Sim;
+using Duskroll.Data;
 
 namespace Duskroll.Battle.View.Hud;
 

@@ -4,8 +4,7 @@ using Duskroll.Battle.View.Hud.Scores;
 using Duskroll.Engine.Animation;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Text;
-using Duskroll.Shell;
-using Duskroll.Social.Chat;
+using Duskroll.Social.Windows;
 using Duskroll.Ui;
 using Duskroll.Ui.Behaviours;
 
@@ -212,29 +211,29 @@ public sealed partial class GameHud
     public static AccoladesManager MakeAccolades()
     {
         var manager = new AccoladesManager { Anchor = Anchor.Top, Position = new(0, -230) };
-        Add(AccoladesManager.KillAccolades.DoubleKill, Texts.DoubleKill, Look.Amber, "kills");
-        Add(AccoladesManager.KillAccolades.TripleKill, Texts.TripleKill, Look.Amber, "kills");
-        Add(AccoladesManager.KillAccolades.QuadKill, Texts.QuadKill, Look.Amber, "kills");
-        Add(AccoladesManager.KillAccolades.MultiKill, Texts.MultiKill, Look.Amber, "kills");
-        Add(AccoladesManager.KillAccolades.Revenge, Texts.Revenge, Look.Enemy, "revenge");
-        Add(AccoladesManager.KillAccolades.OneShot, Texts.OneShot, Look.Amber, "kills");
-        Add(AccoladesManager.KillAccolades.FirstKill, Texts.FirstKill, Look.Amber, "kills");
-        Add(AccoladesManager.KillAccolades.Assist, Texts.Assist, Look.Ally, null);
-        Add(AccoladesManager.KillAccolades.Score, Texts.Score, Look.Gold, null, 1.2f);
-        Add(AccoladesManager.KillAccolades.HealthPickUp, Texts.Repaired, Look.Good, null);
-        Add(AccoladesManager.KillAccolades.FireRatePowerUp, Texts.FireRate, Look.Amber, null);
-        Add(AccoladesManager.KillAccolades.DamagePowerUp, Texts.Damage, Look.Amber, null);
-        Add(AccoladesManager.KillAccolades.DiamondPickUp, Texts.Score, Look.Gold, "gold", 1.2f);
-        Add(AccoladesManager.KillAccolades.CoinPickUp, Texts.Score, Look.Ink, "silver", 1.2f);
-        Add(AccoladesManager.KillAccolades.GasPickUp, Texts.Score, Look.Good, "fuel", 1.2f);
-        Add(AccoladesManager.KillAccolades.BattleObjective, null, Look.Ink, null, 4, 32);
-        Add(AccoladesManager.KillAccolades.FlagStolen, Texts.FlagStolen, Look.Ink, "flag");
-        Add(AccoladesManager.KillAccolades.FlagDropped, Texts.FlagDropped, Look.Ink, "flag");
-        Add(AccoladesManager.KillAccolades.FlagRecovered, Texts.FlagRecovered, Look.Ink, "flag");
-        Add(AccoladesManager.KillAccolades.FlagCaptured, Texts.FlagCaptured, Look.Ink, "flag");
+        Add(KillAccolades.DoubleKill, Texts.DoubleKill, Look.Amber, "kills");
+        Add(KillAccolades.TripleKill, Texts.TripleKill, Look.Amber, "kills");
+        Add(KillAccolades.QuadKill, Texts.QuadKill, Look.Amber, "kills");
+        Add(KillAccolades.MultiKill, Texts.MultiKill, Look.Amber, "kills");
+        Add(KillAccolades.Revenge, Texts.Revenge, Look.Enemy, "revenge");
+        Add(KillAccolades.OneShot, Texts.OneShot, Look.Amber, "kills");
+        Add(KillAccolades.FirstKill, Texts.FirstKill, Look.Amber, "kills");
+        Add(KillAccolades.Assist, Texts.Assist, Look.Ally, null);
+        Add(KillAccolades.Score, Texts.Score, Look.Gold, null, 1.2f);
+        Add(KillAccolades.HealthPickUp, Texts.Repaired, Look.Good, null);
+        Add(KillAccolades.FireRatePowerUp, Texts.FireRate, Look.Amber, null);
+        Add(KillAccolades.DamagePowerUp, Texts.Damage, Look.Amber, null);
+        Add(KillAccolades.DiamondPickUp, Texts.Score, Look.Gold, "gold", 1.2f);
+        Add(KillAccolades.CoinPickUp, Texts.Score, Look.Ink, "silver", 1.2f);
+        Add(KillAccolades.GasPickUp, Texts.Score, Look.Good, "fuel", 1.2f);
+        Add(KillAccolades.BattleObjective, null, Look.Ink, null, 4, 32);
+        Add(KillAccolades.FlagStolen, Texts.FlagStolen, Look.Ink, "flag");
+        Add(KillAccolades.FlagDropped, Texts.FlagDropped, Look.Ink, "flag");
+        Add(KillAccolades.FlagRecovered, Texts.FlagRecovered, Look.Ink, "flag");
+        Add(KillAccolades.FlagCaptured, Texts.FlagCaptured, Look.Ink, "flag");
         return manager;
 
-        void Add(AccoladesManager.KillAccolades kind, LocalizationKey? text, Color color, string? icon, float time = 1.8f, float size = 42) =>
+        void Add(KillAccolades kind, LocalizationKey? text, Color color, string? icon, float time = 1.8f, float size = 42) =>
             manager.Add(kind, new KillAccolade(icon == null ? null : Icons.Get(icon), text, color, size) { ShowTime = time });
     }
 

@@ -1,6 +1,6 @@
 using Duskroll.Battle.Net;
+using Duskroll.Data;
 using Duskroll.Players;
-using Duskroll.Shell;
 using Duskroll.Tracking;
 using Duskroll.Ui;
 
@@ -132,7 +132,7 @@ public sealed partial class GameHud
             Analytics.MatchReconnected("ConnectionRestored", GetMatchContext());
     }
 
-    private Analytics.MatchContext GetMatchContext() => new(
+    private MatchContext GetMatchContext() => new(
         _playing, LocalPlayerTank, _networkManager.MatchInfo, _gameRules!.Mode, CurrentTime, _networkManager.PartyMembers, _networkManager.Tournament);
 
     /// Warns who stands still for too long, and then takes them out of a team's battle.

@@ -1,6 +1,6 @@
 using Duskroll.Battle.Net;
 using Duskroll.Engine.Interface;
-using Duskroll.Shell;
+using Duskroll.Players;
 using Duskroll.Shop;
 using Duskroll.Tracking;
 

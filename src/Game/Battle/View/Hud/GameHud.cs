@@ -1,10 +1,8 @@
-using Duskroll.Battle.Entry;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Players;
-using Duskroll.Shell;
 using Duskroll.Tracking;
 
 namespace Duskroll.Battle.View.Hud;
@@ -183,7 +181,7 @@ public sealed partial class GameHud : Component, IGameHud
     }
 
     public void ShowTournamentFeedback(UniqueId tournamentId, bool victory) =>
-        ShowAccolade(AccoladesManager.KillAccolades.BattleObjective, 0, $"{App.Tournaments.Get(tournamentId)?.Title}: {(victory ? Texts.Victory : Texts.Defeat)}");
+        ShowAccolade(KillAccolades.BattleObjective, 0, $"{App.Tournaments.Get(tournamentId)?.Title}: {(victory ? Texts.Victory : Texts.Defeat)}");
 
     public void DisableCanvas() => _canvas.Enabled = _inputCanvas.Enabled = _energyCanvas.Enabled = false;
 

@@ -1,6 +1,5 @@
 using Duskroll.Battle.Net;
 using Duskroll.Engine.Interface;
-using Duskroll.Shell;
 
 namespace Duskroll.Battle.View.Hud;
 

@@ -1,9 +1,9 @@
 using System.Collections;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
+using Duskroll.Data;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Interface;
-using Duskroll.Shell;
 
 namespace Duskroll.Battle.View.Hud;
 

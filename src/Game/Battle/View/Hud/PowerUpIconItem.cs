@@ -1,4 +1,4 @@
-using Duskroll.Battle.Sim;
+using Duskroll.Data;
 using Duskroll.Engine.Interface;
 
 namespace Duskroll.Battle.View.Hud;
@@ -17,8 +17,8 @@ public sealed class PowerUpIconItem : TimedIcon
         PowerUpData = powerUpData;
         float? scale = powerUpData.ItemType switch
         {
-            Item.ItemType.FireRatePowerUpItem => powerUpData.AttributesChange.RoundsPerMinute.Scale,
-            Item.ItemType.DamagePowerUpItem => powerUpData.AttributesChange.BaseDamage.Scale,
+            ItemType.FireRatePowerUpItem => powerUpData.AttributesChange.RoundsPerMinute.Scale,
+            ItemType.DamagePowerUpItem => powerUpData.AttributesChange.BaseDamage.Scale,
             _ => null,
         };
         if (scale is { } change)

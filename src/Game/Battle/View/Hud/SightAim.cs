@@ -1,6 +1,6 @@
 using System.Collections;
-using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
+using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Physics;
 using Duskroll.Engine.Text;

@@ -1,3 +1,4 @@
+using Duskroll.Battle.Sim;
 using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 

@@ -124,7 +124,7 @@ public abstract class WorldToScreenHudItem : Widget
 
     private bool IsHidden()
     {
-        if (_targetTank is { TankVisual.VisualMode: TankVisualCustoms.VisualMode.Cloak })
+        if (_targetTank is { TankVisual.VisualMode: VisualMode.Cloak })
             return true;
         if (VisibleThroughWalls || _observer is not { Destroyed: false })
             return false;

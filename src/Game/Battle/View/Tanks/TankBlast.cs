@@ -1,3 +1,4 @@
+using Duskroll.Core.Assets;
 using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.View.Tanks;

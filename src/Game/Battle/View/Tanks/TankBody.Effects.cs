@@ -1,7 +1,7 @@
 using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using Duskroll.Engine.Drawing;
-using Duskroll.Shell;
+using Duskroll.Events;
 
 namespace Duskroll.Battle.View.Tanks;
 

@@ -1,3 +1,4 @@
+using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using Duskroll.Engine.Animation;
@@ -5,7 +6,6 @@ using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Physics;
 using Duskroll.Garage;
-using Duskroll.Shell;
 
 namespace Duskroll.Battle.View.Tanks;
 
@@ -82,7 +82,7 @@ public sealed partial class TankBody : TankClientVisual
 
     public override float ShootElapsed => _timer;
 
-    public override TankVisualCustoms.VisualMode VisualMode => VisualCustoms.Mode;
+    public override VisualMode VisualMode => VisualCustoms.Mode;
 
     public Material? GetMaterial(TankVisualCustoms.VisualPart part) => VisualCustoms.GetMaterial(part);
 
@@ -124,7 +124,7 @@ public sealed partial class TankBody : TankClientVisual
     /// Finds everything that can be seen of the living tank.
     public void GatherAllRenderers() => Renderers = [.. GetAllBelow<Renderer>(inactive: true)];
 
-    public override void Pickup(Item.ItemType item) { }
+    public override void Pickup(ItemType item) { }
 
     public override void SetEngineState(EngineState state)
     {

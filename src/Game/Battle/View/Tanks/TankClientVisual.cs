@@ -27,7 +27,7 @@ public abstract class TankClientVisual : Component, ITankVisual
 
     public abstract float ShootElapsed { get; }
 
-    public abstract TankVisualCustoms.VisualMode VisualMode { get; }
+    public abstract VisualMode VisualMode { get; }
 
     protected ILogicSync? SyncTarget { get; private set; }
 
@@ -67,7 +67,7 @@ public abstract class TankClientVisual : Component, ITankVisual
 
     public abstract void Hit(AmmoData ammo, Vector3 position, Vector3 direction);
 
-    public abstract void Pickup(Item.ItemType item);
+    public abstract void Pickup(ItemType item);
 
     public abstract void SetEngineState(EngineState state);
 

@@ -1,5 +1,6 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
+using Duskroll.Data;
 
 namespace Duskroll.Battle.View.Hud.Scores;
 

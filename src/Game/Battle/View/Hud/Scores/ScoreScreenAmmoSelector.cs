@@ -3,7 +3,8 @@ using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
 using Duskroll.Garage;
-using Duskroll.Shell;
+using Duskroll.Garage.Windows;
+using Duskroll.Players;
 using Duskroll.Shop;
 using Duskroll.Ui;
 

@@ -1,7 +1,8 @@
+using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
-using Duskroll.Shell;
+using Duskroll.Players;
 using Duskroll.Shop;
 
 namespace Duskroll.Battle.View.Hud.Scores;

@@ -1,7 +1,6 @@
 using Duskroll.Battle.Net;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Text;
-using Duskroll.Shell;
 
 namespace Duskroll.Battle.View.Hud.Scores;
 

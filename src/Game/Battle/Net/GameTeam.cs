@@ -1,8 +1,0 @@
-namespace Duskroll.Battle.Net;
-
-public enum GameTeam
-{
-    A = 0,
-    B = 1,
-    None = 4,
-}

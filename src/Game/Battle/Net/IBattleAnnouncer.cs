@@ -1,0 +1,10 @@
+using Duskroll.Data;
+
+namespace Duskroll.Battle.Net;
+
+/// What players see on the way into a battle.
+public interface IBattleAnnouncer
+{
+    /// From now on it announces this battle.
+    void ShowBattle(PlayData play, MapSceneData map);
+}

@@ -1,0 +1,8 @@
+using Duskroll.Battle.Sim;
+using Duskroll.Data;
+
+namespace Duskroll.Battle.Net;
+
+/// Where a player stands in a match.
+public sealed record MatchContext(
+    bool Playing, TankController? Tank, MatchInfo? Info, GameMode Mode, int GameTime, int PartyMembers, TournamentData? Tournament);

@@ -1,0 +1,35 @@
+using Duskroll.Data;
+
+namespace Duskroll.Battle.Sim;
+
+/// The camera that circles the local player's tank.
+public interface IGameCamera
+{
+    /// The lowest pitch.
+    float YMinLimit { get; }
+
+    /// Distances, pitches and offset of the tank that is followed.
+    void SetLimits(TankData.CamDistance limits);
+
+    void SetTarget(SceneObject target);
+
+    /// Turns at once to a yaw and a pitch.
+    void InstantRotation(float x, float y);
+
+    /// Turns smoothly to a yaw and a pitch.
+    void SetRotation(float x, float y);
+
+    void EnableOrbit();
+
+    void DisableOrbit();
+
+    /// Switches the orbit and the camera itself on or off.
+    void SetActive(bool active);
+
+    void Scope(int level);
+
+    /// The kick of the player's own shot.
+    void ShotCamAnim();
+
+    void Shake(float intensity, float force, int density, bool loop);
+}

@@ -1,0 +1,54 @@
+using Duskroll.Core.Audio;
+using Duskroll.Engine.Assets;
+using Duskroll.Engine.Sound;
+
+namespace Duskroll.Core;
+
+public sealed partial class App
+{
+    private const string MenusMusic = "music/garage";
+    private const string BattleIntroMusic = "music/intro";
+    private const string BattleOutroMusic = "music/outro";
+    private const string VictoryMusic = "music/victory";
+    private const string DefeatMusic = "music/defeat";
+
+    /// Plays what is not to be repeated.
+    private readonly AudioSource _musicOnce = new() { Volume = 0.3f };
+
+    /// Plays until other music begins.
+    public static void PlayMenusMusic()
+    {
+        if (FindMusic(MenusMusic) is not { } clip)
+            return;
+        Instance._musicOnce.Stop();
+        Music.Play(clip);
+    }
+
+    /// Plays once on the way into a battle.
+    public static void PlayBattleIntoMusic() => PlayOnce(BattleIntroMusic);
+
+    /// Has the music of a battle's end made, so that it begins in time.
+    public static void PrepareBattleMusic()
+    {
+        foreach (var name in (ReadOnlySpan<string>)[BattleOutroMusic, VictoryMusic, DefeatMusic])
+            FindMusic(name)?.Prepare();
+    }
+
+    /// Plays the music of a battle's last seconds.
+    public static void PlayBattleOutroMusic() => PlayOnce(BattleOutroMusic);
+
+    public static void PlayResultMusic(bool victory) => PlayOnce(victory ? VictoryMusic : DefeatMusic);
+
+    private static void PlayOnce(string name)
+    {
+        if (FindMusic(name) is not { } clip)
+            return;
+        Music.Stop(fadeDuration: 0.5f);
+        var source = Instance._musicOnce;
+        source.Stop();
+        source.Clip = clip;
+        source.Play();
+    }
+
+    private static AudioClip? FindMusic(string name) => Host.Current.Get<AssetStore>().Find<AudioClip>(name);
+}

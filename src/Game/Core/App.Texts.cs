@@ -1,0 +1,28 @@
+using Duskroll.Engine.Storage;
+
+namespace Duskroll.Core;
+
+public sealed partial class App
+{
+    /// The preference that holds the language which the player chose.
+    public const string ChosenLanguageKey = "LocalizationLanguageString";
+
+    private readonly LocalizedTextsCommon _commonLocalizedTexts = new();
+
+    public static LocalizedTextsCommon CommonLocalizedTexts => Instance._commonLocalizedTexts;
+
+    /// Shows the game in the language that the player chose, or else in the one that suits the device best.
+    public static void SetUpLocalizationLanguage()
+    {
+        LocalizationManager.LanguageChanged += SetUpTimeUnits;
+        var languages = LocalizationData.Data.Languages;
+        var suitable = languages.FirstOrDefault(l => l.Contains($"{Region.Locale}-{Region.Id}"))
+            ?? languages.FirstOrDefault(l => l.Contains(Region.Locale))
+            ?? LocalizationData.DefaultBaseLanguage;
+        LocalizationManager.SetPreferredLanguage(Host.Current.Get<Preferences>().GetText(ChosenLanguageKey, suitable));
+        SetUpTimeUnits();
+    }
+
+    private static void SetUpTimeUnits() =>
+        Utils.SetupTimeLocalization(Texts.Day, Texts.Hour, Texts.Minute, Texts.Second);
+}

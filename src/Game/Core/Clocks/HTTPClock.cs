@@ -1,0 +1,29 @@
+using System.Collections;
+using System.Globalization;
+using Duskroll.Engine.Web;
+
+namespace Duskroll.Core.Clocks;
+
+/// Asks the game's time server what time it is.
+public sealed class HTTPClock
+{
+    /// Whether a time has come since the last question.
+    public bool Ready { get; private set; }
+
+    public DateTime ServerTime { get; private set; }
+
+    /// A routine that lasts until the answer is there.
+    public IEnumerator Sync()
+    {
+        Ready = false;
+        var address = Host.Current.Get<TimeServers>().HttpAddress;
+        if (address == "")
+            yield break;
+        using var request = new WebRequest(address).Send();
+        yield return request;
+        if (!request.IsSuccess)
+            Log.Warning($"Core: error while getting remote clock: {(request.IsNetworkError ? request.Error : request.StatusCode)}");
+        else if (long.TryParse(request.Text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var seconds))
+            (ServerTime, Ready) = (DateTimeExtensions.FromEpoch(seconds), true);
+    }
+}

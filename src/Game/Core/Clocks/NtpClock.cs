@@ -1,0 +1,93 @@
+using System.Buffers.Binary;
+using System.Net;
+using System.Net.Sockets;
+using System.Threading;
+
+namespace Duskroll.Core.Clocks;
+
+/// Asks a time server of the internet what time it is, a different one each time.
+public sealed class NtpClock : IDisposable
+{
+    private const int PacketSize = 48;
+    private const int TransmitTimeOffset = 40;
+
+    /// Version 4, client.
+    private const byte Request = 0x23;
+
+    private static readonly DateTime _epoch = new(1900, 1, 1, 0, 0, 0, DateTimeKind.Utc);
+
+    private readonly Host _host = Host.Current;
+    private readonly TimeServers _servers = Host.Current.Get<TimeServers>();
+    private CancellationTokenSource _query = new();
+    private int _lastServer;
+
+    /// Whether a time has come since the last question.
+    public bool Ready { get; private set; }
+
+    public DateTime ServerTime { get; private set; }
+
+    /// Asks the next server and returns at once.
+    public void Sync()
+    {
+        Dispose();
+        _query = new CancellationTokenSource();
+        Ready = false;
+        if (_servers.NtpHosts.Count == 0)
+            return;
+        _lastServer = (_lastServer + 1) % _servers.NtpHosts.Count;
+        _ = Ask(_servers.NtpHosts[_lastServer], _servers.NtpPort, _query.Token);
+    }
+
+    /// Gives up waiting for an answer.
+    public void Dispose() => _query.Cancel();
+
+    private async System.Threading.Tasks.Task Ask(string server, int port, CancellationToken end)
+    {
+        try
+        {
+            if (await FindAddress(server, end) is not { } address)
+                return;
+            using var socket = new UdpClient(AddressFamily.InterNetwork);
+            socket.Connect(address, port);
+            var request = new byte[PacketSize];
+            request[0] = Request;
+            await socket.SendAsync(request, end);
+            var reply = (await socket.ReceiveAsync(end)).Buffer;
+            if (reply.Length >= PacketSize)
+                _host.Post(() => Take(reply.AsSpan(TransmitTimeOffset), end));
+        }
+        catch (Exception e) when (e is SocketException or OperationCanceledException)
+        {
+            // The clock just does not get ready.
+        }
+    }
+
+    private static async System.Threading.Tasks.Task<IPAddress?> FindAddress(string server, CancellationToken end)
+    {
+        try
+        {
+            if (await Dns.GetHostAddressesAsync(server, AddressFamily.InterNetwork, end) is [var first, ..])
+                return first;
+            Log.Warning("No NTP server found!");
+        }
+        catch (Exception e) when (e is SocketException or ArgumentException)
+        {
+            Log.Warning($"Exception ocurred acquiring NTP server: {e.Message}");
+        }
+        return null;
+    }
+
+    private void Take(ReadOnlySpan<byte> time, CancellationToken end)
+    {
+        // An answer to an earlier question comes too late.
+        if (end.IsCancellationRequested)
+            return;
+        var seconds = BinaryPrimitives.ReadUInt32BigEndian(time);
+        // A server that doesn't know the time itself says nothing.
+        if (seconds == 0)
+            return;
+        var milliseconds = (BinaryPrimitives.ReadUInt32BigEndian(time[4..]) * 1000L) >> 32;
+        ServerTime = _epoch.AddTicks(((seconds * 1000L) + milliseconds) * TimeSpan.TicksPerMillisecond);
+        Ready = true;
+    }
+}

@@ -1,0 +1,25 @@
+using Duskroll.Data;
+
+namespace Duskroll.Crates;
+
+public static class CrateAccess
+{
+    extension(App)
+    {
+        public static PowerupShopManager PowerupShopManager => Host.Current.Get<PowerupShopManager>();
+
+        public static UniquelyIdentifiedList<ChestData> Chests => GameData.Current.Chests;
+
+        /// The chest that the tutorial gives.
+        public static ChestData? TutorialChestData => App.Chests.FirstOrDefault(chest => chest.Tutorial);
+
+        /// The chest that a review of the game earns.
+        public static ChestData? ReviewChestData => App.Chests.FirstOrDefault(chest => chest.Review);
+
+        public static IPiggyBankManager? PiggyBankManager => Host.Current.Find<IPiggyBankManager>();
+
+        public static IBattlePackManager? BattlePackManager => Host.Current.Find<IBattlePackManager>();
+
+        public static IIntegralShopManager? IntegralShopManager => Host.Current.Find<IIntegralShopManager>();
+    }
+}

@@ -1,0 +1,52 @@
+using Duskroll.Engine.Multiplayer;
+
+namespace Duskroll.Data;
+
+/// The rules of one match.
+public sealed class GameRulesInfo : INetworkRecord
+{
+    public GameRulesInfo()
+    {
+    }
+
+    public GameRulesInfo(GameMode mode, int timeSeconds, int waitTimeSeconds)
+    {
+        Mode = mode;
+        TimeSeconds = timeSeconds;
+        WaitTimeSeconds = waitTimeSeconds;
+    }
+
+    public GameMode Mode { get; private set; }
+
+    /// The length of the match, without the wait before it.
+    public int TimeSeconds { get; private set; }
+
+    public int WaitTimeSeconds { get; private set; }
+
+    public bool IsTeams =>
+        Mode is GameMode.DeathMatch or GameMode.Conquest or GameMode.CaptureTheFlag or GameMode.HardcoreDeathMatch;
+
+    public bool CanRespawn => Mode is not (GameMode.LastManStanding or GameMode.HardcoreDeathMatch);
+
+    public bool CanResetEarly => CanRespawn;
+
+    /// How far a tank's radio reaches.
+    public float RadioSignal => Mode == GameMode.LastManStanding ? 200 : 1000;
+
+    /// Seconds from death to respawn.
+    public float RespawnTime => 10;
+
+    public void Serialize(NetworkWriter writer)
+    {
+        writer.WriteEnum(Mode);
+        writer.Write(TimeSeconds);
+        writer.Write(WaitTimeSeconds);
+    }
+
+    public void Deserialize(NetworkReader reader)
+    {
+        Mode = reader.ReadEnum<GameMode>();
+        TimeSeconds = reader.ReadInt32();
+        WaitTimeSeconds = reader.ReadInt32();
+    }
+}

@@ -1,0 +1,14 @@
+namespace Duskroll.Data;
+
+/// What lies on a battlefield to be collected.
+public enum ItemType
+{
+    FixPackItem = 0,
+    SoftCurrencyItem = 1,
+    HardCurrencyItem = 2,
+    DamagePowerUpItem = 3,
+    FireRatePowerUpItem = 4,
+    ScoreItem = 5,
+    GasItem = 6,
+    None = 7,
+}

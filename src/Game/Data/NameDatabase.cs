@@ -1,0 +1,19 @@
+namespace Duskroll.Data;
+
+/// Names that bots play under.
+[RecordFolder("bot-names")]
+public sealed class NameDatabase : DataRecord
+{
+    private const int HighestNumber = 99999;
+
+    private List<string> _names = [];
+
+    /// One of the names, or by this chance the one of somebody who never chose any.
+    public string GetName(float npcNameChance)
+    {
+        var random = RandomGenerator.Shared;
+        return npcNameChance > random.Value ? $"Player{random.Range(0, HighestNumber + 1)}" : GetNameNoNPC();
+    }
+
+    public string GetNameNoNPC() => _names.RandomElement();
+}

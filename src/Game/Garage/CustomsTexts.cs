@@ -1,0 +1,44 @@
+using Duskroll.Core.Helpers;
+using Duskroll.Data.Modifiers;
+
+namespace Duskroll.Garage;
+
+public static class CustomsTexts
+{
+    extension(Utils)
+    {
+        /// What a pattern or decal does for the tank that wears it: "Attack 5%". Empty when it does nothing.
+        public static string CustomsEffectText(TankCustomsData customs, bool upperCase)
+        {
+            if (Effect(customs) is not { } effect)
+                return "";
+            var names = upperCase ? App.CommonLocalizedTexts.AttrKeys : App.CommonLocalizedTexts.AttrKeysLower;
+            return $"{names.Get(effect.Type)} {(int)MathF.Round(MathF.Abs(effect.Scale - 1) * 100)}%";
+        }
+
+        public static UIAttrType CustomsEffectType(TankCustomsData customs) => Effect(customs)?.Type ?? default;
+    }
+
+    /// The first attribute that the customisation changes.
+    private static (UIAttrType Type, float Scale)? Effect(TankCustomsData customs)
+    {
+        var change = customs.AttributesChange;
+        (UIAttrType Type, ScaleBias Change)[] shown =
+        [
+            (UIAttrType.Attack, change.BaseDamage),
+            (UIAttrType.Movement, change.Force),
+            (UIAttrType.Movement, change.ForwardFriction),
+            (UIAttrType.FireSpeed, change.RoundsPerMinute),
+            (UIAttrType.Movement, change.RotationFriction),
+            (UIAttrType.Armor, change.TotalEnergy),
+            (UIAttrType.Movement, change.TurnForce),
+            (UIAttrType.Movement, change.TurretSpeed),
+        ];
+        foreach (var (type, attribute) in shown)
+        {
+            if (attribute.Scale != 1)
+                return (type, attribute.Scale);
+        }
+        return null;
+    }
+}

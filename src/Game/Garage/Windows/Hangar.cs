@@ -1,0 +1,82 @@
+using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Models;
+
+namespace Duskroll.Garage.Windows;
+
+/// The apron in front of the hangars at dusk, where the chosen tank stands.
+public sealed class Hangar : Component
+{
+    private SceneObject _place = null!;
+    private TankModel? _tank;
+
+    /// The tank that is shown; the one before it is taken away.
+    public TankModel? Tank
+    {
+        get => _tank;
+        set
+        {
+            _tank?.Object.Destroy();
+            _tank = value;
+            if (value == null)
+                return;
+            _place.AddChild(value.Object);
+            foreach (var exhaust in value.Exhausts)
+                exhaust.Play();
+        }
+    }
+
+    protected override void Build()
+    {
+        var concrete = new Material(Shader.Solid, "Concrete") { Color = new(0x28323C) };
+        concrete.SetFloat("_Grain", 0.22f);
+        concrete.SetFloat("_RimIntensity", 0);
+        var steel = new Material(Shader.Solid, "Hangar steel") { Color = new(0x3A4148) };
+        steel.SetFloat("_RimIntensity", 0.1f);
+        Children =
+        [
+            new Light { Color = new(0xFFD0A0), Intensity = 1.9f, ShadowDistance = 30, Object = { Rotation = Maths.Euler(24, 52, 0) } },
+            new Sky
+            {
+                Zenith = new(0x1B2230), Dusk = new(0x5A4350), Horizon = new(0xC9784A), Ground = new(0x2A3036),
+                Ambient = new(0x5C7094), Steepness = 2, HazeDistance = 170,
+            },
+            new Camera { FieldOfView = 30, Object = { Tag = Camera.MainTag, Position = new(0, 0.95f, -14.5f), LocalAngles = new(-4.4f, 0, 0) } },
+            new MeshRenderer(MakeApron(), concrete) { CastsShadow = false },
+            new MeshRenderer(MakeBuildings(), steel),
+            new Decal { Size = new(24, 1, 22), Material = MakeSpot(Shader.Overlay, new(0xF2A33A, 0.1f)), Object = { Position = new(0, 0.02f, 0) } },
+            new Decal { Size = new(10.5f, 1, 7), Material = MakeSpot(Shader.Overlay, new(0x000000, 0.6f)), Object = { Position = new(0, 0.03f, 0) } },
+            new Decal { Size = new(60, 1, 34), Material = MakeSpot(Shader.Glow, new(0xF2A33A, 0.3f)), Object = { Position = new(0, 7, 60), LocalAngles = new(-90, 0, 0) } },
+        ];
+        _place = new SceneObject("Tank's place") { LocalRotation = Maths.Euler(0, 72, 0) };
+        Object.AddChild(_place);
+    }
+
+    private static Mesh MakeApron()
+    {
+        var apron = new MeshBuilder { Bevel = 0, Color = Color.White };
+        apron.At(0, -0.5f, 240).Box(900, 1, 600);
+        return apron.ToMesh("Apron");
+    }
+
+    /// Low halls far behind, dark against the evening.
+    private static Mesh MakeBuildings()
+    {
+        var halls = new MeshBuilder { Bevel = 0 };
+        foreach (var (x, z, width, height) in (ReadOnlySpan<(float, float, float, float)>)
+            [(-64, 118, 34, 9), (-27, 130, 26, 6.5f), (12, 140, 20, 5), (42, 126, 30, 8), (80, 112, 34, 10)])
+        {
+            halls.Add(Solid.Extrude([new(-12, 0), new(-12, height * 0.7f), new(0, height), new(12, height * 0.7f), new(12, 0)], width)
+                .Moved(Matrix4x4.CreateTranslation(x, 0, z)));
+        }
+        halls.At(-46, 9, 112).Box(0.5f, 18, 0.5f).At(-46, 18, 112).Box(5, 0.9f, 0.7f);
+        halls.At(60, 10, 118).Box(0.5f, 20, 0.5f).At(60, 20, 118).Box(5, 0.9f, 0.7f);
+        return halls.ToMesh("Hangars");
+    }
+
+    private static Material MakeSpot(Shader shader, Color color)
+    {
+        var spot = new Material(shader, "Spot") { Color = color };
+        spot.SetTexture("_MainTex", Textures.Spot);
+        return spot;
+    }
+}

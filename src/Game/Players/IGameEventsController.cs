@@ -1,0 +1,11 @@
+namespace Duskroll.Players;
+
+/// Shows the player what a moment of the game brought, in the scene that is open.
+public interface IGameEventsController
+{
+    void NotificaSoftCurrencyReward(int amount);
+
+    void NotificaDiamondGetReward(int amount);
+
+    void NotificaIntegralTokenCurrencyReward(int amount);
+}

@@ -1,0 +1,82 @@
+using Duskroll.Data;
+using Duskroll.Players.Records;
+
+namespace Duskroll.Players;
+
+public static class PlayerAccess
+{
+    extension(App)
+    {
+        /// The signed-in player, or null before the first profile came from the server.
+        public static LocalProfile? UserProfile
+        {
+            get => Player.Profile;
+            set => Player.Profile = value;
+        }
+
+        /// The balance and the catalogues that every profile of this run asks.
+        public static UserLocalProfileData UserProfileData => GameData.Current.Balance;
+
+        /// The modes that the server offers this player.
+        public static CurrentPlayingModes PlayingModes => Host.Current.Get<CurrentPlayingModes>();
+
+        /// The war that the player's clan fights, and its calendar.
+        public static UserProfile.ClanWar? ClanWar
+        {
+            get => Player.ClanWar;
+            set => Player.ClanWar = value;
+        }
+
+        public static ClanWarDate? ClanWarDate
+        {
+            get => Player.ClanWarDate;
+            set => Player.ClanWarDate = value;
+        }
+
+        public static IProfileServer? ProfileServer => Host.Current.Find<IProfileServer>();
+
+        /// Shows gains, in scenes that can.
+        public static IGameEventsController? GameEvents => Host.Current.Scenes.Find<IGameEventsController>();
+
+        /// Raised when a reward brought another day of the check-in calendar.
+        public static Action? RefreshCheckinEvt
+        {
+            get => Player.RefreshCheckin;
+            set => Player.RefreshCheckin = value;
+        }
+
+        /// Signs the player of a server record in. When the record is no good, the former player stays.
+        public static void InitializeUserProfile(UserProfile record)
+        {
+            Player.Profile = record.CreateLocal(GameData.Current.Balance);
+            Player.ClanWar = record.clanWar;
+            Player.ClanWarDate = record.clanWarDate;
+            App.PlayingModes.Reset();
+            foreach (var mode in record.playModes ?? [])
+                App.PlayingModes.AddPlayingMode(new(mode));
+        }
+
+        public static void NotifictionRefreshCheckin() => Player.RefreshCheckin?.Invoke();
+    }
+
+    private static SignedInPlayer Player => Host.Current.Get<SignedInPlayer>();
+
+    /// Who plays in this run. His fuel, rentals and coupons go on in every frame.
+    private sealed class SignedInPlayer
+    {
+        public SignedInPlayer() => App.Instance.Object.Add(new Timers(this));
+
+        public LocalProfile? Profile { get; set; }
+
+        public UserProfile.ClanWar? ClanWar { get; set; }
+
+        public ClanWarDate? ClanWarDate { get; set; }
+
+        public Action? RefreshCheckin { get; set; }
+    }
+
+    private sealed class Timers(SignedInPlayer player) : Component
+    {
+        protected override void OnFrame() => player.Profile?.Update();
+    }
+}

@@ -1,0 +1,55 @@
+using Duskroll.Players.Records;
+using Duskroll.Server;
+using Duskroll.Ui;
+
+namespace Duskroll.Players.Windows;
+
+/// Lets a player whom the server takes for a bot prove that he is none.
+public sealed class BotDetectorController : AutoCreateSingleton<BotDetectorController>
+{
+    private CaptchaWindow? _captchaWindow;
+    private Action? _verifiedAction;
+    private Action? _abortAction;
+
+    /// Asks him. When he passes, what he wanted to do is tried again.
+    public void VerifyPlayer(Action verifiedAction, Action? abortAction = null)
+    {
+        (_verifiedAction, _abortAction) = (verifiedAction, abortAction);
+        _captchaWindow = new CaptchaWindow { CaptchaUrl = App.GetMetagameHandlerClient().BuildCaptchaHttpUrl, VerifyAction = VerifyCaptcha, DestroyOnDismiss = true };
+        _captchaWindow.EventOnCloseTransitionFinished += Closed;
+        App.ScreenManager?.AppendWindow(_captchaWindow);
+    }
+
+    private Task VerifyCaptcha(string answer) =>
+        App.GetMetagameHandlerClient().ClearBotFlag(answer).OnFinished<CoroutineTask<BotDetectorCaptchaAnswer>>(task =>
+        {
+            if (task.Exception != null || task.Result is { valid: false, banned: false })
+                _captchaWindow!.Retry();
+            else if (task.Result.valid)
+                PlayerVerified();
+            else
+                PlayerBanned();
+        });
+
+    private void PlayerVerified()
+    {
+        _abortAction = null;
+        App.ScreenManager?.Back();
+        _verifiedAction?.Invoke();
+    }
+
+    /// The next connection tells him for how long.
+    private void PlayerBanned()
+    {
+        App.ScreenManager?.Back();
+        App.GetMetagameHandlerClient().Resync();
+    }
+
+    /// However it was closed: who doesn't pass has given up.
+    private void Closed(Window window)
+    {
+        var abort = _abortAction;
+        _abortAction = null;
+        abort?.Invoke();
+    }
+}

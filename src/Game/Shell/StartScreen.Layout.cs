@@ -1,0 +1,41 @@
+using Duskroll.Battle.Net;
+using Duskroll.Battle.View.Hud;
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Platform;
+using Duskroll.Garage.Windows;
+
+namespace Duskroll.Shell;
+
+public sealed partial class StartScreen
+{
+    protected override void Build()
+    {
+        var play = GameData.Current.OfflineBattle;
+        Anchor = Anchor.Fill;
+        Children =
+        [
+            new Logo { Anchor = Anchor.Top, Position = new(0, -50), Scale = 0.62f },
+            new Panel(Look.MarkedPlate)
+            {
+                Anchor = Anchor.BottomLeft, Position = new(40, 40), Size = new(470, 300), Children =
+                [
+                    new Label(Texts.Controls, Look.Caption) { Anchor = Anchor.TopLeft, Position = new(24, -18) },
+                    new VerticalLayout { Anchor = Anchor.Fill, Margins = new(20, 52, 20, 12), Spacing = 6, Children = ControlRow.OfTank(Device.IsPhone) },
+                ],
+            },
+            new VerticalLayout
+            {
+                Anchor = Anchor.Bottom, Position = new(0, 56), Spacing = 2, Align = Anchor.Centre, Active = tank != null, Children =
+                [
+                    new Label(tank?.Data.Title ?? "", Look.Title) { Align = Anchor.Centre }, new Label(tank?.Data.TypeDescription ?? "", Look.Caption) { Align = Anchor.Centre },
+                ],
+            },
+            new BattleButton(App.NetworkManager.Result == null ? Texts.Battle : Texts.AnotherBattle)
+            {
+                Anchor = Anchor.BottomRight, Position = new(-40, 40), Mode = $"{play.Mode.Title} · {play.Name}", Clicked = Fight,
+            },
+            new Button(Texts.Quit) { Anchor = Anchor.TopRight, Position = new(-40, -40), Size = new(300, 72), Clicked = static () => App.Quit(fadeOut: true) },
+        ];
+    }
+}

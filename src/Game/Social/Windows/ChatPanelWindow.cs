@@ -1,0 +1,42 @@
+using Duskroll.Battle.View.Hud;
+using Duskroll.Engine.Interface;
+using Duskroll.Social.Chat;
+using static Duskroll.Social.Chat.InGameChatController;
+
+namespace Duskroll.Social.Windows;
+
+/// The phrases of the battle's quick chat. It goes by itself after a while.
+public sealed class ChatPanelWindow : SlidingPanel
+{
+    private const float OpenTime = 6;
+
+    /// A phrase was chosen.
+    public Action<InGameChatMessageType>? SendMessage { get; set; }
+
+    public IReadOnlyList<InGameChatMessageItem> Items { get; private set; } = [];
+
+    protected override Widget MakeSheet()
+    {
+        Items = [.. Enum.GetValues<InGameChatMessageType>().Select(type => new InGameChatMessageItem(type) { EventSendMessage = Send })];
+        return new Panel(Look.BattlePlate)
+        {
+            Anchor = Anchor.Bottom, Size = new(980, 190),
+            Children = [new GridLayout { Anchor = Anchor.Fill, Margins = new(24), CellSize = new(221, 64), Spacing = new(16, 14), Columns = 4, Children = Items }],
+        };
+    }
+
+    protected override bool Leaves(float openTime, bool asked) => asked || openTime >= OpenTime;
+
+    /// Says a phrase by its place.
+    public void Choose(int place)
+    {
+        if (place < Items.Count)
+            Send(Items[place].MsgType);
+    }
+
+    private void Send(InGameChatMessageType type)
+    {
+        SendMessage?.Invoke(type);
+        Close();
+    }
+}

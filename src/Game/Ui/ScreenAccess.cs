@@ -1,0 +1,27 @@
+namespace Duskroll.Ui;
+
+public static class ScreenAccess
+{
+    extension(App)
+    {
+        /// The screens of the menus; none outside them.
+        public static ScreenManager? ScreenManager => Host.Current.Scenes.Find<ScreenManager>();
+
+        /// The sounds of the menus; none outside them.
+        public static IGarageAudio? GarageAudio => Host.Current.Scenes.Find<IGarageAudio>();
+
+        public static void ShowMessage(string text) => Messages.ShowMessage(text);
+
+        public static void ShowWarningMessage(string text) => Messages.ShowWarningMessage(text);
+
+        public static void ShowErrorMessage(string text) => Messages.ShowErrorMessage(text);
+    }
+
+    private static GenericMessage Messages => Host.Current.Get<MessageBar>().Messages;
+
+    /// Lies over all scenes, made with the first message.
+    private sealed class MessageBar
+    {
+        public GenericMessage Messages { get; } = GenericMessage.Make(Host.Current.Scenes.Lasting);
+    }
+}

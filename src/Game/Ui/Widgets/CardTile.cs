@@ -1,0 +1,84 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Interface.Painting;
+
+namespace Duskroll.Ui.Widgets;
+
+/// A card at any size, with how many there are on its corner; without one, the dashed place for it.
+public sealed class CardTile : Button
+{
+    private const float Shape = 160f / 216;
+    private const float Dash = 12;
+
+    private static readonly ButtonStyle _clear = new(new(Color.Clear), Look.Ink);
+    private static readonly PanelStyle _chosen = new(Color.Clear) { Cut = 12, Border = 5, BorderColor = Look.Amber };
+    private static readonly PanelStyle _corner = new(Look.Night) { Radius = 6 };
+
+    private readonly Image _picture;
+    private readonly Image _add;
+    private readonly Panel _count;
+    private readonly Label _number;
+
+    public CardTile(Picture? picture = null, float height = 146) : base(_clear)
+    {
+        Size = new(height * Shape, height);
+        Children =
+        [
+            _picture = new Image { Anchor = Anchor.Fill, StopsPointer = false },
+            _add = new Image(Icons.Get("add")) { Size = new(44), Color = Look.Muted, StopsPointer = false },
+            _count = new Panel(_corner)
+            {
+                Anchor = Anchor.TopRight, Position = new(4, 4), Size = new(34, 32), StopsPointer = false, Active = false,
+                Children = [_number = new Label(Look.Strong with { Size = 20, Weight = 700 }) { Anchor = Anchor.Fill, Align = Anchor.Centre, Wraps = false }],
+            },
+        ];
+        Picture = picture;
+    }
+
+    public Picture? Picture
+    {
+        get => _picture.Picture;
+        set
+        {
+            (_picture.Picture, _picture.Active, _add.Active) = (value, value != null, value == null);
+            Repaint();
+        }
+    }
+
+    /// None shows no number; with 0 the card is dark.
+    public int? Count
+    {
+        set
+        {
+            (_count.Active, _number.Text) = (value != null, $"{value}");
+            _picture.Alpha = value == 0 ? 0.4f : 1;
+        }
+    }
+
+    public bool IsChosen { get; set => SetPainted(ref field, value); }
+
+    protected override void Paint(Painter painter)
+    {
+        base.Paint(painter);
+        if (Picture != null)
+            return;
+        for (var x = Rect.X; x < Rect.Right - 2; x += Dash * 2)
+        {
+            var to = MathF.Min(x + Dash, Rect.Right);
+            painter.Line(new(x, Rect.Top), new(to, Rect.Top), 2, Look.Muted);
+            painter.Line(new(x, Rect.Y), new(to, Rect.Y), 2, Look.Muted);
+        }
+        for (var y = Rect.Y; y < Rect.Top - 2; y += Dash * 2)
+        {
+            var to = MathF.Min(y + Dash, Rect.Top);
+            painter.Line(new(Rect.X, y), new(Rect.X, to), 2, Look.Muted);
+            painter.Line(new(Rect.Right, y), new(Rect.Right, to), 2, Look.Muted);
+        }
+    }
+
+    protected override void PaintOver(Painter painter)
+    {
+        if (IsChosen)
+            painter.Panel(Rect.Inset(-5), _chosen);
+        base.PaintOver(painter);
+    }
+}

@@ -1,0 +1,65 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Interface.Painting;
+
+namespace Duskroll.Ui.Widgets;
+
+/// The frame of what is offered for a time: the thing itself stands in the evening light, its name over it, how long it can
+/// be had at the right, what is in it and the price below.
+public sealed class OfferFrame : Panel
+{
+    private static readonly Picture _dusk = new("effects/dusk");
+    private static readonly PanelStyle _edge = Look.Window with { Top = Color.Clear, Bottom = Color.Clear, Shadow = 0 };
+
+    private readonly Label _title;
+    private readonly Label _note;
+
+    public OfferFrame(Window window, string title, string note = "") : base(Look.Window)
+    {
+        window.CoversGround = true;
+        Components.Add(new Backdrop());
+        Size = new(1460, 840);
+        Children =
+        [
+            Stage = new Widget { Anchor = Anchor.Fill, Margins = new(44, 120, 44, 270) },
+            _title = new Label(title, Look.Title with { Size = 60, Weight = 900, Shadow = new(0, 4) }) { Anchor = Anchor.TopLeft, Position = new(44, -30), Size = new(960, 70), Wraps = false },
+            _note = new Label(note, Look.Strong with { Size = 24, Shadow = new(0, 2) }) { Anchor = Anchor.TopLeft, Position = new(44, -102), Size = new(960, 34), Wraps = false },
+            Time = new TimeChip { Anchor = Anchor.TopRight, Position = new(-100, -20), Height = Look.Touch, Words = Texts.TimeLeft, Active = false },
+            Contents = new HorizontalLayout { Anchor = Anchor.BottomEdge, Margins = new(44, 0, 44, 144), Height = 118, Spacing = 16, Align = Anchor.Centre },
+            Actions = new HorizontalLayout { Anchor = Anchor.BottomEdge, Margins = new(44, 0, 44, 28), Height = 94, Spacing = 30, Align = Anchor.Centre },
+            new CloseButton { Clicked = window.Back },
+        ];
+    }
+
+    /// Where the things stand that are offered.
+    public Widget Stage { get; }
+
+    /// How long it can be had; there once it is told.
+    public TimeChip Time { get; }
+
+    /// What is in it, a <see cref="GainTile"/> each.
+    public HorizontalLayout Contents { get; }
+
+    public HorizontalLayout Actions { get; }
+
+    public string Title
+    {
+        get => _title.Text;
+        set => _title.Text = value;
+    }
+
+    public string Note
+    {
+        get => _note.Text;
+        set => _note.Text = value;
+    }
+
+    /// It is over: the picture loses its light.
+    public bool IsOver { get; set => SetPainted(ref field, value); }
+
+    protected override void Paint(Painter painter)
+    {
+        base.Paint(painter);
+        painter.PictureInCut(Rect, Look.CutLarge, _dusk, IsOver ? new(0.35f, 0.4f, 0.45f) : Color.White);
+        painter.Panel(Rect, _edge);
+    }
+}

@@ -1,0 +1,34 @@
+using Duskroll.Players.Records;
+
+namespace Duskroll.LocalServer.Accounts;
+
+/// All that the server keeps of a player: the record that the client reads, and beside it what only the server needs.
+public sealed partial class Account
+{
+    public UserProfile User { get; set; } = new();
+
+    public ActivityLogs ActivityLogs { get; set; } = new();
+
+    /// The newest first.
+    public List<UserBattleHistory.Battle> Battles { get; set; } = [];
+
+    /// The orders that were claimed last: their claims may come again.
+    public List<UniqueId> ClaimedOrders { get; set; } = [];
+
+    public OfflineBattles Offline { get; set; } = new();
+
+    /// Minutes between the player's time and UTC.
+    public int TimeZone { get; set; }
+
+    /// What the account remembers of battles that were fought without a server.
+    public sealed class OfflineBattles
+    {
+        public DateTime Last { get; set; }
+
+        /// How many were paid on the day of the last one.
+        public int PaidToday { get; set; }
+
+        /// The last one's result: when its answer was lost, it comes again.
+        public string LastResult { get; set; } = "";
+    }
+}

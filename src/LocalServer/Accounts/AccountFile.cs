@@ -1,0 +1,99 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using Microsoft.Data.Sqlite;
+
+namespace Duskroll.LocalServer.Accounts;
+
+/// The accounts on disk, in one file. What was written is there again after the process was killed. For any thread.
+public sealed class AccountFile : IDisposable
+{
+    /// Many times as fast as the mapping that the game's messages use, and the documents look the same.
+    private static readonly JsonSerializerOptions _form = new()
+    {
+        IncludeFields = true,
+        IgnoreReadOnlyProperties = true,
+        DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingNull,
+        Converters = { new UniqueIdConverter(), new JsonStringEnumConverter() },
+    };
+
+    private readonly System.Threading.Lock _lock = new();
+    private readonly SqliteConnection _connection;
+    private readonly SqliteCommand _read;
+    private readonly SqliteCommand _find;
+    private readonly SqliteCommand _write;
+
+    public AccountFile(string path)
+    {
+        _connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
+        _connection.Open();
+        using var prepare = Command("""
+            PRAGMA journal_mode = WAL;
+            PRAGMA synchronous = NORMAL;
+            CREATE TABLE IF NOT EXISTS accounts (id TEXT PRIMARY KEY, public_id TEXT NOT NULL UNIQUE, document BLOB NOT NULL);
+            """);
+        prepare.ExecuteNonQuery();
+        _read = Command("SELECT document FROM accounts WHERE id = $id", "$id");
+        _find = Command("SELECT document FROM accounts WHERE public_id = $public", "$public");
+        _write = Command(
+            "INSERT INTO accounts VALUES ($id, $public, $document) ON CONFLICT (id) DO UPDATE SET document = excluded.document",
+            "$id", "$public", "$document");
+    }
+
+    /// The document of the account with this private id, or none.
+    public byte[]? Read(UniqueId id) => Read(_read, id);
+
+    /// The document of the account with this public id, or none.
+    public byte[]? Find(UniqueId publicId) => Read(_find, publicId);
+
+    public void Write(UniqueId id, UniqueId publicId, byte[] document)
+    {
+        lock (_lock)
+        {
+            _write.Parameters[0].Value = id.ToString();
+            _write.Parameters[1].Value = publicId.ToString();
+            _write.Parameters[2].Value = document;
+            _write.ExecuteNonQuery();
+        }
+    }
+
+    public void Dispose()
+    {
+        lock (_lock)
+            _connection.Dispose();
+    }
+
+    internal static byte[] Pack(Account account) => JsonSerializer.SerializeToUtf8Bytes(account, _form);
+
+    internal static Account Unpack(byte[] document) => JsonSerializer.Deserialize<Account>(document, _form)!;
+
+    private byte[]? Read(SqliteCommand command, UniqueId id)
+    {
+        lock (_lock)
+        {
+            command.Parameters[0].Value = id.ToString();
+            return (byte[]?)command.ExecuteScalar();
+        }
+    }
+
+    private SqliteCommand Command(string text, params string[] parameters)
+    {
+        var command = _connection.CreateCommand();
+        command.CommandText = text;
+        foreach (var name in parameters)
+            command.Parameters.Add(new SqliteParameter { ParameterName = name });
+        return command;
+    }
+
+    private sealed class UniqueIdConverter : JsonConverter<UniqueId>
+    {
+        public override UniqueId Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options) => new(reader.GetString()!);
+
+        public override void Write(Utf8JsonWriter writer, UniqueId value, JsonSerializerOptions options) => writer.WriteStringValue(value.ToString());
+
+        public override UniqueId ReadAsPropertyName(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options) =>
+            new(reader.GetString()!);
+
+        public override void WriteAsPropertyName(Utf8JsonWriter writer, UniqueId value, JsonSerializerOptions options) =>
+            writer.WritePropertyName(value.ToString());
+    }
+}

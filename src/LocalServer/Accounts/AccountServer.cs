@@ -1,0 +1,85 @@
+using Duskroll.Core;
+using System.Collections.Concurrent;
+using System.Security.Cryptography.X509Certificates;
+using System.Text.Json.Nodes;
+using System.Threading.Tasks;
+using Duskroll.Data;
+using Duskroll.Players.Records;
+
+namespace Duskroll.LocalServer.Accounts;
+
+/// Keeps the players' accounts, and answers all that the game asks about them.
+public sealed class AccountServer : IDisposable
+{
+    private readonly TimeProvider _time;
+    private readonly AccountFile _file;
+    private readonly LiveAccounts _accounts;
+    private readonly Connector _connector;
+    private readonly ConcurrentDictionary<UniqueId, Client> _clients = [];
+    private readonly string _newcomer;
+
+    /// Port 0 takes a free one. Players on other machines need the certificate.
+    public AccountServer(GameData data, TimeProvider time, string file, int port = 0, X509Certificate2? certificate = null)
+    {
+        (Data, _time) = (data, time);
+        _newcomer = File.ReadAllText(Path.Combine(ContentFolder.Find("server") ?? "", "newcomer.json"));
+        _file = new AccountFile(file);
+        _accounts = new LiveAccounts(_file);
+        _connector = new Connector(session => new Client(this, session), time, port, certificate);
+    }
+
+    public GameData Data { get; }
+
+    public DateTime Now => _time.GetUtcNow().UtcDateTime;
+
+    public int Port => _connector.Port;
+
+    /// Works on an account, alone, and answers when what changed is kept.
+    public ValueTask<T> Use<T>(UniqueId id, Func<Player, T> work) => _accounts.Use(id, () => Make(id), account =>
+    {
+        var player = new Player(account, this);
+        player.BringUpToNow();
+        return work(player);
+    });
+
+    /// The player of this public id as others may look at him, or none.
+    public Player? Find(UniqueId publicId) => _accounts.Find(publicId) is { } account ? new Player(account, this) : null;
+
+    /// Tells a player something, if he is here.
+    public void Push(UniqueId id, string route, JsonObject body) => _clients.GetValueOrDefault(id)?.Push(route, body);
+
+    /// Ends all connections, and keeps everything.
+    public void Dispose()
+    {
+        _connector.Dispose();
+        _file.Dispose();
+    }
+
+    /// What a client learns about this server when he introduces himself.
+    internal JsonObject Describe() => new() { ["date"] = Json.Write(Now) };
+
+    internal void PushLater(UniqueId id, string route, JsonObject body) => _clients.GetValueOrDefault(id)?.PushLater(route, body);
+
+    internal void Enter(Client client)
+    {
+        Client? former = null;
+        _clients.AddOrUpdate(client.AccountId, client, (_, there) =>
+        {
+            former = there;
+            return client;
+        });
+        if (former != client)
+            former?.Kick("account share");
+    }
+
+    internal void Leave(Client client) => _clients.TryRemove(new(client.AccountId, client));
+
+    private Account Make(UniqueId id)
+    {
+        var user = Json.Read<UserProfile>(_newcomer)!;
+        (user.id, user.publicId, user.createdAt) = (id, UniqueId.Generate(), Now);
+        var account = new Account { User = user };
+        new Player(account, this).EnterLeagueWeek();
+        return account;
+    }
+}

@@ -1,0 +1,105 @@
+using System.Security.Cryptography;
+using System.Text.Json.Nodes;
+using System.Threading.Tasks;
+
+namespace Duskroll.LocalServer.Accounts;
+
+/// One connection, and for whom it speaks. Whatever the requests say of themselves, they act for this account alone.
+public sealed class Client(AccountServer server, ISession session) : IRequestHandler
+{
+    private const int TokenBytes = 16;
+    private const int NotFound = 404;
+
+    private static readonly string[] _ownIds = ["userId", "uid"];
+
+    private readonly string _accessToken = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(TokenBytes));
+    private readonly System.Threading.Lock _lock = new();
+    private readonly Queue<(string Route, JsonObject Body)> _pushes = [];
+
+    public AccountServer Server { get; } = server;
+
+    /// The private id of the account, or the empty one as long as the client has none.
+    public UniqueId AccountId { get; private set; }
+
+    public JsonObject Greet(JsonObject client)
+    {
+        SignIn(Json.Read<UniqueId>(client["userId"] ?? ""));
+        var greeting = Server.Describe();
+        greeting["accessToken"] = _accessToken;
+        return greeting;
+    }
+
+    /// From now on the connection acts for this account. Whoever did before is told so.
+    public void SignIn(UniqueId id)
+    {
+        AccountId = id;
+        if (id != UniqueId.Empty)
+            Server.Enter(this);
+    }
+
+    public async ValueTask<JsonObject> Handle(string route, JsonObject body)
+    {
+        try
+        {
+            if (RouteTable.Find(route) is not { } found)
+            {
+                Log.Warning($"Nobody answers {route}");
+                throw new Refusal("There is no such route", NotFound);
+            }
+            if (!found.NeedsPlayer)
+            {
+                CheckSender(body, UniqueId.Empty);
+                return found.Answer(this, null, body);
+            }
+            if (AccountId == UniqueId.Empty)
+                throw new Refusal("Nobody is signed in");
+            return await Server.Use(AccountId, player =>
+            {
+                CheckSender(body, player.User.publicId);
+                return found.Answer(this, player, body);
+            });
+        }
+        catch (Refusal refusal)
+        {
+            Log.Info($"{route} is refused: {refusal.Message}");
+            return refusal.ToJson();
+        }
+    }
+
+    public void Answered()
+    {
+        while (TryTake(out var push))
+            session.Push(push.Route, push.Body);
+    }
+
+    public void End() => Server.Leave(this);
+
+    /// Tells something that may not come before the answer to what the client has just asked.
+    internal void PushLater(string route, JsonObject body)
+    {
+        lock (_lock)
+            _pushes.Enqueue((route, body));
+    }
+
+    internal void Push(string route, JsonObject body) => session.Push(route, body);
+
+    internal void Kick(string reason) => session.Kick(reason);
+
+    private bool TryTake(out (string Route, JsonObject Body) push)
+    {
+        lock (_lock)
+            return _pushes.TryDequeue(out push);
+    }
+
+    /// Some requests carry nothing that names their sender, and some his public id: only another's private id is refused.
+    private void CheckSender(JsonObject body, UniqueId publicId)
+    {
+        if (body["accessToken"] is { } token && Json.Read<string>(token) != _accessToken)
+            throw new Refusal("This is another connection's token");
+        foreach (var key in _ownIds)
+        {
+            if (body[key] is { } id && Json.Read<UniqueId>(id) is var named && named != AccountId && named != publicId)
+                throw new Refusal("This is another player's id");
+        }
+    }
+}

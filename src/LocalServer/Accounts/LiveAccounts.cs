@@ -1,0 +1,68 @@
+using System.Threading;
+using System.Threading.Tasks;
+
+namespace Duskroll.LocalServer.Accounts;
+
+/// The accounts at work. What is done with one account happens one after the other, and different accounts don't wait for
+/// each other.
+public sealed class LiveAccounts(AccountFile file)
+{
+    /// Whoever works on an account holds it; so there is never a second one of the same player.
+    private readonly Dictionary<UniqueId, WeakReference<Held>> _held = [];
+    private int _sweepAt = 100;
+
+    /// Works on the account of this private id, and answers when all that changed is kept. When the work throws, nothing
+    /// has changed. Who isn't known yet gets a new account.
+    public async ValueTask<T> Use<T>(UniqueId id, Func<Account> make, Func<Account, T> work)
+    {
+        var held = Hold(id);
+        await held.Turn.WaitAsync();
+        try
+        {
+            var before = held.Document ?? file.Read(id);
+            var account = held.Account ?? (before == null ? make() : AccountFile.Unpack(before));
+            // If anything goes wrong from here on, the next one reads the account again.
+            held.Account = null;
+            var result = work(account);
+            var after = AccountFile.Pack(account);
+            if (before == null || !after.AsSpan().SequenceEqual(before))
+                file.Write(id, account.User.publicId, after);
+            (held.Account, held.Document) = (account, after);
+            return result;
+        }
+        finally
+        {
+            held.Turn.Release();
+        }
+    }
+
+    /// The player of this public id as he was last kept, to be looked at only.
+    public Account? Find(UniqueId publicId) => file.Find(publicId) is { } document ? AccountFile.Unpack(document) : null;
+
+    private Held Hold(UniqueId id)
+    {
+        lock (_held)
+        {
+            if (_held.TryGetValue(id, out var known) && known.TryGetTarget(out var held))
+                return held;
+            if (_held.Count >= _sweepAt)
+            {
+                foreach (var (gone, _) in _held.Where(entry => !entry.Value.TryGetTarget(out _)).ToList())
+                    _held.Remove(gone);
+                _sweepAt = Math.Max(100, 2 * _held.Count);
+            }
+            held = new Held();
+            _held[id] = new WeakReference<Held>(held);
+            return held;
+        }
+    }
+
+    private sealed class Held
+    {
+        public SemaphoreSlim Turn { get; } = new(1, 1);
+
+        public byte[]? Document { get; set; }
+
+        public Account? Account { get; set; }
+    }
+}

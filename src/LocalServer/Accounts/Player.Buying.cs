@@ -1,0 +1,243 @@
+using Duskroll.Data;
+using Duskroll.Events;
+using Duskroll.Garage;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Shop;
+
+namespace Duskroll.LocalServer.Accounts;
+
+// What he buys. The prices and the rules are the game's own data; what his client believes to own doesn't matter.
+public sealed partial class Player
+{
+    private const int ClaimsRemembered = 50;
+
+    /// A claim may come a little early: the clocks differ.
+    private static readonly TimeSpan _grace = TimeSpan.FromSeconds(2);
+
+    private static readonly TimeSpan _freeForVip = TimeSpan.FromMinutes(3);
+
+    /// Takes the price, and grants at once what needs no time.
+    public UserProfile.Order Buy(string type, UniqueId itemId, string currency, int count)
+    {
+        var pack = type == "pack" ? Data.Packs.Get(itemId) : null;
+        if (count < 1 || count > (pack?.PerPurchaseLimit ?? 1))
+            throw new Refusal("That many can't be bought at once");
+        var price = type switch
+        {
+            "tank" => CheckTank(itemId),
+            "decal" => CheckUnlocked(Data.Decals.Get(itemId)).BaseStoreInfo,
+            "pattern" => CheckUnlocked(Data.Patterns.Get(itemId)).BaseStoreInfo,
+            "upgrade" => CheckPartUpgrade(itemId),
+            "techUpgrade" => CheckTechUpgrade(itemId),
+            "pack" => CheckPack(pack, count),
+            _ => throw new Refusal($"Nothing is sold as {type}"),
+        };
+        Pay(price with { TankTier = TankTier }, currency, count, type, itemId);
+        var order = new UserProfile.Order
+        {
+            id = UniqueId.Generate(),
+            itemId = itemId,
+            itemType = type,
+            timestamp = Now,
+            deliverTimeNoVip = Now + price.DeliveryTime,
+            deliverTime = Now + price.DeliveryTime.Times(HasVip ? 1.0 / VipLevel.UpgradeSpeedMultiplier : 1),
+        };
+        if (!price.AutoClaim)
+            Orders.Add(order);
+        else
+            Deliver(order, count);
+        return order;
+    }
+
+    /// Hands out what was ordered, and takes gold for the time that is left. A claim that comes again changes nothing.
+    public void Claim(UniqueId orderId)
+    {
+        if (Account.ClaimedOrders.Contains(orderId))
+            return;
+        var order = Orders.Find(order => order.id == orderId) ?? throw new Refusal("There is no such order");
+        PayGold(PriceOfWaiting(order.deliverTime));
+        Orders.Remove(order);
+        Account.ClaimedOrders.Insert(0, orderId);
+        if (Account.ClaimedOrders.Count > ClaimsRemembered)
+            Account.ClaimedOrders.RemoveAt(ClaimsRemembered);
+        Deliver(order, 1);
+    }
+
+    public void PayGold(int price) => Pay(ref User.hardCurrency, price);
+
+    /// What it costs not to wait until then.
+    public int PriceOfWaiting(DateTime end)
+    {
+        var left = end - Now - _grace;
+        return left <= (HasVip ? _freeForVip : TimeSpan.Zero) ? 0 : Store.SkipDeliveryCost.Of(left, Data.Balance.SkipDeliveryCosts);
+    }
+
+    /// Wears it for its time, from now on.
+    public void Rent(TankCustomsData custom)
+    {
+        UserProfile.RentedCustom rented;
+        if (custom is TankDecalData)
+        {
+            Decals.RemoveAll(decal => decal.decalId == custom.UniqueId);
+            var decal = new UserProfile.Decal { decalId = custom.UniqueId };
+            Decals.Add(decal);
+            (rented, User.activeDecalId) = (decal, custom.UniqueId);
+        }
+        else
+        {
+            Patterns.RemoveAll(pattern => pattern.patternId == custom.UniqueId);
+            var pattern = new UserProfile.Pattern { patternId = custom.UniqueId };
+            Patterns.Add(pattern);
+            (rented, User.activePatternId) = (pattern, custom.UniqueId);
+        }
+        rented.boughtTime = Now;
+        rented.expiresAtNoVip = Now + custom.Duration;
+        rented.expiresAt = Now + custom.Duration.Times(HasVip ? VipLevel.CustomBonusTime : 1);
+    }
+
+    /// The tank with the part upgrade or tech tree node of this id.
+    public (UserProfile.Tank Held, TankData Data) FindTank(Predicate<TankData> match)
+    {
+        var held = Tanks.Find(tank => Data.Tanks.Get(tank.tankId) is { } data && match(data)) ?? throw new Refusal("He doesn't own this tank");
+        return (held, Data.Tanks[held.tankId]);
+    }
+
+    private static void Pay(ref int balance, int price)
+    {
+        if (price > balance)
+            throw new Refusal("He can't afford it");
+        balance -= price;
+    }
+
+    private void Pay(Store.BuyableInfo price, string currency, int count, string type, UniqueId itemId)
+    {
+        if (currency == Store.GetCurrencyString(Store.Currency.Soft) && price.SoftCurrency.HasValue)
+            Pay(ref User.softCurrency, price.SoftCurrency.Value * count);
+        else if (currency == Store.GetCurrencyString(Store.Currency.Hard) && price.HardCurrency.HasValue)
+            Pay(ref User.hardCurrency, price.HardCurrency.Value * count);
+        else if (currency == Store.GetCurrencyString(Store.Currency.TechPoints) && price.TechPoints.HasValue && type == "techUpgrade")
+            PayTechPoints(FindTank(tank => tank.TechTreeInfo.AllNodes.Contains(itemId)).Held, price.TechPoints.Value);
+        else if (currency == Store.GetCurrencyString(Store.Currency.Unknown) && type == "tank" && Data.Tanks[itemId] is { RequiresMilitaryToken: true } tank)
+            Pay(ref User.militaryToken, tank.OriginalRequireMilitaryNumber);
+        else if (currency == Store.GetCurrencyString(Store.Currency.Unknown) && price.TokenCost is { } tokens)
+            PayTokens(tokens.id, tokens.num * count);
+        else if (currency != Store.GetCurrencyString(Store.Currency.FreeIap) || price.FreeIap != true)
+            throw new Refusal("It isn't sold for that");
+    }
+
+    private void PayTokens(UniqueId id, int price)
+    {
+        var held = Tokens.GetValueOrDefault(id);
+        Pay(ref held, price);
+        Tokens[id] = held;
+    }
+
+    /// The tank's own points go first.
+    private void PayTechPoints(UserProfile.Tank tank, int price)
+    {
+        var own = Math.Min(price, tank.techTreePoints);
+        Pay(ref User.techTreePoints, price - own);
+        tank.techTreePoints -= own;
+    }
+
+    private T CheckUnlocked<T>(T? item)
+        where T : class, RankData.IUnlockable =>
+        item == null ? throw new Refusal("There is no such thing")
+        : HasReached(item.UnlockedRank) ? item
+        : throw new Refusal("His rank doesn't allow it yet");
+
+    private Store.BuyableInfo CheckTank(UniqueId id)
+    {
+        var tank = CheckUnlocked(Data.Tanks.Get(id));
+        if (Tanks.Exists(held => held.tankId == id) || Orders.Exists(order => order.itemId == id))
+            throw new Refusal("He has this tank");
+        if (tank.MedalsRequirements.Exists(medal => !Medals.Contains(medal.UniqueId)))
+            throw new Refusal("He lacks a medal for it");
+        return !tank.RequiresPremium || HasVip ? tank.BaseStoreInfo : throw new Refusal("Only VIPs can buy it");
+    }
+
+    private Store.BuyableInfo CheckPartUpgrade(UniqueId id)
+    {
+        var (held, tank) = FindTank(tank => tank.Parts.AllUpgrades.Contains(id));
+        var upgrade = tank.Parts.AllUpgrades[id];
+        if (upgrade.Level != LevelOf(held.partsLevels!, upgrade.Name) + 1)
+            throw new Refusal("It isn't this part's next level");
+        CheckIdle("upgrade", tank.Parts.AllUpgrades.Contains);
+        return tank.Parts[upgrade.Name][upgrade.Level].BaseStoreInfo;
+    }
+
+    private Store.BuyableInfo CheckTechUpgrade(UniqueId id)
+    {
+        var (held, tank) = FindTank(tank => tank.TechTreeInfo.AllNodes.Contains(id));
+        var node = tank.TechTreeInfo.AllNodes[id];
+        if (HasNode(held, id) || (node.Parent != null && !HasNode(held, node.Parent.UniqueId)))
+            throw new Refusal("It isn't his tech tree's next node");
+        CheckIdle("techUpgrade", tank.TechTreeInfo.AllNodes.Contains);
+        return node.BaseStoreInfo;
+    }
+
+    private static bool HasNode(UserProfile.Tank tank, UniqueId node) => tank.techUpgrades?.Exists(upgrade => upgrade.upgradeId == node) == true;
+
+    /// A tank is worked on by one order of a kind at a time.
+    private void CheckIdle(string type, Func<UniqueId, bool> isOfTank)
+    {
+        if (Orders.Exists(order => order.itemType == type && isOfTank(order.itemId)))
+            throw new Refusal("The tank is being worked on");
+    }
+
+    /// Counts the purchase, too.
+    private Store.BuyableInfo CheckPack(PackItemData? pack, int count)
+    {
+        CheckUnlocked(pack);
+        var offer = pack!.LimitedTimeOffer;
+        if (offer.IsLimitedTimeOffer && (Now <= offer.StartDate || Now >= offer.EndDate))
+            throw new Refusal("It isn't on offer now");
+        if (pack.CycleLimit > 0)
+        {
+            var states = User.packsStates ??= [];
+            if (!states.TryGetValue(pack.UniqueId, out var state) || Now - state.cycleStartDate > pack.CycleDuration)
+                states[pack.UniqueId] = state = new() { cycleStartDate = Now };
+            state.cycleCount += count;
+            if (state.cycleCount > pack.CycleLimit)
+                throw new Refusal("It can't be bought that often");
+        }
+        return HasVip && pack.VipStoreInfo.HasVipInfo ? pack.VipStoreInfo : pack.BaseStoreInfo;
+    }
+
+    private void Deliver(UserProfile.Order order, int count)
+    {
+        switch (order.itemType)
+        {
+            case "tank":
+                AddTank(order.itemId);
+                User.activeTankId = order.itemId;
+                break;
+            case "decal":
+                Rent(Data.Decals[order.itemId]);
+                break;
+            case "pattern":
+                Rent(Data.Patterns[order.itemId]);
+                break;
+            case "upgrade":
+                var (held, tank) = FindTank(tank => tank.Parts.AllUpgrades.Contains(order.itemId));
+                var upgrade = tank.Parts.AllUpgrades[order.itemId];
+                ref var level = ref LevelOf(held.partsLevels!, upgrade.Name);
+                level = Math.Max(level, upgrade.Level);
+                break;
+            case "techUpgrade":
+                var (worked, data) = FindTank(tank => tank.TechTreeInfo.AllNodes.Contains(order.itemId));
+                (worked.techUpgrades ??= []).Add(new() { upgradeId = order.itemId });
+                if (data.TechTreeInfo.AllNodes[order.itemId].Skill != null)
+                    worked.techSkill ??= order.itemId;
+                break;
+            default:
+                for (var i = 0; i < count; i++)
+                {
+                    foreach (var claimable in Data.Packs[order.itemId].CreateItem().Claimables)
+                        Grant(claimable);
+                }
+                break;
+        }
+    }
+}

@@ -1,0 +1,82 @@
+using Duskroll.Core.Helpers;
+using Duskroll.Crates;
+using Duskroll.Data;
+using Duskroll.Players.Records;
+
+namespace Duskroll.LocalServer.Accounts;
+
+// What crates hold.
+public sealed partial class Player
+{
+    /// The shells of a crate that holds some.
+    private const int AmmoInCrate = 10;
+
+    /// Of the cards that a crate doesn't promise, one in so many is a rare one; legendary ones are only promised.
+    private const int CommonForOneRare = 8;
+
+    /// Draws the crate's contents and grants them.
+    public ChestRewards Open(ChestData crate)
+    {
+        var rewards = new ChestRewards
+        {
+            chestId = crate.UniqueId,
+            softCurrency = Draw(crate.SoftReward),
+            hardCurrency = Draw(crate.HardReward),
+            energy = Draw(crate.EnergyReward),
+            cards = [],
+            specialPrizes = new() { patternDecal = [], unlimitedEnergy = [], ammo = [], tokens = [.. crate.Tokens] },
+        };
+        for (var i = 0; i < crate.NCards; i++)
+        {
+            var rarity = i < crate.MinLegendaryCards ? PowerUpCardData.Rarity.Legendary
+                : i < crate.MinLegendaryCards + crate.MinRareCards || Random.Shared.Next(CommonForOneRare) == 0 ? PowerUpCardData.Rarity.Rare
+                : PowerUpCardData.Rarity.Common;
+            if (DrawOne(Data.Cards.Where(card => card.CardRarity == rarity && card != Data.RespawnShield && HasReached(card.UnlockedRank))) is not { } drawn)
+                continue;
+            if (rewards.cards.TryGetValue(drawn.UniqueId, out var more))
+                more.amount++;
+            else
+                rewards.cards[drawn.UniqueId] = new Amount { amount = 1 };
+        }
+        if (Random.Shared.NextDouble() < crate.ChanceCustoms && DrawOne([.. RentedFor(Data.Patterns), .. RentedFor(Data.Decals)]) is { } custom)
+            rewards.specialPrizes.patternDecal.Add(custom.UniqueId);
+        if (Random.Shared.NextDouble() < crate.ChanceEnergy
+            && DrawOne(Data.UnlimitedEnergyPacks.Where(pack => HasReached(pack.UnlockedRank))) is { } freeEnergy)
+            rewards.specialPrizes.unlimitedEnergy.Add(freeEnergy.UniqueId);
+        if (Random.Shared.NextDouble() < crate.ChanceAmmo && DrawOne(Data.Ammo.Where(ammo => !ammo.Standard)) is { } shells)
+            rewards.specialPrizes.ammo.Add(new() { id = shells.UniqueId, amount = AmmoInCrate });
+        Grant(rewards);
+        Opened.Add(rewards);
+        return rewards;
+    }
+
+    private void Grant(ChestRewards rewards)
+    {
+        User.softCurrency += rewards.softCurrency;
+        User.hardCurrency += rewards.hardCurrency;
+        User.energy += rewards.energy;
+        foreach (var (id, card) in rewards.cards!)
+            AddCards(id, card.amount);
+        var special = rewards.specialPrizes!;
+        foreach (var id in special.patternDecal!.Concat(special.unlimitedEnergy!))
+            Keep(id);
+        foreach (var ammo in special.ammo!)
+            AddAmmo(ammo.id, ammo.amount);
+        foreach (var token in special.tokens!)
+            AddTokens(token.id, token.amount);
+    }
+
+    /// Whole numbers between both ends, these included.
+    private static int Draw(Utils.Range range) => Random.Shared.Next((int)range.Min, (int)range.Max + 1);
+
+    private static T? DrawOne<T>(IEnumerable<T> choice)
+        where T : class
+    {
+        var all = choice.ToList();
+        return all.Count == 0 ? null : all[Random.Shared.Next(all.Count)];
+    }
+
+    /// What his rank could rent for silver.
+    private IEnumerable<Garage.TankCustomsData> RentedFor(IEnumerable<Garage.TankCustomsData> customs) =>
+        customs.Where(custom => HasReached(custom.UnlockedRank) && custom.BaseStoreInfo.SoftCurrency.HasValue);
+}

@@ -1,0 +1,267 @@
+using Duskroll.Crates;
+using Duskroll.Data;
+using Duskroll.Garage;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Shop;
+
+namespace Duskroll.LocalServer.Accounts;
+
+// What he gains. The client adds the same by itself, and is shown the server's own figures with the next profile.
+public sealed partial class Player
+{
+    /// How long he may keep what waits to be used.
+    private static readonly TimeSpan _keepingTime = TimeSpan.FromDays(30);
+
+    /// The crates that were opened for him while this request was answered, with what they held.
+    public List<ChestRewards> Opened { get; } = [];
+
+    /// Grants a reward bundle, whatever it comes from.
+    public void Grant(Email.Annex bundle)
+    {
+        User.softCurrency += bundle.softCurrency;
+        User.hardCurrency += bundle.hardCurrency;
+        User.energy += bundle.energy;
+        User.techTreePoints += bundle.techTreePoints;
+        User.militaryToken += bundle.militaryToken;
+        User.luckyTicket += bundle.luckyTicket;
+        if (Tanks.Find(tank => tank.tankId == User.activeTankId) is { } active)
+            active.techTreePoints += bundle.localTechTreePoints;
+        AddScore(bundle.score);
+        AddVipPoints(bundle.vipPoints);
+        if (bundle.vipDays > 0)
+            AddVipTime(TimeSpan.FromDays(bundle.vipDays));
+        foreach (var (id, card) in bundle.powerUpCards)
+            AddCards(id, card.amount);
+        foreach (var ammo in bundle.ammos)
+            AddAmmo(ammo.id, ammo.amount);
+        foreach (var token in bundle.tokens)
+            AddTokens(token.id, token.amount);
+        foreach (var id in bundle.duroz)
+            AddTank(id, bundle.tankParts.GetValueOrDefault(id));
+        foreach (var id in (UniqueId[])[.. bundle.patterns, .. bundle.decals, .. bundle.unlimitedEnergies])
+            Keep(id);
+        foreach (var id in bundle.chests)
+            Open(Data.Chests[id]);
+    }
+
+    /// Grants what something that is sold holds.
+    public void Grant(Store.IClaimable claimable)
+    {
+        switch (claimable)
+        {
+            case Inventory.IItemPack { Item: AmmoData.Item ammo } pack:
+                AddAmmo(ammo.UniqueId, pack.Amount);
+                break;
+            case Inventory.IItemPack { Item: TokenData.Item token } pack:
+                AddTokens(token.UniqueId, pack.Amount);
+                break;
+            case Inventory.IItemCard { Item: PowerUpCardData.Item card } pack:
+                AddCards(card.Data.UniqueId, pack.Amount);
+                break;
+            case TankCustomsData.Item or UnlimitedEnergyData.Item:
+                Keep(((IUniquelyIdentified)claimable).UniqueId);
+                break;
+            case ChestData.Item chest:
+                Open(chest.Data);
+                break;
+            case TankData.Item tank:
+                AddTank(tank.UniqueId, LevelsOf(tank.PartsUpgrades));
+                break;
+            case LocalProfile.ITankUpgradeChange { Data.Info: var info }:
+                RaiseParts(info);
+                break;
+            case DiscountCouponData.Item coupon:
+                (User.pendingCouponsIds ??= []).Add(coupon.Data.UniqueId);
+                TurnDiscountCoupons();
+                break;
+            case HcRewardCouponData.Item coupon:
+                (User.pendingVipHcRewardsIds ??= []).Add(coupon.Data.UniqueId);
+                TurnRewardCoupons();
+                break;
+            case LocalProfile.IProfileChange change:
+                Apply(change);
+                break;
+            default:
+                throw new InvalidOperationException($"Nobody knows how to grant {claimable}");
+        }
+    }
+
+    public void Apply(LocalProfile.IProfileChange change)
+    {
+        if (change is LocalProfile.IEnergyChange energy)
+            AddEnergy(energy.Energy + (energy.MaxOut ? MaxEnergy : 0));
+        if (change is LocalProfile.ICurrencyChange currency)
+        {
+            User.softCurrency += currency.SoftCurrency;
+            User.hardCurrency += currency.HardCurrency;
+        }
+        if (change is LocalProfile.ITechPointsChange techPoints)
+            User.techTreePoints += techPoints.TechPoints;
+        if (change is LocalProfile.IVipChange vip)
+            AddVipTime(vip.Duration);
+        if (change is LocalProfile.IVipPointsChange vipPoints)
+            AddVipPoints(vipPoints.VipPoints);
+        if (change is LocalProfile.IScoreChange score)
+            AddScore(score.Score);
+        if (change is LocalProfile.IFreeEnergyChange freeEnergy)
+            User.freeEnergyEndingDate = Now + freeEnergy.Duration;
+        if (change is LocalProfile.INicknameChange)
+            User.availableNicknameChanges++;
+        if (change is LocalProfile.IMilitaryChange military)
+            User.militaryToken += military.MilitaryToken;
+    }
+
+    /// Fills up to the brim; only crates and bundles lift it higher.
+    public void AddEnergy(int amount) => User.energy = Math.Max(User.energy, Math.Min(User.energy + amount, MaxEnergy));
+
+    /// The score raises the rank, and each rank on the way brings its gifts.
+    public void AddScore(int score)
+    {
+        User.totalScore += score;
+        for (var next = Data.Ranks.GetNext(Rank); next != null && User.totalScore >= next.ScoreNeeded; next = Data.Ranks.GetNext(next))
+        {
+            User.rankId = next.UniqueId;
+            AddMedal(next.Medal);
+            ApplyAll(next.Rewards);
+        }
+    }
+
+    /// The battles raise the level, and each level on the way brings its gifts.
+    public void AddBattle()
+    {
+        User.totalBattles++;
+        for (var next = Data.PlayerLevels.GetNext(Level); next != null && User.totalBattles >= next.BattlesNeeded; next = Data.PlayerLevels.GetNext(next))
+        {
+            User.levelId = next.UniqueId;
+            ApplyAll(next.Rewards);
+        }
+    }
+
+    /// The points raise the VIP level, and each level on the way brings its pack.
+    public void AddVipPoints(int points)
+    {
+        var former = VipLevel;
+        User.vipPoints += points;
+        if (VipLevel == former)
+            return;
+        UpdateVipBenefits();
+        for (var next = Data.VipLevels.GetNext(former); next != null && next.VipLevel <= VipLevel.VipLevel; next = Data.VipLevels.GetNext(next))
+        {
+            foreach (var claimable in Data.Packs.Get(next.PackReward)?.CreateItem().Claimables ?? [])
+                Grant(claimable);
+        }
+    }
+
+    public void AddVipTime(TimeSpan duration)
+    {
+        User.vipInitialDate ??= Now;
+        User.vipEndingDate = (HasVip ? User.vipEndingDate!.Value : Now) + duration;
+        UpdateVipBenefits();
+    }
+
+    public void AddMedal(MedalData? medal)
+    {
+        if (medal != null && !Medals.Contains(medal.UniqueId))
+            Medals.Add(medal.UniqueId);
+    }
+
+    public void AddCards(UniqueId id, int amount) => Add(Cards, Data.Cards.Get(id)?.CreateItem(), id, amount);
+
+    public void AddAmmo(UniqueId id, int amount) => Add(Ammo, Data.Ammo.Get(id)?.CreateItem(), id, amount);
+
+    public void AddTokens(UniqueId id, int amount) => Add(Tokens, Data.Tokens.Get(id)?.CreateItem(), id, amount);
+
+    /// A tank that he has already is no gain.
+    public void AddTank(UniqueId id, Email.PartsLevels? levels = null)
+    {
+        if (!Data.Tanks.Contains(id) || Tanks.Exists(tank => tank.tankId == id))
+            return;
+        var parts = levels ?? new Email.PartsLevels();
+        Tanks.Add(new()
+        {
+            tankId = id,
+            partsLevels = new() { track = parts.track, engine = parts.engine, muzzle = parts.muzzle, turret = parts.turret, chassis = parts.chassis },
+            techUpgrades = [],
+        });
+    }
+
+    /// Patterns, decals and free fuel wait until he uses them.
+    public void Keep(UniqueId itemId)
+    {
+        var type = Data.UnlimitedEnergyPacks.Contains(itemId) ? UserProfile.InventoryItem.ConsumableType.UnlimitedEnergy
+            : Data.Patterns.Contains(itemId) ? UserProfile.InventoryItem.ConsumableType.Pattern
+            : UserProfile.InventoryItem.ConsumableType.Decal;
+        Inventory.Add(new() { id = UniqueId.Generate(), itemId = itemId, type = type, expiresAt = Now + _keepingTime });
+    }
+
+    private void ApplyAll(IEnumerable<LocalProfile.IProfileChange> changes)
+    {
+        foreach (var change in changes)
+            Apply(change);
+    }
+
+    private static void Add(Dictionary<UniqueId, int> held, Inventory.IItem? item, UniqueId id, int amount)
+    {
+        if (item == null || amount <= 0)
+            return;
+        var before = held.GetValueOrDefault(id);
+        held[id] = (int)Math.Max(before, Math.Min((long)before + amount, item.Limit));
+    }
+
+    private static Email.PartsLevels LevelsOf(TankData.PartCollection.UpgradeLevels levels) => new()
+    {
+        track = levels[TankData.PartName.Track],
+        engine = levels[TankData.PartName.Engine],
+        muzzle = levels[TankData.PartName.Muzzle],
+        turret = levels[TankData.PartName.Turret],
+        chassis = levels[TankData.PartName.Chassis],
+    };
+
+    private void RaiseParts(TankData.FactoryInfo info)
+    {
+        if (Tanks.Find(tank => tank.tankId == info.TankData?.UniqueId)?.partsLevels is not { } held)
+            return;
+        foreach (var (part, _) in info.TankData!.Parts)
+        {
+            ref var level = ref LevelOf(held, part);
+            level = Math.Max(level, Math.Min(info.PartsUpgrades[part], info.TankData.Parts[part].Count));
+        }
+    }
+
+    private static ref int LevelOf(Email.PartsLevels levels, TankData.PartName part)
+    {
+        switch (part)
+        {
+            case TankData.PartName.Muzzle:
+                return ref levels.muzzle;
+            case TankData.PartName.Turret:
+                return ref levels.turret;
+            case TankData.PartName.Chassis:
+                return ref levels.chassis;
+            case TankData.PartName.Track:
+                return ref levels.track;
+            default:
+                return ref levels.engine;
+        }
+    }
+
+    /// Deliveries, customs and the opening crate get their time anew, each from the time without VIP.
+    private void UpdateVipBenefits()
+    {
+        if (!HasVip)
+            return;
+        foreach (var order in Orders)
+            order.deliverTime = order.timestamp + (order.deliverTimeNoVip - order.timestamp).Times(1.0 / VipLevel.UpgradeSpeedMultiplier);
+        foreach (var custom in (IEnumerable<UserProfile.RentedCustom>)[.. Decals, .. Patterns])
+        {
+            if (custom is { expiresAtNoVip: { } end, boughtTime: { } bought })
+                custom.expiresAt = bought + (end - bought).Times(VipLevel.CustomBonusTime);
+        }
+        foreach (var slot in User.chestSlots ?? [])
+        {
+            if (slot is { timeOpened: { } opened, deliverTimeNoVip: { } end })
+                slot.deliverTime = opened + (end - opened).Times(1.0 / VipLevel.ChestSpeedMultiplier);
+        }
+    }
+}

@@ -1,0 +1,64 @@
+using Duskroll.Data;
+using Duskroll.Events;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+
+namespace Duskroll.LocalServer.Accounts;
+
+/// A player while one of his requests is answered: his account, and what the game's rules do with it. Whatever happens to
+/// it is kept when the request ends well, and forgotten when it is refused.
+public sealed partial class Player(Account account, AccountServer server)
+{
+    public Account Account { get; } = account;
+
+    /// The record that his client reads.
+    public UserProfile User => Account.User;
+
+    public DateTime Now { get; } = server.Now;
+
+    public GameData Data => server.Data;
+
+    public List<UserProfile.Tank> Tanks => User.duroz ??= [];
+
+    public List<UserProfile.Decal> Decals => User.decals ??= [];
+
+    public List<UserProfile.Pattern> Patterns => User.patterns ??= [];
+
+    public List<UserProfile.InventoryItem> Inventory => User.inventoryItems ??= [];
+
+    public List<UserProfile.Order> Orders => User.pendingOrders ??= [];
+
+    public List<UniqueId> Medals => User.medals ??= [];
+
+    public Dictionary<UniqueId, int> Cards => User.cardCollection ??= [];
+
+    public Dictionary<UniqueId, int> Ammo => User.ammoCollection ??= [];
+
+    public Dictionary<UniqueId, int> Tokens => User.tokenCollection ??= [];
+
+    public RankData Rank => Data.Ranks.Get(User.rankId) ?? Data.Ranks[0];
+
+    public PlayerLevelData Level => Data.PlayerLevels.Get(User.levelId) ?? Data.PlayerLevels[0];
+
+    public LeagueData League => Data.Leagues.Get(User.leagueId) ?? Data.Leagues[0];
+
+    public bool HasVip => Now < User.vipEndingDate;
+
+    public VipLevelData VipLevel => Data.VipLevels.GetByVipPoints(User.vipPoints) ?? Data.VipLevels[0];
+
+    public int MaxEnergy =>
+        User.firstIapBonusStatus == LocalProfile.FIRST_IAP_BONUS_RECEIVED ? Data.Balance.MaxEnergyPayingPlayer : Data.Balance.MaxEnergyNormalPlayer;
+
+    /// The tier of his best tank: some prices grow with it.
+    public int TankTier => Tanks.Max(tank => Data.Tanks.Get(tank.tankId)?.Tier) ?? 1;
+
+    public UserProfile.Tank RequireTank(UniqueId id) => Tanks.Find(tank => tank.tankId == id) ?? throw new Refusal("He doesn't own this tank");
+
+    /// VIP players may go everywhere.
+    public bool HasReached(PlayerLevelData? level) => HasVip || level == null || Level >= level;
+
+    public bool HasReached(RankData? rank) => rank == null || Rank >= rank;
+
+    /// Tells his client something once the answer is under way.
+    public void Push(string route, System.Text.Json.Nodes.JsonObject body) => server.PushLater(User.id, route, body);
+}

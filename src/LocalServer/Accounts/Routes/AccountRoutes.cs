@@ -1,0 +1,133 @@
+using System.Text.Json.Nodes;
+using Duskroll.Players.Records;
+using Duskroll.Server.Routes;
+
+namespace Duskroll.LocalServer.Accounts.Routes;
+
+/// The account itself, and who the player is to others.
+public static class AccountRoutes
+{
+    private const string Placeholder = "Rookie";
+    private const int ShortestName = 3;
+    private const int LongestName = 20;
+
+    /// The new account comes into being with the first question about it.
+    [Route(UserHandler.CreateUser)]
+    public static JsonObject CreateUser(Client client)
+    {
+        if (client.AccountId == UniqueId.Empty)
+            client.SignIn(UniqueId.Generate());
+        return new JsonObject { ["userId"] = Json.Write(client.AccountId) };
+    }
+
+    [Route(UserHandler.GetUser)]
+    public static JsonObject GetUser(Player player, int tz = 0)
+    {
+        player.Account.TimeZone = tz;
+        return new JsonObject
+        {
+            ["user"] = Json.Write(player.User),
+            ["clanWar"] = null,
+            ["isWarBattleDay"] = false,
+            ["isWarDefinitionDay"] = false,
+            ["nextClanWarStartingDate"] = Json.Write(Player.NextMonday(player.Now)),
+        };
+    }
+
+    [Route(UserHandler.GetUserPublicProfile)]
+    public static JsonObject GetUserPublicProfile(AccountServer server, UniqueId publicUid) =>
+        new() { ["user"] = Json.Write(Describe((server.Find(publicUid) ?? throw new Refusal("Nobody has this id")).User)) };
+
+    [Route(UserHandler.SetUserNickname)]
+    public static void SetUserNickname(Player player, string name)
+    {
+        if (name.Length is < ShortestName or > LongestName || name == Placeholder || name.Any(char.IsControl))
+            throw new Refusal("This is no name");
+        if (name == player.User.name)
+            return;
+        if (player.User.availableNicknameChanges < 1)
+            throw new Refusal("He has no change of his name left");
+        player.User.availableNicknameChanges--;
+        player.User.name = name;
+    }
+
+    [Route(UserHandler.SetUserCountryFlag)]
+    public static void SetUserCountryFlag(Player player, UniqueId flagId) =>
+        player.User.countryFlagId = player.Data.Flags.Contains(flagId) ? flagId : throw new Refusal("There is no such flag");
+
+    [Route(UserHandler.GetInventory)]
+    public static JsonObject GetInventory(Player player) => new() { ["inventoryItems"] = Json.Write(player.Inventory) };
+
+    [Route(UserHandler.RefilMyEnergyPlease)]
+    public static void RefilMyEnergyPlease(Player player)
+    {
+        if (player.Rank != player.Data.Ranks[0] && !player.Rank.FreeEnergy)
+            throw new Refusal("Only beginners get fuel for nothing");
+        player.AddEnergy(player.MaxEnergy);
+    }
+
+    /// In a running cycle a pack was bought at least as often as we know; what isn't a pack is only kept.
+    [Route(UserHandler.SyncPacksStates)]
+    public static void SyncPacksStates(Player player, Dictionary<UniqueId, UserProfile.AdState> packsStates)
+    {
+        foreach (var (id, known) in player.User.packsStates ?? [])
+        {
+            if (player.Data.Packs.Get(id) is not { CycleLimit: > 0 } pack || player.Now - known.cycleStartDate > pack.CycleDuration)
+                continue;
+            if (packsStates.TryGetValue(id, out var told) && told.cycleCount > known.cycleCount)
+                known.cycleCount = told.cycleCount;
+            packsStates[id] = known;
+        }
+        player.User.packsStates = packsStates;
+    }
+
+    [Route(UserHandler.ViewPurchaseReward)]
+    public static void ViewPurchaseReward(Player player) => player.User.viewedPurchaseReward = true;
+
+    [Route(UserHandler.WatchedAd)]
+    public static void WatchedAd(Player player, UniqueId adid)
+    {
+        var placement = player.Data.AdsPlacements.Get(adid) ?? throw new Refusal("There is no such placement");
+        var states = player.User.adsStates ??= [];
+        if (!states.TryGetValue(adid, out var state) || player.Now - state.cycleStartDate >= placement.CycleDuration)
+            states[adid] = state = new() { cycleStartDate = player.Now };
+        var ofLevel = placement.CustomCycleLimit.Where(limit => limit.level <= player.Level.Level).MaxBy(limit => limit.level)?.limit ?? 0;
+        if (++state.cycleCount > Math.Max(placement.CycleLimit, ofLevel))
+            throw new Refusal("He has seen enough for now");
+        foreach (var reward in placement.Rewards)
+            player.Apply(reward);
+    }
+
+    /// What others may see of a player. His private id is his password.
+    private static UserProfile Describe(UserProfile user) => new()
+    {
+        publicId = user.publicId,
+        name = user.name,
+        countryFlagId = user.countryFlagId,
+        rankId = user.rankId,
+        levelId = user.levelId,
+        leagueId = user.leagueId,
+        previousLeague = user.previousLeague,
+        subLeague = user.subLeague,
+        leagueScore = user.leagueScore,
+        medals = user.medals,
+        totalBattles = user.totalBattles,
+        totalWins = user.totalWins,
+        totalLoses = user.totalLoses,
+        totalKills = user.totalKills,
+        totalDeaths = user.totalDeaths,
+        totalScore = user.totalScore,
+        shotsFired = user.shotsFired,
+        shotsOnTarget = user.shotsOnTarget,
+        distanceDriven = user.distanceDriven,
+        activeTankId = user.activeTankId,
+        activeDecalId = user.activeDecalId,
+        activePatternId = user.activePatternId,
+        equippedAmmos = user.equippedAmmos,
+        battleDeck = user.battleDeck,
+        duroz = user.duroz?.FindAll(tank => tank.tankId == user.activeTankId),
+        clanId = user.clanId,
+        clanName = user.clanName,
+        clans = new() { approved = user.clans?.approved },
+    };
+}

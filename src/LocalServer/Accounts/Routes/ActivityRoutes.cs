@@ -1,0 +1,41 @@
+using Duskroll.Events;
+using Duskroll.Players.Records;
+using Duskroll.Server.Routes;
+
+namespace Duskroll.LocalServer.Accounts.Routes;
+
+/// In which timed activities the player takes part.
+public static class ActivityRoutes
+{
+    /// An activity can only run when its kind has a list, be it an empty one.
+    [Route(MetagameHandler.GetActivityLogs)]
+    public static ActivityLogs GetActivityLogs(Player player)
+    {
+        var logs = player.Account.ActivityLogs;
+        var known = logs.activityLogs ??= [];
+        foreach (var kind in Enum.GetNames<ActivityLogType>())
+            known.TryAdd(kind, []);
+        var pack = logs.dailyHardPackState ??= new();
+        if (pack.refreshDate <= player.Now)
+        {
+            pack.packId = player.Data.Packs.FirstOrDefault(pack => pack.Category == Shop.PackItemData.PackCategory.DailyHardCurrency)?.UniqueId ?? default;
+            (pack.refreshDate, pack.purchasedCount) = (player.Now.Date.AddDays(1), 0);
+        }
+        return logs;
+    }
+
+    /// Whether he takes part in an activity is decided once.
+    [Route(MetagameHandler.SetActivityLogs)]
+    public static void SetActivityLogs(Player player, Dictionary<string, List<ActivityLogs.ActivityLogData>> activityLogs)
+    {
+        var known = player.Account.ActivityLogs.activityLogs ??= [];
+        foreach (var (kind, entries) in activityLogs)
+        {
+            if (!Enum.IsDefined(typeof(ActivityLogType), kind))
+                continue;
+            if (!known.TryGetValue(kind, out var decided))
+                known[kind] = decided = [];
+            decided.AddRange(entries.Where(entry => !decided.Exists(old => old.startAt == entry.startAt)));
+        }
+    }
+}

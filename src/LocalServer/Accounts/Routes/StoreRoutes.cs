@@ -1,0 +1,31 @@
+using Duskroll.Players.Records;
+using Duskroll.Server.Routes;
+
+namespace Duskroll.LocalServer.Accounts.Routes;
+
+/// Buying, and claiming what was delivered.
+public static class StoreRoutes
+{
+    [Route(StoreHandler.BuyItem)]
+    public static Order BuyItem(Player player, string type, UniqueId itemId, string currencyType, int packNum = 1)
+    {
+        var order = player.Buy(type, itemId, currencyType, packNum);
+        return new Order
+        {
+            orderId = order.id,
+            chestRewards = player.Opened.FirstOrDefault(),
+            chests = player.Opened.Count == 0 ? null : player.Opened,
+        };
+    }
+
+    [Route(StoreHandler.ClaimItem)]
+    public static void ClaimItem(Player player, UniqueId orderId) => player.Claim(orderId);
+
+    [Route(StoreHandler.WillRestorePurchases)]
+    public static void WillRestorePurchases(Player player)
+    {
+    }
+
+    [Route(StoreHandler.GetActiveRemoteOffers)]
+    public static RemoteOffers GetActiveRemoteOffers(Player player) => new() { offers = [] };
+}

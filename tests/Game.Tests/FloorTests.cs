@@ -1,0 +1,54 @@
+using System.Text.RegularExpressions;
+
+namespace Duskroll.Tests;
+
+/// The game's folders stand on floors: each may know those beside and below it, never one above.
+public sealed partial class FloorTests
+{
+    private static readonly string[][] _floors =
+    [
+        ["Core"],
+        ["Data", "Players", "Garage", "Shop", "Offers", "Crates", "Events", "Social", "Tutorial", "Server", "Tracking", "Services"],
+        ["Battle.Sim", "Battle.Net", "Battle.Maps"],
+        ["Ui"],
+        ["Windows", "Battle.View", "Battle.Entry"],
+        ["Shell"],
+    ];
+
+    [Fact]
+    public void NoFolderKnowsAnotherThatLiesAboveIt()
+    {
+        var game = Path.Combine(ContentFolder.Find("")!, "..", "src", "Game");
+        var known = Directory.EnumerateDirectories(game, "*", SearchOption.AllDirectories)
+            .Select(folder => Path.GetRelativePath(game, folder).Replace(Path.DirectorySeparatorChar, '.')).Where(name => FloorOf(name) >= 0).ToHashSet();
+        var wrong = new List<string>();
+        foreach (var file in Directory.EnumerateFiles(game, "*.cs", SearchOption.AllDirectories))
+        {
+            var folder = Path.GetRelativePath(game, Path.GetDirectoryName(file)!).Replace(Path.DirectorySeparatorChar, '.');
+            if (FloorOf(folder) is var own && own < 0)
+                continue;
+            foreach (Match name in NameOfNamespace().Matches(File.ReadAllText(file)))
+            {
+                // The longest part that is a folder; what follows it is a type.
+                var parts = name.Groups[1].Value.Split('.');
+                for (var count = parts.Length; count > 0; count--)
+                {
+                    if (string.Join('.', parts.Take(count)) is var other && !known.Contains(other))
+                        continue;
+                    if (FloorOf(other) > own)
+                        wrong.Add($"{folder}/{Path.GetFileName(file)} knows {other}");
+                    break;
+                }
+            }
+        }
+        Assert.Empty(wrong.Distinct());
+    }
+
+    /// From below; -1 for what has no floor.
+    private static int FloorOf(string folder) =>
+        folder.Split('.').Contains("Windows") ? Array.FindIndex(_floors, floor => floor.Contains("Windows"))
+        : Array.FindIndex(_floors, floor => floor.Any(name => folder == name || folder.StartsWith(name + ".", StringComparison.Ordinal)));
+
+    [GeneratedRegex(@"(?<![\w.])(?:Duskroll\.)?((?:Core|Data|Players|Garage|Shop|Offers|Crates|Events|Social|Tutorial|Server|Tracking|Services|Battle|Ui|Shell)(?:\.[A-Z]\w*)+|(?<=using Duskroll\.)\w+)")]
+    private static partial Regex NameOfNamespace();
+}

@@ -1,0 +1,34 @@
+using Duskroll.Players;
+using Duskroll.Data;
+using Duskroll.Garage;
+using Duskroll.Players.Records;
+using Duskroll.Shell;
+
+namespace Duskroll.Tests.Players;
+
+/// The players whose documents come with the content.
+public sealed class InstalledPlayersTests : IDisposable
+{
+    private readonly SignedIn _run = new(filled: false);
+
+    public void Dispose() => _run.Dispose();
+
+    /// What a document names and the game doesn't know would be left out without a word.
+    [Fact]
+    public void TheVeteranOwnsAllThatHisDocumentTells()
+    {
+        var document = Json.Read<UserProfile>(File.ReadAllText(Path.Combine(ContentFolder.Find("server")!, "veteran.json")))!;
+        App.InitializeUserProfile(document);
+        var profile = App.UserProfile!;
+        Assert.Equal(document.duroz!.Count, profile.Inventory.OfType<TankData.Item>().Count());
+        Assert.Equal(document.decals!.Count + document.patterns!.Count, profile.Inventory.OfType<TankCustomsData.Item>().Count());
+        Assert.Equal(document.medals!.Count, profile.Medals!.Count);
+        Assert.Equal(document.pendingOrders!.Count, profile.Orders.Count);
+        Assert.Equal(document.tokenCollection!.Count, profile.TankToken!.Count);
+        Assert.Equal(document.levelId, profile.PlayerLevel.UniqueId);
+        Assert.All(profile.EquippedAmmoDatas!, Assert.NotNull);
+        Assert.All(profile.BattleDeck!, Assert.NotNull);
+        Assert.True(profile.HasVip);
+        Assert.Equal(3, profile.ChestSlots!.CountOccupied);
+    }
+}
