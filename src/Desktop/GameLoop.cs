@@ -34,7 +34,12 @@ public sealed class GameLoop : IDisposable
         graphics.IsSoftware = graphics.Processor.Contains("llvmpipe", StringComparison.OrdinalIgnoreCase)
             || graphics.Processor.Contains("software", StringComparison.OrdinalIgnoreCase);
         host.Quitting += () => _isOver = true;
-        host.Scenes.Loaded += _ => _unsettledFrames = FramesToSettle;
+        host.Scenes.Loaded += scene =>
+        {
+            _unsettledFrames = FramesToSettle;
+            if (scene == host.Scenes.Current)
+                _drawer.ReplaceScene();
+        };
         MeasureWindow();
     }
 

@@ -45,12 +45,10 @@ internal sealed class SurfaceStore(GL gl) : IDisposable
         return surface;
     }
 
-    public void Sweep(long frame)
+    public void Sweep(long oldest)
     {
-        _shelf.Sweep(frame);
-        _wide.Sweep(frame);
-        _between.Sweep(frame);
-        _close.Sweep(frame);
+        foreach (var shelf in (ReadOnlySpan<Shelf<Material, Surface>>)[_shelf, _wide, _between, _close])
+            shelf.Sweep(oldest);
     }
 
     public void Dispose()

@@ -62,12 +62,13 @@ internal sealed unsafe class ViewDrawer : IDisposable
         _skyCells = _plainSky.Find("cells");
     }
 
-    public void Begin(long frame)
+    public void Begin(long frame) => _frame = frame;
+
+    public void Sweep(long oldest)
     {
-        _frame = frame;
-        _meshes.Sweep(frame);
-        _textures.Sweep(frame);
-        _surfaces.Sweep(frame);
+        _meshes.Sweep(oldest);
+        _textures.Sweep(oldest);
+        _surfaces.Sweep(oldest);
     }
 
     /// Draws into the bound picture; the area is in its pixels.

@@ -2,6 +2,7 @@ using Duskroll.Battle.Net;
 using Duskroll.Data;
 using Duskroll.Engine.Physics;
 using Duskroll.Shop;
+using Duskroll.Social.Chat;
 
 namespace Duskroll.Battle.Sim;
 
@@ -12,6 +13,8 @@ public interface IGameHud
     float LimitTime { get; set; }
 
     // The match.
+
+    void SetupChat(InGameChatController controller);
 
     void SetGameRules(GameRulesInfo rules);
 

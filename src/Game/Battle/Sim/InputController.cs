@@ -1,6 +1,5 @@
 using System.Collections;
 using Duskroll.Battle.Net;
-using Duskroll.Battle.View;
 using Duskroll.Engine.Input;
 using Duskroll.Tracking;
 

@@ -2,6 +2,7 @@ using Duskroll.Battle.Net;
 using Duskroll.Data;
 using Duskroll.Engine.Physics;
 using Duskroll.Shop;
+using Duskroll.Social.Chat;
 
 namespace Duskroll.Battle.Sim;
 
@@ -15,6 +16,8 @@ public class NullGameHud : Component, IGameHud
         get => 0;
         set { }
     }
+
+    public virtual void SetupChat(InGameChatController controller) { }
 
     public virtual void SetGameRules(GameRulesInfo rules) { }
 

@@ -206,7 +206,8 @@ public sealed partial class TankController
 
     private void FireIfAsked(in UserInput input)
     {
-        if (!input.Fire || !CanFire)
+        // What is replayed was fired when it happened.
+        if (!input.Fire || !CanFire || _isReplaying)
             return;
         _isFiring = true;
         _fireDelay = TimeBetweenShots;

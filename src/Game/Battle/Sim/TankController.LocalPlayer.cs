@@ -138,16 +138,19 @@ public sealed partial class TankController
         }
         DeactivatePowerUps();
 
-        static IEnumerator Show(float delay, Action show)
+        IEnumerator Show(float delay, Action show)
         {
             if (delay > 0)
                 yield return Wait.Seconds(delay);
-            show();
+            // Who dies in the last second sees the result instead.
+            if (_networkManager.Result == null)
+                show();
         }
     }
 
     private void RespawnLocal(int tick)
     {
+        ForgetCommands();
         if (IsLocalPlayer && !(_offlinePlay && DontRespawn))
         {
             _inputController?.DeactivateScope();
