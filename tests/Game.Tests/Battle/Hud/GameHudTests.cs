@@ -9,6 +9,8 @@ using Duskroll.Engine.Interface;
 using Duskroll.Events;
 using Duskroll.Ui;
 using Duskroll.Battle.Sim;
+using Duskroll.Battle.View;
+using Duskroll.Shell;
 
 namespace Duskroll.Tests.Battle.Hud;
 

@@ -5,6 +5,7 @@ using Duskroll.Engine.Animation;
 using Duskroll.Engine.Drawing;
 using Duskroll.Garage;
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.View.Tanks;
 
