@@ -14,9 +14,9 @@ const float Mass = 30;
 // Roles differ in everything but worth. All against all of one tier need three to five hits.
 Role[] roles =
 [
-    new("scout", Energy: 0.88, Damage: 0.85, Reload: 2.6, Front: 0.95, Back: 1.1, Speed: 15, Drag: 1.7, Turn: 150, Turret: 150, Price: 0.95),
-    new("all-rounder", Energy: 1, Damage: 1, Reload: 3.2, Front: 0.92, Back: 1.15, Speed: 12.6, Drag: 1.45, Turn: 122, Turret: 115, Price: 1),
-    new("heavy", Energy: 1.15, Damage: 1.2, Reload: 4, Front: 0.92, Back: 1.15, Speed: 10.4, Drag: 1.2, Turn: 96, Turret: 88, Price: 1.05),
+    new("scout", Energy: 0.88, Damage: 0.85, Reload: 2.6, Front: 0.95, Back: 1.1, Speed: 15, Drag: 1.7, Turn: 80, Turret: 150, Price: 0.95),
+    new("all-rounder", Energy: 1, Damage: 1, Reload: 3.2, Front: 0.92, Back: 1.15, Speed: 12.6, Drag: 1.45, Turn: 65, Turret: 115, Price: 1),
+    new("heavy", Energy: 1.15, Damage: 1.2, Reload: 4, Front: 0.92, Back: 1.15, Speed: 10.4, Drag: 1.2, Turn: 51, Turret: 88, Price: 1.05),
 ];
 
 // For each tier: the rank that opens it, what a tank and a full set of upgrades cost, how many levels a part has, how long the

@@ -34,7 +34,12 @@ public sealed class GameLoop : IDisposable
         graphics.IsSoftware = graphics.Processor.Contains("llvmpipe", StringComparison.OrdinalIgnoreCase)
             || graphics.Processor.Contains("software", StringComparison.OrdinalIgnoreCase);
         host.Quitting += () => _isOver = true;
-        host.Scenes.Loaded += _ => _unsettledFrames = FramesToSettle;
+        host.Scenes.Loaded += scene =>
+        {
+            _unsettledFrames = FramesToSettle;
+            if (scene == host.Scenes.Current)
+                _drawer.ReplaceScene();
+        };
         MeasureWindow();
     }
 
@@ -59,8 +64,9 @@ public sealed class GameLoop : IDisposable
             return true;
         MeasureWindow();
         _host.Step();
-        var graphics = _host.Get<Graphics>();
-        if (IsFullScreenWished(_host.Get<Devices>()))
+        var (graphics, devices) = (_host.Get<Graphics>(), _host.Get<Devices>());
+        devices.IsMouseCaught = _window.CatchMouse(devices.CatchesMouse && _host.Focused);
+        if (IsFullScreenWished(devices))
             graphics.FullScreen = !graphics.FullScreen;
         _window.Apply(graphics);
         Draw();

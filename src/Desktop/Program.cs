@@ -11,29 +11,41 @@ internal static class Program
 {
     private const string Name = "Duskroll";
 
-    private static int Main()
+    private static int Main(string[] arguments)
     {
         try
         {
-            using var window = new NativeWindow(Name, 1280, 720);
-            using var host = new Host(seed: (ulong)Random.Shared.NextInt64());
-            using var loop = new GameLoop(host, window);
-            using var sound = new SoundDevice(host);
-            UserFolder.Use(host, Name);
-            var graphics = host.Get<Graphics>();
-            // Without a graphics card there is often no display to wait for, either.
-            (graphics.Level, graphics.FrameLimit) = graphics.IsSoftware ? (0, 60) : (3, 0);
-            GameRun.Start(host);
-            // Nothing else gets in the way of the first picture.
-            loop.RunFrame();
-            using var servers = new LocalServers(host, Path.Combine(UserFolder.Find(Name), "served"));
-            loop.Run();
+            var options = new Options(arguments);
+            using var folder = UserFolder.Take(options.UserFolder ?? UserFolder.Find(Name));
+            if (folder != null)
+                Run(folder);
+            else
+                Console.Error.WriteLine("Duskroll runs already. A second player on this machine needs a folder of his own: --user FOLDER");
             return 0;
         }
-        catch (DesktopException e)
+        catch (Exception e)
         {
-            Console.Error.WriteLine(e.Message);
+            Console.Error.WriteLine(e is DesktopException ? e.Message : e);
+            NativeWindow.Tell(Name, e is DesktopException ? e.Message : $"Duskroll can't go on: {e.Message}");
             return 1;
         }
+    }
+
+    private static void Run(UserFolder folder)
+    {
+        using var window = new NativeWindow(Name, 1280, 720);
+        using var host = new Host(seed: (ulong)Random.Shared.NextInt64());
+        using var loop = new GameLoop(host, window);
+        using var sound = new SoundDevice(host);
+        folder.Use(host);
+        folder.Called += () => host.Post(window.Raise);
+        var graphics = host.Get<Graphics>();
+        // Without a graphics card there is often no display to wait for, either.
+        (graphics.Level, graphics.FrameLimit) = graphics.IsSoftware ? (0, 60) : (3, 0);
+        GameRun.Start(host);
+        // Nothing else gets in the way of the first picture.
+        loop.RunFrame();
+        using var servers = new LocalServers(host, Path.Combine(folder.Path, "served"));
+        loop.Run();
     }
 }

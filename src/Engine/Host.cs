@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Reflection;
 using System.Threading;
 
 namespace Duskroll.Engine;
@@ -7,6 +8,8 @@ namespace Duskroll.Engine;
 /// process; each keeps to one thread, and other threads hand work over with <see cref="Post"/>.
 public sealed class Host : IDisposable
 {
+    private const BindingFlags AsThrown = BindingFlags.DoNotWrapExceptions;
+
     [ThreadStatic]
     private static Host? _current;
 
@@ -70,7 +73,8 @@ public sealed class Host : IDisposable
         if (typeof(T).IsAbstract)
             throw new InvalidOperationException($"This run has no {typeof(T).Name}");
         using var _ = Enter();
-        var made = (T)(typeof(T).GetConstructor([typeof(Host)])?.Invoke([this]) ?? Activator.CreateInstance(typeof(T), nonPublic: true)!);
+        var made = (T)(typeof(T).GetConstructor([typeof(Host)])?.Invoke(AsThrown, null, [this], null)
+            ?? Activator.CreateInstance(typeof(T), BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | AsThrown, null, null, null)!);
         _singles[typeof(T)] = made;
         return made;
     }

@@ -29,9 +29,10 @@ public sealed class LocalServers : IDisposable
             var catalogue = server.Catalogue;
             game.Post(() => App.UseAssetServer(server.Url, catalogue));
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        catch (Exception e)
         {
-            Log.Warning($"The content can't be packed: {e.Message}");
+            // Nobody waits for this task who could tell it otherwise.
+            Log.Error("The content can't be packed", e);
         }
     }
 }

@@ -13,6 +13,8 @@ public sealed class WindowTests(WindowThread thread)
 {
     private static readonly ManualTime _time = new();
 
+    private NativeWindow _window = null!;
+
     [WindowFact]
     public void MouseAndKeysReachTheGameInTheirFrame() => Run((host, loop) =>
     {
@@ -84,6 +86,29 @@ public sealed class WindowTests(WindowThread thread)
     });
 
     [WindowFact]
+    public void WhatAFormerSceneShowedLeavesTheDevice() => Run((host, loop) =>
+    {
+        host.Scenes.Register("Room", scene =>
+        {
+            var map = new Texture(2, 2, new byte[16], "Map");
+            var material = new Material(Shader.Clear);
+            material.SetTexture("_MainTex", map);
+            scene.Add(new Camera());
+            scene.Add(new MeshRenderer(new Mesh { Vertices = [new(-9, -9, 2), new(-9, 9, 2), new(9, 9, 2)], Triangles = [0, 1, 2] }, material));
+        });
+        var gl = _window.Gl;
+        var counts = new List<int>();
+        for (var i = 0; i < 40; i++)
+        {
+            host.Scenes.Load("Room");
+            for (var frame = 0; frame < 3; frame++)
+                loop.RunFrame();
+            counts.Add(Enumerable.Range(1, 1000).Count(id => gl.IsTexture((uint)id)));
+        }
+        Assert.InRange(counts[^1], 1, counts[2]);
+    });
+
+    [WindowFact]
     public void ClosedWhileASceneLoadsTheRunEnds() => Run((host, loop) =>
     {
         var quits = 0;
@@ -100,7 +125,7 @@ public sealed class WindowTests(WindowThread thread)
     private void Run(Action<Host, GameLoop> test) => thread.Do(_ =>
     {
         // A window of its own: closing it must not close that of the other tests.
-        using var window = new NativeWindow("Duskroll tests", 1280, 720);
+        using var window = _window = new NativeWindow("Duskroll tests", 1280, 720);
         using var host = new Host(_time);
         using var loop = new GameLoop(host, window);
         window.ReadEvents(host);

@@ -1,3 +1,4 @@
+using System.Text.Json;
 using System.Text.Json.Nodes;
 
 namespace Duskroll.Engine.Tests;
@@ -38,6 +39,13 @@ public class JsonTests
     [InlineData("""{ "name": { "a": 1 } }""", "Clan.name: {\"a\":1} is no String")]
     public void WhatDoesNotFitIsTold(string json, string error) =>
         Assert.Equal(error, Assert.Throws<InvalidCastException>(() => Json.Read<Clan>(json)).Message);
+
+    [Theory]
+    [InlineData("{\"a\": \"x\",\n secret}", "This is no JSON from line 2, byte 2 on")]
+    [InlineData("{\"a\": \"x\", \"b\": \"secret\\udc00\"}", "The text that begins at byte 17 can't be read")]
+    [InlineData("{\"a\": \"x\", \"secret\\ud800\": 1}", "The text that begins at byte 12 can't be read")]
+    public void WhatIsUnreadableIsToldByItsPlaceAlone(string json, string error) =>
+        Assert.Equal(error, Assert.Throws<JsonException>(() => Json.Parse(json)).ToString().Split(": ")[1].Split('\n')[0].Trim());
 
     [Fact]
     public void ValuesKeepTheirOrderAndTheLastOfTwoCounts()

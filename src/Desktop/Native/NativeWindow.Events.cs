@@ -9,6 +9,7 @@ public sealed unsafe partial class NativeWindow
 {
     private readonly Dictionary<SDL_Scancode, Key> _held = [];
     private readonly List<SDL_FingerID> _fingers = [];
+    private bool _hasMouse;
 
     /// Whether the player closed the window.
     public bool IsClosed { get; private set; }
@@ -23,6 +24,14 @@ public sealed unsafe partial class NativeWindow
             Read(host, input);
         while (SDL_PollEvent(&input))
             Read(host, input);
+    }
+
+    /// Holds the mouse, out of sight, or gives it back; answers whether it is held.
+    public bool CatchMouse(bool caught)
+    {
+        if (caught != _hasMouse && SDL_SetWindowRelativeMouseMode(_window, caught))
+            _hasMouse = caught;
+        return _hasMouse;
     }
 
     private void Read(Host host, in SDL_Event input)
@@ -58,7 +67,9 @@ public sealed unsafe partial class NativeWindow
                 devices.Post(InputEvent.Composing(input.edit.GetText() ?? "", Math.Max(0, input.edit.start)));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
-                devices.Post(InputEvent.MouseMove(ToPixels(input.motion.x, input.motion.y)));
+                devices.Post(_hasMouse
+                    ? InputEvent.MousePush(new Vector2(input.motion.xrel, -input.motion.yrel))
+                    : InputEvent.MouseMove(ToPixels(input.motion.x, input.motion.y)));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN:
                 devices.Post(InputEvent.MouseDown(ToPixels(input.button.x, input.button.y), GetButton(input.button.button)));

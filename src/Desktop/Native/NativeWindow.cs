@@ -79,6 +79,26 @@ public sealed unsafe partial class NativeWindow : IDisposable
         SDL_SyncWindow(_window);
     }
 
+    /// Brings the window to the front, also when it was minimised.
+    public void Raise()
+    {
+        SDL_RestoreWindow(_window);
+        SDL_RaiseWindow(_window);
+    }
+
+    /// Shows a message in a box of the system's own, for when there is no window that could. Without a display nothing is seen.
+    public static void Tell(string title, string text)
+    {
+        try
+        {
+            SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, text, null);
+        }
+        catch (DllNotFoundException)
+        {
+            // The message is on the console.
+        }
+    }
+
     /// Lets this thread draw into the window.
     public void Activate() => SDL_GL_MakeCurrent(_window, _context);
 

@@ -37,8 +37,6 @@ internal sealed class CanvasDrawer : IDisposable
     public void Draw(Display display, int samples, long frame, float seconds)
     {
         _samples = samples;
-        _paintings.Sweep(frame);
-        _pages.Sweep(frame);
         var look = GetLook(display);
         _calm = look != null && look == _lastLook ? _calm + 1 : 0;
         _lastLook = look ?? 0;
@@ -59,6 +57,12 @@ internal sealed class CanvasDrawer : IDisposable
             _layer.Draw();
         }
         _gl.Disable(EnableCap.Blend);
+    }
+
+    public void Sweep(long oldest)
+    {
+        _paintings.Sweep(oldest);
+        _pages.Sweep(oldest);
     }
 
     public void Dispose()

@@ -18,5 +18,6 @@ internal struct FrameBlock
     public Vector4 Dusk;
     public Vector4 Horizon;
     public Vector4 Ground;
+    public Vector4 Subject;
     public Vector4 Haze;
 }

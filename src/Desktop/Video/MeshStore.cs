@@ -19,7 +19,7 @@ internal sealed class MeshStore(GL gl) : IDisposable
         return buffer;
     }
 
-    public void Sweep(long frame) => _shelf.Sweep(frame);
+    public void Sweep(long oldest) => _shelf.Sweep(oldest);
 
     public void Dispose() => _shelf.Dispose();
 }

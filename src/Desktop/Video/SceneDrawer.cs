@@ -7,6 +7,8 @@ namespace Duskroll.Desktop.Video;
 /// Draws a host's frame: the cameras' pictures, what is done to them, and the interface over all.
 public sealed unsafe class SceneDrawer : IDisposable
 {
+    private const int FramesToKeep = 1200;
+
     private readonly GL _gl;
     private readonly ViewDrawer _views;
     private readonly CanvasDrawer _canvases;
@@ -14,6 +16,7 @@ public sealed unsafe class SceneDrawer : IDisposable
     private readonly PictureFinisher _finisher;
     private readonly int _mostSamples;
     private long _frame;
+    private long? _sweep;
 
     public SceneDrawer(GL gl)
     {
@@ -32,6 +35,7 @@ public sealed unsafe class SceneDrawer : IDisposable
         var settings = host.Get<Graphics>().Settings;
         var seconds = (float)(host.Clock.Time % 3600);
         _views.Begin(++_frame);
+        SweepWhenDue();
         var cameras = stage.Cameras;
         if (cameras.Count == 0)
             ClearWindow();
@@ -40,6 +44,9 @@ public sealed unsafe class SceneDrawer : IDisposable
         _gl.Viewport(0, 0, (uint)display.Width, (uint)display.Height);
         _canvases.Draw(display, Math.Min(settings.Samples, _mostSamples), _frame, seconds);
     }
+
+    /// Another scene took the place of what was drawn so far: what the new one doesn't show goes as soon as it was drawn once.
+    public void ReplaceScene() => _sweep ??= _frame + 2;
 
     /// The window's picture, rows from the top.
     public Texture Capture(Display display)
@@ -62,6 +69,21 @@ public sealed unsafe class SceneDrawer : IDisposable
         _canvases.Dispose();
         _picture.Dispose();
         _finisher.Dispose();
+    }
+
+    private void SweepWhenDue()
+    {
+        if (_frame == _sweep)
+            Sweep(_frame - 1);
+        else if (_frame % FramesToKeep == 0)
+            Sweep(_frame - FramesToKeep);
+    }
+
+    private void Sweep(long oldest)
+    {
+        _sweep = null;
+        _views.Sweep(oldest);
+        _canvases.Sweep(oldest);
     }
 
     private void ClearWindow()

@@ -2,11 +2,9 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Duskroll.Desktop.Video;
 
-/// What the device holds for the engine's things. What was not asked for in a while is thrown away.
+/// What the device holds for the engine's things, until it is no longer asked for.
 internal sealed class Shelf<TKey, TItem> : IDisposable where TKey : class where TItem : IDisposable
 {
-    private const int Frames = 1200;
-
     private readonly Dictionary<TKey, Entry> _entries = new(ReferenceEqualityComparer.Instance);
     private readonly List<TKey> _stale = [];
 
@@ -24,13 +22,12 @@ internal sealed class Shelf<TKey, TItem> : IDisposable where TKey : class where 
 
     public void Add(TKey key, TItem item, long frame) => _entries.Add(key, new Entry(item) { LastUsed = frame });
 
-    public void Sweep(long frame)
+    /// Throws away what was last asked for before this frame.
+    public void Sweep(long oldest)
     {
-        if (frame % Frames != 0)
-            return;
         foreach (var (key, entry) in _entries)
         {
-            if (entry.LastUsed < frame - Frames)
+            if (entry.LastUsed < oldest)
                 _stale.Add(key);
         }
         foreach (var key in _stale)

@@ -8,6 +8,8 @@ internal sealed class SurfaceStore(GL gl) : IDisposable
 {
     private readonly Shelf<Material, Surface> _shelf = new();
     private readonly Shelf<Material, Surface> _wide = new();
+    private readonly Shelf<Material, Surface> _between = new();
+    private readonly Shelf<Material, Surface> _close = new();
     private readonly Dictionary<(Shader Shader, Traits Traits), ShaderProgram> _programs = [];
     private readonly Material _missing = MakeMissing();
     private Traits _quality;
@@ -16,7 +18,7 @@ internal sealed class SurfaceStore(GL gl) : IDisposable
     [Flags]
     private enum Traits
     {
-        None = 0, Map = 1, Pattern = 2, Decal = 4, Grain = 8, Haze = 16, VertexLight = 32, Shadow1 = 64, Shadow2 = 128, Shadow3 = 256, Wide = 512,
+        None = 0, Map = 1, Pattern = 2, Decal = 4, Grain = 8, Haze = 16, VertexLight = 32, Shadow1 = 64, Shadow2 = 128, Shadow3 = 256, Wide = 512, Between = 1024, Close = 2048,
     }
 
     /// What the picture allows; surfaces follow when they are next asked for.
@@ -25,23 +27,30 @@ internal sealed class SurfaceStore(GL gl) : IDisposable
             | (haze ? Traits.Haze : Traits.None)
             | (!shadows ? Traits.None : settings.SoftShadows ? Traits.Shadow3 : settings.Samples > 0 ? Traits.Shadow2 : Traits.Shadow1);
 
-    /// Wide things may have corners so far apart that haze changes between them.
-    public Surface Get(Material? material, long frame, bool isWide = false)
+    /// Wide things may have corners so far apart that haze changes between them. Those with a veil are in the way.
+    public Surface Get(Material? material, long frame, bool isWide = false, Veil veil = Veil.None)
     {
         material ??= _missing;
         isWide &= (_quality & (Traits.VertexLight | Traits.Haze)) == (Traits.VertexLight | Traits.Haze);
-        var shelf = isWide ? _wide : _shelf;
+        var (shelf, trait) = veil switch
+        {
+            Veil.Between => (_between, Traits.Between),
+            Veil.Close => (_close, Traits.Close),
+            _ => isWide ? (_wide, Traits.Wide) : (_shelf, Traits.None),
+        };
         if (!shelf.TryGet(material, frame, out var surface))
             shelf.Add(material, surface = new Surface(_made++ & 0xFFFF), frame);
         if (surface.Version != material.Version || surface.Quality != (int)_quality)
-            Translate(material, surface, isWide ? Traits.Wide : Traits.None);
+            Translate(material, surface, trait);
         return surface;
     }
 
-    public void Sweep(long frame)
+    public void Sweep(long oldest)
     {
-        _shelf.Sweep(frame);
-        _wide.Sweep(frame);
+        _shelf.Sweep(oldest);
+        _wide.Sweep(oldest);
+        _between.Sweep(oldest);
+        _close.Sweep(oldest);
     }
 
     public void Dispose()
@@ -50,7 +59,7 @@ internal sealed class SurfaceStore(GL gl) : IDisposable
             program.Dispose();
     }
 
-    private void Translate(Material material, Surface surface, Traits width)
+    private void Translate(Material material, Surface surface, Traits place)
     {
         (surface.Version, surface.Quality, surface.Shader) = (material.Version, (int)_quality, material.Shader);
         var map = material.Has("_MainMap") ? "_MainMap" : "_MainTex";
@@ -62,7 +71,7 @@ internal sealed class SurfaceStore(GL gl) : IDisposable
         values[3] = Place(material, map);
         values[4] = Place(material, "_PatternMap");
         values[5] = Place(material, "_DecalMap");
-        values[6] = new Vector4(material.GetFloat("_PatternLerp"));
+        values[6] = new Vector4(material.GetFloat("_PatternLerp"), material.Has("_Haze") ? material.GetFloat("_Haze") : 1, 0, 0);
         values[7] = material.Shader == Shader.Cloak
             ? new Vector4(material.GetFloat("_Retract"), material.GetFloat("_Base"), material.GetFloat("_Charge"), material.GetFloat("_MoveSpeed"))
             : new Vector4(material.GetFloat("_AlphaMin"));
@@ -73,7 +82,7 @@ internal sealed class SurfaceStore(GL gl) : IDisposable
         var traits = _quality | (surface.MainMap != null ? Traits.Map : Traits.None);
         if (material.Shader == Shader.Solid)
         {
-            traits |= width | (surface.PatternMap != null ? Traits.Pattern : Traits.None)
+            traits |= place | (surface.PatternMap != null ? Traits.Pattern : Traits.None)
                 | (surface.DecalMap != null ? Traits.Decal : Traits.None)
                 | (values[2].W != 0 && !_quality.HasFlag(Traits.VertexLight) ? Traits.Grain : Traits.None);
         }
@@ -104,7 +113,7 @@ internal sealed class SurfaceStore(GL gl) : IDisposable
     [
         (Traits.Map, "MAP"), (Traits.Pattern, "PATTERN"), (Traits.Decal, "DECAL"), (Traits.Grain, "GRAIN"), (Traits.Haze, "HAZE"),
         (Traits.VertexLight, "VERTEX_LIGHT"), (Traits.Shadow1, "SHADOW 1"), (Traits.Shadow2, "SHADOW 8"), (Traits.Shadow3, "SHADOW 16"),
-        (Traits.Wide, "WIDE"),
+        (Traits.Wide, "WIDE"), (Traits.Between, "VEIL 1"), (Traits.Close, "VEIL 2"),
     ];
 
     private static Vector4 Place(Material material, string map) =>

@@ -27,7 +27,7 @@ internal sealed unsafe class TextureStore(GL gl) : IDisposable
         return item.Id;
     }
 
-    public void Sweep(long frame) => _shelf.Sweep(frame);
+    public void Sweep(long oldest) => _shelf.Sweep(oldest);
 
     public void Dispose() => _shelf.Dispose();
 

@@ -22,6 +22,9 @@ internal sealed unsafe class ViewDrawer : IDisposable
     private readonly ShaderProgram _thrown;
     private readonly ShaderProgram _flake;
     private readonly ShaderProgram _glowingFlake;
+    private readonly ShaderProgram _outline;
+    private readonly int _outlineWidth;
+    private readonly int _outlineColor;
     private readonly int _toBox;
     private readonly int _skyCells;
     private readonly DrawList _solids = new();
@@ -35,6 +38,8 @@ internal sealed unsafe class ViewDrawer : IDisposable
     private readonly uint[] _boundMaps = new uint[8];
     private Surface? _boundSurface;
     private long _frame;
+    private Vector3? _subject;
+    private Vector3 _eye;
 
     public ViewDrawer(GL gl)
     {
@@ -51,16 +56,19 @@ internal sealed unsafe class ViewDrawer : IDisposable
         _thrown = new ShaderProgram(gl, "solid.vert", "thrown.frag", "MAP");
         _flake = new ShaderProgram(gl, "flake.vert", "flake.frag");
         _glowingFlake = new ShaderProgram(gl, "flake.vert", "flake.frag", "GLOW");
+        _outline = new ShaderProgram(gl, "outline.vert", "outline.frag");
+        (_outlineWidth, _outlineColor) = (_outline.Find("width"), _outline.Find("color"));
         _toBox = _thrown.Find("toBox");
         _skyCells = _plainSky.Find("cells");
     }
 
-    public void Begin(long frame)
+    public void Begin(long frame) => _frame = frame;
+
+    public void Sweep(long oldest)
     {
-        _frame = frame;
-        _meshes.Sweep(frame);
-        _textures.Sweep(frame);
-        _surfaces.Sweep(frame);
+        _meshes.Sweep(oldest);
+        _textures.Sweep(oldest);
+        _surfaces.Sweep(oldest);
     }
 
     /// Draws into the bound picture; the area is in its pixels.
@@ -77,8 +85,10 @@ internal sealed unsafe class ViewDrawer : IDisposable
         }
 
         var toScreen = camera.View * camera.Projection;
+        _subject = camera.Subject;
+        _eye = camera.Object.Position;
         Collect(stage.Renderers, camera, toScreen, settings.SmallestThing);
-        SetFrame(toScreen, camera.Object.Position, sun, sky, stage.Sky is { HasHaze: true }, shadows ? settings.ShadowSize : 0, seconds);
+        SetFrame(toScreen, _eye, sun, sky, stage.Sky is { HasHaze: true } ? camera.HazeShare : 0, shadows ? settings.ShadowSize : 0, seconds);
         ForgetBindings();
         Bind("noise", _textures.Get(Textures.Grain, _frame));
         Bind("shadowMap", shadows ? _shadows.Texture : 0);
@@ -86,6 +96,7 @@ internal sealed unsafe class ViewDrawer : IDisposable
         SetArea(area);
         Clear(camera);
         DrawMeshes(_solids);
+        DrawOutlines(area);
         if (camera.Ground == Camera.Background.Sky)
             DrawSky(settings);
         _gl.DepthMask(false);
@@ -100,6 +111,7 @@ internal sealed unsafe class ViewDrawer : IDisposable
     public void DrawGuest(Renderer guest, int width, int height, float seconds)
     {
         const float Depth = 20000;
+        _subject = null;
         var view = Matrix4x4.CreateScale(1, 1, -1);
         var toScreen = view * Matrix4x4.CreateOrthographicOffCenter(0, width, 0, height, -Depth, Depth);
         _surfaces.SetQuality(GraphicsSettings.Plain, false, false);
@@ -108,7 +120,7 @@ internal sealed unsafe class ViewDrawer : IDisposable
         _transparents.Clear();
         _decals.Clear();
         Add(guest, 0);
-        SetFrame(toScreen, new Vector3(width / 2f, height / 2f, -Depth), _noSun, _noSky, false, 0, seconds);
+        SetFrame(toScreen, new Vector3(width / 2f, height / 2f, -Depth), _noSun, _noSky, 0, 0, seconds);
         ForgetBindings();
         Bind("noise", _textures.Get(Textures.Grain, _frame));
         _gl.Enable(EnableCap.DepthTest);
@@ -126,7 +138,7 @@ internal sealed unsafe class ViewDrawer : IDisposable
 
     public void Dispose()
     {
-        foreach (var part in (ReadOnlySpan<IDisposable>)[_uniforms, _meshes, _textures, _surfaces, _places, _flakes, _shadows, _sky, _plainSky, _thrown, _flake, _glowingFlake])
+        foreach (var part in (ReadOnlySpan<IDisposable>)[_uniforms, _meshes, _textures, _surfaces, _places, _flakes, _shadows, _sky, _plainSky, _thrown, _flake, _glowingFlake, _outline])
             part.Dispose();
     }
 
@@ -190,7 +202,7 @@ internal sealed unsafe class ViewDrawer : IDisposable
     private void AddMesh(MeshRenderer renderer, int section, MeshBuffer mesh, int first, int indices, float depth)
     {
         var material = section == 0 ? renderer.Material : section <= renderer.FurtherMaterials.Length ? renderer.FurtherMaterials[section - 1] : null;
-        var surface = _surfaces.Get(material, _frame, isWide: depth == float.MaxValue);
+        var surface = _surfaces.Get(material, _frame, isWide: depth == float.MaxValue, VeilOf(renderer));
         var item = new DrawList.Entry(renderer, surface, mesh, first, indices, renderer.Object.World.GetDeterminant() < 0);
         // Near things first, so that they hide others before these cost anything; the same surfaces and meshes together.
         var ring = depth < 12 ? 0ul : depth < 30 ? 1ul : depth < 80 ? 2ul : depth < float.MaxValue ? 3ul : 4ul;
@@ -203,10 +215,31 @@ internal sealed unsafe class ViewDrawer : IDisposable
         }
     }
 
+    /// Only what may be in the way pays for finding out where it is.
+    private Veil VeilOf(Renderer renderer)
+    {
+        const float Near = 8;
+        const float Aside = 3.2f;
+        if (renderer.Veil == Veil.None || _subject is not { } subject)
+            return Veil.None;
+        var bounds = renderer.Bounds;
+        if (renderer.Veil == Veil.Close && Vector3.Distance(_eye, Vector3.Clamp(_eye, bounds.Min, bounds.Max)) < Near)
+            return Veil.Close;
+        // Points along the way, as far apart as the ball around each is wide.
+        var steps = (int)(Vector3.Distance(_eye, subject) / Aside) + 1;
+        for (var i = 0; i <= steps; i++)
+        {
+            var point = Vector3.Lerp(_eye, subject, (float)i / steps);
+            if (Vector3.Distance(point, Vector3.Clamp(point, bounds.Min, bounds.Max)) < Aside * 1.2f)
+                return renderer.Veil;
+        }
+        return Veil.None;
+    }
+
     private static ulong FarFirst(float depth, Renderer renderer) =>
         ((ulong)(renderer.SortingOrder - short.MinValue) << 32) | ~BitConverter.SingleToUInt32Bits(Math.Clamp(depth, 0, 1e6f));
 
-    private void SetFrame(in Matrix4x4 toScreen, Vector3 eye, Light sun, Sky sky, bool haze, int shadowSize, float seconds)
+    private void SetFrame(in Matrix4x4 toScreen, Vector3 eye, Light sun, Sky sky, float haze, int shadowSize, float seconds)
     {
         var full = toScreen * FrameUniforms.FullDepth;
         Matrix4x4.Invert(full, out var back);
@@ -225,7 +258,9 @@ internal sealed unsafe class ViewDrawer : IDisposable
             Dusk = Light(sky.Dusk),
             Horizon = Light(sky.Horizon) with { W = sky.Steepness },
             Ground = Light(sky.Ground),
-            Haze = new Vector4(sky.HazeDistance * sky.HazeDistance / 2, haze ? 1 : 0, 0, MathF.Max(1.6f / Math.Max(1, shadowSize), 0.045f / sun.ShadowDistance)),
+            Subject = _subject is { } subject ? new Vector4(subject, MathF.Max(0.1f, Vector3.Distance(subject, eye))) : default,
+            // Thinner haze lies further away.
+            Haze = new Vector4(sky.HazeDistance * sky.HazeDistance / 2 / MathF.Max(haze, 0.001f), haze > 0 ? 1 : 0, 0, MathF.Max(1.6f / Math.Max(1, shadowSize), 0.045f / sun.ShadowDistance)),
         });
 
         static Vector4 Light(Color color) => (Vector4)color * (Vector4)color;
@@ -300,6 +335,30 @@ internal sealed unsafe class ViewDrawer : IDisposable
         _gl.FrontFace(item.Mirrored ? FrontFaceDirection.Ccw : FrontFaceDirection.CW);
         Use(item.Surface);
         _places.Draw(item.Mesh!, item.First, item.Indices, firstPlace, places);
+    }
+
+    /// Lines around things are what looks out behind them of their widened insides.
+    private void DrawOutlines(Rect area)
+    {
+        var isBegun = false;
+        for (var i = 0; i < _solids.Count; i++)
+        {
+            ref readonly var item = ref _solids[i];
+            if (item.Renderer.Outline is not { A: > 0 } color)
+                continue;
+            if (!isBegun)
+            {
+                isBegun = true;
+                _outline.Use();
+                _boundSurface = null;
+                var pixels = MathF.Max(1.3f, area.Height / 500);
+                _gl.Uniform2(_outlineWidth, 2 * pixels / area.Width, 2 * pixels / area.Height);
+            }
+            _gl.Uniform4(_outlineColor, color.R, color.G, color.B, 1);
+            _gl.FrontFace(item.Mirrored ? FrontFaceDirection.CW : FrontFaceDirection.Ccw);
+            _places.Draw(item.Mesh!, item.First, item.Indices, i, 1);
+        }
+        _gl.FrontFace(FrontFaceDirection.CW);
     }
 
     private static bool IsSame(in DrawList.Entry a, in DrawList.Entry b) =>

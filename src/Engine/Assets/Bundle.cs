@@ -11,6 +11,9 @@ public sealed class Bundle : IAssetSource, IDisposable
 {
     internal const string ManifestFile = "manifest.json";
 
+    // An archive may announce any length for what is in it.
+    private const int MostReserved = 1 << 20;
+
     // The container's dates say nothing, so that the same files always give the same bytes.
     private static readonly DateTimeOffset _noDate = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
 
@@ -110,7 +113,7 @@ public sealed class Bundle : IAssetSource, IDisposable
             if (!IsOpen || _files.GetEntry(file) is not { } entry)
                 return null;
             using var stream = entry.Open();
-            using var content = new MemoryStream((int)entry.Length);
+            using var content = new MemoryStream((int)Math.Clamp(entry.Length, 0, MostReserved));
             stream.CopyTo(content);
             return content.ToArray();
         }

@@ -54,6 +54,12 @@ public sealed class Camera : Component
         }
     }
 
+    /// What the picture is about, if anything: scenery before it fades.
+    public Vector3? Subject { get; set; }
+
+    /// How much of the sky's haze lies over the picture.
+    public float HazeShare { get; set; } = 1;
+
     /// The layers that it sees, a bit each.
     public int Layers { get; set; } = -1;
 

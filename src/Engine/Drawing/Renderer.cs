@@ -18,6 +18,12 @@ public abstract class Renderer : Component, ICanvasGuest
     /// Of transparent things, those of a higher order are drawn over the others, whatever their distance.
     public short SortingOrder { get; set; }
 
+    /// What the camera does with it where it would hide the camera's subject.
+    public Veil Veil { get; set; }
+
+    /// A thin line around it in this colour; none by default.
+    public Color Outline { get; set; }
+
     /// The size of its parts, if it is many small things: where these would be too small to see, it is left out.
     public float Detail { get; set; } = float.MaxValue;
 

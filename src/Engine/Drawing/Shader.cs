@@ -11,7 +11,7 @@ public sealed class Shader
     public enum Pass { Solid, Overlay, Transparent }
 
     /// Lit and shadowed: tanks, buildings, ground. A second map, the pattern, is laid over the first by its strength, and
-    /// a decal over both; "_Grain" roughens the colour in the world's scale.
+    /// a decal over both; "_Grain" roughens the colour in the world's scale, "_Haze" tells how much of the haze lies over it.
     public static Shader Solid { get; } = new("Solid", Pass.Solid, new()
     {
         ["_Color"] = Vector4.One,
@@ -24,6 +24,7 @@ public sealed class Shader
         ["_Gloss"] = default,
         ["_Grain"] = default,
         ["_Glow"] = default,
+        ["_Haze"] = Vector4.One,
     });
 
     /// Bends what is behind it and shimmers: a surface that hides itself as "_Charge" falls from 1 to 0.

@@ -31,6 +31,15 @@ public sealed class Devices
     /// Notches of the wheel in this frame, up and right positive.
     public Vector2 Wheel { get; private set; }
 
+    /// The game wants the mouse to itself: out of sight, held in its place, telling only how it is moved.
+    public bool CatchesMouse { get; set; }
+
+    /// Whether the devices' owner holds the mouse; then it reaches no element of the interface.
+    public bool IsMouseCaught { get; set; }
+
+    /// How far the caught mouse was moved in this frame, in its own steps, up and right positive.
+    public Vector2 MouseWay { get; private set; }
+
     /// The fingers on the screen, and those that left it in this frame.
     public IReadOnlyList<Touch> Touches => _touches;
 
@@ -69,7 +78,7 @@ public sealed class Devices
     {
         _keys.NextFrame();
         _buttons.NextFrame();
-        Wheel = default;
+        Wheel = MouseWay = default;
         _touches.RemoveAll(static t => t.Phase is TouchPhase.Ended or TouchPhase.Cancelled);
         foreach (ref var touch in CollectionsMarshal.AsSpan(_touches))
             touch = touch with { Phase = TouchPhase.Stationary, Delta = default };
@@ -94,6 +103,9 @@ public sealed class Devices
             case InputEventKind.Wheel:
                 Wheel += input.Wheel;
                 MousePosition = input.Position;
+                break;
+            case InputEventKind.Push:
+                MouseWay += input.Way;
                 break;
             case InputEventKind.Move or InputEventKind.Down or InputEventKind.Up or InputEventKind.Cancelled when input.Touch >= 0:
                 ApplyTouch(input);

@@ -8,6 +8,9 @@ public readonly record struct InputEvent(InputEventKind Kind)
 
     public Vector2 Position { get; init; }
 
+    /// How far the caught mouse was moved.
+    public Vector2 Way { get; init; }
+
     /// How hard the finger presses.
     public float Pressure { get; init; }
 
@@ -30,6 +33,9 @@ public readonly record struct InputEvent(InputEventKind Kind)
     public int Caret { get; init; }
 
     public static InputEvent MouseMove(Vector2 position) => new(InputEventKind.Move) { Position = position };
+
+    /// The mouse was moved while the game holds it in its place.
+    public static InputEvent MousePush(Vector2 way) => new(InputEventKind.Push) { Way = way };
 
     public static InputEvent MouseDown(Vector2 position, MouseButton button = MouseButton.Left) =>
         new(InputEventKind.Down) { Position = position, Button = button };

@@ -1,3 +1,3 @@
 namespace Duskroll.Engine.Input;
 
-public enum InputEventKind { Move, Down, Up, Cancelled, Wheel, KeyDown, KeyUp, Text, Composition }
+public enum InputEventKind { Move, Push, Down, Up, Cancelled, Wheel, KeyDown, KeyUp, Text, Composition }

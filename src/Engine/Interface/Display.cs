@@ -24,6 +24,8 @@ public sealed partial class Display
         _atlas = host.Get<Atlas>();
         _painter = new Painter(_atlas);
         host.Hook(FramePhase.Layout, Paint);
+        // Pictures of a battle are large, and the next one has others.
+        host.Scenes.Unloaded += _ => ClearAtlas();
     }
 
     /// Makes sure that a host has its interface with the devices that speak to it.
@@ -118,6 +120,13 @@ public sealed partial class Display
     /// Has the atlas cleared when it holds much that is no longer seen, but not again and again.
     internal void TidySoon() => _tidySoon = true;
 
+    private void ClearAtlas()
+    {
+        _atlas.Clear();
+        foreach (var canvas in _canvases)
+            canvas.NeedsPaint = true;
+    }
+
     private void Paint()
     {
         for (var i = 0; i < _moving.Count; i++)
@@ -129,11 +138,8 @@ public sealed partial class Display
         if (_tidySoon && _host.Clock.UnscaledTime - _tidied >= TidyInterval)
         {
             (_tidySoon, _tidied) = (false, _host.Clock.UnscaledTime);
-            if (_atlas.Tidy())
-            {
-                foreach (var canvas in _canvases)
-                    canvas.NeedsPaint = true;
-            }
+            if (_atlas.IsLarge)
+                ClearAtlas();
         }
         var changed = false;
         _paintings.Clear();

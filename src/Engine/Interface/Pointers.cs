@@ -25,7 +25,7 @@ internal sealed class Pointers
     {
         foreach (var track in _tracks)
         {
-            if (_display.TakesInput && !track.Event.IsTouch && !track.Event.IsPressed)
+            if (_display.TakesInput && !IsMouseCaught && !track.Event.IsTouch && !track.Event.IsPressed)
                 Hover(track, _display.GetTop(track.Event.Position));
         }
     }
@@ -40,10 +40,17 @@ internal sealed class Pointers
         }
     }
 
+    private bool IsMouseCaught => _host.Get<Devices>().IsMouseCaught;
+
     private void Receive(InputEvent input)
     {
         if (!_display.TakesInput)
             return;
+        if (input.Touch < 0 && IsMouseCaught && input.Kind is InputEventKind.Push or InputEventKind.Move or InputEventKind.Down or InputEventKind.Wheel)
+        {
+            Hover(GetTrack(input), null);
+            return;
+        }
         switch (input.Kind)
         {
             case InputEventKind.Move: Move(GetTrack(input), input.Position); break;

@@ -33,7 +33,7 @@ public sealed class ModelKit(Host host)
                 new SceneryKit(design, blank: true));
         }
         var item = new SceneObject(design.Type.ToString()) { Layer = made.Kit.Layer };
-        item.Add(new MeshRenderer(made.Mesh, _surface));
+        item.Add(new MeshRenderer(made.Mesh, _surface) { Veil = made.Kit.Veil });
         foreach (var block in made.Kit.Solids)
             item.Add(new BoxCollider { Center = block.Center, Size = block.Size });
         return item;

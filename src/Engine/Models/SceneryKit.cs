@@ -1,3 +1,4 @@
+using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Physics;
 using static Duskroll.Engine.Models.SceneryDesign;
 
@@ -43,6 +44,9 @@ internal sealed partial class SceneryKit
             or Kind.Cart or Kind.Stall or Kind.Signpost or Kind.WaterTower or Kind.Boat or Kind.Platform
             ? Layers.ShortWall
             : Layers.Wall;
+        Veil = design.Type is Kind.Tree or Kind.Pine or Kind.DeadTree or Kind.Bush or Kind.Reeds or Kind.LampPost or Kind.Signpost or Kind.Stall
+            ? Veil.Close
+            : Veil.Between;
         Build(design.Type);
     }
 
@@ -52,6 +56,9 @@ internal sealed partial class SceneryKit
     public List<Block> Solids { get; } = [];
 
     public int Layer { get; }
+
+    /// Crowns and posts have nothing that would keep a camera out of them.
+    public Veil Veil { get; }
 
     public static Vector3 UsualSize(Kind type) => Usual(type) is var (width, height, length, _, _) ? new(width, height, length) : default;
 

@@ -24,6 +24,9 @@ internal sealed class TankAssembly
         _root = new SceneObject(design.Name);
         _body.SetFloat("_Gloss", 0.12f);
         _plain.SetFloat("_Gloss", 0.1f);
+        // A tank must be made out from further away than a house.
+        foreach (var surface in (ReadOnlySpan<Material>)[_body, _track, _plain])
+            surface.SetFloat("_Haze", 0.5f);
         _track.SetTexture("_MainMap", ModelTextures.Track);
 
         var kit = parts.Kit;

@@ -10,12 +10,20 @@ public interface INetworkTransport : IDisposable
     /// How long the other side may be silent before the connection counts as lost.
     TimeSpan DisconnectTimeout { get; set; }
 
-    void Connect(string address, int port);
+    /// The port that it listens at.
+    int Port { get; }
 
+    /// The request tells the other side who asks.
+    void Connect(string address, int port, ReadOnlySpan<byte> request);
+
+    /// Port 0 takes a free one.
     void Listen(int port);
 
     /// Tells the listener what has happened since the last call.
     void Poll(INetworkListener listener);
+
+    /// Has all that was sent go out now. Called at the end of each frame.
+    void Flush();
 
     void Send(int connection, ReadOnlySpan<byte> datagram, int channel);
 

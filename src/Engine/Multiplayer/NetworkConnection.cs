@@ -9,6 +9,9 @@ public sealed class NetworkConnection
 
     public int Id { get; }
 
+    /// What a client said to be let in.
+    public ReadOnlyMemory<byte> Request { get; internal init; }
+
     public bool IsConnected { get; internal set; } = true;
 
     /// The client has loaded what the match needs, and is told of its objects.
@@ -19,6 +22,9 @@ public sealed class NetworkConnection
 
     /// The time to the other side and back, in milliseconds.
     public int Ping => IsConnected ? _peer.Transport.PingOf(Id) : 0;
+
+    /// How many messages have come that could not be read.
+    internal int Damaged { get; set; }
 
     internal PieceJoiner Pieces { get; } = new();
 

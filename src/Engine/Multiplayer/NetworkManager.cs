@@ -13,43 +13,47 @@ public class NetworkManager : Component
 
     public int Port { get; set; }
 
+    /// What a client says to be let in.
+    public byte[] Request { get; set; } = [];
+
     /// Makes the way to the other side for each role that is started.
     public Func<INetworkTransport>? Transport { get; set; }
 
     public TimeSpan DisconnectTimeout { get; set; } = TimeSpan.FromSeconds(5);
 
-    public NetworkClient? Client { get; private set; }
+    public NetworkClient? LocalClient { get; private set; }
 
     public NetworkServer? Server { get; private set; }
 
-    public bool IsActive => Client != null || Server != null;
+    public bool IsActive => LocalClient != null || Server != null;
 
     /// Connects to the server at <see cref="Address"/> and <see cref="Port"/>.
     public void StartClient()
     {
-        if (Client != null)
+        if (LocalClient != null)
             return;
-        Client = new NetworkClient(this, Open());
+        LocalClient = new NetworkClient(this, Open());
         OnClientStarted();
-        Client?.Transport.Connect(Address, Port);
+        LocalClient?.Transport.Connect(Address, Port, Request);
     }
 
     public void StopClient()
     {
-        if (Client is not { } client)
+        if (LocalClient is not { } client)
             return;
-        Client = null;
+        LocalClient = null;
         client.Dispose();
         OnClientStopped();
     }
 
-    /// Waits for clients at <see cref="Port"/>.
+    /// Waits for clients at <see cref="Port"/>; at 0 it becomes one that is free.
     public void StartServer()
     {
         if (Server != null)
             return;
         Server = new NetworkServer(this, Open());
         Server.Transport.Listen(Port);
+        Port = Server.Transport.Port;
     }
 
     public void StopServer()
@@ -71,7 +75,13 @@ public class NetworkManager : Component
 
     protected internal virtual void OnClientError(NetworkConnection connection, int errorCode) { }
 
+    /// Somebody wants to connect, and says this to be let in.
+    protected internal virtual bool OnServerRequested(ReadOnlySpan<byte> request) => true;
+
     protected internal virtual void OnServerConnected(NetworkConnection connection) { }
+
+    /// A client has loaded the match. Only who is let in here is told of its objects.
+    protected internal virtual bool OnServerReady(NetworkConnection connection) => true;
 
     /// Destroys the object that the client steered.
     protected internal virtual void OnServerDisconnected(NetworkConnection connection)
@@ -120,9 +130,14 @@ public class NetworkManager : Component
 
     private void Poll()
     {
-        Client?.Poll();
+        LocalClient?.Poll();
         Server?.Poll();
     }
 
-    private void Send() => Server?.Update(Clock.UnscaledTime);
+    private void Send()
+    {
+        Server?.Update(Clock.UnscaledTime);
+        LocalClient?.Transport.Flush();
+        Server?.Transport.Flush();
+    }
 }

@@ -5,6 +5,7 @@ public abstract class NetworkPeer : INetworkListener, IDisposable
 {
     private const int HeaderLength = 4;
     private const int PieceHeaderLength = 4;
+    private const int MostTold = 5;
 
     private readonly Dictionary<ushort, Action<NetworkMessage>> _handlers = [];
     private readonly Dictionary<int, NetworkConnection> _connections = [];
@@ -40,9 +41,11 @@ public abstract class NetworkPeer : INetworkListener, IDisposable
         GC.SuppressFinalize(this);
     }
 
-    void INetworkListener.Connected(int connection)
+    bool INetworkListener.Accepts(ReadOnlySpan<byte> request) => Accepts(request);
+
+    void INetworkListener.Connected(int connection, ReadOnlyMemory<byte> request)
     {
-        var made = _connections[connection] = new NetworkConnection(this, connection);
+        var made = _connections[connection] = new NetworkConnection(this, connection) { Request = request };
         Guard("a new connection", () => OnConnected(made));
     }
 
@@ -58,28 +61,10 @@ public abstract class NetworkPeer : INetworkListener, IDisposable
         Guard("a failed connection", () => OnFailed(failed, errorCode));
     }
 
-    void INetworkListener.Received(int connection, ReadOnlyMemory<byte> datagram)
+    void INetworkListener.Received(int connection, ReadOnlyMemory<byte> datagram, int channel)
     {
-        if (!_connections.TryGetValue(connection, out var from))
-            return;
-        try
-        {
-            while (datagram.Length > 0 && from.IsConnected)
-            {
-                _datagram.Reset(datagram);
-                var length = _datagram.ReadUInt16();
-                var id = _datagram.ReadUInt16();
-                _datagram.ReadBytes(length);
-                // A message in pieces comes back here when it is whole.
-                var payload = datagram.Slice(HeaderLength, length);
-                datagram = datagram[(HeaderLength + length)..];
-                Dispatch(from, id, payload);
-            }
-        }
-        catch (InvalidDataException e)
-        {
-            Log.Warning($"Connection {connection} sent what is no message: {e.Message}");
-        }
+        if (_connections.TryGetValue(connection, out var from))
+            Read(from, datagram, mayBePiece: channel == Channels.Unreliable);
     }
 
     internal void Poll() => Transport.Poll(this);
@@ -144,6 +129,10 @@ public abstract class NetworkPeer : INetworkListener, IDisposable
         return _frame.Written;
     }
 
+    private protected virtual bool Accepts(ReadOnlySpan<byte> request) => false;
+
+    private protected virtual void OnDamaged(NetworkConnection connection, int count) { }
+
     private protected abstract void OnConnected(NetworkConnection connection);
 
     private protected abstract void OnDisconnected(NetworkConnection connection);
@@ -170,15 +159,46 @@ public abstract class NetworkPeer : INetworkListener, IDisposable
         }
     }
 
-    private void Dispatch(NetworkConnection from, ushort id, ReadOnlyMemory<byte> payload)
+    /// Only what travels unreliably is ever split, and what was joined is no piece again: that could go on without end.
+    private void Read(NetworkConnection from, ReadOnlyMemory<byte> datagram, bool mayBePiece)
+    {
+        try
+        {
+            while (datagram.Length > 0 && from.IsConnected)
+            {
+                _datagram.Reset(datagram);
+                var length = _datagram.ReadUInt16();
+                var id = _datagram.ReadUInt16();
+                _datagram.ReadBytes(length);
+                // A message in pieces comes back here when it is whole.
+                var payload = datagram.Slice(HeaderLength, length);
+                datagram = datagram[(HeaderLength + length)..];
+                Dispatch(from, id, payload, mayBePiece);
+            }
+        }
+        catch (InvalidDataException e)
+        {
+            Refuse(from, $"Connection {from.Id} sent what is no message: {e.Message}");
+        }
+    }
+
+    /// The first few tell enough.
+    private void Refuse(NetworkConnection from, string text)
+    {
+        if (++from.Damaged <= MostTold)
+            Log.Warning(text);
+        OnDamaged(from, from.Damaged);
+    }
+
+    private void Dispatch(NetworkConnection from, ushort id, ReadOnlyMemory<byte> payload, bool mayBePiece)
     {
         _payload.Reset(payload);
         try
         {
-            if (id == LayerMessage.Piece)
+            if (id == LayerMessage.Piece && mayBePiece)
             {
                 if (from.Pieces.Add(_payload) is { } whole)
-                    ((INetworkListener)this).Received(from.Id, whole);
+                    Read(from, whole, mayBePiece: false);
             }
             else if (_handlers.TryGetValue(id, out var handler))
             {
@@ -186,12 +206,12 @@ public abstract class NetworkPeer : INetworkListener, IDisposable
             }
             else
             {
-                Log.Warning($"Nobody handles message {id}");
+                Refuse(from, $"Nobody handles message {id}");
             }
         }
         catch (InvalidDataException e)
         {
-            Log.Warning($"Message {id} of connection {from.Id} is damaged: {e.Message}");
+            Refuse(from, $"Message {id} of connection {from.Id} is damaged: {e.Message}");
         }
         catch (Exception e)
         {

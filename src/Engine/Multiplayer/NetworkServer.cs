@@ -4,6 +4,8 @@ namespace Duskroll.Engine.Multiplayer;
 /// what changes.
 public sealed class NetworkServer : NetworkPeer
 {
+    private const int MostDamaged = 20;
+
     private readonly Dictionary<uint, NetworkObject> _objects = [];
     private readonly NetworkWriter _state = new(256);
     private readonly byte[] _template = new byte[16];
@@ -83,12 +85,8 @@ public sealed class NetworkServer : NetworkPeer
         item.EndNetwork();
     }
 
-    public void SendToAll<T>(ushort id, T record, int channel = Channels.Reliable) where T : INetworkRecord
-    {
-        var frame = Frame(id, record);
-        foreach (var connection in Connections)
-            Send(connection, frame, channel);
-    }
+    /// To all who are ready.
+    public void SendToAll<T>(ushort id, T record, int channel = Channels.Reliable) where T : INetworkRecord => SendToReady(Frame(id, record), channel);
 
     public override void Dispose()
     {
@@ -122,15 +120,24 @@ public sealed class NetworkServer : NetworkPeer
         SendToReady(End(), channel);
     }
 
+    private protected override bool Accepts(ReadOnlySpan<byte> request) => Manager.OnServerRequested(request);
+
     private protected override void OnConnected(NetworkConnection connection) => Manager.OnServerConnected(connection);
 
     private protected override void OnDisconnected(NetworkConnection connection) => Manager.OnServerDisconnected(connection);
 
     private protected override void OnFailed(NetworkConnection connection, int errorCode) => Manager.OnServerError(connection, errorCode);
 
+    /// Nobody's game sends so much that makes no sense.
+    private protected override void OnDamaged(NetworkConnection connection, int count)
+    {
+        if (count == MostDamaged)
+            connection.Disconnect();
+    }
+
     private void MakeReady(NetworkConnection connection)
     {
-        if (connection.IsReady)
+        if (connection.IsReady || !Manager.OnServerReady(connection))
             return;
         connection.IsReady = true;
         foreach (var item in _objects.Values)

@@ -9,6 +9,8 @@ namespace Duskroll.Engine.Physics;
 // Rays, overlaps and ways out. Trigger volumes never answer.
 public sealed partial class PhysicsWorld
 {
+    private const float FarUp = 20;
+
     private readonly List<ColliderShape> _near = [];
     private readonly List<RayHit> _hits = [];
 
@@ -45,6 +47,24 @@ public sealed partial class PhysicsWorld
         });
     }
 
+    /// How far a ball can be moved along a way of unit length, at most so far, until it meets a collider. One that it touches
+    /// where it begins doesn't count.
+    public float MoveSphere(Vector3 origin, float radius, Vector3 direction, float length, int mask = Layers.All)
+    {
+        Refresh();
+        var way = direction * length;
+        FindNear(new Bounds(origin + (way / 2), (Vector3.Abs(way) / 2) + new Vector3(radius)), mask, triggers: false);
+        var (sphere, room) = (SupportPrimitives.CreateSphere(radius), length);
+        foreach (var shape in _near)
+        {
+            var body = shape.RigidBody;
+            if (NarrowPhase.Sweep(sphere, shape, JQuaternion.Identity, body.Orientation, origin.ToJitter(), body.Position,
+                    direction.ToJitter(), default, out _, out _, out _, out var distance) && distance > 0)
+                room = MathF.Min(room, distance);
+        }
+        return room;
+    }
+
     /// Fills the list with the colliders that a sphere touches, in the order in which they came into the world.
     public void OverlapSphere(Vector3 center, float radius, List<Collider> found, int mask = Layers.All)
     {
@@ -63,18 +83,22 @@ public sealed partial class PhysicsWorld
         CollectionsMarshal.AsSpan(found).Sort(static (a, b) => a.Serial.CompareTo(b.Serial));
     }
 
-    /// The shortest way that takes a box, put at a pose, out of another collider; false when they don't overlap. The
-    /// pose is that of the box's object.
+    /// The shortest level way that takes an upright box, put at a pose, out of another collider; false when they don't
+    /// overlap. The pose is that of the box's object.
     public bool FindWayOut(BoxCollider box, Vector3 position, Quaternion rotation, Collider other, out Vector3 direction, out float distance)
     {
         Refresh();
         (direction, distance) = (default, 0);
-        var support = SupportPrimitives.CreateBox((box.Size * box.BuiltScale / 2).ToJitter());
+        var half = box.Size * box.BuiltScale / 2;
+        var support = SupportPrimitives.CreateBox(half.ToJitter());
+        // From a box that reaches far above and below the other, no way up or down is the shortest.
+        var tall = SupportPrimitives.CreateBox((half + new Vector3(0, FarUp, 0)).ToJitter());
         var center = position + Vector3.Transform(box.Center * box.BuiltScale, rotation);
         foreach (var shape in other.Shapes)
         {
             var body = shape.RigidBody;
-            if (!NarrowPhase.MprEpa(support, shape, rotation.ToJitter(), body.Orientation, center.ToJitter(), body.Position,
+            if (!NarrowPhase.Overlap(support, shape, rotation.ToJitter(), body.Orientation, center.ToJitter(), body.Position) ||
+                !NarrowPhase.MprEpa(tall, shape, rotation.ToJitter(), body.Orientation, center.ToJitter(), body.Position,
                     out _, out _, out var normal, out var depth) || depth <= distance)
                 continue;
             (direction, distance) = (-normal.ToVector(), depth);

@@ -1,3 +1,4 @@
+using System.Text;
 using System.Text.Encodings.Web;
 using System.Text.Json;
 using System.Text.Json.Nodes;
@@ -17,10 +18,26 @@ public static class Json
     public static JsonStrategy Strategy { get; set; } = new();
 
     /// The value that a text holds. Of a member that is there twice the last counts. Comments are skipped.
-    /// Throws a <see cref="JsonException"/> when the text is no JSON.
-    public static JsonNode? Parse(string text) => Build(JsonElement.Parse(text, _lenient));
+    /// Throws a <see cref="JsonException"/> when the text is no JSON. It tells the place, but never quotes the text: that may
+    /// hold what belongs in no log.
+    public static JsonNode? Parse(string text) => Parse(Encoding.UTF8.GetBytes(text));
 
-    public static JsonNode? Parse(ReadOnlySpan<byte> utf8) => Build(JsonElement.Parse(utf8, _lenient));
+    public static JsonNode? Parse(ReadOnlySpan<byte> utf8)
+    {
+        try
+        {
+            return Build(JsonElement.Parse(utf8, _lenient));
+        }
+        catch (JsonException e)
+        {
+            throw new JsonException($"This is no JSON from line {e.LineNumber + 1}, byte {e.BytePositionInLine + 1} on");
+        }
+        catch (InvalidOperationException)
+        {
+            // Some bytes or escapes in it stand for no letter.
+            throw new JsonException($"The text that begins at byte {FindUnreadable(utf8) + 1} can't be read");
+        }
+    }
 
     /// A value as a record, list, dictionary or plain value of type T. Throws an <see cref="InvalidCastException"/>
     /// that names the member when something does not fit its type.
@@ -62,8 +79,28 @@ public static class Json
                 foreach (var value in element.EnumerateArray())
                     list.Add(Build(value));
                 return list;
+            case JsonValueKind.String:
+                return JsonValue.Create(element.GetString());
             default:
                 return JsonValue.Create(element);
         }
+    }
+
+    private static long FindUnreadable(ReadOnlySpan<byte> utf8)
+    {
+        var reader = new Utf8JsonReader(utf8, new JsonReaderOptions { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });
+        try
+        {
+            while (reader.Read())
+            {
+                if (reader.TokenType is JsonTokenType.String or JsonTokenType.PropertyName)
+                    reader.GetString();
+            }
+        }
+        catch (InvalidOperationException)
+        {
+            // This is the one.
+        }
+        return reader.TokenStartIndex;
     }
 }

@@ -20,9 +20,9 @@ internal static class JsonNumbers
             return whole;
         var text = value.ToJsonString();
         if (type == typeof(float))
-            return float.Parse(text, CultureInfo.InvariantCulture);
+            return float.Parse(text, CultureInfo.InvariantCulture) is var single && float.IsFinite(single) ? single : null;
         if (type == typeof(double))
-            return double.Parse(text, CultureInfo.InvariantCulture);
+            return double.Parse(text, CultureInfo.InvariantCulture) is var twice && double.IsFinite(twice) ? twice : null;
         if (!decimal.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var exact))
             return null;
         try

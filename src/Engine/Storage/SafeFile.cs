@@ -1,7 +1,7 @@
 namespace Duskroll.Engine.Storage;
 
 /// A small file that is never lost: a write that is cut off leaves the old one, and the one before it is kept as well.
-internal static class SafeFile
+public static class SafeFile
 {
     /// Reads the file with the given reader. A damaged one is moved aside and its last good copy is read instead; null
     /// when there is none either.

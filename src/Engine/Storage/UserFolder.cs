@@ -1,21 +1,117 @@
 using Duskroll.Engine.Assets;
+using System.IO.Pipes;
+using System.Security.Cryptography;
+using System.Text;
+using System.Threading;
 
 namespace Duskroll.Engine.Storage;
 
-/// The folder where the system keeps a program's files for the signed-in user.
-public static class UserFolder
+/// A folder that holds what a player's runs keep. One run at a time has it: two would write over each other's values.
+public sealed class UserFolder : IDisposable
 {
-    public static string Find(string program) =>
-        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), program);
+    private const string LockFile = "in-use";
 
-    /// Has a run keep its preferences, credentials and downloads there. Whoever composes a run calls this first; without it
-    /// they last as long as the run.
-    public static void Use(Host host, string program)
+    // What the systems call a file that somebody else holds: Windows, Linux, macOS.
+    private static readonly int[] _heldErrors = [32, 11, 35];
+
+    private readonly FileStream? _lock;
+    private readonly CancellationTokenSource _end = new();
+
+    private UserFolder(string path, FileStream? held, string? fault)
     {
-        var folder = Find(program);
-        host.Put(new Preferences(Path.Combine(folder, "preferences.json")));
-        host.Put(new ProtectedStore(Path.Combine(folder, "credentials.json")));
-        host.Put(new CacheFolder(Path.Combine(folder, "cache")));
-        host.Put(new BundleCache(Path.Combine(folder, "bundles"), host.Clock.Source));
+        (Path, _lock, Fault) = (path, held, fault);
+        if (held != null)
+            _ = Listen();
+    }
+
+    public string Path { get; }
+
+    /// Why nothing can be kept; none when all is well.
+    public string? Fault { get; }
+
+    /// Raised, on another thread, when somebody starts a second run on this folder: he means this one.
+    public event Action? Called;
+
+    /// Where the system keeps a program's files for the signed-in user.
+    public static string Find(string program) => System.IO.Path.Combine(
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), program);
+
+    /// Takes the folder for one run, until it is disposed. None when another run has it, which then hears of the call.
+    public static UserFolder? Take(string path)
+    {
+        path = System.IO.Path.GetFullPath(path);
+        try
+        {
+            Directory.CreateDirectory(path);
+            return new UserFolder(path, new FileStream(System.IO.Path.Combine(path, LockFile), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None), null);
+        }
+        catch (IOException e) when (_heldErrors.Contains(e.HResult & 0xFFFF))
+        {
+            Call(path);
+            return null;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            // The run goes on with a folder that ends with it.
+            Log.Warning($"Nothing can be kept: {e.Message}");
+            return new UserFolder(Directory.CreateTempSubdirectory("run").FullName, null, e.Message);
+        }
+    }
+
+    /// Has a run keep its preferences, credentials and downloads here. Whoever composes a run calls this first; without it
+    /// they last as long as the run.
+    public void Use(Host host)
+    {
+        host.Put(this);
+        host.Put(new Preferences(System.IO.Path.Combine(Path, "preferences.json")));
+        host.Put(new ProtectedStore(System.IO.Path.Combine(Path, "credentials.json")));
+        host.Put(new CacheFolder(System.IO.Path.Combine(Path, "cache")));
+        host.Put(new BundleCache(System.IO.Path.Combine(Path, "bundles"), host.Clock.Source));
+    }
+
+    public void Dispose()
+    {
+        _end.Cancel();
+        _lock?.Dispose();
+        if (Fault != null && Directory.Exists(Path))
+            Directory.Delete(Path, recursive: true);
+    }
+
+    private static void Call(string path)
+    {
+        try
+        {
+            using var pipe = new NamedPipeClientStream(".", PipeOf(path), PipeDirection.Out, PipeOptions.CurrentUserOnly);
+            pipe.Connect(1000);
+        }
+        catch (Exception e) when (e is IOException or TimeoutException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The run that uses {path} does not answer: {e.Message}");
+        }
+    }
+
+    /// A short name that is the same for everybody who means this folder.
+    private static string PipeOf(string path) => "run-" + Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(path)).AsSpan(0, 8));
+
+    private async System.Threading.Tasks.Task Listen()
+    {
+        try
+        {
+            while (true)
+            {
+                using var pipe = new NamedPipeServerStream(
+                    PipeOf(Path), PipeDirection.In, 1, PipeTransmissionMode.Byte, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
+                await pipe.WaitForConnectionAsync(_end.Token).ConfigureAwait(false);
+                Called?.Invoke();
+            }
+        }
+        catch (OperationCanceledException)
+        {
+            // The run is over.
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"A second start won't bring this window to the front: {e.Message}");
+        }
     }
 }

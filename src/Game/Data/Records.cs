@@ -70,7 +70,7 @@ public sealed class Records
             if (Json.Parse(json) is JsonObject values)
                 _strategy.Overwrite(target, values);
             else
-                Log.Warning($"{target} is not overwritten: {json} is no object");
+                Log.Warning($"{target} is not overwritten: what came for it is no object");
         }
         catch (JsonException e)
         {

@@ -23,8 +23,18 @@ public static class StartUp
         yield return null;
         yield return null;
         ProxyObserver.Initialize();
-        GameRun.SignIn();
+        try
+        {
+            GameRun.SignIn();
+        }
+        catch (Exception e)
+        {
+            Log.Error("The game can't begin", e);
+            App.Instance.ShowLoadingIndicator = false;
+            StartFaults.TellBroken(e);
+            yield break;
+        }
         App.PlayMenusMusic();
-        App.Instance.LoadSceneAsync(new SceneAssetId(App.MenusScene, 0), loaded: static () => { }, fadeIn: true);
+        App.Instance.LoadSceneAsync(new SceneAssetId(App.MenusScene, 0), loaded: StartFaults.TellWhatIsNotKept, fadeIn: true);
     }
 }

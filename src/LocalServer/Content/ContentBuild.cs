@@ -2,6 +2,7 @@ using System.Security.Cryptography;
 using System.Text;
 using Duskroll.Core.Assets;
 using Duskroll.Engine.Assets;
+using Duskroll.Engine.Storage;
 using AssetInfo = Duskroll.Core.Assets.AssetsData.AssetBundleInfo.AssetInfo;
 
 namespace Duskroll.LocalServer.Content;
@@ -11,6 +12,7 @@ namespace Duskroll.LocalServer.Content;
 public sealed class ContentBuild(string content, string output)
 {
     private const string StateFile = "build.json";
+    private const string Unfinished = ".part";
 
     /// The bundles that were packed anew.
     public List<string> Packed { get; } = [];
@@ -20,13 +22,14 @@ public sealed class ContentBuild(string content, string output)
     {
         Directory.CreateDirectory(output);
         var state = Path.Combine(output, StateFile);
-        var before = File.Exists(state) ? Json.Read<Dictionary<string, Entry>>(File.ReadAllText(state))! : [];
+        // Without it all is packed again.
+        var before = SafeFile.Read(state, static file => Json.Read<Dictionary<string, Entry?>>(Json.Parse(file))) ?? [];
         var after = plans.ToDictionary(plan => plan.Name, plan => Pack(plan, before.GetValueOrDefault(plan.Name)));
         var catalogue = new AssetsData(Sign(after.Values.Select(e => e.signature)), plans.Select(plan => Describe(plan, after[plan.Name], plans)));
         var id = Write(catalogue);
-        foreach (var old in before.Where(b => after.GetValueOrDefault(b.Key)?.file != b.Value.file))
-            File.Delete(Path.Combine(output, old.Value.file));
-        File.WriteAllText(state, Json.Text(after));
+        foreach (var old in before.Values.OfType<Entry>().Where(b => SafeNames.IsInside(b.file) && !after.Values.Any(a => a.file == b.file)))
+            File.Delete(Path.Combine(output, old.file));
+        SafeFile.Write(state, Encoding.UTF8.GetBytes(Json.Text(after)));
         id.SaveToJson(Path.Combine(output, $"{AssetsDataId.DefaultName}.json"));
         return id;
     }
@@ -48,10 +51,23 @@ public sealed class ContentBuild(string content, string output)
         var files = plan.Files.ToDictionary(file => file, file => File.ReadAllBytes(Path.Combine(content, file)));
         var manifest = new BundleManifest { name = plan.Name, templates = [.. plan.Templates], scenes = [.. plan.Scenes] };
         var signature = Sign([Json.Text(manifest), .. files.Select(f => $"{f.Key} {Convert.ToHexString(SHA256.HashData(f.Value))}")]);
-        if (before?.signature == signature && File.Exists(Path.Combine(output, before.file)))
+        if (before?.signature == signature && IsWhole(before))
             return before;
         Packed.Add(plan.Name);
         return Write(manifest, files, signature, (hash, crc) => $"{plan.Name}_{hash}_{crc}");
+    }
+
+    /// A run that was ended while it wrote, or a full disk, may have left a part of it.
+    private bool IsWhole(Entry entry)
+    {
+        var path = Path.Combine(output, entry.file);
+        if (!SafeNames.IsInside(entry.file) || !File.Exists(path))
+            return false;
+        using var file = File.OpenRead(path);
+        if (Bundle.Measure(file) == (entry.hash, entry.crc))
+            return true;
+        Log.Warning($"The bundle {entry.file} is damaged; it is packed again");
+        return false;
     }
 
     private AssetsDataId Write(AssetsData catalogue)
@@ -72,7 +88,8 @@ public sealed class ContentBuild(string content, string output)
         var file = name(hash, crc);
         var path = Path.Combine(output, file);
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        File.WriteAllBytes(path, packed.ToArray());
+        File.WriteAllBytes(path + Unfinished, packed.ToArray());
+        File.Move(path + Unfinished, path, overwrite: true);
         return new Entry { signature = signature, file = file, hash = hash, crc = crc, size = packed.Length };
     }
 

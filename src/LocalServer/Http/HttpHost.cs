@@ -63,11 +63,25 @@ public sealed class HttpHost : IHttpApplication<HttpContext>, IDisposable
         {
             if (_handlers.TryGetValue(path[..end], out var handler))
             {
-                await handler(context, path[end..].TrimStart('/'));
+                await Answer(handler, context, path[end..].TrimStart('/'));
                 return;
             }
         }
         context.Response.StatusCode = StatusCodes.Status404NotFound;
+    }
+
+    private static async Task Answer(Func<HttpContext, string, Task> handler, HttpContext context, string rest)
+    {
+        try
+        {
+            await handler(context, rest);
+        }
+        catch (Exception e) when (!context.RequestAborted.IsCancellationRequested)
+        {
+            Log.Error($"Error in the answer to {context.Request.Path}", e);
+            if (!context.Response.HasStarted)
+                context.Response.StatusCode = StatusCodes.Status500InternalServerError;
+        }
     }
 
     void IHttpApplication<HttpContext>.DisposeContext(HttpContext context, Exception? exception)

@@ -79,6 +79,22 @@ public sealed class BundleTests : HostTest
         }
     }
 
+    [Fact]
+    public void ALengthThatAFileOnlyAnnouncesTakesNoMemory()
+    {
+        var bytes = Pack("gnat", "{}").Bytes;
+        // The directory at the end of the archive tells each file's length 24 bytes behind its mark.
+        for (var i = 0; i < bytes.Length - 28; i++)
+        {
+            if (bytes.AsSpan(i).StartsWith((ReadOnlySpan<byte>)[0x50, 0x4B, 1, 2]) && bytes.AsSpan(i + 46).StartsWith("models"u8))
+                System.Buffers.Binary.BinaryPrimitives.WriteUInt32LittleEndian(bytes.AsSpan(i + 24), 0x7FFF_FFFE);
+        }
+        using var bundle = Bundle.Open(bytes)!;
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Record.Exception(() => bundle.Read("models/tank.json"));
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 10_000_000);
+    }
+
     private static (byte[] Bytes, string Hash, uint Crc) Pack(string name, string model)
     {
         var stream = new MemoryStream();

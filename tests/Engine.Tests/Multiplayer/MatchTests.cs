@@ -5,6 +5,7 @@ namespace Duskroll.Engine.Tests.Multiplayer;
 
 public sealed class MatchTests : HostTest
 {
+    private const ushort Piece = 3;
     private const ushort Shout = 1470;
 
     private static readonly Guid _tank = Guid.Parse("00112233-4455-6677-8899-aabbccddeeff");
@@ -30,7 +31,7 @@ public sealed class MatchTests : HostTest
     public void AnObjectIsWholeBeforeItsFirstStepAndGoesThroughItsHandler()
     {
         var client = Join();
-        client.Client!.AddPlayer();
+        client.LocalClient!.AddPlayer();
         Step();
         Assert.Equal(["server adds player 0", "server started", "created", "read initial 100", "client", "owner", "start"], Taken());
         var (theirs, mine) = (TankOf(_serverHost), TankOf(Host));
@@ -44,7 +45,7 @@ public sealed class MatchTests : HostTest
         Assert.Equal(["left", "unspawned"], Taken());
         Assert.Empty(_server.Server!.Objects);
 
-        client.Client!.AddPlayer();
+        client.LocalClient!.AddPlayer();
         Step();
         Step();
         Taken();
@@ -59,7 +60,7 @@ public sealed class MatchTests : HostTest
     public void ChangesAreSentAtTheirIntervalAndTheNewestWins()
     {
         var client = Join();
-        client.Client!.AddPlayer();
+        client.LocalClient!.AddPlayer();
         Step();
         Step();
         Taken();
@@ -95,9 +96,9 @@ public sealed class MatchTests : HostTest
     public void MessagesReachTheirHandlerWhole()
     {
         var client = Join();
-        client.Client!.Handle(Shout, m => Note($"{m.Read<Text>().Value.Length}"));
+        client.LocalClient!.Handle(Shout, m => Note($"{m.Read<Text>().Value.Length}"));
         _server.Server!.Handle(Shout, m => Note($"server got {m.Read<Text>().Value}"));
-        var connection = client.Client!.Connection!;
+        var connection = client.LocalClient!.Connection!;
         connection.Send(Shout, new Text { Value = "hello" });
         connection.Send(Shout);
         connection.Send(Shout, new Text { Value = "again" });
@@ -109,17 +110,35 @@ public sealed class MatchTests : HostTest
         Assert.Contains("Message 1470 of connection 1 is damaged", _server.Lines.Single());
     }
 
+    /// Each piece that holds pieces again could make a thousand times as much of what was sent.
+    [Fact]
+    public void PiecesInPiecesAreRefusedAndThoseOfAReliableChannelToo()
+    {
+        var client = Join();
+        _server.Server!.Handle(Shout, m => Note(m.Read<Text>().Value));
+        var connection = client.LocalClient!.Connection!;
+        byte[] hello = [.. Frame(Shout, [2, 0, .. "hi"u8])];
+        connection.Send(Piece, new Raw(Single(1, hello)), Channels.Unreliable);
+        connection.Send(Piece, new Raw(Single(2, hello)));
+        connection.Send(Piece, new Raw(Single(3, [.. Frame(Piece, Single(4, hello))])), Channels.Unreliable);
+        Step();
+        Assert.Equal(["hi"], Taken());
+
+        static byte[] Single(byte number, byte[] content) => [number, 0, 0, 1, .. content];
+        static byte[] Frame(ushort id, byte[] payload) => [(byte)payload.Length, 0, (byte)id, (byte)(id >> 8), .. payload];
+    }
+
     [Fact]
     public void ALatecomerSeesWhatIsThereAndARejoinerGetsHisObjectBack()
     {
         var first = Join();
-        first.Client!.AddPlayer();
+        first.LocalClient!.AddPlayer();
         Step();
         Step();
         var tank = TankOf(_serverHost);
         tank.Energy = 30;
         _server.Keeps = true;
-        first.Client!.Connection!.Disconnect();
+        first.LocalClient!.Connection!.Disconnect();
         Step();
         Step();
         Assert.Null(Host.Scenes.Find<Tank>());
@@ -128,7 +147,7 @@ public sealed class MatchTests : HostTest
 
         var again = Join(first);
         Assert.Equal((30, false), (TankOf(Host).Energy, TankOf(Host).IsOwner));
-        again.Client!.AddPlayer(0, new Text { Value = "token" });
+        again.LocalClient!.AddPlayer(0, new Text { Value = "token" });
         Step();
         Step();
         Assert.Contains("server adds player 0 with token", Taken());
@@ -167,7 +186,7 @@ public sealed class MatchTests : HostTest
         manager ??= Add(Host, "client");
         manager.StartClient();
         Step();
-        manager.Client!.Ready();
+        manager.LocalClient!.Ready();
         Step();
         Step();
         return manager;
@@ -179,6 +198,13 @@ public sealed class MatchTests : HostTest
         Time.Advance(seconds);
         _serverHost.Step();
         Host.Step();
+    }
+
+    private sealed class Raw(byte[] bytes) : INetworkRecord
+    {
+        public void Serialize(NetworkWriter writer) => writer.Write(bytes);
+
+        public void Deserialize(NetworkReader reader) => throw new NotSupportedException();
     }
 
     private sealed class Text : INetworkRecord
@@ -197,7 +223,7 @@ public sealed class MatchTests : HostTest
         /// Whether a tank stays when its player is gone.
         public bool Keeps { get; set; }
 
-        protected internal override void OnClientStarted() => Client!.RegisterSpawn(
+        protected internal override void OnClientStarted() => LocalClient!.RegisterSpawn(
             _tank,
             (_, _) => new Tank(note).Object,
             item =>

@@ -32,9 +32,11 @@ internal sealed class MemoryNetwork
 
         public TimeSpan DisconnectTimeout { get; set; }
 
+        public int Port => _port;
+
         public void Listen(int port) => _port = port;
 
-        public void Connect(string address, int port)
+        public void Connect(string address, int port, ReadOnlySpan<byte> request)
         {
             if (network._ends.Find(e => e._port == port) is not { } server)
             {
@@ -44,8 +46,8 @@ internal sealed class MemoryNetwork
             var (mine, theirs) = (++_last, ++server._last);
             _others[mine] = (server, theirs);
             server._others[theirs] = (this, mine);
-            _events.Add(l => l.Connected(mine));
-            server._events.Add(l => l.Connected(theirs));
+            _events.Add(l => l.Connected(mine, default));
+            server._events.Add(l => l.Connected(theirs, default));
         }
 
         public void Poll(INetworkListener listener)
@@ -56,6 +58,10 @@ internal sealed class MemoryNetwork
                 happened(listener);
         }
 
+        public void Flush()
+        {
+        }
+
         public void Send(int connection, ReadOnlySpan<byte> datagram, int channel)
         {
             network.Sizes.Add(datagram.Length);
@@ -63,7 +69,7 @@ internal sealed class MemoryNetwork
             if ((unreliable && network.Loses()) || !_others.TryGetValue(connection, out var other))
                 return;
             var copy = datagram.ToArray();
-            other.End._events.Insert(unreliable && network.Reverses ? 0 : other.End._events.Count, l => l.Received(other.Connection, copy));
+            other.End._events.Insert(unreliable && network.Reverses ? 0 : other.End._events.Count, l => l.Received(other.Connection, copy, channel));
         }
 
         public void Disconnect(int connection)

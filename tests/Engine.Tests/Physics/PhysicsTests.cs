@@ -77,6 +77,17 @@ public sealed class PhysicsTests : IDisposable
     }
 
     [Fact]
+    public void ABallMeetsWhatARayPassesBy()
+    {
+        Box("post", new(0.5f, 0, 5), new(0.4f, 4, 0.4f), Layers.Wall);
+        Box("around it", new(0, 0, 0), new(1, 1, 1), Layers.Wall);
+        Assert.False(_world.RayCast(Vector3.Zero, Vector3.UnitZ, out _, 9));
+        Assert.InRange(_world.MoveSphere(Vector3.Zero, 0.7f, Vector3.UnitZ, 9), 4.1f, 4.3f);
+        Assert.Equal(9, _world.MoveSphere(Vector3.Zero, 0.2f, Vector3.UnitZ, 9));
+        Assert.Equal(3, _world.MoveSphere(Vector3.Zero, 0.7f, Vector3.UnitZ, 3));
+    }
+
+    [Fact]
     public void TheWayOutIsTheShortestAtAnyPose()
     {
         var tank = Box("tank", new(100, 0, 0), new(3, 2, 5), Layers.Tank);
@@ -92,6 +103,11 @@ public sealed class PhysicsTests : IDisposable
         // Deep inside, at an odd angle: the way out really leads out.
         Assert.True(_world.FindWayOut(tank, new(1, 0.3f, 0.2f), Maths.Euler(0, 30, 0), wall, out way, out distance));
         Assert.False(_world.FindWayOut(tank, new Vector3(1, 0.3f, 0.2f) + (way * (distance + 0.002f)), Maths.Euler(0, 30, 0), wall, out _, out _));
+        // Two that stand in one another part to the side, however low they are.
+        var low = Box("low", new(40, 0, 0), new(3, 1, 5), Layers.Tank);
+        Assert.True(_world.FindWayOut(tank, new(40.5f, 0.4f, 0.3f), Quaternion.Identity, low, out way, out distance));
+        Assert.Equal((2.5f, 1f), (MathF.Round(distance, 2), MathF.Round(way.X, 2)));
+        Assert.False(_world.FindWayOut(tank, new(40, 1.6f, 0), Quaternion.Identity, low, out _, out _));
     }
 
     [Fact]

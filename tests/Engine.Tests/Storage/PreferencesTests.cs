@@ -27,6 +27,8 @@ public sealed class PreferencesTests : HostTest
     [InlineData("{ \"ints\": { \"lev")]
     [InlineData("{ \"ints\": null }")]
     [InlineData("{ \"ints\": [1] }")]
+    [InlineData("{ \"texts\": { \"name\": \"\\uD800\" } }")]
+    [InlineData("{ \"floats\": { \"volume\": 1e999 } }")]
     public void ADamagedFileIsKeptAsideAndTheLastGoodCopyUsed(string rest)
     {
         for (var level = 1; level <= 3; level++)

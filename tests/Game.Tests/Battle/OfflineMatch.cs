@@ -96,7 +96,8 @@ public sealed class OfflineMatch : IDisposable
         Host.Dispose();
     }
 
-    private static void MakePlain(Scene scene)
+    /// An open field with a few walls, and places for all to enter.
+    public static void MakePlain(Scene scene)
     {
         Solid(new Vector3(0, -0.5f, 0), new Vector3(120, 1, 120), Layers.Default);
         for (var i = 0; i < 4; i++)

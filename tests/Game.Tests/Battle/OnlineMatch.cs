@@ -25,9 +25,9 @@ public sealed class OnlineMatch : IDisposable
         server.StartServer();
         var client = Begin(Host, network, play);
         client.StartClient();
-        client.Client!.RegisterSpawn(TankOf(Host).PrefabAssetId, (position, id) => Manager.Spawn(position, id), item => Manager.Unspawn(item));
+        client.LocalClient!.RegisterSpawn(TankOf(Host).PrefabAssetId, (position, id) => Manager.Spawn(position, id), item => Manager.Unspawn(item));
         Step();
-        client.Client.Ready();
+        client.LocalClient.Ready();
         Step();
         using (_room.Enter())
         {

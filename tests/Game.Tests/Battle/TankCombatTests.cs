@@ -56,6 +56,8 @@ public sealed class TankCombatTests : IDisposable
     {
         var tank = _field.Place(Vector3.Zero);
         Assert.Equal(default, tank.Fire());
+        tank.ShotLanded += (_, _, _) => Assert.Fail("A shot into the open landed");
+        tank.ClientFired(_field.Manager.StandardAmmo, default, default, true);
 
         var enemy = _field.Place(new Vector3(0, 0, 40), yaw: 180, GameTeam.B);
         Assert.Equal((enemy, TankController.TankArea.Front), (tank.Fire().Target, tank.Fire().HitArea));

@@ -110,6 +110,14 @@ public sealed class TankDrivingTests : IDisposable
     }
 
     [Fact]
+    public void TanksThatStandInOneAnotherPart()
+    {
+        var tanks = new[] { _field.Place(Vector3.Zero), _field.Place(new(0.2f, 0, 0.1f)) };
+        _field.StepSeconds(2);
+        Assert.InRange(Vector3.Distance(tanks[0].Object.Position, tanks[1].Object.Position), 2.9f, 5.1f);
+    }
+
+    [Fact]
     public void ATankIsIdleSinceItLastDrove()
     {
         var tank = _field.Place(Vector3.Zero);

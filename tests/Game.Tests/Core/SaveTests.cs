@@ -39,6 +39,14 @@ public sealed class SaveTests : IDisposable
     }
 
     [Fact]
+    public void ADocumentThatIsDeeperThanTheStackIsRefused()
+    {
+        // An array of one array of one array…
+        byte[] nested = [.. Enumerable.Repeat(new byte[] { 1, 0, 0, 0, (byte)SaveValueType.Array }, 1_000_000).SelectMany(b => b)];
+        Assert.Throws<InvalidDataException>(() => SaveDocument.FromRawBytes([0, 0, 0, 0, 1, 0, 0, 0, 1, (byte)'a', (byte)SaveValueType.Array, .. nested]));
+    }
+
+    [Fact]
     public void TimesAndVectorsComeBackToTheMillisecond()
     {
         var date = new DateTime(2026, 5, 17, 23, 59, 58, 997, DateTimeKind.Utc);
@@ -92,6 +100,9 @@ public sealed class SaveTests : IDisposable
             bytes[at] ^= 0x10;
             File.WriteAllBytes(Path + ".bin", bytes);
         }
+        File.WriteAllText(Path + ".bin", "damaged");
+        Assert.True(new SaveDocument(3).Save(Path, key));
+        Assert.Equal(2, SaveDocument.LoadFromBinary(Path + ".bin.bkp", key)?.Version);
         Assert.Equal(key == null, SaveDocument.Load(Path) != null);
         Assert.False(new SaveDocument(4).Save(Path, [1, 2, 3]));
         Assert.Equal(3, SaveDocument.Load(Path, key)?.Version);

@@ -3,12 +3,14 @@ using Duskroll.Battle.Net;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Core;
 using Duskroll.Core.Assets;
+using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Garage.Windows;
 using Duskroll.LocalServer;
 using Duskroll.Players;
 using Duskroll.Shell;
 using Duskroll.Tests.Core;
+using Duskroll.Ui;
 
 namespace Duskroll.Tests.Shell;
 
@@ -66,6 +68,17 @@ public sealed class GameRunTests : RunTest
         Host.Quit();
         Host.Dispose();
         Assert.DoesNotContain(Logged, line => line.StartsWith("Error", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void ABrokenInstallationIsToldAndCanBeLeft()
+    {
+        Host.Put<GameData>(null!);
+        GameRun.Start(Host);
+        Until(() => Host.Scenes.Find<PopUpCustomButton>() != null);
+        Assert.Null(Host.Scenes.Find<Logo>());
+        Host.Scenes.Find<PopUpCustomButton>()!.Object.GetBelow<Button>()!.Click();
+        Assert.True(Host.IsQuitting);
     }
 
     [Fact]

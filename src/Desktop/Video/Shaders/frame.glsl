@@ -13,8 +13,25 @@ layout(std140) uniform Frame
     vec4 dusk;
     vec4 horizon;    // w: how fast the colours change upwards
     vec4 ground;
+    vec4 subject;    // what the picture is about, and its distance; 0 without one
     vec4 haze;       // x: half the square of the distance, y: 1 with haze, w: how soft shadows are, as a part of the map
 };
+
+#ifdef VEIL
+// Fine holes where something hides the picture's subject, or lies close to the eye.
+bool isVeiled(vec3 place, vec2 pixel)
+{
+    vec3 way = place - eye.xyz;
+    vec3 line = (subject.xyz - eye.xyz) / subject.w;
+    float ahead = dot(way, line);
+    float aside = length(way - line * ahead);
+    float hidden = (1.0 - smoothstep(1.6, 3.2, aside)) * (1.0 - smoothstep(-3.5, -2.0, ahead - subject.w));
+#if VEIL == 2
+    hidden = max(hidden, 1.0 - smoothstep(5.5, 8.0, length(way)));
+#endif
+    return fract(52.9829189 * fract(dot(pixel, vec2(0.06711056, 0.00583715)))) < hidden * 0.88;
+}
+#endif
 
 vec3 skyColor(vec3 way)
 {

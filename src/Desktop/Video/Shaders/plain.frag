@@ -23,8 +23,16 @@ uniform sampler2D decalMap;
 
 out vec4 result;
 
+#ifdef VEIL
+in vec3 spot;
+#endif
+
 void main()
 {
+#ifdef VEIL
+    if (isVeiled(spot, gl_FragCoord.xy))
+        discard;
+#endif
 #ifdef MAPS
 #ifdef PAINTED
     vec3 color = tint;

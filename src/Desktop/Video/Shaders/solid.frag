@@ -4,7 +4,7 @@ in vec4 tint;
 in vec2 at;
 in vec2 at2;
 
-uniform vec4 surface[8]; // colour; glow; rim, hardness, gloss, grain; places of the three maps; pattern's strength
+uniform vec4 surface[8]; // colour; glow; rim, hardness, gloss, grain; places of the three maps; pattern's strength, share of the haze
 uniform sampler2D mainMap;
 uniform sampler2D patternMap;
 uniform sampler2D decalMap;
@@ -41,6 +41,10 @@ float sunlight(float towards)
 
 void main()
 {
+#ifdef VEIL
+    if (isVeiled(place, gl_FragCoord.xy))
+        discard;
+#endif
     vec3 color = surface[0].rgb * tint.rgb;
 #ifdef MAP
     vec4 map = texture(mainMap, at * surface[3].zw + surface[3].xy);
@@ -81,7 +85,7 @@ void main()
         color += sun.rgb * lit * surface[2].z * pow(max(dot(n, normalize(sunWay.xyz - look)), 0.0), 28.0);
     color += surface[1].rgb * surface[1].rgb;
 #ifdef HAZE
-    color = mix(color, skyColor(normalize(vec3(way.x, abs(way.y) * 0.2, way.z))), haze.y * far2 / (far2 + haze.x));
+    color = mix(color, skyColor(normalize(vec3(way.x, abs(way.y) * 0.2, way.z))), haze.y * surface[6].y * far2 / (far2 + haze.x));
 #endif
     result = vec4(seen(color), 1.0);
 }

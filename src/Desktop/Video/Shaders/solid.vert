@@ -19,6 +19,9 @@ uniform vec4 surface[8];
 
 // What is left to a pixel: to multiply by what its maps show, and to add.
 out vec3 times;
+#ifdef VEIL
+out vec3 spot;
+#endif
 #ifdef WIDE
 out vec3 way;
 #endif
@@ -46,6 +49,9 @@ void main()
     vec3 n = normal.xyz / stretch;
 #ifdef VERTEX_LIGHT
     vec3 place = vec3(dot(worldX, p), dot(worldY, p), dot(worldZ, p));
+#ifdef VEIL
+    spot = place;
+#endif
     vec3 facing = normalize(vec3(dot(worldX.xyz, n), dot(worldY.xyz, n), dot(worldZ.xyz, n)));
     vec3 light = sun.rgb * max(dot(facing, sunWay.xyz), 0.0) + mix(bounce.rgb, ambient.rgb, facing.y * 0.5 + 0.5);
     vec3 base = surface[0].rgb * color.rgb;
@@ -56,7 +62,7 @@ void main()
 #elif defined(HAZE)
     vec3 way = place - eye.xyz;
     far = dot(way, way);
-    far /= far + haze.x;
+    far *= surface[6].y / (far + haze.x);
 #endif
 #ifdef MAPS
 #ifdef PAINTED

@@ -40,16 +40,18 @@ internal sealed class Atlas(Host host) : IDisposable
         return _pictures[key] = Store(width, height, default, true);
     }
 
-    /// Forgets all when much of it is no longer needed; everything on the screen must be painted again.
-    public bool Tidy()
+    /// Whether it holds so much that most of it can no longer be needed.
+    public bool IsLarge => _sheets.Count > 1;
+
+    /// Everything on the screen must be painted again.
+    public void Clear()
     {
-        if (_sheets.Count <= 1)
-            return false;
+        if (_sheets.Count == 0)
+            return;
         _glyphs.Clear();
         _pictures.Clear();
         _sheets.RemoveRange(1, _sheets.Count - 1);
         _sheets[0].Clear();
-        return true;
     }
 
     private AtlasSpot DrawGlyph(FontFace face, GlyphKey key)

@@ -49,6 +49,7 @@ public sealed partial class BattleMap(MapDesign design, Picture? backdrop = null
         Object.AddChild(new MapInfo
         {
             MinimapImage = MapPicture.Plan(design),
+            Ground = design.Ground,
             BlurredImage = backdrop,
             MapSize = design.Size,
             ConquestPosition = design.Conquest,

@@ -64,6 +64,17 @@ public static class BattleReports
             int ping, MatchInfo? matchInfo, int playingPlayers, GameMode? mode, int partyMembers, TournamentData? tournament) =>
             Analytics.Report(nameof(MatchStart), ping, matchInfo, playingPlayers, mode, partyMembers, tournament);
 
+        /// A room server did not let the player in.
+        public static void StartMatchError(int errorCode) => Analytics.Report($"{nameof(StartMatchError)}_{errorCode}", errorCode);
+
+        public static void ReconnectionMatchError(int errorCode) => Analytics.Report($"{nameof(ReconnectionMatchError)}_{errorCode}", errorCode);
+
+        public static void OnClientError(int errorCode) => Analytics.Report($"{nameof(OnClientError)}_{errorCode}", errorCode);
+
+        public static void OnClientDisconnect() => Analytics.Report(nameof(OnClientDisconnect));
+
+        public static void ConnectionTimeout() => Analytics.Report(nameof(ConnectionTimeout));
+
         /// The local player destroyed a tank.
         public static void MatchKill(
             UniqueId opponentId, string ammoType, int opponentTankTier, int hitDistance, string hitType, int bots, MatchInfo? matchInfo) =>

@@ -26,6 +26,7 @@ public static class BattleScenes
         var manager = App.NetworkManager;
         var play = manager.GetPlayData(manager.MatchInfo!.PlayDataId);
         AddTagged(scene, new GameStatus { Network = { SceneId = StatusId } });
+        AddTagged(scene, new BattleChat());
         if (!play.GetGameRulesInfo().CanRespawn)
             AddTagged(scene, new PlayerStatsController());
         scene.Add(new MapLoader(manager.Map ?? play.MapSceneData));

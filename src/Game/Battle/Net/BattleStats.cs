@@ -72,7 +72,7 @@ public sealed partial class BattleStats : INetworkRecord
 
     public float Accuracy => Shots < 1 ? 0 : (float)Hits / Shots;
 
-    public int TotalPacks => CollectedPacks.Values.Sum();
+    public int TotalPacks => (int)Math.Clamp(CollectedPacks.Values.Sum(count => (long)count), int.MinValue, int.MaxValue);
 
     public int GetCollected(ItemType kind) => CollectedPacks.GetValueOrDefault(kind);
 

@@ -3,6 +3,8 @@ using Duskroll.Events;
 using Duskroll.Garage;
 using Duskroll.Players;
 using Duskroll.Players.Records;
+using Duskroll.Shell;
+using Duskroll.Social.Chat;
 
 namespace Duskroll.Battle.Net;
 
@@ -27,11 +29,11 @@ public sealed partial class TankNetworkManager
         var isEasy = _firstClient!.UserProfile.EquippedTank is { Tier: 1 };
         var averageTier = TankAverageTier();
         var tank = ChooseBotTank(isEasy, averageTier).CreateItem();
+        var exponent = MathF.Max(config.BotsUpgradesExpMax - tank.Tier, config.BotsUpgradesExpMin);
         if (!isEasy)
-            Equip(tank, config);
+            Equip(tank, config, exponent);
         var team = GameRules is { IsTeams: true } ? AutoBalanceTeams() : GameTeam.None;
-        var flag = BotFlagAbTestHelper.GetBotFlag(App.UserProfile?.CountryFlag);
-        var profile = GenerateBotUserProfile(Content.BotNames.GetName(config.BotsNpcNameChance), "", team, tank, flag);
+        var (profile, chat) = IntroduceBot(config, team, tank);
         if (!isEasy)
         {
             DealCards(profile, (int)MathF.Round(averageTier));
@@ -44,8 +46,17 @@ public sealed partial class TankNetworkManager
         }
         if (InstantiateTank(profile, false) is not { } bot)
             return;
-        SetupOfflineTank(bot, true);
-        BotFactory.AddOfflineBot(bot);
+        if (OfflineMode)
+        {
+            SetupOfflineTank(bot, true);
+            BotFactory.AddOfflineBot(bot);
+        }
+        else
+        {
+            SpawnedOnServer[profile.PlayerId] = new Client(profile, UniqueId.Empty, UniqueId.Empty, bot, true);
+            Server?.Spawn(bot.Network);
+            BotFactory.AddBot(bot, exponent, chat);
+        }
         Log.Info($"机器人加载成功{profile.PlayerId}");
     }
 
@@ -87,9 +98,20 @@ public sealed partial class TankNetworkManager
         return candidates.Count > 0 ? candidates.RandomElement() : _firstClient!.UserProfile.EquippedTank!.Data;
     }
 
-    private void Equip(TankData.Item tank, MatchInfo.MatchConfig config)
+    /// On a room server some bots have a clan, a flag, and manners.
+    private (BattleProfile Profile, BotChatHandler Chat) IntroduceBot(MatchInfo.MatchConfig config, GameTeam team, TankData.Item tank)
     {
-        var exponent = MathF.Max(config.BotsUpgradesExpMax - tank.Tier, config.BotsUpgradesExpMin);
+        if (!OfflineMode && Happens(config.EnhancedBotsChance))
+        {
+            var entry = Content.BotIdentities.GetEntry();
+            return (GenerateBotUserProfile(entry.Name, entry.ClanName, team, tank, entry.Flag), new SimpleBotChatHandler());
+        }
+        var flag = OfflineMode ? BotFlagAbTestHelper.GetBotFlag(App.UserProfile?.CountryFlag) : null;
+        return (GenerateBotUserProfile(Content.BotNames.GetName(config.BotsNpcNameChance), "", team, tank, flag), NullBotChatHandler.Instance);
+    }
+
+    private void Equip(TankData.Item tank, MatchInfo.MatchConfig config, float exponent)
+    {
         foreach (var (part, _) in tank.PartsUpgrades.ToList())
             tank.PartsUpgrades[part] = DrawLow(tank.PartsUpgrades.GetMaxLevel(part), exponent);
         tank.EquippedDecal = ChooseCustoms(TankDecals, config.BotsDecalChance)?.CreateDecalItem();

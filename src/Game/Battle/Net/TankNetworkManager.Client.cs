@@ -16,6 +16,9 @@ public sealed partial class TankNetworkManager
 
         public bool IsPlayer => !IsBot;
 
+        /// A payment of this player is on its way.
+        internal bool IsPaying { get; set; }
+
         /// The account's id; empty for bots.
         public UniqueId UserId { get; } = userId;
 

@@ -55,7 +55,10 @@ public sealed partial class TankNetworkManager
         victim.ClearAssists();
         if (CountLostLife(victim))
             kill.KillCam = ScoreSurvivors(killer.Team, victim.Team, tier) && hit.Source.AllowKillCam;
-        OnKilled(kill);
+        if (Server != null)
+            Server.SendToAll(BattleMessages.Killed, kill, BattleMessages.EventChannel);
+        else
+            OnKilled(kill);
         killer.Killed(victim);
     }
 

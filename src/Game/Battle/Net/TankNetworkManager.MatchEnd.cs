@@ -23,8 +23,15 @@ public sealed partial class TankNetworkManager
     /// How the last match ended for the local player; none while one is played.
     public MatchResult? Result { get; private set; }
 
-    public void NotifyBattleFinished(NetworkMessageList<PlayerScore> scores) =>
-        NotifyTimeout(TeamScores.GetValueOrDefault(GameTeam.A), TeamScores.GetValueOrDefault(GameTeam.B), scores);
+    /// The clock or the rules ended the match that this run decides.
+    public void NotifyBattleFinished(NetworkMessageList<PlayerScore> scores)
+    {
+        var (teamA, teamB) = (TeamScores.GetValueOrDefault(GameTeam.A), TeamScores.GetValueOrDefault(GameTeam.B));
+        if (Server != null)
+            FinishAsAuthority(teamA, teamB, scores);
+        else
+            NotifyTimeout(teamA, teamB, scores);
+    }
 
     /// The final scores come best first.
     public void NotifyTimeout(int teamA, int teamB, NetworkMessageList<PlayerScore> scores)
@@ -66,7 +73,13 @@ public sealed partial class TankNetworkManager
         GameHud.UpdateTeamsScore(teamA, teamB);
         GameHud.ShowTimeOut();
         if (OfflineMode)
+        {
             ClearBattlefield();
+            return;
+        }
+        // It ended well: there is no connection to take up again.
+        ClientState = new ImmutableClientState();
+        StopClient();
     }
 
     /// The place of the one who plays online on this run, in teams among the own; else 0.

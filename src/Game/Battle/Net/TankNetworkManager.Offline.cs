@@ -4,6 +4,8 @@ using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
 using Duskroll.Players;
+using Duskroll.Battle.View;
+using Duskroll.Shell;
 
 namespace Duskroll.Battle.Net;
 
@@ -24,17 +26,11 @@ public sealed partial class TankNetworkManager
     /// Begins an offline match of the play that is named.
     public void StartOfflineClient(MatchInfo matchInfo, MapSceneData? map = null)
     {
-        _offlineMatch?.Stop();
+        StopClient();
+        ForgetMatch();
         Map = map;
         OfflineMode = true;
         ClientState = new ImmutableClientState();
-        (Tournament, ClanWarSyncBattle) = (null, false);
-        (_firstClient, StatsController, Result) = (null, null, null);
-        SpawnedOnClient.Clear();
-        SpawnedOnServer.Clear();
-        SpawnPoints.Clear();
-        _worldEventMessageList.Clear();
-        ResetTeamScores();
         _offlineMatch = StartRoutine(StartOfflineMatch(matchInfo));
     }
 
@@ -61,10 +57,7 @@ public sealed partial class TankNetworkManager
             BotsAmmoMaxAmount = 5,
         };
         GameRules = new GameRulesInfo(play.Mode.GameMode, OfflineSeconds, play.Mode.WaitTimeSeconds);
-        GameHud = Host.Scenes.Find<IGameHud>() ?? NullGameHud.Instance;
-        GameHud.SetGameRules(GameRules);
-        if (play.BattleObjectiveMessage is { Length: > 0 } objective)
-            GameHud.ShowAccolade(KillAccolades.BattleObjective, 0, objective);
+        ShowRules(play);
         Log.Info($"Game Rules: time: {GameRules.TimeSeconds} mode: {GameRules.Mode}");
         FindSpawnPoints();
         GameHud.ShowGameTime();
@@ -115,18 +108,5 @@ public sealed partial class TankNetworkManager
             if (item.SceneId != 0)
                 item.Object.Active = true;
         }
-    }
-
-    private void InitMatch()
-    {
-        var status = Utils.FindTypeTag<GameStatus>() ?? throw new InvalidOperationException("The battle's scene has no game status");
-        status.SetupGame(GameRules!);
-        if (OfflineMode)
-            status.SimulateNetwork();
-        if (GameRules!.CanRespawn || Utils.FindTypeTag<PlayerStatsController>() is not { } controller)
-            return;
-        StatsController = controller;
-        controller.Decided += () => status.GameTime = SecondsAfterDecision;
-        controller.Init();
     }
 }

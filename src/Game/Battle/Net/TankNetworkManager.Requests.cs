@@ -1,23 +1,114 @@
+using Duskroll.Players;
+using Duskroll.Battle.Net.Messages;
+using Duskroll.Data;
+using Duskroll.Engine.Multiplayer;
+using Duskroll.Shell;
 using Duskroll.Shop;
 using Duskroll.Social.Chat;
 
 namespace Duskroll.Battle.Net;
 
-// What the battle's overlay asks for. A match against bots has no room server that could answer.
+// What players ask of the authority of their match, and its answers. Who asks is told by the connection alone.
 public sealed partial class TankNetworkManager
 {
-    /// A player of the battle called something.
-    public event Action<InGameChatController.InGameChatMessage>? ReceivedMessageEvent;
-
-    public void NotifyMessageReceived(InGameChatController.InGameChatMessage message) => ReceivedMessageEvent?.Invoke(message);
-
-    /// Takes up a lost connection again.
-    public void Reconnect()
+    /// The player wants back into the battle at once.
+    public void SendServerInstantRespawn()
     {
-        if (!OfflineMode && ClientState.Status == ClientState.StatusType.Disconnected)
-            ClientState.Status = ClientState.StatusType.Reconnecting;
+        if (LocalController is not { DontRespawn: false } tank)
+            return;
+        if (OfflineMode)
+            tank.InstantRespawnTime();
+        else
+            LocalClient?.Connection?.Send(BattleMessages.InstantRespawn, new NetworkUniqueIdMessage(App.UserProfile?.PublicId ?? UniqueId.Empty));
     }
 
     /// Answers whether there is a room server to buy from.
-    public bool SendServerPurchasePack(PackItemData pack) => false;
+    public bool SendServerPurchasePack(PackItemData pack)
+    {
+        if (LocalController == null || LocalClient?.Connection is not { } connection)
+            return false;
+        connection.Send(BattleMessages.PurchasePack, new PackPurchase(App.UserProfile?.PublicId ?? UniqueId.Empty, pack.UniqueId));
+        return true;
+    }
+
+    private void HearRequests(NetworkServer server)
+    {
+        server.Handle(BattleMessages.Join, message => OnServerJoin(message.Connection, message.Read<JoinMessage>()));
+        server.Handle(BattleMessages.Rejoin, message => OnServerRejoin(message.Connection, message.Read<RejoinMessage>()));
+        Hear(BattleMessages.UserInputs, static (_, client, message) =>
+            client.TankController!.ServerRegisterUserInput(message.Read<NetworkMessageList<UserInput>>()));
+        Hear(BattleMessages.InstantRespawn, static (match, client, _) => match.OnServerInstantRespawn(client));
+        Hear(BattleMessages.PlayPowerUpCard, static (match, client, message) => match.OnServerPlayCard(client, message.Read<PowerUpCardEvent>()));
+        Hear(BattleMessages.ChatFromPlayer, static (match, client, message) =>
+            match.OnServerChat(client, message.Read<InGameChatController.InGameChatMessage>().MessageType));
+        Hear(BattleMessages.PurchasePack, static (match, client, message) => match.OnServerPurchasePack(client, message.Read<PackPurchase>().PackId));
+
+        // Nobody is heard before their tank stands in the match.
+        void Hear(ushort id, Action<TankNetworkManager, Client, NetworkMessage> handle) => server.Handle(id, message =>
+        {
+            if (!_isMatchOver && GetClient(message.Connection) is { IsValid: true } client)
+                handle(this, client, message);
+        });
+    }
+
+    private void OnServerInstantRespawn(Client client)
+    {
+        var tank = client.TankController!;
+        if (tank is not { IsDead: true, DontRespawn: false } || client.IsPaying)
+            return;
+        var price = client.UserProfile.Rank is { FreeEnergy: true } ? 0 : App.UserProfileData.InstantRespawnCost;
+        Charge(client, price, "InstantRespawn", paid =>
+        {
+            if (paid && tank is { Destroyed: false, IsDead: true })
+                tank.InstantRespawnTime();
+        });
+    }
+
+    private void OnServerPurchasePack(Client client, UniqueId packId)
+    {
+        var profile = client.UserProfile;
+        if (App.Packs.Get(packId) is not { } pack || client.IsPaying || !profile.CanClaim(pack.ClaimablesFactories))
+        {
+            Answer(false);
+            return;
+        }
+        Charge(client, pack.CreateItem().StoreInfo.HardCurrency.Value, pack.Name, paid =>
+        {
+            if (paid)
+            {
+                profile.Claim(pack.ClaimablesFactories);
+                foreach (var factory in pack.ClaimablesFactories.OfType<AmmoFactoryData>())
+                    profile.Stats.AddPurchasedAmmo(factory.Ammo!.UniqueId, factory.Amount);
+            }
+            Answer(paid);
+        });
+
+        void Answer(bool purchased) => client.Connection?.Send(BattleMessages.PackPurchased, new PackPurchaseResponse(purchased, packId), BattleMessages.EventChannel);
+    }
+
+    /// One payment at a time: two quick presses pay once.
+    private void Charge(Client client, int price, string what, Action<bool> paid)
+    {
+        if (price <= 0 || MatchHost == null)
+        {
+            paid(price <= 0);
+            return;
+        }
+        client.IsPaying = true;
+        MatchHost.Pay(client.Seat!, price, what, hasPaid =>
+        {
+            client.IsPaying = false;
+            paid(hasPaid);
+        });
+    }
+
+    /// The card must be in the slot. So far no card has an effect in a battle: it stays there.
+    private void OnServerPlayCard(Client client, in PowerUpCardEvent played) => client.Connection?.Send(
+        BattleMessages.PowerUpActivation, new PowerUpActivationResponse { Slot = played.PowerUpSlot, Activated = false }, BattleMessages.EventChannel);
+
+    private void OnServerChat(Client client, InGameChatController.InGameChatMessageType phrase)
+    {
+        if (Enum.IsDefined(phrase))
+            Utils.FindTypeTag<BattleChat>()?.OnServerReceiveMessage(new(client.PlayerId, phrase));
+    }
 }

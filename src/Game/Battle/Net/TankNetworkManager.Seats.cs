@@ -6,18 +6,19 @@ namespace Duskroll.Battle.Net;
 // Bots hold the seats that players leave free.
 public sealed partial class TankNetworkManager
 {
-    /// Fills the match with bots, one after another: the first at once, the next ones ever later.
+    /// Keeps the match filled with bots. They come one after another, the first at once, the next ones ever later.
     public IEnumerator SpawnBots()
     {
-        while (MatchInfo?.Config is { BotsDisabled: false } config)
+        while (!_isMatchOver && MatchInfo?.Config is { BotsDisabled: false } config)
         {
             var wait = GameRules?.WaitTimeSeconds ?? 0;
             var interval = wait > 0 ? (float)wait / (MaxCount - 1) : config.BotsMaxSpawnInterval;
             var bots = BotsCount;
             yield return Wait.Seconds(Math.Clamp(bots * bots, 0, interval));
-            if (Count >= MaxCount)
-                break;
-            ServerAddBot();
+            if (Count + CountAwaited() < MaxCount)
+                ServerAddBot();
+            else
+                yield return Wait.Seconds(1);
         }
     }
 

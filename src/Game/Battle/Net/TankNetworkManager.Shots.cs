@@ -1,6 +1,7 @@
 using Duskroll.Battle.Net.Messages;
 using Duskroll.Battle.Sim;
 using Duskroll.Data;
+using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net;
 
@@ -11,6 +12,9 @@ public sealed partial class TankNetworkManager
     /// Seconds between two batches of reports.
     private const float SendEventsRate = 0.1f;
 
+    private const int MostRewinds = 10;
+
+    private readonly List<TankController> _rewound = [];
     private readonly NetworkMessageList<WorldEvent> _worldEventMessageList = new();
     private float _sendElapsedTime;
 
@@ -19,14 +23,9 @@ public sealed partial class TankNetworkManager
     {
         if (!who.Exists() || !target.Exists())
             return;
-        _worldEventMessageList.Add(new WorldEvent
-        {
-            Kind = WorldEvent.Type.PowerUpHit,
-            WhoId = who.UserId,
-            TargetId = target.UserId,
-            HitNormal = Vector3.UnitY,
-            HitArea = id,
-        });
+        var hit = new WorldEvent { Kind = WorldEvent.Type.PowerUpHit, WhoId = who.UserId, TargetId = target.UserId, HitNormal = Vector3.UnitY, HitArea = id };
+        _worldEventMessageList.Add(hit);
+        SendTo(target, BattleMessages.PowerUpHit, hit);
         var damage = (int)MathF.Ceiling(who.CurrentAttributes.BaseDamage * damageMultiplier);
         if (who.UserProfile is { } profile)
             profile.Stats.DamageInflicted += damage;
@@ -36,8 +35,18 @@ public sealed partial class TankNetworkManager
     /// A skill of a tank went on or off.
     public void SkillActivation(TankController who, bool active)
     {
-        if (who.Exists())
-            _worldEventMessageList.Add(new WorldEvent { Kind = WorldEvent.Type.SkillActivation, WhoId = who.UserId, Active = active });
+        if (!who.Exists())
+            return;
+        var change = new WorldEvent { Kind = WorldEvent.Type.SkillActivation, WhoId = who.UserId, Active = active };
+        _worldEventMessageList.Add(change);
+        SendTo(who, BattleMessages.SkillActivation, change);
+    }
+
+    /// Tells something to the player of a tank; bots and those who are away hear nothing.
+    public void SendTo<T>(TankController tank, ushort id, T record) where T : INetworkRecord
+    {
+        if (Server != null && SpawnedOnServer.TryGetValue(tank.UserId, out var client))
+            client.Connection?.Send(id, record, BattleMessages.EventChannel);
     }
 
     protected override void OnPhysicsStep() => SendWorldEvents();
@@ -48,6 +57,9 @@ public sealed partial class TankNetworkManager
         if (_sendElapsedTime <= SendEventsRate)
             return;
         _sendElapsedTime = 0;
+        if (_worldEventMessageList.Count == 0)
+            return;
+        Server?.SendToAll(BattleMessages.WorldEvents, _worldEventMessageList, BattleMessages.StateChannel);
         _worldEventMessageList.Clear();
     }
 
@@ -55,37 +67,67 @@ public sealed partial class TankNetworkManager
     {
         var shot = who.Fire();
         who.UserProfile?.Stats.AddShot(ammo.UniqueId);
+        if (shot.Missed && Server != null)
+            shot = LatencyCompensation(who);
         if (shot.Missed)
         {
-            Report(WorldEvent.Type.TankFired, who, ammo, shot);
+            _worldEventMessageList.Add(Describe(WorldEvent.Type.TankFired, who, ammo, shot));
             who.ClientFired(ammo, shot.HitPosition, shot.HitNormal, true);
             who.MissedHit();
         }
         else if (AreEnemies(who, shot.Target!))
         {
             var hit = shot.Target!.ServerRegisterUserShot(who, ammo, shot.HitPosition, shot.HitNormal, shot.HitArea);
-            Report(WorldEvent.Type.TankShot, who, ammo, shot, hit.Damage);
+            var report = Describe(WorldEvent.Type.TankShot, who, ammo, shot, hit.Damage);
+            _worldEventMessageList.Add(report);
+            SendTo(shot.Target, BattleMessages.ShotReceived, report);
         }
         else
         {
             who.MissedHit();
         }
         who.ClientFiredShot(ammo);
+        SendTo(who, BattleMessages.ShotFired, new WorldEvent { Kind = WorldEvent.Type.TankFired, WhoId = who.UserId, Ammo = ammo.UniqueId });
+    }
+
+    /// What players see of the others is a little old. A shot that misses now is tried at where the others were within the last
+    /// second.
+    private Shot LatencyCompensation(TankController who)
+    {
+        _rewound.Clear();
+        foreach (var client in SpawnedOnServer.Values)
+        {
+            if (client.IsValid && client.TankController != who && client.TankController!.IsAlive)
+                _rewound.Add(client.TankController);
+        }
+        who.SaveSnaphot();
+        foreach (var other in _rewound)
+            other.SaveSnaphot();
+        Shot shot = default;
+        for (var attempt = 0; attempt < MostRewinds && shot.Missed; attempt++)
+        {
+            foreach (var other in _rewound)
+                other.Rewind();
+            who.Resume();
+            shot = who.Fire();
+        }
+        foreach (var other in _rewound)
+            other.Resume();
+        return shot;
     }
 
     private bool AreEnemies(TankController a, TankController b) =>
         GameRules is not { IsTeams: true } || (a.Team != b.Team && a.Team != GameTeam.None && b.Team != GameTeam.None);
 
-    private void Report(WorldEvent.Type kind, TankController who, AmmoData ammo, in Shot shot, int damage = 0) =>
-        _worldEventMessageList.Add(new WorldEvent
-        {
-            Kind = kind,
-            WhoId = who.UserId,
-            TargetId = shot.Target?.UserId ?? -1,
-            HitPoint = shot.HitPosition,
-            HitNormal = shot.HitNormal,
-            HitArea = (short)shot.HitArea,
-            HitDamage = damage,
-            Ammo = ammo.UniqueId,
-        });
+    private static WorldEvent Describe(WorldEvent.Type kind, TankController who, AmmoData ammo, in Shot shot, int damage = 0) => new()
+    {
+        Kind = kind,
+        WhoId = who.UserId,
+        TargetId = shot.Target?.UserId ?? -1,
+        HitPoint = shot.HitPosition,
+        HitNormal = shot.HitNormal,
+        HitArea = (short)shot.HitArea,
+        HitDamage = damage,
+        Ammo = ammo.UniqueId,
+    };
 }

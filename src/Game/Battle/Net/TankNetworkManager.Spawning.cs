@@ -39,6 +39,7 @@ public sealed partial class TankNetworkManager
         made.SetPose(point.Position, point.Rotation);
         Host.Scenes.Current.Add(made);
         var tank = made.Get<TankController>()!;
+        tank.Network.TemplateId = item.Data.PrefabAssetId;
         tank.Tank = item;
         tank.UserProfile = profile;
         tank.EventFired += TankFired;

@@ -1,12 +1,15 @@
 using Duskroll.Battle.Sim;
 using Duskroll.Data;
+using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net;
 
 /// Runs the battles of this application: as a client of a room server, and as the authority of a match that it hosts
 /// itself. It lives as long as the run.
-public sealed partial class TankNetworkManager : Component
+public sealed partial class TankNetworkManager : NetworkManager
 {
+    public TankNetworkManager() => Transport = () => new UdpTransport(Clock.Source);
+
     /// Seats of a match, humans and bots together.
     public int MaxCount { get; private set; } = 8;
 
@@ -62,13 +65,6 @@ public sealed partial class TankNetworkManager : Component
     /// The onboarding battle stands in for a play that the content doesn't have.
     public PlayData GetPlayData(UniqueId id) =>
         Content.OnboardingArena.UniqueId == id ? Content.OnboardingArena : PlayDatas.Get(id) ?? Content.OnboardingBattle;
-
-    /// Brings the local player's tank of an offline match back at once.
-    public void SendServerInstantRespawn()
-    {
-        if (OfflineMode)
-            LocalController?.InstantRespawnTime();
-    }
 
     /// Adds to a team's score, if that mode is being played.
     public void UpdateServerTeamScore(GameMode mode, GameTeam team, int score)

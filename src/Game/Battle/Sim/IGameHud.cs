@@ -2,6 +2,7 @@ using Duskroll.Battle.Net;
 using Duskroll.Data;
 using Duskroll.Engine.Physics;
 using Duskroll.Shop;
+using Duskroll.Social.Chat;
 
 namespace Duskroll.Battle.Sim;
 
@@ -12,6 +13,8 @@ public interface IGameHud
     float LimitTime { get; set; }
 
     // The match.
+
+    void SetupChat(InGameChatController controller);
 
     void SetGameRules(GameRulesInfo rules);
 
@@ -57,6 +60,9 @@ public interface IGameHud
 
     void FireSoundEffect();
 
+    /// The trigger was pulled, and the gun isn't loaded.
+    void RefuseShot();
+
     void UpdateRaycastHit(in RayHit hit);
 
     void ShowSightAim();
@@ -69,6 +75,9 @@ public interface IGameHud
 
     /// The player was hit from that angle to the aim, in degrees.
     void HitMe(float angle);
+
+    /// A shot of the player hit that tank; one that was blocked did no damage.
+    void TellHit(short userId, int damage);
 
     void SetBlind(AmmoData ammo, float time);
 

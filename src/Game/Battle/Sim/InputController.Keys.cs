@@ -3,9 +3,24 @@ using Duskroll.Engine.Platform;
 
 namespace Duskroll.Battle.Sim;
 
-// Keyboard and mouse: A, D, W and S lean on the stick, the space bar fires, the right button changes the scope.
+// Keyboard and mouse: A, D, W and S lean on the stick, the space bar fires, the right button changes the scope. The caught
+// mouse turns the turret, and its left button fires, too.
 public sealed partial class InputController
 {
+    /// Degrees that the turret turns for each of the mouse's steps.
+    private const float TurnPerStep = 0.1f;
+
+    /// The player aims with the caught mouse, which counts as a finger that never lifts: the aim is fixed in the world.
+    public bool AimsWithMouse { get; private set; }
+
+    private void ReadMouse(Devices devices)
+    {
+        if (devices.Touches.Count > 0)
+            AimsWithMouse = false;
+        else if (devices.IsMouseCaught)
+            AimsWithMouse = true;
+    }
+
     private void ReadKeys()
     {
         if (Device.IsPhone)
@@ -13,11 +28,12 @@ public sealed partial class InputController
         var devices = Host.Get<Devices>();
         if (_virtualJoystick is null or { Enabled: true })
         {
-            _direction.X = Leaning(devices, Key.A, Key.D) ?? _direction.X;
-            _direction.Y = Leaning(devices, Key.S, Key.W) ?? _direction.Y;
+            _direction.X = Leaning(devices, (Key.A, -1), (Key.D, 1)) ?? _direction.X;
+            _direction.Y = Leaning(devices, (Key.W, 1), (Key.S, -1)) ?? _direction.Y;
         }
-        var fires = devices.IsHeld(Key.Space);
-        if (devices.IsPressed(Key.Space))
+        var isCaught = devices.IsMouseCaught;
+        var fires = devices.IsHeld(Key.Space) || (isCaught && devices.IsHeld(MouseButton.Left));
+        if (devices.IsPressed(Key.Space) || (isCaught && devices.IsPressed(MouseButton.Left)))
             FireTap(false);
         else if (fires || (_fireActive && _tap is not { IsDone: false }))
             FirePress(fires);
@@ -26,6 +42,7 @@ public sealed partial class InputController
             ScopePress();
     }
 
-    private static float? Leaning(Devices devices, Key back, Key ahead) =>
-        devices.IsHeld(back) ? -1 : devices.IsHeld(ahead) ? 1 : null;
+    /// Of two keys that are held together, the first one counts.
+    private static float? Leaning(Devices devices, (Key Key, float Way) first, (Key Key, float Way) second) =>
+        devices.IsHeld(first.Key) ? first.Way : devices.IsHeld(second.Key) ? second.Way : null;
 }

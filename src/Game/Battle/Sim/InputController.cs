@@ -1,6 +1,8 @@
 using System.Collections;
 using Duskroll.Battle.Net;
 using Duskroll.Tracking;
+using Duskroll.Battle.View;
+using Duskroll.Engine.Input;
 
 namespace Duskroll.Battle.Sim;
 
@@ -50,6 +52,9 @@ public sealed partial class InputController : Controller
     public bool ScopeActive => _scopeLevel > 0;
 
     public bool HoldingFire => _holdTime > TimeToHold;
+
+    /// What is turned while aiming far away is a part of it.
+    private float Sensitivity => ScopeActive ? TouchOverallSensitivity / (3 * _scopeLevel) : TouchOverallSensitivity;
 
     public void FirePress(bool pressed) => Controllable?.FireButtonState(pressed && !ShotDisabled);
 
@@ -120,7 +125,8 @@ public sealed partial class InputController : Controller
         var delta = (float)Math.Clamp(Clock.SinceStart.TotalSeconds - _lastTime, 0, Clock.PhysicsDelta);
         _lastTime = Clock.SinceStart.TotalSeconds;
         _direction = _virtualJoystick is { Enabled: true } ? _virtualJoystick.InputValue : Vector2.Zero;
-        Controllable.TouchedScreen(_touchDrag is { IsDragging: true });
+        ReadMouse(Host.Get<Devices>());
+        Controllable.TouchedScreen(AimsWithMouse || _touchDrag is { IsDragging: true });
         ReadKeys();
         if (_hold)
             _holdTime += Clock.Delta;
@@ -132,6 +138,12 @@ public sealed partial class InputController : Controller
 
     private void TurnTurret(float delta)
     {
+        var way = Host.Get<Devices>().MouseWay.X;
+        if (way != 0)
+        {
+            _currentTouchDelta = 0;
+            TurretRotation += way * TurnPerStep * Sensitivity;
+        }
         var (drag, gain) = (0f, LowLinearCoefficient);
         if (_touchDrag is { IsDragging: true })
         {
@@ -139,9 +151,7 @@ public sealed partial class InputController : Controller
             (drag, gain) = (_touchDrag.InputDelta.X, Maths.Lerp(LowLinearCoefficient, InputLinearCoefficient, moving));
         }
         var turn = (gain * drag) + (MathF.CopySign(1, drag) * MathF.Pow(MathF.Abs(drag), InputPowerCoefficient));
-        turn = Math.Clamp(turn, -MaxAngleDeltaPerUpdate, MaxAngleDeltaPerUpdate) * TouchOverallSensitivity;
-        if (ScopeActive)
-            turn /= 3 * _scopeLevel;
+        turn = Math.Clamp(turn, -MaxAngleDeltaPerUpdate, MaxAngleDeltaPerUpdate) * Sensitivity;
         _currentTouchDelta = Maths.Lerp(_currentTouchDelta, turn, delta * InputTouchLerpMultiplier);
         TurretRotation += _currentTouchDelta;
         Controllable!.TurretAngle(TurretRotation);

@@ -8,6 +8,9 @@ public sealed class MapInfo : Component
 {
     public Picture? MinimapImage { get; init; }
 
+    /// What lies beyond the picture's edge.
+    public Color Ground { get; init; } = new(0x5A6038);
+
     /// The ground behind the battle's results.
     public Picture? BlurredImage { get; init; }
 

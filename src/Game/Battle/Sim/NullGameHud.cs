@@ -2,6 +2,7 @@ using Duskroll.Battle.Net;
 using Duskroll.Data;
 using Duskroll.Engine.Physics;
 using Duskroll.Shop;
+using Duskroll.Social.Chat;
 
 namespace Duskroll.Battle.Sim;
 
@@ -15,6 +16,8 @@ public class NullGameHud : Component, IGameHud
         get => 0;
         set { }
     }
+
+    public virtual void SetupChat(InGameChatController controller) { }
 
     public virtual void SetGameRules(GameRulesInfo rules) { }
 
@@ -54,6 +57,8 @@ public class NullGameHud : Component, IGameHud
 
     public virtual void FireSoundEffect() { }
 
+    public virtual void RefuseShot() { }
+
     public virtual void UpdateRaycastHit(in RayHit hit) { }
 
     public virtual void ShowSightAim() { }
@@ -65,6 +70,8 @@ public class NullGameHud : Component, IGameHud
     public virtual void UpdateScope(bool active, int level, int maxLevel) { }
 
     public virtual void HitMe(float angle) { }
+
+    public virtual void TellHit(short userId, int damage) { }
 
     public virtual void SetBlind(AmmoData ammo, float time) { }
 

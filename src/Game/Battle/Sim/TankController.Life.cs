@@ -1,5 +1,6 @@
 using System.Collections;
 using Duskroll.Battle.Net.Messages;
+using Duskroll.Engine.Multiplayer;
 using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.Sim;
@@ -8,6 +9,7 @@ namespace Duskroll.Battle.Sim;
 public sealed partial class TankController
 {
     private const int MostCombos = 10;
+    private const uint RpcRespawn = 0x9BC2062C;
 
     private int _energy;
     private int _comboMultiplier;
@@ -208,6 +210,31 @@ public sealed partial class TankController
         Vector3.Distance(Object.Position, other.Object.Position),
         _radioSignal - (_radioSignal * other.RadioJammingModifier.Current));
 
+    private void TellRespawn(SceneObject point)
+    {
+        ResetStateHistory();
+        var arguments = new NetworkWriter();
+        arguments.WritePacked((uint)UserId);
+        arguments.WritePacked((uint)_currentServerState.Tick);
+        arguments.Write(point.Position);
+        arguments.Write(point.Rotation);
+        SendRemoteCall(RpcRespawn, arguments);
+    }
+
+    protected override bool OnRemoteCall(uint call, NetworkReader arguments)
+    {
+        if (call != RpcRespawn)
+            return false;
+        var (userId, tick) = ((short)arguments.ReadPacked(), (int)arguments.ReadPacked());
+        var (position, rotation) = (arguments.ReadVector3(), arguments.ReadQuaternion());
+        if (userId != UserId || DontRespawn)
+            return true;
+        Reset();
+        Respawn(position, rotation);
+        RespawnLocal(tick);
+        return true;
+    }
+
     private void Die()
     {
         _energy = 0;
@@ -258,5 +285,7 @@ public sealed partial class TankController
         _lastPosition = point.Position;
         if (_offlinePlay)
             RespawnLocal(_userInput.Tick);
+        else
+            TellRespawn(point);
     }
 }

@@ -12,6 +12,9 @@ public sealed partial class TankController
     /// A player who drives this far and turns on the way is not idle.
     private const float ActiveDistance = 50;
 
+    /// The sight lies so far ahead when the gun points into the open.
+    private const float OpenAimDistance = 300;
+
     private InputController? _inputController;
     private IGameCamera? _camera;
     private float _walkingDistance;
@@ -94,12 +97,16 @@ public sealed partial class TankController
 
     private void PresentToLocalPlayer()
     {
-        if (IsAlive)
+        if (IsAlive && _inputController is { AimsWithMouse: true })
+            // The view is where the hand is; the gun follows as fast as it can.
+            _camera?.InstantRotation(_userInput.TurretAngle, _camera.YMinLimit);
+        else if (IsAlive)
             _camera?.SetRotation(_turretTargetRotation, _camera.YMinLimit);
         else if (_waitingToRespawn)
             _gameHud.UpdateRespawnCountDown(_respawnTime - _currentRespawnTime);
-        if (_aim != null && FireInDirection(_turretPivot.Forward, out var hit))
-            _aim.Position = hit.Point;
+        _aim?.Position = FireInDirection(_turretPivot.Forward, out var hit)
+            ? hit.Point
+            : (_turretPivot.Position with { Y = FireHeight }) + (_turretPivot.Forward * OpenAimDistance);
         _gameHud.SetHoldActive(_inputController is { HoldingFire: true });
     }
 
@@ -131,16 +138,19 @@ public sealed partial class TankController
         }
         DeactivatePowerUps();
 
-        static IEnumerator Show(float delay, Action show)
+        IEnumerator Show(float delay, Action show)
         {
             if (delay > 0)
                 yield return Wait.Seconds(delay);
-            show();
+            // Who dies in the last second sees the result instead.
+            if (_networkManager.Result == null)
+                show();
         }
     }
 
     private void RespawnLocal(int tick)
     {
+        ForgetCommands();
         if (IsLocalPlayer && !(_offlinePlay && DontRespawn))
         {
             _inputController?.DeactivateScope();

@@ -10,6 +10,10 @@ public sealed partial class TankController
 {
     private const int MostInputsQueued = 24;
 
+    /// What an input costs of the time that has passed, in seconds, and how much of it can be saved up.
+    private const double SecondsOfInput = 0.03333333;
+    private const double MostSecondsSaved = 2;
+
     /// How much of the way to the received state a watched tank goes in a second.
     private const float FollowRate = 2.333f;
 
@@ -18,7 +22,26 @@ public sealed partial class TankController
     private UserState _receivedStateFromServer;
     private UserState _currentServerState;
     private int _inputTicks;
+    private double? _lastPacket;
+    private double _packetRemaningTime;
     private bool _initialized;
+
+    /// Takes the inputs of the player who drives this tank. Nobody plays faster than the clock: a batch that comes before its
+    /// time is dropped.
+    public void ServerRegisterUserInput(NetworkMessageList<UserInput> inputMsg)
+    {
+        var (now, cost) = (Clock.PhysicsTime, inputMsg.Count * SecondsOfInput);
+        var budget = Math.Min(_packetRemaningTime + (now - (_lastPacket ?? (now - cost))), MostSecondsSaved);
+        _lastPacket = now;
+        if (cost > budget)
+        {
+            _packetRemaningTime = 0;
+            return;
+        }
+        _packetRemaningTime = budget - cost;
+        for (var i = 0; i < inputMsg.Count; i++)
+            RegisterNetworkInput(inputMsg[i]);
+    }
 
     /// Queues an input for the authority's next step. What is not newer than the last one applied, and what finds the
     /// queue full, is dropped.
@@ -44,7 +67,11 @@ public sealed partial class TankController
         _turretPivot.Rotation = Maths.Euler(0, _turretRotation, 0);
     }
 
-    protected override void OnServerStart() => InitState();
+    protected override void OnServerStart()
+    {
+        InitState();
+        ResetStateHistory();
+    }
 
     public override bool WriteState(NetworkWriter writer, bool initial)
     {
@@ -81,9 +108,13 @@ public sealed partial class TankController
             _initialized = true;
         }
         var shells = _currentShells;
-        Energy = _receivedStateFromServer.Energy;
-        Shells = _receivedStateFromServer.Shells;
-        ReloadPercent = _receivedStateFromServer.Reload;
+        var unconfirmed = CountUnconfirmedShots(_receivedStateFromServer.Tick);
+        // A state from before the respawn may arrive after it.
+        if (initial || _receivedStateFromServer.Energy > 0 || _receivedStateFromServer.Tick > _lastRespawnTick)
+            Energy = _receivedStateFromServer.Energy;
+        Shells = _receivedStateFromServer.Shells - unconfirmed;
+        if (unconfirmed == 0)
+            ReloadPercent = _receivedStateFromServer.Reload;
         TimeWithoutDamage = _receivedStateFromServer.TimeWithoutDamage;
         _idle.Set(_receivedStateFromServer.IdleTime, _receivedStateFromServer.Tick);
         if (initial && IsDead)
@@ -99,6 +130,7 @@ public sealed partial class TankController
         {
             ApplyInput(input);
             TakeMovement(input.Tick);
+            SaveHistory();
         }
         _userInputReceived.Clear();
         TakeCondition();

@@ -183,6 +183,8 @@ public sealed partial class TankController : NetworkComponent, Controllable, ILo
             _idle.Force(_idle.Value + Clock.PhysicsDelta);
         if (role.IsServer)
             StepAsAuthority();
+        else if (role.Predicts)
+            StepPredicted();
         else if (role.Follows)
             FollowReceivedState();
         else if (role.IsOffline)

@@ -5,6 +5,8 @@ namespace Duskroll.Core.Saves;
 /// The object keys met so far: one that comes again is written as "$" and its number.
 public sealed class KeyStore
 {
+    private const int DeepestNesting = 200;
+
     private readonly List<string> _keys = [];
     private readonly Dictionary<string, int> _numbers = [];
 
@@ -18,6 +20,13 @@ public sealed class KeyStore
         if (text.StartsWith('$') && int.TryParse(text.AsSpan(1), CultureInfo.InvariantCulture, out var number) && number != -1)
             return _keys[number];
         return _numbers.ContainsKey(text) ? text : Keep(text);
+    }
+
+    /// Counts the objects and arrays around the value that is read next: a damaged file may hold more than the stack does.
+    internal int Depth
+    {
+        get;
+        set => field = value <= DeepestNesting ? value : throw new InvalidDataException($"Values lie more than {DeepestNesting} deep in one another");
     }
 
     private string Keep(string key)

@@ -63,9 +63,10 @@ public sealed partial class SaveDocument
         {
             using (var stream = File.Create(path + TemporaryExtension))
                 SaveToBinary(stream, encryptionKey);
-            if (File.Exists(path))
+            // A damaged document must not take the place of a good backup.
+            if (File.Exists(path) && (!File.Exists(path + BackupExtension) || IsWhole(path, encryptionKey)))
                 File.Move(path, path + BackupExtension, overwrite: true);
-            File.Move(path + TemporaryExtension, path);
+            File.Move(path + TemporaryExtension, path, overwrite: true);
             return true;
         }
         catch (Exception e)
@@ -87,6 +88,19 @@ public sealed partial class SaveDocument
         stream.Seek(CheckValueOffset, SeekOrigin.Begin);
         stream.Write(checkValue);
         return true;
+    }
+
+    private static bool IsWhole(string path, byte[]? encryptionKey)
+    {
+        try
+        {
+            using var stream = File.OpenRead(path);
+            return LoadFromBinary(stream, encryptionKey) != null;
+        }
+        catch (Exception)
+        {
+            return false;
+        }
     }
 
     private static uint KeyWord(byte[]? key) => key == null ? 0 : BinaryPrimitives.ReadUInt32LittleEndian(key);

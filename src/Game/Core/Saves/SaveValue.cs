@@ -52,7 +52,9 @@ public abstract class SaveValue : IBinarizable
     private protected static SaveValue? ReadTagged(BinaryReader reader, KeyStore keyStore)
     {
         var value = Instantiate((SaveValueType)reader.ReadByte());
+        keyStore.Depth++;
         value?.ReadBinary(reader, keyStore);
+        keyStore.Depth--;
         return value;
     }
 

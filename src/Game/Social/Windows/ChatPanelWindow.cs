@@ -27,6 +27,13 @@ public sealed class ChatPanelWindow : SlidingPanel
 
     protected override bool Leaves(float openTime, bool asked) => asked || openTime >= OpenTime;
 
+    /// Says a phrase by its place.
+    public void Choose(int place)
+    {
+        if (place < Items.Count)
+            Send(Items[place].MsgType);
+    }
+
     private void Send(InGameChatMessageType type)
     {
         SendMessage?.Invoke(type);

@@ -10,6 +10,7 @@ using Duskroll.Events;
 using Duskroll.Ui;
 using Duskroll.Battle.View;
 using Duskroll.Shell;
+using Duskroll.Battle.Sim;
 
 namespace Duskroll.Tests.Battle.Hud;
 
@@ -142,6 +143,12 @@ public sealed class GameHudTests : IDisposable
         Hud.TryInstantRespawn();
         player.ServerRegisterUserKilled(null);
         Hud.ShowRespawnWindow(10);
+        // The own tank bursts before the scores cover it.
+        var sheet = _battle.Get<ScoresWindow>("ScoresWindow").Board;
+        _battle.Pass(0.9f);
+        Assert.True(sheet.Placement.GetBounds().Top < 0);
+        _battle.Pass(0.5f);
+        Assert.True(sheet.Placement.GetBounds().Top > 0);
         _battle.User.HardCurrency = cost - 1;
         Hud.TryInstantRespawn();
         Assert.Equal(cost - 1, _battle.User.HardCurrency);
@@ -195,14 +202,66 @@ public sealed class GameHudTests : IDisposable
     }
 
     [Fact]
-    public void TheEndTakesTheIdleWarningAway()
+    public void TheIdleWarningLeavesTheFightAloneAndGoesWithWhatThePlayerDoes()
     {
         _battle.Place(default, isPlayer: true);
         _battle.Pass(61);
-        Assert.True(_battle.Host.Scenes.Find<PopUpBuilder>().Exists());
-        Hud.ShowTimeOut();
-        _battle.Pass(1);
+        var warning = _battle.Get<Widget>("IdleWarning");
+        Assert.True(warning.ActiveInScene);
         Assert.False(_battle.Host.Scenes.Find<PopUpBuilder>().Exists());
+        Hud.LimitTime = 0;
+        _battle.Player.Step();
+        Assert.False(warning.ActiveInScene);
+    }
+
+    [Fact]
+    public void AHitIsToldAtTheSight()
+    {
+        var player = _battle.Place(default, isPlayer: true);
+        var (enemy, other) = (_battle.Place(new(0, 0, 30), GameTeam.B), _battle.Place(new(8, 0, 30), GameTeam.B));
+        _battle.Pass(3);
+        var sight = _battle.Get<SightAim>("SightAim");
+        Shoot(player, enemy);
+        Assert.Equal(HitMark.Kind.Hit, sight.LastHit);
+        var own = DamageText(enemy);
+        // What others do is told smaller.
+        Shoot(other, enemy);
+        _battle.Pass(1.5f);
+        Shoot(other, enemy);
+        Assert.True(own.Scale > 1.5f * DamageText(enemy).Scale);
+        Assert.NotEqual(own.Color, DamageText(enemy).Color);
+        enemy.ArmorModifier.Put(1, 1);
+        Shoot(player, enemy);
+        Assert.Equal(HitMark.Kind.Blocked, sight.LastHit);
+        Hud.BattleLogKilled(player, enemy, null);
+        Assert.Equal(HitMark.Kind.Destroyed, sight.LastHit);
+
+        void Shoot(TankController who, TankController target)
+        {
+            target.ServerRegisterUserShot(who, _battle.Manager.StandardAmmo, target.Object.Position, -Vector3.UnitZ, TankController.TankArea.Front);
+            _battle.Pass(0.3f);
+        }
+
+        (float Scale, Color Color) DamageText(TankController tank) =>
+            Hud.EnergyBars[tank.UserId].Object.Find("DamageText")!.Get<Label>() is { } text ? (text.Scale, text.Color) : default;
+    }
+
+    [Fact]
+    public void NamesDontCoverOneAnotherOrTheMap()
+    {
+        _battle.Place(new(0, 0, -3), isPlayer: true);
+        Vector3[] places = [new(0, 0, 30), new(0.5f, 0, 34), new(1, 0, 40), new(-33, 5, 30)];
+        var tanks = places.Select(place => _battle.Place(place, GameTeam.B)).ToArray();
+        _battle.Pass(4);
+        var map = _battle.Hud.Object.GetBelow<MinimapController>()!.Placement.GetBounds();
+        var seen = tanks.Select(tank => Hud.EnergyBars[tank.UserId]).Where(bar => bar.InView).Select(bar => bar.GetPlace()).ToArray();
+        Assert.Equal(4, seen.Length);
+        for (var i = 0; i < seen.Length; i++)
+        {
+            Assert.False(seen[i].Overlaps(map));
+            for (var j = 0; j < i; j++)
+                Assert.False(seen[i].Overlaps(seen[j]));
+        }
     }
 
     [Fact]
@@ -291,6 +350,91 @@ public sealed class GameHudTests : IDisposable
         _battle.Player.Devices.Post(InputEvent.MouseDown(new(700, 300), MouseButton.Right));
         _battle.Player.Step();
         Assert.True(player.ScopeActive && _battle.Get<Widget>("ScopeMask").Active);
+    }
+
+    [Fact]
+    public void TheAimIsWhereTheHandPutsIt()
+    {
+        var player = _battle.Place(default, isPlayer: true);
+        var (devices, input) = (_battle.Player.Devices, _battle.Host.Scenes.Find<InputController>()!);
+        devices.IsMouseCaught = devices.CatchesMouse;
+        // The same way is the same angle, however fast the hand is.
+        Push(100, frames: 1);
+        Assert.Equal(10, input.TurretRotation, 0.001f);
+        Push(-100, frames: 20);
+        Assert.Equal(0, input.TurretRotation, 0.001f);
+        input.SetScope(2);
+        Push(60, frames: 1);
+        Assert.Equal(1, input.TurretRotation, 0.001f);
+        input.SetScope(0);
+        // The hull turns away below it, with forwards going before backwards.
+        foreach (var key in (ReadOnlySpan<Key>)[Key.D, Key.W, Key.S])
+            devices.Post(InputEvent.KeyDown(key));
+        _battle.Pass(1);
+        Assert.True(player.Object.Angles.Y > 20 && player.Velocity > 2);
+        Assert.Equal(1, player.TurretTransform.Angles.Y, 0.1f);
+        // It fires on the press and goes on.
+        devices.Post(InputEvent.MouseDown(default));
+        _battle.Pass(0.1f);
+        Assert.Equal(2, player.Shells);
+        _battle.Pass(1);
+        Assert.Equal(1, player.Shells);
+
+        void Push(float way, int frames)
+        {
+            for (var i = 0; i < frames; i++)
+            {
+                devices.Post(InputEvent.MousePush(new(way / frames, 0)));
+                _battle.Player.Step();
+            }
+        }
+    }
+
+    [Fact]
+    public void ThePointerIsFreeWhileThereIsSomethingToClickAt()
+    {
+        _battle.Place(default, isPlayer: true);
+        Hud.ShowGameTime();
+        var devices = _battle.Player.Devices;
+        Assert.True(IsCaught());
+        devices.Post(InputEvent.KeyDown(Key.LeftAlt));
+        Assert.False(IsCaught());
+        devices.Post(InputEvent.KeyUp(Key.LeftAlt));
+        Assert.True(IsCaught());
+        _battle.Player.Press(Key.Tab);
+        Assert.False(IsCaught());
+        _battle.Pass(3);
+        _battle.Player.Press(Key.Tab);
+        _battle.Pass(1);
+        Assert.True(IsCaught());
+        Hud.ShowGiveUp();
+        Assert.False(IsCaught());
+        _battle.Player.Press(Key.Escape);
+        _battle.Pass(1);
+        Assert.True(IsCaught());
+        Hud.ShowTimeOut();
+        Assert.False(IsCaught());
+
+        bool IsCaught()
+        {
+            _battle.Player.Step(2);
+            return devices.CatchesMouse;
+        }
+    }
+
+    [Fact]
+    public void EveryPartOfARoundButtonTakesAPress()
+    {
+        var player = _battle.Place(default, isPlayer: true);
+        var button = _battle.Get<FireButton>("FireButton");
+        var bounds = button.Placement.GetBounds();
+        foreach (var part in (ReadOnlySpan<Vector2>)[new(0.2f, 0.8f), new(0.8f, 0.8f), new(0.2f, 0.2f), new(0.8f, 0.2f)])
+        {
+            player.Shells = 3;
+            _battle.Player.Click(new Vector2(bounds.X, bounds.Y) + (part * new Vector2(bounds.Width, bounds.Height)));
+            _battle.Pass(1);
+            Assert.Equal(2, player.Shells);
+        }
     }
 
     [Fact]

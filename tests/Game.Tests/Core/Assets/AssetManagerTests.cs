@@ -191,6 +191,22 @@ public sealed class AssetManagerTests : RunTest
         Assert.Single(AssetManager.AssetsDataIds);
     }
 
+    /// A run may be ended, or the disk be full, in the middle of any of these files.
+    [Fact]
+    public void WhatWasHalfWrittenIsPackedAgain()
+    {
+        Start(Build(), Output);
+        var ram = Directory.GetFiles(Path.Combine(Output, "tanks"), "ram*").Single();
+        var whole = File.ReadAllBytes(ram);
+        File.WriteAllBytes(ram, whole[..^9]);
+        Build("tanks/ram");
+        Assert.Equal(whole, File.ReadAllBytes(ram));
+        File.WriteAllText(Path.Combine(Output, "build.json"), """{ "tanks/gnat": { "signature": "x", "fi""");
+        File.Delete(Path.Combine(Output, "build.json.last"));
+        Build("tanks/gnat", "tanks/ram", "maps/quarry");
+        Build();
+    }
+
     [Fact]
     public void ACatalogueCannotNameFilesOutsideItsFolder()
     {

@@ -37,8 +37,12 @@ public partial class AIController : Controller, ITouchListener
         }
     }
 
-    public override void OnChatMessageReceived(InGameChatMessage message, Action<InGameChatMessage> postMessage) =>
-        BotChatHandler.OnChatMessageReceived(this, MyTankController.UserId, message, postMessage);
+    /// A bot that has not started yet hears nothing.
+    public override void OnChatMessageReceived(InGameChatMessage message, Action<InGameChatMessage> postMessage)
+    {
+        if (MyTankController.Exists())
+            BotChatHandler.OnChatMessageReceived(this, MyTankController.UserId, message, postMessage);
+    }
 
     /// Whatever the tank runs into, it looks for another way.
     public void ContactBegan(Collider own, Collider other)

@@ -14,6 +14,9 @@ public sealed class GameCamera : Orbitable, IGameCamera
     private const float ScopeHeight = 1.2f;
     private const float HighScopeHeight = 1.8f;
 
+    /// Just enough for what is far to look far.
+    private const float ScopeHaze = 0.08f;
+
     private readonly ShakeCurves _shake = new();
     private bool _shakeActive;
     private bool _shakeLoop;
@@ -59,7 +62,7 @@ public sealed class GameCamera : Orbitable, IGameCamera
     {
         _scopeLevel = level;
         if (Camera is { } camera)
-            camera.FieldOfView = level < 1 ? WideView : 10f / level;
+            (camera.FieldOfView, camera.HazeShare) = level < 1 ? (WideView, 1) : (10f / level, ScopeHaze);
     }
 
     /// The intensity is the time between two jolts, the density how many there are.
@@ -88,6 +91,7 @@ public sealed class GameCamera : Orbitable, IGameCamera
         base.OnAfterFrame();
         if (!Target.Exists())
             return;
+        Camera?.Subject = _scopeLevel > 0 ? null : Target.Position;
         if (_scopeLevel > 0)
             LookThroughScope(Target.Position);
         UpdateShake();

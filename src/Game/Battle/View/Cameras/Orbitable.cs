@@ -15,6 +15,9 @@ public class Orbitable : Component
     /// Kept between the camera and what it would run into.
     private const float Clearance = 1.5f;
 
+    /// The room that it needs around itself.
+    private const float Radius = 0.7f;
+
     /// How fast it goes back once nothing is in the way any more, in metres a second. It comes nearer at once.
     private const float ReleaseSpeed = 14;
 
@@ -163,12 +166,14 @@ public class Orbitable : Component
         Place();
     }
 
+    /// It keeps away from the wall behind it, and from the corners beside its way.
     private void AvoidWalls(SceneObject target)
     {
-        var wanted = Distance;
-        var room = Host.Get<PhysicsWorld>().RayCast(target.Position, Backwards, out var hit, wanted + Clearance, IgnoreMask)
+        var (wanted, physics) = (Distance, Host.Get<PhysicsWorld>());
+        var room = physics.RayCast(target.Position, Backwards, out var hit, wanted + Clearance, IgnoreMask)
             ? Clamp(wanted, MinDistance, hit.Distance - Clearance)
             : wanted;
+        room = MathF.Min(room, physics.MoveSphere(target.Position, Radius, Backwards, wanted, IgnoreMask));
         Distance = MathF.Min(room, _pulledIn + (Clock.Delta * ReleaseSpeed));
         _pulledIn = Distance < wanted ? Distance : float.PositiveInfinity;
     }

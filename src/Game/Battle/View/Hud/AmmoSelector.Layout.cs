@@ -20,18 +20,20 @@ public sealed partial class AmmoSelector
             _current = new AmmoSlot { Clicked = OpenSelector },
             _drawer = new Window
             {
-                Anchor = Anchor.Right, AllowEscape = false, Active = false,
-                Components = { new HorizontalLayout { Spacing = Gap } },
-                Children = [_standard = new AmmoSlot { OnSelected = SelectAmmo }],
+                // The standard ammo stands where the closed selector is, the others above it.
+                Anchor = Anchor.Bottom, AllowEscape = false, Active = false,
+                Components = { new VerticalLayout { Spacing = Gap } },
+                Children = [_standard = new AmmoSlot(1) { OnSelected = SelectAmmo }],
             },
         ];
     }
 
     private void AddSlot(AmmoData ammo)
     {
-        var slot = new AmmoSlot { OnSelected = SelectAmmo };
+        var slot = new AmmoSlot(_slots.Count + 2) { OnSelected = SelectAmmo };
         slot.Setup(ammo);
         _slots.Add(slot);
         _drawer.Object.AddChild(slot.Object);
+        slot.Object.SiblingIndex = 0;
     }
 }

@@ -70,6 +70,15 @@ public sealed partial class AmmoSelector : Widget
         preferences.Save();
     }
 
+    /// Selects by the place in the drawer; the standard ammo comes first.
+    public void Choose(int place)
+    {
+        if (place == 0)
+            _standard.Select();
+        else if (place <= _slots.Count)
+            _slots[place - 1].Select();
+    }
+
     public void OpenSelector() => OpenSelector(TimeToAutoClose);
 
     public void OpenSelector(float secondsToAutoClose)

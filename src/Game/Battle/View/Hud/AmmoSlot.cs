@@ -7,12 +7,12 @@ namespace Duskroll.Battle.View.Hud;
 /// One ammo to choose, with the shells that are left of it.
 public sealed class AmmoSlot : Button
 {
-    public const float Side = 120;
+    public const float Side = 132;
 
     /// Longer titles don't fit and give way to the acronym.
     private const int LongestTitle = 6;
 
-    private static readonly TextStyle _numbers = Look.Value with { Size = 24, Weight = 800, Outline = 2, OutlineColor = Look.Night };
+    private static readonly TextStyle _numbers = Look.Value with { Size = 28, Weight = 800, Outline = 2, OutlineColor = Look.Night };
     private static readonly PanelStyle _plate = Look.BattlePlate with { Cut = 13, Border = 0 };
 
     private Panel _deactivatedBg = null!;
@@ -22,10 +22,13 @@ public sealed class AmmoSlot : Button
     private Label _placeholderAmount = null!;
     private Label _name = null!;
 
-    public AmmoSlot() : base(new ButtonStyle(_plate, Look.Ink))
+    /// The number is that of the key which selects it.
+    public AmmoSlot(int? number = null) : base(new ButtonStyle(_plate, Look.Ink))
     {
         Size = new(Side);
         Clicked = Select;
+        if (number != null)
+            Object.AddChild(new KeyCap($"{number}") { Anchor = Anchor.Left }.Object);
     }
 
     public Action<AmmoData>? OnSelected { get; set; }
@@ -68,7 +71,7 @@ public sealed class AmmoSlot : Button
     [
         _thumbnail = new Image { Anchor = Anchor.Fill, StopsPointer = false, Active = false },
         _placeholderThumbnail = new Image { Anchor = Anchor.Fill, StopsPointer = false, Active = false },
-        _name = new Label(_numbers with { Size = 18 }) { Anchor = Anchor.TopLeft, Position = new(12, -6), Active = false },
+        _name = new Label(_numbers with { Size = 27 }) { Anchor = Anchor.TopLeft, Position = new(14, -6), Active = false },
         _amount = new NumberLabel(_numbers) { Anchor = Anchor.BottomRight, Position = new(-12, 5), Active = false },
         _placeholderAmount = new Label("∞", _numbers with { Size = 30 }) { Anchor = Anchor.BottomRight, Position = new(-12, 2), Active = false },
         _deactivatedBg = new Panel(new PanelStyle(Look.Night.Fade(0.72f)) { Cut = 13 }) { Anchor = Anchor.Fill, StopsPointer = false, Active = false },

@@ -9,7 +9,6 @@ public sealed partial class EnergyBar
 {
     private const float BarWidth = 190;
 
-    private static readonly Color _loss = Look.Bad;
     private static readonly Color _gain = Look.Good;
     private static readonly TextStyle _letters = new(24, 700, Look.Ink);
     private static readonly TextStyle _numbers = new(36, 900, Look.Ink) { Outline = 3, OutlineColor = Look.Night.Fade(0.8f) };
@@ -19,6 +18,7 @@ public sealed partial class EnergyBar
     private static readonly PanelStyle _groove = new(Look.Groove.Fade(0.85f)) { Radius = 3 };
     private static readonly PanelStyle _noGroove = new(Color.Clear);
 
+    private Panel _namePlate = null!;
     private Gauge _slider = null!;
     private Gauge _sliderEffect = null!;
     private Label _userNick = null!;
@@ -41,7 +41,7 @@ public sealed partial class EnergyBar
             Pivot = new(0.5f, 0), Size = new(BarWidth, 60), Components = { off },
             Children =
             [
-                new Panel(_plate)
+                _namePlate = new Panel(_plate)
                 {
                     Anchor = Anchor.Bottom, Position = new(0, 16), StopsPointer = false,
                     Components = { new HorizontalLayout { Padding = new(9, 2), Spacing = 7, Align = Anchor.Centre, Stretch = false } },
@@ -58,20 +58,20 @@ public sealed partial class EnergyBar
                 _slider = new Gauge { Anchor = Anchor.BottomEdge, Height = 13, Color = Look.Ink, Groove = _noGroove, Value = 1 },
                 _damageText = new Label(_numbers) { Anchor = Anchor.Right, Pivot = new(0, 0.5f), Scale = 0 },
                 _criticalText = new Label(Texts.Critical, _numbers with { Size = 26, Color = Look.Amber }) { Anchor = Anchor.Top, Pivot = new(0.5f, 0), Scale = 0 },
-                _damageAnimator = Rise(_damageText, new(14, -16)),
-                _criticalAnimator = Rise(_criticalText, new(0, 8)),
+                _damageAnimator = Rise(_damageText, new(14, -16), () => _damageSize),
+                _criticalAnimator = Rise(_criticalText, new(0, 8), () => 1),
             ],
         };
     }
 
     /// Pops up, rises and goes.
-    private static AnimationPlayer Rise(Label text, Vector2 from) => new()
+    private static AnimationPlayer Rise(Label text, Vector2 from, Func<float> size) => new()
     {
         Clips =
         {
             new("Rise")
             {
-                { Curve.Smooth((0, 0.4f), (0.1f, 1.25f), (0.2f, 1), (1.2f, 1), (1.21f, 0)), scale => text.Scale = scale },
+                { Curve.Smooth((0, 0.4f), (0.1f, 1.25f), (0.2f, 1), (1.2f, 1), (1.21f, 0)), scale => text.Scale = scale * size() },
                 { Curve.Smooth((0, 0), (1.2f, 46)), way => text.Position = from + new Vector2(0, way) },
                 { Curve.Linear((0, 1), (0.8f, 1), (1.2f, 0)), alpha => text.Alpha = alpha },
             },

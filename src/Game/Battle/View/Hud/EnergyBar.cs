@@ -3,6 +3,8 @@ using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using Duskroll.Engine.Animation;
+using Duskroll.Engine.Interface;
+using Duskroll.Shell;
 
 namespace Duskroll.Battle.View.Hud;
 
@@ -13,12 +15,19 @@ public sealed partial class EnergyBar : WorldToScreenHudItem
     /// Seconds for which a bar stays whose energy changed.
     private const float TimeToStay = 5;
 
+    /// Energy and the word of a hit may come one after the other.
+    private const double HitTime = 0.4;
+
     private static readonly Curve _curve = Curve.Ease(0, 1, 1);
 
     private TankController? _localTank;
     private Routine? _effect;
     private int _oldValue;
     private float _ignoreDistanceFor;
+    private float _damageSize = 1;
+    private double _ownHit = double.NegativeInfinity;
+    private double _lastLoss = double.NegativeInfinity;
+    private float _rise;
 
     /// 0 until the first energy is known.
     public int MaxEnergy { get; private set; }
@@ -85,6 +94,28 @@ public sealed partial class EnergyBar : WorldToScreenHudItem
         _slider.Value = part;
     }
 
+    /// The player's own shot hit: what it took is told large.
+    public void TellOwnHit()
+    {
+        _ownHit = Clock.Time;
+        if (Clock.Time - _lastLoss < HitTime)
+            StyleLoss();
+    }
+
+    /// The place of the whole bar on the window, before it gave way to others.
+    public Rect GetPlace()
+    {
+        var (bar, name) = (Visual.Placement.GetBounds(), _namePlate.Placement.GetBounds());
+        return Rect.Between(Vector2.Min(new(bar.X, bar.Y), new(name.X, name.Y)), Vector2.Max(new(bar.Right, bar.Top), new(name.Right, name.Top)));
+    }
+
+    /// Moves by some pixels, and glides up by some others.
+    public void GiveWay(Vector2 way, float rise)
+    {
+        _rise = Maths.Lerp(_rise, rise, Clock.Delta * 10);
+        Object.Position += new Vector3(MathF.Round(way.X), MathF.Round(way.Y + _rise), 0);
+    }
+
     public void PlayCriticalAnim() => Play(_criticalAnimator);
 
     public void StopAnimator()
@@ -124,9 +155,17 @@ public sealed partial class EnergyBar : WorldToScreenHudItem
     {
         _ignoreDistanceFor = TimeToStay;
         _damageText.Text = $"{change:+#;-#}";
-        _damageText.Color = change < 0 ? _loss : _gain;
+        (_damageText.Color, _damageSize) = (_gain, 1);
+        if (change < 0)
+        {
+            _lastLoss = Clock.Time;
+            StyleLoss();
+        }
         Play(_damageAnimator);
     }
+
+    private void StyleLoss() =>
+        (_damageText.Color, _damageSize) = Clock.Time - _ownHit < HitTime ? (Look.Amber, 1.25f) : (Look.Muted, 0.6f);
 
     /// The trailing bar follows within a second, or at once when the bars are switched off.
     private IEnumerator EnergyEffect(float oldValue, float newValue)

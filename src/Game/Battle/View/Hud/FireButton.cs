@@ -26,7 +26,7 @@ public sealed class FireButton : Control, IDrag
 
     public void OnDrag(PointerEvent pointer) => Dragged?.Invoke();
 
-    protected override bool IsHit(Vector2 point) => point.Length() <= Width / 2;
+    protected override bool IsHit(Vector2 point) => Vector2.Distance(point, Rect.Centre) <= Width / 2;
 
     protected override void OnDisabled()
     {

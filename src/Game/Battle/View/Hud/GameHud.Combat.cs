@@ -28,6 +28,7 @@ public sealed partial class GameHud
         UpdateSelectedAmmo(localPlayer.SelectedAmmo);
         _ammoSelector.Setup(localPlayer);
         _scoresWindow.Setup(localPlayer);
+        _battleAudio.Player = localPlayer;
     }
 
     /// The trigger shows what it fires.
@@ -66,6 +67,12 @@ public sealed partial class GameHud
         _hitEffect.Hit();
         _hitDirection.Angle = angle;
         _hitDirEffect.Play(_hitDirAnimation);
+    }
+
+    public void TellHit(short userId, int damage)
+    {
+        _sightAim.MarkHit(damage > 0 ? HitMark.Kind.Hit : HitMark.Kind.Blocked);
+        Find(userId)?.TellOwnHit();
     }
 
     public void UpdateReload(float reload, int oldShells, int shells, int maxShells, bool canFire)
@@ -112,7 +119,12 @@ public sealed partial class GameHud
     {
         _scopeText.Active = active && maxLevel > 1;
         _scopeText.Number = level;
-        _scopeMask.Active = _scopeCross.Active = _scopeOutHint.Active = active;
+        _scopeMask.Active = _scopeCross.Active = active;
+        if (active)
+            _scopeHintPlayer.Play(_scopeHint);
+        else
+            _scopeHintPlayer.Stop();
+        _scopeOutHint.Active = active;
         _scopeTutorial.Active &= !active;
         _battleAudio.ToggleScope(active);
     }
@@ -122,6 +134,8 @@ public sealed partial class GameHud
         _battleAudio.TankFiredEffect();
         _controlsHint.NoteShot();
     }
+
+    public void RefuseShot() => _battleAudio.PlayRefused();
 
     public void PlayPickUpItemSound() => _battleAudio.PlayPickUpItem();
 

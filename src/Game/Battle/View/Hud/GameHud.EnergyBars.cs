@@ -11,7 +11,11 @@ public sealed partial class GameHud
     private const float DamageEffectDelay = 3;
     private const float HealEffectDelay = 1;
 
+    /// Pixels between two bars.
+    private const float BarGap = 3;
+
     private readonly List<EnergyBar> _sortedBars = [];
+    private readonly List<Rect> _barPlaces = [];
     private float _energyBarEffectDelay;
 
     public void CreateEnergyBar(short userId, string nick, string clanName, FlagData? flag, SkillData? skill, SceneObject tank, int energy)
@@ -134,6 +138,32 @@ public sealed partial class GameHud
         _energyBarEffectDelay -= Clock.Delta;
         if (_energyBarEffectDelay % 3 <= 2)
             _localPlayerEnergyBarEffect.Value = Maths.Lerp(_localPlayerEnergyBar.Value, _localPlayerEnergyBarEffect.Value, _energyBarEffectDelay * 0.5f);
+    }
+
+    /// The nearest bar stays where its tank is; those behind it give way upwards, and all keep off the map in the corner.
+    private void KeepBarsApart()
+    {
+        _barPlaces.Clear();
+        var map = _minimap.Placement.GetBounds();
+        for (var i = _sortedBars.Count - 1; i >= 0; i--)
+        {
+            if (!_sortedBars[i].InView)
+                continue;
+            var own = _sortedBars[i].GetPlace();
+            var place = own;
+            if (_minimap.ActiveInScene && place.Overlaps(map))
+                place = map.Right - place.X < place.Top - map.Y ? place with { X = map.Right + BarGap } : place with { Y = map.Y - place.Height - BarGap };
+            var start = place.Min;
+            for (var other = 0; other < _barPlaces.Count; other++)
+            {
+                if (!place.Overlaps(_barPlaces[other]))
+                    continue;
+                place = place with { Y = _barPlaces[other].Top + BarGap };
+                other = -1;
+            }
+            _barPlaces.Add(place);
+            _sortedBars[i].GiveWay(start - own.Min, place.Y - start.Y);
+        }
     }
 
     /// Nearer ones are drawn over those behind them.

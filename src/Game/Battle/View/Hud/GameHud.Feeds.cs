@@ -8,10 +8,6 @@ namespace Duskroll.Battle.View.Hud;
 // What happens around the player, what players call to one another, and accolades.
 public sealed partial class GameHud
 {
-    // News of the room and the chat keep these two, whatever the teams' colours are.
-    private const string Blue = "0000ff";
-    private const string Red = "ff0000";
-
     private InGameChatController? _inGameChat;
     private float _timeToNextMsg;
     private float _msgTimeStepInSec = 1;
@@ -19,13 +15,15 @@ public sealed partial class GameHud
     public void BattleLogKilled(TankController killer, TankController victim, TankController? assistant)
     {
         var helped = assistant == null ? $"<color=\"#{TeamsColor.AlliesHex}\"></color>" : Colored(assistant, " + ");
+        if (killer.IsLocalPlayer)
+            _sightAim.MarkHit(HitMark.Kind.Destroyed);
         _killFeed.AddLine($"{Colored(killer)}{helped} <size=30>{Texts.Destroyed}</size> {Colored(victim)}");
     }
 
     public void BattleLogJoinedLeft(TankController tank, bool joined)
     {
-        var (color, word) = joined ? (Blue, Texts.Joined) : (Red, Texts.Left);
-        _joinLeftFeed.AddLine($"<color=\"#ffffff\">{NameOf(tank)}</color> <size=30><color=\"#{color}\">{word}</color></size>");
+        // Who left for good may have no side any more.
+        _joinLeftFeed.AddLine($"{Colored(tank)} <size=30>{(joined ? Texts.Joined : Texts.Left)}</size>");
     }
 
     /// Single hits are no news.
@@ -59,8 +57,7 @@ public sealed partial class GameHud
     {
         if (_inGameChat == null || _networkManager.TankControllerFromId(message.NetworkId) is not { } sender)
             return;
-        var color = sender.Team == _localPlayerTeam ? Blue : Red;
-        _chatFeed.AddLine($"<color=\"#{color}\">{NameOf(sender)}</color>: <color=\"#ffffff\">{_inGameChat.GetMessageFromType(message.MessageType)}</color>");
+        _chatFeed.AddLine($"{Colored(sender)}: {_inGameChat.GetMessageFromType(message.MessageType)}");
     }
 
     public void ChatButtonPressed()

@@ -21,9 +21,6 @@ public sealed partial class GameHud
 
     private static readonly TextStyle _scoreNumbers = Look.Heading with { Size = 46, Weight = 900 };
     private static readonly TextStyle _feedText = Look.Strong with { Size = 36 };
-
-    /// A light rim keeps deep blue and red readable on the dark plates.
-    private static readonly TextStyle _rimmedText = _feedText with { Outline = 1.6f, OutlineColor = Look.Muted };
     private static readonly ButtonStyle _battleIcon = new(Look.BattlePlate with { Cut = Look.CutSmall }, Look.Ink);
 
     private BattleAudio _battleAudio = null!;
@@ -39,6 +36,7 @@ public sealed partial class GameHud
     private Label _gameTime = null!;
     private Widget _gameTimeAlertLabel = null!;
     private NumberLabel _gameTimeAlert = null!;
+    private Widget _idleWarning = null!;
     private AnimationPlayer _gameTimeAnimator = null!;
     private AnimationClip _gameTimeAnimation = null!;
     private Widget _teamScorePanel = null!;
@@ -49,6 +47,8 @@ public sealed partial class GameHud
     private NumberLabel _aliveText = null!;
     private NumberLabel _pingText = null!;
     private Image _networkStatus = null!;
+
+    private MinimapController _minimap = null!;
 
     private Widget _flagsPanel = null!;
     private Image _localTeamFlag = null!;
@@ -113,7 +113,7 @@ public sealed partial class GameHud
             },
         ];
         _scoresWindow.ResultsWindow = _battleRewardWindow;
-        _disableOnEndGame = [matchPanel, _scopeMask, _energyBarCanvas, _joystick, _fireButton, _shotButtonLeft, _scopeButton, _controlsHint, _reloadWarning];
+        _disableOnEndGame = [matchPanel, _energyCanvas, _inputCanvas];
     }
 
     private ScoresWindow MakeScoresWindow()
@@ -146,8 +146,8 @@ public sealed partial class GameHud
                         },
                     ],
                 },
-                _gameTimeScoreButton = BattleButton("scores", new(-312, -4), ToggleBattleStatus),
-                _gameTimeChatButton = BattleButton("chat", new(-388, -4), ChatButtonPressed),
+                _gameTimeScoreButton = BattleButton("scores", new(-312, -4), ScoresKey, ToggleBattleStatus),
+                _gameTimeChatButton = BattleButton("chat", new(-388, -4), ChatKey, ChatButtonPressed),
                 _gameTimeAlertLabel = new Widget
                 {
                     Position = new(0, -96), Active = false, Components = { (_gameTimeAnimator = new AnimationPlayer()) },
@@ -159,6 +159,7 @@ public sealed partial class GameHud
                     Position = new(0, -70), Size = new(300, 48), StopsPointer = false, Active = false, Children = [_aliveText = new NumberLabel(Look.Strong, Texts.Alive)],
                 },
                 _flagsPanel = MakeFlags(),
+                _idleWarning = new Label(Texts.IdleMessage, Look.Strong with { Size = 22, Color = Look.Amber, Outline = 2, OutlineColor = Look.Night }) { Position = new(0, -64), Wraps = false, Active = false },
             ],
         };
     }
@@ -180,7 +181,7 @@ public sealed partial class GameHud
         new Canvas
         {
             Order = MapOrder, Anchor = Anchor.TopLeft, Position = new(24, -24), Size = new(300), TakesKeys = false,
-            Children = [new MinimapController { EnergyBars = _energyBars, PowerUps = _minimapIcons, Audio = _battleAudio, Scale = 0.75f }],
+            Children = [_minimap = new MinimapController { EnergyBars = _energyBars, PowerUps = _minimapIcons, Audio = _battleAudio, Scale = 0.75f }],
         },
         new HorizontalLayout
         {
@@ -193,15 +194,15 @@ public sealed partial class GameHud
         new Button(_battleIcon)
         {
             Anchor = Anchor.TopRight, Position = new(-24, -20), Size = new(64), CanFocus = false, Clicked = ShowGiveUp,
-            Children = [new Image(Icons.Get("close")) { Anchor = Anchor.Fill, StopsPointer = false }],
+            Children = [new Image(Icons.Get("close")) { Anchor = Anchor.Fill, StopsPointer = false }, new KeyCap(LeaveKey)],
         },
     ];
 
     private IEnumerable<Widget> MakeNews() =>
     [
         _killFeed = new TextFeed(4, () => new TextFeedLine(_feedText)) { Anchor = Anchor.TopRight, Position = new(-24, -108), Scale = 0.62f, Align = Anchor.TopRight },
-        _joinLeftFeed = new TextFeed(3, () => new TextFeedLine(_rimmedText)) { Anchor = Anchor.TopLeft, Position = new(24, -350), Scale = 0.6f },
-        _chatFeed = new TextFeed(4, () => new TextFeedLine(_rimmedText with { Size = 34 })) { Anchor = Anchor.Left, Position = new(24, -20), Scale = 0.62f },
+        _joinLeftFeed = new TextFeed(3, () => new TextFeedLine(_feedText)) { Anchor = Anchor.TopLeft, Position = new(24, -350), Scale = 0.6f },
+        _chatFeed = new TextFeed(4, () => new TextFeedLine(_feedText with { Size = 34 })) { Anchor = Anchor.Left, Position = new(24, -20), Scale = 0.62f },
         _accoladesManager = MakeAccolades(),
         _powerUpPanel = new PowerUpPanel { Anchor = Anchor.Right, Position = new(-24, -20) },
         _recoverFlagTip = new Label(Texts.RecoverFirst, Look.Strong with { Outline = 2, OutlineColor = Look.Night }) { Position = new(0, -170), Active = false },
@@ -271,10 +272,11 @@ public sealed partial class GameHud
         return bar;
     }
 
-    private static AmmoSelector MakeAmmoSelector() => new() { Anchor = Anchor.BottomRight, Position = new(-330, 60) };
+    private static AmmoSelector MakeAmmoSelector() => new() { Anchor = Anchor.BottomRight, Position = new(-310, 50) };
 
-    private static Button BattleButton(string icon, Vector2 position, Action clicked) => new(_battleIcon)
+    private static Button BattleButton(string icon, Vector2 position, string key, Action clicked) => new(_battleIcon)
     {
-        Position = position, Size = new(64), CanFocus = false, Clicked = clicked, Children = [new Image(Icons.Get(icon)) { Anchor = Anchor.Fill, Margins = new(12), StopsPointer = false }],
+        Position = position, Size = new(64), CanFocus = false, Clicked = clicked,
+        Children = [new Image(Icons.Get(icon)) { Anchor = Anchor.Fill, Margins = new(12), StopsPointer = false }, new KeyCap(key)],
     };
 }

@@ -14,9 +14,9 @@ public sealed partial class GameHud
     private const int LongestIdleTime = 60;
 
     private IPopUpBuilder? _giveUp;
-    private IPopUpBuilder? _hookWarningWindow;
     private string _giveUpSource = "";
     private float _onHookTime;
+    private float _lastLimitTime;
     private bool _canForceExit = true;
     private int _warningLevel;
 
@@ -68,6 +68,8 @@ public sealed partial class GameHud
             _giveUp.Hide();
         else if (_scoresWindow is { IsOpen: true, IsRespawn: false })
             ToggleBattleStatus();
+        else if (_input.ScopeActive)
+            _input.DeactivateScope();
         else
             ShowEscapeGiveUp();
     }
@@ -138,15 +140,18 @@ public sealed partial class GameHud
     {
         if (LocalPlayerTank is { IsAlive: true } && _clientState.Status == ClientState.StatusType.Connected)
             LimitTime += Clock.Delta;
+        // Whoever does something begins anew.
+        if (LimitTime < _lastLimitTime)
+            _idleWarning.Active = false;
+        _lastLimitTime = LimitTime;
         if (LimitTime < _onHookTime || !_canForceExit || !_playing)
             return;
         var inTeam = _gameRules?.Mode is GameMode.DeathMatch or GameMode.Conquest;
         if (_warningLevel == 0)
         {
-            if (inTeam)
-                WarnIdlePlayer();
+            _idleWarning.Active = inTeam;
             Analytics.OnHookWarnAndExit(inTeam ? "Group_Warn" : "Single_Warn");
-            (LimitTime, _warningLevel) = (0, 1);
+            (LimitTime, _lastLimitTime, _warningLevel) = (0, 0, 1);
             return;
         }
         _canForceExit = false;
@@ -157,11 +162,5 @@ public sealed partial class GameHud
                 player.IsOnHook = true;
         }
         Analytics.OnHookWarnAndExit(inTeam ? "Group_Exit" : "Single_Exit");
-    }
-
-    private void WarnIdlePlayer()
-    {
-        _hookWarningWindow ??= PopUp.Build().WithOk(new PopUpStaticLabel(Texts.IdleTitle), new PopUpStaticLabel(Texts.IdleMessage), null);
-        _hookWarningWindow.Show();
     }
 }

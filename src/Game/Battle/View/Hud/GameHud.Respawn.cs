@@ -9,14 +9,20 @@ namespace Duskroll.Battle.View.Hud;
 // The scoreboard, and what a destroyed player can do on it.
 public sealed partial class GameHud
 {
+    /// The player sees the own tank burst before the scores slide over it.
+    private const float ExplosionTime = 1;
+
     private float _lastTotalTime = 10;
     private bool _respawnAsked;
 
-    public void ShowBattleStatus()
+    public void ShowBattleStatus() => ShowBattleStatus(0);
+
+    private void ShowBattleStatus(float delay)
     {
         _scoresWindow.Active = true;
         if (_scoresWindow is { IsOpen: true, IsClosing: false })
             return;
+        _scoresWindow.SlideDelay = delay;
         _scoresWindow.Open();
         _battleAudio.PlayPopUpOpen();
     }
@@ -48,7 +54,7 @@ public sealed partial class GameHud
         _scoresWindow.RespawnCountDown.Number = (int)totalTime;
         _gameTimeScoreButton.Interactable = false;
         _scoresWindow.SetRespawnVisualConfig(true);
-        ShowBattleStatus();
+        ShowBattleStatus(ExplosionTime);
         _lastTotalTime = 10;
     }
 
@@ -95,7 +101,7 @@ public sealed partial class GameHud
     {
         _gameTimeScoreButton.Interactable = false;
         _scoresWindow.SetSpectateWindowConfig();
-        ShowBattleStatus();
+        ShowBattleStatus(ExplosionTime);
     }
 
     public void TryPurchasePack(PackItemData pack)

@@ -47,6 +47,9 @@ public sealed partial class GameHud : Component, IGameHud
 
     public BattleAudio Audio => _battleAudio;
 
+    /// After the bars over the tanks have found their places.
+    public override AfterFramePlace AfterFramePlace => AfterFramePlace.Meshes;
+
     public TankController? LocalPlayerTank => _networkManager.TankControllerFromId(_localPlayerId);
 
     public void SetGameRules(GameRulesInfo rules)
@@ -103,7 +106,7 @@ public sealed partial class GameHud : Component, IGameHud
         _currentMatchTime = time;
         _gameTime.Text = $"{time / 60 % 60:d2}:{time % 60:d2}";
         if (time % 3600 is >= 1 and <= AlertTime)
-            _hitEffect.Hit();
+            _hitEffect.Warn();
         if (!_playedEndSong && time <= EndSongTime)
         {
             _playedEndSong = true;
@@ -136,7 +139,6 @@ public sealed partial class GameHud : Component, IGameHud
         _scoresWindow.Active = false;
         _scoresWindow.TimedOut = true;
         _giveUp?.Hide();
-        _hookWarningWindow?.Hide();
         if (LocalPlayerTank is { UserProfile: { } player })
             _battleRewardWindow.Init(player.Stats);
         UpdateGameTime(0);
@@ -236,10 +238,13 @@ public sealed partial class GameHud : Component, IGameHud
 
     protected override void OnFrame()
     {
+        ReadKeys();
         UpdateEnergyTrail();
         CheckIdlePlayer();
         SortEnergyBars();
         CoolChatDown();
+        // It would look out below the scores.
+        _ammoSelector.Alpha = _scoresWindow is { IsOpen: true, IsClosing: false } ? 0 : 1;
         if (_gameRules == null)
             return;
         UpdateRecoverTip();
@@ -247,10 +252,13 @@ public sealed partial class GameHud : Component, IGameHud
             _aliveText.Number = CountAlive();
     }
 
+    protected override void OnAfterFrame() => KeepBarsApart();
+
+    protected override void OnDisabled() => LetGoOfMouse();
+
     protected override void OnDestroyed()
     {
         _giveUp?.PopUp.Destroy();
-        _hookWarningWindow?.PopUp.Destroy();
         _networkManager.ReceivedMessageEvent -= NewInGameMessage;
         _clientState.StatusChanged -= ClientStatusChanged;
         _clientState.StatusChanged -= ClientStatusAnalytics;

@@ -88,7 +88,7 @@ public sealed partial class MinimapController : Widget
             yield return Wait.Seconds(0.1f);
         _conquestController = Host.Scenes.Find<IConquestController>();
         _captureTheFlagController = Host.Scenes.Find<ICaptureTheFlagController>();
-        _rawImage.Map = _mapInfo.MinimapImage;
+        (_rawImage.Map, _rawImage.Ground) = (_mapInfo.MinimapImage, _mapInfo.Ground);
         _factor = _mapInfo.MinimapImage is { } picture ? new Vector2(picture.Width, picture.Height) / _mapInfo.MapSize : Vector2.One;
         Zoom(1);
         if (_conquestController != null)

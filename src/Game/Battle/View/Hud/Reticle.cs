@@ -6,7 +6,7 @@ namespace Duskroll.Battle.View.Hud;
 /// The mark that is laid over what the gun points at.
 public sealed class Reticle(Reticle.Shape shape) : Widget
 {
-    public const float Radius = 46;
+    public const float Radius = 32;
 
     public enum Shape
     {
@@ -17,7 +17,7 @@ public sealed class Reticle(Reticle.Shape shape) : Widget
 
     public Color Color { get; set => SetPainted(ref field, value); } = Look.Ink;
 
-    protected override void Build() => Size = new(148, 148);
+    protected override void Build() => Size = new(120, 120);
 
     protected override void Paint(Painter painter)
     {
@@ -35,14 +35,14 @@ public sealed class Reticle(Reticle.Shape shape) : Widget
     {
         if (shape == Shape.Friend)
         {
-            painter.Arc(default, Radius + edge, 5 + (2 * edge), 0, 360, color);
-            painter.Line(new(-30, -30), new(30, 30), 5 + (2 * edge), color);
+            painter.Arc(default, Radius + edge, 4 + (2 * edge), 0, 360, color);
+            painter.Line(new(-21, -21), new(21, 21), 4 + (2 * edge), color);
             return;
         }
         painter.Arc(default, Radius + edge, 3 + (2 * edge), 0, 360, color);
-        painter.Arc(default, 3.5f + edge, 3.5f + edge, 0, 360, color);
+        painter.Arc(default, 3 + edge, 3 + edge, 0, 360, color);
         foreach (var way in (ReadOnlySpan<Vector2>)[new(1, 0), new(-1, 0), new(0, 1), new(0, -1)])
-            painter.Line(way * (54 - edge), way * (74 + edge), 4 + (2 * edge), color);
+            painter.Line(way * (40 - edge), way * (56 + edge), 4 + (2 * edge), color);
     }
 
     /// Lines to the scope's rim, and marks for the distance.

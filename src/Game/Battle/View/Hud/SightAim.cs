@@ -20,6 +20,7 @@ public sealed class SightAim : WorldToScreenHudItem
     private Reticle _friendlyImage = null!;
     private Reticle _highlightImage = null!;
     private NumberLabel _distanceText = null!;
+    private HitMark _hitMark = null!;
     private GameTeam _team = GameTeam.None;
     private TankController? _tank;
 
@@ -39,7 +40,12 @@ public sealed class SightAim : WorldToScreenHudItem
 
     public string? DistanceText => _distanceText.Active ? _distanceText.Text : null;
 
+    /// What the player's latest hit did.
+    public HitMark.Kind LastHit => _hitMark.Shown;
+
     public void SetUp(TankController tank) => (_tank, _team) = (tank, tank.Team);
+
+    public void MarkHit(HitMark.Kind kind) => _hitMark.Show(kind);
 
     /// Has the next placement jump instead of glide.
     public void SetAimToTarget()
@@ -69,11 +75,12 @@ public sealed class SightAim : WorldToScreenHudItem
         Children =
         [
             _highlightImage = new Reticle(Reticle.Shape.Aim),
-            Reload = new RingGauge(Reticle.Radius + 1, 6) { HidesWhenFull = true },
-            NextBehind = new RingGauge(Reticle.Radius - 9, 3) { Color = Look.Groove.Fade(0.8f), Active = false },
-            NextReload = new RingGauge(Reticle.Radius - 9, 3) { Active = false },
+            Reload = new RingGauge(Reticle.Radius + 2, 6) { HidesWhenFull = true },
+            NextBehind = new RingGauge(Reticle.Radius - 7, 3) { Color = Look.Groove.Fade(0.8f), Active = false },
+            NextReload = new RingGauge(Reticle.Radius - 7, 3) { Active = false },
             _friendlyImage = new Reticle(Reticle.Shape.Friend) { Color = Look.Ally, Active = false },
-            _distanceText = new NumberLabel(_letters, "{0}m") { Position = new(0, -96), Active = false },
+            _distanceText = new NumberLabel(_letters, "{0}m") { Position = new(0, -80), Active = false },
+            _hitMark = new HitMark(),
         ],
     };
 

@@ -22,6 +22,9 @@ public abstract class SlidingPanel : Widget
     /// It is asked to close, or on its way out.
     public bool IsClosing => IsOpen && _shouldClose;
 
+    /// Seconds after opening until it slides in.
+    public float SlideDelay { get; set; }
+
     /// What slides.
     protected Widget Sheet { get; private set; } = null!;
 
@@ -31,7 +34,7 @@ public abstract class SlidingPanel : Widget
         StopRoutines();
         Position = Vector2.Zero;
         if (!IsOpen || _animator.IsPlaying)
-            _animator.Play(_enterAnimation);
+            StartRoutine(Enter());
         _shouldClose = false;
         IsOpen = true;
         StartRoutine(LeaveInTime());
@@ -62,6 +65,16 @@ public abstract class SlidingPanel : Widget
 
     /// Whether it leaves, after so many seconds.
     protected abstract bool Leaves(float openTime, bool asked);
+
+    private IEnumerator Enter()
+    {
+        if (SlideDelay > 0 && !IsOpen)
+        {
+            Slide(-SlideWay);
+            yield return Wait.Seconds(SlideDelay);
+        }
+        _animator.Play(_enterAnimation);
+    }
 
     private void Slide(float way) => Sheet.Placement.Position = Sheet.Position with { Y = way };
 

@@ -4,7 +4,7 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// Follows the fingers that touch the screen beside the controls, or the mouse while its button is held. A short touch
+/// Follows the fingers that touch the screen beside the controls, or the free mouse while its button is held. A short touch
 /// that stays in place is a tap.
 public sealed class TouchDrag : Component, ITouchDrag
 {
@@ -97,12 +97,12 @@ public sealed class TouchDrag : Component, ITouchDrag
     /// A press on a control begins a drag only once the pointer has left it.
     private void FollowMouse(Devices devices)
     {
-        var isHeld = devices.IsHeld(MouseButton.Left);
-        var finger = Find(MouseId);
+        var (isFree, finger) = (!devices.IsMouseCaught, Find(MouseId));
+        var isHeld = isFree && devices.IsHeld(MouseButton.Left);
         if (finger != null && isHeld)
             Move(finger, devices.MousePosition, moved: true);
         // A click between two frames is over when it is first seen. The control that it was meant for may be gone, too.
-        else if (finger == null && (isHeld || devices.IsPressed(MouseButton.Left)) && !_isControlUsed && !_points.UIClick(devices.MousePosition, checkTag: true))
+        else if (finger == null && (isHeld || (isFree && devices.IsPressed(MouseButton.Left))) && !_isControlUsed && !_points.UIClick(devices.MousePosition, checkTag: true))
             finger = Begin(devices.MousePosition, MouseId, 0);
         if (isHeld)
             return;

@@ -4,6 +4,9 @@ using Duskroll.Data;
 using Duskroll.Engine.Animation;
 using Duskroll.Engine.Drawing;
 using Duskroll.Garage;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Physics;
+using Duskroll.Shell;
 
 namespace Duskroll.Battle.View.Tanks;
 
@@ -11,16 +14,28 @@ namespace Duskroll.Battle.View.Tanks;
 /// or a hit was made before the first one.
 public sealed partial class TankBody : TankClientVisual
 {
-    /// Seconds between two looks at how far away the camera is.
+    /// Seconds between two looks at how far away the camera is, and whose side the tank is on.
     private const float CameraCheckInterval = 0.1f;
 
     private const float ChassisAngleLerpFactor = 5;
+
+    /// Degrees of the bow's rise for a jump from rest to top speed, and of the hull's lean in a turn at both.
+    private const float SurgeAngle = 13;
+    private const float LeanAngle = 4;
+    private const float MostSway = 6;
+
+    /// How much of a change of speed the springs have forgotten after a second.
+    private const float SurgeFade = 3;
 
     private EngineState _currentState;
     private AnimationPlayer? _animation;
     private float _timer;
     private bool _shooting;
     private float _lastChassisAngle;
+    private float _trailingSpeed;
+    private float _lastYaw;
+    private Spring _pitch = new(stiffness: 90, damping: 6);
+    private Spring _roll = new(stiffness: 90, damping: 8);
     private TankVisualSuspension[] _visualSuspensions = [];
     private TankVisualWheel[] _visualWheels = [];
     private bool _closeEnough;
@@ -52,6 +67,9 @@ public sealed partial class TankBody : TankClientVisual
 
     /// The exhausts.
     public ParticleEffect[]? Smokes { get; init; }
+
+    /// What the tracks raise; more of it the faster they run.
+    public ParticleEffect[] TrackDust { get; init; } = [];
 
     public float MaxDistanceToCamera { get; init; } = 50;
 
@@ -155,7 +173,7 @@ public sealed partial class TankBody : TankClientVisual
         _visualSuspensions = [.. GetAllBelow<TankVisualSuspension>(inactive: true)];
         _visualWheels = [.. GetAllBelow<TankVisualWheel>(inactive: true)];
         CheckCameraDistance();
-        Every(CameraCheckInterval, CameraCheckInterval, CheckCameraDistance);
+        Every(CameraCheckInterval, CameraCheckInterval, LookAround);
         EnableBlobShadow();
         ShowMoveVFX(true);
     }
@@ -204,6 +222,18 @@ public sealed partial class TankBody : TankClientVisual
             blob.Active = active;
     }
 
+    private void LookAround()
+    {
+        CheckCameraDistance();
+        var outline = IsEnemy ? Look.Enemy : default;
+        foreach (var renderer in Renderers ?? [])
+            renderer.Outline = outline;
+    }
+
+    /// A living tank of the other side; who is cloaked must not be given away.
+    private bool IsEnemy => SyncTarget is TankController { IsAlive: true, IsInvisible: false, IsLocalPlayer: false } tank
+        && App.NetworkManager.LocalController is { } local && local.Team != tank.Team;
+
     private void CheckCameraDistance() =>
         _closeEnough = Camera.Main is not { } camera || Vector3.Distance(camera.Object.Position, Object.Position) <= MaxDistanceToCamera;
 
@@ -220,7 +250,22 @@ public sealed partial class TankBody : TankClientVisual
     {
         var share = sync.MaxSpeed > 0 ? Math.Clamp(sync.Velocity / sync.MaxSpeed, -1, 1) : 0;
         _lastChassisAngle = Maths.LerpAngle(_lastChassisAngle, -share * MaxAngle, Clock.Delta * ChassisAngleLerpFactor);
-        Body.LocalRotation = Maths.Euler(_lastChassisAngle, 0, 0);
+        Sway(share, out var pitch, out var roll);
+        Body.LocalRotation = Maths.Euler(_lastChassisAngle + pitch, 0, roll);
+        foreach (var dust in TrackDust)
+            dust.RatePerMetre = Maths.Lerp(0.5f, 2.6f, MathF.Abs(share));
+    }
+
+    /// The hull hangs on springs: the bow comes up as the tank gains speed and dips as it loses it, and the hull leans out of
+    /// a turn.
+    private void Sway(float speed, out float pitch, out float roll)
+    {
+        _trailingSpeed = Maths.Lerp(_trailingSpeed, speed, Clock.Delta * SurgeFade);
+        var yaw = Object.Angles.Y;
+        var turn = Clock.Delta > 0 ? Math.Clamp(Maths.DeltaAngle(_lastYaw, yaw) / Clock.Delta / 60, -1, 1) : 0;
+        _lastYaw = yaw;
+        pitch = _pitch.Follow(Math.Clamp((_trailingSpeed - speed) * SurgeAngle, -MostSway, MostSway), Clock.MotionSteps);
+        roll = _roll.Follow(turn * speed * LeanAngle, Clock.MotionSteps);
     }
 
     private void Recoil()

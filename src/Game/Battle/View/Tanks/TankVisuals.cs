@@ -36,8 +36,7 @@ public static class TankVisuals
     public static TankBody Make(TankDesign design)
     {
         var model = Host.Current.Get<ModelKit>().MakeTank(design);
-        AddDust(model, model.LeftSkidMark);
-        AddDust(model, model.RightSkidMark);
+        ParticleEffect[] dust = [AddDust(model, model.LeftSkidMark), AddDust(model, model.RightSkidMark)];
         var customs = Dress(model);
         var body = new TankBody
         {
@@ -57,6 +56,7 @@ public static class TankVisuals
             SkidWidth = model.SkidWidth,
             Renderers = model.Renderers,
             BlastTemplate = new Template("Tank blast", () => BattleEffects.MakeBlast(design.Hull.Length / 5.5f).Object),
+            TrackDust = dust,
             TankMoveVFX = AddFestive(model, BattleEffects.MakeFestiveTrail(), new Vector3(0, 0.5f, -design.Hull.Length / 2)),
             TankHitVFX = AddFestive(model, BattleEffects.MakeFestiveHit(), new Vector3(0, design.Hull.Height, 0)),
             TankBeatVFX = AddFestive(model, BattleEffects.MakeFestiveEnd(), new Vector3(0, design.Hull.Height + 0.5f, 0)),
@@ -110,11 +110,12 @@ public static class TankVisuals
         return Curve.Smooth((0, 0), (0.07f, -kick), (0.24f, kick * 0.34f), (0.42f, -kick * 0.12f), (0.7f, 0));
     }
 
-    private static void AddDust(TankModel model, SceneObject place)
+    private static ParticleEffect AddDust(TankModel model, SceneObject place)
     {
         var dust = BattleEffects.MakeTrackDust(model.SkidWidth);
         model.Effects.AddChild(dust.Object);
         dust.Object.SetPose(place.LocalPosition + new Vector3(0, 0.1f, 0), Maths.Euler(-130, 0, 0));
+        return dust;
     }
 
     private static ParticleEffect AddFestive(TankModel model, ParticleEffect effect, Vector3 place)
@@ -134,8 +135,14 @@ public static class TankVisuals
         {
             MovingClip = sounds.Get(engine, sounds.Engines, 0.5f),
             TracksClip = sounds.Get("tracks", sounds.Engines),
+            TurretClip = sounds.Get("turret", sounds.Engines, 0.3f),
+            CollisionClip = sounds.Get("collision", sounds.World),
             FireClip = sounds.Get(gun, sounds.World),
-            HitClip = sounds.Get("hit", sounds.World),
+            HitClip = sounds.Get("impact", sounds.World),
+            SteelClip = sounds.Get("hit", sounds.World),
+            HullClip = sounds.Get("hit-own", sounds.World),
+            RicochetClip = sounds.Get("ricochet", sounds.World),
+            NearMissClip = sounds.Get("near-miss", sounds.World),
             ExplodeClip = sounds.Get("explosion", sounds.World),
         };
     }

@@ -104,7 +104,7 @@ public sealed partial class ScoresWindow : SlidingPanel
     public void SetRespawnButtonInteractableState(bool interactable) => _respawnButton.Interactable = interactable;
 
     /// Whether a press beside the board closes it.
-    public void ShowCloseButton(bool show) => _closebgButton.Interactable = show;
+    public void ShowCloseButton(bool show) => _closebgButton.Active = show;
 
     public void OpenNoticePanel() => _noticeMessage.ShowMessage(Texts.NotEnoughGold, _noticePanel.Object);
 

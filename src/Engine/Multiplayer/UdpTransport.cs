@@ -1,0 +1,252 @@
+using System.Buffers;
+using System.Net;
+using System.Net.Sockets;
+using System.Threading;
+using LiteNetLib;
+
+namespace Duskroll.Engine.Multiplayer;
+
+/// Connections over UDP. A client's stays alive while its run is paused or makes a scene: a timer answers for it.
+public sealed class UdpTransport : INetworkTransport
+{
+    private const int ChannelCount = 3;
+
+    /// What every path on the way lets through.
+    private const int SafeDatagram = 1020;
+
+    /// The longest message there is, in datagrams; whoever announces more is lying.
+    private const int MostFragments = 80;
+
+    private static readonly TimeSpan _pulse = TimeSpan.FromMilliseconds(50);
+
+    private readonly Lock _lock = new();
+    private readonly TimeProvider _time;
+    private readonly Events _events;
+    private readonly NetManager _net;
+    private long _updated;
+    private ITimer? _timer;
+
+    public UdpTransport(TimeProvider time)
+    {
+        _time = time;
+        _updated = time.GetTimestamp();
+        _events = new Events();
+        _net = new NetManager(_events)
+        {
+            AutoRecycle = true,
+            ChannelsCount = ChannelCount,
+            IPv6Enabled = false,
+            MaxFragmentsCount = MostFragments,
+        };
+    }
+
+    public int LargestDatagram => SafeDatagram;
+
+    public TimeSpan DisconnectTimeout
+    {
+        get => TimeSpan.FromMilliseconds(_net.DisconnectTimeout);
+        set => _net.DisconnectTimeout = (int)value.TotalMilliseconds;
+    }
+
+    public int Port => _net.LocalPort;
+
+    public void Connect(string address, int port, ReadOnlySpan<byte> request)
+    {
+        lock (_lock)
+        {
+            try
+            {
+                Start(IPAddress.Any, 0);
+                var host = IPAddress.TryParse(address, out var known) ? known : Dns.GetHostAddresses(address, AddressFamily.InterNetwork).First();
+                _net.Connect(new IPEndPoint(host, port), request);
+            }
+            catch (Exception e) when (e is SocketException or ArgumentException or InvalidOperationException)
+            {
+                _events.Add(new(Event.Kind.Failed, 0, (e as SocketException)?.ErrorCode ?? 0));
+            }
+        }
+        _timer ??= _time.CreateTimer(_ => Flush(), null, _pulse, _pulse);
+    }
+
+    public void Listen(int port)
+    {
+        lock (_lock)
+            Start(IPAddress.Any, port);
+    }
+
+    public void Poll(INetworkListener listener)
+    {
+        int count;
+        lock (_lock)
+        {
+            _events.Listener = listener;
+            Receive();
+            _events.Listener = null;
+            count = _events.Count;
+        }
+        for (; count > 0; count--)
+        {
+            Event next;
+            lock (_lock)
+                next = _events.Take();
+            next.Tell(listener);
+        }
+    }
+
+    public void Flush()
+    {
+        lock (_lock)
+        {
+            if (!_net.IsRunning)
+                return;
+            Receive();
+            var now = _time.GetTimestamp();
+            _net.ManualUpdate((float)_time.GetElapsedTime(_updated, now).TotalMilliseconds);
+            _updated = now;
+        }
+    }
+
+    public void Send(int connection, ReadOnlySpan<byte> datagram, int channel)
+    {
+        lock (_lock)
+        {
+            if (_events.Find(connection) is not { } peer)
+                return;
+            if (channel == Channels.Unreliable)
+                peer.Send(datagram, 0, DeliveryMethod.Unreliable);
+            else
+                peer.Send(datagram, (byte)channel, DeliveryMethod.ReliableOrdered);
+        }
+    }
+
+    public void Disconnect(int connection)
+    {
+        lock (_lock)
+        {
+            if (_events.Find(connection) is { } peer)
+                _net.DisconnectPeer(peer);
+        }
+    }
+
+    public int PingOf(int connection)
+    {
+        lock (_lock)
+            return _events.Find(connection)?.RoundTripTime ?? 0;
+    }
+
+    public void Dispose()
+    {
+        _timer?.Dispose();
+        lock (_lock)
+            _net.Stop();
+    }
+
+    private void Start(IPAddress address, int port)
+    {
+        if (!_net.Start(address, IPAddress.IPv6Any, port, manualMode: true))
+            throw new InvalidOperationException($"UDP port {port} is not free");
+    }
+
+    private void Receive()
+    {
+        try
+        {
+            _net.PollEvents();
+        }
+        catch (Exception e) when (e is not OutOfMemoryException)
+        {
+            // What came from anywhere must not end what goes on with the others.
+            Log.Warning($"A datagram was not understood: {e.Message}");
+        }
+    }
+
+    /// Something that happened, on its way to the host's thread.
+    private readonly record struct Event(Event.Kind What, int Connection, int Code, byte[]? Data = null, int Length = 0)
+    {
+        public enum Kind { Connected, Disconnected, Failed, Received }
+
+        public void Tell(INetworkListener listener)
+        {
+            switch (What)
+            {
+                case Kind.Connected:
+                    listener.Connected(Connection, Data ?? []);
+                    break;
+                case Kind.Disconnected:
+                    listener.Disconnected(Connection);
+                    break;
+                case Kind.Failed:
+                    listener.Failed(Connection, Code);
+                    break;
+                case Kind.Received:
+                    listener.Received(Connection, Data.AsMemory(0, Length), Code);
+                    ArrayPool<byte>.Shared.Return(Data!);
+                    break;
+            }
+        }
+    }
+
+    /// Keeps what the library tells until the host asks.
+    private sealed class Events : INetEventListener
+    {
+        private readonly Queue<Event> _queue = [];
+        private readonly Dictionary<int, NetPeer> _connected = [];
+
+        private byte[]? _admitted;
+
+        public INetworkListener? Listener { get; set; }
+
+        public int Count => _queue.Count;
+
+        public void Add(Event happened) => _queue.Enqueue(happened);
+
+        public Event Take() => _queue.Dequeue();
+
+        public NetPeer? Find(int connection) => _connected.GetValueOrDefault(connection);
+
+        public void OnConnectionRequest(ConnectionRequest request)
+        {
+            var said = request.Data.GetRemainingBytes();
+            if (Listener?.Accepts(said) != true)
+            {
+                request.RejectForce();
+                return;
+            }
+            // The library tells of the connection inside this call.
+            _admitted = said;
+            request.Accept();
+            _admitted = null;
+        }
+
+        public void OnPeerConnected(NetPeer peer)
+        {
+            _connected[peer.Id] = peer;
+            Add(new(Event.Kind.Connected, peer.Id, 0, _admitted));
+        }
+
+        public void OnPeerDisconnected(NetPeer peer, DisconnectInfo disconnectInfo) =>
+            Add(new(_connected.Remove(peer.Id) ? Event.Kind.Disconnected : Event.Kind.Failed, peer.Id, (int)disconnectInfo.Reason));
+
+        public void OnNetworkReceive(NetPeer peer, NetPacketReader reader, byte channelNumber, DeliveryMethod deliveryMethod)
+        {
+            var datagram = reader.GetRemainingBytesSpan();
+            var copy = ArrayPool<byte>.Shared.Rent(datagram.Length);
+            datagram.CopyTo(copy);
+            var channel = deliveryMethod == DeliveryMethod.Unreliable ? Channels.Unreliable : channelNumber;
+            Add(new(Event.Kind.Received, peer.Id, channel, copy, datagram.Length));
+        }
+
+        public void OnNetworkError(IPEndPoint endPoint, SocketError socketError)
+        {
+            // A connection that is lost by it is told as such.
+        }
+
+        public void OnNetworkReceiveUnconnected(IPEndPoint remoteEndPoint, NetPacketReader reader, UnconnectedMessageType messageType)
+        {
+        }
+
+        public void OnNetworkLatencyUpdate(NetPeer peer, int latency)
+        {
+        }
+    }
+}

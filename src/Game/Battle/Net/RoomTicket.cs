@@ -1,0 +1,36 @@
+using System.Security.Cryptography;
+using System.Text;
+using Duskroll.Engine.Multiplayer;
+
+namespace Duskroll.Battle.Net;
+
+/// What a player's game shows to be let into a room: who it is, and that it is signed in as them. Who listens on the way
+/// learns no token from it.
+public readonly record struct RoomTicket(UniqueId PublicId, string Proof)
+{
+    private const int ProofBytes = 32;
+
+    public static RoomTicket Of(UniqueId publicId, string accessToken) =>
+        new(publicId, Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(accessToken))));
+
+    public static bool TryRead(ReadOnlySpan<byte> bytes, out RoomTicket ticket)
+    {
+        ticket = default;
+        if (bytes.Length != 16 + ProofBytes)
+            return false;
+        ticket = new(new NetworkReader(bytes[..16].ToArray()).ReadUniqueId(), Convert.ToHexString(bytes[16..]));
+        return true;
+    }
+
+    public byte[] ToBytes()
+    {
+        var writer = new NetworkWriter();
+        writer.Write(PublicId);
+        writer.Write(Convert.FromHexString(Proof));
+        return writer.ToArray();
+    }
+
+    /// Whether the ticket was made with this token.
+    public bool Proves(string accessToken) => CryptographicOperations.FixedTimeEquals(
+        Encoding.ASCII.GetBytes(Proof), Encoding.ASCII.GetBytes(Of(PublicId, accessToken).Proof));
+}

@@ -1,0 +1,231 @@
+using Duskroll.Data;
+using Duskroll.Battle.Net.Messages;
+using Duskroll.Battle.Sim;
+using Duskroll.Engine.Multiplayer;
+
+namespace Duskroll.Battle.Net;
+
+// Who gets into a match that this run decides for others, and what becomes of those who vanish. Only players for whom a seat
+// is kept come in, each over one connection. A tank waits for its player as long as the match's configuration says.
+public sealed partial class TankNetworkManager
+{
+    /// Whoever connects and then says nothing is sent away.
+    private const float SecondsToJoin = 10;
+
+    private readonly Dictionary<UniqueId, MatchSeat> _seats = [];
+
+    /// Players whose tank was removed. Who comes back goes on with what they did so far.
+    private readonly Dictionary<UniqueId, Client> _departed = [];
+
+    /// The servers around a match on a room server; none elsewhere.
+    public IMatchHost? MatchHost { get; private set; }
+
+    /// Players who are in the match or have left it, not bots.
+    public IEnumerable<Client> Participants => SpawnedOnServer.Values.Where(client => client.IsPlayer).Concat(_departed.Values);
+
+    public Client? GetClient(NetworkConnection connection) =>
+        SpawnedOnServer.Values.FirstOrDefault(client => client.Connection?.Id == connection.Id);
+
+    /// Keeps the tank of a player who vanished. Answers false when nobody may come back any more.
+    public bool RegisterDisconnection(NetworkConnection connection)
+    {
+        if (_isMatchOver || MatchInfo?.Config is not { ReconnectionEnabled: true })
+            return false;
+        if (GetClient(connection) is { } client)
+            client.Connection = null;
+        return true;
+    }
+
+    public void RemoveConnection(NetworkConnection connection)
+    {
+        RemovePlayer(GetClient(connection));
+        connection.Disconnect();
+    }
+
+    /// Takes a player out of the match, with all that was theirs.
+    public void RemovePlayer(Client? client)
+    {
+        if (client == null)
+            return;
+        ServerLogger.Log($"Removing player {client.PlayerId}");
+        if (ClanWarSyncBattle && client is { IsValid: true, IsPlayer: true })
+            UpdateServerTeamScore(GameMode.DeathMatch, client.UserProfile.Team == GameTeam.A ? GameTeam.B : GameTeam.A, 2 * ScoresMath.KillScore(false, client.TankController!.Tank!.Tier));
+        client.Cleanup();
+        if (client.TankController.Exists())
+            client.TankController.Object.Destroy();
+        SpawnedOnServer.Remove(client.PlayerId);
+        if (client.IsPlayer && !_isMatchOver)
+        {
+            client.TankController = null;
+            _departed[client.UserPublicId] = client;
+        }
+    }
+
+    protected override bool OnServerRequested(ReadOnlySpan<byte> request) =>
+        RoomTicket.TryRead(request, out var ticket) && _seats.TryGetValue(ticket.PublicId, out var seat) && MatchHost!.Proves(seat, ticket);
+
+    protected override void OnServerConnected(NetworkConnection connection) => After(SecondsToJoin, () =>
+    {
+        if (connection.IsConnected && GetClient(connection) == null)
+            connection.Disconnect();
+    });
+
+    protected override bool OnServerReady(NetworkConnection connection) => GetClient(connection) != null;
+
+    protected override void OnServerAddPlayer(NetworkConnection connection, short player)
+    {
+        if (GetClient(connection) is not { } client)
+        {
+            Refuse(connection, $"Unable to add player for client ({connection.Id}); not mapped ({connection.Id})");
+            return;
+        }
+        if (client.IsValid)
+        {
+            // The game was started again while its tank still stood in the battle.
+            ServerLogger.LogWarning($"Adding player an already valid client ({connection.Id}): {client.UserPublicId}");
+            Server!.AddPlayer(connection, client.TankController!.Network);
+            return;
+        }
+        if (ServerFull)
+        {
+            Refuse(connection, $"Unable to add player for client, server is full ({connection.Id}): {client.UserPublicId}");
+            return;
+        }
+        ServerLogger.Log($"Adding player for new client ({connection.Id})");
+        if (InstantiateTank(client.UserProfile, false) is not { } tank)
+        {
+            Refuse(connection, $"Unable to instantiate tank controller for client ({connection.Id}): {client.UserPublicId}");
+            return;
+        }
+        client.TankController = tank;
+        CheckNeedRemoveBot();
+        Server!.AddPlayer(connection, tank.Network);
+        ServerLogger.Log($"Added player for new client ({connection.Id})");
+        BeginSession(client);
+        tank.Ready();
+    }
+
+    protected override void OnServerAddPlayer(NetworkConnection connection, short player, NetworkReader extra)
+    {
+        if (GetClient(connection) is not { } client)
+        {
+            Refuse(connection, $"Unable to add player for client (reconnection); not mapped ({connection.Id})");
+            return;
+        }
+        if (!client.IsValid || !client.ValidateReconnectionToken(extra.Read<RejoinMessage>().Token))
+        {
+            Refuse(connection, $"Unable to add player for invalid reconnected client ({connection.Id}): {client.UserPublicId}");
+            return;
+        }
+        ServerLogger.Log($"Adding player for reconnected client ({connection.Id})");
+        Server!.AddPlayer(connection, client.TankController!.Network);
+        ServerLogger.Log($"Added player for reconnected client ({connection.Id})");
+    }
+
+    protected override void OnServerDisconnected(NetworkConnection connection)
+    {
+        if (RegisterDisconnection(connection))
+        {
+            ServerLogger.Log($"Registered player disconnection on server disconnection: {connection.Id}");
+            return;
+        }
+        ServerLogger.Log($"Unable to register player disconnection, removing on server disconnection: {connection.Id}");
+        base.OnServerDisconnected(connection);
+        RemoveConnection(connection);
+    }
+
+    protected override void OnServerError(NetworkConnection connection, int errorCode)
+    {
+        if (RegisterDisconnection(connection))
+        {
+            ServerLogger.Log($"Registered player disconnection on server error: {connection.Id} ({errorCode})");
+            return;
+        }
+        ServerLogger.LogWarning($"Unable to register player disconnection, removing on server error: {connection.Id} ({errorCode})");
+        RemoveConnection(connection);
+    }
+
+    protected override void OnServerRemovePlayer(NetworkConnection connection, NetworkObject player)
+    {
+        base.OnServerRemovePlayer(connection, player);
+        ServerLogger.Log($"Server remove player: {connection.Id}");
+        RemoveConnection(connection);
+    }
+
+    private void Refuse(NetworkConnection connection, string reason)
+    {
+        ServerLogger.LogError(reason);
+        RemoveConnection(connection);
+    }
+
+    private void OnServerJoin(NetworkConnection connection, JoinMessage message) => Answer(connection, BattleMessages.Join, FindSeat(connection, message) switch
+    {
+        null => ErrorInvalidToken,
+        _ when _isMatchOver => ErrorMatchNotReady,
+        { } seat => Seat(connection, SpawnedOnServer.Values.FirstOrDefault(client => client.Seat == seat) ?? CreateClient(seat)),
+    });
+
+    private void OnServerRejoin(NetworkConnection connection, RejoinMessage message)
+    {
+        var seat = FindSeat(connection, message);
+        var client = SpawnedOnServer.Values.FirstOrDefault(client => client.Seat == seat);
+        Answer(connection, BattleMessages.Rejoin, seat switch
+        {
+            null => ErrorInvalidToken,
+            _ when _isMatchOver || message.BattleId != MatchInfo!.BattleId => ErrorMatchNotReady,
+            _ when client == null => ErrorReconnectionTimeout,
+            _ when !client.ValidateReconnectionToken(message.Token) => ErrorInvalidToken,
+            _ => Seat(connection, client),
+        });
+    }
+
+    /// The seat that the connection itself proved to be theirs; what the message names must be the same.
+    private MatchSeat? FindSeat(NetworkConnection connection, JoinMessage message) =>
+        RoomTicket.TryRead(connection.Request.Span, out var ticket) && ticket.PublicId == message.UserPublicId ? _seats.GetValueOrDefault(ticket.PublicId) : null;
+
+    /// Gives a player's place to a connection. An older one of the same player ends.
+    private static short Seat(NetworkConnection connection, Client client)
+    {
+        var former = client.Connection;
+        client.Connection = connection;
+        if (former != null && former != connection)
+            former.Disconnect();
+        return ErrorNone;
+    }
+
+    private Client CreateClient(MatchSeat seat)
+    {
+        if (!_departed.Remove(seat.PublicId, out var client))
+            client = new Client(GeneratePlayerUserProfile(seat.Account, ChooseTeam(seat)), seat.UserId, seat.PublicId, null, false) { Seat = seat };
+        return SpawnedOnServer[client.PlayerId] = client;
+    }
+
+    private void Answer(NetworkConnection connection, ushort id, short error)
+    {
+        // Who rejoins keeps the token that was just accepted.
+        var token = error != ErrorNone ? null : id == BattleMessages.Rejoin ? GetClient(connection)!.ReconnectionToken : GetClient(connection)!.IssueReconnectionToken();
+        connection.Send(id, new NetworkResponseMessage<ConnectionResponse>(token == null ? null : new ConnectionResponse { MatchInfo = MatchInfo, ReconnectionToken = token }, error));
+    }
+
+    /// Squads stay together; apart from that the teams are to be equally strong in players.
+    private GameTeam ChooseTeam(MatchSeat seat)
+    {
+        if (GameRules is not { IsTeams: true })
+            return GameTeam.None;
+        return _teams.GetValueOrDefault(seat.PublicId);
+    }
+
+    private void RemoveWhoStaysAway()
+    {
+        if (MatchInfo?.Config is not { ReconnectionEnabled: true } config)
+            return;
+        foreach (var client in SpawnedOnServer.Values)
+        {
+            if (client is { IsPlayer: true, Disconnected: true } && client.DisconnectedTime.TotalSeconds > config.ReconnectionTimeout)
+            {
+                RemovePlayer(client);
+                break;
+            }
+        }
+    }
+}

@@ -1,0 +1,76 @@
+using System.Security.Cryptography;
+using System.Text;
+using Duskroll.Engine.Multiplayer;
+
+namespace Duskroll.Battle.Net;
+
+public sealed partial class TankNetworkManager
+{
+    // A player's line to the match may break; the seat stays theirs until it is removed.
+    public sealed partial class Client
+    {
+        private const int TokenBytes = 16;
+
+        private readonly List<NetworkObject> _ownedObjects = [];
+        private NetworkConnection? _connection;
+        private DateTime? _disconnectionTimestamp;
+
+        /// The seat that was kept for this player; none for bots and offline.
+        public MatchSeat? Seat { get; init; }
+
+        /// What a game must know to take up the match again after a lost connection.
+        public string ReconnectionToken { get; private set; } = "";
+
+        public bool Connected => _connection != null;
+
+        public bool Disconnected => _connection == null;
+
+        /// How long the player has been away.
+        public TimeSpan DisconnectedTime => _disconnectionTimestamp is { } since ? Host.Current.Clock.UtcNow - since : TimeSpan.Zero;
+
+        /// The one way in which a player's connection changes. What the lost one owned is remembered: it goes with the player.
+        public NetworkConnection? Connection
+        {
+            get => _connection;
+            set
+            {
+                if (value != null)
+                {
+                    ServerLogger.Log($"Registered connection {value.Id} for player {PlayerId}");
+                    _disconnectionTimestamp = null;
+                    _ownedObjects.Clear();
+                }
+                else
+                {
+                    ServerLogger.Log($"Registered disconnection for player {PlayerId}");
+                    if (_connection is { } lost)
+                    {
+                        _ownedObjects.Clear();
+                        if (lost.Player.Exists())
+                            _ownedObjects.Add(lost.Player);
+                    }
+                    _disconnectionTimestamp = Host.Current.Clock.UtcNow;
+                }
+                _connection = value;
+            }
+        }
+
+        /// Each join gets another one that nobody can guess.
+        public string IssueReconnectionToken() => ReconnectionToken = Convert.ToHexString(RandomNumberGenerator.GetBytes(TokenBytes));
+
+        public bool ValidateReconnectionToken(string? token) => token is { Length: > 0 } && ReconnectionToken.Length > 0
+            && CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(token), Encoding.UTF8.GetBytes(ReconnectionToken));
+
+        public void Cleanup()
+        {
+            foreach (var owned in _ownedObjects)
+            {
+                if (!owned.Exists())
+                    continue;
+                ServerLogger.Log($"Destroying object for client: {owned.Object.Name}");
+                owned.Object.Destroy();
+            }
+            _ownedObjects.Clear();
+        }
+    }
+}

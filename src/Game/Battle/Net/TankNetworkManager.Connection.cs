@@ -1,0 +1,193 @@
+using Duskroll.Players;
+using Duskroll.Battle.Sim;
+using System.Collections;
+using Duskroll.Battle.Net.Messages;
+using Duskroll.Battle.View;
+using Duskroll.Data;
+using Duskroll.Engine.Multiplayer;
+using Duskroll.Shell;
+using Duskroll.Tracking;
+
+namespace Duskroll.Battle.Net;
+
+// The player's way to a room server: into a match, out of it, and back when the line was lost.
+public sealed partial class TankNetworkManager
+{
+    private const float SecondsToConnect = 10;
+
+    private static readonly TimeSpan _longestPause = TimeSpan.FromSeconds(10);
+
+    private DelayedCall? _connectionTimeout;
+    private DateTime? _pauseTime;
+    private Routine? _onlineMatch;
+
+    /// Whether the player is in, and else one of the error codes.
+    public event Action<bool, short>? ConnectToServerResultEvent;
+
+    /// Joins to watch.
+    public bool SpectatorMode { get; set; }
+
+    /// Proves to the room server who connects; the account server gave it.
+    public string AccessToken { get; set; } = "";
+
+    /// Begins a match on a room server. What the last match left behind, offline or online, ends here.
+    public void Connect(string host, int port)
+    {
+        if (IsActive)
+        {
+            Log.Error("Client is already connected or connecting");
+            return;
+        }
+        ForgetMatch();
+        (OfflineMode, ClientState) = (false, new ClientState());
+        (Address, Port) = (host, port);
+        StartClient();
+    }
+
+    /// Takes up a lost connection again.
+    public void Reconnect()
+    {
+        if (OfflineMode || ClientState.Status != ClientState.StatusType.Disconnected)
+            return;
+        ClientState.Status = ClientState.StatusType.Reconnecting;
+        StopClient();
+        StartClient();
+    }
+
+    protected override void OnClientStarted()
+    {
+        Log.Info("OnStartClient");
+        Request = RoomTicket.Of(App.UserProfile?.PublicId ?? UniqueId.Empty, AccessToken).ToBytes();
+        var client = LocalClient!;
+        client.Handle(BattleMessages.Join, message => OnClientAuthorizationResult(message.Read<NetworkResponseMessage<ConnectionResponse>>()));
+        client.Handle(BattleMessages.Rejoin, message => OnClientReconnectionResult(message.Read<NetworkResponseMessage<ConnectionResponse>>()));
+        HearReports(client);
+        foreach (var tank in Duroz)
+            client.RegisterSpawn(tank.PrefabAssetId, Spawn, Unspawn);
+        _connectionTimeout = After(SecondsToConnect, OnConnectionTimeout);
+    }
+
+    protected override void OnClientConnected(NetworkConnection connection)
+    {
+        Log.Info("OnClientConnect");
+        var publicId = App.UserProfile?.PublicId ?? UniqueId.Empty;
+        if (ClientState.CanReconnect && MatchInfo != null)
+        {
+            Log.Info("Match already started, reconnecting client");
+            connection.Send(BattleMessages.Rejoin, new RejoinMessage { UserPublicId = publicId, BattleId = MatchInfo.BattleId, Token = ClientState.ReconnectionToken });
+            return;
+        }
+        Log.Info("Match started, registering new client");
+        connection.Send(BattleMessages.Join, new JoinMessage { UserPublicId = publicId });
+    }
+
+    protected override void OnClientDisconnected(NetworkConnection connection)
+    {
+        LoseConnection(new ClientError(ClientError.ErrorType.Disconnection, 0));
+        Analytics.OnClientDisconnect();
+    }
+
+    protected override void OnClientError(NetworkConnection connection, int errorCode)
+    {
+        LoseConnection(new ClientError(ClientError.ErrorType.Error, errorCode));
+        Analytics.OnClientError(errorCode);
+    }
+
+    protected override void OnClientStopped()
+    {
+        _connectionTimeout?.Cancel();
+        ClientState.Status = ClientState.StatusType.Disconnected;
+    }
+
+    protected override void OnPaused() => _pauseTime = LocalClient == null ? null : Clock.UtcNow;
+
+    protected override void OnResumed()
+    {
+        if (_pauseTime is { } begin && Clock.UtcNow - begin > _longestPause)
+            StopClient();
+        _pauseTime = null;
+    }
+
+    private void LoseConnection(ClientError error)
+    {
+        ClientState.Error = error;
+        ConnectToServerResultEvent?.Invoke(false, ErrorLostConnection);
+        StopClient();
+    }
+
+    private void OnConnectionTimeout()
+    {
+        ClientState.Error = new ClientError(ClientError.ErrorType.Error, ErrorTimeout);
+        StopClient();
+        ConnectToServerResultEvent?.Invoke(false, ErrorTimeout);
+        Analytics.ConnectionTimeout();
+    }
+
+    private void OnClientAuthorizationResult(NetworkResponseMessage<ConnectionResponse> answer)
+    {
+        _connectionTimeout?.Cancel();
+        // Without a match there is nothing to enter.
+        var error = answer is { ErrorCode: < 1, Data.MatchInfo: null } ? ErrorMatchNotReady : answer.ErrorCode;
+        if (error >= 1)
+        {
+            Log.Warning($"Failed to connect with error {error}");
+            StopClient();
+            ConnectToServerResultEvent?.Invoke(false, error);
+            Analytics.StartMatchError(error);
+            return;
+        }
+        ConnectToServerResultEvent?.Invoke(true, ErrorNone);
+        ClientState.ReconnectionToken = answer.Data!.ReconnectionToken ?? "";
+        ClientState.Status = ClientState.StatusType.Connected;
+        _onlineMatch?.Stop();
+        _onlineMatch = StartRoutine(StartMatch(answer.Data.MatchInfo!));
+    }
+
+    private void OnClientReconnectionResult(NetworkResponseMessage<ConnectionResponse> answer)
+    {
+        _connectionTimeout?.Cancel();
+        if (answer.ErrorCode >= 1 || answer.Data?.MatchInfo is not { } match)
+        {
+            Log.Warning($"Failed to reconnect with error {answer.ErrorCode}");
+            Analytics.ReconnectionMatchError(answer.ErrorCode);
+            ClientState.Error = new ClientError(ClientError.ErrorType.Error, answer.ErrorCode);
+            ClientState.ReconnectionToken = "";
+            StopClient();
+            return;
+        }
+        ClientState.Status = ClientState.StatusType.Connected;
+        SetupMatch(match);
+        LocalClient!.Ready();
+        LocalClient.AddPlayer(0, new RejoinMessage { Token = ClientState.ReconnectionToken });
+    }
+
+    private IEnumerator StartMatch(MatchInfo matchInfo)
+    {
+        var play = SetupMatch(matchInfo);
+        yield return App.GoToBattle(play);
+        // The line may have been lost meanwhile.
+        if (LocalClient is not { } client)
+            yield break;
+        (Tournament, ClanWarSyncBattle) = (play.Mode.Tournament, play.Mode.ClanWarSyncBattle);
+        if (Tournament != null && App.UserProfile?.Tournaments?.tournaments?.Find(entered => entered.tournamentId == Tournament.UniqueId) is { } entry)
+            entry.matchesStarted++;
+        ShowRules(play);
+        if (play.Mode.WaitTimeSeconds > 0)
+            GameHud.SetUpWaitingPanel(play.Mode);
+        client.Ready();
+        if (!SpectatorMode)
+            client.AddPlayer();
+        Log.Info($"Game Rules: time: {GameRules!.TimeSeconds} mode: {GameRules.Mode}");
+    }
+
+    /// Lets the overlay of the battle that was just loaded know what is played.
+    private void ShowRules(PlayData play)
+    {
+        GameHud = Host.Scenes.Find<IGameHud>() ?? NullGameHud.Instance;
+        GameHud.SetGameRules(GameRules!);
+        if (Utils.FindTypeTag<BattleChat>() is { } chat)
+            GameHud.SetupChat(chat);
+        if (play.BattleObjectiveMessage is { Length: > 0 } objective)
+            GameHud.ShowAccolade(KillAccolades.BattleObjective, 0, objective);
+    }
+}

@@ -1,0 +1,51 @@
+using Duskroll.Data;
+using Duskroll.Battle.Net.Messages;
+
+namespace Duskroll.Battle.Net;
+
+// The end of a match on the run that decided it: the accounts hear of it first, then the players.
+public sealed partial class TankNetworkManager
+{
+    private void FinishAsAuthority(int teamA, int teamB, NetworkMessageList<PlayerScore> scores)
+    {
+        if (_isMatchOver)
+            return;
+        _isMatchOver = true;
+        ServerLogger.Log("Match timeout");
+        var report = DescribeMatch(teamA, teamB, scores);
+        ServerLogger.Log("Result list ok");
+        if (MatchHost is { } host)
+            host.Report(report, () => SendResults(teamA, teamB, scores));
+        else
+            SendResults(teamA, teamB, scores);
+    }
+
+    private MatchReport DescribeMatch(int teamA, int teamB, NetworkMessageList<PlayerScore> scores)
+    {
+        var isTeams = GameRules is { IsTeams: true };
+        var victoryTeam = teamB < teamA ? GameTeam.A : teamA < teamB ? GameTeam.B : GameTeam.None;
+        var places = scores.Select(score => score.PlayerId).ToList();
+        var winnerId = places.Count > 0 ? places[0] : (short)-1;
+        var chests = isTeams ? [] : places.Take(PlacesWithChest).ToList();
+        var players = Participants.Where(client => client.Seat != null).Select(client =>
+        {
+            var place = places.IndexOf(client.PlayerId);
+            var hasLeft = !client.IsValid;
+            // Who left is behind everybody, and has won nothing.
+            var info = GenerateUserInfo(
+                client, place < 0 ? places.Count + 1 : place + 1, hasLeft ? GameTeam.None : victoryTeam, hasLeft ? (short)-1 : winnerId, hasLeft ? null : chests);
+            return new MatchReport.Entry(client.Seat!, info, client.UserProfile.Stats, hasLeft);
+        });
+        return new MatchReport(MatchInfo!.BattleId, MatchInfo.PlayDataId, teamA, teamB, [.. players]);
+    }
+
+    private void SendResults(int teamA, int teamB, NetworkMessageList<PlayerScore> scores)
+    {
+        if (Server is not { } server)
+            return;
+        foreach (var connection in server.Connections)
+            connection.Send(BattleMessages.BattleFinished, new MatchResult(teamA, teamB, GetClient(connection)?.UserProfile.Stats ?? new BattleStats(), scores), BattleMessages.EventChannel);
+        ServerLogger.Log("Result sent, invoking session reset");
+        StartRoutine(EnsureSessionReset());
+    }
+}

@@ -1,0 +1,91 @@
+using Duskroll.Battle.Net.Messages;
+using Duskroll.Battle.View;
+using Duskroll.Data;
+using Duskroll.Engine.Multiplayer;
+using Duskroll.Garage;
+using Duskroll.Players;
+using Duskroll.Shell;
+using Duskroll.Shop;
+using Duskroll.Social.Chat;
+
+namespace Duskroll.Battle.Net;
+
+// What a room server says to its players: reports of the battle, and answers to what this one asked for.
+public sealed partial class TankNetworkManager
+{
+    /// A player of the battle called something.
+    public event Action<InGameChatController.InGameChatMessage>? ReceivedMessageEvent;
+
+    public void NotifyMessageReceived(InGameChatController.InGameChatMessage message) => ReceivedMessageEvent?.Invoke(message);
+
+    private void HearReports(NetworkClient client)
+    {
+        client.Handle(BattleMessages.WorldEvents, message => OnWorldEvents(message.Read<NetworkMessageList<WorldEvent>>()));
+        client.Handle(BattleMessages.ShotReceived, message => OnShotReceived(message.Read<WorldEvent>()));
+        client.Handle(BattleMessages.ShotFired, message => OnShotFired(message.Read<WorldEvent>()));
+        client.Handle(BattleMessages.Killed, message => OnKilled(message.Read<KillEvent>()));
+        client.Handle(BattleMessages.BattleFinished, message => OnBattleFinished(message.Read<MatchResult>()));
+        client.Handle(BattleMessages.PowerUpHit, message => OnPowerUpHit(message.Read<WorldEvent>()));
+        client.Handle(BattleMessages.SkillActivation, message => OnSkillActivation(message.Read<WorldEvent>()));
+        client.Handle(BattleMessages.Chat, message => NotifyMessageReceived(message.Read<InGameChatController.InGameChatMessage>()));
+        client.Handle(BattleMessages.PowerUpActivation, message => OnPowerUpActivation(message.Read<PowerUpActivationResponse>()));
+        client.Handle(BattleMessages.PackPurchased, message => OnPackPurchased(message.Read<PackPurchaseResponse>()));
+    }
+
+    private void OnBattleFinished(MatchResult result)
+    {
+        if (App.UserProfile is { } user)
+        {
+            foreach (var (id, used) in result.Stats.ConsumedAmmo)
+            {
+                if (Ammo.Get(id) is { Standard: false } ammo)
+                    user.Inventory.Set(ammo.CreateItem(), used.Final);
+            }
+        }
+        Utils.FindTypeTag<GameStatus>()?.UpdateScores(result.FinalScores);
+        if (LocalController?.UserProfile is { } profile)
+            profile.Stats = result.Stats;
+        NotifyTimeout(result.TeamA, result.TeamB, result.FinalScores);
+    }
+
+    private void OnPowerUpActivation(in PowerUpActivationResponse answer)
+    {
+        if (answer.Activated && LocalController?.UserProfile?.ConsumeCard(answer.Slot) is { } card && App.UserProfile is { } user)
+            TakeFromStock(user, card, answer.Slot);
+        GameHud.ConfirmPowerUpActivation(answer.Slot, answer.Activated, answer.Time);
+    }
+
+    /// The slot of the player's deck is emptied when the stock no longer fills all slots that hold the card.
+    private static void TakeFromStock(LocalProfile user, PowerUpCardData card, int slot)
+    {
+        var item = user.Inventory.OfData(card).FirstOrDefault();
+        user.Inventory.TryRemove(item, 1);
+        if (item == null || user.Inventory.GetAmount(item) < user.BattleDeck?.Count(held => held == card))
+            user.SetPowerUpCardSlot(null, slot, notifyServer: false);
+    }
+
+    private void OnPackPurchased(in PackPurchaseResponse answer)
+    {
+        if (App.Packs.Get(answer.PackId) is not { } pack)
+            return;
+        if (!answer.Purchased)
+        {
+            GameHud.OnPackPurchaseFail(pack);
+            return;
+        }
+        DeliverLocalPack(pack);
+        GameHud.OnPackPurchaseConfirmation(pack);
+    }
+
+    private void DeliverLocalPack(PackItemData pack)
+    {
+        LocalController?.UserProfile?.Claim(pack.ClaimablesFactories);
+        if (App.UserProfile is not { } user)
+            return;
+        foreach (var factory in pack.ClaimablesFactories.OfType<AmmoFactoryData>())
+        {
+            var item = factory.Ammo!.CreateItem();
+            user.Inventory.Set(item, user.Inventory.GetAmount(item) + factory.Amount);
+        }
+    }
+}

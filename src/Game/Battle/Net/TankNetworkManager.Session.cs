@@ -1,0 +1,163 @@
+using Duskroll.Battle.Sim;
+using Duskroll.Data;
+using System.Collections;
+using Duskroll.Battle.Net.Messages;
+using Duskroll.Battle.View;
+using Duskroll.Engine.Multiplayer;
+
+namespace Duskroll.Battle.Net;
+
+// The course of a match on a room server: it is opened, begins with its first player, ends, and leaves nothing behind.
+public sealed partial class TankNetworkManager
+{
+    private const float SecondsForResult = 8;
+
+    /// Seats of players who are expected stay free for so long.
+    private const float SecondsToArrive = 20;
+
+    private readonly Dictionary<UniqueId, GameTeam> _teams = [];
+    private bool _isMatchOver;
+    private bool _matchStarted;
+    private double _sessionBegin;
+
+    /// The match is over, and everybody has left.
+    public event Action? SessionEnded;
+
+    /// Opens a match that this run decides for others. It is over when players can come, at <see cref="NetworkManager.Port"/>.
+    public IEnumerator HostMatch(MatchInfo matchInfo, IReadOnlyList<MatchSeat> seats, IMatchHost host)
+    {
+        ForgetMatch();
+        (OfflineMode, MatchHost) = (false, host);
+        var play = SetupMatch(matchInfo);
+        (Tournament, ClanWarSyncBattle) = (play.Mode.Tournament, play.Mode.ClanWarSyncBattle);
+        foreach (var seat in seats)
+            _seats[seat.PublicId] = seat;
+        AssignTeams(seats);
+        Host.Scenes.Load(play.PlayScene!.Guid!);
+        yield return Wait.Until(() => Host.Scenes.Find<MapLoader>() is { IsScenesLoaded: true });
+        MatchFirstBlood = true;
+        FindSpawnPoints();
+        StartServer();
+        HearRequests(Server!);
+    }
+
+    /// Makes the run as if no match had been played, and puts the first blood of the next one back.
+    public void ResetSession()
+    {
+        ServerLogger.Log("Started session reset");
+        StopRoutines();
+        RemoveAllBots();
+        ResetTeamScores();
+        MatchFirstBlood = true;
+        if (GameRules != null)
+            Utils.FindTypeTag<GameStatus>()?.ResetStatus(GameRules);
+        _worldEventMessageList.Clear();
+        SpawnedOnServer.Clear();
+        _departed.Clear();
+        ServerLogger.Log("Finished session reset");
+    }
+
+    public void DisconnectAll()
+    {
+        if (Server is not { } server)
+            return;
+        ServerLogger.Log($"Disconnect remaining players ({server.PlayerCount})");
+        foreach (var connection in server.Connections)
+            connection.Disconnect();
+    }
+
+    /// Leaves the players time for the result, then resets the session once nobody is left.
+    public IEnumerator EnsureSessionReset()
+    {
+        ServerLogger.Log($"Ensure session reset, num players: {Server?.PlayerCount ?? 0}");
+        while (Server is { Connections.Count: > 0 })
+        {
+            yield return Wait.Seconds(SecondsForResult);
+            DisconnectAll();
+            yield return null;
+        }
+        ResetSession();
+        SessionEnded?.Invoke();
+    }
+
+    protected override void OnFrame()
+    {
+        GameHud.SetPing(LocalClient?.Connection?.Ping ?? 0);
+        if (Server == null || _isMatchOver)
+            return;
+        RemoveWhoStaysAway();
+        // Bots don't fight on by themselves for a result that nobody waits for.
+        if (_matchStarted && !Participants.Any(client => client.Connected || IsAwaited(client)) && CountAwaited() == 0)
+            Utils.FindTypeTag<GameStatus>()?.EndGame(0);
+    }
+
+    /// What a match of any kind leaves in this run must not reach the next one.
+    private void ForgetMatch()
+    {
+        _offlineMatch?.Stop();
+        _onlineMatch?.Stop();
+        Map = null;
+        MatchHost = null;
+        (Tournament, ClanWarSyncBattle) = (null, false);
+        (_firstClient, StatsController, Result) = (null, null, null);
+        (_isMatchOver, _matchStarted, StopRegisteringInputs) = (false, false, false);
+        _localPlayerTeam = GameTeam.None;
+        GameHud = NullGameHud.Instance;
+        SpawnedOnClient.Clear();
+        SpawnedOnServer.Clear();
+        SpawnPoints.Clear();
+        _seats.Clear();
+        _teams.Clear();
+        _departed.Clear();
+        _worldEventMessageList.Clear();
+        ResetTeamScores();
+    }
+
+    /// The first player who comes begins the match; the others find it going on.
+    private void BeginSession(Client client)
+    {
+        if (_matchStarted)
+            return;
+        _firstClient = client;
+        _sessionBegin = Clock.Time;
+        InitMatch();
+        StartRoutine(SpawnBots());
+    }
+
+    private void InitMatch()
+    {
+        Server?.SpawnSceneObjects();
+        var status = Utils.FindTypeTag<GameStatus>() ?? throw new InvalidOperationException("The battle's scene has no game status");
+        status.SetupGame(GameRules!);
+        if (OfflineMode)
+            status.SimulateNetwork();
+        (_isMatchOver, _matchStarted) = (false, true);
+        if (GameRules!.CanRespawn || Utils.FindTypeTag<PlayerStatsController>() is not { } controller)
+            return;
+        StatsController = controller;
+        controller.Decided += () => status.GameTime = SecondsAfterDecision;
+        controller.Init();
+    }
+
+    /// Squads stay together, the largest first; apart from that each one joins the smaller team.
+    private void AssignTeams(IReadOnlyList<MatchSeat> seats)
+    {
+        var (inA, inB) = (0, 0);
+        foreach (var squad in seats.GroupBy(seat => seat.Squad == UniqueId.Empty ? seat.PublicId : seat.Squad).OrderByDescending(squad => squad.Count()))
+        {
+            foreach (var seat in squad)
+                _teams[seat.PublicId] = inB < inA ? GameTeam.B : GameTeam.A;
+            if (inB < inA)
+                inB += squad.Count();
+            else
+                inA += squad.Count();
+        }
+    }
+
+    /// Players who were announced and may still come.
+    private int CountAwaited() => Clock.Time - _sessionBegin > SecondsToArrive ? 0
+        : _seats.Values.Count(seat => !Participants.Any(client => client.Seat == seat && client.IsValid));
+
+    private bool IsAwaited(Client client) =>
+        MatchInfo?.Config is { ReconnectionEnabled: true } config && client.DisconnectedTime.TotalSeconds <= config.ReconnectionTimeout;
+}

@@ -1,0 +1,56 @@
+using Duskroll.Engine.Input;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Platform;
+
+namespace Duskroll.Battle.View.Hud;
+
+// The mouse turns the turret as long as there is nothing to click at. So every button of the overlay has a key.
+public sealed partial class GameHud
+{
+    private const string ScoresKey = "Tab";
+    private const string ChatKey = "T";
+    private const string LeaveKey = "Esc";
+
+    /// Who asks for the scores by key wants only a glance at them.
+    private const float GlanceTime = 0.3f;
+
+    /// Alt brings the pointer back.
+    private static bool IsPointerWished(Devices devices) => devices.IsHeld(Key.LeftAlt) || devices.IsHeld(Key.RightAlt);
+
+    private void ReadKeys()
+    {
+        if (Device.IsPhone)
+            return;
+        var devices = Host.Get<Devices>();
+        var isFree = IsFree();
+        devices.CatchesMouse = isFree && _input.Controllable != null && !_chatPanelWindow.IsOpen && !IsPointerWished(devices);
+        if (devices.IsPressed(Key.Tab) && _gameTimeScoreButton is { ActiveInScene: true, Interactable: true } && (isFree || _scoresWindow.IsOpen))
+        {
+            _scoresWindow.MinimumOpenTime = GlanceTime;
+            ToggleBattleStatus();
+        }
+        if (!isFree)
+            return;
+        if (devices.IsPressed(Key.T) && _gameTimeChatButton is { ActiveInScene: true, Interactable: true })
+            ChatButtonPressed();
+        for (var number = 0; number < 9; number++)
+        {
+            if (!devices.IsPressed(Key.Digit1 + number))
+                continue;
+            if (_chatPanelWindow.IsOpen)
+                _chatPanelWindow.Choose(number);
+            else if (_ammoSelector.ActiveInScene)
+                _ammoSelector.Choose(number);
+        }
+    }
+
+    /// Nothing lies over the battle: what does covers the middle of the screen.
+    private bool IsFree()
+    {
+        var display = Host.Get<Display>();
+        return _playing && _hudPanel.ActiveInScene && (!_scoresWindow.IsOpen || _scoresWindow.IsClosing)
+            && display.GetTop(new Vector2(display.Width, display.Height) / 2) == null;
+    }
+
+    private void LetGoOfMouse() => Host.Get<Devices>().CatchesMouse = false;
+}

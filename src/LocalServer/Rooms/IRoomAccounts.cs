@@ -1,0 +1,19 @@
+using Duskroll.Battle.Net;
+using Duskroll.Core.Ids;
+using Answer = System.Threading.Tasks.Task<bool>;
+using Done = System.Threading.Tasks.Task;
+
+namespace Duskroll.LocalServer.Rooms;
+
+/// What room servers ask of the accounts, from any thread.
+public interface IRoomAccounts
+{
+    /// The access token of the account's present connection; none while it isn't signed in.
+    string? FindToken(UniqueId userId);
+
+    /// Takes gold; false when there isn't enough of it.
+    Answer Pay(UniqueId userId, int gold, string what);
+
+    /// How a match ended, for all accounts that took part. A failure is told by an exception, and the report comes again.
+    Done Report(MatchReport report);
+}

@@ -1,0 +1,133 @@
+using Duskroll.Core;
+using System.Threading;
+using System.Threading.Tasks;
+using Duskroll.Battle.Net;
+using Duskroll.Core.Ids;
+using Duskroll.Data;
+using Duskroll.Shell;
+
+namespace Duskroll.LocalServer.Rooms;
+
+/// One battle with its authority: a run of the game without a window, which whoever has it steps, on one thread.
+public sealed class Room : IMatchHost, IDisposable
+{
+    /// The players see their result so late at most, even when the accounts can't be reached.
+    private static readonly TimeSpan _longestReport = TimeSpan.FromSeconds(3);
+
+    private static readonly TimeSpan _reportAgain = TimeSpan.FromSeconds(10);
+
+    private readonly Host _host;
+    private readonly IRoomAccounts _accounts;
+    private readonly TaskCompletionSource<int> _opening = new(TaskCreationOptions.RunContinuationsAsynchronously);
+    private bool _isEmpty;
+    private Task _report = Task.CompletedTask;
+
+    public Room(UniqueId playDataId, IReadOnlyList<MatchSeat> seats, IRoomAccounts accounts, TimeProvider time, ulong seed)
+    {
+        _accounts = accounts;
+        _host = new Host(time, seed);
+        using var _ = _host.Enter();
+        InstalledContent.Open(_host);
+        BattleScenes.Register(_host);
+        LeaveOutWhatIsOnlySeen();
+        var match = new MatchInfo(playDataId) { BattleId = BattleId, Config = Config };
+        var manager = App.NetworkManager;
+        manager.SessionEnded += () => _isEmpty = true;
+        manager.StartRoutine(manager.HostMatch(match, seats, this), _ => _opening.TrySetResult(manager.Port));
+    }
+
+    public UniqueId BattleId { get; } = UniqueId.Generate();
+
+    /// The port that players connect to, once they can.
+    public Task<int> Port => _opening.Task;
+
+    /// Everybody has left, and the accounts know how it ended.
+    public bool IsOver => _isEmpty && _report.IsCompleted;
+
+    public Host Host => _host;
+
+    /// Bots come at once, and play as well as the tanks are good. Who vanishes has a minute to come back.
+    private static MatchInfo.MatchConfig Config => new()
+    {
+        BotsUpgradesExpMax = 5,
+        BotsUpgradesExpMin = 1,
+        BotsSkillChance = 0.5f,
+        BotsDecalChance = 0.3f,
+        BotsPatternChance = 0.3f,
+        EnhancedBotsChance = 0.5f,
+        BotsNpcNameChance = 0.2f,
+        BotsAmmoChance = 0.3f,
+        BotsAmmoMaxAmount = 5,
+        ReconnectionEnabled = true,
+        ReconnectionTimeout = 60,
+    };
+
+    public void Step() => _host.Step();
+
+    public void Dispose()
+    {
+        _host.Dispose();
+        _opening.TrySetCanceled();
+    }
+
+    bool IMatchHost.Proves(MatchSeat seat, in RoomTicket ticket) => _accounts.FindToken(seat.UserId) is { } token && ticket.Proves(token);
+
+    void IMatchHost.Pay(MatchSeat seat, int gold, string what, Action<bool> answer) => Task.Run(async () =>
+    {
+        var paid = false;
+        try
+        {
+            paid = await _accounts.Pay(seat.UserId, gold, what);
+        }
+        catch (Exception e)
+        {
+            Log.Error($"{what} could not be paid", e);
+        }
+        _host.Post(() => answer(paid));
+    });
+
+    void IMatchHost.Report(MatchReport report, Action kept)
+    {
+        var first = TryReport(report);
+        _report = KeepReporting(report, first);
+        Task.WhenAny(first, Task.Delay(_longestReport, _host.Clock.Source)).ContinueWith(_ => _host.Post(kept), TaskScheduler.Default);
+    }
+
+    private async Task KeepReporting(MatchReport report, Task<bool> first)
+    {
+        var isKept = await first;
+        while (!isKept)
+        {
+            await Task.Delay(_reportAgain, _host.Clock.Source);
+            isKept = await TryReport(report);
+        }
+    }
+
+    private async Task<bool> TryReport(MatchReport report)
+    {
+        try
+        {
+            // Away from the match's thread, which goes on.
+            await Task.Run(() => _accounts.Report(report));
+            return true;
+        }
+        catch (Exception e)
+        {
+            Log.Warning($"The accounts don't take the result of battle {report.BattleId} yet: {e.Message}");
+            return false;
+        }
+    }
+
+    /// Nobody looks at a room server's battle.
+    private void LeaveOutWhatIsOnlySeen()
+    {
+        foreach (var map in GameData.Current.Maps)
+        {
+            foreach (var scene in new[] { map.HudScene, map.BaseScene })
+            {
+                if (scene?.Guid is { } name && !_host.Scenes.Knows(name))
+                    _host.Scenes.Register(name, static _ => { });
+            }
+        }
+    }
+}

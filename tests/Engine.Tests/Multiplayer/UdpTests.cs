@@ -1,0 +1,158 @@
+using Duskroll.Engine.Multiplayer;
+
+namespace Duskroll.Engine.Tests.Multiplayer;
+
+/// Both ends over real sockets of this machine, in the test's own time.
+public sealed class UdpTests : HostTest
+{
+    private readonly ManualTime _past = new();
+    private readonly UdpTransport _server;
+    private readonly Listener _heard = new();
+
+    public UdpTests()
+    {
+        _server = new UdpTransport(Time);
+        _server.Listen(0);
+    }
+
+    public override void Dispose()
+    {
+        _server.Dispose();
+        base.Dispose();
+    }
+
+    [Fact]
+    public void MessagesOfAnyLengthArriveOnTheirChannel()
+    {
+        using var client = new UdpTransport(Time);
+        var told = new Listener();
+        client.Connect("127.0.0.1", _server.Port, "open sesame"u8);
+        Run(() => told.Connections.Count == 1, client, told);
+        Assert.Equal("open sesame", _heard.Said.Single());
+        var random = new Random(1);
+        var sent = new List<(int, string)>();
+        foreach (var (channel, length) in new[] { (0, 65_539), (2, 3), (1, client.LargestDatagram), (0, 1), (2, 20_000) })
+        {
+            var bytes = new byte[length];
+            random.NextBytes(bytes);
+            sent.Add((channel, Convert.ToHexString(bytes)));
+            client.Send(told.Connections.Single(), bytes, channel);
+        }
+        Run(() => _heard.Received.Count == 5, client, told);
+        Assert.Equal(sent.Order(), _heard.Received.Select(r => (r.Channel, Convert.ToHexString(r.Bytes))).Order());
+
+        _server.Disconnect(_heard.Connections.Single());
+        Run(() => told.Connections.Count == 0 && _heard.Connections.Count == 0, client, told);
+    }
+
+    [Fact]
+    public void WhoIsRefusedOrFindsNobodyIsTold()
+    {
+        _heard.Admits = false;
+        using var client = new UdpTransport(Time);
+        var told = new Listener();
+        client.Connect("127.0.0.1", _server.Port, "let me in"u8);
+        Run(() => told.Failures == 1, client, told);
+        Assert.Empty(_heard.Connections);
+    }
+
+    /// The run stands still while it makes a scene or is paused; its connection doesn't.
+    [Fact]
+    public void ABusyClientIsNotLostButADeadOneIs()
+    {
+        var told = new Listener();
+        using var client = new UdpTransport(Time);
+        client.Connect("127.0.0.1", _server.Port, default);
+        Run(() => _heard.Connections.Count == 1, client, told);
+        for (var i = 0; i < 100; i++)
+            Serve();
+        Assert.Single(_heard.Connections);
+
+        // Killed, it says nothing more: its own time stands still.
+        using var killed = new UdpTransport(_past);
+        killed.Connect("127.0.0.1", _server.Port, default);
+        _past.Advance(0.1);
+        Run(() => _heard.Connections.Count == 2);
+        Run(() => _heard.Connections.Count == 1);
+        Serve(client, told);
+        Assert.Single(told.Connections);
+    }
+
+    [Fact]
+    public void APoorLineIsPoorInTheSameWayEachTime()
+    {
+        var runs = Enumerable.Range(0, 2).Select(_ => Arrivals()).ToList();
+        Assert.Equal(runs[0], runs[1]);
+        var unreliable = runs[0].Where(a => a.Channel == Channels.Unreliable).ToList();
+        Assert.InRange(unreliable.Count, 150, 190);
+        Assert.InRange(unreliable.Average(a => a.Steps), 6, 9);
+        var reliable = runs[0].Where(a => a.Channel == Channels.Reliable).ToList();
+        Assert.Equal(Enumerable.Range(0, 200), reliable.Select(a => a.Number));
+    }
+
+    private List<(int Channel, int Number, int Steps)> Arrivals()
+    {
+        using var line = new PoorLine(new UdpTransport(Time), Time, seed: 5) { Jitter = TimeSpan.FromMilliseconds(15), Loss = 0.15f };
+        var (told, arrivals) = (new Listener(), new List<(int, int, int)>());
+        line.Connect("127.0.0.1", _server.Port, default);
+        Run(() => told.Connections.Count == 1, line, told);
+        _heard.Received.Clear();
+        for (var i = 0; i < 400; i++)
+        {
+            if (i < 200)
+            {
+                line.Send(told.Connections.Single(), [(byte)i, (byte)(i >> 8)], Channels.Unreliable);
+                line.Send(told.Connections.Single(), [(byte)i, (byte)(i >> 8)], Channels.Reliable);
+            }
+            Serve(line, told, 0.01);
+            arrivals.AddRange(_heard.Received.Select(r => (r.Channel, r.Bytes[0] + (r.Bytes[1] << 8), i - r.Bytes[0] - (r.Bytes[1] << 8))));
+            _heard.Received.Clear();
+        }
+        return arrivals;
+    }
+
+    private void Run(Func<bool> until, INetworkTransport? client = null, Listener? told = null)
+    {
+        for (var left = 500; !until(); left--)
+        {
+            Assert.True(left > 0, "What was waited for did not come");
+            Serve(client, told);
+        }
+    }
+
+    private void Serve(INetworkTransport? client = null, Listener? told = null, double seconds = 0.1)
+    {
+        Time.Advance(seconds);
+        client?.Flush();
+        _server.Poll(_heard);
+        _server.Flush();
+        client?.Poll(told!);
+    }
+
+    private sealed class Listener : INetworkListener
+    {
+        public bool Admits { get; set; } = true;
+
+        public List<string> Said { get; } = [];
+
+        public List<int> Connections { get; } = [];
+
+        public List<(int Channel, byte[] Bytes)> Received { get; } = [];
+
+        public int Failures { get; private set; }
+
+        public bool Accepts(ReadOnlySpan<byte> request) => Admits;
+
+        public void Connected(int connection, ReadOnlyMemory<byte> request)
+        {
+            Connections.Add(connection);
+            Said.Add(System.Text.Encoding.UTF8.GetString(request.Span));
+        }
+
+        public void Disconnected(int connection) => Connections.Remove(connection);
+
+        public void Failed(int connection, int errorCode) => Failures++;
+
+        void INetworkListener.Received(int connection, ReadOnlyMemory<byte> datagram, int channel) => Received.Add((channel, datagram.ToArray()));
+    }
+}

@@ -1,0 +1,37 @@
+using System.Threading;
+using Duskroll.Engine.Storage;
+
+namespace Duskroll.Engine.Tests.Storage;
+
+public sealed class UserFolderTests : HostTest
+{
+    [Fact]
+    public void ASecondRunOnAFolderCallsTheFirstInstead()
+    {
+        using var called = new ManualResetEventSlim();
+        using (var first = UserFolder.Take(Folder)!)
+        {
+            first.Called += called.Set;
+            first.Use(Host);
+            Assert.Null(UserFolder.Take(Path.Combine(Folder, ".")));
+            Assert.True(called.Wait(TimeSpan.FromSeconds(30)));
+            using var other = UserFolder.Take(Path.Combine(Folder, "second player"));
+            Assert.NotNull(other);
+            Host.Get<Preferences>().Set("name", "first");
+        }
+        using var next = UserFolder.Take(Folder);
+        Assert.NotNull(next);
+    }
+
+    [Fact]
+    public void WhereNothingCanBeKeptTheRunGoesOnAndKnowsIt()
+    {
+        File.WriteAllText(Path.Combine(Folder, "file"), "");
+        using var folder = UserFolder.Take(Path.Combine(Folder, "file", "user"))!;
+        folder.Use(Host);
+        Host.Get<Preferences>().Set("level", 1);
+        Host.Get<Preferences>().Save();
+        Assert.NotNull(Host.Get<UserFolder>().Fault);
+        Assert.Contains("Nothing can be kept", Assert.Single(Logged));
+    }
+}

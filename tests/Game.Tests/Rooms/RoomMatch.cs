@@ -1,0 +1,161 @@
+using Duskroll.Battle.Net;
+using Duskroll.Battle.Sim.Bots;
+using Duskroll.Core.Ids;
+using Duskroll.Data;
+using Duskroll.Engine.Multiplayer;
+using Duskroll.LocalServer.Rooms;
+using Duskroll.Players.Records;
+using Duskroll.Tests.Battle;
+using Duskroll.Tests.Players;
+using Answer = System.Threading.Tasks.Task;
+
+namespace Duskroll.Tests.Rooms;
+
+/// A room server and the games of its players in one process, over real sockets and in the test's own time.
+internal sealed class RoomMatch : IRoomAccounts, IDisposable
+{
+    private readonly string? _map;
+    private readonly List<RoomPlayer> _players = [];
+    private readonly List<RoomPlayer> _killed = [];
+    private readonly Dictionary<UniqueId, string> _tokens = [];
+
+    /// Each seat is kept for a player whose game is not there yet.
+    public RoomMatch(string play = "Team Battle at Harvest Ridge", int seats = 2, bool isPlain = true)
+    {
+        using (var host = new Host(Time))
+        {
+            var data = host.Get<GameData>().Plays.First(p => ((DataRecord)p).Name == play);
+            (Play, _map) = (data.UniqueId, isPlain ? data.MapSceneData.MapScene!.Guid! : null);
+        }
+        Seats = [.. Enumerable.Range(0, seats).Select(i => new MatchSeat(UniqueId.Generate(), MakeAccount(i)))];
+        foreach (var seat in Seats)
+            _tokens[seat.UserId] = $"token of {seat.Account.name}";
+        Engine.Log.Written += Note;
+        Room = new Room(Play, Seats, this, Time, seed: 1);
+        UseMap(Room.Host);
+        StepUntil(() => Room.Port.IsCompleted);
+    }
+
+    public ManualTime Time { get; } = new();
+
+    public Room Room { get; }
+
+    public UniqueId Play { get; }
+
+    public IReadOnlyList<MatchSeat> Seats { get; }
+
+    public IReadOnlyList<RoomPlayer> Players => _players;
+
+    public List<MatchReport> Reports { get; } = [];
+
+    public List<string> Logged { get; } = [];
+
+    public List<(UniqueId UserId, int Gold, string What)> Payments { get; } = [];
+
+    /// What the accounts answer to a payment.
+    public bool HasGold { get; set; } = true;
+
+    /// The match on the side that decides.
+    public TankNetworkManager Match => RoomPlayer.ManagerOf(Room.Host);
+
+    /// Starts a player's game and has it join; the line can be made a poor one.
+    public RoomPlayer Join(int seat, Func<INetworkTransport, INetworkTransport>? line = null)
+    {
+        var player = new RoomPlayer(this, Seats[seat], _tokens[Seats[seat].UserId], line);
+        _players.Add(player);
+        player.Connect();
+        return player;
+    }
+
+    /// Leaves the battle to the players.
+    public void StopBots()
+    {
+        foreach (var bot in Room.Host.Scenes.FindAll<AIController>())
+            bot.Enabled = false;
+    }
+
+    /// The player's game is killed: it says nothing more, not even that it goes.
+    public void Forget(RoomPlayer player)
+    {
+        _players.Remove(player);
+        _killed.Add(player);
+    }
+
+    public void UseMap(Host host)
+    {
+        if (_map != null)
+            host.Scenes.Register(_map, OfflineMatch.MakePlain);
+    }
+
+    /// One step of the room, then a frame of each game.
+    public void Step(int steps = 1)
+    {
+        for (; steps > 0; steps--)
+        {
+            Time.Advance(Clock.PhysicsDelta);
+            foreach (var player in _players)
+            {
+                player.Time.Advance(Clock.PhysicsDelta);
+                player.Host.Step();
+            }
+            Room.Step();
+        }
+    }
+
+    public void StepUntil(Func<bool> condition, float seconds = 60)
+    {
+        for (var left = (int)(seconds * 30); !condition(); left--)
+        {
+            Assert.True(left > 0, "It takes too long; the log says:\n" + string.Join('\n', Logged.TakeLast(60)));
+            Step();
+        }
+    }
+
+    /// Steps until something came that other threads do.
+    public void StepUntilWorked(Func<bool> condition)
+    {
+        for (var left = 6000; !condition(); left--)
+        {
+            Assert.True(left > 0, "What was waited for did not come");
+            Room.Host.WaitForWork(TimeSpan.FromMilliseconds(5));
+            Step();
+        }
+    }
+
+    public void Dispose()
+    {
+        foreach (var player in _players.Concat(_killed))
+            player.Dispose();
+        Room.Dispose();
+        Engine.Log.Written -= Note;
+    }
+
+    private void Note(Engine.Log.Level level, string text)
+    {
+        lock (Logged)
+            Logged.Add($"{level}: {text}");
+    }
+
+    string? IRoomAccounts.FindToken(UniqueId userId) => _tokens.GetValueOrDefault(userId);
+
+    System.Threading.Tasks.Task<bool> IRoomAccounts.Pay(UniqueId userId, int gold, string what)
+    {
+        lock (Payments)
+            Payments.Add((userId, gold, what));
+        return Answer.FromResult(HasGold);
+    }
+
+    Answer IRoomAccounts.Report(MatchReport report)
+    {
+        lock (Reports)
+            Reports.Add(report);
+        return Answer.CompletedTask;
+    }
+
+    private static UserProfile MakeAccount(int number)
+    {
+        var account = SignedIn.Newcomer();
+        (account.name, account.publicId) = ($"Player {number}", UniqueId.Generate());
+        return account;
+    }
+}

@@ -1,0 +1,138 @@
+using Duskroll.Battle.Net;
+using Duskroll.Battle.Sim;
+using Duskroll.Social.Chat;
+
+namespace Duskroll.Tests.Rooms;
+
+public sealed class RoomTests
+{
+    [Fact]
+    public void TwoPlayersFightOneBattleWithBotsInTheFreeSeats()
+    {
+        using var match = new RoomMatch();
+        var (ada, bob) = (match.Join(0), match.Join(1));
+        match.StepUntil(() => ada.Tank != null && bob.Tank != null && match.Match.Count == 8);
+        match.StopBots();
+        var said = new List<InGameChatController.InGameChatMessage>();
+        bob.Manager.ReceivedMessageEvent += said.Add;
+        ada.Do(() => ada.Host.Scenes.Find<BattleChat>()!.PostMessage(new(ada.Tank!.UserId, InGameChatController.InGameChatMessageType.High)));
+
+        // What one does, the other sees.
+        var start = ada.Tank!.Object.Position;
+        for (var i = 0; i < 60; i++)
+        {
+            ada.Do(() => ada.Tank.MoveDirection(Vector2.UnitY));
+            match.Step();
+        }
+        ada.Do(() => ada.Tank.MoveDirection(Vector2.Zero));
+        match.Step(60);
+        Assert.True(Vector3.Distance(start, ada.Tank.Object.Position) > 5);
+        Near(ada.TrueTank!, ada.Tank, 0.1f);
+        Near(ada.TrueTank!, bob.Manager.TankControllerFromId(ada.Tank.UserId)!, 0.5f);
+        Assert.Equal(ada.Tank.UserId, Assert.Single(said).NetworkId);
+
+        // A shot of the player's own gun, an end, and the way back.
+        var (shooter, victim) = (ada.TrueTank!, bob.TrueTank!);
+        shooter.Object.Position = Vector3.Zero;
+        victim.Object.Position = shooter.FireDirection * 12;
+        victim.Energy = 1;
+        match.Step(15);
+        for (var i = 0; i < 90 && victim.IsAlive; i++)
+        {
+            ada.Do(() => ada.Tank.FireButtonState(true));
+            match.Step();
+        }
+        match.Step(10);
+        Assert.True(victim.IsDead && bob.Tank!.IsDead && ada.Manager.TankControllerFromId(victim.UserId)!.IsDead);
+        Assert.Equal((1, 1), (shooter.UserProfile!.Stats.Kills, victim.UserProfile!.Stats.Deaths));
+        match.Step(10 * 30);
+        Assert.True(victim.IsAlive && bob.Tank.IsAlive);
+        Near(victim, bob.Tank, 0.1f);
+
+        match.Room.Host.Scenes.Find<GameStatus>()!.EndGame(0);
+        match.StepUntilWorked(() => ada.Manager.Result != null && bob.Manager.Result != null);
+        var report = Assert.Single(match.Reports);
+        Assert.Equal(match.Seats.Select(seat => seat.UserId).Order(), report.Players.Select(player => player.Seat.UserId).Order());
+        foreach (var player in match.Players)
+        {
+            var result = player.Manager.Result!;
+            Assert.Equal((report.TeamA, report.TeamB, 8), (result.TeamA, result.TeamB, result.FinalScores.Count));
+            Assert.Equal(ClientState.StatusType.Connected, player.Manager.ClientState.Status);
+        }
+        match.StepUntilWorked(() => match.Room.IsOver);
+    }
+
+    /// Its own time stands still from now on: nobody on the line hears that it is gone.
+    [Fact]
+    public void AGameThatIsStartedAgainComesBackIntoItsTank()
+    {
+        using var match = new RoomMatch(seats: 1);
+        var ada = match.Join(0);
+        match.StepUntil(() => ada.TrueTank != null && match.Match.Count == 8);
+        match.StopBots();
+        var tank = ada.TrueTank!;
+        tank.UserProfile!.Stats.Score = 70;
+        match.Forget(ada);
+        match.Step(30);
+
+        // Before the room has noticed that the first one is dead.
+        var again = match.Join(0);
+        match.StepUntil(() => again.Tank != null);
+        Assert.Same(tank, again.TrueTank);
+        match.Step(10 * 30);
+        Assert.Equal((1, 8, 70), (match.Match.PlayersCount, match.Match.Count, again.Tank!.UserProfile!.Stats.Score));
+        Drive(match, again);
+
+        // A line that breaks is taken up again from the same game.
+        match.Match.Server!.Connections.Single().Disconnect();
+        match.StepUntil(() => again.Manager.ClientState.Status == ClientState.StatusType.Disconnected);
+        Assert.Empty(again.Manager.SpawnedOnClient);
+        again.Do(again.Manager.Reconnect);
+        match.StepUntil(() => again.Tank != null);
+        Assert.Same(tank, again.TrueTank);
+        Drive(match, again);
+    }
+
+    [Fact]
+    public void WhoStaysAwayLosesTheTankButNotTheSeat()
+    {
+        using var match = new RoomMatch();
+        var (ada, bob) = (match.Join(0), match.Join(1));
+        match.StepUntil(() => ada.TrueTank != null && bob.TrueTank != null && match.Match.Count == 8);
+        var (id, tank) = (bob.Tank!.UserId, bob.TrueTank!);
+        tank.UserProfile!.Stats.Score = 70;
+        match.Forget(bob);
+        match.Step(50 * 30);
+        Assert.True(tank.Exists());
+        match.StepUntil(() => !tank.Exists());
+        match.StepUntil(() => match.Match.Count == 8);
+        Assert.Null(ada.Manager.TankControllerFromId(id));
+
+        var again = match.Join(1);
+        match.StepUntil(() => again.TrueTank != null);
+        match.Step(10);
+        Assert.Equal((id, 70, 8), (again.Tank!.UserId, again.Tank.UserProfile!.Stats.Score, match.Match.Count));
+
+        // When nobody is left who could come back, the match is over at once, and told once.
+        match.Forget(again);
+        match.Forget(ada);
+        match.StepUntil(() => match.Reports.Count > 0, 80);
+        match.StepUntilWorked(() => match.Room.IsOver);
+        Assert.Equal([true, true], Assert.Single(match.Reports).Players.Select(player => player.HasLeft));
+    }
+
+    private static void Drive(RoomMatch match, RoomPlayer player)
+    {
+        var start = player.TrueTank!.Object.Position;
+        for (var i = 0; i < 45; i++)
+        {
+            player.Do(() => player.Tank!.MoveDirection(-Vector2.UnitY));
+            match.Step();
+        }
+        Assert.True(Vector3.Distance(start, player.TrueTank.Object.Position) > 1);
+        Near(player.TrueTank, player.Tank!, 1);
+    }
+
+    private static void Near(TankController expected, TankController actual, float distance) =>
+        Assert.InRange(Vector3.Distance(expected.Object.Position, actual.Object.Position), 0, distance);
+}
