@@ -2,6 +2,7 @@ using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using System.Collections;
 using Duskroll.Battle.Net.Messages;
+using Duskroll.Battle.Net.Modes;
 using Duskroll.Battle.View;
 using Duskroll.Engine.Multiplayer;
 
@@ -131,12 +132,22 @@ public sealed partial class TankNetworkManager
         status.SetupGame(GameRules!);
         if (OfflineMode)
             status.SimulateNetwork();
+        InitMode();
         (_isMatchOver, _matchStarted) = (false, true);
         if (GameRules!.CanRespawn || Utils.FindTypeTag<PlayerStatsController>() is not { } controller)
             return;
         StatsController = controller;
         controller.Decided += () => status.GameTime = SecondsAfterDecision;
         controller.Init();
+    }
+
+    private void InitMode()
+    {
+        if (ConquestController is { } conquest)
+            conquest.InitServer(this);
+        Utils.FindTypeTag<CaptureTheFlagController>()?.Activate();
+        if (OfflineMode)
+            ShowMode();
     }
 
     /// Squads stay together, the largest first; apart from that each one joins the smaller team.
