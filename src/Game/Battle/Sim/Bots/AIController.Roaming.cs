@@ -83,12 +83,14 @@ public partial class AIController
 
     protected virtual void OnReceiveShot(TankController attacker, TankController.TankArea area)
     {
-        MoveOn(attacker);
+        Evade(attacker);
         _seeAngle = 0;
     }
 
-    protected Vector3 FindSpawnPoint() =>
-        NetworkManager.SelectSpawnPoint(MyTankController.Team, false)?.Position ?? MyTankController.Object.Position;
+    protected virtual void Evade(TankController attacker) => MoveOn(attacker);
+
+    protected Vector3 FindSpawnPoint(GameTeam team) =>
+        NetworkManager.SelectSpawnPoint(team, false)?.Position ?? MyTankController.Object.Position;
 
     private void Roam()
     {
