@@ -1,5 +1,4 @@
 using Duskroll.Engine.Interface;
-using Duskroll.Garage;
 
 namespace Duskroll.Ui.Scrolling;
 
