@@ -138,7 +138,7 @@ public static class TankVisuals
             TurretClip = sounds.Get("turret", sounds.Engines, 0.3f),
             CollisionClip = sounds.Get("collision", sounds.World, 0.5f),
             FireClip = sounds.Get(gun, sounds.World),
-            HitClip = sounds.Get("impact", sounds.World, 0.8f),
+            HitClip = sounds.Get("impact", sounds.World, 0.65f),
             SteelClip = sounds.Get("hit", sounds.World),
             HullClip = sounds.Get("hit-own", sounds.World),
             RicochetClip = sounds.Get("ricochet", sounds.World),
