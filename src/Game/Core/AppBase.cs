@@ -114,7 +114,7 @@ public abstract class AppBase<T> : AutoLoadManager<T> where T : AppBase<T>
         yield return bundles;
         if (bundles.IsFaulted)
         {
-            Log.Warning($"Scene bundles load faulted: {bundles.Exception}");
+            Log.Warning($"The bundles of scene {scene.Guid} can't be loaded: {bundles.Exception}");
             yield break;
         }
         ChangingScene = true;
@@ -198,7 +198,7 @@ public abstract class AppBase<T> : AutoLoadManager<T> where T : AppBase<T>
             using var bundles = AssetManager.LoadBundlesTask(scene);
             yield return bundles;
             if (bundles.IsFaulted)
-                Log.Warning($"Scene load faulted: {bundles.Exception}");
+                Log.Warning($"Scene {scene.Guid} can't be added: {bundles.Exception}");
             else
                 yield return bundles.LoadSceneTask(scene, SceneMode.Additive);
         }

@@ -1,6 +1,5 @@
 using System.Collections;
 using Duskroll.Data;
-using Duskroll.Battle.Sim;
 using Duskroll.Core.Assets;
 using Duskroll.Server;
 

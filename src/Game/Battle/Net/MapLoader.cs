@@ -29,7 +29,7 @@ public sealed class MapLoader(MapSceneData mapSceneData) : Component
     {
         if (scene?.Guid is { } name && Host.Scenes.Knows(name))
             return Host.Scenes.Load(name, additive: true);
-        Log.Warning($"Scene load faulted: there is no scene {scene?.Guid}");
+        Log.Warning($"There is no map scene {scene?.Guid}");
         return null;
     }
 }
