@@ -1,4 +1,3 @@
-using Duskroll.Engine.Interface;
 using Duskroll.Engine.Tests.Interface;
 using Duskroll.Players;
 using Duskroll.Players.Records;

@@ -1,6 +1,6 @@
 using System.Collections;
-using Duskroll.Data;
 using Duskroll.Core.Assets;
+using Duskroll.Data;
 using Duskroll.Server;
 
 namespace Duskroll.Battle.Net;
