@@ -1,3 +1,4 @@
+using Duskroll.Players;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.Sim.Bots;

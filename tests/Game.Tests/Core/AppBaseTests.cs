@@ -65,6 +65,15 @@ public sealed class AppBaseTests : RunTest
         Assert.True(Host.IsQuitting);
     }
 
+    [Fact]
+    public void ASceneThatIsAddedOnTheWayIsNotTheOneThatWasAskedFor()
+    {
+        Application.LoadSceneAdditiveAsync(new SceneAssetId("Hud", 0));
+        _app.Go("Battle", () => Logged.Add("loaded"), null);
+        Frames(8);
+        Assert.Equal(["Hud open", "Battle open", "loaded"], Logged);
+    }
+
     private sealed class Application : AppBase<Application>
     {
         public bool IsChanging => ChangingScene;
