@@ -1,5 +1,4 @@
 using System.Collections;
-using Duskroll.Battle.Sim;
 using Duskroll.Core.Assets;
 using Duskroll.Data;
 using Duskroll.Server;

@@ -1,3 +1,5 @@
+using Duskroll.Battle.Maps;
+using Duskroll.Battle.Net;
 using Duskroll.Core.Assets;
 using Duskroll.Data;
 using Duskroll.Engine.Assets;
@@ -26,5 +28,14 @@ public sealed class AssetServerTests : RunTest
         using var bundles = AssetManager.LoadBundlesTask(data.Maps[0].MapScene!, data.Tanks[0].PrefabVisual!);
         FramesUntil(() => bundles.IsFinished);
         Assert.Null(bundles.Exception);
+
+        // A battle has its map loaded the same way, which is on this machine from then on.
+        var play = data.Plays.First(play => play.MapSceneData != data.Maps[0]);
+        Assert.False(play.Ready);
+        BattleMaps.Register(Host, data.Maps);
+        var loader = Host.Scenes.Current.Add(new MapLoader(play.MapSceneData));
+        FramesUntil(() => loader.IsScenesLoaded);
+        Assert.True(play.Ready && AssetManager.AreAssetIdsLoaded(play.SceneToDownload));
+        Assert.Contains(Host.Scenes.Open, scene => scene.Name == play.SceneToDownload!.Guid);
     }
 }
