@@ -7,11 +7,25 @@ namespace Duskroll.Gallery.Windows;
 
 public sealed class CouponsPage : WindowPage
 {
+    public override string Name => "windows/coupons-list";
+
+    protected override void Open(ScreenManager manager)
+    {
+        SignIn();
+        manager.AppendNewWindow(manager.ActiveCouponsWindow);
+    }
+
+    internal static void SignIn() =>
+        App.InitializeUserProfile(Json.Read<UserProfile>(File.ReadAllText(Path.Combine(ContentFolder.Find("server")!, "veteran.json")))!);
+}
+
+public sealed class ActiveCouponsPage : WindowPage
+{
     public override string Name => "windows/coupons";
 
     protected override void Open(ScreenManager manager)
     {
-        App.InitializeUserProfile(Json.Read<UserProfile>(File.ReadAllText(Path.Combine(ContentFolder.Find("server")!, "veteran.json")))!);
-        manager.AppendNewWindow(manager.ActiveCouponsWindow);
+        CouponsPage.SignIn();
+        manager.AppendNewWindow(manager.Take<CouponsWindow>());
     }
 }
