@@ -57,6 +57,7 @@ public sealed partial class LocalProfile
         set
         {
             Preferences.Set(TodayKey, TodayBattleTimes + value);
+            Touch();
             Preferences.Save();
         }
     }
@@ -120,11 +121,10 @@ public sealed partial class LocalProfile
 
     private static int Load(ref int? cached, string key) => cached ??= Preferences.GetInt(key);
 
-    private static void Keep(ref int? cached, string key, int value)
+    private void Keep(ref int? cached, string key, int value)
     {
-        if (cached == value)
+        if (!Change(ref cached, value))
             return;
-        cached = value;
         Preferences.Set(key, value);
     }
 

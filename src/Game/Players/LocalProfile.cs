@@ -1,6 +1,5 @@
 using Duskroll.Data;
 using Duskroll.Garage;
-using Duskroll.Players.Records;
 using Duskroll.Server;
 using Duskroll.Services.Ads;
 using Duskroll.Shop;

@@ -2,7 +2,6 @@ using Duskroll.Players;
 using Duskroll.Data;
 using Duskroll.Garage;
 using Duskroll.Players.Records;
-using Duskroll.Shell;
 
 namespace Duskroll.Tests.Players;
 

@@ -23,8 +23,10 @@ public sealed class GameRunTests : RunTest
     {
         GameRun.Start(Host);
         Frame();
-        Assert.NotNull(Host.Scenes.Find<Logo>());
+        Assert.NotNull(Host.Scenes.Find<Connecting>());
         Assert.Null(App.UserProfile);
+        using var servers = new LocalServers(Host, Folder);
+        FramesUntil(() => App.UserProfile != null);
 
         Until(() => Host.Scenes.Find<StartScreen>() != null && !App.ScreenOverlay.IsFading());
         Assert.Equal("Rookie", App.UserProfile!.Nickname);
