@@ -6,8 +6,6 @@ using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
 using Duskroll.Tracking;
 using Duskroll.Battle.Net.Modes;
-using Duskroll.Battle.View;
-using Duskroll.Shell;
 
 namespace Duskroll.Battle.Net;
 

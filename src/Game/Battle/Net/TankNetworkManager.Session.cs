@@ -4,7 +4,6 @@ using System.Collections;
 using Duskroll.Battle.Net.Messages;
 using Duskroll.Engine.Multiplayer;
 using Duskroll.Battle.Net.Modes;
-using Duskroll.Battle.View;
 
 namespace Duskroll.Battle.Net;
 
