@@ -1,4 +1,3 @@
-using Duskroll.Players;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.Sim.Bots;

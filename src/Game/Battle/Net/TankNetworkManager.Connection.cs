@@ -1,11 +1,11 @@
-using Duskroll.Players;
-using Duskroll.Battle.Sim;
 using System.Collections;
 using Duskroll.Battle.Net.Messages;
+using Duskroll.Battle.Net.Modes;
+using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
+using Duskroll.Players;
 using Duskroll.Tracking;
-using Duskroll.Battle.Net.Modes;
 
 namespace Duskroll.Battle.Net;
 
