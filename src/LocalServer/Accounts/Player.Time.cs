@@ -31,6 +31,13 @@ public sealed partial class Player
         User.subLeague = string.Create(CultureInfo.InvariantCulture, $"{League.Name.ToLowerInvariant()}:1:{week}");
     }
 
+    /// The reward coupon was collected: the next one begins.
+    public void EndRewardCoupon()
+    {
+        User.activeVipHcRewardExpiringDate = Now;
+        TurnRewardCoupons();
+    }
+
     private void Recharge()
     {
         if (User.energy >= MaxEnergy)

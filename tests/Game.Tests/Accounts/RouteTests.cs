@@ -92,7 +92,6 @@ public sealed class RouteTests
         StoreHandler.BuyPowerup,
         StoreHandler.SawRemoteOffer,
         StoreHandler.AskForVipPointsLogin,
-        StoreHandler.ClaimHcRewardCoupon,
         StoreHandler.ClaimNewFirstIapRewards,
         StoreHandler.ClaimNewVipRewards,
         StoreHandler.ClaimMultiPacksReward,
