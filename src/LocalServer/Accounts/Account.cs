@@ -12,6 +12,9 @@ public sealed partial class Account
     /// The newest first.
     public List<UserBattleHistory.Battle> Battles { get; set; } = [];
 
+    /// The battles that were credited last: their rooms may tell of them again.
+    public List<UniqueId> CreditedBattles { get; set; } = [];
+
     /// The orders that were claimed last: their claims may come again.
     public List<UniqueId> ClaimedOrders { get; set; } = [];
 

@@ -17,7 +17,7 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
 
     private static readonly string[] _ownIds = ["userId", "uid"];
 
-    private readonly string _accessToken = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(TokenBytes));
+    internal string AccessToken { get; } = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(TokenBytes));
     private readonly System.Threading.Lock _lock = new();
     private readonly Queue<(string Route, JsonObject Body)> _pushes = [];
 
@@ -33,7 +33,7 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
     {
         SignIn(Json.Read<UniqueId>(client["userId"] ?? ""));
         var greeting = Server.Describe();
-        greeting["accessToken"] = _accessToken;
+        greeting["accessToken"] = AccessToken;
         if (Server.Pages is { } pages)
             (greeting["httpHost"], greeting["httpPort"]) = (LocalAddress, pages.Port);
         return greeting;
@@ -116,7 +116,7 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
     /// Some requests carry nothing that names their sender, and some his public id: only another's private id is refused.
     private void CheckSender(JsonObject body, UniqueId publicId)
     {
-        if (body["accessToken"] is { } token && Json.Read<string>(token) != _accessToken)
+        if (body["accessToken"] is { } token && Json.Read<string>(token) != AccessToken)
             throw new Refusal("This is another connection's token");
         foreach (var key in _ownIds)
         {

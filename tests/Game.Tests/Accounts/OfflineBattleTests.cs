@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Duskroll.Battle.Net;
+using Duskroll.LocalServer.Accounts;
 
 namespace Duskroll.Tests.Accounts;
 
@@ -44,11 +45,11 @@ public sealed class OfflineBattleTests : AccountServerTest
         var place = Data.AdsPlacements.First(place => place.Name == "Double Reward");
         var early = Client.GetExtraBattleReward(place, Server.Now, 50);
         Frame();
-        Change(player => player.Credit(new() { win = true, score = 50 }, isPaid: true));
+        Change(player => player.Credit(new() { win = true, score = 50 }, Player.Wage.All));
         Assert.True(Result(early));
         Assert.Equal((2, 100), (Profile.Stats.Battles, Profile.Stats.Score));
         Assert.False(Result(Client.GetExtraBattleReward(place, Server.Now, 50)));
-        Change(player => player.Credit(new() { score = 10 }, isPaid: true));
+        Change(player => player.Credit(new() { score = 10 }, Player.Wage.All));
         Assert.False(Result(Client.GetExtraBattleReward(place, Server.Now, 11)));
         Assert.Equal((3, 110), (Kept().totalBattles, Kept().totalScore));
     }
