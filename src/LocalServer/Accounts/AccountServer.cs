@@ -81,7 +81,8 @@ public sealed class AccountServer : IDisposable
 
     internal void PushLater(UniqueId id, string route, JsonObject body) => FindClient(id)?.PushLater(route, body);
 
-    internal void Enter(Client client)
+    /// What is answered keeps the account at hand.
+    internal object Enter(Client client)
     {
         Client? former = null;
         _clients.AddOrUpdate(client.AccountId, client, (_, there) =>
@@ -91,6 +92,7 @@ public sealed class AccountServer : IDisposable
         });
         if (former != client)
             former?.Kick("account share");
+        return _accounts.Keep(client.AccountId);
     }
 
     internal void Leave(Client client) => _clients.TryRemove(new(client.AccountId, client));

@@ -20,6 +20,7 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
     internal string AccessToken { get; } = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(TokenBytes));
     private readonly System.Threading.Lock _lock = new();
     private readonly Queue<(string Route, JsonObject Body)> _pushes = [];
+    private object? _account;
 
     public AccountServer Server { get; } = server;
 
@@ -44,7 +45,7 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
     {
         AccountId = id;
         if (id != UniqueId.Empty)
-            Server.Enter(this);
+            _account = Server.Enter(this);
     }
 
     public async ValueTask<JsonObject> Handle(string route, JsonObject body)
@@ -73,7 +74,11 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
             session.Push(push.Route, push.Body);
     }
 
-    public void End() => Server.Leave(this);
+    public void End()
+    {
+        Server.Leave(this);
+        _account = null;
+    }
 
     /// Tells something that may not come before the answer to what the client has just asked.
     internal void PushLater(string route, JsonObject body)

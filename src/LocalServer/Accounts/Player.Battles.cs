@@ -35,6 +35,7 @@ public sealed partial class Player
         if (result.gainedChest && User.finishedChestsTutorial)
             AddBattleCrate();
         Push(Account.Battles, Describe(battle));
+        Account.EndedOn = Data.Plays.Get(battle.PlayDataId)?.MapSceneData.UniqueId;
     }
 
     /// Pays for a battle and counts it. His league is the one in which he fought it.

@@ -106,6 +106,31 @@ public sealed class BuyingTests : AccountServerTest
         Assert.NotEqual(default, kept.activeCouponId);
     }
 
+    /// Whoever comes gets points once a day of his own time, and a coupon's gold makes room for the next coupon.
+    [Fact]
+    public void VipsAreGivenPointsAndGold()
+    {
+        SignIn();
+        int Points() => Result(Client.GetVipLoginPoints(60)) is { } points ? points.newVipPoints - points.oldVipPoints : -1;
+        Assert.Equal([1, 0], new[] { Points(), Points() });
+        var coupon = Data.RewardCoupons[0];
+        Assert.Null(Result(Client.ClaimHcRewardCoupon(coupon.UniqueId)));
+        Change(player =>
+        {
+            player.AddVipTime(TimeSpan.FromDays(9));
+            player.User.pendingVipHcRewardsIds = [coupon.UniqueId, coupon.UniqueId];
+        });
+        Assert.Equal([4, 0], new[] { Points(), Points() });
+        // It is twelve o'clock, and his day begins at eleven in the evening.
+        Time.Offset += TimeSpan.FromHours(11.1);
+        Assert.Equal(4, Points());
+
+        Assert.Equal(coupon.UniqueId, Result(Client.ClaimHcRewardCoupon(coupon.UniqueId))!.activeVipHcRewardId);
+        Assert.Equal(default, Result(Client.ClaimHcRewardCoupon(coupon.UniqueId))!.activeVipHcRewardId);
+        Assert.Null(Result(Client.ClaimHcRewardCoupon(coupon.UniqueId)));
+        Assert.Equal(2 * coupon.HcReward, Kept().hardCurrency);
+    }
+
     [Fact]
     public void WhatIsKeptInTheInventoryIsUsedUp()
     {

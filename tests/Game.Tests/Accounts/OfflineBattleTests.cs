@@ -34,7 +34,11 @@ public sealed class OfflineBattleTests : AccountServerTest
         }
         var last = Kept();
         Assert.Equal((4, 3 * first.softCurrency, 600), (last.totalBattles, last.softCurrency, last.totalScore));
-        FramesUntil(() => pushed.Count > 0);
+        // His game believes in more; it hears of that when he is back.
+        Assert.Empty(pushed);
+        for (var i = 0; i < 2; i++)
+            Assert.NotNull(Result(Client.GetNewPlayerScoreActivity()));
+        Settle();
         Assert.Equal(["game.newVersion"], pushed);
     }
 

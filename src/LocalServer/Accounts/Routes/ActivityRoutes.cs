@@ -1,3 +1,4 @@
+using Duskroll.Core.Clocks;
 using Duskroll.Events;
 using Duskroll.Players.Records;
 using Duskroll.Server.Routes;
@@ -22,6 +23,26 @@ public static class ActivityRoutes
             (pack.refreshDate, pack.purchasedCount) = (player.Now.Date.AddDays(1), 0);
         }
         return logs;
+    }
+
+    /// Asked whenever he comes into the menus: a good moment to have him fetch what became of his battles.
+    [Route(MetagameHandler.GetNewPlayerScoreActivity)]
+    public static NewPlayerScoreEvent GetNewPlayerScoreActivity(Player player, AccountServer server)
+    {
+        if (player.Account.EndedOn is { } map)
+            player.Push("singleLifeBattle.ended", new() { ["action"] = Json.Write(new ConnectingAfterBattle { mapId = map }) });
+        else if (player.Account.HasToFetch)
+            player.Push("game.newVersion", []);
+        (player.Account.EndedOn, player.Account.HasToFetch) = (null, false);
+        var activity = server.Configuration.Values.activity?.newPlayerScoreActivity;
+        var (start, end) = (ServerDate.Parse(activity?.startDate), ServerDate.Parse(activity?.endDate));
+        return new()
+        {
+            enabled = start < player.Now && player.Now < end,
+            startDate = start ?? default,
+            endDate = end ?? default,
+            claimedRewards = player.Account.ClaimedLevels,
+        };
     }
 
     /// Whether he takes part in an activity is decided once.

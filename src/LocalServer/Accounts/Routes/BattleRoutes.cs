@@ -33,8 +33,7 @@ public static class BattleRoutes
         (known.Last, known.LastResult, known.PaidToday) = (player.Now, told, known.PaidToday + (isPaid ? 1 : 0));
         player.Credit(battle, isPaid ? Player.Wage.All : Player.Wage.Nothing);
         // The game has paid him already.
-        if (!isPaid)
-            player.Push("game.newVersion", []);
+        player.Account.HasToFetch |= !isPaid;
     }
 
     [Route(MetagameHandler.GetBattleHistory)]
