@@ -70,6 +70,7 @@ public sealed partial class ConnectionKeeper
         if (fetched.Result is not { } record)
         {
             Log.Warning("The server doesn't know this player");
+            Client.Disconnect();
             yield return App.ConnectionState.Maintenance;
             yield break;
         }

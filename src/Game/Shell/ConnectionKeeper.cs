@@ -31,6 +31,10 @@ public sealed partial class ConnectionKeeper : Component, IConnectionKeeper
 
     private static MetagameHandlerClient Client => App.GetMetagameHandlerClient();
 
+    /// The line broke while the loop was at its end, which nobody else took care of.
+    private bool WasLostMeanwhile => Screens is { Kicked: false, ForceUpdate: false, Maintenance: false, Banned: false }
+        && App.State != App.AppState.Battle && !IsConnected;
+
     /// Has this run keep its player signed in.
     public static ConnectionKeeper Make(StatusScreens screens)
     {
@@ -72,10 +76,6 @@ public sealed partial class ConnectionKeeper : Component, IConnectionKeeper
         }
         while (WasLostMeanwhile);
     }
-
-    /// The line broke while the loop was at its end, which nobody else took care of.
-    private bool WasLostMeanwhile => Screens is { Kicked: false, ForceUpdate: false, Maintenance: false, Banned: false }
-        && App.State != App.AppState.Battle && !IsConnected;
 
     private IEnumerator Connect()
     {

@@ -1,8 +1,8 @@
-using Duskroll.Core;
 using System.Collections.Concurrent;
 using System.Security.Cryptography.X509Certificates;
 using System.Text.Json.Nodes;
 using System.Threading.Tasks;
+using Duskroll.Core;
 using Duskroll.Data;
 using Duskroll.LocalServer.Configuration;
 using Duskroll.LocalServer.Http;
