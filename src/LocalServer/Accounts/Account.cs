@@ -21,6 +21,9 @@ public sealed partial class Account
     /// The levels whose gifts he has got.
     public List<string> ClaimedLevels { get; set; } = [];
 
+    /// The store's orders that were paid with real money.
+    public List<string> PaidOrders { get; set; } = [];
+
     public OfflineBattles Offline { get; set; } = new();
 
     /// Minutes between the player's time and UTC.

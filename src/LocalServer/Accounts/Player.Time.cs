@@ -95,8 +95,9 @@ public sealed partial class Player
             User.activePatternId = UniqueId.Empty;
     }
 
-    private void TurnDiscountCoupons() => TurnCoupons(
-        ref User.activeCouponId, ref User.activeCouponExpiringDate, User.pendingCouponsIds ??= [], id => Data.DiscountCoupons.Get(id)?.CreateItem());
+    private void TurnDiscountCoupons(bool isUsed = false) => TurnCoupons(
+        ref User.activeCouponId, ref User.activeCouponExpiringDate, User.pendingCouponsIds ??= [],
+        id => Data.DiscountCoupons.Get(id)?.CreateItem(), isUsed);
 
     /// One that is used up makes room for the next, which has its time after the end of this one.
     private void TurnRewardCoupons(bool isUsed = false) => TurnCoupons(

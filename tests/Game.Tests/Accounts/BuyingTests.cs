@@ -89,9 +89,35 @@ public sealed class BuyingTests : AccountServerTest
         Assert.NotNull(Result(Client.BuyPack(shells.UniqueId, Store.Currency.Soft)));
         Assert.NotNull(Result(Client.BuyPack(vip.UniqueId, Store.Currency.Hard)));
         Fetch();
-        // The shells cost 4 silver to somebody whose best tank is of tier 1.
-        Assert.Equal((1000, 500 - 40 - 250, true, 70), (Profile.SoftCurrency, Profile.HardCurrency, Profile.HasVip, Profile.VipPoints));
+        // The shells cost 4 silver to somebody whose best tank is of tier 1; silver comes twice to who never paid real money.
+        Assert.Equal((2000, 500 - 40 - 250, true, 70), (Profile.SoftCurrency, Profile.HardCurrency, Profile.HasVip, Profile.VipPoints));
         Assert.Equal(10, Kept().ammoCollection![Named(Data.Ammo, "Fire").UniqueId]);
+    }
+
+    /// Only who has seen the money tells of it; the same order may be told again.
+    [Fact]
+    public void WhatIsPaidWithRealMoneyIsGrantedOnce()
+    {
+        SignIn();
+        var (gold, reduced, month) = (Named(Data.Packs, "Gold 3"), Named(Data.Packs, "Gold 3 Sale"), Named(Data.Packs, "Premium Month"));
+        Assert.Null(Result(Client.BuyPack(gold.UniqueId, Store.Currency.Iap)));
+        static string Product(PackItemData pack) => pack.BaseStoreInfo.IapId!.ToString();
+        var user = Change(player =>
+        {
+            player.BuyForMoney(Product(gold), "a");
+            player.BuyForMoney(Product(gold), "a");
+        });
+        Assert.Equal((2 * 600, true, 1, "9.99"), (user.hardCurrency, user.paying, user.firstIapBonusStatus, user.maxSinglePayment));
+
+        user = Change(player =>
+        {
+            player.User.pendingCouponsIds = [Data.DiscountCoupons[0].UniqueId];
+            player.BringUpToNow();
+            player.BuyForMoney(Product(reduced), "b");
+            player.BuyForMoney(Product(month), "c", player.Now.AddDays(30));
+        });
+        Assert.Equal((3 * 600 + 300, default), (user.hardCurrency, user.activeCouponId));
+        Assert.Equal(Server.Now.AddDays(30), user.vipEndingDate!.Value, TimeSpan.FromMinutes(1));
     }
 
     /// The VIP levels that his points pass bring crates, which are opened for him.
