@@ -163,7 +163,7 @@ public sealed partial class Player
     private Store.BuyableInfo CheckTank(UniqueId id)
     {
         var tank = CheckUnlocked(Data.Tanks.Get(id));
-        if (Tanks.Exists(held => held.tankId == id) || Orders.Exists(order => order.itemId == id))
+        if (Owns(id) || Orders.Exists(order => order.itemId == id))
             throw new Refusal("He has this tank");
         if (tank.MedalsRequirements.Exists(medal => !Medals.Contains(medal.UniqueId)))
             throw new Refusal("He lacks a medal for it");

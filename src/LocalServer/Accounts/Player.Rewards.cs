@@ -200,7 +200,7 @@ public sealed partial class Player
     /// A tank that he has already is no gain.
     public void AddTank(UniqueId id, Email.PartsLevels? levels = null)
     {
-        if (!Data.Tanks.Contains(id) || Tanks.Exists(tank => tank.tankId == id))
+        if (!Data.Tanks.Contains(id) || Owns(id))
             return;
         var parts = levels ?? new Email.PartsLevels();
         Tanks.Add(new()

@@ -94,6 +94,66 @@ public sealed class BuyingTests : AccountServerTest
         Assert.Equal(10, Kept().ammoCollection![Named(Data.Ammo, "Fire").UniqueId]);
     }
 
+    /// What they may hold, they hold sooner or later.
+    [Fact]
+    public void CratesHoldWhatTheyPromise()
+    {
+        SignIn();
+        Change(player =>
+        {
+            player.AddScore(Data.Ranks[^1].ScoreNeeded);
+            foreach (var crate in Data.Chests)
+            {
+                var opened = Enumerable.Range(0, 200).Select(_ => player.Open(crate)).ToList();
+                Assert.All(opened, held =>
+                {
+                    int Cards(PowerUpCardData.Rarity rarity) => held.cards!.Where(card => Data.Cards[card.Key].CardRarity == rarity).Sum(card => card.Value.amount);
+                    Assert.Equal((crate.NCards, crate.MinLegendaryCards), (held.cards!.Values.Sum(card => card.amount), Cards(PowerUpCardData.Rarity.Legendary)));
+                    Assert.InRange(Cards(PowerUpCardData.Rarity.Rare), crate.MinRareCards, crate.NCards);
+                    Assert.InRange(held.softCurrency, crate.SoftReward.Min, crate.SoftReward.Max);
+                });
+                if (crate.ChanceCustoms > 0.1)
+                    Assert.Contains(opened, held => held.specialPrizes!.patternDecal!.Count > 0);
+            }
+        });
+    }
+
+    [Fact]
+    public void WhatTokensPayForIsSoldForNothingElse()
+    {
+        SignIn();
+        var (splinter, blueprint) = (Named(Data.Patterns, "Splinter"), Named(Data.Tokens, "Blueprint"));
+        Change(player =>
+        {
+            player.AddScore(splinter.UnlockedRank!.ScoreNeeded);
+            player.AddTokens(blueprint.UniqueId, 25);
+            player.User.softCurrency = 5000;
+        });
+        Assert.Null(Result(Client.BuyPattern(splinter.UniqueId, Store.Currency.Soft)));
+        Assert.NotNull(Result(Client.BuyPattern(splinter.UniqueId, Store.Currency.Token)));
+        Assert.Null(Result(Client.BuyPattern(splinter.UniqueId, Store.Currency.Token)));
+        Assert.Equal((5, splinter.UniqueId), (Kept().tokenCollection![blueprint.UniqueId], Kept().activePatternId));
+    }
+
+    /// Levels bring gifts, and who has the tank already gets its price.
+    [Fact]
+    public void ALevelsGiftIsGivenOnce()
+    {
+        SignIn();
+        Assert.True(Result(Client.GetNewPlayerScoreActivity())!.enabled);
+        Assert.Null(Result(Client.ClaimNewPlayerScoreActivityReward("20")));
+        var bramble = Named(Data.Tanks, "Bramble Mk II");
+        var gold = Change(player =>
+        {
+            player.User.levelId = Data.PlayerLevels[24].UniqueId;
+            player.AddTank(bramble.UniqueId);
+        }).hardCurrency;
+        Assert.Empty(Result(Client.ClaimNewPlayerScoreActivityReward("20"))!.rewards!);
+        Assert.Null(Result(Client.ClaimNewPlayerScoreActivityReward("20")));
+        Assert.Equal(gold + bramble.BaseStoreInfo.HardCurrency.OriginalValue, Kept().hardCurrency);
+        Assert.Equal("Gold Crate", Data.Chests[Assert.Single(Result(Client.ClaimNewPlayerScoreActivityReward("15"))!.rewards!).chestId].Name);
+    }
+
     /// Only who has seen the money tells of it; the same order may be told again.
     [Fact]
     public void WhatIsPaidWithRealMoneyIsGrantedOnce()

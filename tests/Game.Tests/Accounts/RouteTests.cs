@@ -63,7 +63,6 @@ public sealed class RouteTests
         MetagameHandler.GetDailyCheckinBigRewardResponse,
         MetagameHandler.GetDailyCheckinExtraBigRewardResponse,
         MetagameHandler.ClaimResourcesActivity,
-        MetagameHandler.ClaimNewPlayerScoreActivity,
         MetagameHandler.ClaimInviteRewards,
         MetagameHandler.GetFortuneTower,
         MetagameHandler.StartFortuneTower,

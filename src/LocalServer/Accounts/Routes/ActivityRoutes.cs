@@ -1,6 +1,8 @@
+using System.Globalization;
 using Duskroll.Core.Clocks;
 using Duskroll.Events;
 using Duskroll.Players.Records;
+using Duskroll.Players.Records.Clans;
 using Duskroll.Server.Routes;
 
 namespace Duskroll.LocalServer.Accounts.Routes;
@@ -43,6 +45,19 @@ public static class ActivityRoutes
             endDate = end ?? default,
             claimedRewards = player.Account.ClaimedLevels,
         };
+    }
+
+    /// The gift of a level. Who has the tank already gets its price.
+    [Route(MetagameHandler.ClaimNewPlayerScoreActivity)]
+    public static ClanWarRewards ClaimNewPlayerScoreActivity(Player player, AccountServer server, string target)
+    {
+        var gift = server.Configuration.Values.activity?.newPlayerScoreActivity?.contents?.Find(content => content.target == target)?.rewards;
+        if (gift == null || player.Account.ClaimedLevels.Contains(target) || player.Level.Level < int.Parse(target, CultureInfo.InvariantCulture))
+            throw new Refusal("There is nothing to be had");
+        player.Account.ClaimedLevels.Add(target);
+        player.User.hardCurrency += gift.duroz.Where(player.Owns).Sum(tank => player.Data.Tanks[tank].BaseStoreInfo.HardCurrency.OriginalValue);
+        player.Grant(gift);
+        return new() { rewards = player.Opened };
     }
 
     /// Whether he takes part in an activity is decided once.
