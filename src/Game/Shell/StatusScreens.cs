@@ -31,7 +31,7 @@ public sealed class StatusScreens : Widget
         {
             if (value > 0)
             {
-                Current.Show(value, App.State is not (App.AppState.FirstConnection or App.AppState.Main), _connectSilent);
+                Current.Show(value, App.State is App.AppState.Menus or App.AppState.Battle, _connectSilent);
                 return;
             }
             Current.Hide();
