@@ -14,7 +14,7 @@ public partial class Connecting : Widget
     private const float Calling = 0.1f;
 
     private static readonly LocalizationKey[] _stepMessages = [Texts.Calling, Texts.Answering, Texts.Opening];
-    private static readonly LocalizationKey[] _tipMessages = [Texts.TipEngine, Texts.TipAim, Texts.TipCover, Texts.TipTurret];
+    private static readonly LocalizationKey[] _tipMessages = [Texts.TipEngine, Texts.TipBack, Texts.TipCover, Texts.TipTurret];
 
     private float _untilTip = TipTime;
     private float _nextTry;

@@ -23,7 +23,7 @@ public sealed class DuskScene : Widget
     private readonly Image _sun = new(new("dusk/sun")) { Size = new(2 * SunHeight, SunHeight), Pivot = new(0.5f, 0) };
     private readonly Image _glow = new(new("dusk/ground")) { KeepsShape = false };
     private readonly Image _beam = new(new("dusk/beam")) { Size = new(640, 180), Pivot = new(0, 0.59f), Position = new(250, -100) };
-    private readonly ModelView _tank = new() { Size = new(676, 366), Yaw = 90, Pitch = 0, Position = new(8, Horizon + 183) };
+    private readonly ModelView _tank = new() { Size = new(676, 500), Pivot = new(0.5f, 0), Yaw = 90, Pitch = 0, Position = new(8, Horizon), StandsBelow = true };
     private readonly AerialCall _aerial = new() { Position = new(-111, 166), Size = new(200, 200) };
     private float _darkness;
 

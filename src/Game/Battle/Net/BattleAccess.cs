@@ -11,7 +11,7 @@ namespace Duskroll.Battle.Net;
 public static class BattleAccess
 {
     /// Seconds for the tanks to get ready before the view opens.
-    private const float BattleDelay = 0.3f;
+    private const float BattleDelay = 0.6f;
 
     extension(App)
     {
@@ -84,9 +84,15 @@ public static class BattleAccess
     private static void WaitForMap()
     {
         if (Host.Current.Scenes.Find<MapLoader>() is { } loader)
-            loader.EventFinishedLoadingScenes += static () => App.ExtraLoading = false;
+            loader.EventFinishedLoadingScenes += Finish;
         else
+            Finish();
+
+        static void Finish()
+        {
             App.ExtraLoading = false;
+            Host.Current.Find<IBattleAnnouncer>()?.FinishedLoadingLevel(BattleDelay);
+        }
     }
 
     private sealed class BattleState
