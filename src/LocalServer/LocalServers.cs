@@ -14,14 +14,15 @@ public sealed class LocalServers : IDisposable
 
     private readonly Host _game;
     private readonly string _folder;
+    private readonly TimeSpan _ahead;
     private readonly Task _start;
     private HttpHost? _http;
     private AccountServer? _accounts;
 
-    /// The players' accounts and packed bundles are kept in the folder.
-    public LocalServers(Host game, string folder)
+    /// The players' accounts and packed bundles are kept in the folder. The accounts' calendar may be ahead of the game's.
+    public LocalServers(Host game, string folder, TimeSpan ahead = default)
     {
-        (_game, _folder) = (game, folder);
+        (_game, _folder, _ahead) = (game, folder, ahead);
         _start = Task.Run(Start);
     }
 
@@ -40,11 +41,15 @@ public sealed class LocalServers : IDisposable
             var http = _http = new HttpHost(time);
             _game.Post(() => App.UseTimeServer(http.Address));
             Directory.CreateDirectory(_folder);
-            _accounts = new AccountServer(GameContent.Read(), time, Path.Combine(_folder, "accounts.db"));
+            _accounts = new AccountServer(GameContent.Read(), new TimeAhead(time, _ahead), Path.Combine(_folder, AccountServer.FileName), http: http);
             // Whoever works on the servers puts his notice beside what they hand out.
             http.Map($"assets/{Notice}", static (context, _) => FolderFile.Send(context, ContentFolder.Find("server") ?? "", Notice));
             var environment = new AppEnvironment { _url = "127.0.0.1", _port = _accounts.Port, _assetsUrl = http.Address + "assets/" };
-            _game.Post(() => App.UseEnvironment(environment));
+            _game.Post(() =>
+            {
+                App.GetMetagameHandlerClient().AddressEchoUrl = http.Address + "address";
+                App.UseEnvironment(environment);
+            });
             _ = Task.Run(() => OfferAssets(http));
         }
         catch (Exception e)

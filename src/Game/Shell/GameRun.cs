@@ -44,5 +44,7 @@ public static class GameRun
         KnowContent();
         var document = File.ReadAllText(Path.Combine(ContentFolder.Find("server") ?? "", "newcomer.json"));
         App.InitializeUserProfile(Json.Read<UserProfile>(Json.Parse(document))!);
+        // There is nobody yet who would teach him, and only who was taught has all of the battle's controls.
+        App.UserProfile!.TutorialFinished = true;
     }
 }

@@ -154,7 +154,11 @@ public sealed partial class ScreenManager : Widget, IPopUpDisplayer, IMenus
         HidePopUpEvent.Raise();
     }
 
-    protected override void OnCreated() => PopUp.Displayers.Add(this);
+    protected override void OnCreated()
+    {
+        PopUp.Displayers.Add(this);
+        Object.Add(new GarageAudio());
+    }
 
     protected override void OnDestroyed() => PopUp.Displayers.Remove(this);
 

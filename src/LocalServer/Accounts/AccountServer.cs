@@ -1,8 +1,8 @@
-using Duskroll.Core;
 using System.Collections.Concurrent;
 using System.Security.Cryptography.X509Certificates;
 using System.Text.Json.Nodes;
 using System.Threading.Tasks;
+using Duskroll.Core;
 using Duskroll.Data;
 using Duskroll.LocalServer.Configuration;
 using Duskroll.LocalServer.Http;
@@ -14,6 +14,9 @@ namespace Duskroll.LocalServer.Accounts;
 /// Keeps the players' accounts, and answers all that the game asks about them.
 public sealed class AccountServer : IDisposable
 {
+    /// How the accounts' file is called where nobody says otherwise.
+    public const string FileName = "accounts.db";
+
     private readonly AccountFile _file;
     private readonly LiveAccounts _accounts;
     private readonly Connector _connector;

@@ -11,11 +11,6 @@ namespace Duskroll.Battle.Maps;
 /// colliders, the places where tanks enter, and what the other parts of a battle look for on a map.
 public sealed partial class BattleMap(MapDesign design, Picture? backdrop = null) : Component
 {
-    /// The names of the objects that mark the areas of the modes.
-    public const string ConquestArea = "Conquest area";
-    public const string FlagBaseA = "Flag base A";
-    public const string FlagBaseB = "Flag base B";
-
     private const int GroundPixels = 2048;
 
     /// The ground is painted this far beyond the battlefield.
@@ -43,9 +38,9 @@ public sealed partial class BattleMap(MapDesign design, Picture? backdrop = null
         }
         foreach (var spawn in design.Spawns)
             Put(new TankSpawnPoint(spawn.Team).Object, spawn.At, spawn.Turn);
-        Put(new SceneObject(ConquestArea), design.Conquest);
-        Put(new SceneObject(FlagBaseA), design.FlagA);
-        Put(new SceneObject(FlagBaseB), design.FlagB);
+        var (baseA, baseB) = (new SceneObject("Flag base A"), new SceneObject("Flag base B"));
+        Put(baseA, design.FlagA);
+        Put(baseB, design.FlagB);
         Object.AddChild(new MapInfo
         {
             MinimapImage = MapPicture.Plan(design),
@@ -54,6 +49,8 @@ public sealed partial class BattleMap(MapDesign design, Picture? backdrop = null
             MapSize = design.Size,
             ConquestPosition = design.Conquest,
             ConquestRadius = design.ConquestRadius,
+            FlagBaseA = baseA,
+            FlagBaseB = baseB,
         }.Object);
     }
 

@@ -36,17 +36,17 @@ public sealed class MapTests : IDisposable
         Assert.True(teams[GameTeam.None].Count() >= 10, "there are too few spawn points for everybody");
         foreach (var (a, b) in teams[GameTeam.A].SelectMany(a => teams[GameTeam.B].Select(b => (a.Object.Position, b.Object.Position))))
             Assert.True(IsHidden(a, b), $"whoever enters at {a} looks at {b}");
+        var info = Utils.FindTypeTag<MapInfo>()!;
         var (navigation, path) = (_host.Get<NavigationMap>(), new NavigationPath());
         Vector3[] places =
         [
             .. points.Select(point => point.Object.Position),
-            .. new[] { BattleMap.FlagBaseA, BattleMap.FlagBaseB }.Select(name => _host.Scenes.Current.Roots[^1].Find(name)!.Position),
+            info.FlagBaseA!.Position, info.FlagBaseB!.Position, new Vector3(info.ConquestPosition.X, 0, info.ConquestPosition.Y),
         ];
         Assert.All(places, place => Assert.True(navigation.IsFree(place), $"no tank has room at {place}"));
         Assert.All(places, place => Assert.True(
             navigation.FindPath(places[0], place, path) && path.Corners[^1] == place with { Y = 0 }, $"no way leads from {places[0]} to {place}"));
 
-        var info = Utils.FindTypeTag<MapInfo>()!;
         Assert.Equal(map.Size, info.MapSize);
         Assert.Equal(map.Size.X / map.Size.Y, info.MinimapImage!.Width / info.MinimapImage.Height, 0.01f);
     }

@@ -55,7 +55,7 @@ public partial class AIController
             : Host.Random.Value < Hunting && FindNearestEnemy() is { } enemy ? FindCover(enemy.Object.Position, FightingDistance, enemy)
             : Host.Get<CoverPlaces>().All is { Count: > 0 } places ? places.RandomElement().At
             : default(Vector3?);
-        return place ?? FindSpawnPoint();
+        return place ?? FindSpawnPoint(MyTankController.Team);
     }
 
     /// The place beside cover that is about so far from a point, and not far to go; none on a map without cover.

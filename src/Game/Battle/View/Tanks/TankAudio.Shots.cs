@@ -1,5 +1,4 @@
 using Duskroll.Battle.Net;
-using Duskroll.Battle.Sim;
 using Duskroll.Core.Audio;
 using Duskroll.Data;
 using Duskroll.Engine.Sound;
