@@ -1,7 +1,6 @@
 using Duskroll.Players;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
-using Duskroll.Core.Ids;
 using Duskroll.Engine.Multiplayer;
 using Duskroll.LocalServer.Rooms;
 using Duskroll.Shell;

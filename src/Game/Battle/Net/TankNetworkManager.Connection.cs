@@ -5,6 +5,9 @@ using Duskroll.Battle.Net.Messages;
 using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
 using Duskroll.Tracking;
+using Duskroll.Battle.Net.Modes;
+using Duskroll.Battle.View;
+using Duskroll.Shell;
 
 namespace Duskroll.Battle.Net;
 
@@ -62,6 +65,7 @@ public sealed partial class TankNetworkManager
         HearReports(client);
         foreach (var tank in Duroz)
             client.RegisterSpawn(tank.PrefabAssetId, Spawn, Unspawn);
+        client.RegisterSpawn(FlagController.TemplateId, SpawnFlag, Unspawn);
         _connectionTimeout = After(SecondsToConnect, OnConnectionTimeout);
     }
 
@@ -172,10 +176,24 @@ public sealed partial class TankNetworkManager
         ShowRules(play);
         if (play.Mode.WaitTimeSeconds > 0)
             GameHud.SetUpWaitingPanel(play.Mode);
+        ShowMode();
         client.Ready();
         if (!SpectatorMode)
             client.AddPlayer();
         Log.Info($"Game Rules: time: {GameRules!.TimeSeconds} mode: {GameRules.Mode}");
+    }
+
+    /// Shows the player of this run what a mode is about.
+    private void ShowMode()
+    {
+        ConquestController?.InitClient(this);
+        Utils.FindTypeTag<CaptureTheFlagController>()?.ActivateClient();
+    }
+
+    private SceneObject SpawnFlag(Vector3 position, Guid templateId)
+    {
+        var flag = new FlagController { Object = { Position = position } };
+        return Host.Scenes.Current.Add(flag).Object;
     }
 
     /// Lets the overlay of the battle that was just loaded know what is played.

@@ -3,6 +3,8 @@ using Duskroll.Data;
 using System.Collections;
 using Duskroll.Battle.Net.Messages;
 using Duskroll.Engine.Multiplayer;
+using Duskroll.Battle.Net.Modes;
+using Duskroll.Battle.View;
 
 namespace Duskroll.Battle.Net;
 
@@ -35,7 +37,7 @@ public sealed partial class TankNetworkManager
         Host.Scenes.Load(play.PlayScene!.Guid!);
         yield return Wait.Until(() => Host.Scenes.Find<MapLoader>() is { IsScenesLoaded: true });
         MatchFirstBlood = true;
-        SpawnPoints.AddRange(Host.Scenes.FindAll<TankSpawnPoint>());
+        FindSpawnPoints();
         StartServer();
         HearRequests(Server!);
     }
@@ -130,12 +132,22 @@ public sealed partial class TankNetworkManager
         status.SetupGame(GameRules!);
         if (OfflineMode)
             status.SimulateNetwork();
+        InitMode();
         (_isMatchOver, _matchStarted) = (false, true);
         if (GameRules!.CanRespawn || Utils.FindTypeTag<PlayerStatsController>() is not { } controller)
             return;
         StatsController = controller;
         controller.Decided += () => status.GameTime = SecondsAfterDecision;
         controller.Init();
+    }
+
+    private void InitMode()
+    {
+        if (ConquestController is { } conquest)
+            conquest.InitServer(this);
+        Utils.FindTypeTag<CaptureTheFlagController>()?.Activate();
+        if (OfflineMode)
+            ShowMode();
     }
 
     /// Squads stay together, the largest first; apart from that each one joins the smaller team.

@@ -8,9 +8,9 @@ using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
 using Duskroll.Ui;
+using Duskroll.Battle.Sim;
 using Duskroll.Battle.View;
 using Duskroll.Shell;
-using Duskroll.Battle.Sim;
 
 namespace Duskroll.Tests.Battle.Hud;
 

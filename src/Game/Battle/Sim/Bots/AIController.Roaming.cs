@@ -4,7 +4,7 @@ using Duskroll.Engine.Navigation;
 
 namespace Duskroll.Battle.Sim.Bots;
 
-// Where a bot drives while it has nothing better to do: from spawn point to spawn point, and to loot that lies near.
+// How a bot drives: to its next place, and to loot that lies near.
 public partial class AIController
 {
     /// A corner of the way counts as reached from here on.
@@ -25,6 +25,7 @@ public partial class AIController
     private int _current;
     private bool _moving;
     private Vector3 _lastPlace;
+    private float _lastYaw;
     private float _pushing;
 
     /// The last way that was found.
@@ -78,17 +79,18 @@ public partial class AIController
         return null;
     }
 
-    protected virtual Vector3 FindRandomTarget()
-    {
-        var team = NetworkManager.GameRules is { Mode: GameMode.HardcoreDeathMatch } ? GameTeam.None : MyTankController.Team;
-        return NetworkManager.SelectSpawnPoint(team, false)?.Position ?? MyTankController.Object.Position;
-    }
+    protected virtual Vector3 FindRandomTarget() => FindNextPlace();
 
     protected virtual void OnReceiveShot(TankController attacker, TankController.TankArea area)
     {
-        MoveToTarget(attacker.Object.Position);
+        Evade(attacker);
         _seeAngle = 0;
     }
+
+    protected virtual void Evade(TankController attacker) => MoveOn(attacker);
+
+    protected Vector3 FindSpawnPoint(GameTeam team) =>
+        NetworkManager.SelectSpawnPoint(team, false)?.Position ?? MyTankController.Object.Position;
 
     private void Roam()
     {
@@ -105,23 +107,28 @@ public partial class AIController
             _seeAngle = 0.5f;
             if (Vector3.Distance(MyTankController.Object.Position, _points[_current]) < CornerReach && ++_current >= _points.Count)
             {
-                _moving = false;
+                _moving = _isMovingOn = false;
                 MoveToRandomTarget();
             }
         }
+        _standing = _moving ? 0 : _standing + Clock.Delta;
+        if (_standing > LongestStand)
+            MoveOn(Target);
         Direction = _moving ? SteerTo(_points[_current]) : Vector2.Zero;
     }
 
     private bool IsHeldUp()
     {
-        var place = MyTankController.Object.Position;
-        if (_moving && MyTankController.IsAlive && Vector3.Distance(place, _lastPlace) < 0.5f && _pushing < LongestPush)
+        // A heavy tank takes its time to turn around: that is getting somewhere, too.
+        var (place, yaw) = (MyTankController.Object.Position, MyTankController.Object.Angles.Y);
+        var isInPlace = Vector3.Distance(place, _lastPlace) < 0.5f && MathF.Abs(Maths.DeltaAngle(_lastYaw, yaw)) < 30;
+        if (_moving && MyTankController.IsAlive && isInPlace && _pushing < LongestPush)
         {
             _pushing += Clock.Delta;
             return false;
         }
         var isHeldUp = _pushing >= LongestPush;
-        (_lastPlace, _pushing) = (place, 0);
+        (_lastPlace, _lastYaw, _pushing) = (place, yaw, 0);
         return isHeldUp;
     }
 
