@@ -4,7 +4,6 @@ using Duskroll.Battle.Sim;
 using Duskroll.Battle.Sim.Bots;
 using Duskroll.Data;
 using Duskroll.Engine.Physics;
-using Duskroll.Players;
 using Duskroll.Shell;
 
 namespace Duskroll.Gallery.Battle;
