@@ -25,7 +25,7 @@ public sealed class RoomTests
             match.Step();
         }
         ada.Do(() => ada.Tank.MoveDirection(Vector2.Zero));
-        match.Step(60);
+        match.Step(150);
         Assert.True(Vector3.Distance(start, ada.Tank.Object.Position) > 5);
         Near(ada.TrueTank!, ada.Tank, 0.1f);
         Near(ada.TrueTank!, bob.Manager.TankControllerFromId(ada.Tank.UserId)!, 0.5f);
@@ -60,6 +60,7 @@ public sealed class RoomTests
             Assert.Equal(ClientState.StatusType.Connected, player.Manager.ClientState.Status);
         }
         match.StepUntilWorked(() => match.Room.IsOver);
+        Assert.DoesNotContain(match.Logged, line => line.StartsWith("Error", StringComparison.Ordinal));
     }
 
     /// Its own time stands still from now on: nobody on the line hears that it is gone.
