@@ -47,6 +47,41 @@ public sealed partial class NavigationMap(Host host)
         return cell >= 0 && _region[cell] != 0;
     }
 
+    /// Whether a tank has room in both places and can drive from one to the other.
+    public bool AreJoined(Vector3 a, Vector3 b)
+    {
+        Refresh();
+        var (from, to) = (CellAt(a), CellAt(b));
+        return from >= 0 && to >= 0 && _region[from] != 0 && _region[from] == _region[to];
+    }
+
+    /// Changes with the walls.
+    public int Version
+    {
+        get
+        {
+            Refresh();
+            return _version;
+        }
+    }
+
+    /// Fills the list with places, so far apart, where a tank has room and a wall is near.
+    public void FindBesideWalls(float near, float apart, List<Vector3> found)
+    {
+        found.Clear();
+        Refresh();
+        var step = Math.Max(1, (int)(apart / _cell));
+        for (var row = 0; row < _height; row += step)
+        {
+            for (var column = 0; column < _width; column += step)
+            {
+                var cell = (row * _width) + column;
+                if (_region[cell] != 0 && _room[cell] <= near)
+                    found.Add(PointOf(cell));
+            }
+        }
+    }
+
     private void Refresh()
     {
         if (_version == _physics.StaticVersion && !_solids.Exists(static s => !s.InPhysics))
@@ -72,15 +107,17 @@ public sealed partial class NavigationMap(Host host)
         Array.Fill(_room, float.PositiveInfinity);
         foreach (var solid in _solids)
         {
-            if (Layers.Has(_walls, solid.Object.Layer))
-                Block(solid);
+            if (!Layers.Has(_walls, solid.Object.Layer))
+                continue;
+            foreach (var part in solid.Shapes)
+                Block(part);
         }
         SpreadRoom();
         NumberRegions();
     }
 
     /// Marks the cells that a wall stands on, at the height of a tank.
-    private void Block(Collider solid)
+    private void Block(ColliderShape solid)
     {
         var bounds = solid.Bounds;
         if (bounds.Max.Y < 0.3f || bounds.Min.Y > 2)
@@ -93,7 +130,7 @@ public sealed partial class NavigationMap(Host host)
             for (var column = left; column <= right; column++)
             {
                 var cell = (row * _width) + column;
-                if (_room[cell] > 0 && _physics.OverlapsBox(solid, PointOf(cell) + new Vector3(0, 1.1f, 0), size))
+                if (_room[cell] > 0 && PhysicsWorld.OverlapsBox(solid, PointOf(cell) + new Vector3(0, 1.1f, 0), size))
                     _room[cell] = 0;
             }
         }

@@ -30,6 +30,9 @@ internal sealed class ColliderShape : RigidBodyShape
     /// The place in the collider's object, scale included.
     public Vector3 Offset { get; init; }
 
+    /// The turn in the collider's object.
+    public Quaternion OwnTurn { get; init; } = Quaternion.Identity;
+
     public Bounds Bounds => Bounds.FromMinMax(WorldBoundingBox.Min.ToVector(), WorldBoundingBox.Max.ToVector());
 
     public float Volume
@@ -50,7 +53,7 @@ internal sealed class ColliderShape : RigidBodyShape
     /// Sets the place within the body that holds the shape.
     public void Place(Vector3 position, Quaternion rotation)
     {
-        Turn = rotation;
+        Turn = rotation * OwnTurn;
         PlacedOffset = position + Vector3.Transform(Offset, rotation);
     }
 

@@ -125,16 +125,11 @@ public sealed partial class PhysicsWorld
         }
     }
 
-    internal bool OverlapsBox(Collider collider, Vector3 center, Vector3 size)
+    internal static bool OverlapsBox(ColliderShape shape, Vector3 center, Vector3 size)
     {
-        var box = SupportPrimitives.CreateBox((size / 2).ToJitter());
-        foreach (var shape in collider.Shapes)
-        {
-            var body = shape.RigidBody;
-            if (NarrowPhase.Overlap(box, shape, JQuaternion.Identity, body.Orientation, center.ToJitter(), body.Position))
-                return true;
-        }
-        return false;
+        var body = shape.RigidBody;
+        return NarrowPhase.Overlap(
+            SupportPrimitives.CreateBox((size / 2).ToJitter()), shape, JQuaternion.Identity, body.Orientation, center.ToJitter(), body.Position);
     }
 
     private static void AddNearest(List<RayHit> hits, RayHit hit)

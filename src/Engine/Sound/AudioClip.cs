@@ -13,14 +13,16 @@ public sealed class AudioClip
     private readonly Lock _gate = new();
     private volatile short[]? _samples;
     private bool _preparing;
+    private int _plays;
 
     /// Samples of all channels in turn.
     public AudioClip(string name, short[] samples, int channels = 1, int rate = DefaultRate)
         : this(name, samples.Length / channels, channels, rate, () => samples) => _samples = samples;
 
-    /// Frames are samples of one channel; the function makes frames × channels of them, and may run on any thread.
-    public AudioClip(string name, int frames, int channels, int rate, Func<short[]> make) =>
-        (Name, Frames, Channels, Rate, _make) = (name, frames, channels, rate, make);
+    /// Frames are samples of one channel; the function makes frames × channels of them, and may run on any thread. Of
+    /// several takes the first is given all.
+    public AudioClip(string name, int frames, int channels, int rate, Func<short[]> make, IReadOnlyList<AudioClip>? takes = null) =>
+        (Name, Frames, Channels, Rate, _make, Takes) = (name, frames, channels, rate, make, takes ?? [this]);
 
     /// How the asset store reads them: "sounds/click" from a <see cref="SoundDesign"/>, "music/garage" from a
     /// <see cref="Score"/>. A missing one can't be overheard.
@@ -40,6 +42,9 @@ public sealed class AudioClip
     };
 
     public string Name { get; }
+
+    /// All recordings of the same sound, this one first. Whoever plays it hears them in turn.
+    public IReadOnlyList<AudioClip> Takes { get; }
 
     public int Frames { get; }
 
@@ -75,6 +80,16 @@ public sealed class AudioClip
     }
 
     public override string ToString() => Name;
+
+    /// The recording to play now; the one after it is made meanwhile.
+    internal AudioClip NextTake()
+    {
+        var take = Takes[_plays % Takes.Count];
+        if (!take.IsReady)
+            return this;
+        Takes[++_plays % Takes.Count].Prepare();
+        return take;
+    }
 
     private short[] Make()
     {

@@ -4,6 +4,12 @@ namespace Duskroll.Engine.Sound;
 /// object is switched off or destroyed.
 public sealed class AudioSource : Component
 {
+    /// What is nearer than this surrounds the listener.
+    private const float Surroundings = 8;
+
+    /// The air takes half of what is high on each of these stretches.
+    private const float HalfBrightness = 35;
+
     private readonly List<AudioVoice> _shots = [];
     private AudioVoice? _voice;
     private float _volume = 1;
@@ -45,7 +51,7 @@ public sealed class AudioSource : Component
     public float SpatialBlend { get; set; }
 
     /// Within this distance it is as loud as can be; it halves with each doubling beyond.
-    public float MinDistance { get; set; } = 8;
+    public float MinDistance { get; set; } = Surroundings;
 
     /// From here on it can't be heard.
     public float MaxDistance { get; set; } = 250;
@@ -81,7 +87,7 @@ public sealed class AudioSource : Component
     {
         StopClip();
         if (Clip != null && ActiveInScene && Enabled)
-            _voice = Output.Play(new AudioVoice(Clip, this, 1) { Loop = Loop, StartAt = time });
+            _voice = Output.Play(new AudioVoice(Clip.NextTake(), this, 1) { Loop = Loop, StartAt = time });
     }
 
     /// Ends the clip once the audio clock shows this time.
@@ -97,7 +103,7 @@ public sealed class AudioSource : Component
         if (!ActiveInScene || !Enabled)
             return;
         _shots.RemoveAll(static v => v.Ended);
-        _shots.Add(Output.Play(new AudioVoice(clip, this, Maths.Clamp01(volume))));
+        _shots.Add(Output.Play(new AudioVoice(clip.NextTake(), this, Maths.Clamp01(volume))));
     }
 
     /// Stops the clip and all one-shots.
@@ -128,10 +134,12 @@ public sealed class AudioSource : Component
     {
         if (voice.Stopping)
             return;
-        voice.Pitch = Pitch;
+        voice.TurnTo(Pitch, output.Time);
         var gain = Mute || Destroyed ? 0 : Volume * voice.Scale * (Group?.Gain ?? 1) * output.Volume;
-        var (near, side) = gain > 0 && SpatialBlend > 0 ? Hear(output) : (1, 0);
+        var (near, side, distance) = gain > 0 && SpatialBlend > 0 ? Hear(output) : (1, 0, 0);
         gain *= near;
+        voice.Brightness = AudioVoice.FullBrightness * MathF.Pow(0.5f, distance / HalfBrightness);
+        voice.Width = 1 - MathF.Abs(side);
         // Equal power: a sound in the middle is as loud as one at the side.
         var angle = (side + 1) * MathF.PI / 4;
         voice.Left = gain * MathF.Min(1, MathF.Cos(angle) * MathF.Sqrt(2));
@@ -140,16 +148,15 @@ public sealed class AudioSource : Component
 
     private AudioOutput Output => Host.Get<AudioOutput>();
 
-    private (float Near, float Side) Hear(AudioOutput output)
+    private (float Near, float Side, float Distance) Hear(AudioOutput output)
     {
         if (output.FindListener() is not { } listener)
-            return (1, 0);
+            return (1, 0, 0);
         var way = Object.Position - listener.Position;
         var distance = way.Length();
         var near = distance <= MinDistance ? 1 : MinDistance / distance * (1 - Maths.InverseLerp(MinDistance, MaxDistance, distance));
-        // What is near surrounds the listener.
-        var side = distance < 0.01f ? 0 : Vector3.Dot(way / distance, listener.Right) * Maths.InverseLerp(0, MinDistance, distance) * 0.85f;
-        return (Maths.Lerp(1, near, SpatialBlend), side * SpatialBlend);
+        var side = distance < 0.01f ? 0 : Vector3.Dot(way / distance, listener.Right) * Maths.InverseLerp(0, Surroundings, distance) * 0.85f;
+        return (Maths.Lerp(1, near, SpatialBlend), side * SpatialBlend, distance * SpatialBlend);
     }
 
     private void StopClip()

@@ -3,7 +3,16 @@ namespace Duskroll.Engine.Sound;
 /// One clip that is being played. The host's thread sets how it should sound; the mixing thread moves it on.
 internal sealed class AudioVoice(AudioClip clip, AudioSource source, float scale)
 {
+    /// Hertz that nobody misses.
+    public const float FullBrightness = 24000;
+
+    /// How much the pitch of a loop moves in a second at most: engines don't jump from one speed to the next.
+    private const float FastestTurn = 1;
+
     private double _position;
+    private double _turnedAt = double.NaN;
+    private SoundFilter _leftAir = new(0);
+    private SoundFilter _rightAir = new(0);
     private float _left;
     private float _right;
     private bool _isHeard;
@@ -23,7 +32,13 @@ internal sealed class AudioVoice(AudioClip clip, AudioSource source, float scale
 
     public double EndAt { get; set; } = double.PositiveInfinity;
 
-    public float Pitch { get; set; } = 1;
+    public float Pitch { get; private set; } = 1;
+
+    /// What is above this many hertz doesn't reach the listener.
+    public float Brightness { get; set; } = FullBrightness;
+
+    /// How much the sides of a wide clip differ: what is far to the left has none.
+    public float Width { get; set; } = 1;
 
     /// The gains that it moves to over the next stretch of samples.
     public float Left { get; set; }
@@ -42,6 +57,13 @@ internal sealed class AudioVoice(AudioClip clip, AudioSource source, float scale
     {
         get => _position / Clip.Rate;
         set => _position = Math.Clamp(value * Clip.Rate, 0, Clip.Frames);
+    }
+
+    /// Sets the pitch; a loop that can be heard already moves there.
+    public void TurnTo(float pitch, double now)
+    {
+        Pitch = Loop && !double.IsNaN(_turnedAt) ? Maths.MoveTowards(Pitch, pitch, (float)(now - _turnedAt) * FastestTurn) : pitch;
+        _turnedAt = now;
     }
 
     public void Stop()
@@ -93,6 +115,9 @@ internal sealed class AudioVoice(AudioClip clip, AudioSource source, float scale
             return;
         }
         var stereo = Clip.Channels == 2;
+        var isMuffled = Brightness < FullBrightness;
+        _leftAir.Tune(Brightness, rate);
+        _rightAir.Tune(Brightness, rate);
         for (var i = first; i < last && !Ended; i++)
         {
             var at = (int)_position;
@@ -102,12 +127,19 @@ internal sealed class AudioVoice(AudioClip clip, AudioSource source, float scale
             right += rightStep;
             if (stereo)
             {
-                buffer[2 * i] += Between(samples[2 * at], samples[2 * next], part) * left;
-                buffer[(2 * i) + 1] += Between(samples[(2 * at) + 1], samples[(2 * next) + 1], part) * right;
+                var (l, r) = (Between(samples[2 * at], samples[2 * next], part), Between(samples[(2 * at) + 1], samples[(2 * next) + 1], part));
+                var other = (l - r) * 0.5f * (1 - Width);
+                (l, r) = (l - other, r + other);
+                if (isMuffled)
+                    (l, r) = (_leftAir.Split(l).Low, _rightAir.Split(r).Low);
+                buffer[2 * i] += l * left;
+                buffer[(2 * i) + 1] += r * right;
             }
             else
             {
                 var sample = Between(samples[at], samples[next], part);
+                if (isMuffled)
+                    sample = _leftAir.Split(sample).Low;
                 buffer[2 * i] += sample * left;
                 buffer[(2 * i) + 1] += sample * right;
             }

@@ -125,19 +125,17 @@ public static class Performer
                 right[i - frames] += right[i];
             }
         }
-        var both = new float[frames * 2];
-        for (var i = 0; i < frames; i++)
-            (both[2 * i], both[(2 * i) + 1]) = (left[i], right[i]);
-        if (!score.Loops)
+        else
         {
             for (var i = 0; i < Rate; i++)
             {
-                both[(2 * (frames - 1 - i)) + 1] *= (float)i / Rate;
-                both[2 * (frames - 1 - i)] *= (float)i / Rate;
+                left[frames - 1 - i] *= (float)i / Rate;
+                right[frames - 1 - i] *= (float)i / Rate;
             }
         }
-        Synthesizer.Level(both, score.Peak, 0.12f);
-        return Synthesizer.ToShorts(both);
+        float[][] sides = [left[..frames], right[..frames]];
+        Synthesizer.Level(sides, score.Peak, 0.12f, Rate);
+        return Synthesizer.ToShorts(sides, frames);
     }
 
     /// Plays the notes of one instrument. A note that comes again is not computed again, but each has two takes, so that

@@ -23,6 +23,12 @@ public sealed class SoundDesign
     /// Seconds until that echo has died away.
     public float RoomLength = 0.8f;
 
+    /// How far away its walls are: 1 for a shed, 6 for a field between hills.
+    public float RoomSize = 1;
+
+    /// How many recordings there are of it. They are played in turn: what is heard often tires when it never changes.
+    public int Takes = 1;
+
     public List<Layer> Layers = [];
 
     public enum Wave
@@ -93,6 +99,9 @@ public sealed class SoundDesign
 
         /// Whether it stays as long as the note, or as the loop.
         public bool Sustain;
+
+        /// Whether it comes from both sides, each a little different.
+        public bool Wide;
 
         internal Layer Copy() => (Layer)MemberwiseClone();
     }

@@ -10,7 +10,7 @@ internal sealed class SoundRoom
     private readonly float[] _dull = new float[4];
     private readonly float _keep;
 
-    public SoundRoom(float length, int rate, float size = 1)
+    public SoundRoom(float length, int rate, float size)
     {
         _lines = [.. _seconds.Select(s => new float[Math.Max(1, (int)(s * size * rate))])];
         // Down to a thousandth at the end.

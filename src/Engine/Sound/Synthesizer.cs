@@ -10,8 +10,10 @@ public static class Synthesizer
     /// A clip that is computed when it is first played.
     public static AudioClip MakeClip(SoundDesign design)
     {
-        var frames = Math.Max(1, (int)(design.Length * AudioClip.DefaultRate));
-        return new AudioClip(design.Name, frames, 1, AudioClip.DefaultRate, () => ToShorts(Make(design, frames, AudioClip.DefaultRate)));
+        var takes = new AudioClip[Math.Max(1, design.Takes)];
+        for (var i = takes.Length - 1; i > 0; i--)
+            takes[i] = MakeTake(design, i);
+        return takes[0] = MakeTake(design, 0, takes);
     }
 
     /// Adds a layer to a buffer, from a frame on. The factor shifts its pitch; the note's seconds hold a sustained one.
@@ -40,62 +42,115 @@ public static class Synthesizer
     internal static float LengthOf(Layer layer, float seconds) =>
         layer.Start + (layer.Every * Math.Max(0, layer.Repeat - 1)) + layer.Scatter + layer.Attack + (layer.Sustain ? MathF.Max(layer.Hold, seconds) : layer.Hold) + layer.Decay;
 
-    /// Scales to a peak, first pressed towards fullness.
-    internal static void Level(Span<float> buffer, float peak, float press)
+    /// Scales all sides to a peak, first pressed towards fullness.
+    internal static void Level(float[][] sides, float peak, float press, int rate)
     {
-        Scale(buffer, 1);
+        Scale(sides, 1);
         if (press > 0)
         {
-            var drive = 1 + (press * 5);
-            foreach (ref var sample in buffer)
-                sample = MathF.Tanh(sample * drive);
+            foreach (var side in sides)
+                Press(side, 1 + (press * 5), rate);
         }
-        Scale(buffer, peak);
+        Scale(sides, peak);
 
-        static void Scale(Span<float> buffer, float to)
+        static void Scale(float[][] sides, float to)
         {
-            var most = 1e-6f;
-            foreach (var sample in buffer)
-                most = MathF.Max(most, MathF.Abs(sample));
-            foreach (ref var sample in buffer)
-                sample *= to / most;
+            var most = sides.Max(side => side.Max(MathF.Abs));
+            foreach (var side in sides)
+            {
+                foreach (ref var sample in side.AsSpan())
+                    sample *= to / MathF.Max(most, 1e-6f);
+            }
         }
     }
 
-    internal static short[] ToShorts(ReadOnlySpan<float> samples)
+    /// The samples of all sides in turn.
+    internal static short[] ToShorts(float[][] sides, int frames)
     {
-        var shorts = new short[samples.Length];
+        var shorts = new short[frames * sides.Length];
         for (var i = 0; i < shorts.Length; i++)
-            shorts[i] = (short)Math.Clamp(samples[i] * 32767, -32767, 32767);
+            shorts[i] = (short)Math.Clamp(sides[i % sides.Length][i / sides.Length] * 32767, -32767, 32767);
         return shorts;
     }
 
-    private static float[] Make(SoundDesign design, int frames, int rate)
+    /// What is deep is pressed apart from the rest, or it would swallow the crack of a gun.
+    private static void Press(Span<float> side, float drive, int rate)
     {
+        var split = new SoundFilter(0);
+        split.Tune(250, rate);
+        foreach (ref var sample in side)
+        {
+            var low = split.Split(sample).Low;
+            sample = MathF.Tanh(low * drive) + MathF.Tanh((sample - low) * drive);
+        }
+    }
+
+    private static AudioClip MakeTake(SoundDesign design, int take, AudioClip[]? all = null)
+    {
+        var frames = Math.Max(1, (int)(design.Length * AudioClip.DefaultRate));
+        var sides = design.Layers.Exists(layer => layer.Wide) ? 2 : 1;
+        return new AudioClip(design.Name, frames, sides, AudioClip.DefaultRate, () => Make(design, frames, sides, take), all);
+    }
+
+    private static short[] Make(SoundDesign design, int frames, int count, int take)
+    {
+        const int Rate = AudioClip.DefaultRate;
         // A loop is made longer, and what is too much is laid over its beginning.
-        var extra = design.Loops ? (int)(Seam * rate) : 0;
-        var buffer = new float[frames + extra];
-        uint seed = 17;
-        foreach (var layer in design.Layers)
-            Add(buffer, 0, design.Loops ? Fit(layer, design.Length) : layer, rate, seed++, seconds: design.Length);
+        var extra = design.Loops ? (int)(Seam * Rate) : 0;
+        float[][] sides = [.. Enumerable.Range(0, count).Select(_ => new float[frames + extra])];
+        for (var i = 0; i < design.Layers.Count; i++)
+        {
+            var layer = design.Loops ? Fit(design.Layers[i], design.Length) : design.Layers[i];
+            for (var side = 0; side < count; side++)
+                Add(sides[side], 0, layer, Rate, (uint)(17 + i + (take * 1009) + (layer.Wide ? side * 5003 : 0)), seconds: design.Length);
+        }
         if (design.Room > 0)
-            AddRoom(buffer, design, rate);
-        Level(buffer, design.Peak, design.Press);
+            AddRoom(sides, design, Rate);
+        Level(sides, design.Peak, design.Press, Rate);
         if (design.Loops)
         {
-            for (var i = 0; i < extra; i++)
-            {
-                var part = (float)i / extra;
-                buffer[i] = (buffer[i] * MathF.Sqrt(part)) + (buffer[frames + i] * MathF.Sqrt(1 - part));
-            }
-            Array.Resize(ref buffer, frames);
-            Level(buffer, design.Peak, 0);
-            return buffer;
+            foreach (var side in sides)
+                Close(side, frames);
+            Level(sides, design.Peak, 0, Rate);
         }
-        var fade = Math.Min(frames, rate / 50);
-        for (var i = 0; i < fade; i++)
-            buffer[frames - 1 - i] *= (float)i / fade;
-        return buffer;
+        else
+        {
+            var fade = Math.Min(frames, Rate / 50);
+            foreach (var side in sides)
+            {
+                for (var i = 0; i < fade; i++)
+                    side[frames - 1 - i] *= (float)i / fade;
+            }
+        }
+        return ToShorts(sides, frames);
+    }
+
+    /// Fades what follows the end into the beginning. The more alike both are, the more they add up to.
+    private static void Close(Span<float> side, int frames)
+    {
+        var end = side[frames..];
+        var begin = side[..end.Length];
+        var likeness = Likeness(begin, end);
+        for (var i = 0; i < end.Length; i++)
+        {
+            var part = (float)i / end.Length;
+            var (a, b) = (MathF.Sqrt(part), MathF.Sqrt(1 - part));
+            begin[i] = ((begin[i] * a) + (end[i] * b)) / MathF.Sqrt(1 + (2 * a * b * likeness));
+        }
+        end.Clear();
+    }
+
+    /// 1 for two stretches that are the same but for their loudness, 0 when they have nothing in common.
+    private static float Likeness(ReadOnlySpan<float> one, ReadOnlySpan<float> other)
+    {
+        var (both, ones, others) = (0f, 1e-9f, 1e-9f);
+        for (var i = 0; i < one.Length; i++)
+        {
+            both += one[i] * other[i];
+            ones += one[i] * one[i];
+            others += other[i] * other[i];
+        }
+        return Math.Clamp(both / MathF.Sqrt(ones * others), -0.5f, 1);
     }
 
     /// In a loop every voice lasts and ends a whole number of waves after its start.
@@ -109,13 +164,18 @@ public static class Synthesizer
         return fitted;
     }
 
-    private static void AddRoom(Span<float> buffer, SoundDesign design, int rate)
+    private static void AddRoom(float[][] sides, SoundDesign design, int rate)
     {
-        var room = new SoundRoom(design.RoomLength, rate);
-        foreach (ref var sample in buffer)
+        var room = new SoundRoom(design.RoomLength, rate, design.RoomSize);
+        var (one, other) = (sides[0], sides[^1]);
+        for (var i = 0; i < one.Length; i++)
         {
-            var (left, right) = room.Next(sample, sample);
-            sample += (left + right) * 0.5f * design.Room;
+            var (left, right) = room.Next(one[i], other[i]);
+            if (one == other)
+                left = right = (left + right) * 0.5f;
+            else
+                other[i] += right * design.Room;
+            one[i] += left * design.Room;
         }
     }
 }

@@ -1,6 +1,7 @@
 using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Text;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Ui;
 
@@ -17,6 +18,7 @@ public sealed partial class PopUpBuilder
     protected override void Build()
     {
         Components.Add(new Window { CoversGround = true, DestroyOnDismiss = true });
+        Components.Add(new Backdrop());
         Heading heading;
         Children =
         [

@@ -96,6 +96,58 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
+    public void TheAirTakesWhatIsHigh()
+    {
+        Assert.InRange(FarToNear(period: 480), 0.9f, 1.1f);
+        Assert.InRange(FarToNear(period: 6), 0, 0.1f);
+
+        float FarToNear(int period)
+        {
+            var source = Source(new AudioClip("Tone", [.. Enumerable.Range(0, 480000).Select(i => (short)(i % period < period / 2 ? 9000 : -9000))]));
+            (source.SpatialBlend, source.MinDistance) = (1, 200);
+            source.Play();
+            var near = Peak(0);
+            var far = Peak(140);
+            source.Stop();
+            Level();
+            return far / near;
+
+            float Peak(float distance)
+            {
+                source.Object.Position = new(0, 0, distance);
+                Level();
+                Level();
+                return _heard.Max(MathF.Abs);
+            }
+        }
+    }
+
+    [Fact]
+    public void ALoopGlidesToItsPitch()
+    {
+        var source = Source(Steady(60));
+        (source.Loop, source.Pitch) = (true, 1);
+        source.Play();
+        Frame(0.1);
+        source.Pitch = 2;
+        for (var i = 0; i < 100; i++)
+            Frame(0.01);
+        Assert.Equal(0.1 + 1.5, source.Time, 0.02);
+        Frame(0.1);
+        Assert.Equal(0.1 + 1.5 + 0.2, source.Time, 0.02);
+    }
+
+    [Fact]
+    public void WhatIsHeardOftenHasSeveralTakes()
+    {
+        var clip = Synthesizer.MakeClip(new SoundDesign { Takes = 3, Layers = { new() { Wave = SoundDesign.Wave.Noise, Wide = true } } });
+        Assert.All(clip.Takes, take => Assert.Equal((2, take.Frames * 2), (take.Channels, take.Samples.Length)));
+        AudioClip[] played = [.. Enumerable.Range(0, 4).Select(_ => clip.NextTake())];
+        Assert.Equal([clip, clip.Takes[1], clip.Takes[2], clip], played);
+        Assert.Equal(3, played.Select(take => take.Samples[1000]).Distinct().Count());
+    }
+
+    [Fact]
     public void ManyLoudSoundsNeitherClipNorAllocate()
     {
         var source = Source(Steady(60, 0.9f));
@@ -128,11 +180,14 @@ public sealed class AudioTests : IDisposable
         {
             var steps = clip.Samples.Zip(clip.Samples.Skip(1), (a, b) => Math.Abs(a - b)).Max();
             Assert.InRange(Math.Abs(clip.Samples[0] - clip.Samples[^1]), 0, steps);
+            Assert.InRange(Loudness(0) / Loudness(clip.Frames / 2), 0.7, 1.2);
         }
         else
         {
             Assert.Equal(0, clip.Samples[^1]);
         }
+
+        double Loudness(int from) => Math.Sqrt(clip.Samples.Skip(from).Take(clip.Rate / 12).Average(s => (double)s * s));
     }
 
     [Fact]

@@ -1,10 +1,12 @@
 using Duskroll.Battle.Maps;
 using Duskroll.Engine.Assets;
 using Duskroll.Engine.Drawing;
+using Duskroll.Gallery.Battle;
 
 namespace Duskroll.Gallery.Maps;
 
-/// A battlefield as it is built from its file, from a camera that flies around it.
+/// A battlefield as it is built from its file: from a camera that flies around it, from above, and as players see it, with
+/// tanks 25 and 50 m away.
 internal abstract class MapPage(string map) : GalleryPage
 {
     public override string Name => $"maps/{map}";
@@ -13,8 +15,28 @@ internal abstract class MapPage(string map) : GalleryPage
     {
         var assets = scene.Host.Get<AssetStore>();
         assets.Register(MapDesign.Kind);
-        scene.Add(new BattleMap(assets.Load<MapDesign>(map)));
+        var design = assets.Load<MapDesign>(map);
+        scene.Add(new BattleMap(design));
         scene.Add(new Flight());
+        Look(scene, new Vector3(0, 118, -1), Vector3.Zero, new Rect(0.5f, 0.5f, 0.5f, 0.5f));
+        LookFrom(scene, design.Spawns[0], new Rect(0, 0, 0.5f, 0.5f));
+        LookFrom(scene, new MapSpawn { At = new(-26, -30), Turn = 45 }, new Rect(0.5f, 0, 0.5f, 0.5f));
+    }
+
+    private static void LookFrom(Scene scene, MapSpawn place, Rect part)
+    {
+        var ahead = Maths.Euler(0, place.Turn, 0);
+        var eye = new Vector3(place.At.X, 0, place.At.Y);
+        Look(scene, eye + ahead.Rotate(new Vector3(0, 5, -9)), eye + ahead.Rotate(new Vector3(0, 1, 14)), part);
+        foreach (var (tank, at) in new[] { ("thistle", new Vector3(-4, 0, 25)), ("boulder", new Vector3(4, 0, 50)) })
+            TankDummy.Place(scene, tank, eye + ahead.Rotate(at), place.Turn + 120);
+    }
+
+    private static void Look(Scene scene, Vector3 from, Vector3 to, Rect part)
+    {
+        var camera = scene.Add(new Camera { FieldOfView = 55, Viewport = part, Order = 1 });
+        camera.Object.Position = from;
+        camera.Object.LookAt(to);
     }
 
     public sealed class HarvestRidge() : MapPage("harvest-ridge");
@@ -29,7 +51,7 @@ internal abstract class MapPage(string map) : GalleryPage
 
     private sealed class Flight : Component
     {
-        private readonly Camera _camera = new() { FieldOfView = 55, Object = { Tag = Camera.MainTag } };
+        private readonly Camera _camera = new() { FieldOfView = 55, Viewport = new(0, 0.5f, 0.5f, 0.5f), Object = { Tag = Camera.MainTag } };
 
         protected override void Build() => Children = [_camera];
 

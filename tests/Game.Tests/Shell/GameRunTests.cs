@@ -11,6 +11,7 @@ using Duskroll.Players;
 using Duskroll.Shell;
 using Duskroll.Tests.Core;
 using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Shell;
 
@@ -22,12 +23,14 @@ public sealed class GameRunTests : RunTest
     {
         GameRun.Start(Host);
         Frame();
-        Assert.NotNull(Host.Scenes.Find<Logo>());
+        Assert.NotNull(Host.Scenes.Find<Connecting>());
         Assert.Null(App.UserProfile);
+        using var servers = new LocalServers(Host, Folder);
+        FramesUntil(() => App.UserProfile != null);
 
         Until(() => Host.Scenes.Find<StartScreen>() != null && !App.ScreenOverlay.IsFading());
         Assert.Equal("Rookie", App.UserProfile!.Nickname);
-        Press<BattleButton>();
+        Press<MainButton>();
         Until(() => App.NetworkManager.LocalController != null);
         Assert.Null(Host.Scenes.Find<StartScreen>());
         Assert.Same(Host.Scenes.Find<GameHud>(), App.NetworkManager.GameHud);
@@ -36,8 +39,8 @@ public sealed class GameRunTests : RunTest
         Host.Scenes.Find<BattleResultsWindow>()!.Continue!();
         Until(() => Host.Scenes.Find<StartScreen>() != null && !App.ScreenOverlay.IsFading());
 
-        Press<BattleButton>();
-        Press<BattleButton>();
+        Press<MainButton>();
+        Press<MainButton>();
         Until(() => App.NetworkManager.SpawnedOnClient.Count == 8);
         Host.Scenes.Find<GameHud>()!.LeaveGame();
         Until(() => Host.Scenes.Find<StartScreen>() != null);
@@ -62,7 +65,7 @@ public sealed class GameRunTests : RunTest
         for (; frames > 0; frames--)
         {
             Frame(Clock.PhysicsDelta);
-            if (Host.Scenes.Find<BattleButton>() is { } battle)
+            if (Host.Scenes.Find<MainButton>() is { } battle)
                 battle.Click();
         }
         Host.Quit();

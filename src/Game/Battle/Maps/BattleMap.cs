@@ -11,11 +11,6 @@ namespace Duskroll.Battle.Maps;
 /// colliders, the places where tanks enter, and what the other parts of a battle look for on a map.
 public sealed partial class BattleMap(MapDesign design, Picture? backdrop = null) : Component
 {
-    /// The names of the objects that mark the areas of the modes.
-    public const string ConquestArea = "Conquest area";
-    public const string FlagBaseA = "Flag base A";
-    public const string FlagBaseB = "Flag base B";
-
     private const int GroundPixels = 2048;
 
     /// The ground is painted this far beyond the battlefield.
@@ -33,10 +28,7 @@ public sealed partial class BattleMap(MapDesign design, Picture? backdrop = null
         MakeOutskirts();
         MakeCover();
         foreach (var thing in design.Things)
-        {
-            foreach (var (item, at, turn) in thing.Places())
-                Put(Host.Get<ModelKit>().MakeScenery(item), at, turn);
-        }
+            Put(thing);
         foreach (var (paint, course) in _surfaces.Where(s => s.Paint.Type == MapPaint.Surface.Water))
         {
             if (paint.Width > 0)
@@ -46,9 +38,9 @@ public sealed partial class BattleMap(MapDesign design, Picture? backdrop = null
         }
         foreach (var spawn in design.Spawns)
             Put(new TankSpawnPoint(spawn.Team).Object, spawn.At, spawn.Turn);
-        Put(new SceneObject(ConquestArea), design.Conquest);
-        Put(new SceneObject(FlagBaseA), design.FlagA);
-        Put(new SceneObject(FlagBaseB), design.FlagB);
+        var (baseA, baseB) = (new SceneObject("Flag base A"), new SceneObject("Flag base B"));
+        Put(baseA, design.FlagA);
+        Put(baseB, design.FlagB);
         Object.AddChild(new MapInfo
         {
             MinimapImage = MapPicture.Plan(design),
@@ -57,7 +49,30 @@ public sealed partial class BattleMap(MapDesign design, Picture? backdrop = null
             MapSize = design.Size,
             ConquestPosition = design.Conquest,
             ConquestRadius = design.ConquestRadius,
+            FlagBaseA = baseA,
+            FlagBaseB = baseB,
         }.Object);
+    }
+
+    private void Put(MapThing thing)
+    {
+        // Whoever drives along a fence must not meet each of its pieces anew.
+        var row = thing.IsEndToEnd ? new BlocksCollider() : null;
+        foreach (var (design, at, turn) in thing.Places())
+        {
+            var item = Host.Get<ModelKit>().MakeScenery(design);
+            Put(item, at, turn);
+            if (row == null)
+                continue;
+            row.Object.Layer = item.Layer;
+            foreach (var box in item.Components.OfType<BoxCollider>())
+            {
+                row.Add(item.Position + item.Rotation.Rotate(box.Center), box.Size, item.Rotation);
+                box.Enabled = false;
+            }
+        }
+        if (row != null)
+            Object.AddChild(row.Object);
     }
 
     private void Put(SceneObject item, Vector2 at, float turn = 0)
@@ -117,20 +132,23 @@ public sealed partial class BattleMap(MapDesign design, Picture? backdrop = null
     {
         const float Thick = 4;
         var (x, z) = (design.Size.X / 2, design.Size.Y / 2);
-        Stop(new Vector2(0, z + (Thick / 2)), 0, new Vector2((2 * x) + (2 * Thick), Thick));
-        Stop(new Vector2(0, -z - (Thick / 2)), 0, new Vector2((2 * x) + (2 * Thick), Thick));
-        Stop(new Vector2(x + (Thick / 2), 0), 0, new Vector2(Thick, 2 * z));
-        Stop(new Vector2(-x - (Thick / 2), 0), 0, new Vector2(Thick, 2 * z));
+        var border = AddBlock();
+        foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+        {
+            Stop(border, new Vector2(0, side * (z + (Thick / 2))), 0, new Vector2((2 * x) + (2 * Thick), Thick));
+            Stop(border, new Vector2(side * (x + (Thick / 2)), 0), 0, new Vector2(Thick, 2 * z));
+        }
     }
 
     /// Fills the bed of a water but for its fords, which have room for a tank beside the way.
     private void StopTanks(MapPaint water, List<Vector2> course)
     {
+        var bed = AddBlock();
         for (var i = 0; i + 1 < course.Count; i++)
         {
             var (middle, way) = ((course[i] + course[i + 1]) / 2, course[i + 1] - course[i]);
             if (!_surfaces.Exists(s => IsFord(s.Paint, water) && IsOn(s.Course, middle, (s.Paint.Width / 2) + 2.5f)))
-                Stop(middle, MathF.Atan2(way.X, way.Y) * Maths.ToDegrees, new Vector2(water.Width, way.Length() + 0.2f));
+                Stop(bed, middle, MathF.Atan2(way.X, way.Y) * Maths.ToDegrees, new Vector2(water.Width, way.Length() + 0.2f));
         }
     }
 
@@ -138,6 +156,7 @@ public sealed partial class BattleMap(MapDesign design, Picture? backdrop = null
     private void StopTanks(List<Vector2> outline)
     {
         const float Strip = 2;
+        var bed = AddBlock();
         for (var z = -(design.Size.Y / 2) + (Strip / 2); z < design.Size.Y / 2; z += Strip)
         {
             var (from, to) = (float.PositiveInfinity, float.NegativeInfinity);
@@ -147,15 +166,21 @@ public sealed partial class BattleMap(MapDesign design, Picture? backdrop = null
                     (from, to) = (MathF.Min(from, x), x);
             }
             if (to > from)
-                Stop(new Vector2((from + to) / 2, z), 0, new Vector2(to - from, Strip));
+                Stop(bed, new Vector2((from + to) / 2, z), 0, new Vector2(to - from, Strip));
         }
     }
 
-    /// An invisible low wall.
-    private void Stop(Vector2 at, float turn, Vector2 size)
+    private BlocksCollider AddBlock()
     {
-        var block = new SceneObject("Block") { Layer = Layers.ShortWall };
-        block.Add(new BoxCollider { Size = new Vector3(size.X, 1, size.Y), Center = new Vector3(0, 0.5f, 0) });
-        Put(block, at, turn);
+        var block = new BlocksCollider { Object = { Name = "Block", Layer = Layers.ShortWall } };
+        Object.AddChild(block.Object);
+        return block;
+    }
+
+    /// Adds an invisible wall that stops tanks only. The way over it is longer than the way back, however fast one is.
+    private static void Stop(BlocksCollider block, Vector2 at, float turn, Vector2 size)
+    {
+        const float Height = 4;
+        block.Add(new Vector3(at.X, Height / 2, at.Y), new Vector3(size.X, Height, size.Y), Maths.Euler(0, turn, 0));
     }
 }

@@ -32,6 +32,9 @@ public sealed class MapThing
     /// There is another one on the other team's side, as in a mirror.
     public bool Twin;
 
+    /// A row of pieces that touch one another.
+    internal bool IsEndToEnd => Along.Count > 0 && Step == 0;
+
     /// Each thing that this stands for, with its place.
     public IEnumerable<(SceneryDesign Design, Vector2 At, float Turn)> Places()
     {

@@ -17,6 +17,9 @@ public static class BattleReports
         /// Somebody stood still in a battle and was warned, or taken out.
         public static void OnHookWarnAndExit(string matchType) => Analytics.Report($"OnHook_{matchType}");
 
+        /// The player took, won back or captured a flag.
+        public static void FlagEvent(string what, UniqueId playerId, GameTeam playerTeam) => Analytics.Report(what, playerId, playerTeam);
+
         public static void MatchGivenUp(string source, MatchContext match) => Analytics.Report(nameof(MatchGivenUp), source, match);
 
         public static void MatchReconnected(string source, MatchContext match) => Analytics.Report(nameof(MatchReconnected), source, match);

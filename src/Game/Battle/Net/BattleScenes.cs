@@ -1,4 +1,5 @@
 using Duskroll.Battle.Maps;
+using Duskroll.Battle.Net.Modes;
 using Duskroll.Data;
 
 namespace Duskroll.Battle.Net;
@@ -27,6 +28,11 @@ public static class BattleScenes
         var play = manager.GetPlayData(manager.MatchInfo!.PlayDataId);
         AddTagged(scene, new GameStatus { Network = { SceneId = StatusId } });
         AddTagged(scene, new BattleChat());
+        switch (play.Mode.GameMode)
+        {
+            case GameMode.Conquest: AddTagged(scene, new ConquestController()); break;
+            case GameMode.CaptureTheFlag: AddTagged(scene, new CaptureTheFlagController()); break;
+        }
         if (!play.GetGameRulesInfo().CanRespawn)
             AddTagged(scene, new PlayerStatsController());
         scene.Add(new MapLoader(manager.Map ?? play.MapSceneData));

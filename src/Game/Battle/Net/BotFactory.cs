@@ -1,5 +1,6 @@
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.Sim.Bots;
+using Duskroll.Data;
 using Duskroll.Social.Chat;
 
 namespace Duskroll.Battle.Net;
@@ -15,9 +16,13 @@ public static class BotFactory
         _ => AIController.DifficultyLevel.Easy,
     };
 
-    /// For a match that clients follow. The modes with an objective play like the others.
-    public static AIController AddBot(TankController tank, float exp, BotChatHandler chat) =>
-        Bind(new AIController(), tank, GetBotDifficulty(exp), chat);
+    /// For a match that clients follow.
+    public static AIController AddBot(TankController tank, GameMode mode, float exp, BotChatHandler chat) => Bind(mode switch
+    {
+        GameMode.CaptureTheFlag => new AIControllerCTF(),
+        GameMode.Conquest => new AIControllerConquest(),
+        _ => new AIController(),
+    }, tank, GetBotDifficulty(exp), chat);
 
     /// For a match inside the application; the bot gets better as the player does.
     public static AIControllerClient AddOfflineBot(TankController tank) =>

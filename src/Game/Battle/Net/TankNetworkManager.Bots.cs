@@ -3,7 +3,6 @@ using Duskroll.Events;
 using Duskroll.Garage;
 using Duskroll.Players;
 using Duskroll.Players.Records;
-using Duskroll.Shell;
 using Duskroll.Social.Chat;
 
 namespace Duskroll.Battle.Net;
@@ -55,7 +54,7 @@ public sealed partial class TankNetworkManager
         {
             SpawnedOnServer[profile.PlayerId] = new Client(profile, UniqueId.Empty, UniqueId.Empty, bot, true);
             Server?.Spawn(bot.Network);
-            BotFactory.AddBot(bot, exponent, chat);
+            BotFactory.AddBot(bot, GameRules!.Mode, exponent, chat);
         }
         Log.Info($"机器人加载成功{profile.PlayerId}");
     }

@@ -1,11 +1,10 @@
-using Duskroll.Players;
-using Duskroll.Battle.Sim;
 using System.Collections;
 using Duskroll.Battle.Net.Messages;
-using Duskroll.Battle.View;
+using Duskroll.Battle.Net.Modes;
+using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
-using Duskroll.Shell;
+using Duskroll.Players;
 using Duskroll.Tracking;
 
 namespace Duskroll.Battle.Net;
@@ -64,6 +63,7 @@ public sealed partial class TankNetworkManager
         HearReports(client);
         foreach (var tank in Duroz)
             client.RegisterSpawn(tank.PrefabAssetId, Spawn, Unspawn);
+        client.RegisterSpawn(FlagController.TemplateId, SpawnFlag, Unspawn);
         _connectionTimeout = After(SecondsToConnect, OnConnectionTimeout);
     }
 
@@ -174,10 +174,24 @@ public sealed partial class TankNetworkManager
         ShowRules(play);
         if (play.Mode.WaitTimeSeconds > 0)
             GameHud.SetUpWaitingPanel(play.Mode);
+        ShowMode();
         client.Ready();
         if (!SpectatorMode)
             client.AddPlayer();
         Log.Info($"Game Rules: time: {GameRules!.TimeSeconds} mode: {GameRules.Mode}");
+    }
+
+    /// Shows the player of this run what a mode is about.
+    private void ShowMode()
+    {
+        ConquestController?.InitClient(this);
+        Utils.FindTypeTag<CaptureTheFlagController>()?.ActivateClient();
+    }
+
+    private SceneObject SpawnFlag(Vector3 position, Guid templateId)
+    {
+        var flag = new FlagController { Object = { Position = position } };
+        return Host.Scenes.Current.Add(flag).Object;
     }
 
     /// Lets the overlay of the battle that was just loaded know what is played.

@@ -5,9 +5,6 @@ using Duskroll.Garage;
 using Duskroll.Players;
 using Duskroll.Shop;
 using Duskroll.Tracking;
-using Duskroll.Battle.Sim;
-using Duskroll.Battle.View;
-using Duskroll.Shell;
 
 namespace Duskroll.Battle.Net;
 

@@ -1,8 +1,8 @@
-using Duskroll.Battle.Sim;
-using Duskroll.Data;
 using System.Collections;
 using Duskroll.Battle.Net.Messages;
-using Duskroll.Battle.View;
+using Duskroll.Battle.Net.Modes;
+using Duskroll.Battle.Sim;
+using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net;
@@ -36,7 +36,7 @@ public sealed partial class TankNetworkManager
         Host.Scenes.Load(play.PlayScene!.Guid!);
         yield return Wait.Until(() => Host.Scenes.Find<MapLoader>() is { IsScenesLoaded: true });
         MatchFirstBlood = true;
-        SpawnPoints.AddRange(Host.Scenes.FindAll<TankSpawnPoint>());
+        FindSpawnPoints();
         StartServer();
         HearRequests(Server!);
     }
@@ -131,12 +131,22 @@ public sealed partial class TankNetworkManager
         status.SetupGame(GameRules!);
         if (OfflineMode)
             status.SimulateNetwork();
+        InitMode();
         (_isMatchOver, _matchStarted) = (false, true);
         if (GameRules!.CanRespawn || Utils.FindTypeTag<PlayerStatsController>() is not { } controller)
             return;
         StatsController = controller;
         controller.Decided += () => status.GameTime = SecondsAfterDecision;
         controller.Init();
+    }
+
+    private void InitMode()
+    {
+        if (ConquestController is { } conquest)
+            conquest.InitServer(this);
+        Utils.FindTypeTag<CaptureTheFlagController>()?.Activate();
+        if (OfflineMode)
+            ShowMode();
     }
 
     /// Squads stay together, the largest first; apart from that each one joins the smaller team.

@@ -33,6 +33,15 @@ public sealed partial class TankNetworkManager
         return best.Pick();
     }
 
+    /// Takes over those of the loaded map. The ones without a team lie in the middle of the fight: where there are teams,
+    /// nobody enters there.
+    private void FindSpawnPoints()
+    {
+        var points = Host.Scenes.FindAll<TankSpawnPoint>().ToList();
+        var hasTeams = GameRules is { IsTeams: true } && points.Exists(point => point.Team != GameTeam.None);
+        SpawnPoints.AddRange(points.Where(point => !hasTeams || point.Team != GameTeam.None));
+    }
+
     /// The distance to the nearest tank that may spawn there too; none when the point was just taken.
     private float? ScoreOf(TankSpawnPoint point)
     {

@@ -1,3 +1,4 @@
+using Duskroll.Battle.Net.Modes;
 using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
@@ -44,6 +45,9 @@ public sealed partial class TankNetworkManager : NetworkManager
 
     /// The overlay of the battle scene.
     public IGameHud GameHud { get; internal set; } = NullGameHud.Instance;
+
+    /// The area of a conquest, in that mode.
+    public ConquestController? ConquestController => Utils.FindTypeTag<ConquestController>();
 
     /// The tank of the local player, online or offline.
     public TankController? LocalController => SpawnedOnClient.Find(tank => tank.IsLocalPlayer);

@@ -60,6 +60,9 @@ public interface IGameHud
 
     void FireSoundEffect();
 
+    /// The trigger was pulled, and the gun isn't loaded.
+    void RefuseShot();
+
     void UpdateRaycastHit(in RayHit hit);
 
     void ShowSightAim();

@@ -25,6 +25,11 @@ public sealed class MapInfo : Component
 
     public float ConquestRadius { get; init; } = 12;
 
+    /// Where the teams keep their flags.
+    public SceneObject? FlagBaseA { get; init; }
+
+    public SceneObject? FlagBaseB { get; init; }
+
     protected override void OnCreated() => Object.Tag = nameof(MapInfo);
 
     private static Material MakeTrail()

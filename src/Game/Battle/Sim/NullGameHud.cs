@@ -57,6 +57,8 @@ public class NullGameHud : Component, IGameHud
 
     public virtual void FireSoundEffect() { }
 
+    public virtual void RefuseShot() { }
+
     public virtual void UpdateRaycastHit(in RayHit hit) { }
 
     public virtual void ShowSightAim() { }

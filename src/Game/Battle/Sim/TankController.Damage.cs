@@ -34,6 +34,8 @@ public sealed partial class TankController
 
     public int LastHitDistance { get; private set; }
 
+    public int LastHitDamage { get; private set; }
+
     /// The side that decides found that a shot hit this tank.
     public Hit ServerRegisterUserShot(TankController who, AmmoData ammo, Vector3 point, Vector3 normal, TankArea hitArea)
     {
@@ -130,8 +132,9 @@ public sealed partial class TankController
         TimesHit++;
         LastHitArea = hitArea;
         LastHitDistance = DistanceTo(who);
+        LastHitDamage = damage;
         EventShotReceived?.Invoke(who, hitArea);
-        who.ClientFired(ammo, point, normal, who != this && IsAlive);
+        who.ClientFired(ammo, point, normal, who != this && IsAlive, this);
         if (who.IsLocalPlayer && who != this)
             _gameHud.TellHit(UserId, damage);
         if (IsLocalPlayer)

@@ -24,6 +24,7 @@ public sealed partial class TankController
     private float _fireDelay;
     private bool _reloading;
     private float _currentReloadTime;
+    private bool _triggerPulled;
 
     /// A shot was taken; on the side that decides only.
     public event Action<TankController, AmmoData>? EventFired;
@@ -40,6 +41,9 @@ public sealed partial class TankController
 
     /// This tank's shot landed: what, where, and how the surface lies.
     public event Action<AmmoData, Vector3, Vector3>? ShotLanded;
+
+    /// The tank that the last shot of this one struck; none when it landed elsewhere.
+    public TankController? LastStruck { get; private set; }
 
     /// Progress of the shell being loaded, 0 to 1.
     public float ReloadPercent { get; private set; }
@@ -83,6 +87,9 @@ public sealed partial class TankController
         _userInput.Fire = pressed && CanFire;
         if (_userInput.Fire && IsLocalPlayer)
             _gameHud.FireSoundEffect();
+        else if (pressed && !_triggerPulled && IsLocalPlayer)
+            _gameHud.RefuseShot();
+        _triggerPulled = pressed;
     }
 
     public void ScopeButtonState(int level)
@@ -176,9 +183,10 @@ public sealed partial class TankController
         _tankBody.Shoot(ammo, shot.HitPosition, shot.HitNormal);
     }
 
-    /// Shows where a shot of this tank landed.
-    public void ClientFired(AmmoData ammo, Vector3 point, Vector3 normal, bool doHitEffect)
+    /// Shows where a shot of this tank landed, and whom it struck.
+    public void ClientFired(AmmoData ammo, Vector3 point, Vector3 normal, bool doHitEffect, TankController? struck = null)
     {
+        LastStruck = struck;
         if (!IsLocalPlayer)
             FireEffect(ammo, point, normal);
         // A shot into the open lands nowhere.

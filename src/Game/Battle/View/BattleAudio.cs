@@ -1,4 +1,5 @@
 using System.Collections;
+using Duskroll.Battle.Sim;
 using Duskroll.Core.Audio;
 using Duskroll.Engine.Sound;
 
@@ -9,6 +10,9 @@ public sealed class BattleAudio : Component
 {
     private const float FiringTime = 0.5f;
 
+    /// With less than this part of its energy the player's tank sounds the alarm.
+    private const float AlarmingEnergy = 0.25f;
+
     private AudioClipInfo? _reloadCompletedClip;
     private AudioClipInfo? _pickUpItemClip;
     private AudioClipInfo? _buttonPressedClip;
@@ -18,6 +22,7 @@ public sealed class BattleAudio : Component
     private AudioClipInfo? _closePopUp;
     private AudioClipInfo? _rewardClip;
     private AudioClipInfo? _coinsClip;
+    private AudioClipInfo? _refusedClip;
     private AudioClipInfo? _flagClip;
     private AudioClipInfo? _flagEnemyClip;
     private AudioMixer? _inGameMixer;
@@ -26,10 +31,17 @@ public sealed class BattleAudio : Component
     private AudioSource? _flagSource;
     private AudioSource? _uavSource;
     private AudioSource? _empSource;
+    private AudioSource? _alarmSource;
     private bool _scoped;
     private bool _firing;
 
+    /// Whose state is heard.
+    public TankController? Player { get; set; }
+
     public void PlayReloadSound() => _gameEventsAudioSource.PlayOneShot(_reloadCompletedClip);
+
+    /// The gun isn't loaded yet.
+    public void PlayRefused() => _gameEventsAudioSource.PlayOneShot(_refusedClip);
 
     public void PlayPickUpItem() => _gameEventsAudioSource.PlayOneShot(_pickUpItemClip);
 
@@ -86,6 +98,7 @@ public sealed class BattleAudio : Component
         _closePopUp = Load("close");
         _rewardClip = Load("reward");
         _coinsClip = Load("coins");
+        _refusedClip = Load("refused", 0.6f);
         _flagClip = Load("flag-won");
         _flagEnemyClip = Load("flag-lost");
         _buttonPressAudioSource = AddSource(_buttonPressedClip);
@@ -93,8 +106,22 @@ public sealed class BattleAudio : Component
         _flagSource = AddSource(_flagClip);
         _uavSource = AddSource(Load("uav"));
         _empSource = AddSource(Load("jamming", 0.6f), loop: true);
+        _alarmSource = AddSource(Load("alarm", 0.3f), loop: true);
+        // A world that makes no sound when one stands still is a picture.
+        AddSource(sounds.Get("wind", sounds.World, 0.4f), loop: true).Play();
 
         AudioClipInfo Load(string name, float volume = 1) => sounds.Get(name, sounds.Interface, volume);
+    }
+
+    protected override void OnFrame()
+    {
+        var isNearlyDone = Player is { Destroyed: false, IsAlive: true, EnergyRatio: < AlarmingEnergy };
+        if (_alarmSource == null || isNearlyDone == _alarmSource.IsPlaying)
+            return;
+        if (isNearlyDone)
+            _alarmSource.Play();
+        else
+            _alarmSource.Stop();
     }
 
     /// The overlay's sounds come from no place in the world.

@@ -17,10 +17,10 @@ public sealed class BattleSounds
         Engines = Mixer.AddGroup("Engines");
         World = Mixer.AddGroup("World");
         Interface = Mixer.AddGroup("Interface");
-        Mixer.AddSnapshot("Snapshot", ("Engines", 0.7f));
-        Mixer.AddSnapshot("SnapshotFire", ("Engines", 0.35f), ("Interface", 0.8f));
-        Mixer.AddSnapshot("SnapshotScoped", ("Engines", 0.3f), ("World", 0.75f));
-        Mixer.AddSnapshot("SnapshotScopedFire", ("Engines", 0.15f), ("World", 0.9f), ("Interface", 0.8f));
+        Mixer.AddSnapshot("Snapshot", ("Engines", 0.7f), ("World", 0.8f));
+        Mixer.AddSnapshot("SnapshotFire", ("Engines", 0.35f), ("World", 0.8f), ("Interface", 0.8f));
+        Mixer.AddSnapshot("SnapshotScoped", ("Engines", 0.3f), ("World", 0.65f));
+        Mixer.AddSnapshot("SnapshotScopedFire", ("Engines", 0.15f), ("World", 0.75f), ("Interface", 0.8f));
         Mixer.TransitionTo(Mixer.FindSnapshot("Snapshot")!);
     }
 

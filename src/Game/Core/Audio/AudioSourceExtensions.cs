@@ -27,18 +27,19 @@ public static class AudioSourceExtensions
             source.Stop();
     }
 
-    public static AudioSource PlayClipAtPoint(AudioClipInfo clipInfo, Vector3 position) =>
-        PlayClipAtPoint(clipInfo.Clip, position, clipInfo.Volume, clipInfo.OutputAudioMixerGroup);
+    public static AudioSource PlayClipAtPoint(AudioClipInfo clipInfo, Vector3 position, float delay = 0) =>
+        PlayClipAtPoint(clipInfo.Clip, position, clipInfo.Volume, clipInfo.OutputAudioMixerGroup, delay);
 
-    /// Plays a sound in the world; its object goes when it is over.
-    public static AudioSource PlayClipAtPoint(AudioClip clip, Vector3 position, float volume = 1, AudioMixerGroup? group = null)
+    /// Plays a sound in the world, now or some seconds later; its object goes when it is over.
+    public static AudioSource PlayClipAtPoint(
+        AudioClip clip, Vector3 position, float volume = 1, AudioMixerGroup? group = null, float delay = 0)
     {
         var host = Host.Current;
         var item = new SceneObject("One shot audio") { Position = position };
         host.Scenes.Current.Add(item);
         var source = item.CreateAudioSource(clip, volume, group);
-        source.Play();
-        item.Destroy((float)clip.Length * MathF.Max(host.Clock.Scale, 0.01f));
+        source.PlayAt(host.Get<AudioOutput>().Time + delay);
+        item.Destroy(((float)clip.Length + delay) * MathF.Max(host.Clock.Scale, 0.01f));
         return source;
     }
 

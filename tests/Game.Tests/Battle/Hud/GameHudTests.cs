@@ -1,7 +1,6 @@
 using Duskroll.Battle.Entry;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
-using Duskroll.Battle.View;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Battle.View.Hud.Scores;
 using Duskroll.Core;
@@ -9,7 +8,6 @@ using Duskroll.Data;
 using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
-using Duskroll.Shell;
 using Duskroll.Ui;
 
 namespace Duskroll.Tests.Battle.Hud;

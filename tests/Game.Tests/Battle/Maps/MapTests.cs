@@ -19,7 +19,7 @@ public sealed class MapTests : IDisposable
     public static IEnumerable<object[]> Files =>
         Directory.EnumerateFiles(ContentFolder.Find("maps")!, "*.json").Select(file => new object[] { Path.GetFileNameWithoutExtension(file) });
 
-    // Bots drive from one spawn point to another: a place that can't be reached is a place where they get stuck.
+    // A place that can't be reached is one where tanks get stuck, and whoever enters must not be shot at once.
     [Theory]
     [MemberData(nameof(Files))]
     public void EveryMapCanBePlayed(string file)
@@ -33,21 +33,26 @@ public sealed class MapTests : IDisposable
         var points = _host.Scenes.FindAll<TankSpawnPoint>();
         var teams = points.ToLookup(point => point.Team);
         Assert.True(teams[GameTeam.A].Count() >= 6 && teams[GameTeam.A].Count() == teams[GameTeam.B].Count(), "the teams have too few spawn points, or not as many");
-        Assert.True(teams[GameTeam.None].Count() >= 6, "there are too few spawn points for everybody");
+        Assert.True(teams[GameTeam.None].Count() >= 10, "there are too few spawn points for everybody");
+        foreach (var (a, b) in teams[GameTeam.A].SelectMany(a => teams[GameTeam.B].Select(b => (a.Object.Position, b.Object.Position))))
+            Assert.True(IsHidden(a, b), $"whoever enters at {a} looks at {b}");
+        var info = Utils.FindTypeTag<MapInfo>()!;
         var (navigation, path) = (_host.Get<NavigationMap>(), new NavigationPath());
         Vector3[] places =
         [
             .. points.Select(point => point.Object.Position),
-            .. new[] { BattleMap.FlagBaseA, BattleMap.FlagBaseB }.Select(name => _host.Scenes.Current.Roots[^1].Find(name)!.Position),
+            info.FlagBaseA!.Position, info.FlagBaseB!.Position, new Vector3(info.ConquestPosition.X, 0, info.ConquestPosition.Y),
         ];
         Assert.All(places, place => Assert.True(navigation.IsFree(place), $"no tank has room at {place}"));
         Assert.All(places, place => Assert.True(
             navigation.FindPath(places[0], place, path) && path.Corners[^1] == place with { Y = 0 }, $"no way leads from {places[0]} to {place}"));
 
-        var info = Utils.FindTypeTag<MapInfo>()!;
         Assert.Equal(map.Size, info.MapSize);
         Assert.Equal(map.Size.X / map.Size.Y, info.MinimapImage!.Width / info.MinimapImage.Height, 0.01f);
     }
+
+    private bool IsHidden(Vector3 a, Vector3 b) => _host.Get<PhysicsWorld>().RayCast(
+        a with { Y = 1.4f }, b - a, out _, Vector3.Distance(a, b), Layers.Mask(Layers.Wall));
 
     [Fact]
     public void FaultsAreToldAllAtOnceWithTheirPlace()

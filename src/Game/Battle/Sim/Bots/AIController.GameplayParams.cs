@@ -33,6 +33,9 @@ public partial class AIController
 
         /// It never fires a shot that could destroy the local player.
         public bool DontKill { get; init; }
+
+        /// Seconds by which its aim trails behind a moving target.
+        public float AimDelay { get; init; }
     }
 
     /// The second card's delay is drawn anew each time.
@@ -50,6 +53,7 @@ public partial class AIController
                 UserPowerUpChance = 0.4f,
                 DelayToUseSecondPowerUp = random.Range(120f, 160f),
                 DontKill = difficulty == DifficultyLevel.Dummy,
+                AimDelay = difficulty == DifficultyLevel.Dummy ? 0.6f : 0.5f,
             },
             DifficultyLevel.Medium => new GameplayParams
             {
@@ -59,6 +63,7 @@ public partial class AIController
                 FireRateDelay = new(1.2f, 1.5f),
                 UserPowerUpChance = 0.6f,
                 DelayToUseSecondPowerUp = random.Range(60f, 140f),
+                AimDelay = 0.35f,
             },
             DifficultyLevel.Hard => new GameplayParams
             {
@@ -68,6 +73,7 @@ public partial class AIController
                 FireRateDelay = new(1.1f, 1.3f),
                 UserPowerUpChance = 0.9f,
                 DelayToUseSecondPowerUp = random.Range(60f, 160f),
+                AimDelay = 0.22f,
             },
             _ => throw new ArgumentOutOfRangeException(nameof(difficulty)),
         };

@@ -4,7 +4,7 @@ using Duskroll.Engine.Navigation;
 
 namespace Duskroll.Battle.Sim.Bots;
 
-// Where a bot drives while it has nothing better to do: from spawn point to spawn point, and to loot that lies near.
+// How a bot drives: to its next place, and to loot that lies near.
 public partial class AIController
 {
     /// A corner of the way counts as reached from here on.
@@ -79,17 +79,18 @@ public partial class AIController
         return null;
     }
 
-    protected virtual Vector3 FindRandomTarget()
-    {
-        var team = NetworkManager.GameRules is { Mode: GameMode.HardcoreDeathMatch } ? GameTeam.None : MyTankController.Team;
-        return NetworkManager.SelectSpawnPoint(team, false)?.Position ?? MyTankController.Object.Position;
-    }
+    protected virtual Vector3 FindRandomTarget() => FindNextPlace();
 
     protected virtual void OnReceiveShot(TankController attacker, TankController.TankArea area)
     {
-        MoveToTarget(attacker.Object.Position);
+        Evade(attacker);
         _seeAngle = 0;
     }
+
+    protected virtual void Evade(TankController attacker) => MoveOn(attacker);
+
+    protected Vector3 FindSpawnPoint(GameTeam team) =>
+        NetworkManager.SelectSpawnPoint(team, false)?.Position ?? MyTankController.Object.Position;
 
     private void Roam()
     {
@@ -106,10 +107,13 @@ public partial class AIController
             _seeAngle = 0.5f;
             if (Vector3.Distance(MyTankController.Object.Position, _points[_current]) < CornerReach && ++_current >= _points.Count)
             {
-                _moving = false;
+                _moving = _isMovingOn = false;
                 MoveToRandomTarget();
             }
         }
+        _standing = _moving ? 0 : _standing + Clock.Delta;
+        if (_standing > LongestStand)
+            MoveOn(Target);
         Direction = _moving ? SteerTo(_points[_current]) : Vector2.Zero;
     }
 

@@ -12,6 +12,9 @@ public partial class AIController
     private TankController? _trackingTank;
     private TankController? _previousTarget;
     private AmmoData? _previousBestAmmo;
+    private TankController? _seen;
+    private Vector3 _seenAt;
+    private double _seenTime;
     private float _seeAngle = 0.5f;
     private float _fireDelay;
     private float _fireTimer;
@@ -58,10 +61,11 @@ public partial class AIController
         var near = _gameplayParams.VisibilityDistance - _gameplayParams.KeepMovingTolerance;
         var position = MyTankController.Object.Position;
         var way = target.Object.Position - position;
-        var stops = way.Length() <= near && StopsForTankTarget();
-        _moving = _moving && !stops && Vector3.Distance(_target, position) > near;
+        if (!_isMovingOn && StopsForTankTarget())
+            _moving = _moving && way.Length() > near && Vector3.Distance(_target, position) > near;
         _elapsedTarget = TimeWithTarget;
-        TurretRotation = YawOf(way);
+        _lastSight = Clock.Time;
+        TurretRotation = YawOf(FollowWithEyes(target) - position);
         var ammo = GetBestAmmoForTarget(target);
         MyTankController.SelectAmmo(ammo);
         // A plain difference: across north the bot holds its fire for a moment.
@@ -100,6 +104,8 @@ public partial class AIController
         _readyToFire = false;
         _fireTimer = 0;
         _fireDelay = _gameplayParams.FireRateDelay.RandomValue() * MyTankController.CurrentAttributes.ReloadTime;
+        if (!_moving && ++_shotsInPlace >= ShotsInPlace)
+            MoveOn(Target);
         return true;
     }
 
@@ -119,6 +125,17 @@ public partial class AIController
     }
 
     protected virtual bool StopsForTankTarget() => true;
+
+    /// A hand is never as fast as an eye: who drives across the bot's sight is shot at where he was a moment ago.
+    private Vector3 FollowWithEyes(TankController target)
+    {
+        var place = target.Object.Position;
+        _seenAt = target == _seen && Clock.Time - _seenTime < 0.5f
+            ? Vector3.Lerp(_seenAt, place, 1 - MathF.Exp(-(float)(Clock.Time - _seenTime) / _gameplayParams.AimDelay))
+            : place;
+        (_seen, _seenTime) = (target, Clock.Time);
+        return _seenAt;
+    }
 
     private bool IsEnemy(TankController tank) =>
         tank != MyTankController && tank.Exists() && tank.IsAlive && !tank.IsInvisible

@@ -29,6 +29,7 @@ public sealed partial class GameHud
         UpdateSelectedAmmo(localPlayer.SelectedAmmo);
         _ammoSelector.Setup(localPlayer);
         _scoresWindow.Setup(localPlayer);
+        _battleAudio.Player = localPlayer;
     }
 
     /// The trigger shows what it fires.
@@ -134,6 +135,8 @@ public sealed partial class GameHud
         _battleAudio.TankFiredEffect();
         _controlsHint.NoteShot();
     }
+
+    public void RefuseShot() => _battleAudio.PlayRefused();
 
     public void PlayPickUpItemSound() => _battleAudio.PlayPickUpItem();
 

@@ -1,5 +1,6 @@
 using System.Collections;
 using Duskroll.Battle.Net;
+using Duskroll.Battle.Net.Modes;
 using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using Duskroll.Engine.Drawing;

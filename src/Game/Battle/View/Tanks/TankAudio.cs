@@ -1,74 +1,55 @@
 using Duskroll.Battle.Sim;
 using Duskroll.Core.Audio;
-using Duskroll.Data;
 using Duskroll.Engine.Animation;
 using Duskroll.Engine.Sound;
 
 namespace Duskroll.Battle.View.Tanks;
 
-/// What is heard of one tank: engine and tracks that follow its speed, its gun, its hits and its end.
-public sealed class TankAudio(TankController tankController) : Component
+/// What is heard of one tank: engine, tracks and turret that follow how it moves, its gun, its hits and its end.
+public sealed partial class TankAudio(TankController tankController) : Component
 {
     /// Engines are heard less far than guns.
     private const float EngineRange = 110;
 
-    /// A shot may be told twice, as it is fired and as it is decided; no gun fires that fast.
-    private const double ShortestPause = 0.3;
+    /// Metres a second that brakes don't take in one physics step: the tank ran into something.
+    private const float Jolt = 2.5f;
+
+    /// Degrees a second at which the turret's motor is as loud as can be.
+    private const float FullTurn = 60;
 
     private AudioSource? _movingSource;
     private AudioSource? _tracksSource;
+    private AudioSource? _turretSource;
+    private Quaternion _lastTurret;
     private bool _accelerating;
     private float _currentVelocity;
     private float _lastVelocity;
-    private double _lastShot = double.NegativeInfinity;
 
     /// The engine.
     public required AudioClipInfo MovingClip { get; set; }
 
     public required AudioClipInfo TracksClip { get; set; }
 
-    public required AudioClipInfo FireClip { get; set; }
+    public required AudioClipInfo TurretClip { get; init; }
 
-    /// Steel that is struck.
-    public required AudioClipInfo HitClip { get; set; }
+    public required AudioClipInfo CollisionClip { get; init; }
 
-    public required AudioClipInfo ExplodeClip { get; set; }
+    /// From the speed to the volume of the tracks, while it rises and otherwise. They leave room for what others do.
+    public Curve AccelerationVolumeCurve { get; init; } = Curve.Smooth((0, 0), (1, 0.12f), (5, 0.35f), (14, 0.5f));
 
-    /// From the speed to the volume of the tracks, while it rises and otherwise.
-    public Curve AccelerationVolumeCurve { get; init; } = Curve.Smooth((0, 0), (1, 0.25f), (5, 0.7f), (14, 1));
-
-    public Curve DesacelerationVolumeCurve { get; init; } = Curve.Smooth((0, 0), (1, 0.2f), (5, 0.6f), (14, 0.9f));
+    public Curve DesacelerationVolumeCurve { get; init; } = Curve.Smooth((0, 0), (1, 0.1f), (5, 0.3f), (14, 0.45f));
 
     /// From the speed to the pitch of the engine.
     public Curve AccelerationPitchCurve { get; init; } = Curve.Smooth((0, 0.72f), (0.6f, 1.02f), (4, 1.24f), (14, 1.62f));
 
     public Curve DesacelerationPitchCurve { get; init; } = Curve.Smooth((0, 0.7f), (1.5f, 0.84f), (5, 1.12f), (14, 1.52f));
 
-    public void OnFire() => Play(FireClip, Object.Position);
-
-    /// Plays what the ammo sounds like, or the gun itself.
-    public void OnFireWithAmmo(AmmoData? ammo)
-    {
-        if (Clock.Time - _lastShot < ShortestPause)
-            return;
-        _lastShot = Clock.Time;
-        Play(Choose(BattleSounds.Current.ShotsOf(ammo), FireClip), Object.Position);
-    }
-
-    public void OnHit(Vector3 point, Vector3 normal) => Play(HitClip, point);
-
-    public void OnHitWithAmmo(AmmoData? ammo, Vector3 point, Vector3 normal) =>
-        Play(Choose(BattleSounds.Current.HitsOf(ammo), HitClip), point);
-
-    public void OnExplode() => Play(ExplodeClip, Object.Position);
-
     protected override void OnCreated()
     {
         _movingSource = MakeLoop(MovingClip);
         _tracksSource = MakeLoop(TracksClip);
         tankController.Fired += OnFireWithAmmo;
-        tankController.ShotLanded += OnHitWithAmmo;
-        tankController.ShotTaken += OnStruck;
+        tankController.ShotLanded += OnShotLanded;
         tankController.Exploded += OnExplode;
     }
 
@@ -88,8 +69,7 @@ public sealed class TankAudio(TankController tankController) : Component
     protected override void OnDestroyed()
     {
         tankController.Fired -= OnFireWithAmmo;
-        tankController.ShotLanded -= OnHitWithAmmo;
-        tankController.ShotTaken -= OnStruck;
+        tankController.ShotLanded -= OnShotLanded;
         tankController.Exploded -= OnExplode;
     }
 
@@ -97,7 +77,11 @@ public sealed class TankAudio(TankController tankController) : Component
     {
         _currentVelocity = MathF.Abs(tankController.Velocity);
         _accelerating = _currentVelocity > _lastVelocity;
+        if (_lastVelocity - _currentVelocity > Jolt && tankController.IsAlive)
+            Play(CollisionClip, Object.Position).Volume *= Maths.InverseLerp(0, 4 * Jolt, _lastVelocity - _currentVelocity);
         _lastVelocity = _currentVelocity;
+        if (tankController.IsLocalPlayer)
+            TurnTurret();
     }
 
     protected override void OnFrame()
@@ -109,12 +93,22 @@ public sealed class TankAudio(TankController tankController) : Component
         _movingSource.Mute = _tracksSource.Mute = tankController.IsDead;
     }
 
-    /// The steel rings beside what the shell itself sounds like.
-    private void OnStruck(AmmoData ammo, Vector3 point, Vector3 normal) => OnHit(point, normal);
-
-    /// No two shots sound quite alike.
-    private static void Play(AudioClipInfo clip, Vector3 place) =>
-        AudioSourceExtensions.PlayClipAtPoint(clip, place).Pitch = Host.Current.Random.Range(0.97f, 1.07f);
+    /// Only who sits in the tank hears the motor.
+    private void TurnTurret()
+    {
+        var turret = tankController.TurretTransform.LocalRotation;
+        var speed = tankController.IsAlive ? Maths.Angle(turret, _lastTurret) / Clock.PhysicsDelta : 0;
+        _lastTurret = turret;
+        if (_turretSource == null)
+        {
+            _turretSource = MakeLoop(TurretClip);
+            _turretSource.Volume = 0;
+            _turretSource.Play();
+        }
+        var loudness = TurretClip.Volume * Maths.InverseLerp(2, FullTurn, speed);
+        _turretSource.Volume = Maths.MoveTowards(_turretSource.Volume, loudness, Clock.PhysicsDelta * 3);
+        _turretSource.Pitch = 0.8f + (0.4f * Maths.InverseLerp(0, FullTurn * 2, speed));
+    }
 
     private AudioSource MakeLoop(AudioClipInfo clip)
     {
@@ -122,7 +116,4 @@ public sealed class TankAudio(TankController tankController) : Component
         source.MaxDistance = EngineRange;
         return source;
     }
-
-    private static AudioClipInfo Choose(AudioClipInfo[] clips, AudioClipInfo otherwise) =>
-        clips.Length > 0 ? clips[Host.Current.Random.Range(0, clips.Length)] : otherwise;
 }

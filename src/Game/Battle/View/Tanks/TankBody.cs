@@ -4,7 +4,6 @@ using Duskroll.Data;
 using Duskroll.Engine.Animation;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Interface;
-using Duskroll.Engine.Physics;
 using Duskroll.Garage;
 
 namespace Duskroll.Battle.View.Tanks;

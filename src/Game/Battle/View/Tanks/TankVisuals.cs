@@ -135,8 +135,14 @@ public static class TankVisuals
         {
             MovingClip = sounds.Get(engine, sounds.Engines, 0.5f),
             TracksClip = sounds.Get("tracks", sounds.Engines),
+            TurretClip = sounds.Get("turret", sounds.Engines, 0.3f),
+            CollisionClip = sounds.Get("collision", sounds.World),
             FireClip = sounds.Get(gun, sounds.World),
-            HitClip = sounds.Get("hit", sounds.World),
+            HitClip = sounds.Get("impact", sounds.World),
+            SteelClip = sounds.Get("hit", sounds.World),
+            HullClip = sounds.Get("hit-own", sounds.World),
+            RicochetClip = sounds.Get("ricochet", sounds.World),
+            NearMissClip = sounds.Get("near-miss", sounds.World),
             ExplodeClip = sounds.Get("explosion", sounds.World),
         };
     }

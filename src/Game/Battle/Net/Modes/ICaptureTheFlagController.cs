@@ -1,4 +1,4 @@
-namespace Duskroll.Battle.Net;
+namespace Duskroll.Battle.Net.Modes;
 
 /// Knows where the flags and their bases are.
 public interface ICaptureTheFlagController

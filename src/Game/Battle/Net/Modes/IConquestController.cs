@@ -1,5 +1,5 @@
 using Duskroll.Data;
-namespace Duskroll.Battle.Net;
+namespace Duskroll.Battle.Net.Modes;
 
 /// Knows who holds the conquest area.
 public interface IConquestController

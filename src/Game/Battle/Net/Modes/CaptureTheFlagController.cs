@@ -1,0 +1,154 @@
+using Duskroll.Battle.Sim;
+using Duskroll.Core.Helpers;
+using Duskroll.Data;
+using Duskroll.Engine.Drawing;
+using Duskroll.Tracking;
+
+namespace Duskroll.Battle.Net.Modes;
+
+/// The rules of the two flags: on the side that decides it makes them and awards captures; where somebody plays it tells
+/// him of them.
+public sealed class CaptureTheFlagController : Component, ICaptureTheFlagController
+{
+    private const float BaseRadius = 5;
+
+    private readonly GroundMark _effectsTeamA = new(BaseRadius);
+    private readonly GroundMark _effectsTeamB = new(BaseRadius);
+    private TankNetworkManager _networkManager = null!;
+    private MapInfo? _map;
+    private bool _isClient;
+
+    public FlagController? FlagA { get; private set; }
+
+    public FlagController? FlagB { get; private set; }
+
+    public Vector3 SpawnAPosition => SpawnA?.Position ?? default;
+
+    public Vector3 SpawnBPosition => SpawnB?.Position ?? default;
+
+    public Vector3 FlagAPosition => FlagA?.Object.Position ?? SpawnAPosition;
+
+    public Vector3 FlagBPosition => FlagB?.Object.Position ?? SpawnBPosition;
+
+    private SceneObject? SpawnA => (_map ??= Utils.FindTypeTag<MapInfo>())?.FlagBaseA;
+
+    private SceneObject? SpawnB => (_map ??= Utils.FindTypeTag<MapInfo>())?.FlagBaseB;
+
+    /// Begins a match that this run decides.
+    public void Activate()
+    {
+        FlagA = Make(GameTeam.A, SpawnA, SpawnB);
+        FlagB = Make(GameTeam.B, SpawnB, SpawnA);
+    }
+
+    /// Begins where somebody plays.
+    public void ActivateClient() => _isClient = true;
+
+    public FlagController? FlagOf(GameTeam team) => team == GameTeam.A ? FlagA : FlagB;
+
+    public void FlagStolen(TankController tank)
+    {
+        _networkManager.GameHud.FlagStolen(tank.Team);
+        TellLocalPlayer(tank, ScoresMath.StealFlag, nameof(FlagStolen));
+    }
+
+    public void FlagRecovered(TankController? tank)
+    {
+        if (tank == null)
+            return;
+        _networkManager.GameHud.FlagReturned(tank.Team, false);
+        TellLocalPlayer(tank, ScoresMath.RecoverFlag, nameof(FlagRecovered));
+    }
+
+    public void FlagDropped(FlagController flag) => _networkManager.GameHud.FlagDropped(flag.Team);
+
+    public void FlagCaptured(FlagController flag, TankController tank)
+    {
+        _networkManager.GameHud.FlagReturned(flag.Team, true);
+        TellLocalPlayer(tank, ScoresMath.CaptureFlag, nameof(FlagCaptured));
+    }
+
+    /// A capture counts while the own flag is at home; until then the carrier waits.
+    public void FlagInObjective(FlagController flag)
+    {
+        if (flag.CapturedBy is not { } carrier || FlagOf(carrier.Team) is not { } own)
+            return;
+        if (own.State != FlagController.FlagState.InSpawn)
+        {
+            if (carrier.IsLocalPlayer)
+                _networkManager.GameHud.RecoverFlagTipState(true);
+            return;
+        }
+        if (!new BattleRole(flag, _networkManager.OfflineMode).Decides)
+            return;
+        _networkManager.UpdateServerTeamScore(GameMode.CaptureTheFlag, carrier.Team, 1);
+        carrier.UserProfile!.Stats.Score += ScoresMath.CaptureFlag;
+        flag.FlagCaptured();
+    }
+
+    protected override void OnCreated()
+    {
+        _networkManager = App.NetworkManager;
+        Object.AddChild(_effectsTeamA.Object);
+        Object.AddChild(_effectsTeamB.Object);
+    }
+
+    protected override void OnFrame()
+    {
+        if (!_isClient || _networkManager.LocalController is not { } player || SpawnA == null || SpawnB == null)
+            return;
+        foreach (var flag in Host.Scenes.FindAll<FlagController>())
+            Follow(flag);
+        _effectsTeamA.Object.Position = SpawnAPosition;
+        _effectsTeamB.Object.Position = SpawnBPosition;
+        _effectsTeamA.Color = player.Team == GameTeam.A ? TeamsColor.Allies : TeamsColor.Enemys;
+        _effectsTeamB.Color = player.Team == GameTeam.B ? TeamsColor.Allies : TeamsColor.Enemys;
+        _isClient = FlagA == null || FlagB == null;
+    }
+
+    private FlagController? Make(GameTeam team, SceneObject? spawn, SceneObject? objective)
+    {
+        if (spawn == null || objective == null)
+        {
+            Log.Error($"The map has no base for the flag of team {team}");
+            return null;
+        }
+        var flag = new FlagController();
+        Host.Scenes.Current.Add(flag);
+        flag.SetUp(team, spawn, objective);
+        flag.EventFlagInObjective += FlagInObjective;
+        flag.Network.TemplateId = FlagController.TemplateId;
+        _networkManager.Server?.Spawn(flag.Network);
+        return flag;
+    }
+
+    private void Follow(FlagController flag)
+    {
+        if (flag.Team == GameTeam.A && (FlagA == null || FlagA == flag))
+            FlagA = flag;
+        else if (flag.Team == GameTeam.B && (FlagB == null || FlagB == flag))
+            FlagB = flag;
+        else
+            return;
+        if (flag.Spawn == null)
+            flag.SetUpLocal(flag.Team == GameTeam.A ? SpawnA! : SpawnB!, flag.Team == GameTeam.A ? SpawnB! : SpawnA!);
+        flag.EventFlagInObjective -= FlagInObjective;
+        flag.EventFlagInObjective += FlagInObjective;
+        flag.EventStolen -= FlagStolen;
+        flag.EventStolen += FlagStolen;
+        flag.EventCaptured -= FlagCaptured;
+        flag.EventCaptured += FlagCaptured;
+        flag.EventRecovered -= FlagRecovered;
+        flag.EventRecovered += FlagRecovered;
+        flag.EventFlagDropped -= FlagDropped;
+        flag.EventFlagDropped += FlagDropped;
+    }
+
+    private void TellLocalPlayer(TankController tank, int score, string what)
+    {
+        if (!tank.IsLocalPlayer)
+            return;
+        _networkManager.GameHud.ShowAccolade(KillAccolades.Score, score, "");
+        Analytics.FlagEvent(what, tank.UserProfile!.PublicId, tank.Team);
+    }
+}

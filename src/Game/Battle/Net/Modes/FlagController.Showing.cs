@@ -1,0 +1,108 @@
+using Duskroll.Battle.Sim;
+using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Models;
+
+namespace Duskroll.Battle.Net.Modes;
+
+// What players see of a flag.
+public sealed partial class FlagController
+{
+    /// Nearer than this, who carries it hears what is missing.
+    private const float TipReach = 3;
+
+    private readonly MeshRenderer[] _renderers = [MakeCloth()];
+    private readonly SceneObject _model = new("Flag") { Active = false };
+    private TankController? _localPlayer;
+
+    protected override void Build()
+    {
+        var pole = new MeshBuilder { Bevel = 0.02f };
+        pole.At(0, 2, 0).Paint(new Color(0x4B4744)).Rod(0.07f, 4);
+        pole.At(0, 0.1f, 0).Paint(new Color(0x8B8577)).Box(0.9f, 0.2f, 0.9f);
+        _model.Add(new MeshRenderer(pole.ToMesh("Pole"), new Material(Shader.Solid, "Pole")));
+        foreach (var cloth in _renderers)
+            _model.AddChild(cloth.Object);
+        Object.AddChild(_model);
+    }
+
+    protected override void OnAfterFrame()
+    {
+        if (Role.Presents && _flagState == FlagState.Stolen && CapturedBy.Exists() && CapturedBy.IsAlive)
+            Follow(CapturedBy);
+    }
+
+    private static MeshRenderer MakeCloth()
+    {
+        var cloth = new MeshBuilder { Bevel = 0 };
+        const int Folds = 8;
+        // Two sides, in waves that grow towards the free end.
+        foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+        {
+            var first = 0;
+            for (var i = 0; i <= Folds; i++)
+            {
+                var along = (float)i / Folds;
+                var wave = new Vector3(0.08f + (1.9f * along), 0, 0.2f * along * MathF.Sin(along * 7));
+                var below = cloth.AddVertex(wave with { Y = 2.7f + (0.1f * along) }, Vector3.UnitZ * side);
+                var above = cloth.AddVertex(wave with { Y = 3.9f - (0.15f * along) }, Vector3.UnitZ * side);
+                if (i > 0)
+                {
+                    cloth.AddTriangle(first, first + 1, above, Vector3.UnitZ * side);
+                    cloth.AddTriangle(first, above, below, Vector3.UnitZ * side);
+                }
+                first = below;
+            }
+        }
+        return new MeshRenderer(cloth.ToMesh("Cloth"), new Material(Shader.Solid, "Cloth"));
+    }
+
+    /// Shows the way from an earlier state to the present one.
+    private void Show(short previousCarrier, FlagState previous)
+    {
+        PaintForLocalPlayer();
+        var before = _networkManager.TankControllerFromId(previousCarrier);
+        if (!Role.Decides)
+            CapturedBy = _networkManager.TankControllerFromId(_capturedById);
+        switch (_flagState, previous)
+        {
+            case (FlagState.Dropped, FlagState.Stolen):
+                Lay(before.Exists() ? before.Object.Position : Object.Position);
+                EventFlagDropped?.Invoke(this);
+                break;
+            case (FlagState.Stolen, _):
+                if (CapturedBy.Exists() && (previous != FlagState.Stolen || previousCarrier != _capturedById))
+                {
+                    Follow(CapturedBy);
+                    Object.LocalScale = new Vector3(CarriedScale);
+                    EventStolen?.Invoke(CapturedBy);
+                }
+                if (CapturedBy.Exists() && CapturedBy.IsAlive && Vector3.Distance(CapturedBy.Object.Position, Objective!.Position) < TipReach)
+                    EventFlagInObjective?.Invoke(this);
+                break;
+            case (FlagState.InSpawn, FlagState.Stolen):
+                Stand();
+                if (before.Exists())
+                    EventCaptured?.Invoke(this, before);
+                break;
+            case (FlagState.InSpawn, FlagState.Dropped):
+                Stand();
+                EventRecovered?.Invoke(_networkManager.TankControllerFromId(_recoveredById));
+                break;
+        }
+    }
+
+    private void Follow(TankController carrier)
+    {
+        var place = carrier.TankVisual.FlagPosition ?? carrier.Object;
+        Object.SetPose(place.Position, place.Rotation);
+    }
+
+    private void PaintForLocalPlayer()
+    {
+        if (_localPlayer.Exists() || (_localPlayer = _networkManager.LocalController) == null)
+            return;
+        foreach (var renderer in _renderers)
+            renderer.Material!.Color = Team == _localPlayer.Team ? TeamsColor.Allies : TeamsColor.Enemys;
+        _model.Active = true;
+    }
+}

@@ -1,0 +1,95 @@
+namespace Duskroll.Battle.Sim.Bots;
+
+// From cover to cover: what makes a bot leave its place, and which one it takes next.
+public partial class AIController
+{
+    /// A bot that stands stays for so many shots.
+    private const int ShotsInPlace = 2;
+
+    /// And for not more than so many seconds.
+    private const float LongestStand = 6;
+
+    /// Whoever has less energy left than this hides; whoever has lost sight of such an enemy goes after him.
+    private const float Weak = 0.4f;
+
+    /// Seconds for which a bot goes after an enemy that it has lost sight of, or to a team-mate who was hit.
+    private const float Memory = 4;
+
+    /// The distance from an enemy at which bots like to fight.
+    private const float FightingDistance = 18;
+
+    /// How often a bot that roams looks for the nearest enemy instead of going anywhere.
+    private const float Hunting = 0.5f;
+
+    /// How much a place that is taken or open to the enemy must be nearer than another, in metres.
+    private const float Drawback = 25;
+    private const float Whim = 22;
+
+    /// It drives to its next cover, and stops for nobody until it is there.
+    private bool _isMovingOn;
+    private int _shotsInPlace;
+    private float _standing;
+    private double _lastSight = double.NegativeInfinity;
+
+    /// Leaves the place where it fights for the next cover: nearer to the enemy, or out of its sight.
+    private void MoveOn(TankController? enemy)
+    {
+        if (_isMovingOn)
+            return;
+        var own = MyTankController;
+        var position = own.Object.Position;
+        var hides = enemy != null && own.EnergyRatio < Weak && own.EnergyRatio < enemy.EnergyRatio;
+        var place = enemy == null || hides
+            ? FindCover(position, 0, enemy)
+            : FindCover(enemy.Object.Position, FightingDistance, enemy);
+        MoveToTarget(place ?? enemy?.Object.Position ?? FindRandomTarget());
+        (_isMovingOn, _shotsInPlace, _standing) = (_moving, 0, 0);
+    }
+
+    /// Without cover on the map, bots drive to where tanks enter it.
+    private Vector3 FindNextPlace()
+    {
+        if (_trackingTank is { Destroyed: false, IsAlive: true } prey && prey.EnergyRatio < Weak && Clock.Time - _lastSight < Memory)
+            return prey.Object.Position;
+        var place = FindMateUnderFire() is { } mate ? FindCover(mate.Object.Position, FightingDistance / 2, null)
+            : Host.Random.Value < Hunting && FindNearestEnemy() is { } enemy ? FindCover(enemy.Object.Position, FightingDistance, enemy)
+            : Host.Get<CoverPlaces>().All is { Count: > 0 } places ? places.RandomElement().At
+            : default(Vector3?);
+        return place ?? FindSpawnPoint(MyTankController.Team);
+    }
+
+    /// The place beside cover that is about so far from a point, and not far to go; none on a map without cover.
+    private Vector3? FindCover(Vector3 around, float distance, TankController? enemy)
+    {
+        var position = MyTankController.Object.Position;
+        var tanks = GetTankClients();
+        Vector3? best = null;
+        var least = float.PositiveInfinity;
+        foreach (var place in Host.Get<CoverPlaces>().All)
+        {
+            var way = Vector3.Distance(place.At, position);
+            if (way < 2 * CornerReach)
+                continue;
+            var cost = MathF.Abs(Vector3.Distance(place.At, around) - distance) + (way / 2) + Host.Random.Range(0, Whim);
+            if (enemy != null && !place.Hides(enemy.Object.Position))
+                cost += Drawback;
+            for (var i = 0; i < tanks.Count && cost < least; i++)
+            {
+                if (tanks[i] != MyTankController && tanks[i].IsAlive && Vector3.Distance(tanks[i].Object.Position, place.At) < FightingDistance / 2)
+                    cost += Drawback;
+            }
+            if (cost < least)
+                (best, least) = (place.At, cost);
+        }
+        return best;
+    }
+
+    private TankController? FindNearestEnemy() => FindNearest(IsEnemy);
+
+    private TankController? FindMateUnderFire() => FindNearest(tank =>
+        tank != MyTankController && tank.IsAlive && tank.Team == MyTankController.Team && NetworkManager.GameRules is { IsTeams: true }
+        && tank.TimeWithoutDamage < Memory && tank.EnergyRatio < 1);
+
+    private TankController? FindNearest(Func<TankController, bool> fits) =>
+        GetTankClients().Where(fits).MinBy(tank => Vector3.DistanceSquared(tank.Object.Position, MyTankController.Object.Position));
+}

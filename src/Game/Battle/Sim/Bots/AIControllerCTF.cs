@@ -1,0 +1,73 @@
+using Duskroll.Battle.Net.Modes;
+using Duskroll.Core.Helpers;
+using Duskroll.Data;
+using static Duskroll.Battle.Net.Modes.FlagController;
+
+namespace Duskroll.Battle.Sim.Bots;
+
+/// Steals the other team's flag, brings it home, and wins the own one back.
+public sealed class AIControllerCTF : AIController
+{
+    private FlagController? _teamFlag;
+    private FlagController? _enemyFlag;
+
+    /// Who drives off with the own flag.
+    private TankController? Thief => _teamFlag is { State: FlagState.Stolen } flag ? flag.CapturedBy : null;
+
+    private bool IsCarrier => _enemyFlag is { State: FlagState.Stolen } flag && flag.CapturedBy == MyTankController;
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        if (Utils.FindTypeTag<CaptureTheFlagController>() is not { } controller)
+            return;
+        _teamFlag = controller.FlagOf(MyTankController.Team);
+        _enemyFlag = controller.FlagOf(MyTankController.Team == GameTeam.A ? GameTeam.B : GameTeam.A);
+        foreach (var flag in new[] { _teamFlag, _enemyFlag })
+        {
+            if (flag != null)
+                flag.EventStateChanged += MoveToRandomTarget;
+        }
+        MoveToRandomTarget();
+    }
+
+    protected override void OnDestroyed()
+    {
+        foreach (var flag in new[] { _teamFlag, _enemyFlag })
+        {
+            if (flag != null)
+                flag.EventStateChanged -= MoveToRandomTarget;
+        }
+        base.OnDestroyed();
+    }
+
+    /// Who has the flag drives on, whoever shoots.
+    protected override void OnReceiveShot(TankController attacker, TankController.TankArea area)
+    {
+        if (!IsCarrier)
+            base.OnReceiveShot(attacker, area);
+    }
+
+    protected override bool StopsForTankTarget() => false;
+
+    /// The thief goes before all others.
+    protected override bool IsBetterTarget(float distance, float smallestDistance, TankController? bestTank)
+    {
+        var thief = Thief;
+        return (thief == null && base.IsBetterTarget(distance, smallestDistance, bestTank)) || (bestTank != null && bestTank != thief);
+    }
+
+    protected override Vector3 FindRandomTarget()
+    {
+        if (_teamFlag is not { } own || _enemyFlag is not { } other)
+            return MyTankController.Object.Position;
+        if (IsCarrier)
+            return other.Objective!.Position;
+        var (toOwn, toOther) = (DistanceTo(own), DistanceTo(other));
+        if (own.State != FlagState.InSpawn)
+            return other.State == FlagState.Stolen || toOwn < toOther ? own.Object.Position : other.Object.Position;
+        return other.State == FlagState.Stolen ? FindSpawnPoint(toOwn < toOther ? own.Team : other.Team) : other.Object.Position;
+    }
+
+    private float DistanceTo(FlagController flag) => Vector3.Distance(flag.Object.Position, MyTankController.Object.Position);
+}

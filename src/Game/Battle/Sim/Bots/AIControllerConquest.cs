@@ -1,0 +1,12 @@
+namespace Duskroll.Battle.Sim.Bots;
+
+/// Holds the conquest area: it drives about in it and stops for nobody.
+public sealed class AIControllerConquest : AIController
+{
+    protected override Vector3 FindRandomTarget() => NetworkManager.ConquestController?.RandomPoint() ?? Vector3.Zero;
+
+    protected override bool StopsForTankTarget() => false;
+
+    /// Cover lies outside of the area: a bot that is hit gets out of the way and stays in.
+    protected override void Evade(TankController attacker) => MoveToRandomTarget();
+}

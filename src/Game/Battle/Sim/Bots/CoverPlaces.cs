@@ -1,0 +1,92 @@
+using Duskroll.Engine.Navigation;
+using Duskroll.Engine.Physics;
+
+namespace Duskroll.Battle.Sim.Bots;
+
+/// The places of the loaded map where a tank stands beside something that stops shells. Bots drive from one to the next.
+internal sealed class CoverPlaces(Host host)
+{
+    /// Shells come from so many directions.
+    private const int Directions = 12;
+
+    /// Cover must be so near, and it must have another side: the edge of the map hides nobody.
+    private const float Reach = 6.5f;
+    private static readonly float[] _beyond = [9, 13, 17, 21];
+
+    /// Fewer blocked directions are a tree; more are a corner without a way out.
+    private const int Fewest = 2;
+    private const int Most = 7;
+
+    private const float Raster = 3;
+    private const float Apart = 8;
+    private const float GunHeight = 1.4f;
+
+    private readonly PhysicsWorld _physics = host.Get<PhysicsWorld>();
+    private readonly NavigationMap _ground = host.Get<NavigationMap>();
+    private readonly List<Place> _places = [];
+    private int _version = -1;
+
+    /// They are looked for again when walls came or went.
+    public List<Place> All
+    {
+        get
+        {
+            if (_version != _ground.Version)
+            {
+                _version = _ground.Version;
+                Find();
+            }
+            return _places;
+        }
+    }
+
+    private void Find()
+    {
+        var free = new List<Vector3>();
+        _ground.FindBesideWalls(_ground.Clearance + 1.5f, Raster, free);
+        var found = free.Select(at => new Place(at, FindWalls(at))).Where(place => place.Covered is >= Fewest and <= Most)
+            .OrderByDescending(place => Math.Min(place.Covered, 4)).ToList();
+        _places.Clear();
+        foreach (var place in found)
+        {
+            if (!_places.Exists(other => Vector3.DistanceSquared(other.At, place.At) < Apart * Apart))
+                _places.Add(place);
+        }
+    }
+
+    /// The directions, a bit each, from which no shell comes.
+    private int FindWalls(Vector3 at)
+    {
+        var walls = 0;
+        for (var i = 0; i < Directions; i++)
+        {
+            var way = Maths.Euler(0, i * 360f / Directions, 0).Rotate(Vector3.UnitZ);
+            if (_physics.RayCast(at with { Y = GunHeight }, way, out _, Reach, Layers.Mask(Layers.Wall)) && HasOtherSide(at, way))
+                walls |= 1 << i;
+        }
+        return walls;
+    }
+
+    private bool HasOtherSide(Vector3 at, Vector3 way)
+    {
+        foreach (var distance in _beyond)
+        {
+            if (_ground.AreJoined(at, at + (way * distance)))
+                return true;
+        }
+        return false;
+    }
+
+    internal readonly record struct Place(Vector3 At, int Walls)
+    {
+        public int Covered => int.PopCount(Walls);
+
+        /// Whether something stands between it and a point that isn't beside it.
+        public bool Hides(Vector3 from)
+        {
+            var way = from - At;
+            var turn = MathF.Atan2(way.X, way.Z) / MathF.Tau * Directions;
+            return (Walls & (1 << (((int)MathF.Round(turn) + Directions) % Directions))) != 0;
+        }
+    }
+}

@@ -1,0 +1,106 @@
+using Duskroll.Battle.Net;
+using Duskroll.Core.Audio;
+using Duskroll.Data;
+using Duskroll.Engine.Sound;
+
+namespace Duskroll.Battle.View.Tanks;
+
+// With closed eyes a player tells the own gun, an own hit, a hit on the own hull, and what goes past or lands beside. So
+// each has a sound that nothing else has, and a hit comes after the shot, as the shell does.
+public sealed partial class TankAudio
+{
+    /// A shot may be told twice, as it is fired and as it is decided; no gun fires that fast.
+    private const double ShortestPause = 0.3;
+
+    /// What bangs is as loud as can be within this distance.
+    private const float Reach = 14;
+
+    /// A player's own hits are: they are what the battle is about.
+    private const float OwnHitReach = 70;
+
+    /// A shell that flies past the player's tank within this distance is heard.
+    private const float NearMiss = 7;
+
+    /// Metres a second, and the seconds after which everything has landed.
+    private const float ShellSpeed = 260;
+    private const float LongestFlight = 0.3f;
+
+    private double _lastShot = double.NegativeInfinity;
+
+    public required AudioClipInfo FireClip { get; set; }
+
+    /// A shell that lands.
+    public required AudioClipInfo HitClip { get; set; }
+
+    /// Steel that is struck.
+    public required AudioClipInfo SteelClip { get; init; }
+
+    /// The same, heard from inside.
+    public required AudioClipInfo HullClip { get; init; }
+
+    /// Steel that took no harm.
+    public required AudioClipInfo RicochetClip { get; init; }
+
+    public required AudioClipInfo NearMissClip { get; init; }
+
+    public required AudioClipInfo ExplodeClip { get; set; }
+
+    public void OnFire() => Play(FireClip, Object.Position);
+
+    /// Plays what the ammo sounds like, or the gun itself.
+    public void OnFireWithAmmo(AmmoData? ammo)
+    {
+        if (Clock.Time - _lastShot < ShortestPause)
+            return;
+        _lastShot = Clock.Time;
+        Play(Choose(BattleSounds.Current.ShotsOf(ammo), FireClip), Object.Position);
+    }
+
+    public void OnHit(Vector3 point, Vector3 normal) => Play(HitClip, point, FlightTo(point));
+
+    public void OnHitWithAmmo(AmmoData? ammo, Vector3 point, Vector3 normal) =>
+        Play(Choose(BattleSounds.Current.HitsOf(ammo), HitClip), point, FlightTo(point));
+
+    public void OnExplode() => Play(ExplodeClip, Object.Position);
+
+    private static AudioClipInfo Choose(AudioClipInfo[] clips, AudioClipInfo otherwise) =>
+        clips.Length > 0 ? clips[Host.Current.Random.Range(0, clips.Length)] : otherwise;
+
+    /// No two sound quite alike.
+    private static AudioSource Play(AudioClipInfo clip, Vector3 place, float delay = 0, float reach = Reach)
+    {
+        var source = AudioSourceExtensions.PlayClipAtPoint(clip, place, delay);
+        (source.Pitch, source.MinDistance) = (Host.Current.Random.Range(0.94f, 1.08f), reach);
+        return source;
+    }
+
+    private float FlightTo(Vector3 point) => MathF.Min(Vector3.Distance(Object.Position, point) / ShellSpeed, LongestFlight);
+
+    private void OnShotLanded(AmmoData ammo, Vector3 point, Vector3 normal)
+    {
+        if (tankController.LastStruck is not { } struck)
+        {
+            OnHitWithAmmo(ammo, point, normal);
+            FlyPast(point);
+            return;
+        }
+        // What burns or bursts is heard beside the steel.
+        if (BattleSounds.Current.HitsOf(ammo).Length > 0)
+            OnHitWithAmmo(ammo, point, normal);
+        var steel = struck.LastHitDamage <= 0 ? RicochetClip : struck.IsLocalPlayer ? HullClip : SteelClip;
+        Play(steel, point, FlightTo(point), tankController.IsLocalPlayer ? OwnHitReach : Reach);
+    }
+
+    /// A shell that only just misses the player is heard where it is nearest.
+    private void FlyPast(Vector3 end)
+    {
+        if (tankController.IsLocalPlayer || App.NetworkManager.LocalController is not { IsAlive: true } player)
+            return;
+        var start = Object.Position;
+        var way = end - start;
+        var part = Vector3.Dot(player.Object.Position - start, way) / MathF.Max(way.LengthSquared(), 1);
+        var nearest = start + (way * part);
+        if (part is > 0 and < 1 && Vector3.Distance(nearest, player.Object.Position) < NearMiss)
+            Play(NearMissClip, nearest, FlightTo(nearest));
+    }
+}

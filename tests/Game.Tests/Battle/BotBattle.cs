@@ -1,0 +1,166 @@
+using Duskroll.Battle.Net;
+using Duskroll.Battle.Sim;
+using Duskroll.Battle.Sim.Bots;
+using Duskroll.Data;
+using Duskroll.Engine.Physics;
+using Duskroll.Players;
+using Duskroll.Shell;
+
+namespace Duskroll.Tests.Battle;
+
+/// A whole battle in which bots of one difficulty drive all eight tanks, the player's too, and what can be told of it: how
+/// the bots do, and how the map does.
+public sealed class BotBattle
+{
+    /// A tank that has no wall so near stands in the open.
+    private const float CoverReach = 6;
+
+    private readonly string _name;
+    private readonly Host _host;
+    private readonly TankNetworkManager _manager;
+    private readonly AIController.DifficultyLevel _difficulty;
+    private readonly List<Collider> _near = [];
+    private double _start;
+
+    private BotBattle(Host host, string map, AIController.DifficultyLevel difficulty, string play, string tank)
+    {
+        (_name, _host, _difficulty) = ($"{difficulty} battle on {map}", host, difficulty);
+        var data = GameData.Current;
+        var user = new LocalProfile(App.UserProfileData, UniqueId.Generate(), UniqueId.Generate(), default, default)
+        {
+            EquippedTank = Named(data.Tanks, tank).CreateItem(),
+            EquippedAmmoDatas = [data.StandardAmmo!.CreateItem()],
+        };
+        OfflineBattle.Start(host, user, Named(data.Plays, play), Named(data.Maps, map));
+        _manager = App.NetworkManager;
+    }
+
+    public List<Driver> Drivers { get; } = [];
+
+    /// Where shots landed and where they came from.
+    public List<(Vector3 From, Vector3 To)> Hits { get; } = [];
+
+    /// Seconds until the first bot has somebody in its sight, and until the first shot lands.
+    public float FirstSight { get; private set; } = float.NaN;
+
+    public float FirstHit { get; private set; } = float.NaN;
+
+    public int ScoreA { get; private set; }
+
+    public int ScoreB { get; private set; }
+
+    public static BotBattle Play(
+        ulong seed, string map, AIController.DifficultyLevel difficulty, string play = "Offline Battle", string tank = "Hawthorn")
+    {
+        var time = new ManualTime();
+        using var host = new Host(time, seed);
+        using var _ = host.Enter();
+        InstalledContent.Open(host);
+        var battle = new BotBattle(host, map, difficulty, play, tank);
+        while (battle._manager.Result == null)
+        {
+            time.Advance(Clock.PhysicsDelta);
+            host.Step();
+            battle.Look();
+        }
+        (battle.ScoreA, battle.ScoreB) = (battle._manager.Result.TeamA, battle._manager.Result.TeamB);
+        return battle;
+    }
+
+    public override string ToString() => $"{_name} ({ScoreA}:{ScoreB}, first hit {FirstHit:F1} s; {string.Join("; ", Drivers)})";
+
+    private static T Named<T>(IEnumerable<T> records, string name) where T : DataRecord => records.First(record => record.Name == name);
+
+    private void Look()
+    {
+        if (_manager.SpawnedOnClient.Count < _manager.MaxCount)
+            return;
+        if (Drivers.Count == 0)
+            Begin();
+        foreach (var driver in Drivers)
+        {
+            driver.Bot.Difficulty = _difficulty;
+            if (driver.Bot.MyTankController.Exists())
+                Look(driver);
+        }
+    }
+
+    private void Begin()
+    {
+        _start = _host.Clock.Time;
+        foreach (var tank in _manager.SpawnedOnClient)
+        {
+            if (tank.Object.Get<AIControllerClient>() is not { } bot)
+            {
+                tank.Object.Add(bot = new AIControllerClient());
+                bot.RegisterControlable(tank);
+            }
+            tank.EventShotReceived += (attacker, _) =>
+            {
+                FirstHit = float.IsNaN(FirstHit) ? Now : FirstHit;
+                Hits.Add((attacker.Object.Position, tank.Object.Position));
+            };
+            Drivers.Add(new Driver(bot, tank));
+        }
+    }
+
+    private float Now => (float)(_host.Clock.Time - _start);
+
+    private void Look(Driver driver)
+    {
+        var tank = driver.Tank;
+        FirstSight = float.IsNaN(FirstSight) && driver.Bot.Target != null ? Now : FirstSight;
+        _host.Get<PhysicsWorld>().OverlapSphere(tank.Object.Position, CoverReach, _near, Layers.Mask(Layers.Wall));
+        driver.Look(isCovered: _near.Count > 0);
+    }
+
+    /// One tank, and how its bot spends its time.
+    public sealed class Driver(AIController bot, TankController tank)
+    {
+        private const float Standing = 0.5f;
+
+        private Vector3 _before = tank.Object.Position;
+        private Vector3 _place;
+        private float _stand;
+        private float _rest;
+
+        public AIController Bot { get; } = bot;
+
+        public TankController Tank { get; } = tank;
+
+        public BattleStats Stats { get; } = tank.UserProfile!.Stats;
+
+        public float Alive { get; private set; }
+
+        /// Seconds it stood still on open ground, and the longest of them without a break.
+        public float InTheOpen { get; private set; }
+
+        public float LongestInTheOpen { get; private set; }
+
+        /// The longest time that it neither got anywhere nor had a target.
+        public float LongestRest { get; private set; }
+
+        public override string ToString() =>
+            $"{Stats.Shots} shots, {Stats.Kills} kills, {Stats.Deaths} deaths, rest {LongestRest:F1} s, open {LongestInTheOpen:F1} s";
+
+        internal void Look(bool isCovered)
+        {
+            var place = Tank.Object.Position;
+            var speed = Vector3.Distance(place, _before) / Clock.PhysicsDelta;
+            _before = place;
+            if (Tank.IsDead)
+            {
+                (_stand, _rest) = (0, 0);
+                return;
+            }
+            Alive += Clock.PhysicsDelta;
+            var stands = speed < Standing && !isCovered;
+            InTheOpen += stands ? Clock.PhysicsDelta : 0;
+            _stand = stands ? _stand + Clock.PhysicsDelta : 0;
+            LongestInTheOpen = MathF.Max(LongestInTheOpen, _stand);
+            var isBusy = Bot.Target != null || Vector3.Distance(place, _place) > 0.5f;
+            (_place, _rest) = isBusy ? (place, 0) : (_place, _rest + Clock.PhysicsDelta);
+            LongestRest = MathF.Max(LongestRest, _rest);
+        }
+    }
+}

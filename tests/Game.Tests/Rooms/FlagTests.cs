@@ -1,0 +1,84 @@
+using Duskroll.Battle.Net.Modes;
+using Duskroll.Battle.Sim;
+using Duskroll.Data;
+using static Duskroll.Battle.Net.Modes.FlagController;
+
+namespace Duskroll.Tests.Rooms;
+
+public sealed class FlagTests
+{
+    // The player of a room and his game see the same flag, whatever happens to it.
+    [Fact]
+    public void AFlagIsStolenDroppedWonBackAndCaptured()
+    {
+        using var match = new RoomMatch("Capture the Flag at Harvest Ridge", isPlain: false);
+        var (ada, bob) = (match.Join(0), match.Join(1));
+        match.StepUntil(() => ada.TrueTank != null && bob.TrueTank != null && match.Match.Count == 8);
+        match.StopBots();
+        var tanks = match.Match.SpawnedOnServer.Values.Select(client => client.TankController!).ToList();
+        foreach (var (tank, i) in tanks.Select((tank, i) => (tank, i)))
+            tank.Object.Position = new Vector3(-35 + (10 * i), 0, -30);
+        var (thief, keeper) = (ada.TrueTank!, bob.TrueTank!);
+        Assert.NotEqual(thief.Team, keeper.Team);
+        var rules = match.Room.Host.Scenes.Find<CaptureTheFlagController>()!;
+        var (stolen, own) = (rules.FlagOf(keeper.Team)!, rules.FlagOf(thief.Team)!);
+        match.StepUntil(() => Seen(ada) != null && Seen(bob) != null);
+
+        // At home the own team leaves it alone; an enemy within reach takes it.
+        Put(keeper, stolen.Spawn!.Position);
+        Put(thief, stolen.Spawn.Position + new Vector3(0, 0, -5.2f));
+        Assert.Equal(FlagState.InSpawn, stolen.State);
+        Put(keeper, new Vector3(0, 0, -40));
+        Put(thief, stolen.Spawn.Position + new Vector3(0, 0, -4.9f));
+        Assert.Equal((FlagState.Stolen, thief, 50), (stolen.State, stolen.CapturedBy, thief.UserProfile!.Stats.Score));
+        Assert.Equal(FlagState.Stolen, Seen(bob)!.State);
+        Assert.Equal(thief.UserId, Seen(bob)!.CapturedBy!.UserId);
+
+        // It falls where its carrier does, and lies there for who comes late, too.
+        Put(thief, new Vector3(9, 0, 8));
+        thief.InflictDamage(thief.Energy, keeper, null);
+        match.Step(10);
+        Assert.Equal((FlagState.Dropped, 0f), (stolen.State, stolen.Object.Position.Y));
+        Assert.True(Vector3.Distance(Seen(ada)!.Object.Position, stolen.Object.Position) < 1);
+        var score = keeper.UserProfile!.Stats.Score;
+        Put(keeper, stolen.Object.Position);
+        Assert.Equal((FlagState.InSpawn, score + 50), (stolen.State, keeper.UserProfile.Stats.Score));
+        Assert.Equal(stolen.Spawn.Position, Seen(ada)!.Object.Position);
+
+        // A capture waits for the own flag.
+        var mate = tanks.First(tank => tank.Team == thief.Team && tank != thief);
+        Put(keeper, own.Spawn!.Position);
+        Put(keeper, new Vector3(0, 0, -40));
+        Put(mate, stolen.Spawn.Position);
+        Put(mate, own.Spawn.Position);
+        Assert.Equal((FlagState.Stolen, 0), (stolen.State, match.Match.TeamScores[thief.Team]));
+        keeper.InflictDamage(keeper.Energy, mate, null);
+        match.Step(3);
+        Put(mate, own.Object.Position);
+        score = mate.UserProfile!.Stats.Score;
+        Put(mate, own.Spawn.Position);
+        Assert.Equal((FlagState.InSpawn, 1, score + 200), (stolen.State, match.Match.TeamScores[thief.Team], mate.UserProfile.Stats.Score));
+        Assert.Equal(FlagState.InSpawn, Seen(bob)!.State);
+
+        FlagController? Seen(RoomPlayer player) => player.Host.Scenes.Find<CaptureTheFlagController>()?.FlagOf(keeper.Team);
+
+        void Put(TankController tank, Vector3 place)
+        {
+            tank.Object.Position = place;
+            match.Step(8);
+        }
+    }
+
+    [Theory]
+    [InlineData("Capture the Flag at Quarry Nine", 1)]
+    [InlineData("Conquest at Station Twelve", 30)]
+    public void BotsPlayForTheObjective(string play, int points)
+    {
+        using var match = new RoomMatch(play, seats: 1, isPlain: false);
+        match.Join(0);
+        match.StepUntil(() => match.Match.Count == 8);
+        for (var i = 0; i < 30 * 150 && match.Match.TeamScores.Values.Sum() < points; i++)
+            match.Step();
+        Assert.True(match.Match.TeamScores.Values.Sum() >= points, $"only {match.Match.TeamScores.Values.Sum()} points");
+    }
+}
