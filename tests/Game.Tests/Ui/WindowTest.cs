@@ -36,7 +36,7 @@ public abstract class WindowTest : AccountServerTest
     {
         try
         {
-            Assert.Empty(Logged.Where(line => line.StartsWith("Error", StringComparison.Ordinal) && !_expected.Exists(line.Contains)));
+            Assert.DoesNotContain(Logged, line => line.StartsWith("Error", StringComparison.Ordinal) && !_expected.Exists(line.Contains));
         }
         finally
         {
