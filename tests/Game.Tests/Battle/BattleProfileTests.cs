@@ -1,4 +1,5 @@
 using Duskroll.Battle.Net;
+using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
 using Duskroll.Players;
@@ -71,6 +72,14 @@ public sealed class BattleProfileTests : IDisposable
         var standard = _data.Ammo[UniqueId.Empty];
         Assert.Equal(int.MaxValue, profile.GetAmmoAmount(standard));
         Assert.Null(profile.ConsumeAmmo(standard));
+    }
+
+    /// A room server may tell anything.
+    [Fact]
+    public void PacksBeyondCountingAreVeryMany()
+    {
+        var stats = new BattleStats { CollectedPacks = { [ItemType.GasItem] = int.MaxValue, [ItemType.ScoreItem] = 5 } };
+        Assert.Equal(int.MaxValue, stats.TotalPacks);
     }
 
     [Fact]

@@ -172,7 +172,9 @@ public sealed partial class TankController : NetworkComponent, Controllable, ILo
     protected override void OnClientStart()
     {
         _gameHud.SetEnergyBarOffset(UserId, new Vector3(0, EnergyBarOffset, 0));
-        Ready();
+        // The player's own tank is not ready before it can be driven.
+        if (!IsOwner)
+            Ready();
     }
 
     protected override void OnPhysicsStep()

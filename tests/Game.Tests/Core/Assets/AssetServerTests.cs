@@ -5,11 +5,27 @@ using Duskroll.Data;
 using Duskroll.Engine.Assets;
 using Duskroll.LocalServer.Content;
 using Duskroll.LocalServer.Http;
+using System.Net.Http;
 
 namespace Duskroll.Tests.Core.Assets;
 
 public sealed class AssetServerTests : RunTest
 {
+    [Fact]
+    public async System.Threading.Tasks.Task AnAnswerThatFailsIsLoggedAndRefused()
+    {
+        using var http = new HttpHost(TimeProvider.System);
+        http.Map("broken", static (_, _) => throw new InvalidOperationException("torn wire"));
+        var logged = new System.Collections.Concurrent.ConcurrentQueue<string>();
+        void Note(Log.Level level, string text) => logged.Enqueue(text);
+        Log.Written += Note;
+        using var client = new HttpClient();
+        using var answer = await client.GetAsync(new Uri(http.Address + "broken"));
+        Log.Written -= Note;
+        Assert.Equal(System.Net.HttpStatusCode.InternalServerError, answer.StatusCode);
+        Assert.Contains(logged, line => line.Contains("torn wire", StringComparison.Ordinal));
+    }
+
     [Fact]
     public void TheGameFindsEveryTankAndMapOnTheServerOfThisMachine()
     {

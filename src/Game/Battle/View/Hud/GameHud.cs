@@ -1,3 +1,4 @@
+using Duskroll.Social.Legions;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Data;
