@@ -1,9 +1,9 @@
-using Duskroll.Social.Legions;
 using System.Collections;
 using Duskroll.Data;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
+using Duskroll.Social.Legions;
 using Duskroll.Tracking;
 
 namespace Duskroll.Shell;

@@ -1,10 +1,10 @@
 using System.Collections;
-using Duskroll.Core.Assets;
-using Duskroll.Data;
-using Duskroll.Server;
-using Duskroll.Events;
 using System.Text.Json.Nodes;
 using Duskroll.Battle.Sim;
+using Duskroll.Core.Assets;
+using Duskroll.Data;
+using Duskroll.Events;
+using Duskroll.Server;
 
 namespace Duskroll.Battle.Net;
 

@@ -1,3 +1,4 @@
+using System.Net.Http;
 using Duskroll.Battle.Maps;
 using Duskroll.Battle.Net;
 using Duskroll.Core.Assets;
@@ -5,7 +6,6 @@ using Duskroll.Data;
 using Duskroll.Engine.Assets;
 using Duskroll.LocalServer.Content;
 using Duskroll.LocalServer.Http;
-using System.Net.Http;
 
 namespace Duskroll.Tests.Core.Assets;
 
