@@ -40,6 +40,8 @@ public sealed partial class StartScreen(TankData.Item? tank) : Widget
         if (_isLeaving)
             return;
         _isLeaving = true;
+        // There is nobody yet who teaches newcomers, and only who was taught has all of a battle's controls.
+        App.UserProfile!.TutorialFinished = true;
         OfflineBattle.Start(Host, App.UserProfile!, GameData.Current.OfflineBattle);
     }
 }
