@@ -70,6 +70,22 @@ public class JsonTests
         Assert.Equal(text, Json.Text(Json.Read<Clan>(text)));
     }
 
+    /// Files fill and show the built-in value; a server's lies over it, and for some members none is a value.
+    [Fact]
+    public void AServersValueLiesOverTheBuiltInOne()
+    {
+        var tank = new Tank();
+        Json.Overwrite(tank, Json.Parse("""{ "_price": 300, "_crew": { "Kofi": 2 }, "_rank": "Major" }""")!.AsObject());
+        Assert.Equal((300, 2, "Major"), (tank._price.Value, tank._crew.Value["Kofi"], tank._rank.Value));
+        (tank._price.Value, tank._crew.Value) = (0, []);
+        tank._rank.Replace(null);
+        Json.Overwrite(tank, Json.Parse("""{ "_price": 500 }""")!.AsObject());
+        Assert.Equal((0, 0, null), (tank._price.Value, tank._crew.Value.Count, tank._rank.Value));
+        Assert.Equal("""{"_price":500,"_crew":{"Kofi":2},"_rank":"Major"}""", Json.Strategy.SerializeObject(tank, stored: true)!.ToJsonString());
+        tank._crew.Value = null;
+        Assert.Equal(2, tank._crew.Value["Kofi"]);
+    }
+
     [Fact]
     public void LivingRecordsAreOverwrittenMemberByMemberByStoredName()
     {
@@ -149,5 +165,12 @@ public class JsonTests
     private struct Extent
     {
         public int width, height;
+    }
+
+    private sealed class Tank
+    {
+        public Tunable<int> _price;
+        public Tunable<Dictionary<string, int>> _crew = new([]);
+        public Tunable<string?> _rank;
     }
 }

@@ -8,11 +8,11 @@ internal static class JsonMembers
 {
     private const BindingFlags Own = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
-    private static readonly ConcurrentDictionary<(Type, bool), Dictionary<string, FieldInfo>> _fields = new();
+    private static readonly ConcurrentDictionary<(Type, bool), Dictionary<string, StoredMember>> _fields = new();
 
     /// The public fields by name, the base class's first; or all that are stored: private ones too, but neither events
     /// nor what is marked <see cref="NonSerializedAttribute"/>.
-    public static Dictionary<string, FieldInfo> Of(Type type, bool stored) => _fields.GetOrAdd((type, stored), static key => Find(key.Item1, key.Item2));
+    public static Dictionary<string, StoredMember> Of(Type type, bool stored) => _fields.GetOrAdd((type, stored), static key => Find(key.Item1, key.Item2));
 
     public static Type? ItemOf(Type type) =>
         type.IsArray ? type.GetElementType() : Generic(type, typeof(IEnumerable<>))?.GetGenericArguments()[0];
@@ -37,15 +37,15 @@ internal static class JsonMembers
             ? type
             : type.GetInterfaces().FirstOrDefault(i => i.IsGenericType && i.GetGenericTypeDefinition() == open);
 
-    private static Dictionary<string, FieldInfo> Find(Type type, bool stored)
+    private static Dictionary<string, StoredMember> Find(Type type, bool stored)
     {
-        var found = type.BaseType is { } parent && parent != typeof(object) ? new(Of(parent, stored)) : new Dictionary<string, FieldInfo>();
+        var found = type.BaseType is { } parent && parent != typeof(object) ? new(Of(parent, stored)) : new Dictionary<string, StoredMember>();
         foreach (var field in type.GetFields(Own))
         {
             if (field.IsPublic || (stored && !field.Name.StartsWith('<')))
             {
                 if (!field.FieldType.IsAssignableTo(typeof(Delegate)) && !field.IsDefined(typeof(NonSerializedAttribute)))
-                    found[field.Name] = field;
+                    found[field.Name] = new(field);
             }
         }
         return found;

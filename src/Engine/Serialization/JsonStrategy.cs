@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Globalization;
-using System.Reflection;
 using System.Runtime.CompilerServices;
 using System.Text.Json;
 using System.Text.Json.Nodes;
@@ -43,8 +42,8 @@ public class JsonStrategy
         if (value is IEnumerable list)
             return new JsonArray([.. list.Cast<object?>().Select(item => SerializeObject(item, stored))]);
         var record = new JsonObject();
-        foreach (var (name, field) in JsonMembers.Of(value.GetType(), stored))
-            record[name] = SerializeObject(field.GetValue(value), stored);
+        foreach (var (name, member) in JsonMembers.Of(value.GetType(), stored))
+            record[name] = SerializeObject(member.Get(value), stored);
         return record;
     }
 
@@ -54,19 +53,19 @@ public class JsonStrategy
         var members = JsonMembers.Of(record.GetType(), stored: true);
         foreach (var (name, value) in values)
         {
-            if (!members.TryGetValue(name, out var field))
+            if (!members.TryGetValue(name, out var member))
                 continue;
             try
             {
-                if (value is JsonObject nested && field.GetValue(record) is { } living && IsPlainRecord(living.GetType()))
+                if (value is JsonObject nested && member.Get(record) is { } living && IsPlainRecord(living.GetType()))
                 {
                     Overwrite(living, nested);
-                    if (field.FieldType.IsValueType)
-                        field.SetValue(record, living);
+                    if (member.Type.IsValueType)
+                        member.Set(record, living);
                 }
                 else
                 {
-                    Set(record, field, Convert(value, field.FieldType, stored: true));
+                    Set(record, member, Convert(value, member.Type, stored: true));
                 }
             }
             catch (InvalidCastException e)
@@ -139,10 +138,10 @@ public class JsonStrategy
     private static bool IsPlainRecord(Type type) =>
         !type.IsPrimitive && !type.IsEnum && type != typeof(string) && !type.IsAssignableTo(typeof(IEnumerable)) && !type.IsAssignableTo(typeof(Delegate));
 
-    private static void Set(object record, FieldInfo field, object? value)
+    private static void Set(object record, StoredMember member, object? value)
     {
-        if (value != null || !field.FieldType.IsValueType || Nullable.GetUnderlyingType(field.FieldType) != null)
-            field.SetValue(record, value);
+        if (value != null || !member.Type.IsValueType || Nullable.GetUnderlyingType(member.Type) != null)
+            member.Set(record, value);
     }
 
     private string KeyText(object key) => SerializeObject(key) is JsonValue value
@@ -222,8 +221,8 @@ public class JsonStrategy
         var members = JsonMembers.Of(type, stored);
         foreach (var (name, value) in values)
         {
-            if (members.TryGetValue(name, out var field))
-                Set(record, field, Within($"{type.Name}.{name}", value, field.FieldType, stored));
+            if (members.TryGetValue(name, out var member))
+                Set(record, member, Within($"{type.Name}.{name}", value, member.Type, stored));
         }
         return record;
     }

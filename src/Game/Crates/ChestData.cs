@@ -15,22 +15,20 @@ public sealed class ChestData : DataRecord, IItemData<ChestData, ChestData.Item>
     private Picture? _background;
     private Picture? _backgroundGlow;
     private LocalizationKey? _title;
-    private Type _type;
-    private Store.BuyableInfo _storeInfo;
-    private Utils.Range _softReward = new();
-    private Utils.Range _hardReward = new();
-    private Utils.Range _energyReward = new();
-    private List<ChestRewards.SpecialPrizes.Token> _tokens = [];
-    private int _nCards;
-    private int _minRareCards;
-    private int _minLegendaryCards;
-    private double _chanceCustoms;
-    private double _chanceEnergy;
-    private double _chanceAmmo;
+    private Tunable<Type> _type;
+    private Tunable<Store.BuyableInfo> _storeInfo;
+    private Tunable<Utils.Range> _softReward = new(new());
+    private Tunable<Utils.Range> _hardReward = new(new());
+    private Tunable<Utils.Range> _energyReward = new(new());
+    private Tunable<List<ChestRewards.SpecialPrizes.Token>> _tokens = new([]);
+    private Tunable<int> _nCards;
+    private Tunable<int> _minRareCards;
+    private Tunable<int> _minLegendaryCards;
+    private Tunable<double> _chanceCustoms;
+    private Tunable<double> _chanceEnergy;
+    private Tunable<double> _chanceAmmo;
     private bool _tutorial;
     private bool _review;
-    [NonSerialized]
-    private Overrides _overrides;
 
     /// The rarity of a chest. The server names it.
     public enum Type
@@ -61,75 +59,75 @@ public sealed class ChestData : DataRecord, IItemData<ChestData, ChestData.Item>
 
     public Type ChestType
     {
-        get => _overrides.ChestType ?? _type;
-        set => _overrides.ChestType = value;
+        get => _type.Value;
+        set => _type.Value = value;
     }
 
     /// Price, and as delivery time how long the chest takes to unlock.
     public Store.BuyableInfo BaseStoreInfo
     {
-        get => _overrides.BaseStoreInfo ?? _storeInfo;
-        set => _overrides.BaseStoreInfo = value;
+        get => _storeInfo.Value;
+        set => _storeInfo.Value = value;
     }
 
     public Utils.Range SoftReward
     {
-        get => _overrides.SoftReward ?? _softReward;
-        set => _overrides.SoftReward = value;
+        get => _softReward.Value;
+        set => _softReward.Value = value;
     }
 
     public Utils.Range HardReward
     {
-        get => _overrides.HardReward ?? _hardReward;
-        set => _overrides.HardReward = value;
+        get => _hardReward.Value;
+        set => _hardReward.Value = value;
     }
 
     public Utils.Range EnergyReward
     {
-        get => _overrides.EnergyReward ?? _energyReward;
-        set => _overrides.EnergyReward = value;
+        get => _energyReward.Value;
+        set => _energyReward.Value = value;
     }
 
     public List<ChestRewards.SpecialPrizes.Token> Tokens
     {
-        get => _overrides.Tokens ?? _tokens;
-        set => _overrides.Tokens = value;
+        get => _tokens.Value;
+        set => _tokens.Value = value;
     }
 
     public int NCards
     {
-        get => _overrides.NCards ?? _nCards;
-        set => _overrides.NCards = value;
+        get => _nCards.Value;
+        set => _nCards.Value = value;
     }
 
     public int MinRareCards
     {
-        get => _overrides.MinRareCards ?? _minRareCards;
-        set => _overrides.MinRareCards = value;
+        get => _minRareCards.Value;
+        set => _minRareCards.Value = value;
     }
 
     public int MinLegendaryCards
     {
-        get => _overrides.MinLegendaryCards ?? _minLegendaryCards;
-        set => _overrides.MinLegendaryCards = value;
+        get => _minLegendaryCards.Value;
+        set => _minLegendaryCards.Value = value;
     }
 
     public double ChanceCustoms
     {
-        get => _overrides.ChanceCustoms ?? _chanceCustoms;
-        set => _overrides.ChanceCustoms = value;
+        get => _chanceCustoms.Value;
+        set => _chanceCustoms.Value = value;
     }
 
     public double ChanceEnergy
     {
-        get => _overrides.ChanceEnergy ?? _chanceEnergy;
-        set => _overrides.ChanceEnergy = value;
+        get => _chanceEnergy.Value;
+        set => _chanceEnergy.Value = value;
     }
 
     public double ChanceAmmo
     {
-        get => _overrides.ChanceAmmo ?? _chanceAmmo;
-        set => _overrides.ChanceAmmo = value;
+        get => _chanceAmmo.Value;
+        set => _chanceAmmo.Value = value;
     }
 
     public bool HasChanceToGetSpecialPrize => ChanceCustoms > 0 || ChanceEnergy > 0 || ChanceAmmo > 0;
@@ -141,22 +139,6 @@ public sealed class ChestData : DataRecord, IItemData<ChestData, ChestData.Item>
     public bool Review => _review;
 
     public Item CreateItem() => new(this);
-
-    public struct Overrides
-    {
-        public Store.BuyableInfo? BaseStoreInfo;
-        public int? NCards;
-        public Utils.Range? SoftReward;
-        public Utils.Range? HardReward;
-        public Utils.Range? EnergyReward;
-        public int? MinRareCards;
-        public int? MinLegendaryCards;
-        public double? ChanceCustoms;
-        public double? ChanceEnergy;
-        public double? ChanceAmmo;
-        public Type? ChestType;
-        public List<ChestRewards.SpecialPrizes.Token>? Tokens;
-    }
 
     public sealed class Item(ChestData data) :
         IDataItem<ChestData, Item>, Inventory.IItem, Store.IBuyable, IUniquelyIdentified, Store.IClaimable, ITitled

@@ -6,14 +6,12 @@ namespace Duskroll.Crates;
 /// Names the chest that a pack holds. The server opens it.
 public sealed class ChestFactoryData : ClaimableFactoryData, IOverridable, ITitled
 {
-    private ChestData? _chestData;
-    [NonSerialized]
-    private Overrides _overrides;
+    private Tunable<ChestData?> _chestData;
 
     public ChestData? ChestData
     {
-        get => _overrides.ChestData ?? _chestData;
-        set => _overrides.ChestData = value;
+        get => _chestData.Value;
+        set => _chestData.Value = value;
     }
 
     public string Title => ChestData?.Title ?? "";
@@ -21,9 +19,4 @@ public sealed class ChestFactoryData : ClaimableFactoryData, IOverridable, ITitl
     public string TitleKey => ChestData?.TitleKey ?? "";
 
     public override IEnumerable<Store.IClaimable> GetClaimables() => Required(ChestData).CreateItem().Claimables;
-
-    public struct Overrides
-    {
-        public ChestData? ChestData;
-    }
 }

@@ -7,21 +7,19 @@ namespace Duskroll.Data;
 [RecordFolder("ad-placements")]
 public sealed class AdsPlacementData : PlacementData, LocalProfile.IRewards
 {
-    private LocalProfile.CurrencyChange _currencyReward;
-    private LocalProfile.EnergyChange _energyReward;
-    [NonSerialized]
-    private Overrides _overrides;
+    private Tunable<LocalProfile.CurrencyChange> _currencyReward;
+    private Tunable<LocalProfile.EnergyChange> _energyReward;
 
     public LocalProfile.CurrencyChange CurrencyReward
     {
-        get => _overrides.CurrencyReward ?? _currencyReward;
-        set => _overrides.CurrencyReward = value;
+        get => _currencyReward.Value;
+        set => _currencyReward.Value = value;
     }
 
     public LocalProfile.EnergyChange EnergyReward
     {
-        get => _overrides.EnergyReward ?? _energyReward;
-        set => _overrides.EnergyReward = value;
+        get => _energyReward.Value;
+        set => _energyReward.Value = value;
     }
 
     public IEnumerable<LocalProfile.IProfileChange> Rewards
@@ -31,11 +29,5 @@ public sealed class AdsPlacementData : PlacementData, LocalProfile.IRewards
             yield return CurrencyReward;
             yield return EnergyReward;
         }
-    }
-
-    public new struct Overrides
-    {
-        public LocalProfile.CurrencyChange? CurrencyReward;
-        public LocalProfile.EnergyChange? EnergyReward;
     }
 }

@@ -31,7 +31,7 @@ public sealed partial class AmmoData :
     private ScaleBias _damageMultiplier = ScaleBias.One;
     private DistanceBias _distanceMultiplier;
     private float _armorPenetration;
-    private int _limit;
+    private Tunable<int> _limit;
     private Template? _hitEffect;
     private Template? _shootEffect;
     private List<string> _hitClips = [];
@@ -39,8 +39,6 @@ public sealed partial class AmmoData :
     private string _addVersion = "";
     private SkillData? _skillData;
     private int _priority;
-    [NonSerialized]
-    private Overrides _overrides;
 
     public UniqueId UniqueId => _standard ? StandardAmmoId : _uniqueId;
 
@@ -77,8 +75,8 @@ public sealed partial class AmmoData :
     /// The most of it that a player holds.
     public int Limit
     {
-        get => _overrides.Limit ?? _limit;
-        set => _overrides.Limit = value;
+        get => _limit.Value;
+        set => _limit.Value = value;
     }
 
     public Template? HitEffect => _hitEffect;
@@ -115,11 +113,6 @@ public sealed partial class AmmoData :
     /// A clip is made when it is first played, and then kept by the store.
     private static AudioClipInfo[] Clips(List<string> names) =>
         [.. names.Select(name => new AudioClipInfo(Host.Current.Get<AssetStore>().Load<AudioClip>(name)))];
-
-    public struct Overrides
-    {
-        public int? Limit;
-    }
 
     public sealed class Item(AmmoData data) :
         IDataItem<AmmoData, Item>, Inventory.IItem, IUniquelyIdentified, ITitled, INamed, Store.IClaimable

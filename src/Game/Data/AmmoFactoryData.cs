@@ -6,32 +6,24 @@ namespace Duskroll.Data;
 /// Grants an amount of one ammo.
 public sealed class AmmoFactoryData : ClaimableFactoryData, IOverridable
 {
-    private AmmoData? _ammo;
-    private int _amount;
-    [NonSerialized]
-    private Overrides _overrides;
+    private Tunable<AmmoData?> _ammo;
+    private Tunable<int> _amount;
 
     public AmmoData? Ammo
     {
-        get => _overrides.Ammo ?? _ammo;
-        set => _overrides.Ammo = value;
+        get => _ammo.Value;
+        set => _ammo.Value = value;
     }
 
     public int Amount
     {
-        get => _overrides.Amount ?? _amount;
-        set => _overrides.Amount = value;
+        get => _amount.Value;
+        set => _amount.Value = value;
     }
 
     public override IEnumerable<Store.IClaimable> GetClaimables()
     {
         yield return new InventoryPack(Required(Ammo), Amount);
-    }
-
-    public struct Overrides
-    {
-        public AmmoData? Ammo;
-        public int? Amount;
     }
 
     public sealed class InventoryPack(AmmoData ammo, int amount) : Inventory.IItemPack, Store.IClaimable

@@ -7,21 +7,19 @@ namespace Duskroll.Data;
 public sealed class CurrencyFactoryData : ClaimableFactoryData, IItemData<CurrencyFactoryData, CurrencyFactoryData.Item>, IOverridable, ITitled
 {
     private LocalizationKey? _title;
-    private int _softCurrency;
-    private int _hardCurrency;
-    [NonSerialized]
-    private Overrides _overrides;
+    private Tunable<int> _softCurrency;
+    private Tunable<int> _hardCurrency;
 
     public int SoftCurrency
     {
-        get => _overrides.SoftCurrency ?? _softCurrency;
-        set => _overrides.SoftCurrency = value;
+        get => _softCurrency.Value;
+        set => _softCurrency.Value = value;
     }
 
     public int HardCurrency
     {
-        get => _overrides.HardCurrency ?? _hardCurrency;
-        set => _overrides.HardCurrency = value;
+        get => _hardCurrency.Value;
+        set => _hardCurrency.Value = value;
     }
 
     public string Title => TextOf(_title, Number(SoftCurrency), Number(HardCurrency));
@@ -34,12 +32,6 @@ public sealed class CurrencyFactoryData : ClaimableFactoryData, IItemData<Curren
     }
 
     public override string ToString() => $"{base.ToString()} [SoftCurrency={SoftCurrency}, HardCurrency={HardCurrency}]";
-
-    public struct Overrides
-    {
-        public int? SoftCurrency;
-        public int? HardCurrency;
-    }
 
     /// Answers from the factory when it is read, overrides included.
     public sealed class Item(CurrencyFactoryData data) : IDataItem<CurrencyFactoryData, Item>, Store.IClaimable, LocalProfile.ICurrencyChange

@@ -6,14 +6,12 @@ namespace Duskroll.Data;
 /// Grants energy.
 public sealed class EnergyFactoryData : ClaimableFactoryData, IItemData<EnergyFactoryData, EnergyFactoryData.Item>, IOverridable
 {
-    private LocalProfile.EnergyChange _energyChange;
-    [NonSerialized]
-    private Overrides _overrides;
+    private Tunable<LocalProfile.EnergyChange> _energyChange;
 
     public LocalProfile.EnergyChange EnergyChange
     {
-        get => _overrides.EnergyChange ?? _energyChange;
-        set => _overrides.EnergyChange = value;
+        get => _energyChange.Value;
+        set => _energyChange.Value = value;
     }
 
     public Item CreateItem() => new(this);
@@ -21,11 +19,6 @@ public sealed class EnergyFactoryData : ClaimableFactoryData, IItemData<EnergyFa
     public override IEnumerable<Store.IClaimable> GetClaimables()
     {
         yield return CreateItem();
-    }
-
-    public struct Overrides
-    {
-        public LocalProfile.EnergyChange? EnergyChange;
     }
 
     /// Answers from the factory when it is read, overrides included.

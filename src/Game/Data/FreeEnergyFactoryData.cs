@@ -7,14 +7,12 @@ namespace Duskroll.Data;
 public sealed class FreeEnergyFactoryData : ClaimableFactoryData, IItemData<FreeEnergyFactoryData, FreeEnergyFactoryData.Item>, IOverridable, ITitled
 {
     private LocalizationKey? _title;
-    private LocalProfile.FreeEnergyChange _freeEnergyChange;
-    [NonSerialized]
-    private Overrides _overrides;
+    private Tunable<LocalProfile.FreeEnergyChange> _freeEnergyChange;
 
     public LocalProfile.FreeEnergyChange FreeEnergyChange
     {
-        get => _overrides.FreeEnergyChange ?? _freeEnergyChange;
-        set => _overrides.FreeEnergyChange = value;
+        get => _freeEnergyChange.Value;
+        set => _freeEnergyChange.Value = value;
     }
 
     public string Title => TextOf(_title, Number(FreeEnergyChange.Duration.Days));
@@ -24,11 +22,6 @@ public sealed class FreeEnergyFactoryData : ClaimableFactoryData, IItemData<Free
     public override IEnumerable<Store.IClaimable> GetClaimables()
     {
         yield return CreateItem();
-    }
-
-    public struct Overrides
-    {
-        public LocalProfile.FreeEnergyChange? FreeEnergyChange;
     }
 
     /// Answers from the factory when it is read, overrides included.

@@ -1,7 +1,4 @@
 using System.Collections.Concurrent;
-using Duskroll.Battle.Entry;
-using Duskroll.Battle.Net;
-using Duskroll.Battle.Sim;
 using Duskroll.Crates;
 using Duskroll.Events;
 using Duskroll.Garage;

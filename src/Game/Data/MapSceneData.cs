@@ -14,9 +14,7 @@ public sealed class MapSceneData : DataRecord, IUniquelyIdentified, PlayerLevelD
     private LocalizationKey? _name;
     private Picture? _thumbnail;
     private Picture? _blurredThumbnail;
-    private PlayerLevelData? _unlockedLevel;
-    [NonSerialized]
-    private Overrides _overrides;
+    private Tunable<PlayerLevelData?> _unlockedLevel;
 
     public UniqueId UniqueId => _uniqueId;
 
@@ -37,13 +35,7 @@ public sealed class MapSceneData : DataRecord, IUniquelyIdentified, PlayerLevelD
 
     public PlayerLevelData? UnlockedLevel
     {
-        get => _overrides.UnlockedLevelOverriden ? _overrides.UnlockedLevel : _unlockedLevel;
-        set => (_overrides.UnlockedLevel, _overrides.UnlockedLevelOverriden) = (value, true);
-    }
-
-    public struct Overrides
-    {
-        public PlayerLevelData? UnlockedLevel;
-        public bool UnlockedLevelOverriden;
+        get => _unlockedLevel.Value;
+        set => _unlockedLevel.Replace(value);
     }
 }

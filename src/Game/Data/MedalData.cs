@@ -7,10 +7,8 @@ public sealed class MedalData : DataRecord, ITitled, IUniquelyIdentified, IOverr
     private Picture? _sprite;
     private UniqueId _uniqueId;
     private LocalizationKey? _title;
-    private bool _resetByLeague;
+    private Tunable<bool> _resetByLeague;
     private List<MedalData> _parentMedals = [];
-    [NonSerialized]
-    private Overrides _overrides;
 
     public Picture? Sprite => _sprite;
 
@@ -21,15 +19,10 @@ public sealed class MedalData : DataRecord, ITitled, IUniquelyIdentified, IOverr
     /// Whether the medal lasts for one cycle of the leagues only.
     public bool ResetByLeague
     {
-        get => _overrides.ResetByLeague ?? _resetByLeague;
-        set => _overrides.ResetByLeague = value;
+        get => _resetByLeague.Value;
+        set => _resetByLeague.Value = value;
     }
 
     /// The medals that count as this one where it is required.
     public IReadOnlyList<MedalData> ParentMedals => _parentMedals;
-
-    public struct Overrides
-    {
-        public bool? ResetByLeague;
-    }
 }

@@ -6,14 +6,12 @@ namespace Duskroll.Data;
 /// Grants military tokens.
 public sealed class MilitaryTokenFactoryData : ClaimableFactoryData, IItemData<MilitaryTokenFactoryData, MilitaryTokenFactoryData.Item>, IOverridable
 {
-    private int _militaryToken;
-    [NonSerialized]
-    private Overrides _overrides;
+    private Tunable<int> _militaryToken;
 
     public int MilitaryToken
     {
-        get => _overrides.MilitaryToken ?? _militaryToken;
-        set => _overrides.MilitaryToken = value;
+        get => _militaryToken.Value;
+        set => _militaryToken.Value = value;
     }
 
     public Item CreateItem() => new(this);
@@ -21,11 +19,6 @@ public sealed class MilitaryTokenFactoryData : ClaimableFactoryData, IItemData<M
     public override IEnumerable<Store.IClaimable> GetClaimables()
     {
         yield return CreateItem();
-    }
-
-    public struct Overrides
-    {
-        public int? MilitaryToken;
     }
 
     /// Answers from the factory when it is read, overrides included.

@@ -10,10 +10,10 @@ public sealed class ModeData : DataRecord, PlayerLevelData.IUnlockable, IOverrid
     private UniqueId _uniqueId;
     private GameMode _gameMode;
     private ModeRules _rules = new();
-    private TournamentData? _tournament;
-    private List<MapSceneData> _possibleMaps = [];
-    private int _energyCost;
-    private PlayerLevelData? _unlockedLevel;
+    private Tunable<TournamentData?> _tournament;
+    private Tunable<List<MapSceneData>> _possibleMaps = new([]);
+    private Tunable<int> _energyCost;
+    private Tunable<PlayerLevelData?> _unlockedLevel;
     private LocalizationKey? _title;
     private LocalizationKey? _goal;
     private LocalizationKey? _descriptTitle;
@@ -21,7 +21,9 @@ public sealed class ModeData : DataRecord, PlayerLevelData.IUnlockable, IOverrid
     private bool _clanWarSyncBattle;
     private Picture? _thumbnail;
     [NonSerialized]
-    private Overrides _overrides;
+    private int? _battleTimeSeconds;
+    [NonSerialized]
+    private int? _waitTimeSeconds;
 
     public UniqueId UniqueId => _uniqueId;
 
@@ -50,40 +52,40 @@ public sealed class ModeData : DataRecord, PlayerLevelData.IUnlockable, IOverrid
     {
         get
         {
-            var cost = _overrides.EnergyCost ?? _energyCost;
+            var cost = _energyCost.Value;
             return App.UserProfile is { HasVip: true } ? cost - Math.Min(cost, App.UserProfileData.EnergyDiscountPerBattle) : cost;
         }
-        set => _overrides.EnergyCost = value;
+        set => _energyCost.Value = value;
     }
 
     public PlayerLevelData? UnlockedLevel
     {
-        get => _overrides.UnlockedLevelOverriden ? _overrides.UnlockedLevel : _unlockedLevel;
-        set => (_overrides.UnlockedLevel, _overrides.UnlockedLevelOverriden) = (value, true);
+        get => _unlockedLevel.Value;
+        set => _unlockedLevel.Replace(value);
     }
 
     public TournamentData? Tournament
     {
-        get => _overrides.TournamentOverriden ? _overrides.Tournament : _tournament;
-        set => (_overrides.Tournament, _overrides.TournamentOverriden) = (value, true);
+        get => _tournament.Value;
+        set => _tournament.Replace(value);
     }
 
     public List<MapSceneData> PossibleMaps
     {
-        get => _overrides.PossibleMapsOverriden ? _overrides.PossibleMaps! : _possibleMaps;
-        set => (_overrides.PossibleMaps, _overrides.PossibleMapsOverriden) = (value, true);
+        get => _possibleMaps.Value;
+        set => _possibleMaps.Replace(value);
     }
 
     public int BattleTimeSeconds
     {
-        get => _overrides.BattleTimeSeconds ?? _rules.BattleTimeSeconds;
-        set => _overrides.BattleTimeSeconds = value;
+        get => _battleTimeSeconds ?? _rules.BattleTimeSeconds;
+        set => _battleTimeSeconds = value;
     }
 
     public int WaitTimeSeconds
     {
-        get => _overrides.WaitTimeSeconds ?? _rules.WaitTimeSeconds;
-        set => _overrides.WaitTimeSeconds = value;
+        get => _waitTimeSeconds ?? _rules.WaitTimeSeconds;
+        set => _waitTimeSeconds = value;
     }
 
     public sealed class ModeRules
@@ -102,18 +104,5 @@ public sealed class ModeData : DataRecord, PlayerLevelData.IUnlockable, IOverrid
             get => _waitTimeSeconds;
             set => _waitTimeSeconds = value;
         }
-    }
-
-    public struct Overrides
-    {
-        public int? EnergyCost;
-        public PlayerLevelData? UnlockedLevel;
-        public TournamentData? Tournament;
-        public List<MapSceneData>? PossibleMaps;
-        public bool UnlockedLevelOverriden;
-        public bool TournamentOverriden;
-        public bool PossibleMapsOverriden;
-        public int? BattleTimeSeconds;
-        public int? WaitTimeSeconds;
     }
 }

@@ -7,14 +7,12 @@ namespace Duskroll.Data;
 public sealed class NicknameFactoryData : ClaimableFactoryData, IItemData<NicknameFactoryData, NicknameFactoryData.Item>, IOverridable, ITitled
 {
     private LocalizationKey? _title;
-    private LocalProfile.NicknameChange _nicknameChange;
-    [NonSerialized]
-    private Overrides _overrides;
+    private Tunable<LocalProfile.NicknameChange> _nicknameChange;
 
     public LocalProfile.NicknameChange NicknameChange
     {
-        get => _overrides.NicknameChange ?? _nicknameChange;
-        set => _overrides.NicknameChange = value;
+        get => _nicknameChange.Value;
+        set => _nicknameChange.Value = value;
     }
 
     public string Title => TextOf(_title);
@@ -24,11 +22,6 @@ public sealed class NicknameFactoryData : ClaimableFactoryData, IItemData<Nickna
     public override IEnumerable<Store.IClaimable> GetClaimables()
     {
         yield return CreateItem();
-    }
-
-    public struct Overrides
-    {
-        public LocalProfile.NicknameChange? NicknameChange;
     }
 
     /// Answers from the factory when it is read, overrides included.

@@ -8,19 +8,17 @@ public partial class PowerUpCardData :
     DataRecord, IItemData<PowerUpCardData, PowerUpCardData.Item>, IUniquelyIdentified, IOverridable, RankData.IUnlockable, IThumbnail
 {
     private UniqueId _uniqueId;
-    private Rarity _rarity;
+    private Tunable<Rarity> _rarity;
     private Behaviour _behaviour;
-    private int _tier;
+    private Tunable<int> _tier;
     private Picture? _thumbnail;
     private Picture? _minimapIcon;
     private LocalizationKey? _title;
     private LocalizationKey? _description;
-    private RankData? _unlockedRank;
+    private Tunable<RankData?> _unlockedRank;
     private Template? _toSpawn;
     private bool _requiresPosition;
-    private bool _disabled;
-    [NonSerialized]
-    private Overrides _overrides;
+    private Tunable<bool> _disabled;
 
     public enum Type
     {
@@ -71,40 +69,31 @@ public partial class PowerUpCardData :
 
     public RankData? UnlockedRank
     {
-        get => _overrides.UnlockedRankOverriden ? _overrides.UnlockedRank : _unlockedRank;
-        set => (_overrides.UnlockedRank, _overrides.UnlockedRankOverriden) = (value, true);
+        get => _unlockedRank.Value;
+        set => _unlockedRank.Replace(value);
     }
 
     public Rarity CardRarity
     {
-        get => _overrides.CardRarity ?? _rarity;
-        set => _overrides.CardRarity = value;
+        get => _rarity.Value;
+        set => _rarity.Value = value;
     }
 
     public int Tier
     {
-        get => _overrides.Tier ?? _tier;
-        set => _overrides.Tier = value;
+        get => _tier.Value;
+        set => _tier.Value = value;
     }
 
     /// Withdrawn from the game.
     public bool Disabled
     {
-        get => _overrides.Disabled ?? _disabled;
-        set => _overrides.Disabled = value;
+        get => _disabled.Value;
+        set => _disabled.Value = value;
     }
 
     public Item CreateItem() => new(this);
 
     /// How long the effect lasts for a tank with this change of its power-up times.
     public virtual float GetTime(ScaleBias modifier) => 0;
-
-    public struct Overrides
-    {
-        public RankData? UnlockedRank;
-        public bool UnlockedRankOverriden;
-        public Rarity? CardRarity;
-        public int? Tier;
-        public bool? Disabled;
-    }
 }

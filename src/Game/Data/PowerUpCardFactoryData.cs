@@ -6,21 +6,19 @@ namespace Duskroll.Data;
 /// Grants an amount of one power-up card.
 public sealed class PowerUpCardFactoryData : ClaimableFactoryData, IOverridable, ITitled
 {
-    private PowerUpCardData? _powerUpCardData;
-    private int _amount;
-    [NonSerialized]
-    private Overrides _overrides;
+    private Tunable<PowerUpCardData?> _powerUpCardData;
+    private Tunable<int> _amount;
 
     public PowerUpCardData? PowerUpCardData
     {
-        get => _overrides.PowerUpCardData ?? _powerUpCardData;
-        set => _overrides.PowerUpCardData = value;
+        get => _powerUpCardData.Value;
+        set => _powerUpCardData.Value = value;
     }
 
     public int Amount
     {
-        get => _overrides.Amount ?? _amount;
-        set => _overrides.Amount = value;
+        get => _amount.Value;
+        set => _amount.Value = value;
     }
 
     public string Title => PowerUpCardData?.Title ?? "";
@@ -28,12 +26,6 @@ public sealed class PowerUpCardFactoryData : ClaimableFactoryData, IOverridable,
     public override IEnumerable<Store.IClaimable> GetClaimables()
     {
         yield return new InventoryPack(Required(PowerUpCardData), Amount);
-    }
-
-    public struct Overrides
-    {
-        public PowerUpCardData? PowerUpCardData;
-        public int? Amount;
     }
 
     public sealed class InventoryPack(PowerUpCardData card, int amount) : Inventory.IItemCard, Store.IClaimable

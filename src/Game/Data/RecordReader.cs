@@ -10,7 +10,7 @@ namespace Duskroll.Data;
 /// name keeps its value. A fault doesn't end the reading: all are gathered, each with its place.
 internal sealed class RecordReader(JsonStrategy strategy)
 {
-    private static readonly ConcurrentDictionary<Type, Dictionary<string, FieldInfo>> _members = new();
+    private static readonly ConcurrentDictionary<Type, Dictionary<string, StoredMember>> _members = new();
 
     /// The member that tells the class of a record that stands inside another.
     private const string Class = "class";
@@ -33,22 +33,22 @@ internal sealed class RecordReader(JsonStrategy strategy)
             else if (property.Name == Class && target is DataRecord)
                 continue;
             else if (members.TryGetValue(property.Name, out var member))
-                member.SetValue(target, Read(member.FieldType, property.Value, member.GetValue(target), inside));
+                member.Set(target, Read(member.Type, property.Value, member.Get(target), inside));
             else
                 Fault(inside, $"{target.GetType().Name} has no such field");
         }
         (target as IAfterReading)?.AfterReading();
     }
 
-    private static Dictionary<string, FieldInfo> ListMembers(Type type)
+    private static Dictionary<string, StoredMember> ListMembers(Type type)
     {
-        var found = new Dictionary<string, FieldInfo>(StringComparer.OrdinalIgnoreCase);
+        var found = new Dictionary<string, StoredMember>(StringComparer.OrdinalIgnoreCase);
         for (var at = type; at != null && at != typeof(object); at = at.BaseType)
         {
             foreach (var field in at.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
             {
                 if (!field.Name.StartsWith('<') && !field.IsDefined(typeof(NonSerializedAttribute)))
-                    found.TryAdd(field.Name.TrimStart('_'), field);
+                    found.TryAdd(field.Name.TrimStart('_'), new(field));
             }
         }
         return found;

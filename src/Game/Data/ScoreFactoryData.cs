@@ -6,14 +6,12 @@ namespace Duskroll.Data;
 /// Grants battle score.
 public sealed class ScoreFactoryData : ClaimableFactoryData, IItemData<ScoreFactoryData, ScoreFactoryData.Item>, IOverridable
 {
-    private LocalProfile.ScoreChange _scoreChange;
-    [NonSerialized]
-    private Overrides _overrides;
+    private Tunable<LocalProfile.ScoreChange> _scoreChange;
 
     public LocalProfile.ScoreChange ScoreChange
     {
-        get => _overrides.ScoreChange ?? _scoreChange;
-        set => _overrides.ScoreChange = value;
+        get => _scoreChange.Value;
+        set => _scoreChange.Value = value;
     }
 
     public Item CreateItem() => new(this);
@@ -21,11 +19,6 @@ public sealed class ScoreFactoryData : ClaimableFactoryData, IItemData<ScoreFact
     public override IEnumerable<Store.IClaimable> GetClaimables()
     {
         yield return CreateItem();
-    }
-
-    public struct Overrides
-    {
-        public LocalProfile.ScoreChange? ScoreChange;
     }
 
     /// Answers from the factory when it is read, overrides included.

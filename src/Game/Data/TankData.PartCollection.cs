@@ -97,10 +97,8 @@ public sealed partial class TankData
             public sealed class Upgrade : IOverridable
             {
                 private UniqueId _uniqueId;
-                private AttributesChange _attributesChange = AttributesChange.One;
-                private Store.BuyableInfo _storeInfo;
-                [NonSerialized]
-                private Overrides _overrides;
+                private Tunable<AttributesChange> _attributesChange = new(AttributesChange.One);
+                private Tunable<Store.BuyableInfo> _storeInfo;
 
                 public UniqueId UniqueId
                 {
@@ -110,20 +108,14 @@ public sealed partial class TankData
 
                 public AttributesChange AttributesChange
                 {
-                    get => _overrides.AttributesChange ?? _attributesChange;
-                    set => _overrides.AttributesChange = value;
+                    get => _attributesChange.Value;
+                    set => _attributesChange.Value = value;
                 }
 
                 public Store.BuyableInfo BaseStoreInfo
                 {
-                    get => _overrides.BaseStoreInfo ?? _storeInfo;
-                    set => _overrides.BaseStoreInfo = value;
-                }
-
-                public struct Overrides
-                {
-                    public Store.BuyableInfo? BaseStoreInfo;
-                    public AttributesChange? AttributesChange;
+                    get => _storeInfo.Value;
+                    set => _storeInfo.Value = value;
                 }
             }
         }

@@ -63,9 +63,7 @@ public sealed partial class TankData
             private UniqueId _uniqueId;
             private int _depth;
             private TechTreeNodeTypeData? _type;
-            private Store.BuyableInfo _storeInfo;
-            [NonSerialized]
-            private Overrides _overrides;
+            private Tunable<Store.BuyableInfo> _storeInfo;
 
             public UniqueId UniqueId
             {
@@ -92,8 +90,8 @@ public sealed partial class TankData
 
             public Store.BuyableInfo BaseStoreInfo
             {
-                get => _overrides.BaseStoreInfo ?? _storeInfo;
-                set => _overrides.BaseStoreInfo = value;
+                get => _storeInfo.Value;
+                set => _storeInfo.Value = value;
             }
 
             public Node Root => Path.Last();
@@ -105,11 +103,6 @@ public sealed partial class TankData
 
             /// The skills that can be reached through this node.
             public IEnumerable<Node> Leafs => RecurseNode(this).Skip(1).Where(node => node.IsLeaf);
-
-            public struct Overrides
-            {
-                public Store.BuyableInfo? BaseStoreInfo;
-            }
         }
     }
 }

@@ -16,33 +16,31 @@ public sealed partial class TankData :
     private LocalizationKey? _tankOrigin;
     private LocalizationKey? _tankType;
     private UniqueId _uniqueId;
-    private int _tier;
+    private Tunable<int> _tier;
     private ObjectTemplateId? _prefabVisual;
     private ObjectTemplateId? _garagePrefab;
     private Picture? _thumbnail;
     private Picture? _thumbnailPack;
-    private bool _new;
-    private string _startTime = "2019-01-01 00:00:00";
+    private Tunable<bool> _new;
+    private Tunable<string> _startTime = new("2019-01-01 00:00:00");
     private CamDistance _garageCamera;
     private CamDistance _inGameCamera;
-    private Attributes _baseAttributes;
-    private int _power;
+    private Tunable<Attributes> _baseAttributes;
+    private Tunable<int> _power;
     private float _mass = 30;
-    private RankData? _unlockedRank;
-    private List<MedalData> _medalRequirements = [];
-    private bool _requiresPremium;
-    private bool _requiresMilitaryToken;
-    private int _requireMilitaryNumber;
+    private Tunable<RankData?> _unlockedRank;
+    private Tunable<List<MedalData>> _medalRequirements = new([]);
+    private Tunable<bool> _requiresPremium;
+    private Tunable<bool> _requiresMilitaryToken;
+    private Tunable<int> _requireMilitaryNumber;
     private float _shieldSize = 4;
     private Vector3 _shieldOffset;
-    private Store.BuyableInfo _storeInfo;
+    private Tunable<Store.BuyableInfo> _storeInfo;
     private PartCollection _parts = new();
     private TechTree _techTree = new();
     private Template? _techTreePanel;
     private string? _prefabPath;
     private Guid _prefabAssetId;
-    [NonSerialized]
-    private Overrides _overrides;
 
     public UniqueId UniqueId => _uniqueId;
 
@@ -101,7 +99,7 @@ public sealed partial class TankData :
         get => App.IsValid && App.ActivityData is { tankDiscountActivity: { } sale } activity && activity.IsTankDiscountActivity(UniqueId.ToString())
             ? Utils.CalcDiscountPrice(OriginalRequireMilitaryNumber, sale.discount)
             : OriginalRequireMilitaryNumber;
-        set => _overrides.RequireMilitaryNumber = value;
+        set => _requireMilitaryNumber.Value = value;
     }
 
     public float MaxSpeed => BaseAttributes.Force / (BaseAttributes.ForwardFriction * Mass);

@@ -5,14 +5,12 @@ namespace Duskroll.Data;
 /// Grants a tank.
 public sealed class TankFactoryData : ClaimableFactoryData, IOverridable
 {
-    private TankData.FactoryInfo _info;
-    [NonSerialized]
-    private Overrides _overrides;
+    private Tunable<TankData.FactoryInfo> _info;
 
     public TankData.FactoryInfo Info
     {
-        get => _overrides.Info ?? _info;
-        set => _overrides.Info = value;
+        get => _info.Value;
+        set => _info.Value = value;
     }
 
     /// The same tank each time the sequence is run through.
@@ -20,10 +18,5 @@ public sealed class TankFactoryData : ClaimableFactoryData, IOverridable
     {
         Required(Info.TankData);
         return Info.CreateItem().Claimables;
-    }
-
-    public struct Overrides
-    {
-        public TankData.FactoryInfo? Info;
     }
 }

@@ -12,12 +12,10 @@ public abstract class TokenData : DataRecord, IItemData<TokenData, TokenData.Ite
     private LocalizationKey? _title;
     private LocalizationKey? _description;
     private Picture? _thumbnail;
-    private string _conversionType = "";
-    private int _conversionRates;
-    private string _resetTime = "";
-    private int _limit;
-    [NonSerialized]
-    private Overrides _overrides;
+    private Tunable<string> _conversionType = new("");
+    private Tunable<int> _conversionRates;
+    private Tunable<string> _resetTime = new("");
+    private Tunable<int> _limit;
 
     public UniqueId UniqueId => _uniqueId;
 
@@ -33,20 +31,20 @@ public abstract class TokenData : DataRecord, IItemData<TokenData, TokenData.Ite
 
     public string ConversionType
     {
-        get => string.IsNullOrEmpty(_overrides.ConversionType) ? _conversionType : _overrides.ConversionType;
-        set => _overrides.ConversionType = value;
+        get => _conversionType.Value;
+        set => _conversionType.Value = Utils.NullIfEmpty(value);
     }
 
     public int ConversionRates
     {
-        get => _overrides.ConversionRates ?? _conversionRates;
-        set => _overrides.ConversionRates = value;
+        get => _conversionRates.Value;
+        set => _conversionRates.Value = value;
     }
 
     public string ResetTimestr
     {
-        get => string.IsNullOrEmpty(_overrides.ResetTime) ? _resetTime : _overrides.ResetTime;
-        set => _overrides.ResetTime = value;
+        get => _resetTime.Value;
+        set => _resetTime.Value = Utils.NullIfEmpty(value);
     }
 
     /// By the server's clock.
@@ -55,22 +53,14 @@ public abstract class TokenData : DataRecord, IItemData<TokenData, TokenData.Ite
     /// The most of them that a player holds.
     public int Limit
     {
-        get => _overrides.Limit ?? _limit;
-        set => _overrides.Limit = value;
+        get => _limit.Value;
+        set => _limit.Value = value;
     }
 
     public virtual Item CreateItem() => new(this);
 
     /// The item that the player already holds, else a new one.
     public virtual Item GetItem() => App.UserProfile is { } profile ? profile.Inventory.FirstOrCreate(this) : CreateItem();
-
-    public struct Overrides
-    {
-        public string? ConversionType;
-        public int? ConversionRates;
-        public string? ResetTime;
-        public int? Limit;
-    }
 
     public class Item(TokenData data) : IDataItem<TokenData, Item>, Inventory.IItem, IUniquelyIdentified, ITitled, Store.IClaimable
     {

@@ -6,32 +6,24 @@ namespace Duskroll.Data;
 /// Grants an amount of one token.
 public sealed class TokenFactoryData : ClaimableFactoryData, IOverridable
 {
-    private TokenData? _tokenData;
-    private int _amount;
-    [NonSerialized]
-    private Overrides _overrides;
+    private Tunable<TokenData?> _tokenData;
+    private Tunable<int> _amount;
 
     public TokenData? TokenData
     {
-        get => _overrides.TokenData ?? _tokenData;
-        set => _overrides.TokenData = value;
+        get => _tokenData.Value;
+        set => _tokenData.Value = value;
     }
 
     public int Amount
     {
-        get => _overrides.Amount ?? _amount;
-        set => _overrides.Amount = value;
+        get => _amount.Value;
+        set => _amount.Value = value;
     }
 
     public override IEnumerable<Store.IClaimable> GetClaimables()
     {
         yield return new TokenPack(Required(TokenData), Amount);
-    }
-
-    public struct Overrides
-    {
-        public TokenData? TokenData;
-        public int? Amount;
     }
 
     public sealed class TokenPack(TokenData token, int amount) : Inventory.IItemPack, Store.IClaimable

@@ -9,20 +9,18 @@ public sealed class TournamentData : DataRecord, IUniquelyIdentified, ITitled, I
     private UniqueId _uniqueId;
     private LocalizationKey? _title;
     private Picture? _thumbnail;
-    private int _tier;
-    private int _entryPrice;
-    private int _rewardSoft;
-    private int _rewardCards;
-    private int _minRewardSoft;
-    private int _minRewardCards;
-    private int _minWins;
-    private int _winsNeeded;
-    private int _maxLoses;
-    private TournamentData? _requiredTournament;
-    private TimeSpan _freeWaitTime;
-    private MedalData? _medal;
-    [NonSerialized]
-    private Overrides _overrides;
+    private Tunable<int> _tier;
+    private Tunable<int> _entryPrice;
+    private Tunable<int> _rewardSoft;
+    private Tunable<int> _rewardCards;
+    private Tunable<int> _minRewardSoft;
+    private Tunable<int> _minRewardCards;
+    private Tunable<int> _minWins;
+    private Tunable<int> _winsNeeded;
+    private Tunable<int> _maxLoses;
+    private Tunable<TournamentData?> _requiredTournament;
+    private Tunable<TimeSpan> _freeWaitTime;
+    private Tunable<MedalData?> _medal;
 
     public UniqueId UniqueId => _uniqueId;
 
@@ -33,95 +31,79 @@ public sealed class TournamentData : DataRecord, IUniquelyIdentified, ITitled, I
     /// The tier of the tanks that may play in it.
     public int Tier
     {
-        get => _overrides.Tier ?? _tier;
-        set => _overrides.Tier = value;
+        get => _tier.Value;
+        set => _tier.Value = value;
     }
 
     /// The first price of an entry in hard currency.
     public int EntryPrice
     {
-        get => _overrides.EntryPrice ?? _entryPrice;
-        set => _overrides.EntryPrice = value;
+        get => _entryPrice.Value;
+        set => _entryPrice.Value = value;
     }
 
     /// What a complete run pays.
     public int RewardSoft
     {
-        get => _overrides.RewardSoft ?? _rewardSoft;
-        set => _overrides.RewardSoft = value;
+        get => _rewardSoft.Value;
+        set => _rewardSoft.Value = value;
     }
 
     public int RewardCards
     {
-        get => _overrides.RewardCards ?? _rewardCards;
-        set => _overrides.RewardCards = value;
+        get => _rewardCards.Value;
+        set => _rewardCards.Value = value;
     }
 
     /// What the minimum of wins pays.
     public int MinRewardSoft
     {
-        get => _overrides.MinRewardSoft ?? _minRewardSoft;
-        set => _overrides.MinRewardSoft = value;
+        get => _minRewardSoft.Value;
+        set => _minRewardSoft.Value = value;
     }
 
     public int MinRewardCards
     {
-        get => _overrides.MinRewardCards ?? _minRewardCards;
-        set => _overrides.MinRewardCards = value;
+        get => _minRewardCards.Value;
+        set => _minRewardCards.Value = value;
     }
 
     public int MinWins
     {
-        get => _overrides.MinWins ?? _minWins;
-        set => _overrides.MinWins = value;
+        get => _minWins.Value;
+        set => _minWins.Value = value;
     }
 
     public int WinsNeeded
     {
-        get => _overrides.WinsNeeded ?? _winsNeeded;
-        set => _overrides.WinsNeeded = value;
+        get => _winsNeeded.Value;
+        set => _winsNeeded.Value = value;
     }
 
     /// The losses that end the run.
     public int MaxLoses
     {
-        get => _overrides.MaxLoses ?? _maxLoses;
-        set => _overrides.MaxLoses = value;
+        get => _maxLoses.Value;
+        set => _maxLoses.Value = value;
     }
 
     /// The tournament whose medal unlocks this one.
     public TournamentData? RequiredTournament
     {
-        get => _overrides.RequiredTournament ?? _requiredTournament;
-        set => _overrides.RequiredTournament = value;
+        get => _requiredTournament.Value;
+        set => _requiredTournament.Value = value;
     }
 
     /// From one free entry to the next.
     public TimeSpan FreeWaitTime
     {
-        get => _overrides.FreeWaitTime ?? _freeWaitTime;
-        set => _overrides.FreeWaitTime = value;
+        get => _freeWaitTime.Value;
+        set => _freeWaitTime.Value = value;
     }
 
     public MedalData? Medal
     {
-        get => _overrides.Medal ?? _medal;
-        set => _overrides.Medal = value;
-    }
-
-    public struct Overrides
-    {
-        public int? Tier;
-        public int? EntryPrice;
-        public int? RewardSoft;
-        public int? RewardCards;
-        public int? MinRewardSoft;
-        public int? MinRewardCards;
-        public int? MinWins;
-        public int? WinsNeeded;
-        public int? MaxLoses;
-        public TournamentData? RequiredTournament;
-        public TimeSpan? FreeWaitTime;
-        public MedalData? Medal;
+        get => _medal.Value;
+        set => _medal.Value = value;
     }
 }

@@ -12,10 +12,8 @@ public sealed class UnlimitedEnergyData :
 {
     private LocalizationKey? _title;
     private UniqueId _uniqueId;
-    private RankData? _unlockedRank;
-    private TimeSpan _duration;
-    [NonSerialized]
-    private Overrides _overrides;
+    private Tunable<RankData?> _unlockedRank;
+    private Tunable<TimeSpan> _duration;
 
     public UniqueId UniqueId => _uniqueId;
 
@@ -23,24 +21,17 @@ public sealed class UnlimitedEnergyData :
 
     public RankData? UnlockedRank
     {
-        get => _overrides.UnlockedRankOverriden ? _overrides.UnlockedRank : _unlockedRank;
-        set => (_overrides.UnlockedRank, _overrides.UnlockedRankOverriden) = (value, true);
+        get => _unlockedRank.Value;
+        set => _unlockedRank.Replace(value);
     }
 
     public TimeSpan Duration
     {
-        get => _overrides.Duration ?? _duration;
-        set => _overrides.Duration = value;
+        get => _duration.Value;
+        set => _duration.Value = value;
     }
 
     public Item CreateItem() => new(this);
-
-    public struct Overrides
-    {
-        public RankData? UnlockedRank;
-        public bool UnlockedRankOverriden;
-        public TimeSpan? Duration;
-    }
 
     public sealed class Item(UnlimitedEnergyData data) :
         IDataItem<UnlimitedEnergyData, Item>, Inventory.IItem, RankData.IUnlockable, Store.IClaimable, IUniquelyIdentified, ITitled

@@ -5,20 +5,13 @@ namespace Duskroll.Data;
 /// Grants an unlimited-energy item.
 public sealed class UnlimitedEnergyFactoryData : ClaimableFactoryData, IOverridable
 {
-    private UnlimitedEnergyData? _unlimitedEnergyData;
-    [NonSerialized]
-    private Overrides _overrides;
+    private Tunable<UnlimitedEnergyData?> _unlimitedEnergyData;
 
     public UnlimitedEnergyData? UnlimitedEnergyData
     {
-        get => _overrides.UnlimitedEnergyData ?? _unlimitedEnergyData;
-        set => _overrides.UnlimitedEnergyData = value;
+        get => _unlimitedEnergyData.Value;
+        set => _unlimitedEnergyData.Value = value;
     }
 
     public override IEnumerable<Store.IClaimable> GetClaimables() => Required(UnlimitedEnergyData).CreateItem().Claimables;
-
-    public struct Overrides
-    {
-        public UnlimitedEnergyData? UnlimitedEnergyData;
-    }
 }

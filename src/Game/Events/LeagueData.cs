@@ -11,19 +11,17 @@ public sealed class LeagueData : LadderRecord<LeagueData>, IUniquelyIdentified
     private UniqueId _uniqueId;
     private LocalizationKey? _title;
     private string _displayLabel = "";
-    private int _level;
-    private int _rewardWin;
-    private int _rewardLose;
-    private int _rewardDropSoft;
-    private int _rewardDropHard;
-    private int _rewardDropScore;
-    private int _rewardDropGas;
-    private int _techPointsLose;
-    private int _techPointsWin;
+    private Tunable<int> _level;
+    private Tunable<int> _rewardWin;
+    private Tunable<int> _rewardLose;
+    private Tunable<int> _rewardDropSoft;
+    private Tunable<int> _rewardDropHard;
+    private Tunable<int> _rewardDropScore;
+    private Tunable<int> _rewardDropGas;
+    private Tunable<int> _techPointsLose;
+    private Tunable<int> _techPointsWin;
     private int _scoreToRise;
     private MedalData? _medal;
-    [NonSerialized]
-    private Overrides _overrides;
 
     public Picture? Sprite => _spritePath;
 
@@ -44,73 +42,60 @@ public sealed class LeagueData : LadderRecord<LeagueData>, IUniquelyIdentified
     /// Order of the leagues.
     public int Level
     {
-        get => _overrides.Level ?? _level;
-        set => _overrides.Level = value;
+        get => _level.Value;
+        set => _level.Value = value;
     }
 
     /// Soft currency for a won battle; also the league's threshold in the look-up.
     public int RewardWin
     {
-        get => _overrides.RewardWin ?? _rewardWin;
-        set => _overrides.RewardWin = value;
+        get => _rewardWin.Value;
+        set => _rewardWin.Value = value;
     }
 
     /// Soft currency for a lost battle.
     public int RewardLose
     {
-        get => _overrides.RewardLose ?? _rewardLose;
-        set => _overrides.RewardLose = value;
+        get => _rewardLose.Value;
+        set => _rewardLose.Value = value;
     }
 
     /// Multiplies the soft currency found in battle; hard currency, score and fuel likewise.
     public int RewardDropSoft
     {
-        get => _overrides.RewardDropSoft ?? _rewardDropSoft;
-        set => _overrides.RewardDropSoft = value;
+        get => _rewardDropSoft.Value;
+        set => _rewardDropSoft.Value = value;
     }
 
     public int RewardDropHard
     {
-        get => _overrides.RewardDropHard ?? _rewardDropHard;
-        set => _overrides.RewardDropHard = value;
+        get => _rewardDropHard.Value;
+        set => _rewardDropHard.Value = value;
     }
 
     public int RewardDropScore
     {
-        get => _overrides.RewardDropScore ?? _rewardDropScore;
-        set => _overrides.RewardDropScore = value;
+        get => _rewardDropScore.Value;
+        set => _rewardDropScore.Value = value;
     }
 
     public int RewardDropGas
     {
-        get => _overrides.RewardDropGas ?? _rewardDropGas;
-        set => _overrides.RewardDropGas = value;
+        get => _rewardDropGas.Value;
+        set => _rewardDropGas.Value = value;
     }
 
     public int TechPointsLose
     {
-        get => _overrides.TechPointsLose ?? _techPointsLose;
-        set => _overrides.TechPointsLose = value;
+        get => _techPointsLose.Value;
+        set => _techPointsLose.Value = value;
     }
 
     public int TechPointsWin
     {
-        get => _overrides.TechPointsWin ?? _techPointsWin;
-        set => _overrides.TechPointsWin = value;
+        get => _techPointsWin.Value;
+        set => _techPointsWin.Value = value;
     }
 
     private protected override int Order => Level;
-
-    public struct Overrides
-    {
-        public int? Level;
-        public int? RewardWin;
-        public int? RewardLose;
-        public int? RewardDropSoft;
-        public int? RewardDropHard;
-        public int? RewardDropScore;
-        public int? RewardDropGas;
-        public int? TechPointsLose;
-        public int? TechPointsWin;
-    }
 }

@@ -10,11 +10,9 @@ public sealed class PlayerLevelData : LadderRecord<PlayerLevelData>, IUniquelyId
 {
     private UniqueId _uniqueId;
     private LocalizationKey? _title;
-    private int _level;
-    private int _battlesNeeded;
-    private int _hardCurrencyReward = 5;
-    [NonSerialized]
-    private Overrides _overrides;
+    private Tunable<int> _level;
+    private Tunable<int> _battlesNeeded;
+    private Tunable<int> _hardCurrencyReward = new(5);
 
     /// Whatever a player level unlocks.
     public interface IUnlockable
@@ -28,20 +26,20 @@ public sealed class PlayerLevelData : LadderRecord<PlayerLevelData>, IUniquelyId
 
     public int Level
     {
-        get => _overrides.Level ?? _level;
-        set => _overrides.Level = value;
+        get => _level.Value;
+        set => _level.Value = value;
     }
 
     public int BattlesNeeded
     {
-        get => _overrides.BattlesNeeded ?? _battlesNeeded;
-        set => _overrides.BattlesNeeded = value;
+        get => _battlesNeeded.Value;
+        set => _battlesNeeded.Value = value;
     }
 
     public int HardCurrencyReward
     {
-        get => _overrides.HardCurrencyReward ?? _hardCurrencyReward;
-        set => _overrides.HardCurrencyReward = value;
+        get => _hardCurrencyReward.Value;
+        set => _hardCurrencyReward.Value = value;
     }
 
     /// What reaching the level grants.
@@ -55,11 +53,4 @@ public sealed class PlayerLevelData : LadderRecord<PlayerLevelData>, IUniquelyId
     }
 
     private protected override int Order => BattlesNeeded;
-
-    public struct Overrides
-    {
-        public int? Level;
-        public int? HardCurrencyReward;
-        public int? BattlesNeeded;
-    }
 }

@@ -11,12 +11,10 @@ public sealed class RankData : LadderRecord<RankData>, IUniquelyIdentified
     private UniqueId _uniqueId;
     private LocalizationKey? _title;
     private LocalizationKey? _abbreviation;
-    private int _scoreNeeded;
-    private int _hardCurrencyReward = 5;
+    private Tunable<int> _scoreNeeded;
+    private Tunable<int> _hardCurrencyReward = new(5);
     private bool _freeEnergy;
     private MedalData? _medal;
-    [NonSerialized]
-    private Overrides _overrides;
 
     /// Whatever a rank unlocks.
     public interface IUnlockable
@@ -36,14 +34,14 @@ public sealed class RankData : LadderRecord<RankData>, IUniquelyIdentified
 
     public int ScoreNeeded
     {
-        get => _overrides.ScoreNeeded ?? _scoreNeeded;
-        set => _overrides.ScoreNeeded = value;
+        get => _scoreNeeded.Value;
+        set => _scoreNeeded.Value = value;
     }
 
     public int HardCurrencyReward
     {
-        get => _overrides.HardCurrencyReward ?? _hardCurrencyReward;
-        set => _overrides.HardCurrencyReward = value;
+        get => _hardCurrencyReward.Value;
+        set => _hardCurrencyReward.Value = value;
     }
 
     /// Whether fuel and respawns cost nothing.
@@ -63,10 +61,4 @@ public sealed class RankData : LadderRecord<RankData>, IUniquelyIdentified
     }
 
     private protected override int Order => ScoreNeeded;
-
-    public struct Overrides
-    {
-        public int? HardCurrencyReward;
-        public int? ScoreNeeded;
-    }
 }

@@ -8,14 +8,12 @@ namespace Duskroll.Events;
 public sealed class VipFactoryData : ClaimableFactoryData, IItemData<VipFactoryData, VipFactoryData.Item>, IOverridable, ITitled
 {
     private LocalizationKey? _title;
-    private LocalProfile.VipChange _vipChange;
-    [NonSerialized]
-    private Overrides _overrides;
+    private Tunable<LocalProfile.VipChange> _vipChange;
 
     public LocalProfile.VipChange VipChange
     {
-        get => _overrides.VipChange ?? _vipChange;
-        set => _overrides.VipChange = value;
+        get => _vipChange.Value;
+        set => _vipChange.Value = value;
     }
 
     public string Title => TextOf(_title, Number(VipChange.Duration.Days));
@@ -25,11 +23,6 @@ public sealed class VipFactoryData : ClaimableFactoryData, IItemData<VipFactoryD
     public override IEnumerable<Store.IClaimable> GetClaimables()
     {
         yield return CreateItem();
-    }
-
-    public struct Overrides
-    {
-        public LocalProfile.VipChange? VipChange;
     }
 
     public sealed class Item(VipFactoryData data) : IDataItem<VipFactoryData, Item>, Store.IClaimable, LocalProfile.IVipChange

@@ -8,16 +8,14 @@ namespace Duskroll.Events;
 public sealed partial class VipLevelData : LadderRecord<VipLevelData>
 {
     private LocalizationKey? _title;
-    private int _vipLevel;
-    private int _vipPointsNeeded;
-    private float _battleRewardMultiplier = 1;
-    private float _upgradeSpeedMultiplier = 1;
-    private float _chestSpeedMultiplier = 1;
-    private float _customBonusTime = 1;
-    private int _energyDiscountPerBattle;
-    private UniqueId _packReward;
-    [NonSerialized]
-    private Overrides _overrides;
+    private Tunable<int> _vipLevel;
+    private Tunable<int> _vipPointsNeeded;
+    private Tunable<float> _battleRewardMultiplier = new(1);
+    private Tunable<float> _upgradeSpeedMultiplier = new(1);
+    private Tunable<float> _chestSpeedMultiplier = new(1);
+    private Tunable<float> _customBonusTime = new(1);
+    private Tunable<int> _energyDiscountPerBattle;
+    private Tunable<UniqueId?> _packReward;
 
     /// The kind of coupon in a level's pack.
     public enum CouponReward
@@ -33,65 +31,53 @@ public sealed partial class VipLevelData : LadderRecord<VipLevelData>
 
     public int VipLevel
     {
-        get => _overrides.VipLevel ?? _vipLevel;
-        set => _overrides.VipLevel = value;
+        get => _vipLevel.Value;
+        set => _vipLevel.Value = value;
     }
 
     public int VipPointsNeeded
     {
-        get => _overrides.VipPointsNeeded ?? _vipPointsNeeded;
-        set => _overrides.VipPointsNeeded = value;
+        get => _vipPointsNeeded.Value;
+        set => _vipPointsNeeded.Value = value;
     }
 
     public float BattleRewardMultiplier
     {
-        get => _overrides.BattleRewardMultiplier ?? _battleRewardMultiplier;
-        set => _overrides.BattleRewardMultiplier = value;
+        get => _battleRewardMultiplier.Value;
+        set => _battleRewardMultiplier.Value = value;
     }
 
     public float UpgradeSpeedMultiplier
     {
-        get => _overrides.UpgradeSpeedMultiplier ?? _upgradeSpeedMultiplier;
-        set => _overrides.UpgradeSpeedMultiplier = value;
+        get => _upgradeSpeedMultiplier.Value;
+        set => _upgradeSpeedMultiplier.Value = value;
     }
 
     public float ChestSpeedMultiplier
     {
-        get => _overrides.ChestSpeedMultiplier ?? _chestSpeedMultiplier;
-        set => _overrides.ChestSpeedMultiplier = value;
+        get => _chestSpeedMultiplier.Value;
+        set => _chestSpeedMultiplier.Value = value;
     }
 
     /// Multiplies the time for which patterns and decals are rented.
     public float CustomBonusTime
     {
-        get => _overrides.CustomBonusTime ?? _customBonusTime;
-        set => _overrides.CustomBonusTime = value;
+        get => _customBonusTime.Value;
+        set => _customBonusTime.Value = value;
     }
 
     public int EnergyDiscountPerBattle
     {
-        get => _overrides.EnergyDiscountPerBattle ?? _energyDiscountPerBattle;
-        set => _overrides.EnergyDiscountPerBattle = value;
+        get => _energyDiscountPerBattle.Value;
+        set => _energyDiscountPerBattle.Value = value;
     }
 
     /// The pack that is granted once when the level is reached.
     public UniqueId PackReward
     {
-        get => _overrides.PackReward == UniqueId.Empty ? _packReward : _overrides.PackReward;
-        set => _overrides.PackReward = value;
+        get => _packReward.Value ?? UniqueId.Empty;
+        set => _packReward.Value = value == UniqueId.Empty ? null : value;
     }
 
     private protected override int Order => VipPointsNeeded;
-
-    public struct Overrides
-    {
-        public int? VipLevel;
-        public int? VipPointsNeeded;
-        public float? BattleRewardMultiplier;
-        public float? UpgradeSpeedMultiplier;
-        public float? ChestSpeedMultiplier;
-        public float? CustomBonusTime;
-        public int? EnergyDiscountPerBattle;
-        public UniqueId PackReward;
-    }
 }

@@ -7,14 +7,12 @@ namespace Duskroll.Events;
 /// Grants VIP points.
 public sealed class VipPointsFactoryData : ClaimableFactoryData, IItemData<VipPointsFactoryData, VipPointsFactoryData.Item>, IOverridable
 {
-    private LocalProfile.VipPointsChange _vipPointsChange;
-    [NonSerialized]
-    private Overrides _overrides;
+    private Tunable<LocalProfile.VipPointsChange> _vipPointsChange;
 
     public LocalProfile.VipPointsChange VipPointsChange
     {
-        get => _overrides.VipPointsChange ?? _vipPointsChange;
-        set => _overrides.VipPointsChange = value;
+        get => _vipPointsChange.Value;
+        set => _vipPointsChange.Value = value;
     }
 
     public Item CreateItem() => new(this);
@@ -22,11 +20,6 @@ public sealed class VipPointsFactoryData : ClaimableFactoryData, IItemData<VipPo
     public override IEnumerable<Store.IClaimable> GetClaimables()
     {
         yield return CreateItem();
-    }
-
-    public struct Overrides
-    {
-        public LocalProfile.VipPointsChange? VipPointsChange;
     }
 
     public sealed class Item(VipPointsFactoryData data) : IDataItem<VipPointsFactoryData, Item>, Store.IClaimable, LocalProfile.IVipPointsChange

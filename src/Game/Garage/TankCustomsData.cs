@@ -11,19 +11,17 @@ public abstract partial class TankCustomsData :
 {
     private LocalizationKey? _title;
     private UniqueId _uniqueId;
-    private TankData.AttributesChange _attributesChange = TankData.AttributesChange.One;
-    private RankData? _unlockedRank;
-    private Store.BuyableInfo _storeInfo;
-    private TimeSpan _duration;
+    private Tunable<TankData.AttributesChange> _attributesChange = new(TankData.AttributesChange.One);
+    private Tunable<RankData?> _unlockedRank;
+    private Tunable<Store.BuyableInfo> _storeInfo;
+    private Tunable<TimeSpan> _duration;
     private Picture? _texturePath;
     private Picture? _thumbnailPath;
     private Utils.LimitedTimeOffer _limitedTimeOffer;
     private bool _isLock;
     private LocalizationKey? _lockDesc;
-    private bool _new;
-    private string _startTime = "2019-01-01 00:00:00";
-    [NonSerialized]
-    private Overrides _overrides;
+    private Tunable<bool> _new;
+    private Tunable<string> _startTime = new("2019-01-01 00:00:00");
 
     public UniqueId UniqueId => _uniqueId;
 
@@ -38,8 +36,8 @@ public abstract partial class TankCustomsData :
 
     public RankData? UnlockedRank
     {
-        get => _overrides.UnlockedRankOverriden ? _overrides.UnlockedRank : _unlockedRank;
-        set => (_overrides.UnlockedRank, _overrides.UnlockedRankOverriden) = (value, true);
+        get => _unlockedRank.Value;
+        set => _unlockedRank.Replace(value);
     }
 
     /// A locked custom shows why instead of a price.
@@ -49,42 +47,42 @@ public abstract partial class TankCustomsData :
 
     public bool IsNew
     {
-        get => _new;
-        set => _new = value;
+        get => _new.BuiltIn;
+        set => _new.BuiltIn = value;
     }
 
     public bool New
     {
-        get => _overrides.New ?? _new;
-        set => _overrides.New = value;
+        get => _new.Value;
+        set => _new.Value = value;
     }
 
     /// Before this time the lists hide it.
     public string StartTime
     {
-        get => _overrides.StartTime ?? _startTime;
-        set => _overrides.StartTime = value;
+        get => _startTime.Value;
+        set => _startTime.Value = value;
     }
 
     public Store.BuyableInfo BaseStoreInfo
     {
-        get => _overrides.BaseStoreInfo ?? _storeInfo;
-        set => _overrides.BaseStoreInfo = value;
+        get => _storeInfo.Value;
+        set => _storeInfo.Value = value;
     }
 
     public Store.BuyableInfo VipStoreInfo => BaseStoreInfo;
 
     public TankData.AttributesChange AttributesChange
     {
-        get => _overrides.AttributesChange ?? _attributesChange;
-        set => _overrides.AttributesChange = value;
+        get => _attributesChange.Value;
+        set => _attributesChange.Value = value;
     }
 
     /// How long it is rented.
     public TimeSpan Duration
     {
-        get => _overrides.Duration ?? _duration;
-        set => _overrides.Duration = value;
+        get => _duration.Value;
+        set => _duration.Value = value;
     }
 
     public string? StartDateStr
@@ -109,15 +107,4 @@ public abstract partial class TankCustomsData :
     public bool Bought => App.UserProfile?.Inventory.OfData(this).Any() ?? false;
 
     public abstract Item CreateItem();
-
-    public struct Overrides
-    {
-        public Store.BuyableInfo? BaseStoreInfo;
-        public TankData.AttributesChange? AttributesChange;
-        public RankData? UnlockedRank;
-        public bool UnlockedRankOverriden;
-        public TimeSpan? Duration;
-        public bool? New;
-        public string? StartTime;
-    }
 }

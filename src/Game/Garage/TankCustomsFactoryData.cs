@@ -6,20 +6,13 @@ namespace Duskroll.Garage;
 /// Grants a pattern or a decal.
 public sealed class TankCustomsFactoryData : ClaimableFactoryData, IOverridable
 {
-    private TankCustomsData? _tankCustomsData;
-    [NonSerialized]
-    private Overrides _overrides;
+    private Tunable<TankCustomsData?> _tankCustomsData;
 
     public TankCustomsData? TankCustomsData
     {
-        get => _overrides.TankCustomsData ?? _tankCustomsData;
-        set => _overrides.TankCustomsData = value;
+        get => _tankCustomsData.Value;
+        set => _tankCustomsData.Value = value;
     }
 
     public override IEnumerable<Store.IClaimable> GetClaimables() => Required(TankCustomsData).CreateItem().Claimables;
-
-    public struct Overrides
-    {
-        public TankCustomsData? TankCustomsData;
-    }
 }

@@ -7,14 +7,12 @@ namespace Duskroll.Garage;
 /// Grants part levels for a tank that the player owns.
 public sealed class TankUpgradeFactoryData : ClaimableFactoryData, IItemData<TankUpgradeFactoryData, TankUpgradeFactoryData.Item>, IOverridable
 {
-    private TankData.FactoryInfo _info;
-    [NonSerialized]
-    private Overrides _overrides;
+    private Tunable<TankData.FactoryInfo> _info;
 
     public TankData.FactoryInfo Info
     {
-        get => _overrides.Info ?? _info;
-        set => _overrides.Info = value;
+        get => _info.Value;
+        set => _info.Value = value;
     }
 
     public Item CreateItem() => new(this);
@@ -22,11 +20,6 @@ public sealed class TankUpgradeFactoryData : ClaimableFactoryData, IItemData<Tan
     public override IEnumerable<Store.IClaimable> GetClaimables()
     {
         yield return CreateItem();
-    }
-
-    public struct Overrides
-    {
-        public TankData.FactoryInfo? Info;
     }
 
     public sealed class Item(TankUpgradeFactoryData data) :

@@ -7,14 +7,12 @@ namespace Duskroll.Garage;
 /// Grants tech points for any tank.
 public sealed class TechPointsFactoryData : ClaimableFactoryData, IItemData<TechPointsFactoryData, TechPointsFactoryData.Item>, IOverridable
 {
-    private LocalProfile.TechPointsChange _techPointsChange;
-    [NonSerialized]
-    private Overrides _overrides;
+    private Tunable<LocalProfile.TechPointsChange> _techPointsChange;
 
     public LocalProfile.TechPointsChange TechPointsChange
     {
-        get => _overrides.TechPointsChange ?? _techPointsChange;
-        set => _overrides.TechPointsChange = value;
+        get => _techPointsChange.Value;
+        set => _techPointsChange.Value = value;
     }
 
     public Item CreateItem() => new(this);
@@ -22,11 +20,6 @@ public sealed class TechPointsFactoryData : ClaimableFactoryData, IItemData<Tech
     public override IEnumerable<Store.IClaimable> GetClaimables()
     {
         yield return CreateItem();
-    }
-
-    public struct Overrides
-    {
-        public LocalProfile.TechPointsChange? TechPointsChange;
     }
 
     public sealed class Item(TechPointsFactoryData data) : IDataItem<TechPointsFactoryData, Item>, Store.IClaimable, LocalProfile.ITechPointsChange

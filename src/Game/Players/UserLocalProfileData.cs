@@ -11,150 +11,148 @@ namespace Duskroll.Players;
 [RecordFolder("balance")]
 public sealed class UserLocalProfileData : DataRecord, LocalProfile.IData
 {
-    private int _maxEnergyNormalPlayer;
-    private int _maxEnergyPayingPlayer;
+    private Tunable<int> _maxEnergyNormalPlayer;
+    private Tunable<int> _maxEnergyPayingPlayer;
     private PackItemData? _fullEnergyPack;
-    private TimeSpan _timePerNextEnergy;
-    private LocalProfile.CurrencyChange _tutorialCurrencyRewards;
-    private int _instantRespawnCost;
-    private float _globalTechPointsRewardMultiplier = 0.05f;
-    private float _techPointConversionCostInGems = 0.1f;
-    private int _payerVipMinDays = 8;
-    private int _loginBonusNoVip = 1;
-    private int _loginBonusVip = 4;
-    private int _battlesForFirstOffer;
-    private Utils.Range _battlesForSecondAndThirdOffers = new();
-    private Utils.Range _battlesForOtherOffers = new();
+    private Tunable<TimeSpan> _timePerNextEnergy;
+    private Tunable<LocalProfile.CurrencyChange> _tutorialCurrencyRewards;
+    private Tunable<int> _instantRespawnCost;
+    private Tunable<float> _globalTechPointsRewardMultiplier = new(0.05f);
+    private Tunable<float> _techPointConversionCostInGems = new(0.1f);
+    private Tunable<int> _payerVipMinDays = new(8);
+    private Tunable<int> _loginBonusNoVip = new(1);
+    private Tunable<int> _loginBonusVip = new(4);
+    private Tunable<int> _battlesForFirstOffer;
+    private Tunable<Utils.Range> _battlesForSecondAndThirdOffers = new(new());
+    private Tunable<Utils.Range> _battlesForOtherOffers = new(new());
     private List<AdsPlacementData> _adsPlacements = [];
     private List<ChestData> _chestsOrder = [];
     private List<ChestCycle> _chestCycles = [];
     private List<ChestRigged> _chestsRigged = [];
-    private int _chestSlots;
+    private Tunable<int> _chestSlots;
     private List<PowerUpCardData> _tutorialCards = [];
-    private int _tutorialChestSoftAmount;
-    private PlayerLevelData? _powerUpUnlockLevel;
-    private PlayerLevelData? _customUnlockLevel;
-    private PlayerLevelData? _ammoUnlockLevel;
-    private int _pellixRewardHard;
+    private Tunable<int> _tutorialChestSoftAmount;
+    private Tunable<PlayerLevelData?> _powerUpUnlockLevel;
+    private Tunable<PlayerLevelData?> _customUnlockLevel;
+    private Tunable<PlayerLevelData?> _ammoUnlockLevel;
+    private Tunable<int> _pellixRewardHard;
     private List<Store.SkipDeliveryCost> _skipDeliveryCosts = [];
-    [NonSerialized]
-    private Overrides _overrides;
 
     /// What it costs to have a delivery at once.
     public IReadOnlyList<Store.SkipDeliveryCost> SkipDeliveryCosts => _skipDeliveryCosts;
 
     public int MaxEnergyNormalPlayer
     {
-        get => _overrides.MaxEnergyNormalPlayer ?? _maxEnergyNormalPlayer;
-        set => _overrides.MaxEnergyNormalPlayer = value;
+        get => _maxEnergyNormalPlayer.Value;
+        set => _maxEnergyNormalPlayer.Value = value;
     }
 
     public int MaxEnergyPayingPlayer
     {
-        get => _overrides.MaxEnergyPayingPlayer ?? _maxEnergyPayingPlayer;
-        set => _overrides.MaxEnergyPayingPlayer = value;
+        get => _maxEnergyPayingPlayer.Value;
+        set => _maxEnergyPayingPlayer.Value = value;
     }
 
     public TimeSpan TimePerNextEnergy
     {
-        get => _overrides.TimePerNextEnergy ?? _timePerNextEnergy;
-        set => _overrides.TimePerNextEnergy = value;
+        get => _timePerNextEnergy.Value;
+        set => _timePerNextEnergy.Value = value;
     }
 
     public LocalProfile.CurrencyChange TutorialCurrencyRewards
     {
-        get => _overrides.TutorialCurrencyRewards ?? _tutorialCurrencyRewards;
-        set => _overrides.TutorialCurrencyRewards = value;
+        get => _tutorialCurrencyRewards.Value;
+        set => _tutorialCurrencyRewards.Value = value;
     }
 
     public int InstantRespawnCost
     {
-        get => _overrides.InstantRespawnCost ?? _instantRespawnCost;
-        set => _overrides.InstantRespawnCost = value;
+        get => _instantRespawnCost.Value;
+        set => _instantRespawnCost.Value = value;
     }
 
     public float GlobalTechPointsRewardMultiplier
     {
-        get => _overrides.GlobalTechPointsRewardMultiplier ?? _globalTechPointsRewardMultiplier;
-        set => _overrides.GlobalTechPointsRewardMultiplier = value;
+        get => _globalTechPointsRewardMultiplier.Value;
+        set => _globalTechPointsRewardMultiplier.Value = value;
     }
 
     public float TechPointConversionCostInGems
     {
-        get => _overrides.TechPointConversionCostInGems ?? _techPointConversionCostInGems;
-        set => _overrides.TechPointConversionCostInGems = value;
+        get => _techPointConversionCostInGems.Value;
+        set => _techPointConversionCostInGems.Value = value;
     }
 
     public int PayerVipMinDays
     {
-        get => _overrides.PayerVipMinDays ?? _payerVipMinDays;
-        set => _overrides.PayerVipMinDays = value;
+        get => _payerVipMinDays.Value;
+        set => _payerVipMinDays.Value = value;
     }
 
     public int LoginBonusNoVip
     {
-        get => _overrides.LoginBonusNoVip ?? _loginBonusNoVip;
-        set => _overrides.LoginBonusNoVip = value;
+        get => _loginBonusNoVip.Value;
+        set => _loginBonusNoVip.Value = value;
     }
 
     public int LoginBonusVip
     {
-        get => _overrides.LoginBonusVip ?? _loginBonusVip;
-        set => _overrides.LoginBonusVip = value;
+        get => _loginBonusVip.Value;
+        set => _loginBonusVip.Value = value;
     }
 
     public int BattlesForFirstOffer
     {
-        get => _overrides.BattlesForFirstOffer ?? _battlesForFirstOffer;
-        set => _overrides.BattlesForFirstOffer = value;
+        get => _battlesForFirstOffer.Value;
+        set => _battlesForFirstOffer.Value = value;
     }
 
     public Utils.Range BattlesForSecondAndThirdOffers
     {
-        get => _overrides.BattlesForSecondAndThirdOffers ?? _battlesForSecondAndThirdOffers;
-        set => _overrides.BattlesForSecondAndThirdOffers = value;
+        get => _battlesForSecondAndThirdOffers.Value;
+        set => _battlesForSecondAndThirdOffers.Value = value;
     }
 
     public Utils.Range BattlesForOtherOffers
     {
-        get => _overrides.BattlesForOtherOffers ?? _battlesForOtherOffers;
-        set => _overrides.BattlesForOtherOffers = value;
+        get => _battlesForOtherOffers.Value;
+        set => _battlesForOtherOffers.Value = value;
     }
 
     public int ChestSlots
     {
-        get => _overrides.ChestSlots ?? _chestSlots;
-        set => _overrides.ChestSlots = value;
+        get => _chestSlots.Value;
+        set => _chestSlots.Value = value;
     }
 
     public int TutorialChestSoftAmount
     {
-        get => _overrides.TutorialChestSoftAmount ?? _tutorialChestSoftAmount;
-        set => _overrides.TutorialChestSoftAmount = value;
+        get => _tutorialChestSoftAmount.Value;
+        set => _tutorialChestSoftAmount.Value = value;
     }
 
     public PlayerLevelData? PowerUpUnlockLevel
     {
-        get => _overrides.PowerUpUnlockLevel ?? _powerUpUnlockLevel;
-        set => _overrides.PowerUpUnlockLevel = value;
+        get => _powerUpUnlockLevel.Value;
+        set => _powerUpUnlockLevel.Value = value;
     }
 
     public PlayerLevelData? CustomUnlockLevel
     {
-        get => _overrides.CustomUnlockLevel ?? _customUnlockLevel;
-        set => _overrides.CustomUnlockLevel = value;
+        get => _customUnlockLevel.Value;
+        set => _customUnlockLevel.Value = value;
     }
 
     public PlayerLevelData? AmmoUnlockLevel
     {
-        get => _overrides.AmmoUnlockLevel ?? _ammoUnlockLevel;
-        set => _overrides.AmmoUnlockLevel = value;
+        get => _ammoUnlockLevel.Value;
+        set => _ammoUnlockLevel.Value = value;
     }
 
     public int PellixRewardHard
     {
-        get => _overrides.PellixRewardHard ?? _pellixRewardHard;
-        set => _overrides.PellixRewardHard = value;
+        get => _pellixRewardHard.Value;
+        set => _pellixRewardHard.Value = value;
     }
 
     public PackItemData? FullEnergyPack => _fullEnergyPack;
@@ -221,29 +219,6 @@ public sealed class UserLocalProfileData : DataRecord, LocalProfile.IData
     public ChestData? TutorialChest => App.TutorialChestData;
 
     /// What the configuration set; the rest is null.
-    public struct Overrides
-    {
-        public int? MaxEnergyNormalPlayer;
-        public int? MaxEnergyPayingPlayer;
-        public TimeSpan? TimePerNextEnergy;
-        public LocalProfile.CurrencyChange? TutorialCurrencyRewards;
-        public int? InstantRespawnCost;
-        public float? GlobalTechPointsRewardMultiplier;
-        public float? TechPointConversionCostInGems;
-        public int? PayerVipMinDays;
-        public int? LoginBonusNoVip;
-        public int? LoginBonusVip;
-        public int? BattlesForFirstOffer;
-        public Utils.Range? BattlesForSecondAndThirdOffers;
-        public Utils.Range? BattlesForOtherOffers;
-        public int? ChestSlots;
-        public int? TutorialChestSoftAmount;
-        public PlayerLevelData? PowerUpUnlockLevel;
-        public PlayerLevelData? CustomUnlockLevel;
-        public PlayerLevelData? AmmoUnlockLevel;
-        public int? PellixRewardHard;
-    }
-
     /// The chest that ends every so many rounds of the order.
     public struct ChestCycle(int cycle, ChestData? data)
     {

@@ -39,6 +39,7 @@ public sealed partial class StartScreen(TankData.Item? tank) : Widget
         if (_isLeaving)
             return;
         _isLeaving = true;
-        OfflineBattle.Start(Host, App.UserProfile!, GameData.Current.OfflineBattle);
+        var (player, play) = (App.UserProfile!, GameData.Current.OfflineBattle);
+        OfflineBattle.Start(Host, player, play, OfflineBattle.NextMap(player, play));
     }
 }

@@ -9,21 +9,19 @@ public abstract class BuyablePackData :
 {
     private LocalizationKey? _title;
     private UniqueId _uniqueId;
-    private List<ClaimableFactoryData> _claimablesFactories = [];
-    private Store.BuyableInfo _storeInfo;
-    private Store.BuyableInfo _vipStoreInfo;
-    private RankData? _unlockedRank;
-    private TimeSpan _expirationTime;
-    private TimeSpan _cycleDuration;
-    private int _cycleLimit;
-    [NonSerialized]
-    private Overrides _overrides;
+    private Tunable<List<ClaimableFactoryData>> _claimablesFactories = new([]);
+    private Tunable<Store.BuyableInfo> _storeInfo;
+    private Tunable<Store.BuyableInfo> _vipStoreInfo;
+    private Tunable<RankData?> _unlockedRank;
+    private Tunable<TimeSpan> _expirationTime;
+    private Tunable<TimeSpan> _cycleDuration;
+    private Tunable<int> _cycleLimit;
 
     public virtual UniqueId UniqueId => _uniqueId;
 
     /// The titles of what the pack itself brings along, one a line.
     public virtual string Title => string.Join(
-        "\n", _claimablesFactories.OfType<ITitled>().Select(factory => factory.Title).Where(title => !string.IsNullOrWhiteSpace(title)));
+        "\n", _claimablesFactories.BuiltIn.OfType<ITitled>().Select(factory => factory.Title).Where(title => !string.IsNullOrWhiteSpace(title)));
 
     /// The pack's own title.
     public virtual string OriginalTitle => TextOf(_title);
@@ -34,61 +32,49 @@ public abstract class BuyablePackData :
 
     public List<ClaimableFactoryData> ClaimablesFactories
     {
-        get => _overrides.ClaimablesFactories ?? _claimablesFactories;
-        set => _overrides.ClaimablesFactories = value;
+        get => _claimablesFactories.Value;
+        set => _claimablesFactories.Value = value;
     }
 
     public Store.BuyableInfo BaseStoreInfo
     {
-        get => _overrides.BaseStoreInfo ?? _storeInfo;
-        set => _overrides.BaseStoreInfo = value;
+        get => _storeInfo.Value;
+        set => _storeInfo.Value = value;
     }
 
     public Store.BuyableInfo VipStoreInfo
     {
-        get => _overrides.VipStoreInfo ?? _vipStoreInfo;
-        set => _overrides.VipStoreInfo = value;
+        get => _vipStoreInfo.Value;
+        set => _vipStoreInfo.Value = value;
     }
 
     public RankData? UnlockedRank
     {
-        get => _overrides.UnlockedRankOverriden ? _overrides.UnlockedRank : _unlockedRank;
-        set => (_overrides.UnlockedRank, _overrides.UnlockedRankOverriden) = (value, true);
+        get => _unlockedRank.Value;
+        set => _unlockedRank.Replace(value);
     }
 
     /// How long the pack stays on offer once its time began.
     public TimeSpan ExpirationTime
     {
-        get => _overrides.ExpirationTime ?? _expirationTime;
-        set => _overrides.ExpirationTime = value;
+        get => _expirationTime.Value;
+        set => _expirationTime.Value = value;
     }
 
     public TimeSpan CycleDuration
     {
-        get => _overrides.CycleDuration ?? _cycleDuration;
-        set => _overrides.CycleDuration = value;
+        get => _cycleDuration.Value;
+        set => _cycleDuration.Value = value;
     }
 
     /// How often it can be bought in one cycle; 0 means any number.
     public int CycleLimit
     {
-        get => _overrides.CycleLimit ?? _cycleLimit;
-        set => _overrides.CycleLimit = value;
+        get => _cycleLimit.Value;
+        set => _cycleLimit.Value = value;
     }
 
     public abstract Item CreateItem();
-
-    public struct Overrides
-    {
-        public List<ClaimableFactoryData>? ClaimablesFactories;
-        public Store.BuyableInfo? BaseStoreInfo;
-        public Store.BuyableInfo? VipStoreInfo;
-        public RankData? UnlockedRank;
-        public bool UnlockedRankOverriden;
-        public TimeSpan? ExpirationTime;
-        public TimeSpan? CycleDuration;
-        public int? CycleLimit;
-    }
 
     /// What the store sells. It keeps the contents that the pack had when it was made.
     public abstract class Item(BuyablePackData data) :

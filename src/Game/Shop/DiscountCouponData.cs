@@ -7,9 +7,7 @@ public abstract class DiscountCouponData : DataRecord, IUniquelyIdentified, IIte
 {
     private UniqueId _uniqueId;
     private LocalizationKey? _title;
-    private int _expirationHours;
-    [NonSerialized]
-    private Overrides _overrides;
+    private Tunable<int> _expirationHours;
 
     public UniqueId UniqueId => _uniqueId;
 
@@ -17,19 +15,14 @@ public abstract class DiscountCouponData : DataRecord, IUniquelyIdentified, IIte
 
     public int ExpirationHours
     {
-        get => _overrides.ExpirationHours ?? _expirationHours;
-        set => _overrides.ExpirationHours = value;
+        get => _expirationHours.Value;
+        set => _expirationHours.Value = value;
     }
 
     /// Tells what the coupon saves.
     public abstract string Discount { get; }
 
     public abstract Item CreateItem();
-
-    public struct Overrides
-    {
-        public int? ExpirationHours;
-    }
 
     public abstract class Item(DiscountCouponData data) :
         IDataItem<DiscountCouponData, Item>, Store.ICouponizer, Store.IExpirableCoupon, Store.IClaimable

@@ -8,32 +8,24 @@ namespace Duskroll.Shop;
 public sealed class HcRewardCouponData : DataRecord, IUniquelyIdentified, IItemData<HcRewardCouponData, HcRewardCouponData.Item>, IOverridable
 {
     private UniqueId _uniqueId;
-    private int _hcReward;
-    private int _expirationHours;
-    [NonSerialized]
-    private Overrides _overrides;
+    private Tunable<int> _hcReward;
+    private Tunable<int> _expirationHours;
 
     public UniqueId UniqueId => _uniqueId;
 
     public int HcReward
     {
-        get => _overrides.HcReward ?? _hcReward;
-        set => _overrides.HcReward = value;
+        get => _hcReward.Value;
+        set => _hcReward.Value = value;
     }
 
     public int ExpirationHours
     {
-        get => _overrides.ExpirationHours ?? _expirationHours;
-        set => _overrides.ExpirationHours = value;
+        get => _expirationHours.Value;
+        set => _expirationHours.Value = value;
     }
 
     public Item CreateItem() => new(this);
-
-    public struct Overrides
-    {
-        public int? ExpirationHours;
-        public int? HcReward;
-    }
 
     public sealed class Item(HcRewardCouponData data) : IDataItem<HcRewardCouponData, Item>, Store.IExpirableCoupon, Store.IClaimable
     {

@@ -8,9 +8,7 @@ public sealed class PackCouponData : DiscountCouponData
 {
     private IapId? _iapId;
     private LocalizationKey? _getIt;
-    private List<UUID> _couponerizingMap = [];
-    [NonSerialized]
-    private Overrides _overrides;
+    private Tunable<List<UUID>> _couponerizingMap = new([]);
 
     public IapId? IapId => _iapId;
 
@@ -19,18 +17,13 @@ public sealed class PackCouponData : DiscountCouponData
 
     public List<UUID> CouponerizingMap
     {
-        get => _overrides.CouponerizingMap ?? _couponerizingMap;
-        set => _overrides.CouponerizingMap = value;
+        get => _couponerizingMap.Value;
+        set => _couponerizingMap.Value = value;
     }
 
     public override string Discount => TextOf(GetIt);
 
     public override DiscountCouponData.Item CreateItem() => new Item(this);
-
-    public new struct Overrides
-    {
-        public List<UUID>? CouponerizingMap;
-    }
 
     /// A pack, and the pack that is sold in its place.
     public struct UUID(UniqueId key, UniqueId value)

@@ -10,23 +10,21 @@ public partial class PackItemData : BuyablePackData
     private PackType _packType;
     private Picture? _spritePath;
     private Picture? _secondarySpritePath;
-    private int _percentageOff;
+    private Tunable<int> _percentageOff;
     private bool _inGamePurchase;
     private PackAnalyticsCategory _analyticsCategory;
     private LocalizationKey? _cardName;
     private LocalizationKey? _priceDescription;
     private LocalizationKey? _description;
     private List<PackItemData> _conflictPacks = [];
-    private Utils.LimitedTimeOffer _limitedTimeOffer;
-    private List<int> _softCurrencySplits = [];
-    private List<int> _hardCurrencySplits = [];
-    private ConditionWindowType _windowType;
-    private string? _mainClaimable;
-    private int _groupId;
-    private bool _firstTimeIgnore;
-    private int? _perPurchaseLimit;
-    [NonSerialized]
-    private Overrides _overrides;
+    private Tunable<Utils.LimitedTimeOffer> _limitedTimeOffer;
+    private Tunable<List<int>> _softCurrencySplits = new([]);
+    private Tunable<List<int>> _hardCurrencySplits = new([]);
+    private Tunable<ConditionWindowType> _windowType;
+    private Tunable<string?> _mainClaimable;
+    private Tunable<int> _groupId;
+    private Tunable<bool> _firstTimeIgnore;
+    private Tunable<int?> _perPurchaseLimit;
 
     /// The kind of a pack, and the page of the store that shows it.
     public enum PackCategory
@@ -95,62 +93,62 @@ public partial class PackItemData : BuyablePackData
 
     public Utils.LimitedTimeOffer LimitedTimeOffer
     {
-        get => _overrides.LimitedTimeOffer ?? _limitedTimeOffer;
-        set => _overrides.LimitedTimeOffer = value;
+        get => _limitedTimeOffer.Value;
+        set => _limitedTimeOffer.Value = value;
     }
 
     /// The discount that the card shows, in percent.
     public int PercentageOff
     {
-        get => _overrides.PercentageOff ?? _percentageOff;
-        set => _overrides.PercentageOff = value;
+        get => _percentageOff.Value;
+        set => _percentageOff.Value = value;
     }
 
     /// The tiles into which a window splits the soft currency; none for a single one.
     public List<int> SoftCurrencySplits
     {
-        get => _overrides.SoftCurrencySplits ?? _softCurrencySplits;
-        set => _overrides.SoftCurrencySplits = value;
+        get => _softCurrencySplits.Value;
+        set => _softCurrencySplits.Value = value;
     }
 
     public List<int> HardCurrencySplits
     {
-        get => _overrides.HardCurrencySplits ?? _hardCurrencySplits;
-        set => _overrides.HardCurrencySplits = value;
+        get => _hardCurrencySplits.Value;
+        set => _hardCurrencySplits.Value = value;
     }
 
     public ConditionWindowType WindowType
     {
-        get => _overrides.WindowType ?? _windowType;
-        set => _overrides.WindowType = value;
+        get => _windowType.Value;
+        set => _windowType.Value = value;
     }
 
     /// The name of the content that a window shows largest.
     public string? MainClaimable
     {
-        get => _overrides.MainClaimable ?? _mainClaimable;
-        set => _overrides.MainClaimable = value;
+        get => _mainClaimable.Value;
+        set => _mainClaimable.Value = value;
     }
 
     /// Packs of one group above 0 shut one another out for a cycle.
     public int GroupId
     {
-        get => _overrides.GroupId ?? _groupId;
-        set => _overrides.GroupId = value;
+        get => _groupId.Value;
+        set => _groupId.Value = value;
     }
 
     /// Holds the pack back for one cycle after it could first be offered.
     public bool FirstTimeIgnore
     {
-        get => _overrides.FirstTimeIgnore ?? _firstTimeIgnore;
-        set => _overrides.FirstTimeIgnore = value;
+        get => _firstTimeIgnore.Value;
+        set => _firstTimeIgnore.Value = value;
     }
 
     /// The most copies in one purchase.
     public int PerPurchaseLimit
     {
-        get => _overrides.PerPurchaseLimit ?? _perPurchaseLimit ?? 1;
-        set => _overrides.PerPurchaseLimit = value;
+        get => _perPurchaseLimit.Value ?? 1;
+        set => _perPurchaseLimit.Value = value;
     }
 
     public override BuyablePackData.Item CreateItem() => CreatePackItem();
@@ -159,17 +157,4 @@ public partial class PackItemData : BuyablePackData
 
     /// A twin that is paid like this pack and grants what the original grants.
     public virtual DiscountItem CreateDiscountItem(Item original, bool isVipDiscount) => new(this, original, isVipDiscount);
-
-    public new struct Overrides
-    {
-        public int? PercentageOff;
-        public Utils.LimitedTimeOffer? LimitedTimeOffer;
-        public List<int>? SoftCurrencySplits;
-        public List<int>? HardCurrencySplits;
-        public ConditionWindowType? WindowType;
-        public string? MainClaimable;
-        public int? GroupId;
-        public bool? FirstTimeIgnore;
-        public int? PerPurchaseLimit;
-    }
 }

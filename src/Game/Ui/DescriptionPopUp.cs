@@ -1,5 +1,5 @@
 using Duskroll.Engine.Interface;
-using Duskroll.Engine.Text;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Ui;
 
@@ -8,7 +8,7 @@ public sealed class DescriptionPopUp : Window
 {
     private const int DefaultEntry = 3;
 
-    private Heading _title = null!;
+    private WindowFrame _frame = null!;
     private Label _description = null!;
 
     /// The titles and texts that belong together, by their places; the fourth is the default.
@@ -18,24 +18,11 @@ public sealed class DescriptionPopUp : Window
 
     public void SetUp(string title, string content)
     {
-        (_title.Title, _description.Text) = (title, content);
+        (_frame.Title, _description.Text) = (title, content);
         Utils.FindTypeTag<ScreenManager>()?.AppendNewWindow(this);
     }
 
     public void ShowDefault() => SetUp(TitleKeys[DefaultEntry].GetLocalized(), DescriptionKeys[DefaultEntry].GetLocalized());
 
-    protected override void Build() => Children =
-    [
-        new Panel(Look.Window)
-        {
-            Width = 900,
-            Components = { new VerticalLayout { Padding = new(44, Heading.StripHeight + 40, 44, 48) } },
-            Children =
-            [
-                _title = new Heading(),
-                _description = new Label(Look.Body with { Align = TextAlign.Left }),
-                new CloseButton { Clicked = Back },
-            ],
-        },
-    ];
+    protected override void Build() => Children = [_frame = new WindowFrame(this, "", _description = new Label(Look.Body)) { Width = 900 }];
 }

@@ -1,4 +1,5 @@
 using Duskroll.Engine.Interface;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Ui;
 
@@ -6,27 +7,19 @@ public abstract partial class ListWindow<T, IT>
 {
     private VerticalLayout _content = null!;
     private ScrollView _scrollRect = null!;
-    private Heading _heading = null!;
+    private WindowFrame _frame = null!;
 
     public string Title
     {
-        get => _heading.Title;
-        set => _heading.Title = value;
+        get => _frame.Title;
+        set => _frame.Title = value;
     }
 
     protected override void Build() => Children =
     [
-        new Panel(Look.Window)
+        _frame = new WindowFrame(this, "", _scrollRect = new ScrollView { Grow = 1, Content = _content = new VerticalLayout { Spacing = 14 } })
         {
-            Size = new(1100, 860), Children =
-            [
-                _heading = new Heading(),
-                _scrollRect = new ScrollView
-                {
-                    Anchor = Anchor.Fill, Margins = new(40, Heading.StripHeight + 28, 40, 40), Content = _content = new VerticalLayout { Spacing = 14 },
-                },
-                new CloseButton { Clicked = Back },
-            ],
+            Size = new(1100, 860), FillsHeight = true,
         },
     ];
 }

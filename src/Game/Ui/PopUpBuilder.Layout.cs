@@ -1,5 +1,6 @@
 using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
+using Duskroll.Ui.Widgets;
 using Duskroll.Engine.Text;
 
 namespace Duskroll.Ui;
@@ -17,6 +18,7 @@ public sealed partial class PopUpBuilder
     protected override void Build()
     {
         Components.Add(new Window { CoversGround = true, DestroyOnDismiss = true });
+        Components.Add(new Backdrop());
         Heading heading;
         Children =
         [

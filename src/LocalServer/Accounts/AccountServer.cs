@@ -4,6 +4,8 @@ using System.Security.Cryptography.X509Certificates;
 using System.Text.Json.Nodes;
 using System.Threading.Tasks;
 using Duskroll.Data;
+using Duskroll.LocalServer.Configuration;
+using Duskroll.LocalServer.Http;
 using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Accounts;
@@ -11,17 +13,19 @@ namespace Duskroll.LocalServer.Accounts;
 /// Keeps the players' accounts, and answers all that the game asks about them.
 public sealed class AccountServer : IDisposable
 {
-    private readonly TimeProvider _time;
     private readonly AccountFile _file;
     private readonly LiveAccounts _accounts;
     private readonly Connector _connector;
     private readonly ConcurrentDictionary<UniqueId, Client> _clients = [];
     private readonly string _newcomer;
+    private readonly Lazy<ConfigurationDocument> _configuration;
 
     /// Port 0 takes a free one. Players on other machines need the certificate.
-    public AccountServer(GameData data, TimeProvider time, string file, int port = 0, X509Certificate2? certificate = null)
+    public AccountServer(GameData data, TimeProvider time, string file, int port = 0, X509Certificate2? certificate = null, HttpHost? http = null)
     {
-        (Data, _time) = (data, time);
+        _configuration = new(() => new ConfigurationDocument(data, Now));
+        Pages = http == null ? null : new AccountPages(this, http);
+        (Data, Time) = (data, time);
         _newcomer = File.ReadAllText(Path.Combine(ContentFolder.Find("server") ?? "", "newcomer.json"));
         _file = new AccountFile(file);
         _accounts = new LiveAccounts(_file);
@@ -30,9 +34,16 @@ public sealed class AccountServer : IDisposable
 
     public GameData Data { get; }
 
-    public DateTime Now => _time.GetUtcNow().UtcDateTime;
+    public TimeProvider Time { get; }
+
+    public DateTime Now => Time.GetUtcNow().UtcDateTime;
 
     public int Port => _connector.Port;
+
+    public ConfigurationDocument Configuration => _configuration.Value;
+
+    /// None without a host for them.
+    public AccountPages? Pages { get; }
 
     /// Works on an account, alone, and answers when what changed is kept.
     public ValueTask<T> Use<T>(UniqueId id, Func<Player, T> work) => _accounts.Use(id, () => Make(id), account =>

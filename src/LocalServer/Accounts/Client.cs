@@ -10,6 +10,11 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
     private const int TokenBytes = 16;
     private const int NotFound = 404;
 
+    /// Five seconds' worth.
+    private const int Attempts = 50;
+
+    private static readonly TimeSpan _pause = TimeSpan.FromMilliseconds(100);
+
     private static readonly string[] _ownIds = ["userId", "uid"];
 
     private readonly string _accessToken = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(TokenBytes));
@@ -21,11 +26,16 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
     /// The private id of the account, or the empty one as long as the client has none.
     public UniqueId AccountId { get; private set; }
 
+    /// By what name the client reaches this machine.
+    public string LocalAddress => session.LocalAddress.ToString();
+
     public JsonObject Greet(JsonObject client)
     {
         SignIn(Json.Read<UniqueId>(client["userId"] ?? ""));
         var greeting = Server.Describe();
         greeting["accessToken"] = _accessToken;
+        if (Server.Pages is { } pages)
+            (greeting["httpHost"], greeting["httpPort"]) = (LocalAddress, pages.Port);
         return greeting;
     }
 
@@ -39,30 +49,21 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
 
     public async ValueTask<JsonObject> Handle(string route, JsonObject body)
     {
-        try
+        for (var attempt = 1; ; attempt++)
         {
-            if (RouteTable.Find(route) is not { } found)
+            try
             {
-                Log.Warning($"Nobody answers {route}");
-                throw new Refusal("There is no such route", NotFound);
+                return await Answer(route, body);
             }
-            if (!found.NeedsPlayer)
+            catch (NotYet) when (attempt < Attempts)
             {
-                CheckSender(body, UniqueId.Empty);
-                return found.Answer(this, null, body);
+                await Task.Delay(_pause, Server.Time);
             }
-            if (AccountId == UniqueId.Empty)
-                throw new Refusal("Nobody is signed in");
-            return await Server.Use(AccountId, player =>
+            catch (Refusal refusal)
             {
-                CheckSender(body, player.User.publicId);
-                return found.Answer(this, player, body);
-            });
-        }
-        catch (Refusal refusal)
-        {
-            Log.Info($"{route} is refused: {refusal.Message}");
-            return refusal.ToJson();
+                Log.Info($"{route} is refused: {refusal.Message}");
+                return refusal.ToJson();
+            }
         }
     }
 
@@ -84,6 +85,27 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
     internal void Push(string route, JsonObject body) => session.Push(route, body);
 
     internal void Kick(string reason) => session.Kick(reason);
+
+    private async ValueTask<JsonObject> Answer(string route, JsonObject body)
+    {
+        if (RouteTable.Find(route) is not { } found)
+        {
+            Log.Warning($"Nobody answers {route}");
+            throw new Refusal("There is no such route", NotFound);
+        }
+        if (!found.NeedsPlayer)
+        {
+            CheckSender(body, UniqueId.Empty);
+            return found.Answer(this, null, body);
+        }
+        if (AccountId == UniqueId.Empty)
+            throw new Refusal("Nobody is signed in");
+        return await Server.Use(AccountId, player =>
+        {
+            CheckSender(body, player.User.publicId);
+            return found.Answer(this, player, body);
+        });
+    }
 
     private bool TryTake(out (string Route, JsonObject Body) push)
     {

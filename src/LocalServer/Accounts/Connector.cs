@@ -55,8 +55,8 @@ public sealed class Connector : IDisposable
             {
                 socket = await _listener.AcceptSocketAsync(_end.Token);
                 socket.NoDelay = true;
-                var address = ((IPEndPoint)socket.RemoteEndPoint!).Address;
-                var session = new Session(new NetworkStream(socket, ownsSocket: true), address, _open, _time, _certificate);
+                var (address, here) = (((IPEndPoint)socket.RemoteEndPoint!).Address, ((IPEndPoint)socket.LocalEndPoint!).Address);
+                var session = new Session(new NetworkStream(socket, ownsSocket: true), address, _open, _time, _certificate, here);
                 lock (_sessions)
                     _sessions.Add(session);
                 _ = session.Running.ContinueWith(_ => Forget(session), TaskScheduler.Default);

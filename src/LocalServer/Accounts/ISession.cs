@@ -10,6 +10,9 @@ public interface ISession
     /// Where the client calls from.
     IPAddress Address { get; }
 
+    /// Where the client has found this server.
+    IPAddress LocalAddress { get; }
+
     /// Tells the client something that it didn't ask for.
     void Push(string route, JsonObject body);
 

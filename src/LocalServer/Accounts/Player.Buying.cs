@@ -233,10 +233,7 @@ public sealed partial class Player
                 break;
             default:
                 for (var i = 0; i < count; i++)
-                {
-                    foreach (var claimable in Data.Packs[order.itemId].CreateItem().Claimables)
-                        Grant(claimable);
-                }
+                    Grant(Data.Packs[order.itemId]);
                 break;
         }
     }

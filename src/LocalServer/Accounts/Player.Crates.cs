@@ -31,12 +31,11 @@ public sealed partial class Player
             var rarity = i < crate.MinLegendaryCards ? PowerUpCardData.Rarity.Legendary
                 : i < crate.MinLegendaryCards + crate.MinRareCards || Random.Shared.Next(CommonForOneRare) == 0 ? PowerUpCardData.Rarity.Rare
                 : PowerUpCardData.Rarity.Common;
-            if (DrawOne(Data.Cards.Where(card => card.CardRarity == rarity && card != Data.RespawnShield && HasReached(card.UnlockedRank))) is not { } drawn)
-                continue;
-            if (rewards.cards.TryGetValue(drawn.UniqueId, out var more))
+            var card = DrawCard(rarity).UniqueId;
+            if (rewards.cards.TryGetValue(card, out var more))
                 more.amount++;
             else
-                rewards.cards[drawn.UniqueId] = new Amount { amount = 1 };
+                rewards.cards[card] = new Amount { amount = 1 };
         }
         if (Random.Shared.NextDouble() < crate.ChanceCustoms && DrawOne([.. RentedFor(Data.Patterns), .. RentedFor(Data.Decals)]) is { } custom)
             rewards.specialPrizes.patternDecal.Add(custom.UniqueId);
@@ -65,6 +64,11 @@ public sealed partial class Player
         foreach (var token in special.tokens!)
             AddTokens(token.id, token.amount);
     }
+
+    /// Somebody whose rank knows no such cards yet gets a simpler one.
+    private PowerUpCardData DrawCard(PowerUpCardData.Rarity rarity) =>
+        DrawOne(Data.Cards.Where(card => card.CardRarity == rarity && !card.Disabled && card != Data.RespawnShield && HasReached(card.UnlockedRank)))
+        ?? DrawCard(rarity - 1);
 
     /// Whole numbers between both ends, these included.
     private static int Draw(Utils.Range range) => Random.Shared.Next((int)range.Min, (int)range.Max + 1);

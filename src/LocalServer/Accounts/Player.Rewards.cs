@@ -45,8 +45,19 @@ public sealed partial class Player
             Open(Data.Chests[id]);
     }
 
-    /// Grants what something that is sold holds.
-    public void Grant(Store.IClaimable claimable)
+    /// Grants what a pack holds. Its crates are opened at once.
+    public void Grant(PackItemData pack)
+    {
+        foreach (var factory in pack.ClaimablesFactories)
+        {
+            if (factory is ChestFactoryData { ChestData: { } crate })
+                Open(crate);
+            foreach (var claimable in factory.GetClaimables())
+                Grant(claimable);
+        }
+    }
+
+    private void Grant(Store.IClaimable claimable)
     {
         switch (claimable)
         {
@@ -61,9 +72,6 @@ public sealed partial class Player
                 break;
             case TankCustomsData.Item or UnlimitedEnergyData.Item:
                 Keep(((IUniquelyIdentified)claimable).UniqueId);
-                break;
-            case ChestData.Item chest:
-                Open(chest.Data);
                 break;
             case TankData.Item tank:
                 AddTank(tank.UniqueId, LevelsOf(tank.PartsUpgrades));
@@ -115,6 +123,18 @@ public sealed partial class Player
     /// Fills up to the brim; only crates and bundles lift it higher.
     public void AddEnergy(int amount) => User.energy = Math.Max(User.energy, Math.Min(User.energy + amount, MaxEnergy));
 
+    /// Fuel comes back by itself from the moment when something is missing.
+    public void SpendEnergy(int amount)
+    {
+        if (Now < User.freeEnergyEndingDate)
+            return;
+        if (amount > User.energy)
+            throw new Refusal("He lacks fuel");
+        if (User.energy >= MaxEnergy)
+            User.nextEnergy = Now + Data.Balance.TimePerNextEnergy;
+        User.energy -= amount;
+    }
+
     /// The score raises the rank, and each rank on the way brings its gifts.
     public void AddScore(int score)
     {
@@ -148,8 +168,8 @@ public sealed partial class Player
         UpdateVipBenefits();
         for (var next = Data.VipLevels.GetNext(former); next != null && next.VipLevel <= VipLevel.VipLevel; next = Data.VipLevels.GetNext(next))
         {
-            foreach (var claimable in Data.Packs.Get(next.PackReward)?.CreateItem().Claimables ?? [])
-                Grant(claimable);
+            if (Data.Packs.Get(next.PackReward) is { } pack)
+                Grant(pack);
         }
     }
 
@@ -193,6 +213,17 @@ public sealed partial class Player
             : Data.Patterns.Contains(itemId) ? UserProfile.InventoryItem.ConsumableType.Pattern
             : UserProfile.InventoryItem.ConsumableType.Decal;
         Inventory.Add(new() { id = UniqueId.Generate(), itemId = itemId, type = type, expiresAt = Now + _keepingTime });
+    }
+
+    /// Counts a video that he has seen. Each place shows a few in a cycle of time.
+    public AdsPlacementData CountView(UniqueId placementId)
+    {
+        var placement = Data.AdsPlacements.Get(placementId) ?? throw new Refusal("There is no such place for videos");
+        var states = User.adsStates ??= [];
+        if (!states.TryGetValue(placementId, out var state) || Now - state.cycleStartDate >= placement.CycleDuration)
+            states[placementId] = state = new() { cycleStartDate = Now };
+        var ofLevel = placement.CustomCycleLimit.Where(limit => limit.level <= Level.Level).MaxBy(limit => limit.level)?.limit ?? 0;
+        return ++state.cycleCount <= Math.Max(placement.CycleLimit, ofLevel) ? placement : throw new Refusal("He has seen enough for now");
     }
 
     private void ApplyAll(IEnumerable<LocalProfile.IProfileChange> changes)

@@ -4,7 +4,7 @@ namespace Duskroll.LocalServer.Accounts;
 
 /// Ends a request, and leaves the account as it was. The client tells refusals apart by the code in the payload and by the
 /// texts that stand here; no other text may contain one of these.
-public sealed class Refusal(string text, int code = 400, int? payload = null) : Exception(text)
+public class Refusal(string text, int code = 400, int? payload = null) : Exception(text)
 {
     /// The client has another idea of what he owns: he fetches everything anew and asks again by himself.
     public const string Mismatch = "mismatch";
@@ -19,3 +19,6 @@ public sealed class Refusal(string text, int code = 400, int? payload = null) : 
         return new JsonObject { ["code"] = Code, ["error"] = error };
     }
 }
+
+/// What is asked about may be on its way: the request is tried again for a while, and refused if nothing comes.
+public sealed class NotYet(string text) : Refusal(text);

@@ -4,7 +4,7 @@ using System.Text.Json.Nodes;
 namespace Duskroll.LocalServer.Accounts;
 
 /// All routes that are answered, each by a method with a <see cref="RouteAttribute"/>, wherever it stands.
-internal static class RouteTable
+public static class RouteTable
 {
     private static readonly Dictionary<string, Route> _routes = (
         from type in typeof(RouteTable).Assembly.GetTypes()
@@ -14,9 +14,9 @@ internal static class RouteTable
 
     public static IEnumerable<string> Names => _routes.Keys;
 
-    public static Route? Find(string name) => _routes.GetValueOrDefault(name);
+    internal static Route? Find(string name) => _routes.GetValueOrDefault(name);
 
-    public sealed class Route
+    internal sealed class Route
     {
         private readonly MethodInvoker _invoker;
         private readonly Func<Client, Player?, JsonObject, object?>[] _arguments;

@@ -31,15 +31,18 @@ internal sealed class Session : ISession, IDisposable
     private bool _greeted;
     private volatile bool _kicked;
 
-    public Session(Stream line, IPAddress address, Func<ISession, IRequestHandler> open, TimeProvider time, X509Certificate2? certificate = null)
+    public Session(
+        Stream line, IPAddress address, Func<ISession, IRequestHandler> open, TimeProvider time, X509Certificate2? certificate = null, IPAddress? here = null)
     {
-        (_line, Address) = (line, address);
+        (_line, Address, LocalAddress) = (line, address, here ?? IPAddress.Loopback);
         _handler = open(this);
         _heartBeatService = new HeartBeatService(time, _heartbeat, Beat, _ => Dispose());
         Running = Task.Run(() => Run(certificate));
     }
 
     public IPAddress Address { get; }
+
+    public IPAddress LocalAddress { get; }
 
     /// Lasts until the handler has heard of the end.
     public Task Running { get; }

@@ -1,6 +1,5 @@
 using Duskroll.Core;
 using Duskroll.Core.Assets;
-using Duskroll.Data;
 using Duskroll.LocalServer.Http;
 using Packing = System.Threading.Tasks.Task<Duskroll.Core.Assets.AssetsDataId>;
 
@@ -38,10 +37,9 @@ public sealed class AssetServer
 
     private static AssetsDataId Pack(string folder)
     {
-        using var host = new Host();
         var content = ContentFolder.Find("") ?? throw new DirectoryNotFoundException("There is no folder content beside the program or above it");
         var build = new ContentBuild(content, folder);
-        var id = build.Run(GameContent.Plan(new GameData(), content));
+        var id = build.Run(GameContent.Plan(GameContent.Read(), content));
         Log.Info($"{build.Packed.Count} bundles packed; the catalogue is {id}");
         return id;
     }

@@ -6,6 +6,14 @@ namespace Duskroll.LocalServer.Content;
 /// How the game's content is divided into bundles: one for each tank with its model, one for each map.
 public static class GameContent
 {
+    /// The game's data as it is installed, for whoever is no run of the game.
+    public static GameData Read()
+    {
+        using var host = new Host();
+        using var _ = host.Enter();
+        return new GameData();
+    }
+
     public static IReadOnlyList<BundlePlan> Plan(GameData data, string content)
     {
         var tanks = data.Tanks.Select(tank => new BundlePlan($"tanks/{FileName(tank.Name)}")

@@ -2,7 +2,6 @@ using Duskroll.Engine.Assets;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Models;
 using Duskroll.Gallery.Windows;
-using Duskroll.Shell;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 

@@ -1,6 +1,5 @@
 using Duskroll.Garage.Windows;
 using Duskroll.Engine.Interface;
-using Duskroll.Garage;
 using Duskroll.Ui;
 
 namespace Duskroll.Gallery.Windows;

@@ -25,7 +25,9 @@ public sealed class InstalledPlayersTests : IDisposable
         Assert.Equal(document.medals!.Count, profile.Medals!.Count);
         Assert.Equal(document.pendingOrders!.Count, profile.Orders.Count);
         Assert.Equal(document.tokenCollection!.Count, profile.TankToken!.Count);
-        Assert.Equal(document.levelId, profile.PlayerLevel.UniqueId);
+        Assert.Equal((document.levelId, document.rankId), (profile.PlayerLevel.UniqueId, profile.Rank.UniqueId));
+        Assert.Equal(profile.Rank, _run.Data.Ranks.GetByScore(document.totalScore));
+        Assert.Equal(profile.PlayerLevel, _run.Data.PlayerLevels.GetByBattles(document.totalBattles));
         Assert.All(profile.EquippedAmmoDatas!, Assert.NotNull);
         Assert.All(profile.BattleDeck!, Assert.NotNull);
         Assert.True(profile.HasVip);

@@ -10,6 +10,7 @@ using Duskroll.LocalServer;
 using Duskroll.Players;
 using Duskroll.Shell;
 using Duskroll.Tests.Core;
+using Duskroll.Ui.Widgets;
 using Duskroll.Ui;
 
 namespace Duskroll.Tests.Shell;
@@ -27,7 +28,7 @@ public sealed class GameRunTests : RunTest
 
         Until(() => Host.Scenes.Find<StartScreen>() != null && !App.ScreenOverlay.IsFading());
         Assert.Equal("Rookie", App.UserProfile!.Nickname);
-        Press<BattleButton>();
+        Press<MainButton>();
         Until(() => App.NetworkManager.LocalController != null);
         Assert.Null(Host.Scenes.Find<StartScreen>());
         Assert.Same(Host.Scenes.Find<GameHud>(), App.NetworkManager.GameHud);
@@ -36,8 +37,8 @@ public sealed class GameRunTests : RunTest
         Host.Scenes.Find<BattleResultsWindow>()!.Continue!();
         Until(() => Host.Scenes.Find<StartScreen>() != null && !App.ScreenOverlay.IsFading());
 
-        Press<BattleButton>();
-        Press<BattleButton>();
+        Press<MainButton>();
+        Press<MainButton>();
         Until(() => App.NetworkManager.SpawnedOnClient.Count == 8);
         Host.Scenes.Find<GameHud>()!.LeaveGame();
         Until(() => Host.Scenes.Find<StartScreen>() != null);
@@ -62,7 +63,7 @@ public sealed class GameRunTests : RunTest
         for (; frames > 0; frames--)
         {
             Frame(Clock.PhysicsDelta);
-            if (Host.Scenes.Find<BattleButton>() is { } battle)
+            if (Host.Scenes.Find<MainButton>() is { } battle)
                 battle.Click();
         }
         Host.Quit();

@@ -68,7 +68,7 @@ public sealed partial class BattleResultsWindow
                             _premiumSilver = new Label(Look.Strong with { Color = Look.Gold }),
                         ],
                     },
-                    new Button(Texts.Continue, Look.Main) { Anchor = Anchor.Bottom, Position = new(0, 36), Size = new(420, 96), Clicked = () => Continue?.Invoke() },
+                    new Button(Texts.Continue, Look.Main) { Anchor = Anchor.Bottom, Position = new(0, 36), Size = new(420, 96), TakesEnter = true, Clicked = () => Continue?.Invoke() },
                 ],
             },
         ];

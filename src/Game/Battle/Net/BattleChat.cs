@@ -1,6 +1,5 @@
 using Duskroll.Battle.Net.Messages;
 using Duskroll.Battle.Sim;
-using Duskroll.Shell;
 using Duskroll.Social.Chat;
 
 namespace Duskroll.Battle.Net;

@@ -3,7 +3,6 @@ using Duskroll.Events;
 using Duskroll.Garage;
 using Duskroll.Players;
 using Duskroll.Players.Records;
-using Duskroll.Shell;
 using Duskroll.Social.Chat;
 
 namespace Duskroll.Battle.Net;

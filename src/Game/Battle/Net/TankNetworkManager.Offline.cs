@@ -4,8 +4,6 @@ using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
 using Duskroll.Players;
-using Duskroll.Battle.View;
-using Duskroll.Shell;
 
 namespace Duskroll.Battle.Net;
 
@@ -59,7 +57,10 @@ public sealed partial class TankNetworkManager
         GameRules = new GameRulesInfo(play.Mode.GameMode, OfflineSeconds, play.Mode.WaitTimeSeconds);
         ShowRules(play);
         Log.Info($"Game Rules: time: {GameRules.TimeSeconds} mode: {GameRules.Mode}");
+        var isStaged = InitSceneDuroz();
         FindSpawnPoints();
+        if (isStaged)
+            yield break;
         GameHud.ShowGameTime();
         if (SpawnOfflinePlayer() is not { } player)
         {

@@ -1,10 +1,8 @@
 using Duskroll.Battle.Net.Messages;
-using Duskroll.Battle.View;
 using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
 using Duskroll.Garage;
 using Duskroll.Players;
-using Duskroll.Shell;
 using Duskroll.Shop;
 using Duskroll.Social.Chat;
 

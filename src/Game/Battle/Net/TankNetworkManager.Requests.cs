@@ -2,7 +2,6 @@ using Duskroll.Players;
 using Duskroll.Battle.Net.Messages;
 using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
-using Duskroll.Shell;
 using Duskroll.Shop;
 using Duskroll.Social.Chat;
 

@@ -6,8 +6,6 @@ using Duskroll.Players;
 using Duskroll.Shop;
 using Duskroll.Tracking;
 using Duskroll.Battle.Sim;
-using Duskroll.Battle.View;
-using Duskroll.Shell;
 
 namespace Duskroll.Battle.Net;
 

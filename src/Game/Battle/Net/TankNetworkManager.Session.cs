@@ -3,7 +3,6 @@ using Duskroll.Data;
 using System.Collections;
 using Duskroll.Battle.Net.Messages;
 using Duskroll.Battle.Net.Modes;
-using Duskroll.Battle.View;
 using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net;

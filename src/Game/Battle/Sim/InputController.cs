@@ -1,7 +1,6 @@
 using System.Collections;
 using Duskroll.Battle.Net;
 using Duskroll.Tracking;
-using Duskroll.Battle.View;
 using Duskroll.Engine.Input;
 
 namespace Duskroll.Battle.Sim;

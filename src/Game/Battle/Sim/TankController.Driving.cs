@@ -15,7 +15,12 @@ public sealed partial class TankController
 
     private static readonly int _obstacles = Layers.Mask(Layers.Tank, Layers.ShortWall, Layers.Wall);
 
+    /// Who loses touch for so many ticks has left: along a wall the tank now and then does for one.
+    private const int TicksToForget = 10;
+
     private readonly List<Collider> _overlapping = [];
+    private readonly List<(Collider Thing, int Tick)> _touched = [];
+    private int _ticksDriven;
     private float _collisionRadius;
     private UserInput _userInput;
     private bool _hasInput;
@@ -69,14 +74,12 @@ public sealed partial class TankController
         _isDragging = touched;
     }
 
-    /// Whatever the tank runs into stops it. A contact is told once, so that it can drive away again.
-    public void ContactBegan(Collider own, Collider other) => _velocity = _turnVelocity = 0;
-
     /// Runs one tick: drives, turns the turret, fires.
     private void ApplyInput(in UserInput input)
     {
         if (IsDead)
             return;
+        _ticksDriven++;
         const float dt = Clock.PhysicsDelta;
         var mass = _rigidbody.Mass;
         var stick = DriveVector(Limited(input.Direction, 1 + MovementModifier.Current));
@@ -126,11 +129,32 @@ public sealed partial class TankController
         {
             if (other == _boxCollider || !_physics.FindWayOut(_boxCollider, position, rotation, other, out var direction, out var distance))
                 continue;
+            StopAt(other);
             if (other.Object.Tag == ChassisTag)
                 distance /= 2;
             sum += new Vector3(direction.X, 0, direction.Z) * distance;
         }
         return sum;
+    }
+
+    /// Whatever the tank runs into stops it, once, so that it can drive away again. That is found out with each input and not by
+    /// the physics, which runs at other times on the authority than on the driver's own run.
+    private void StopAt(Collider thing)
+    {
+        for (var i = _touched.Count - 1; i >= 0; i--)
+        {
+            if (_ticksDriven - _touched[i].Tick > TicksToForget)
+            {
+                _touched.RemoveAt(i);
+            }
+            else if (_touched[i].Thing == thing)
+            {
+                _touched[i] = (thing, _ticksDriven);
+                return;
+            }
+        }
+        _touched.Add((thing, _ticksDriven));
+        _velocity = _turnVelocity = 0;
     }
 
     /// The ground is flat, at height 0. Answers how far the tank falls or rises in this step.

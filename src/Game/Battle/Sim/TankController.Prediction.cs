@@ -17,7 +17,7 @@ public sealed partial class TankController
     private bool _isReplaying;
 
     /// A received state differed too much from what was predicted: by so many metres.
-    public event Action<float>? Corrected;
+    internal event Action<float>? Corrected;
 
     private void StepPredicted()
     {

@@ -1,4 +1,5 @@
 using Duskroll.Engine.Interface;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Garage.Windows;
 
@@ -7,7 +8,7 @@ public sealed partial class GarageScreen
     private readonly TankValueRow[] _values = [new(), new(), new(), new()];
     private Label _tankName = null!;
     private Label _tankKind = null!;
-    private BattleButton _battle = null!;
+    private MainButton _battle = null!;
     private PlaceTile _delivery = null!;
 
     public HomeBar Bar { get; private set; } = null!;
@@ -45,7 +46,7 @@ public sealed partial class GarageScreen
                     new PlaceTile("store", Texts.Store),
                 ],
             },
-            _battle = new BattleButton(Texts.Battle) { Anchor = Anchor.BottomRight, Position = new(-40, 40), Clicked = () => BattleClicked?.Invoke() },
+            _battle = new MainButton(Texts.Battle) { Clicked = () => BattleClicked?.Invoke() },
         ];
     }
 }

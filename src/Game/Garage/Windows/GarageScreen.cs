@@ -23,5 +23,5 @@ public sealed partial class GarageScreen : Widget
     public void ShowDelivery(string timeLeft) => _delivery.Caption = timeLeft;
 
     /// What a battle costs and which one it will be, below the main button.
-    public void ShowBattle(string mode) => _battle.Mode = mode;
+    public void ShowBattle(string mode) => _battle.Note = mode;
 }

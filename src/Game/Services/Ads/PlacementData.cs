@@ -7,37 +7,28 @@ namespace Duskroll.Services.Ads;
 public class PlacementData : DataRecord, IUniquelyIdentified, IOverridable
 {
     private UniqueId _uniqueId;
-    private TimeSpan _cycleDuration;
-    private int _cycleLimit;
-    private List<AdsCustomCycleLimit> _customCycleLimit = [];
-    [NonSerialized]
-    private Overrides _overrides;
+    private Tunable<TimeSpan> _cycleDuration;
+    private Tunable<int> _cycleLimit;
+    private Tunable<List<AdsCustomCycleLimit>> _customCycleLimit = new([]);
 
     public virtual UniqueId UniqueId => _uniqueId;
 
     public TimeSpan CycleDuration
     {
-        get => _overrides.CycleDuration ?? _cycleDuration;
-        set => _overrides.CycleDuration = value;
+        get => _cycleDuration.Value;
+        set => _cycleDuration.Value = value;
     }
 
     public int CycleLimit
     {
-        get => _overrides.CycleLimit ?? _cycleLimit;
-        set => _overrides.CycleLimit = value;
+        get => _cycleLimit.Value;
+        set => _cycleLimit.Value = value;
     }
 
     /// Limits by player level, for callers that ask for them.
     public List<AdsCustomCycleLimit> CustomCycleLimit
     {
-        get => _overrides.CustomCycleLimit ?? _customCycleLimit;
-        set => _overrides.CustomCycleLimit = value;
-    }
-
-    public struct Overrides
-    {
-        public TimeSpan? CycleDuration;
-        public int? CycleLimit;
-        public List<AdsCustomCycleLimit>? CustomCycleLimit;
+        get => _customCycleLimit.Value;
+        set => _customCycleLimit.Value = value;
     }
 }

@@ -67,6 +67,8 @@ public sealed class WindowFrame : Panel
     {
         init
         {
+            if (!value)
+                return;
             _column.Object.SetParent(Object, keepPlace: false);
             _scroll.Active = false;
             Arrange();

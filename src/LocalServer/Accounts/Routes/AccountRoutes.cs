@@ -87,14 +87,7 @@ public static class AccountRoutes
     [Route(UserHandler.WatchedAd)]
     public static void WatchedAd(Player player, UniqueId adid)
     {
-        var placement = player.Data.AdsPlacements.Get(adid) ?? throw new Refusal("There is no such placement");
-        var states = player.User.adsStates ??= [];
-        if (!states.TryGetValue(adid, out var state) || player.Now - state.cycleStartDate >= placement.CycleDuration)
-            states[adid] = state = new() { cycleStartDate = player.Now };
-        var ofLevel = placement.CustomCycleLimit.Where(limit => limit.level <= player.Level.Level).MaxBy(limit => limit.level)?.limit ?? 0;
-        if (++state.cycleCount > Math.Max(placement.CycleLimit, ofLevel))
-            throw new Refusal("He has seen enough for now");
-        foreach (var reward in placement.Rewards)
+        foreach (var reward in player.CountView(adid).Rewards)
             player.Apply(reward);
     }
 

@@ -6,7 +6,6 @@ using Duskroll.Engine.Drawing;
 using Duskroll.Garage;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Physics;
-using Duskroll.Shell;
 
 namespace Duskroll.Battle.View.Tanks;
 

@@ -1,0 +1,52 @@
+using System.Collections.Concurrent;
+using System.Threading.Tasks;
+using Duskroll.LocalServer.Http;
+using Microsoft.AspNetCore.Http;
+
+namespace Duskroll.LocalServer.Accounts;
+
+/// What the account server answers over HTTP: the configuration, letters to be read by whoever is taken for a bot, and the
+/// address from which somebody calls.
+public sealed class AccountPages
+{
+    private readonly AccountServer _server;
+    private readonly ConcurrentDictionary<UniqueId, string> _letters = [];
+
+    internal AccountPages(AccountServer server, HttpHost http)
+    {
+        (_server, Port) = (server, new Uri(http.Address).Port);
+        http.Map("metadata", (context, _) => Send(context, "application/json", server.Configuration.Text));
+        http.Map("captcha", SendLetters);
+        http.Map("address", static (context, _) => Send(context, "text/plain", $"{context.Connection.RemoteIpAddress?.MapToIPv4()}\n"));
+    }
+
+    public int Port { get; }
+
+    /// What the letters are drawn by.
+    public RandomSource Chance { get; set; } = new((ulong)Random.Shared.NextInt64());
+
+    /// Whether somebody has read his last picture. Each picture can be answered once.
+    public bool IsRead(UniqueId publicId, string answer) =>
+        _letters.TryRemove(publicId, out var letters) && string.Equals(letters, answer.Trim(), StringComparison.OrdinalIgnoreCase);
+
+    private static Task Send(HttpContext context, string type, string text)
+    {
+        context.Response.ContentType = type;
+        return context.Response.WriteAsync(text);
+    }
+
+    private async Task SendLetters(HttpContext context, string name)
+    {
+        if (!UniqueId.TryParse(name, out var publicId) || _server.Find(publicId) == null)
+        {
+            context.Response.StatusCode = StatusCodes.Status404NotFound;
+            return;
+        }
+        CaptchaPicture picture;
+        lock (_letters)
+            picture = new CaptchaPicture(Chance);
+        _letters[publicId] = picture.Text;
+        context.Response.ContentType = "image/png";
+        await context.Response.Body.WriteAsync(picture.Png);
+    }
+}

@@ -1,0 +1,30 @@
+namespace Duskroll.LocalServer.Accounts;
+
+/// What a match told of one player.
+public sealed class BattleResult
+{
+#pragma warning disable IDE1006 // the names that stand in the message
+    public bool win;
+
+    /// Without what pickups brought.
+    public int score;
+    public int kills, deaths, shotsFired, shotsOnTarget, distanceDriven;
+    public int softPacks, hardPacks, gasPacks, scorePacks;
+    public UniqueId tournamentId;
+#pragma warning restore IDE1006
+
+    /// No more than what a battle against the easy bots of an offline match can bring.
+    public void Cap()
+    {
+        const int MostKills = 10;
+        const int MostScore = 200;
+        const int MostPacks = 6;
+        const int MostShots = 100;
+        const int LongestWay = 2000;
+        (score, kills, deaths) = (Math.Clamp(score, 0, MostScore), Math.Clamp(kills, 0, MostKills), Math.Clamp(deaths, 0, MostKills));
+        (softPacks, hardPacks) = (Math.Clamp(softPacks, 0, MostPacks), Math.Clamp(hardPacks, 0, MostPacks));
+        (gasPacks, scorePacks) = (Math.Clamp(gasPacks, 0, MostPacks), Math.Clamp(scorePacks, 0, MostPacks));
+        shotsFired = Math.Clamp(shotsFired, 0, MostShots);
+        (shotsOnTarget, distanceDriven) = (Math.Clamp(shotsOnTarget, 0, shotsFired), Math.Clamp(distanceDriven, 0, LongestWay));
+    }
+}

@@ -1,0 +1,63 @@
+using System.Text.Json.Nodes;
+using Duskroll.Players.Records;
+using Duskroll.Server.Routes;
+
+namespace Duskroll.LocalServer.Accounts.Routes;
+
+/// What becomes of battles, and where they can be fought.
+public static class BattleRoutes
+{
+    private const int PaidOfflineADay = 3;
+
+    /// An offline battle lasts as long.
+    private static readonly TimeSpan _shortestOffline = TimeSpan.FromMinutes(1);
+
+    /// A battle that was fought without a server. When its answer gets lost it is told again.
+    [Route(MetagameHandler.OfflineMatchEnded)]
+    public static void OfflineMatchEnded(Player player, JsonObject result)
+    {
+        var (known, told) = (player.Account.Offline, Json.Text(result));
+        if (Json.Read<UniqueId>(result["playerId"]) != player.User.id)
+            throw new Refusal("Somebody else has fought this battle");
+        if (told == known.LastResult)
+            return;
+        if (player.Now - known.Last < _shortestOffline)
+            throw new Refusal("Nobody fights that fast");
+        var battle = Json.Read<BattleResult>(result["results"]) ?? throw new Refusal("The battle has no result");
+        if (battle.tournamentId != UniqueId.Empty)
+            throw new Refusal("Cups are fought online");
+        battle.Cap();
+        if (known.Last.Date != player.Now.Date)
+            known.PaidToday = 0;
+        var isPaid = known.PaidToday < PaidOfflineADay;
+        (known.Last, known.LastResult, known.PaidToday) = (player.Now, told, known.PaidToday + (isPaid ? 1 : 0));
+        player.Credit(battle, isPaid);
+        // The game has paid him already.
+        if (!isPaid)
+            player.Push("game.newVersion", []);
+    }
+
+    [Route(MetagameHandler.GetBattleHistory)]
+    public static UserBattleHistory GetBattleHistory(AccountServer server, UniqueId userPublicId) =>
+        new() { battleHistories = (server.Find(userPublicId) ?? throw new Refusal("Nobody has this id")).Account.Battles };
+
+    /// The rooms are on the machine that the player has found already.
+    [Route(MetagameHandler.GetRoomAvailableRegions)]
+    public static Dictionary<string, List<string>> GetRoomAvailableRegions(Client client) => new() { ["Local"] = [client.LocalAddress] };
+
+    /// Counts the last battle once more, for score and level; silver is never doubled.
+    [Route(UserHandler.GetExtraBattleReward)]
+    public static JsonObject GetExtraBattleReward(Player player, UniqueId adid, int scoreToGive)
+    {
+        // The battle's own report may still be on its way.
+        if (player.Account.ScoreToDouble is not { } score)
+            throw new NotYet("There is no battle to be doubled");
+        if (scoreToGive < 0 || scoreToGive > score)
+            throw new Refusal("The battle didn't bring that much");
+        player.CountView(adid);
+        player.Account.ScoreToDouble = null;
+        player.AddBattle();
+        player.AddScore(scoreToGive);
+        return new JsonObject { ["user"] = new JsonObject { ["totalBattles"] = player.User.totalBattles, ["totalScore"] = player.User.totalScore } };
+    }
+}

@@ -1,0 +1,93 @@
+using System.Text.Json.Nodes;
+using Duskroll.Data;
+using Duskroll.LocalServer.Accounts;
+using Duskroll.LocalServer.Content;
+using Duskroll.LocalServer.Http;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Server;
+using Duskroll.Shell;
+using Duskroll.Tests.Core;
+
+namespace Duskroll.Tests.Accounts;
+
+/// A game that speaks to the real account server, which has a file and a port of its own.
+public abstract class AccountServerTest : RunTest
+{
+    /// Servers only read it, so all may have the same.
+    private static readonly Lazy<GameData> _data = new(GameContent.Read);
+
+    private readonly HttpHost _http;
+
+    protected AccountServerTest()
+    {
+        _http = new HttpHost(Time);
+        StartServer();
+        Client.ProfileUpdateFailed += () => Resyncs++;
+    }
+
+    protected static GameData Data => _data.Value;
+
+    protected static MetagameHandlerClient Client => App.GetMetagameHandlerClient();
+
+    protected static LocalProfile Profile => App.UserProfile!;
+
+    protected AccountServer Server { get; private set; } = null!;
+
+    /// How often the server refused what the game had booked already.
+    protected int Resyncs { get; private set; }
+
+    public override void Dispose()
+    {
+        Client.Disconnect();
+        Server.Dispose();
+        _http.Dispose();
+        base.Dispose();
+    }
+
+    /// The same accounts again, as after a crash.
+    protected void RestartServer()
+    {
+        Server.Dispose();
+        StartServer();
+    }
+
+    /// Connects, and fetches the profile of the account; without an id it is a new one.
+    protected void SignIn(UniqueId id = default)
+    {
+        App.UseEnvironment(new AppEnvironment { _url = "127.0.0.1", _port = Server.Port });
+        App.Env.GUID = id == UniqueId.Empty ? "" : id.ToString();
+        Assert.Equal(ConnectionResult.Success, Result(Client.Connect(App.Env)));
+        Fetch(id != UniqueId.Empty ? id : Result(Client.CreateUser()));
+    }
+
+    /// Takes over the server's view of the player.
+    protected void Fetch(UniqueId id)
+    {
+        App.InitializeUserProfile(Result(Client.GetUserProfile(id))!);
+        Client.User = Profile;
+    }
+
+    protected void Fetch() => Fetch(Profile.Id);
+
+    /// What the server keeps, after something was done to it.
+    protected UserProfile Change(Action<Player> change) => Server.Use(Profile.Id, player =>
+    {
+        change(player);
+        return player.User;
+    }).AsTask().GetAwaiter().GetResult();
+
+    protected UserProfile Kept() => Change(_ => { });
+
+    /// Waits for the answers to all that the game booked already.
+    protected void Settle() => Result(Client.SyncPacksStates());
+
+    protected T Result<T>(Task<T> task)
+    {
+        FramesUntil(() => task.IsFinished);
+        task.Rethrow();
+        return task.Result;
+    }
+
+    private void StartServer() => Server = new AccountServer(Data, Time, Path.Combine(Folder, "accounts.db"), http: _http);
+}

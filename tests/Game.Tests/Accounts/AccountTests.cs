@@ -1,0 +1,121 @@
+using System.Text.Json.Nodes;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Server;
+using Duskroll.Server.Pomelo;
+using Duskroll.Server.Routes;
+using Duskroll.Shell;
+
+namespace Duskroll.Tests.Accounts;
+
+public sealed class AccountTests : AccountServerTest
+{
+    [Fact]
+    public void ANewPlayerBeginsAtTheBeginningAndIsKnownAgain()
+    {
+        SignIn();
+        Assert.Equal(("Rookie", 1, 0, 0, 10), (Profile.Nickname, Profile.PlayerLevel.Level, Profile.Stats.Battles, Profile.SoftCurrency, Profile.Energy));
+        Assert.Equal("Thistle", Profile.EquippedTank!.Name);
+        Assert.True(Profile.NextLeagueReset > App.ServerTime);
+
+        Assert.True(Result(Client.SetUserNickname("Wren")));
+        Client.FinishTutorial();
+        Client.FinishTutorial();
+        Settle();
+        var (id, publicId) = (Profile.Id, Profile.PublicId);
+        RestartServer();
+        SignIn(id);
+        Assert.Equal(("Wren", publicId, 1), (Profile.Nickname, Profile.PublicId, Profile.AvaiableNicknameChanges));
+        Assert.Equal((500, 20, true), (Profile.SoftCurrency, Profile.HardCurrency, Profile.TutorialDone));
+        Assert.Equal(0, Resyncs);
+    }
+
+    [Fact]
+    public void ARefusedRequestChangesNothing()
+    {
+        SignIn();
+        Change(player => player.User.hardCurrency = 10);
+        Assert.False(Result(Client.SetUserNickname("Rookie")));
+        Assert.False(Result(Client.SetUserFlag(UniqueId.Generate())));
+        Client.ConvertTechPoints(Profile.EquippedTank!.UniqueId, -5);
+        Assert.Null(Result(Client.BuyTank(Data.Tanks[0].UniqueId, Shop.Store.Currency.Hard)));
+        Assert.Equal((4, "Rookie", 10), (Resyncs, Kept().name, Kept().hardCurrency));
+    }
+
+    /// Whoever knows a private id is that player, so nobody else may get to know it or use it beside his own.
+    [Fact]
+    public void OthersSeeAPlayerWithoutWhatIsHisAlone()
+    {
+        SignIn();
+        var (id, publicId) = (Profile.Id, Profile.PublicId);
+        SignIn();
+        var seen = Result(Client.GetPublicUserProfile(publicId))!;
+        Assert.Equal(("Rookie", default), (seen.name, seen.id));
+        Assert.Equal(seen.activeTankId, Assert.Single(seen.duroz!).tankId);
+        Assert.Null(Result(Client.GetUserProfile(id)));
+        Assert.Null(Result(Client.GetPublicUserProfile(id)));
+    }
+
+    [Fact]
+    public void TheSecondConnectionOfAPlayerEndsTheFirst()
+    {
+        SignIn();
+        (DisconnectReason, string?)? end = null;
+        Client.EventServerDisconnected += (reason, data) => end = (reason, data?["reason"]?.GetValue<string>());
+        var (other, user) = (new PomeloClient(TimeProvider.System), new JsonObject { ["userId"] = Profile.Id.ToString() });
+        other.initClient("127.0.0.1", Server.Port, false, null, _ => other.connect(user, _ => { }));
+        FramesUntil(() => end != null);
+        Assert.Equal((DisconnectReason.Kicked, "account share"), end);
+        other.disconnect();
+    }
+
+    [Fact]
+    public void TimeDoesItsWorkOnAnAccount()
+    {
+        SignIn();
+        Change(player =>
+        {
+            player.SpendEnergy(7);
+            player.User.leagueScore = "650";
+            player.Rent(Data.Decals[0]);
+            player.AddVipTime(TimeSpan.FromDays(1));
+        });
+        Time.Offset += TimeSpan.FromMinutes(41);
+        Assert.Equal((5, Data.Decals[0].UniqueId), (Kept().energy, Kept().activeDecalId));
+
+        Time.Offset += TimeSpan.FromDays(8);
+        var later = Kept();
+        Assert.Equal((10, default(UniqueId), "0"), (later.energy, later.activeDecalId, later.leagueScore));
+        Assert.Equal(("Copper", "Iron"), (Data.Leagues[later.leagueId].Name, Data.Leagues[later.previousLeague].Name));
+        Assert.Empty(later.decals!);
+        Assert.True(later.nextLeagueReset > Server.Now);
+    }
+
+    [Fact]
+    public void VideosPayAsOftenAsTheirPlaceAllows()
+    {
+        SignIn();
+        var place = Data.AdsPlacements.First(place => place.CurrencyReward.HardCurrency > 0);
+        bool Watch() => Result(Client.WatchedAd(place, App.ServerTime));
+        for (var i = 0; i < place.CycleLimit; i++)
+            Assert.True(Watch());
+        Assert.False(Watch());
+        Time.Offset += place.CycleDuration;
+        Assert.True(Watch());
+        Assert.Equal((place.CycleLimit + 1) * place.CurrencyReward.HardCurrency, Kept().hardCurrency);
+    }
+
+    [Fact]
+    public void WhetherSomebodyTakesPartInAnActivityIsDecidedOnce()
+    {
+        SignIn();
+        var logs = Result(Client.GetActivityLogs())!;
+        Assert.All(Enum.GetNames<Events.ActivityLogType>(), kind => Assert.Empty(logs.activityLogs![kind]));
+        foreach (var takesPart in new[] { true, false })
+        {
+            Profile.ActivityLogs!.activityLogs!["hardDouble"] = [new() { startAt = "2026-01-01", enableByPayer = takesPart }];
+            Assert.True(Result(Client.SyncActivityLogs(null)));
+        }
+        Assert.True(Assert.Single(Result(Client.GetActivityLogs())!.activityLogs!["hardDouble"]).enableByPayer);
+    }
+}

@@ -1,0 +1,55 @@
+using System.Text.Json.Nodes;
+using Duskroll.Battle.Net;
+
+namespace Duskroll.Tests.Accounts;
+
+public sealed class OfflineBattleTests : AccountServerTest
+{
+    /// Nobody has seen the battle but the player's own game: it brings what such a battle can bring, and only a few a day do.
+    [Fact]
+    public void AnOfflineBattleIsPaidOnceAndWithinLimits()
+    {
+        SignIn();
+        var (league, player) = (Data.Leagues[0], Profile.Id);
+        var pushed = new List<string>();
+        Client.EventPushReceived += (route, _) => pushed.Add(route);
+        JsonObject Battle(int kills) => new MatchEndUserInfo { UserId = player, Kills = kills, KillsScore = 5000, Victory = true, SoftPacks = 99, HardPacks = -99 }.CreatePlayerJson();
+
+        Assert.True(Result(Client.OfflineMatchEnd(Battle(3))));
+        var first = Kept();
+        Assert.Equal(league.RewardWin + (6 * league.RewardDropSoft), first.softCurrency);
+        Assert.Equal((1, 200, 3, league.TechPointsWin), (first.totalBattles, first.totalScore, first.totalKills, first.duroz![0].techTreePoints));
+        // The first level and the second rank on the way gave their gold.
+        Assert.Equal(Data.PlayerLevels[1].HardCurrencyReward + Data.Ranks[1].HardCurrencyReward, first.hardCurrency);
+
+        Assert.True(Result(Client.OfflineMatchEnd(Battle(3))));
+        Assert.False(Result(Client.OfflineMatchEnd(Battle(4))));
+        Assert.Equal((1, 1), (Kept().totalBattles, Resyncs));
+
+        for (var kills = 5; kills < 8; kills++)
+        {
+            Time.Offset += TimeSpan.FromMinutes(2);
+            Assert.True(Result(Client.OfflineMatchEnd(Battle(kills))));
+        }
+        var last = Kept();
+        Assert.Equal((4, 3 * first.softCurrency, 600), (last.totalBattles, last.softCurrency, last.totalScore));
+        FramesUntil(() => pushed.Count > 0);
+        Assert.Equal(["game.newVersion"], pushed);
+    }
+
+    [Fact]
+    public void ABattleIsDoubledOnceAndOnlyForWhatItBrought()
+    {
+        SignIn();
+        var place = Data.AdsPlacements.First(place => place.Name == "Double Reward");
+        var early = Client.GetExtraBattleReward(place, Server.Now, 50);
+        Frame();
+        Change(player => player.Credit(new() { win = true, score = 50 }, isPaid: true));
+        Assert.True(Result(early));
+        Assert.Equal((2, 100), (Profile.Stats.Battles, Profile.Stats.Score));
+        Assert.False(Result(Client.GetExtraBattleReward(place, Server.Now, 50)));
+        Change(player => player.Credit(new() { score = 10 }, isPaid: true));
+        Assert.False(Result(Client.GetExtraBattleReward(place, Server.Now, 11)));
+        Assert.Equal((3, 110), (Kept().totalBattles, Kept().totalScore));
+    }
+}

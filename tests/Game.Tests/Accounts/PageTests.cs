@@ -1,0 +1,66 @@
+using Duskroll.Data;
+using Duskroll.Engine.Web;
+using Duskroll.LocalServer.Accounts;
+using Duskroll.Players.Records;
+using Duskroll.Server;
+
+namespace Duskroll.Tests.Accounts;
+
+/// What the account server answers over HTTP.
+public sealed class PageTests : AccountServerTest
+{
+    /// Written over the game's data it changes nothing: every number comes back as it was.
+    [Fact]
+    public void TheConfigurationTellsTheGamesOwnData()
+    {
+        SignIn();
+        var document = Json.Parse(Fetch("/metadata"))!;
+        Assert.Equal(Server.Configuration.Hash, (string)document["shasum"]!);
+        var told = Json.Read<Metagame>(document["metagameJson"])!;
+        Assert.Equal(1200, told.game!.energyRechargeTimeSec);
+        Assert.Equal(Data.Packs.Count, told.store!.pack!.Count);
+        Assert.Equal(Data.Packs.First(pack => pack.Name == "Full Tank of Fuel").UniqueId, told.store.pack.Single(pack => pack.Value.energy > 0).Key);
+        Assert.Equal(1, told.store.decal!.Values.Min(decal => decal.armorIncrease));
+        foreach (var tank in Data.Tanks)
+        {
+            var (of, part) = (told.store.tank![tank.UniqueId], tank.Parts.Engine);
+            var force = of.upgrades!.engine![^1].movementIncrease * of.forwardFriction * tank.Mass / TankData.SpeedToMovement;
+            Assert.Equal(part[part.Count].AttributesChange.Force.Bias, force, 0.01f);
+            Assert.Equal(tank.BaseStoreInfo.SoftCurrency.RawValue, of.purchaseInfo!.soft);
+        }
+    }
+
+    [Fact]
+    public void WhoReadsTheLettersIsNoBot()
+    {
+        SignIn();
+        Change(player => player.Account.IsTakenForBot = true);
+        Assert.False(Result(Client.ClearBotFlag("")).valid);
+        Assert.NotEmpty(Fetch($"/captcha/{Profile.PublicId}"));
+        Assert.False(Result(Client.ClearBotFlag("wrong")).valid);
+        for (var i = 3; i < 5; i++)
+            Assert.False(Result(Client.ClearBotFlag("wrong")).banned);
+        Assert.True(Result(Client.ClearBotFlag("wrong")).banned);
+        Assert.Equal(Server.Now.AddHours(1), Kept().bannedUntil!.Value, TimeSpan.FromMinutes(1));
+
+        Server.Pages!.Chance = new RandomSource(7);
+        Assert.NotEmpty(Fetch($"/captcha/{Profile.PublicId}"));
+        Assert.True(Result(Client.ClearBotFlag(new CaptchaPicture(new RandomSource(7)).Text.ToLowerInvariant())).valid);
+        Change(player => Assert.False(player.Account.IsTakenForBot));
+    }
+
+    [Fact]
+    public void TheEchoTellsFromWhereSomebodyCalls()
+    {
+        SignIn();
+        Assert.Equal("127.0.0.1\n", Fetch("/address"));
+    }
+
+    private string Fetch(string path)
+    {
+        using var request = new WebRequest(Client.BuildMetagameServerHttpUrl(path)).Send();
+        FramesUntil(() => request.IsDone);
+        Assert.Equal(200, request.StatusCode);
+        return request.Text;
+    }
+}

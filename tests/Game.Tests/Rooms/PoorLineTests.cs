@@ -1,0 +1,91 @@
+using Duskroll.Battle.Net;
+using Duskroll.Battle.Sim;
+using Duskroll.Engine.Multiplayer;
+
+namespace Duskroll.Tests.Rooms;
+
+/// A player 150 ms from the room server, with 30 ms of jitter and 2 % of loss, among bots on a real map.
+public sealed class PoorLineTests : IDisposable
+{
+    private readonly RoomMatch _match = new(seats: 1, isPlain: false);
+    private readonly RoomPlayer _ada;
+
+    public PoorLineTests()
+    {
+        _ada = _match.Join(0, static line => new PoorLine(line, Host.Current.Clock.Source, seed: 3)
+        {
+            Delay = TimeSpan.FromMilliseconds(75),
+            Jitter = TimeSpan.FromMilliseconds(15),
+            Loss = 0.02f,
+        });
+        _match.StepUntil(() => _ada.TrueTank != null && _match.Match.Count == 8);
+        _match.Step(30);
+    }
+
+    private TankController Tank => _ada.Tank!;
+
+    public void Dispose() => _match.Dispose();
+
+    [Fact]
+    public void TheOwnTankObeysAtOnceAndIsWhereItWillBe()
+    {
+        var start = Tank.Object.Position;
+        _ada.Do(() => Tank.MoveDirection(Vector2.UnitY));
+        _match.Step(2);
+        Assert.True(Tank.Object.Position != start);
+
+        var corrections = new List<float>();
+        Tank.Corrected += corrections.Add;
+        var random = new Random(7);
+        const int seconds = 120;
+        for (var step = 0; step < seconds * 30; step++)
+        {
+            Heal();
+            if (step % 45 == 0)
+            {
+                var (stick, aim) = (new Vector2((random.NextSingle() * 2) - 1, 1), (random.NextSingle() * 240) - 120);
+                _ada.Do(() =>
+                {
+                    Tank.MoveDirection(stick);
+                    Tank.TurretAngle(aim);
+                });
+            }
+            _match.Step();
+        }
+        // The authority tells ten states a second; one in a hundred may differ by so much.
+        Assert.InRange(corrections.Count(distance => distance >= 0.2f), 0, seconds * 10 / 100);
+        Assert.InRange(corrections.DefaultIfEmpty().Max(), 0, 1);
+    }
+
+    [Fact]
+    public void AShotAtATankInTheSightHitsIt()
+    {
+        var stats = _ada.TrueTank!.UserProfile!.Stats;
+        for (var left = 30 * 1200; stats.Shots < 100; left--)
+        {
+            Assert.True(left > 0, $"Only {stats.Shots} shots");
+            Heal();
+            var enemies = _ada.Manager.SpawnedOnClient.Where(tank => tank.Team != Tank.Team && tank.IsAlive);
+            if (enemies.MinBy(tank => Vector3.Distance(tank.Object.Position, Tank.Object.Position)) is { } target)
+                _ada.Do(() => Aim(target));
+            _match.Step();
+        }
+        Assert.InRange(stats.Hits, 95, 100);
+    }
+
+    private void Aim(TankController target)
+    {
+        var way = target.Object.Position - Tank.Object.Position;
+        Tank.TurretAngle((MathF.Atan2(way.X, way.Z) * Maths.ToDegrees) - Tank.Object.Angles.Y);
+        Tank.MoveDirection(way.Length() > 15 ? Vector2.UnitY : Vector2.Zero);
+        Tank.FireButtonState(Tank.FireInDirection(Tank.FireDirection, out var hit) && hit.Object.GetAbove<TankController>() is { IsAlive: true } seen && seen.Team != Tank.Team);
+    }
+
+    /// No end interrupts the measuring.
+    private void Heal()
+    {
+        _match.Room.Host.Scenes.Find<GameStatus>()!.GameTime = 100;
+        foreach (var client in _match.Match.SpawnedOnServer.Values)
+            client.TankController!.Energy = int.MaxValue;
+    }
+}
