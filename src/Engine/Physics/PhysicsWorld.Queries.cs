@@ -94,8 +94,13 @@ public sealed partial class PhysicsWorld
         // From a box that reaches far above and below the other, no way up or down is the shortest.
         var tall = SupportPrimitives.CreateBox((half + new Vector3(0, FarUp, 0)).ToJitter());
         var center = position + Vector3.Transform(box.Center * box.BuiltScale, rotation);
+        var reach = half.Length();
         foreach (var shape in other.Shapes)
         {
+            // Rows have many shapes, and nearly all of them are elsewhere.
+            var (least, most) = (shape.WorldBoundingBox.Min, shape.WorldBoundingBox.Max);
+            if (center.X + reach < least.X || center.X - reach > most.X || center.Z + reach < least.Z || center.Z - reach > most.Z)
+                continue;
             var body = shape.RigidBody;
             if (!NarrowPhase.Overlap(support, shape, rotation.ToJitter(), body.Orientation, center.ToJitter(), body.Position) ||
                 !NarrowPhase.MprEpa(tall, shape, rotation.ToJitter(), body.Orientation, center.ToJitter(), body.Position,
