@@ -1,4 +1,5 @@
 using Duskroll.Desktop.Native;
+using Duskroll.LocalServer;
 
 namespace Duskroll.Desktop;
 
@@ -14,11 +15,29 @@ internal sealed class Options
                 case "--user" when i + 1 < arguments.Length:
                     UserFolder = arguments[++i];
                     break;
+                case "--server" when i + 1 < arguments.Length:
+                    Server = arguments[++i];
+                    break;
+                case "--time-ahead" when i + 1 < arguments.Length && LocalServer.TimeAhead.TryParse(arguments[i + 1], out var ahead):
+                    TimeAhead = ahead;
+                    i++;
+                    break;
                 default:
-                    throw new DesktopException($"'{arguments[i]}' is unknown here. --user FOLDER keeps a player's things in a folder of their own.");
+                    throw new DesktopException($"""
+                        '{arguments[i]}' is unknown here, or lacks something.
+                        --user FOLDER keeps a player's things in a folder of their own.
+                        --server HOST plays on the servers that run there instead of the game's own.
+                        --time-ahead 3d has the game's own servers live in three days (d, h, m).
+                        """);
             }
         }
     }
+
+    /// The machine whose servers are used instead of the run's own.
+    public string? Server { get; }
+
+    /// How far the calendar of the run's own servers is ahead.
+    public TimeSpan TimeAhead { get; }
 
     /// Where the player's things are kept instead of the usual place.
     public string? UserFolder { get; }

@@ -18,7 +18,7 @@ internal static class Program
             var options = new Options(arguments);
             using var folder = UserFolder.Take(options.UserFolder ?? UserFolder.Find(Name));
             if (folder != null)
-                Run(folder);
+                Run(folder, options);
             else
                 Console.Error.WriteLine("Duskroll runs already. A second player on this machine needs a folder of his own: --user FOLDER");
             return 0;
@@ -31,7 +31,7 @@ internal static class Program
         }
     }
 
-    private static void Run(UserFolder folder)
+    private static void Run(UserFolder folder, Options options)
     {
         using var window = new NativeWindow(Name, 1280, 720);
         using var host = new Host(seed: (ulong)Random.Shared.NextInt64());
@@ -45,7 +45,9 @@ internal static class Program
         GameRun.Start(host);
         // Nothing else gets in the way of the first picture.
         loop.RunFrame();
-        using var servers = new LocalServers(host, Path.Combine(folder.Path, "served"));
+        using var servers = options.Server == null ? new LocalServers(host, Path.Combine(folder.Path, "served"), options.TimeAhead) : null;
+        if (options.Server != null)
+            RemoteServers.Use(host, options.Server, folder.Path);
         loop.Run();
     }
 }

@@ -1,37 +1,74 @@
 using Duskroll.Core;
+using Duskroll.LocalServer.Accounts;
 using Duskroll.LocalServer.Content;
 using Duskroll.LocalServer.Http;
-using Starting = System.Threading.Tasks.Task<Duskroll.LocalServer.Http.HttpHost>;
+using Duskroll.Server;
+using Task = System.Threading.Tasks.Task;
 
 namespace Duskroll.LocalServer;
 
 /// What a run on this machine talks to. The servers start beside the game, which hears of each once it is ready.
 public sealed class LocalServers : IDisposable
 {
-    private readonly Starting _start;
+    private const string Notice = "Maintenance.json";
 
-    /// Packed bundles are kept in the folder.
-    public LocalServers(Host game, string folder) => _start = System.Threading.Tasks.Task.Run(() =>
+    private readonly Host _game;
+    private readonly string _folder;
+    private readonly TimeSpan _ahead;
+    private readonly Task _start;
+    private HttpHost? _http;
+    private AccountServer? _accounts;
+
+    /// The players' accounts and packed bundles are kept in the folder. The accounts' calendar may be ahead of the game's.
+    public LocalServers(Host game, string folder, TimeSpan ahead = default)
     {
-        var http = new HttpHost(game.Clock.Source);
-        game.Post(() => App.UseTimeServer(http.Address));
-        _ = System.Threading.Tasks.Task.Run(() => OfferAssets(game, http, folder));
-        return http;
-    });
+        (_game, _folder, _ahead) = (game, folder, ahead);
+        _start = Task.Run(Start);
+    }
 
-    public void Dispose() => _start.GetAwaiter().GetResult().Dispose();
+    public void Dispose()
+    {
+        _start.GetAwaiter().GetResult();
+        _accounts?.Dispose();
+        _http?.Dispose();
+    }
 
-    private static void OfferAssets(Host game, HttpHost http, string folder)
+    private void Start()
     {
         try
         {
-            var server = new AssetServer(http, folder);
-            var catalogue = server.Catalogue;
-            game.Post(() => App.UseAssetServer(server.Url, catalogue));
+            var time = _game.Clock.Source;
+            var http = _http = new HttpHost(time);
+            _game.Post(() => App.UseTimeServer(http.Address));
+            Directory.CreateDirectory(_folder);
+            _accounts = new AccountServer(GameContent.Read(), new TimeAhead(time, _ahead), Path.Combine(_folder, AccountServer.FileName), http: http);
+            // Whoever works on the servers puts his notice beside what they hand out.
+            http.Map($"assets/{Notice}", static (context, _) => FolderFile.Send(context, ContentFolder.Find("server") ?? "", Notice));
+            var environment = new AppEnvironment { _url = "127.0.0.1", _port = _accounts.Port, _assetsUrl = http.Address + "assets/" };
+            _game.Post(() =>
+            {
+                App.GetMetagameHandlerClient().AddressEchoUrl = http.Address + "address";
+                App.UseEnvironment(environment);
+            });
+            _ = Task.Run(() => OfferAssets(http));
         }
         catch (Exception e)
         {
             // Nobody waits for this task who could tell it otherwise.
+            Log.Error("The servers of this machine can't start", e);
+        }
+    }
+
+    private void OfferAssets(HttpHost http)
+    {
+        try
+        {
+            var server = new AssetServer(http, _folder);
+            var catalogue = server.Catalogue;
+            _game.Post(() => App.UseAssetServer(server.Url, catalogue));
+        }
+        catch (Exception e)
+        {
             Log.Error("The content can't be packed", e);
         }
     }

@@ -1,28 +1,70 @@
-using System.Globalization;
+using System.Runtime.InteropServices;
+using System.Security.Cryptography.X509Certificates;
 using System.Threading;
+using Duskroll.Engine.Storage;
+using Duskroll.LocalServer.Accounts;
 using Duskroll.LocalServer.Content;
 using Duskroll.LocalServer.Http;
 
 namespace Duskroll.LocalServer;
 
-/// The servers on their own: Duskroll.LocalServer [port] [folder of the bundles]
+/// The servers on their own. Each can be stopped and started again under running games, in a process of its own.
 internal static class Program
 {
-    private const int UsualPort = 8070;
+    private const string Usage = """
+        Duskroll.LocalServer [content] [accounts]     these servers; without a name all of them
+          --folder FOLDER     where they keep things, instead of where ./play does
+          --time-ahead 3d     their calendar is ahead (d, h, m)
+          --open              other machines may come in; give them the file server.cer from the folder
+        """;
 
-    private static void Main(string[] arguments)
+    private static readonly string[] _servers = ["content", "accounts"];
+
+    private static int Main(string[] arguments)
     {
-        var port = arguments is [var number, ..] ? int.Parse(number, CultureInfo.InvariantCulture) : UsualPort;
-        var folder = arguments is [_, var named] ? named : Path.Combine(AppContext.BaseDirectory, "bundles");
-        using var http = new HttpHost(TimeProvider.System, port);
-        var assets = new AssetServer(http, folder);
-        Log.Info($"{assets.Catalogue} is served at {assets.Url}");
-        using var end = new ManualResetEventSlim();
-        Console.CancelKeyPress += (_, press) =>
+        var (folder, time, isOpen, wanted) = (Path.Combine(UserFolder.Find("Duskroll"), "served"), TimeProvider.System, false, new HashSet<string>());
+        for (var i = 0; i < arguments.Length; i++)
         {
-            press.Cancel = true;
-            end.Set();
-        };
+            if (arguments[i] == "--folder" && i + 1 < arguments.Length)
+                folder = arguments[++i];
+            else if (arguments[i] == "--time-ahead" && i + 1 < arguments.Length && TimeAhead.TryParse(arguments[++i], out var ahead))
+                time = new TimeAhead(time, ahead);
+            else if (arguments[i] == "--open")
+                isOpen = true;
+            else if (!_servers.Contains(arguments[i]) || !wanted.Add(arguments[i]))
+            {
+                Console.Error.WriteLine(Usage);
+                return 1;
+            }
+        }
+        Run(Directory.CreateDirectory(folder).FullName, time, isOpen, wanted.Count == 0 ? [.. _servers] : wanted);
+        return 0;
+    }
+
+    private static void Run(string folder, TimeProvider time, bool isOpen, HashSet<string> wanted)
+    {
+        using var content = wanted.Contains("content") ? new HttpHost(TimeProvider.System, RemoteServers.ContentPort, isOpen) : null;
+        if (content != null)
+            Log.Info($"{new AssetServer(content, folder).Catalogue} is served at port {RemoteServers.ContentPort}");
+        using var pages = wanted.Contains("accounts") ? new HttpHost(time, RemoteServers.PagesPort, isOpen) : null;
+        using var certificate = isOpen ? ServerCertificate.Open(folder) : null;
+        using var accounts = pages != null ? StartAccounts(folder, time, certificate, pages) : null;
+        using var end = new ManualResetEventSlim();
+        using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
+        using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
         end.Wait();
+
+        void Stop(PosixSignalContext signal)
+        {
+            signal.Cancel = true;
+            end.Set();
+        }
+    }
+
+    private static AccountServer StartAccounts(string folder, TimeProvider time, X509Certificate2? certificate, HttpHost pages)
+    {
+        var server = new AccountServer(GameContent.Read(), time, Path.Combine(folder, AccountServer.FileName), RemoteServers.AccountsPort, certificate, pages);
+        Log.Info($"The accounts are served at port {server.Port}");
+        return server;
     }
 }

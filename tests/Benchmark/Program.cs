@@ -8,8 +8,8 @@ namespace Duskroll.Benchmark;
 
 /// Prints what a frame costs at each quality level, for a battle, the gallery's battlefield and 300 widgets, or for the
 /// gallery's pages that are named: processor time, which tells something on a busy machine, too, and frames a second, which
-/// don't. "battle" plays battles without a window, "line" measures the line to the account server, "maps" tells how bots
-/// fight on each map, and where. "--quality N" keeps to one level.
+/// don't. "battle" plays battles without a window, "rooms" over the network, "line" measures the line to the account server
+/// and "accounts" what stands behind it, "maps" tells how bots fight on each map, and where. "--quality N" keeps to one level.
 internal static class Program
 {
     private static readonly string[] _pages = ["battle/fight", "scenes/battlefield", "benchmark/widgets", "benchmark/routines"];
@@ -31,8 +31,12 @@ internal static class Program
         var isWhole = names.Count == 0;
         if (names.Remove(BattleBenchmark.Name) || isWhole)
             BattleBenchmark.Run();
+        if (names.Remove(RoomBenchmark.Name) || isWhole)
+            RoomBenchmark.Run();
         if (names.Remove(LineBenchmark.Name) || isWhole)
             LineBenchmark.Run();
+        if (names.Remove(AccountBenchmark.Name) || isWhole)
+            AccountBenchmark.Run();
         if (names.Count == 0 && !isWhole)
             return 0;
         try

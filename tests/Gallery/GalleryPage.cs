@@ -10,6 +10,9 @@ public abstract class GalleryPage
     /// Seconds after which a picture shows it best.
     public virtual float ShotAfter => 0.5f;
 
+    /// The class of the window that it shows. Windows that no page shows have one by themselves.
+    public virtual Type? Window => null;
+
     /// Fills an empty scene.
     public abstract void Make(Scene scene);
 }

@@ -1,18 +1,28 @@
+using Duskroll.Gallery.Windows;
+using Duskroll.Ui;
+
 namespace Duskroll.Gallery;
 
-/// All pages, by name.
+/// All pages, by name: those of the gallery's own classes, and one for every window of the game that none of them shows.
 public static class Pages
 {
-    public static IReadOnlyList<GalleryPage> All { get; } =
+    private static readonly GalleryPage[] _written =
     [
         .. typeof(Pages).Assembly.GetTypes()
-            .Where(type => type.IsSubclassOf(typeof(GalleryPage)) && !type.IsAbstract)
-            .Select(type => (GalleryPage)Activator.CreateInstance(type)!)
-            .OrderBy(page => page.Name, StringComparer.Ordinal),
+            .Where(type => type.IsSubclassOf(typeof(GalleryPage)) && !type.IsAbstract && type.GetConstructor([]) != null)
+            .Select(type => (GalleryPage)Activator.CreateInstance(type)!),
     ];
+
+    public static IReadOnlyList<GalleryPage> All { get; } = [.. _written.Concat(MakeOthers()).OrderBy(page => page.Name, StringComparer.Ordinal)];
 
     /// The page of this name, else the first whose name contains it.
     public static GalleryPage? Find(string name) =>
         All.FirstOrDefault(page => page.Name.Equals(name, StringComparison.OrdinalIgnoreCase))
         ?? All.FirstOrDefault(page => page.Name.Contains(name, StringComparison.OrdinalIgnoreCase));
+
+    private static IEnumerable<GalleryPage> MakeOthers() =>
+        typeof(Window).Assembly.GetTypes()
+            .Where(type => type.IsSubclassOf(typeof(Window)) && !type.IsAbstract && type.GetConstructor([]) != null)
+            .Except(_written.Select(page => page.Window))
+            .Select(type => new AnyWindowPage(type!));
 }

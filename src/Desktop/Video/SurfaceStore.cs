@@ -47,10 +47,8 @@ internal sealed class SurfaceStore(GL gl) : IDisposable
 
     public void Sweep(long oldest)
     {
-        _shelf.Sweep(oldest);
-        _wide.Sweep(oldest);
-        _between.Sweep(oldest);
-        _close.Sweep(oldest);
+        foreach (var shelf in (ReadOnlySpan<Shelf<Material, Surface>>)[_shelf, _wide, _between, _close])
+            shelf.Sweep(oldest);
     }
 
     public void Dispose()

@@ -27,12 +27,15 @@ public abstract class Control : Widget, IPointerDown, IPointerUp, IPointerEnter,
 
     protected override bool IsSolid => true;
 
+    /// Whether there is anything to press. What only shows something answers neither pointer nor keyboard.
+    protected internal virtual bool IsLive => true;
+
     /// Whether it yields when it is pressed.
     protected virtual bool Yields => true;
 
     public virtual void OnPointerDown(PointerEvent pointer)
     {
-        IsHeld = true;
+        IsHeld = IsLive;
         Move();
     }
 
@@ -44,7 +47,7 @@ public abstract class Control : Widget, IPointerDown, IPointerUp, IPointerEnter,
 
     public virtual void OnPointerEnter(PointerEvent pointer)
     {
-        IsHovered = !pointer.IsTouch;
+        IsHovered = IsLive && !pointer.IsTouch;
         Repaint();
     }
 

@@ -54,7 +54,7 @@ public sealed class Focus
     {
         IsVisible = false;
         var control = item?.GetAbove<Control>(inactive: true);
-        Control = control is { CanFocus: true } ? control : null;
+        Control = control is { CanFocus: true, IsLive: true } ? control : null;
     }
 
     private void Receive(InputEvent input)
@@ -150,7 +150,7 @@ public sealed class Focus
     {
         if (!item.Active || (item.Placement?.Canvas is { } other && other != canvas && (other.PaintsItself || !other.Enabled)))
             return;
-        if (item.Get<Control>() is { Enabled: true, CanFocus: true } control && IsReachable(control))
+        if (item.Get<Control>() is { Enabled: true, CanFocus: true, IsLive: true } control && IsReachable(control))
             _reachable.Add(control);
         foreach (var child in item.ChildList)
             Collect(child, canvas);

@@ -6,6 +6,7 @@ public class RowList<T> : Widget where T : Widget
     private readonly Func<T> _make;
     private readonly List<T> _rows = [];
     private int _count;
+    private bool _isFilled;
 
     public RowList(Func<T> make, LayoutGroup? layout = null)
     {
@@ -32,8 +33,7 @@ public class RowList<T> : Widget where T : Widget
                 Object.AddChild(row.Object);
             }
             _count = value;
-            for (var i = 0; i < _rows.Count; i++)
-                _rows[i].Active = i < value;
+            SwitchRows();
         }
     }
 
@@ -48,12 +48,38 @@ public class RowList<T> : Widget where T : Widget
             fill(_rows[index++], item);
     }
 
-    /// One more row at the end.
+    /// One more row at the end. After <see cref="Clear"/> they are those that were there, with all that happens to them.
     public T Add()
     {
-        Count++;
-        return _rows[_count - 1];
+        if (_count == _rows.Count)
+        {
+            Count++;
+            return _rows[^1];
+        }
+        _rows[_count].Active = true;
+        return _rows[_count++];
     }
 
-    public void Clear() => Count = 0;
+    /// Begins anew. What isn't added again by the end of the frame goes.
+    public void Clear()
+    {
+        _count = 0;
+        if (ActiveInScene)
+            _isFilled = true;
+        else
+            SwitchRows();
+    }
+
+    protected override void OnAfterFrame()
+    {
+        if (_isFilled)
+            SwitchRows();
+    }
+
+    private void SwitchRows()
+    {
+        _isFilled = false;
+        for (var i = 0; i < _rows.Count; i++)
+            _rows[i].Active = i < _count;
+    }
 }

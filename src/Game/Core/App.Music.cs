@@ -13,7 +13,7 @@ public sealed partial class App
     private const string DefeatMusic = "music/defeat";
 
     /// Plays what is not to be repeated.
-    private readonly AudioSource _musicOnce = new() { Volume = 0.3f };
+    private readonly AudioSource _musicOnce = new();
 
     /// Plays until other music begins.
     public static void PlayMenusMusic()
@@ -34,19 +34,19 @@ public sealed partial class App
             FindMusic(name)?.Prepare();
     }
 
-    /// Plays the music of a battle's last seconds.
-    public static void PlayBattleOutroMusic() => PlayOnce(BattleOutroMusic);
+    /// Plays the music of a battle's last seconds, over engines and guns.
+    public static void PlayBattleOutroMusic() => PlayOnce(BattleOutroMusic, 0.5f);
 
     public static void PlayResultMusic(bool victory) => PlayOnce(victory ? VictoryMusic : DefeatMusic);
 
-    private static void PlayOnce(string name)
+    private static void PlayOnce(string name, float volume = 0.3f)
     {
         if (FindMusic(name) is not { } clip)
             return;
         Music.Stop(fadeDuration: 0.5f);
         var source = Instance._musicOnce;
         source.Stop();
-        source.Clip = clip;
+        (source.Clip, source.Volume) = (clip, volume);
         source.Play();
     }
 

@@ -10,24 +10,9 @@ public sealed partial class App : AppBase<App>
     internal static readonly Template Template = new(typeof(App).FullName!, static () => new App { Components = { new AssetManager() } }.Object);
 
     private TimeSpan _serverTimeOffset;
-    private bool _userKicked;
 
     private App()
     {
-    }
-
-    /// What the menus show first.
-    public enum MenusScreen
-    {
-        Upgrades = 0,
-        Duroz = 1,
-        Garage = 2,
-        PremiumStore = 3,
-        SubscriptionStore = 4,
-        TournamentScreen = 5,
-        PiggyBank = 6,
-        HardCurrencyStore = 7,
-        ChestStore = 8,
     }
 
     /// The current host's application object, made when somebody first asks for it.
@@ -47,7 +32,14 @@ public sealed partial class App : AppBase<App>
     }
 
     /// The server put this player out.
-    public static bool UserKicked { get => Instance._userKicked; set => Instance._userKicked = value; }
+    public static bool UserKicked => ConnectionKeeper is { IsKicked: true };
+
+    public static bool IsMetagameConnected => ConnectionKeeper is { IsConnected: true };
+
+    private static IConnectionKeeper? ConnectionKeeper => Host.Current.Find<IConnectionKeeper>();
+
+    /// Has the profile fetched anew, because it may not be the server's any more.
+    public static void ResyncServer() => ConnectionKeeper?.Resync();
 
     protected override void OnCreated()
     {
@@ -55,5 +47,6 @@ public sealed partial class App : AppBase<App>
         Object.Add(_musicOnce);
         SetUpLocalizationLanguage();
         AppDateTime.Initialize();
+        StartSession();
     }
 }

@@ -20,6 +20,9 @@ public sealed class ConsumableInventory : IEnumerable<UserProfile.InventoryItem>
     /// Raised once after many entries came together.
     public event Action? InventoryChanged;
 
+    /// Goes up with every change.
+    public int Revision { get; private set; }
+
     /// Whether the garage offers the inventory at all.
     public bool Enabled => App.UserProfile is { } profile && (profile.Stats.Battles > BattlesToEnable || _items.Count > 0);
 
@@ -40,6 +43,7 @@ public sealed class ConsumableInventory : IEnumerable<UserProfile.InventoryItem>
             return;
         item.type = GetItemTypeById(item.itemId);
         _items.Add(item.id, item);
+        Revision++;
         Added?.Invoke(item);
     }
 
@@ -54,11 +58,16 @@ public sealed class ConsumableInventory : IEnumerable<UserProfile.InventoryItem>
     {
         if (item == null || !_items.Remove(item.id))
             return false;
+        Revision++;
         Removed?.Invoke(item);
         return true;
     }
 
-    public void Clear() => _items.Clear();
+    public void Clear()
+    {
+        _items.Clear();
+        Revision++;
+    }
 
     public bool Contains(UserProfile.InventoryItem? item) => item != null && _items.ContainsKey(item.id);
 
@@ -72,6 +81,15 @@ public sealed class ConsumableInventory : IEnumerable<UserProfile.InventoryItem>
     /// The live entries by type; every type is there.
     public Dictionary<UserProfile.InventoryItem.ConsumableType, List<UserProfile.InventoryItem>> ToDictionary() =>
         Enum.GetValues<UserProfile.InventoryItem.ConsumableType>().ToDictionary(type => type, type => Live(type).ToList());
+
+    /// The entries that are over and still kept.
+    public int CountExpired()
+    {
+        var count = 0;
+        foreach (var item in _items.Values)
+            count += item.expiresAt > App.ServerTime ? 0 : 1;
+        return count;
+    }
 
     public int CountByType(UserProfile.InventoryItem.ConsumableType type) => Live(type).Count();
 

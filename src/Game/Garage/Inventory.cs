@@ -20,12 +20,19 @@ public sealed partial class Inventory(Inventory.IItemComparer comparer) : IColle
 
     public IItemComparer Comparer { get; } = comparer;
 
+    /// Goes up with every change.
+    public int Revision { get; private set; }
+
     public int Count => _items.Count;
 
     public bool IsReadOnly => false;
 
     /// Stores an amount as the server told it: past the limit, and without an event.
-    public void Set(IItem item, int amount) => _items[item] = amount;
+    public void Set(IItem item, int amount)
+    {
+        _items[item] = amount;
+        Revision++;
+    }
 
     /// Adds what fits below the item's limit; false when nothing does. A load from the server shows no notice.
     public bool Add(IItem item, int amount, bool init)
@@ -37,6 +44,7 @@ public sealed partial class Inventory(Inventory.IItemComparer comparer) : IColle
         // The newest item is the one that is held: what its coming sets in motion, like an expiry, counts for the entry.
         _items.Remove(item);
         _items[item] = total;
+        Revision++;
         if (!init && item is IntegralTokenData.Item && App.IntegralShopManager is { IsUnlcokActive: true })
             App.GameEvents?.NotificaIntegralTokenCurrencyReward(amount);
         Added?.Invoke(item);
@@ -70,6 +78,7 @@ public sealed partial class Inventory(Inventory.IItemComparer comparer) : IColle
             _items.Remove(item);
         else
             _items[item] = left;
+        Revision++;
         Removed?.Invoke(item);
         return true;
     }
@@ -83,6 +92,7 @@ public sealed partial class Inventory(Inventory.IItemComparer comparer) : IColle
     {
         if (!_items.Remove(item))
             return false;
+        Revision++;
         Removed?.Invoke(item);
         return true;
     }

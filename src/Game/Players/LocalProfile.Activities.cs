@@ -11,43 +11,43 @@ public sealed partial class LocalProfile
     private List<string>? _pellixSaveUrl;
 
     /// For every activity that started, whether the player's kind of payer takes part. Null until the server told them.
-    public ActivityLogs? ActivityLogs { get; set; }
+    public ActivityLogs? ActivityLogs { get; set => Change(ref field, value); }
 
     /// The logs hold what the server does not know yet.
-    public bool ActivityLogsChanged { get; set; }
+    public bool ActivityLogsChanged { get; set => Change(ref field, value); }
 
     /// The logs are on their way to the server.
-    public bool isPendingSyncActivityLogs { get; private set; }
+    public bool isPendingSyncActivityLogs { get; private set => Change(ref field, value); }
 
     /// The week by which the weekly activities turn.
-    public int ResourcesActivityWeek { get; set; }
+    public int ResourcesActivityWeek { get; set => Change(ref field, value); }
 
     /// What the weekend activity gives, to be shown with the next screen.
-    public Email.Annex? WeekendActivityReward { get; set; }
+    public Email.Annex? WeekendActivityReward { get; set => Change(ref field, value); }
 
     /// What the battle itself gave that earned it.
-    public Email.Annex? WeekendActivityBattleReward { get; set; }
+    public Email.Annex? WeekendActivityBattleReward { get; set => Change(ref field, value); }
 
     /// What the player paid during each recharge activity, by its start.
-    public Dictionary<string, UserProfile.AccRechargeData> AccRecharge { get; set; } = [];
+    public Dictionary<string, UserProfile.AccRechargeData> AccRecharge { get; set => Change(ref field, value); } = [];
 
     /// The recharge targets that are reached.
-    public List<string> avaiableAccRewards { get; private set; } = [];
+    public List<string> avaiableAccRewards { get; private set => Change(ref field, value); } = [];
 
     /// The packs whose offer was shown already.
     public Dictionary<UniqueId, bool> alreadyShowedByPack { get; } = [];
 
-    public FortuneTower? FortuneTowerData { get; set; }
+    public FortuneTower? FortuneTowerData { get; set => Change(ref field, value); }
 
-    public NewPlayerScoreEvent? NewPlayerScoreData { get; set; }
+    public NewPlayerScoreEvent? NewPlayerScoreData { get; set => Change(ref field, value); }
 
-    public DateTime? ClaimInviteRewardsTime { get; set; }
+    public DateTime? ClaimInviteRewardsTime { get; set => Change(ref field, value); }
 
     /// The links of the cross-promotion that were rewarded already.
     public List<string> PellixSaveUrl
     {
         get => _pellixSaveUrl ??= [];
-        set => _pellixSaveUrl = value;
+        set => Change(ref _pellixSaveUrl, value);
     }
 
     /// The merit pass by track.

@@ -42,7 +42,7 @@ public sealed partial class LocalProfile
         set => Set(ref _activeDiscountCoupon, value, DiscountCouponChanged);
     }
 
-    public ExpirableCouponQueue PendingDiscountCoupons { get; set; } = new();
+    public ExpirableCouponQueue PendingDiscountCoupons { get; set => Change(ref field, value); } = new();
 
     /// The coupon whose hard currency can be collected now.
     public HcRewardCouponData.Item? HcRewardCoupon
@@ -51,7 +51,7 @@ public sealed partial class LocalProfile
         set => Set(ref _activeHcRewardCoupon, value, HcRewardCouponChanged);
     }
 
-    public ExpirableCouponQueue PendingHcRewardCoupons { get; set; } = new();
+    public ExpirableCouponQueue PendingHcRewardCoupons { get; set => Change(ref field, value); } = new();
 
     /// Whether the store is claiming a pack for which the activities may multiply what it brings.
     public static bool IsActivityPack => Store.CurrentBuyable is PackItemData.Item

@@ -14,15 +14,23 @@ public sealed partial class LocalProfile
 
     public event Action<List<ChestRewards>>? StoreChestsOpened;
 
-    public UserChestSlots? ChestSlots { get; set; }
+    public UserChestSlots? ChestSlots
+    {
+        get;
+        set
+        {
+            Change(ref field, value);
+            value?.EventChestsUpdated += Touch;
+        }
+    }
 
     /// How many chests the player's battles gave so far. It tells which chest is next.
-    public int ChestsReceived { get; set; }
+    public int ChestsReceived { get; set => Change(ref field, value); }
 
     /// What a store chest held that was opened while nobody could show it, kept for a later window.
-    public ChestRewards? DailyChestRewardsData { get; set; }
+    public ChestRewards? DailyChestRewardsData { get; set => Change(ref field, value); }
 
-    public ChestData? DailyChestData { get; set; }
+    public ChestData? DailyChestData { get; set => Change(ref field, value); }
 
     /// Grants what a chest held. A chest that is doubled gives its tokens only once.
     public void Reward(ChestRewards rewards, bool isDoubleChestReward)

@@ -52,6 +52,7 @@ public sealed partial class LocalProfile
             if (claimable is DiscountCouponData.Item or HcRewardCouponData.Item)
                 ClaimCoupon((Store.IExpirableCoupon)claimable);
         }
+        Touch();
         // The server keeps a pack's customs and unlimited energy for the player to use up later.
         if (consumablesCame)
             App.ProfileServer?.GetInventory();

@@ -22,12 +22,12 @@ public sealed partial class LocalProfile
     private DateTime? _lastRankUpDate;
 
     /// The last battle gave too little; the next screen tells it.
-    public bool IsNegativeBattle { get; set; }
+    public bool IsNegativeBattle { get; set => Change(ref field, value); }
 
     /// How many last places this day were rewarded.
-    public int NegativeBattleTimes { get; set; }
+    public int NegativeBattleTimes { get; set => Change(ref field, value); }
 
-    public DateTime LastBattleRewardedDate { get; set; }
+    public DateTime LastBattleRewardedDate { get; set => Change(ref field, value); }
 
     /// Battles in a row that earned no chest, outside tournaments.
     public int LoseChainCount
@@ -57,6 +57,7 @@ public sealed partial class LocalProfile
         set
         {
             Preferences.Set(TodayKey, TodayBattleTimes + value);
+            Touch();
             Preferences.Save();
         }
     }
@@ -120,11 +121,10 @@ public sealed partial class LocalProfile
 
     private static int Load(ref int? cached, string key) => cached ??= Preferences.GetInt(key);
 
-    private static void Keep(ref int? cached, string key, int value)
+    private void Keep(ref int? cached, string key, int value)
     {
-        if (cached == value)
+        if (!Change(ref cached, value))
             return;
-        cached = value;
         Preferences.Set(key, value);
     }
 

@@ -35,7 +35,7 @@ public sealed partial class LocalProfile
     public bool IsEnergyFull => _energy >= MaxEnergy;
 
     /// Until then battles cost no energy.
-    public DateTime FreeEnergyEndingDate { get; set; }
+    public DateTime FreeEnergyEndingDate { get; set => Change(ref field, value); }
 
     public bool HasFreeEnergy => App.ServerTime < FreeEnergyEndingDate;
 
@@ -45,7 +45,7 @@ public sealed partial class LocalProfile
     public DateTime NextEnergyTime
     {
         get => IsEnergyFull ? App.ServerTime : _nextEnergyTime;
-        set => _nextEnergyTime = value;
+        set => Change(ref _nextEnergyTime, value);
     }
 
     public TimeSpan TimeToNextEnergy => IsEnergyFull ? TimeSpan.Zero : _nextEnergyTime - App.ServerTime;
@@ -69,7 +69,7 @@ public sealed partial class LocalProfile
             return;
         if (IsEnergyFull)
             _nextEnergyTime = App.ServerTime + Data.TimePerNextEnergy;
-        _energy = value;
+        Change(ref _energy, value);
         EnergyChanged?.Invoke();
     }
 

@@ -59,6 +59,7 @@ public sealed partial class LocalProfile
 
         void OnSkillChanged()
         {
+            Touch();
             TankSkillNodeChanged?.Invoke(tank, tank.EquippedTechNode);
             if (tank == EquippedTank)
                 EquippedTechNodeChanged?.Invoke();
@@ -66,6 +67,7 @@ public sealed partial class LocalProfile
 
         void OnTechPointsChanged()
         {
+            Touch();
             TankTechPointsChanged?.Invoke(tank);
             if (tank == EquippedTank)
                 TechPointsChanged?.Invoke();

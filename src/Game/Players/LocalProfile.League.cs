@@ -12,10 +12,10 @@ public sealed partial class LocalProfile
     private DateTime _nextLeagueReset;
 
     /// Whether the player is in another league than this device last saw.
-    public bool LeagueChanged { get; set; }
+    public bool LeagueChanged { get; set => Change(ref field, value); }
 
     /// Whether the player is in another group of the league than this device last saw.
-    public bool NewLeagueStarted { get; set; }
+    public bool NewLeagueStarted { get; set => Change(ref field, value); }
 
     /// The league that is left stays known on the device.
     [AllowNull]
@@ -46,7 +46,7 @@ public sealed partial class LocalProfile
             LeagueChanged = UniqueId.TryParse(Preferences.GetText(SavedLeagueKey), out var savedLeague) && savedLeague != League.UniqueId;
             Preferences.Set(SavedLeagueKey, League.UniqueId.ToString());
             Preferences.Save();
-            _nextLeagueReset = value;
+            Change(ref _nextLeagueReset, value);
         }
     }
 }

@@ -31,7 +31,7 @@ public sealed partial class LocalProfile
             // On a Sunday the week ends with the next one.
             if (value.resetTime == DateTime.MinValue)
                 value.resetTime = EndOfDay(App.ServerTime.AddDays(7 - (int)App.ServerTime.DayOfWeek));
-            _luckDrawStates = value;
+            Change(ref _luckDrawStates, value);
         }
     }
 

@@ -17,7 +17,7 @@ public sealed partial class LocalProfile
         get => _packsStates ??= [];
         set
         {
-            _packsStates = value;
+            Change(ref _packsStates, value);
             PackGroupStates = [];
             foreach (var (id, state) in PacksStates)
             {
@@ -32,7 +32,7 @@ public sealed partial class LocalProfile
     public Dictionary<int, PackGroupData> PackGroupStates
     {
         get => _packGroupStates ??= [];
-        set => _packGroupStates = value;
+        set => Change(ref _packGroupStates, value);
     }
 
     /// The packs' states as the server keeps them.
@@ -52,6 +52,7 @@ public sealed partial class LocalProfile
         {
             state.cycleCount = 0;
             state.cycleStartDate = App.ServerTime;
+            Touch();
             if (checkGroup)
                 updatePackGroupState(item);
             App.ProfileServer?.SyncPacksStates();
@@ -75,6 +76,7 @@ public sealed partial class LocalProfile
     /// Counts a purchase of the pack.
     public void updatePacksStates(PackItemData.Item item)
     {
+        Touch();
         if (item.Category == PackItemData.PackCategory.DailyHardCurrency)
         {
             ActivityLogs ??= new ActivityLogs();
@@ -103,6 +105,7 @@ public sealed partial class LocalProfile
     public void SetCacheStateLog(UniqueId id, UserProfile.AdState state)
     {
         PacksStates[id] = state;
+        Touch();
         App.ProfileServer?.SyncPacksStates();
     }
 

@@ -28,9 +28,9 @@ public sealed partial class LocalProfile
     public event Action? TournamentsUpdated;
 
     /// The clan whose missions the player's battles count for.
-    public UniqueId ClanIdContributingTo { get; set; }
+    public UniqueId ClanIdContributingTo { get; set => Change(ref field, value); }
 
-    public DateTime LastClanMissionContributionDate { get; set; }
+    public DateTime LastClanMissionContributionDate { get; set => Change(ref field, value); }
 
     /// Whether battles count for the player's own clan: at once for the first clan, a week later after a change.
     public bool ContributingToClan =>
@@ -44,7 +44,7 @@ public sealed partial class LocalProfile
         get => _currentParty;
         set
         {
-            _currentParty = value;
+            Change(ref _currentParty, value);
             CurrentPartyChanged?.Invoke();
         }
     }
@@ -60,14 +60,14 @@ public sealed partial class LocalProfile
         get => _tournaments;
         set
         {
-            _tournaments = value;
+            Change(ref _tournaments, value);
             TournamentsUpdated?.Invoke();
         }
     }
 
-    public DateTime? BannedUntil { get; set; }
+    public DateTime? BannedUntil { get; set => Change(ref field, value); }
 
-    public DateTime? BannedFromChatUntil { get; set; }
+    public DateTime? BannedFromChatUntil { get; set => Change(ref field, value); }
 
     public bool IsBanned => BannedUntil > App.ServerTime;
 
@@ -87,6 +87,7 @@ public sealed partial class LocalProfile
         if (Medals?.Exists(held => held.UniqueId == medalId) == true || App.Medals.FirstOrDefault(medalId, null) is not { } medal)
             return false;
         (Medals ??= []).Add(medal);
+        Touch();
         MedalsChanged?.Invoke();
         return true;
     }
@@ -94,6 +95,7 @@ public sealed partial class LocalProfile
     /// Tells that the clan's record is fresh, and whether it is another clan.
     public void ClanFinishedUpdate(bool changedClan)
     {
+        Touch();
         ClanUpdated?.Invoke();
         if (!changedClan || ClanChanged == null)
             return;
@@ -123,6 +125,7 @@ public sealed partial class LocalProfile
         if (tournaments.FindIndex(t => t.tournamentId == tournament.tournamentId) is var former and >= 0)
             tournaments.RemoveAt(former);
         tournaments.Add(tournament);
+        Touch();
         TournamentsUpdated?.Invoke();
     }
 }

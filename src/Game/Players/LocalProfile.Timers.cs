@@ -14,6 +14,7 @@ public sealed partial class LocalProfile
     ];
 
     private readonly Dictionary<PackItemData.PackCategory, bool> _hasDiscountActivityByCategory = [];
+    private StateOfTime _stateOfTime;
 
     /// Raised when a discount activity started or ended, and once for a new profile.
     public event Action? DiscountActivityChanged;
@@ -23,6 +24,7 @@ public sealed partial class LocalProfile
     {
         UpdateByResponse();
         CheckActivity();
+        Change(ref _stateOfTime, ReadStateOfTime());
     }
 
     /// What a new reply of the server makes due.
@@ -35,6 +37,11 @@ public sealed partial class LocalProfile
 
     /// Whether the discount activity of a pack category ran when it was last looked at.
     public bool HasDiscountActivity(PackItemData.PackCategory category) => _hasDiscountActivityByCategory.GetValueOrDefault(category);
+
+    /// What is so now and will be different later, without anybody doing anything.
+    private StateOfTime ReadStateOfTime() => new(
+        HasVip, HasFreeEnergy, IsBanned, IsBannedFromChat, ChestSlots?.GetDeliveringChest() is { Claimable: true }, ConsumableInventory.CountExpired(),
+        Discounts.ActiveOffer, App.ServerTime.Date);
 
     private void CheckRewardCoupons()
     {
@@ -64,7 +71,12 @@ public sealed partial class LocalProfile
             _hasDiscountActivityByCategory[category] = isActive;
             changed = true;
         }
-        if (changed)
-            DiscountActivityChanged?.Invoke();
+        if (!changed)
+            return;
+        Touch();
+        DiscountActivityChanged?.Invoke();
     }
+
+    private readonly record struct StateOfTime(
+        bool HasVip, bool HasFreeEnergy, bool IsBanned, bool IsMuted, bool HasReadyChest, int ExpiredConsumables, Store.DiscountOffer? Offer, DateTime Day);
 }

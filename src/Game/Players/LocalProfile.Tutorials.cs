@@ -62,7 +62,7 @@ public sealed partial class LocalProfile
         {
             if (value == _tutorialDone)
                 return;
-            _tutorialDone = value;
+            Change(ref _tutorialDone, value);
             if (value && !_tutorialFinished)
             {
                 ApplyChanges(Data.TutorialRewards);
@@ -76,7 +76,11 @@ public sealed partial class LocalProfile
     public bool TutorialFinished
     {
         get => _tutorialFinished;
-        set => _tutorialFinished = _tutorialDone = value;
+        set
+        {
+            Change(ref _tutorialFinished, value);
+            Change(ref _tutorialDone, value);
+        }
     }
 
     public bool CustomsTutorialDone
@@ -87,7 +91,7 @@ public sealed partial class LocalProfile
 
     public bool CustomsTutorialFinished
     {
-        set => _customsTutorialDone = value;
+        set => Change(ref _customsTutorialDone, value);
     }
 
     public bool DurozTutorialDone
@@ -98,7 +102,7 @@ public sealed partial class LocalProfile
 
     public bool DurozTutorialFinished
     {
-        set => _durozTutorialDone = value;
+        set => Change(ref _durozTutorialDone, value);
     }
 
     public bool BattleTutorialDone
@@ -109,7 +113,7 @@ public sealed partial class LocalProfile
 
     public bool BattleTutorialFinished
     {
-        set => _battleTutorialDone = value;
+        set => Change(ref _battleTutorialDone, value);
     }
 
     public bool LegionTutorialDone
@@ -120,7 +124,7 @@ public sealed partial class LocalProfile
 
     public bool LegionTutorialFinished
     {
-        set => _legionTutorialDone = value;
+        set => Change(ref _legionTutorialDone, value);
     }
 
     public bool LeagueTutorialDone
@@ -131,7 +135,7 @@ public sealed partial class LocalProfile
 
     public bool LeagueTutorialFinished
     {
-        set => _leagueTutorialDone = value;
+        set => Change(ref _leagueTutorialDone, value);
     }
 
     public bool TechTreeTutorialDone
@@ -142,7 +146,7 @@ public sealed partial class LocalProfile
 
     public bool TechTreeTutorialFinished
     {
-        set => _techTreeTutorialDone = value;
+        set => Change(ref _techTreeTutorialDone, value);
     }
 
     public bool ChestsTutorialDone
@@ -153,7 +157,7 @@ public sealed partial class LocalProfile
 
     public bool ChestsTutorialFinished
     {
-        set => _chestsTutorialDone = value;
+        set => Change(ref _chestsTutorialDone, value);
     }
 
     public bool PowerUpsTutorialDone
@@ -164,7 +168,7 @@ public sealed partial class LocalProfile
 
     public bool PowerUpsTutorialFinished
     {
-        set => _powerUpsTutorialDone = value;
+        set => Change(ref _powerUpsTutorialDone, value);
     }
 
     public bool InventoryTutorialDone
@@ -175,7 +179,7 @@ public sealed partial class LocalProfile
 
     public bool InventoryTutorialFinished
     {
-        set => _inventoryTutorialDone = value;
+        set => Change(ref _inventoryTutorialDone, value);
     }
 
     public bool ConsumeTutorialDone
@@ -186,7 +190,7 @@ public sealed partial class LocalProfile
 
     public bool ConsumeTutorialFinished
     {
-        set => _consumeTutorialDone = value;
+        set => Change(ref _consumeTutorialDone, value);
     }
 
     public bool EditUserTutorialDone
@@ -197,7 +201,7 @@ public sealed partial class LocalProfile
 
     public bool EditUserTutorialFinished
     {
-        set => _editUserTutorialDone = value;
+        set => Change(ref _editUserTutorialDone, value);
     }
 
     public bool AmmoTutorialDone
@@ -208,7 +212,7 @@ public sealed partial class LocalProfile
 
     public bool AmmoTutorialFinished
     {
-        set => _ammoTutorialDone = value;
+        set => Change(ref _ammoTutorialDone, value);
     }
 
     public bool BattlePackTutorialDone
@@ -219,7 +223,7 @@ public sealed partial class LocalProfile
 
     public bool BattlePackTutorialFinished
     {
-        set => _battlePackTutorialDone = value;
+        set => Change(ref _battlePackTutorialDone, value);
     }
 
     /// The clan level up to which the player was told about clans.
@@ -231,7 +235,7 @@ public sealed partial class LocalProfile
 
     public int LastLevelClanTutorialFinished
     {
-        set => _lastLevelClanTutorialDone = value;
+        set => Change(ref _lastLevelClanTutorialDone, value);
     }
 
     /// Whether the player saw what the first purchase brought.
@@ -243,18 +247,18 @@ public sealed partial class LocalProfile
 
     public bool ViewPurchaseRewardFinished
     {
-        set => _viewPurchaseRewardDone = value;
+        set => Change(ref _viewPurchaseRewardDone, value);
     }
 
-    public bool MultiPacksTutorialDone { get; set; } = true;
+    public bool MultiPacksTutorialDone { get; set => Change(ref field, value); } = true;
 
-    public bool MultiPacksTutorialBegin { get; set; }
+    public bool MultiPacksTutorialBegin { get; set => Change(ref field, value); }
 
-    public bool HasSeenUpgradeTutorialPart1 { get; set; }
+    public bool HasSeenUpgradeTutorialPart1 { get; set => Change(ref field, value); }
 
-    public bool HasSeenCustomsTutorialPart1 { get; set; }
+    public bool HasSeenCustomsTutorialPart1 { get; set => Change(ref field, value); }
 
-    public bool HasSeenCustomsTutorialPart2 { get; set; }
+    public bool HasSeenCustomsTutorialPart2 { get; set => Change(ref field, value); }
 
-    public bool HasSeenTechTutorialPart1 { get; set; }
+    public bool HasSeenTechTutorialPart1 { get; set => Change(ref field, value); }
 }

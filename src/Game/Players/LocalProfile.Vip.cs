@@ -31,7 +31,7 @@ public sealed partial class LocalProfile
     public event Action? PayUserChanged;
 
     /// When the running VIP time began.
-    public DateTime VipInitialDate { get; set; }
+    public DateTime VipInitialDate { get; set => Change(ref field, value); }
 
     /// The minimum date stands for a player who never had VIP.
     public DateTime VipEndingDate
@@ -40,7 +40,7 @@ public sealed partial class LocalProfile
         set
         {
             var changed = value != _vipEndingDate;
-            _vipEndingDate = value;
+            Change(ref _vipEndingDate, value);
             if (VipInitialDate == DateTime.MinValue)
                 VipInitialDate = App.ServerTime;
             if (!changed)
@@ -76,7 +76,7 @@ public sealed partial class LocalProfile
             if (value < VipLevel || !Data.VipLevels.Contains(value))
                 return;
             var former = _vipLevel;
-            _vipLevel = value;
+            Change(ref _vipLevel, value);
             if (former == null || former == value)
                 return;
             for (var level = Data.VipLevels.GetNext(former); level != null && level.VipLevel <= value.VipLevel; level = Data.VipLevels.GetNext(level))
@@ -96,19 +96,19 @@ public sealed partial class LocalProfile
         set
         {
             var former = _vipPoints;
-            _vipPoints = value;
+            Change(ref _vipPoints, value);
             if (former != VipPointsUnset && former != value)
                 VipPointsChanged?.Invoke(former, value);
         }
     }
 
     /// The player has paid real money.
-    public bool Paying { get; set; }
+    public bool Paying { get; set => Change(ref field, value); }
 
-    public int FirstIapBonusStatus { get; set; }
+    public int FirstIapBonusStatus { get; set => Change(ref field, value); }
 
     /// The state of the newer offer, which the store shows.
-    public int NewFirstIapBonusStatus { get; set; }
+    public int NewFirstIapBonusStatus { get; set => Change(ref field, value); }
 
     public bool IsFirstIapBonusReceived => FirstIapBonusStatus == FIRST_IAP_BONUS_RECEIVED;
 

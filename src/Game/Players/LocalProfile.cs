@@ -1,6 +1,5 @@
 using Duskroll.Data;
 using Duskroll.Garage;
-using Duskroll.Players.Records;
 using Duskroll.Server;
 using Duskroll.Services.Ads;
 using Duskroll.Shop;
@@ -46,40 +45,42 @@ public sealed partial class LocalProfile : Profile, Store.IBuyer, MetagameHandle
 
     public event Action? FlagChanged;
 
+    public override int Revision => base.Revision + Inventory.Revision + ConsumableInventory.Revision + Orders.Revision + Discounts.Revision;
+
     /// The private account id. Only this profile and the server's client know it; it belongs in no log.
-    public UniqueId Id { get; set; }
+    public UniqueId Id { get; set => Change(ref field, value); }
 
     public new IData Data { get; }
 
     /// Whether the account is linked to a social sign-in.
-    public bool AccountSynced { get; set; }
+    public bool AccountSynced { get; set => Change(ref field, value); }
 
-    public DateTime RegisterDate { get; set; }
+    public DateTime RegisterDate { get; set => Change(ref field, value); }
 
-    public DateTime LastPayTime { get; set; }
+    public DateTime LastPayTime { get; set => Change(ref field, value); }
 
     /// What the server guesses that the player spent.
-    public string? estimatedExpenseDollars { get; set; }
+    public string? estimatedExpenseDollars { get; set => Change(ref field, value); }
 
-    public string? maxSinglePayment { get; set; }
+    public string? maxSinglePayment { get; set => Change(ref field, value); }
 
-    public DateTime LastLoginDate { get; set; }
+    public DateTime LastLoginDate { get; set => Change(ref field, value); }
 
-    public DateTime LastVipLoginDate { get; set; }
+    public DateTime LastVipLoginDate { get; set => Change(ref field, value); }
 
     /// Whole days since the login before this one.
-    public int DaysSinceLastPlayed { get; set; }
+    public int DaysSinceLastPlayed { get; set => Change(ref field, value); }
 
     /// What the player's last battle earned in the weekend activity.
-    public int RewardsNumber { get; set; }
+    public int RewardsNumber { get; set => Change(ref field, value); }
 
     /// Set when the player was taken out of a battle for standing still; the next screen tells it.
-    public bool IsOnHook { get; set; }
+    public bool IsOnHook { get; set => Change(ref field, value); }
 
-    public int luckyTicket { get; set; }
+    public int luckyTicket { get; set => Change(ref field, value); }
 
     /// How far the lucky draw's engine is.
-    public int engine { get; set; }
+    public int engine { get; set => Change(ref field, value); }
 
     /// It can fall below zero: a debt.
     public int SoftCurrency
@@ -168,10 +169,10 @@ public sealed partial class LocalProfile : Profile, Store.IBuyer, MetagameHandle
     };
 
     /// A gain is shown to the player, but only while somebody follows the currency at all.
-    private static void SetCurrency(ref int field, int value, Action? changed, Action<IGameEventsController, int> show)
+    private void SetCurrency(ref int field, int value, Action? changed, Action<IGameEventsController, int> show)
     {
         var gain = value - field;
-        field = value;
+        Change(ref field, value);
         if (gain == 0 || changed == null)
             return;
         changed();
@@ -179,11 +180,9 @@ public sealed partial class LocalProfile : Profile, Store.IBuyer, MetagameHandle
             show(game, gain);
     }
 
-    private static void Set<T>(ref T field, T value, Action? changed)
+    private void Set<T>(ref T field, T value, Action? changed)
     {
-        if (EqualityComparer<T>.Default.Equals(field, value))
-            return;
-        field = value;
-        changed?.Invoke();
+        if (Change(ref field, value))
+            changed?.Invoke();
     }
 }

@@ -20,6 +20,7 @@ public partial class Profile
     private LeagueData _league;
     private LeagueData _previousLeague;
     private string? _clanName;
+    private int _revision;
 
     public Profile(IData data, UniqueId publicId)
     {
@@ -29,15 +30,18 @@ public partial class Profile
         _league = _previousLeague = data.Leagues[0];
     }
 
+    /// Another one after any change of what the player is or has: whoever shows that compares it.
+    public virtual int Revision => _revision;
+
     protected IData Data { get; }
 
-    public virtual UniqueId PublicId { get; set; }
+    public virtual UniqueId PublicId { get; set => Change(ref field, value); }
 
     /// The name that players see: trimmed, and never longer than 32 characters.
     public virtual string Nickname
     {
         get => _nickname;
-        set => _nickname = Utils.Truncate(value, LongestNickname).Trim();
+        set => Change(ref _nickname, Utils.Truncate(value, LongestNickname).Trim());
     }
 
     /// The rank never falls, and a rank that the game does not know is ignored.
@@ -49,7 +53,7 @@ public partial class Profile
         {
             value ??= Data.Ranks[0];
             if (value >= _rank && Data.Ranks.Contains(value))
-                _rank = value;
+                Change(ref _rank, value);
         }
     }
 
@@ -62,7 +66,7 @@ public partial class Profile
         {
             value ??= Data.PlayerLevels[0];
             if (value >= PlayerLevel && Data.PlayerLevels.Contains(value))
-                _playerLevel = value;
+                Change(ref _playerLevel, value);
         }
     }
 
@@ -74,24 +78,24 @@ public partial class Profile
     public virtual LeagueData League
     {
         get => _league;
-        set => _league = value ?? Data.Leagues[0];
+        set => Change(ref _league, value ?? Data.Leagues[0]);
     }
 
     [AllowNull]
     public virtual LeagueData PreviousLeague
     {
         get => _previousLeague;
-        set => _previousLeague = value ?? Data.Leagues[0];
+        set => Change(ref _previousLeague, value ?? Data.Leagues[0]);
     }
 
     /// The group of the league in which the player competes this week.
-    public virtual string? SubLeague { get; set; }
+    public virtual string? SubLeague { get; set => Change(ref field, value); }
 
     /// The week of the league, -1 without one.
     public int CurrentLeagueWeek =>
         SubLeague == null ? -1 : int.Parse(SubLeague.Split(':', '_')[2], NumberStyles.Integer, CultureInfo.InvariantCulture);
 
-    public int LeagueScore { get; set; }
+    public int LeagueScore { get; set => Change(ref field, value); }
 
     public virtual FlagData? CountryFlag
     {
@@ -100,23 +104,23 @@ public partial class Profile
         {
             value ??= Data.Flags.FirstOrDefault();
             if (value != null && value != _countryFlag && Data.Flags.Contains(value))
-                _countryFlag = value;
+                Change(ref _countryFlag, value);
         }
     }
 
     /// The player's dealings with clans; null when nothing was told of them.
-    public PlayerClanData? PlayerClan { get; set; }
+    public PlayerClanData? PlayerClan { get; set => Change(ref field, value); }
 
     public bool HasClan => PlayerClan?.Clan != null;
 
     /// The clan the player belongs to; empty without one.
-    public virtual UniqueId ClanId { get; set; }
+    public virtual UniqueId ClanId { get; set => Change(ref field, value); }
 
     [AllowNull]
     public string ClanName
     {
         get => _clanName ?? "";
-        set => _clanName = value;
+        set => Change(ref _clanName, value);
     }
 
     /// The tank in use, with its upgrades and customs. Only a player whose last tank went away has none.
@@ -126,12 +130,12 @@ public partial class Profile
         set
         {
             if (value != _equippedTank && (value == null || Data.Duroz.Contains(value.Data)))
-                _equippedTank = value;
+                Change(ref _equippedTank, value);
         }
     }
 
     /// The three ammo slots; an empty one is null.
-    public virtual List<AmmoData.Item?>? EquippedAmmoDatas { get; set; }
+    public virtual List<AmmoData.Item?>? EquippedAmmoDatas { get; set => Change(ref field, value); }
 
     /// The decal on the equipped tank.
     public virtual TankDecalData.Item? EquippedDecal
@@ -140,7 +144,10 @@ public partial class Profile
         set
         {
             if (EquippedTank is { } tank && value != tank.EquippedDecal && (value == null || Data.TankDecals.Contains(value.Data)))
+            {
                 tank.EquippedDecal = value;
+                Touch();
+            }
         }
     }
 
@@ -151,7 +158,10 @@ public partial class Profile
         set
         {
             if (EquippedTank is { } tank && value != tank.EquippedPattern && (value == null || Data.TankPatterns.Contains(value.Data)))
+            {
                 tank.EquippedPattern = value;
+                Touch();
+            }
         }
     }
 
@@ -169,22 +179,35 @@ public partial class Profile
     public virtual SkillData? EquippedTechSkill => EquippedTank?.EquippedTechSkill;
 
     /// The power-up cards by slot; an empty slot is null.
-    public virtual List<PowerUpCardData?>? BattleDeck { get; set; }
+    public virtual List<PowerUpCardData?>? BattleDeck { get; set => Change(ref field, value); }
 
     public bool HasBattleDeck => BattleDeck?.Exists(card => card != null) == true;
 
-    public virtual Dictionary<AmmoData, int> Ammo { get; set; } = [];
+    public virtual Dictionary<AmmoData, int> Ammo { get; set => Change(ref field, value); } = [];
 
     public bool HasAmmo => Ammo.Values.Any(count => count > 0);
 
-    public virtual Dictionary<TokenData, int> TankToken { get; set; } = [];
+    public virtual Dictionary<TokenData, int> TankToken { get; set => Change(ref field, value); } = [];
 
-    public List<MedalData>? Medals { get; set; }
+    public List<MedalData>? Medals { get; set => Change(ref field, value); }
 
-    public virtual BattleStats Stats { get; set; }
+    public virtual BattleStats Stats { get; set => Change(ref field, value); }
+
+    /// Counts a change inside of something that the profile holds.
+    public void Touch() => _revision++;
 
     public virtual string GetFieldsString() =>
         $"PublicId={PublicId}, Nickname={Nickname}, Rank={Rank}, PlayerLevel={PlayerLevel}, League={League}, CountryFlag={CountryFlag}, EquippedTank={EquippedTank}, EquippedDecal={EquippedDecal}, EquippedPattern={EquippedPattern}, Stats={Stats}";
 
     public override string ToString() => $"{typeof(Profile).FullName} [{GetFieldsString()}]";
+
+    /// Sets a field and answers whether its value is another one. A list or a record may have changed inside, and counts.
+    protected bool Change<T>(ref T field, T value)
+    {
+        var isOther = !EqualityComparer<T>.Default.Equals(field, value);
+        if (isOther || (!typeof(T).IsValueType && value is not (null or string)))
+            Touch();
+        field = value;
+        return isOther;
+    }
 }

@@ -125,7 +125,7 @@ public sealed partial class MetagameHandlerClient
             UserHandler.GetUser,
             Hold.Nothing,
             () => CreateMessage(("userId", userId), ("ipAddress", address), ("tz", App.GetMinutesTimeZone())),
-            ReadUserProfile);
+            static reply => reply["user"] == null ? null : ReadUserProfile(reply));
         yield return answer;
         answer.Rethrow();
         yield return answer.Result;

@@ -14,6 +14,9 @@ namespace Duskroll.Server;
 /// is neither the one that the game brings along nor the last one that was downloaded.
 public sealed partial class MetagameHandlerClient
 {
+    /// Stands for the data as they are installed.
+    public const string InstalledHash = "installed";
+
     private const string HashKey = "MetagameSumSaveKey2";
     private const string CacheKey = "configuration";
     private const int LengthOfPassPhrase = 7;

@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Text.Json.Nodes;
 using Duskroll.Engine.Platform;
+using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server.Pomelo;
 using Duskroll.Tracking;
@@ -103,6 +104,8 @@ public sealed partial class MetagameHandlerClient
         var isAccepted = Succeeded(route, reply);
         if (!isAccepted && hold.HasFlag(Hold.ElseResync))
             ProfileUpdateFailed.Raise();
+        // Whatever the answer is written into now, windows show it.
+        App.UserProfile?.Touch();
         if (isAccepted)
             yield return accepted(reply);
         else if (refused != null)

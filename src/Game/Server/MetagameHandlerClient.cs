@@ -3,6 +3,7 @@ using System.Collections.Concurrent;
 using System.Text.Json.Nodes;
 using Duskroll.Core.Web;
 using Duskroll.Engine.Platform;
+using Duskroll.Players;
 using Duskroll.Server.Pomelo;
 using Duskroll.Services;
 using Duskroll.Tracking;
@@ -81,7 +82,10 @@ public sealed partial class MetagameHandlerClient : AutoCreateManager<MetagameHa
             EventServerDisconnected.Raise(reason, current.Data);
         }
         while (_pushes.TryDequeue(out var push))
+        {
             EventPushReceived.Raise(push.Route, push.Data);
+            App.UserProfile?.Touch();
+        }
     }
 
     protected override void OnPaused() => _client?.Pause(true);

@@ -21,6 +21,22 @@ public static class ServerAccess
             return (int)time.LocalTimeZone.GetUtcOffset(time.GetUtcNow()).TotalMinutes;
         }
 
+        /// Whether the run was told of servers yet.
+        public static bool HasEnv => Host.Current.Get<Environments>().Knows(AppEnvironment.GetEnvironment());
+
+        /// The private id of this device's player; empty before there is an account.
+        public static UniqueId UserGUID => UniqueId.TryParse(App.Env.GUID, out var id) ? id : UniqueId.Empty;
+
+        /// Has this device belong to another player from the next connection on.
+        public static void SetCurrentPlayer(UniqueId id) => App.Env.GUID = id.ToString();
+
+        /// The same at once.
+        public static void ChangeCurrentPlayer(UniqueId id)
+        {
+            App.SetCurrentPlayer(id);
+            App.ResyncServer();
+        }
+
         /// Tells the run of servers; of two with the same name the later one counts.
         public static void UseEnvironment(AppEnvironment environment) => Host.Current.Get<Environments>().Add(environment);
     }
@@ -30,6 +46,8 @@ public static class ServerAccess
         private readonly Dictionary<string, AppEnvironment> _byName = [];
 
         public void Add(AppEnvironment environment) => _byName[environment.Name] = environment;
+
+        public bool Knows(string name) => _byName.ContainsKey(name);
 
         public AppEnvironment Find(string name) => _byName.GetValueOrDefault(name) ?? throw new InvalidOperationException("This run knows no servers");
     }

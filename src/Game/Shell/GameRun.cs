@@ -29,15 +29,22 @@ public static class GameRun
         HudScene.Register(host);
     }
 
-    /// Makes known what the content's records name, and signs in the player of an installed document, as long as there is no
-    /// account server to ask.
-    public static void SignIn()
+    /// Makes known what the content's records name.
+    public static void KnowContent()
     {
         var (host, tanks) = (Host.Current, GameData.Current.Tanks);
         BattleScenes.Register(host);
         TankTemplate.Register(tanks, host.Get<Templates>());
         TankVisuals.Register(tanks, host.Get<Templates>());
+    }
+
+    /// Signs in the player of an installed document, for a run that asks no account server.
+    public static void SignIn()
+    {
+        KnowContent();
         var document = File.ReadAllText(Path.Combine(ContentFolder.Find("server") ?? "", "newcomer.json"));
         App.InitializeUserProfile(Json.Read<UserProfile>(Json.Parse(document))!);
+        // There is nobody yet who would teach him, and only who was taught has all of the battle's controls.
+        App.UserProfile!.TutorialFinished = true;
     }
 }

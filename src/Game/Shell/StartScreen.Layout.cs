@@ -4,7 +4,6 @@ using Duskroll.Battle.View.Hud;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Platform;
-using Duskroll.Garage.Windows;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Shell;

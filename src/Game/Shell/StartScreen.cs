@@ -3,7 +3,6 @@ using Duskroll.Battle.View;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Models;
-using Duskroll.Garage;
 using Duskroll.Garage.Windows;
 using Duskroll.Players;
 

@@ -1,40 +1,72 @@
 using System.Collections;
 using Duskroll.Battle.Net;
 using Duskroll.Core.Assets;
+using Duskroll.Data;
+using Duskroll.Engine.Platform;
+using Duskroll.Server;
+using Duskroll.Tracking;
 
 namespace Duskroll.Shell;
 
 /// The way from the first picture to the menus.
 public static class StartUp
 {
-    /// Shows the game's name at once, then signs the player in and opens the menus.
+    private const float ReachabilityInterval = 5;
+
+    /// Shows the game's sign at once, then signs the player in and opens the menus.
     public static void Run()
     {
+        var (host, app) = (Host.Current, App.Instance);
         var loading = new Loading();
-        Host.Current.Put<IBattleAnnouncer>(loading);
-        App.Instance.LoadingIndicator = loading.Object;
-        App.Instance.StartRoutine(Begin());
+        host.Put<IBattleAnnouncer>(loading);
+        app.LoadingIndicator = loading.Object;
+        App.State = App.GetAppStateForSceneName(host.Scenes.Current.Name);
+        var screens = StatusScreens.Make(host.Scenes.Lasting);
+        screens.Connecting = 1;
+        app.StartRoutine(Begin(screens));
     }
 
-    private static IEnumerator Begin()
+    private static IEnumerator Begin(StatusScreens screens)
     {
-        App.Instance.ShowLoadingIndicator = true;
         // The first frame draws it; all that takes its time comes after that.
         yield return null;
         yield return null;
         ProxyObserver.Initialize();
         try
         {
-            GameRun.SignIn();
+            GameRun.KnowContent();
         }
         catch (Exception e)
         {
             Log.Error("The game can't begin", e);
-            App.Instance.ShowLoadingIndicator = false;
+            screens.Connecting = 0;
             StartFaults.TellBroken(e);
             yield break;
         }
+        Analytics.StartSession();
+        App.SessionStarted += Analytics.StartSession;
         App.PlayMenusMusic();
-        App.Instance.LoadSceneAsync(new SceneAssetId(App.MenusScene, 0), loaded: StartFaults.TellWhatIsNotKept, fadeIn: true);
+        AssetManager.AllowBackgroundDownloads = false;
+        AssetManager.QueueBackgroundDownload(GameData.Current.Tanks.SelectMany(tank => tank.AssetsToDownload));
+        AssetManager.QueueBackgroundDownload(GameData.Current.Plays.Select(play => play.SceneToDownload));
+
+        var keeper = ConnectionKeeper.Make(screens);
+        // The servers of this machine start beside the game.
+        yield return Wait.Until(() => App.HasEnv);
+        yield return keeper.ClientConnectTask();
+        StartFaults.TellWhatIsNotKept();
+        AssetManager.AllowBackgroundDownloads = true;
+        App.Instance.StartRoutine(CheckInternetReachability());
+    }
+
+    private static IEnumerator CheckInternetReachability()
+    {
+        for (Reachability? told = null; ;)
+        {
+            var device = Host.Current.Get<Device>();
+            if (device.Reachability is var now && now != told)
+                Analytics.SetInternetReachability((told = now).Value);
+            yield return Wait.Seconds(ReachabilityInterval);
+        }
     }
 }

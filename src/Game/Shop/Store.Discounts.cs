@@ -83,6 +83,9 @@ public sealed partial class Store
         /// Raised when offers went away.
         public event Action? Changed;
 
+        /// Goes up with every change.
+        public int Revision { get; private set; }
+
         public List<DiscountOffer> Offers { get; } = [];
 
         public DiscountOffer? ActiveOffer => Offers.Find(static offer => offer.Active);
@@ -91,7 +94,11 @@ public sealed partial class Store
 
         public IDiscount? For(IBuyable buyable) => ActiveOffer?.For(buyable);
 
-        public void AddOffer(DiscountOffer offer) => Offers.Add(offer);
+        public void AddOffer(DiscountOffer offer)
+        {
+            Offers.Add(offer);
+            Revision++;
+        }
 
         public void ClearOffers(Predicate<DiscountOffer> match)
         {
@@ -101,7 +108,11 @@ public sealed partial class Store
 
         public void RemoveExpiredOffers() => ClearOffers(static offer => offer.Expired);
 
-        public void OnChanged() => Changed?.Invoke();
+        public void OnChanged()
+        {
+            Revision++;
+            Changed?.Invoke();
+        }
 
         public IEnumerator<IDiscount> GetEnumerator() => ActiveDiscounts.GetEnumerator();
 

@@ -17,6 +17,9 @@ public sealed partial class Store
 
         public event Action<Order>? Finished;
 
+        /// Goes up with every change, also one of an order's state.
+        public int Revision { get; private set; }
+
         public int Count => _orders.Count;
 
         public bool IsReadOnly => false;
@@ -25,8 +28,17 @@ public sealed partial class Store
         {
             if (!_orders.Add(order))
                 return false;
-            order.OnStateChanged(o => StateChanged?.Invoke(o));
-            order.OnFinished((Order o) => Finished?.Invoke(o));
+            Revision++;
+            order.OnStateChanged(o =>
+            {
+                Revision++;
+                StateChanged?.Invoke(o);
+            });
+            order.OnFinished((Order o) =>
+            {
+                Revision++;
+                Finished?.Invoke(o);
+            });
             Added?.Invoke(order);
             return true;
         }
@@ -37,6 +49,7 @@ public sealed partial class Store
         {
             if (!_orders.Remove(order))
                 return false;
+            Revision++;
             order.Dispose();
             Removed?.Invoke(order);
             return true;

@@ -8,13 +8,21 @@ public static class ScreenAccess
         public static ScreenManager? ScreenManager => Host.Current.Scenes.Find<ScreenManager>();
 
         /// The sounds of the menus; none outside them.
-        public static IGarageAudio? GarageAudio => Host.Current.Scenes.Find<IGarageAudio>();
+        public static GarageAudio? GarageAudio => Host.Current.Scenes.Find<GarageAudio>();
 
         public static void ShowMessage(string text) => Messages.ShowMessage(text);
 
-        public static void ShowWarningMessage(string text) => Messages.ShowWarningMessage(text);
+        public static void ShowWarningMessage(string text)
+        {
+            App.GarageAudio?.PlayRefused();
+            Messages.ShowWarningMessage(text);
+        }
 
-        public static void ShowErrorMessage(string text) => Messages.ShowErrorMessage(text);
+        public static void ShowErrorMessage(string text)
+        {
+            App.GarageAudio?.PlayRefused();
+            Messages.ShowErrorMessage(text);
+        }
     }
 
     private static GenericMessage Messages => Host.Current.Get<MessageBar>().Messages;

@@ -4,7 +4,7 @@ namespace Duskroll.Ui;
 
 /// Decides what the player sees in the menus: a stack of screens, the rules for going back, and the windows that wait to
 /// pop up. It fills the menus' canvas; the windows lie on it.
-public sealed partial class ScreenManager : Widget, IPopUpDisplayer
+public sealed partial class ScreenManager : Widget, IPopUpDisplayer, IMenus
 {
     private readonly ScreenStack _screens = new();
     private UIScreen? _dismissingScreen;
@@ -154,7 +154,11 @@ public sealed partial class ScreenManager : Widget, IPopUpDisplayer
         HidePopUpEvent.Raise();
     }
 
-    protected override void OnCreated() => PopUp.Displayers.Add(this);
+    protected override void OnCreated()
+    {
+        PopUp.Displayers.Add(this);
+        Object.Add(new GarageAudio());
+    }
 
     protected override void OnDestroyed() => PopUp.Displayers.Remove(this);
 

@@ -199,6 +199,7 @@ public class Window : Widget
 
     private IEnumerator Open()
     {
+        App.GarageAudio?.PlayPopUpOpen();
         EventOnOpenTransitionStarted?.Invoke(this);
         yield return WaitTransition(OpenTransitionName, EventOnOpenTransitionProgress);
         Appearing = false;
@@ -208,6 +209,7 @@ public class Window : Widget
 
     private IEnumerator Close()
     {
+        App.GarageAudio?.PlayPopUpClose();
         EventOnCloseTransitionStarted?.Invoke(this);
         yield return WaitTransition(CloseStateName, EventOnCloseTransitionProgress);
         Appearing = Dismissing = false;

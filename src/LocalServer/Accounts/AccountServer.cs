@@ -1,18 +1,22 @@
-using Duskroll.Core;
 using System.Collections.Concurrent;
 using System.Security.Cryptography.X509Certificates;
 using System.Text.Json.Nodes;
 using System.Threading.Tasks;
+using Duskroll.Core;
 using Duskroll.Data;
 using Duskroll.LocalServer.Configuration;
 using Duskroll.LocalServer.Http;
 using Duskroll.Players.Records;
+using Duskroll.Server;
 
 namespace Duskroll.LocalServer.Accounts;
 
 /// Keeps the players' accounts, and answers all that the game asks about them.
 public sealed class AccountServer : IDisposable
 {
+    /// How the accounts' file is called where nobody says otherwise.
+    public const string FileName = "accounts.db";
+
     private readonly AccountFile _file;
     private readonly LiveAccounts _accounts;
     private readonly Connector _connector;
@@ -67,7 +71,7 @@ public sealed class AccountServer : IDisposable
     }
 
     /// What a client learns about this server when he introduces himself.
-    internal JsonObject Describe() => new() { ["date"] = Json.Write(Now) };
+    internal JsonObject Describe() => new() { ["date"] = Json.Write(Now), ["metagameHash"] = MetagameHandlerClient.InstalledHash };
 
     internal void PushLater(UniqueId id, string route, JsonObject body) => _clients.GetValueOrDefault(id)?.PushLater(route, body);
 

@@ -193,6 +193,11 @@ public sealed partial class Player
         var offer = pack!.LimitedTimeOffer;
         if (offer.IsLimitedTimeOffer && (Now <= offer.StartDate || Now >= offer.EndDate))
             throw new Refusal("It isn't on offer now");
+        foreach (var content in pack.CreateItem().Claimables.OfType<Garage.Inventory.IItemPack>())
+        {
+            if (GetAmount(content.Item) + ((long)content.Amount * count) > content.Item.Limit)
+                throw new Refusal("He has no room for it");
+        }
         if (pack.CycleLimit > 0)
         {
             var states = User.packsStates ??= [];
@@ -204,6 +209,13 @@ public sealed partial class Player
         }
         return HasVip && pack.VipStoreInfo.HasVipInfo ? pack.VipStoreInfo : pack.BaseStoreInfo;
     }
+
+    private int GetAmount(Garage.Inventory.IItem item) => item switch
+    {
+        AmmoData.Item ammo => Ammo.GetValueOrDefault(ammo.UniqueId),
+        TokenData.Item token => Tokens.GetValueOrDefault(token.UniqueId),
+        _ => 0,
+    };
 
     private void Deliver(UserProfile.Order order, int count)
     {

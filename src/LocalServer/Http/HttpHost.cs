@@ -22,12 +22,12 @@ public sealed class HttpHost : IHttpApplication<HttpContext>, IDisposable
     private readonly KestrelServer _server;
     private readonly TimeProvider _time;
 
-    /// Port 0 takes a free one.
-    public HttpHost(TimeProvider time, int port = 0)
+    /// Port 0 takes a free one. Only an open one is there for other machines.
+    public HttpHost(TimeProvider time, int port = 0, bool isOpen = false)
     {
         _time = time;
         var options = new KestrelServerOptions { AddServerHeader = false };
-        options.Listen(IPAddress.Loopback, port);
+        options.Listen(isOpen ? IPAddress.Any : IPAddress.Loopback, port);
         var transport = new SocketTransportFactory(Options.Create(new SocketTransportOptions()), NullLoggerFactory.Instance);
         _server = new KestrelServer(Options.Create(options), transport, NullLoggerFactory.Instance);
         _server.StartAsync(this, CancellationToken.None).GetAwaiter().GetResult();

@@ -8,15 +8,22 @@ namespace Duskroll.Engine.Tests.Interface;
 public sealed class Player : IDisposable
 {
     public Player(int width = 1920, int height = 1080)
+        : this(new ManualTime(), width, height)
     {
-        Host = new Host(Time);
+    }
+
+    /// Comes to a run that is there already, with the time that it has.
+    public Player(ManualTime time, int width, int height, Host? host = null)
+    {
+        Time = time;
+        Host = host ?? new Host(time);
         Display = Host.Get<Display>();
         Display.Resize(width, height);
         Devices = Host.Get<Devices>();
         Canvas = Host.Scenes.Current.Add(new Canvas());
     }
 
-    public ManualTime Time { get; } = new();
+    public ManualTime Time { get; }
 
     public Host Host { get; }
 

@@ -122,6 +122,8 @@ internal sealed class ConnectionPage : OverlayPage
 {
     public override string Name => "overlay/connection";
 
+    public override Type Window => typeof(GameErrorPopup);
+
     protected override Vector2 Cell => new(900, 480);
 
     protected override IEnumerable<Widget> Parts()
@@ -145,6 +147,8 @@ internal sealed class ConnectionPage : OverlayPage
 internal sealed class ReportPage : GalleryPage
 {
     public override string Name => "overlay/report";
+
+    public override Type Window => typeof(BattleResultsWindow);
 
     public override float ShotAfter => 2;
 

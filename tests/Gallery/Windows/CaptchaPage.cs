@@ -9,6 +9,8 @@ public sealed class CaptchaPage : WindowPage
 {
     public override string Name => "windows/captcha";
 
+    public override Type Window => typeof(CaptchaWindow);
+
     protected override void Open(ScreenManager manager)
     {
         if (!manager.Host.Has<HttpHost>())

@@ -10,51 +10,39 @@ public sealed class BannerPage : WindowPage
     protected override void Open(ScreenManager manager) => App.ShowWarningMessage("The connection is weak");
 }
 
-public sealed class SequencePage : WindowPage
+public sealed class SequencePage : WindowPage<MessageSequenceWindow>
 {
-    public override string Name => "windows/message-sequence";
-
-    protected override void Open(ScreenManager manager)
+    protected override void Fill(MessageSequenceWindow window)
     {
-        var window = new MessageSequenceWindow { DestroyOnDismiss = true };
+        window.Messages.Clear();
         window.Messages.AddRange(new[]
         {
             "Welcome to the column, driver. The sun is going down, and so is the enemy.",
             "Drive with the left stick, aim with the right one.",
             "Hold the trigger until the gun has loaded.",
         }.Select(text => new InfoMessage(new(text, [new("en", text)])) { Auto = true, Animate = true }));
-        manager.AppendWindow(window);
     }
 }
 
 public sealed class DescriptionPage : WindowPage
 {
-    public override string Name => "windows/description";
+    public override string Name => "windows/DescriptionPopUp";
 
-    protected override void Open(ScreenManager manager) => ((DescriptionPopUp)manager.DescriptionPopUp!).SetUp(
+    public override Type Window => typeof(DescriptionPopUp);
+
+    protected override void Open(ScreenManager manager) => manager.DescriptionPopUp.SetUp(
         "Armour-piercing",
         "Goes through shields that would stop any other shell, and does 5 % more damage. It flies slower than a standard shell, so aim a little ahead of moving tanks.");
 }
 
-public sealed class DownloadPage : WindowPage
+public sealed class DownloadPage : WindowPage<DownloadWindow>
 {
-    public override string Name => "windows/download";
-
-    protected override void Open(ScreenManager manager)
+    protected override void Fill(DownloadWindow window)
     {
-        var window = (DownloadWindow)manager.DownloadBar!;
-        manager.AppendWindow(window);
         window.DownloadRequired(true);
         var loaded = 0L;
-        manager.Every(0, 0.1f, () => window.UpdateProgress(loaded = Math.Min(loaded + 800_000, 24_000_000), 24_000_000));
+        window.Every(0, 0.1f, () => window.UpdateProgress(loaded = Math.Min(loaded + 800_000, 24_000_000), 24_000_000));
     }
-}
-
-public sealed class SkillsPage : WindowPage
-{
-    public override string Name => "windows/skills";
-
-    protected override void Open(ScreenManager manager) => manager.AppendWindow(manager.SkillListPopup);
 }
 
 public sealed class ToastsPage : WindowPage

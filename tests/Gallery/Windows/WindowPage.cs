@@ -1,16 +1,21 @@
-using Duskroll.Garage.Windows;
 using Duskroll.Engine.Interface;
+using Duskroll.Garage.Windows;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Shell;
 using Duskroll.Ui;
 
 namespace Duskroll.Gallery.Windows;
 
-/// Shows one window over plain menus.
+/// Shows a window over plain menus, to the veteran: he plays for long and owns something of everything.
 public abstract class WindowPage : GalleryPage
 {
     public override float ShotAfter => 1;
 
     public override void Make(Scene scene)
     {
+        GameRun.SignIn();
+        App.InitializeUserProfile(Json.Read<UserProfile>(File.ReadAllText(Path.Combine(ContentFolder.Find("server")!, "veteran.json")))!);
         GarageDraft.Make(scene);
         var home = scene.Add(new SceneObject("Home").Add(new UIScreen()));
         var manager = new ScreenManager { BootScreen = home };
@@ -26,4 +31,31 @@ public abstract class WindowPage : GalleryPage
     }
 
     protected abstract void Open(ScreenManager manager);
+}
+
+/// The page of a window that must be told first what to show.
+public abstract class WindowPage<T> : WindowPage where T : Window, new()
+{
+    public override string Name => $"windows/{typeof(T).Name}";
+
+    public override Type Window => typeof(T);
+
+    protected override void Open(ScreenManager manager)
+    {
+        var window = manager.Take<T>();
+        Fill(window);
+        manager.AppendWindow(window);
+    }
+
+    protected abstract void Fill(T window);
+}
+
+/// The page of a window that shows the player without being told anything.
+internal sealed class AnyWindowPage(Type window) : WindowPage
+{
+    public override string Name => $"windows/{window.Name}";
+
+    public override Type Window => window;
+
+    protected override void Open(ScreenManager manager) => manager.AppendWindow((Window?)manager.Take(window.Name));
 }

@@ -6,7 +6,6 @@ using Duskroll.LocalServer.Http;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
-using Duskroll.Shell;
 using Duskroll.Tests.Core;
 
 namespace Duskroll.Tests.Accounts;

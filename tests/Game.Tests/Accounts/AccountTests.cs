@@ -3,8 +3,6 @@ using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
 using Duskroll.Server.Pomelo;
-using Duskroll.Server.Routes;
-using Duskroll.Shell;
 
 namespace Duskroll.Tests.Accounts;
 

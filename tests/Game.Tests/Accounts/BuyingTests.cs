@@ -1,6 +1,5 @@
 using Duskroll.Data;
 using Duskroll.Players.Records;
-using Duskroll.Shell;
 using Duskroll.Shop;
 
 namespace Duskroll.Tests.Accounts;

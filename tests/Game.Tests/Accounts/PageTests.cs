@@ -2,7 +2,6 @@ using Duskroll.Data;
 using Duskroll.Engine.Web;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.Players.Records;
-using Duskroll.Server;
 
 namespace Duskroll.Tests.Accounts;
 

@@ -139,5 +139,7 @@ public sealed class Battlefield : IDisposable
             Told.Add($"{tank.UserProfile!.Nickname} {(joined ? "joined" : "left")}");
 
         public override void FireSoundEffect() => Told.Add("shot");
+
+        public override void RefuseShot() => Told.Add("not loaded");
     }
 }

@@ -52,6 +52,18 @@ public sealed class TankCombatTests : IDisposable
     }
 
     [Fact]
+    public void AnEmptyGunRefusesEachPullOnce()
+    {
+        var tank = _field.Place(Vector3.Zero, isPlayer: true);
+        foreach (var pulled in (bool[])[true, true, false, true, true, false])
+        {
+            tank.FireButtonState(pulled);
+            _field.Step();
+        }
+        Assert.Equal(["shot", "not loaded"], _field.Hud.Told.Where(line => line is "shot" or "not loaded"));
+    }
+
+    [Fact]
     public void AShotFindsTheNearestThatStopsIt()
     {
         var tank = _field.Place(Vector3.Zero);

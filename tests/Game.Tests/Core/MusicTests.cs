@@ -48,6 +48,17 @@ public sealed class MusicTests : RunTest
     }
 
     [Fact]
+    public void MusicStepsBackForAWhile()
+    {
+        Music.Play(_march, 1, 0);
+        Music.StepBack(1);
+        Pass(0.9);
+        Assert.InRange(Level(_march), 0.05f, 0.15f);
+        Pass(0.6);
+        Assert.Equal(0.3f, Level(_march), 3);
+    }
+
+    [Fact]
     public void ASoundInTheWorldGoesWhenItIsOver()
     {
         var source = AudioSourceExtensions.PlayClipAtPoint(new AudioClipInfo(_march, 0.4f), new Vector3(1, 2, 3));

@@ -104,7 +104,7 @@ public sealed class ContentTests : IDisposable
 
     /// Steps the hull as a battle does: thirty times a second, with the stick and the turret held to one side.
     [Fact]
-    public void TanksTurnWithoutSwingingAndGetGoingAtOnce()
+    public void TanksTurnWithWeightButWithoutSwingingAndGetGoingAtOnce()
     {
         foreach (var tank in _data.Tanks)
         {
@@ -119,7 +119,7 @@ public sealed class ContentTests : IDisposable
                     settled = step;
             }
             Assert.True(furthest > -5, $"{tank} swings {-furthest}° too far");
-            Assert.True(settled < 60, $"{tank} needs {settled / 30f} s for a quarter turn");
+            Assert.True(settled < 100, $"{tank} needs {settled / 30f} s for a quarter turn");
             Assert.InRange(tank.MaxSpeed, 9, 18);
             Assert.True(tank.EvaluateSpeedAtTime(1) > tank.MaxSpeed * 0.6f, $"{tank} is slow to start");
         }

@@ -1,8 +1,7 @@
-using Duskroll.Players;
 using Duskroll.Data;
 using Duskroll.Garage;
+using Duskroll.Players;
 using Duskroll.Players.Records;
-using Duskroll.Shell;
 
 namespace Duskroll.Tests.Players;
 

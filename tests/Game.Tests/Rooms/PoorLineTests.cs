@@ -84,7 +84,7 @@ public sealed class PoorLineTests : IDisposable
     /// No end interrupts the measuring.
     private void Heal()
     {
-        _match.Room.Host.Scenes.Find<GameStatus>()!.GameTime = 100;
+        _match.Prolong();
         foreach (var client in _match.Match.SpawnedOnServer.Values)
             client.TankController!.Energy = int.MaxValue;
     }

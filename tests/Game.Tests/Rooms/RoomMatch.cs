@@ -15,6 +15,7 @@ namespace Duskroll.Tests.Rooms;
 internal sealed class RoomMatch : IRoomAccounts, IDisposable
 {
     private readonly string? _map;
+    private readonly Host _scripted;
     private readonly List<RoomPlayer> _players = [];
     private readonly List<RoomPlayer> _killed = [];
     private readonly Dictionary<UniqueId, string> _tokens = [];
@@ -27,6 +28,7 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
             var data = host.Get<GameData>().Plays.First(p => ((DataRecord)p).Name == play);
             (Play, _map) = (data.UniqueId, isPlain ? data.MapSceneData.MapScene!.Guid! : null);
         }
+        _scripted = new Host(Time);
         Seats = [.. Enumerable.Range(0, seats).Select(i => new MatchSeat(UniqueId.Generate(), MakeAccount(i)))];
         foreach (var seat in Seats)
             _tokens[seat.UserId] = $"token of {seat.Account.name}";
@@ -67,6 +69,19 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
         return player;
     }
 
+    /// Joins without a game; by default as the player whose seat it is.
+    public ScriptedPlayer AddScripted(int seat, string? token = null, bool joins = true, int? port = null)
+    {
+        var kept = Seats[seat];
+        var player = new ScriptedPlayer(port ?? Room.Port.Result, kept.PublicId, token ?? _tokens[kept.UserId]) { Joins = joins };
+        _scripted.Scenes.Current.Add(player);
+        player.StartClient();
+        return player;
+    }
+
+    /// The battle has as long to go as when it began.
+    public void Prolong() => Room.Host.Scenes.Find<GameStatus>()!.GameTime = 100;
+
     /// Leaves the battle to the players.
     public void StopBots()
     {
@@ -98,6 +113,7 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
                 player.Time.Advance(Clock.PhysicsDelta);
                 player.Host.Step();
             }
+            _scripted.Step();
             Room.Step();
         }
     }
@@ -126,6 +142,7 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
     {
         foreach (var player in _players.Concat(_killed))
             player.Dispose();
+        _scripted.Dispose();
         Room.Dispose();
         Engine.Log.Written -= Note;
     }

@@ -10,8 +10,8 @@ using Duskroll.LocalServer;
 using Duskroll.Players;
 using Duskroll.Shell;
 using Duskroll.Tests.Core;
-using Duskroll.Ui.Widgets;
 using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Shell;
 
@@ -23,8 +23,10 @@ public sealed class GameRunTests : RunTest
     {
         GameRun.Start(Host);
         Frame();
-        Assert.NotNull(Host.Scenes.Find<Logo>());
+        Assert.NotNull(Host.Scenes.Find<Connecting>());
         Assert.Null(App.UserProfile);
+        using var servers = new LocalServers(Host, Folder);
+        FramesUntil(() => App.UserProfile != null);
 
         Until(() => Host.Scenes.Find<StartScreen>() != null && !App.ScreenOverlay.IsFading());
         Assert.Equal("Rookie", App.UserProfile!.Nickname);

@@ -117,6 +117,23 @@ public sealed class ToolkitTests : IDisposable
         Assert.Equal("Kofi", pressed);
     }
 
+    /// A claimed reward flies off over everything, and leaves nothing behind.
+    [Fact]
+    public void WhatWasGainedFliesToItsPurse()
+    {
+        var purse = Purse.Gold;
+        var button = new Button("Collect") { Position = new(0, -300) };
+        _player.Show(new Widget { Anchor = Anchor.Fill, Children = [purse, button] });
+        FlyingGain.Show(button, Icons.Get("gold"), 3);
+        _player.Step(10);
+        var pieces = _player.Host.Scenes.Find<FlyingGain>()!.GetAllBelow<Image>();
+        var heights = pieces.Select(p => p.Placement.GetBounds().Centre.Y).ToList();
+        _player.Step(10);
+        Assert.All(pieces.Zip(heights), p => Assert.True(p.First.Placement.GetBounds().Centre.Y > p.Second));
+        _player.Step(40);
+        Assert.Null(_player.Host.Scenes.Find<FlyingGain>());
+    }
+
     private static IEnumerator? Count(ref int runs, IEnumerator? operation)
     {
         runs++;

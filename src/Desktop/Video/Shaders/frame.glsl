@@ -24,8 +24,8 @@ bool isVeiled(vec3 place, vec2 pixel)
     vec3 way = place - eye.xyz;
     vec3 line = (subject.xyz - eye.xyz) / subject.w;
     float ahead = dot(way, line);
-    float aside = length(way - line * ahead);
-    float hidden = (1.0 - smoothstep(1.6, 3.2, aside)) * (1.0 - smoothstep(-3.5, -2.0, ahead - subject.w));
+    float aside = length(way - line * ahead) / max(ahead, 0.01);
+    float hidden = (1.0 - smoothstep(0.15, 0.24, aside)) * (1.0 - smoothstep(-3.5, -2.0, ahead - subject.w));
 #if VEIL == 2
     hidden = max(hidden, 1.0 - smoothstep(5.5, 8.0, length(way)));
 #endif

@@ -1,6 +1,8 @@
 using System.Collections;
 using Duskroll.Battle.Sim;
+using Duskroll.Core.Assets;
 using Duskroll.Data;
+using Duskroll.Server;
 
 namespace Duskroll.Battle.Net;
 
@@ -37,6 +39,8 @@ public static class BattleAccess
         {
             var app = App.Instance;
             yield return Wait.While(() => app.ChangingScene);
+            AssetManager.AllowBackgroundDownloads = false;
+            App.State = App.AppState.Battle;
             App.PlayBattleIntoMusic();
             Host.Current.Find<IBattleAnnouncer>()?.ShowBattle(play, Battles.Manager.Map ?? play.MapSceneData);
             App.ExtraLoading = true;
@@ -44,7 +48,14 @@ public static class BattleAccess
             App.ExtraLoading = false;
         }
 
+        /// Tells the account server how an offline battle ended. The task's result is whether it agrees.
+        public static Task<bool> OfflineMatchEnd(MatchEndBattleHistoryInfo userInfo) =>
+            App.GetMetagameHandlerClient().OfflineMatchEnd(userInfo.CreatePlayerJson());
+
+        /// Keeps the result until the next connection.
         public static void OfflineMatchEndResend(MatchEndBattleHistoryInfo userInfo) => Battles.Unsent = userInfo;
+
+        public static void ForgetUnsentOfflineMatch() => Battles.Unsent = null;
     }
 
     private static BattleState Battles => Host.Current.Get<BattleState>();

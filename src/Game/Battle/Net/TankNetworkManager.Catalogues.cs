@@ -1,4 +1,3 @@
-using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using Duskroll.Events;
 using Duskroll.Garage;

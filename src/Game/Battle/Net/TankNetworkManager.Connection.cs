@@ -1,10 +1,10 @@
-using Duskroll.Players;
-using Duskroll.Battle.Sim;
 using System.Collections;
 using Duskroll.Battle.Net.Messages;
 using Duskroll.Battle.Net.Modes;
+using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
+using Duskroll.Players;
 using Duskroll.Tracking;
 
 namespace Duskroll.Battle.Net;

@@ -118,12 +118,18 @@ public sealed partial class TankNetworkManager
         user.LastBattleRewardedDate = now;
     }
 
-    /// What the account server is to hear of an offline battle waits for the next connection.
+    /// What the account server can't hear of an offline battle now, the next connection tells it.
     private void ReportOffline(BattleProfile profile, int rank, GameTeam victoryTeam, short winnerId)
     {
         ClampOfflineBattleResult(profile);
-        if (SpawnedOnServer.TryGetValue(profile.PlayerId, out var client))
-            App.OfflineMatchEndResend(GenerateUserInfo(client, rank, victoryTeam, winnerId, null));
+        if (!SpawnedOnServer.TryGetValue(profile.PlayerId, out var client))
+            return;
+        var result = GenerateUserInfo(client, rank, victoryTeam, winnerId, null);
+        App.OfflineMatchEnd(result).OnFinished(task =>
+        {
+            if (task.IsFaulted)
+                App.OfflineMatchEndResend(result);
+        });
     }
 
     /// The first chest comes after a few battles, whatever they brought; from then on chests are earned.

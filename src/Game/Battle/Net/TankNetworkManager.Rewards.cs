@@ -5,7 +5,6 @@ using Duskroll.Garage;
 using Duskroll.Players;
 using Duskroll.Shop;
 using Duskroll.Tracking;
-using Duskroll.Battle.Sim;
 
 namespace Duskroll.Battle.Net;
 

@@ -1,8 +1,8 @@
-using Duskroll.Battle.Sim;
-using Duskroll.Data;
 using System.Collections;
 using Duskroll.Battle.Net.Messages;
 using Duskroll.Battle.Net.Modes;
+using Duskroll.Battle.Sim;
+using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net;

@@ -17,6 +17,9 @@ public sealed class Music : AutoCreateManager<Music>
     /// How loud each source is before the master volume.
     private readonly float[] _levels = new float[NumSources];
     private float _volume = 1;
+    /// What the music leaves of itself while something else is to be heard.
+    private float _presence = 1;
+    private double _backUntil;
     private int _currentSource;
     private bool _mute;
     private bool _pause;
@@ -48,6 +51,9 @@ public sealed class Music : AutoCreateManager<Music>
     public static void Play(AudioClipInfo clipInfo, float fadeDuration = 1, float delay = 0) =>
         Play(clipInfo.Clip, clipInfo.Volume, fadeDuration, delay);
 
+    /// Makes room for what the player won, for some seconds.
+    public static void StepBack(float seconds) => Instance?._backUntil = Instance.Now + seconds;
+
     public static void Stop(float fadeDuration = 1, float delay = 0) => Instance?.StopInternal(fadeDuration, delay);
 
     protected override void OnCreated()
@@ -55,6 +61,15 @@ public sealed class Music : AutoCreateManager<Music>
         base.OnCreated();
         foreach (var source in _sources)
             Object.Add(source);
+    }
+
+    protected override void OnFrame()
+    {
+        var presence = Maths.MoveTowards(_presence, Now < _backUntil ? 0.35f : 1, Clock.UnscaledDelta * 3);
+        if (presence == _presence)
+            return;
+        _presence = presence;
+        SetVolume(_volume);
     }
 
     private double Now => Host.Get<AudioOutput>().Time;
@@ -119,7 +134,7 @@ public sealed class Music : AutoCreateManager<Music>
     private void SetLevel(int source, float level)
     {
         _levels[source] = level;
-        _sources[source].Volume = level * _volume;
+        _sources[source].Volume = level * _volume * _presence;
     }
 
     private void SetVolume(float volume)

@@ -18,6 +18,8 @@ public sealed class ChatPanelWindow : SlidingPanel
     protected override Widget MakeSheet()
     {
         Items = [.. Enum.GetValues<InGameChatMessageType>().Select(type => new InGameChatMessageItem(type) { EventSendMessage = Send })];
+        for (var i = 0; i < Items.Count; i++)
+            Items[i].Object.AddChild(new KeyCap($"{i + 1}") { Anchor = Anchor.Left }.Object);
         return new Panel(Look.BattlePlate)
         {
             Anchor = Anchor.Bottom, Size = new(980, 190),

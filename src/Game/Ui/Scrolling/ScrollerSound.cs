@@ -1,5 +1,4 @@
 using Duskroll.Engine.Interface;
-using Duskroll.Garage;
 
 namespace Duskroll.Ui.Scrolling;
 
@@ -12,7 +11,7 @@ public sealed class ScrollerSound : Component
 
     public bool Horizontal { get; set; }
 
-    public IGarageAudio? GarageAudio { get; set; }
+    public GarageAudio? GarageAudio { get; set; }
 
     public required Widget Content { get; set; }
 

@@ -56,6 +56,8 @@ public sealed class CardTile : Button
 
     public bool IsChosen { get; set => SetPainted(ref field, value); }
 
+    protected override bool IsLive => Clicked != null;
+
     protected override void Paint(Painter painter)
     {
         base.Paint(painter);

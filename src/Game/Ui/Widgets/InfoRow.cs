@@ -52,6 +52,13 @@ public class InfoRow : Button
         set => (_icon.Picture, _icon.Active) = (value, value != null);
     }
 
+    /// Doesn't count now: its picture has no colours.
+    public bool IsDimmed
+    {
+        get => _icon.Grey;
+        set => (_icon.Grey, _icon.Alpha) = (value, value ? 0.6f : 1);
+    }
+
     /// Something here waits to be taken.
     public bool IsReady
     {
@@ -81,6 +88,8 @@ public class InfoRow : Button
         _meter.Color = value >= goal ? Look.Good : null;
         _progress!.Text = $"{value:N0} / {goal:N0}";
     }
+
+    protected override bool IsLive => Clicked != null;
 
     /// Whether it leads somewhere; an arrow says so.
     public static Image MakeArrow() => new(Icons.Get("next")) { Size = new(40), StopsPointer = false };

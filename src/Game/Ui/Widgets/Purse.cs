@@ -14,13 +14,16 @@ public sealed class Purse : Button
     public Purse(string icon, Func<LocalProfile, long> read) : base(Look.Purse)
     {
         _read = read;
+        Icon = Icons.Get(icon);
         Size = new(190, Look.Touch - 8);
         Children =
         [
-            new Image(Icons.Get(icon)) { Anchor = Anchor.Left, Size = new(44), StopsPointer = false },
+            new Image(Icon) { Anchor = Anchor.Left, Size = new(44), StopsPointer = false },
             _amount = new Amount(size: 24) { Position = new(16, 0) },
         ];
     }
+
+    public Picture Icon { get; }
 
     public static Purse Silver => new("silver", static p => p.SoftCurrency) { Clicked = static () => GetMore(Store.Currency.Soft) };
 

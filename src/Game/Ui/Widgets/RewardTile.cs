@@ -69,6 +69,8 @@ public sealed class RewardTile : WaitButton
         Arrange();
     }
 
+    protected override bool IsLive => Clicked != null || Run != null;
+
     protected override void OnResized() => Arrange();
 
     private void Arrange()

@@ -36,9 +36,8 @@ public sealed class Table<T> : Widget
             _source.Items = value;
             if (!isSameLength)
                 _rows.Reload();
-            // Rows that stay keep what happens to them, such as a press.
-            foreach (var (index, row) in isSameLength ? _rows.Rows : [])
-                _source.Fill((TableRow)row, index);
+            else
+                FillAgain();
         }
     }
 
@@ -46,7 +45,11 @@ public sealed class Table<T> : Widget
     public Action<T>? Pressed
     {
         get => _source.Pressed;
-        set => _source.Pressed = value;
+        set
+        {
+            _source.Pressed = value;
+            FillAgain();
+        }
     }
 
     /// Opens the list with one of its items in the middle.
@@ -54,6 +57,13 @@ public sealed class Table<T> : Widget
 
     /// The titles stand over their columns, also when the rows leave room for the scroll bar.
     protected override void OnFrame() => _head.Margins = new(0, 0, _rows.Width - _rows.Content.Width, 0);
+
+    /// Rows that stay keep what happens to them, such as a press.
+    private void FillAgain()
+    {
+        foreach (var (index, row) in _rows.Rows)
+            _source.Fill((TableRow)row, index);
+    }
 
     private sealed class Source(IReadOnlyList<TableColumn> columns, Action<TableRow, T> fill) : IRowSource
     {
@@ -68,11 +78,14 @@ public sealed class Table<T> : Widget
         public Widget GetRow(RecyclingList list, int index)
         {
             var row = list.Take(() => new TableRow(columns));
-            row.Clicked = () => Pressed?.Invoke(Items[index]);
             Fill(row, index);
             return row;
         }
 
-        public void Fill(TableRow row, int index) => fill(row, Items[index]);
+        public void Fill(TableRow row, int index)
+        {
+            row.Clicked = Pressed == null ? null : () => Pressed(Items[index]);
+            fill(row, Items[index]);
+        }
     }
 }

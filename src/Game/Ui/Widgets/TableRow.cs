@@ -36,6 +36,8 @@ public class TableRow : Button
 
     public Label this[int column] => _labels[column];
 
+    protected override bool IsLive => Clicked != null;
+
     public void Show(params ReadOnlySpan<string> texts)
     {
         for (var i = 0; i < texts.Length; i++)

@@ -13,8 +13,9 @@ public class WaitButton(string text = "", ButtonStyle? style = null) : Button(te
     private PanelStyle? _cover;
     private float _turn;
 
-    /// Begins it. A task, an operation or a routine; none when there is nothing to wait for.
-    public Func<IEnumerator?>? Run { get; set; }
+    /// Begins it, and answers what a routine can wait for: a task, an operation, another routine. None when there is nothing
+    /// to wait for.
+    public Func<object?>? Run { get; set; }
 
     /// Told what went wrong, in place of the usual message.
     public Action<Exception>? Refused { get; set; }
@@ -53,10 +54,11 @@ public class WaitButton(string text = "", ButtonStyle? style = null) : Button(te
         base.PaintOver(painter);
     }
 
-    private static IEnumerator WaitFor(IEnumerator operation)
+    private static IEnumerator WaitFor(object operation)
     {
         yield return operation;
-        if (operation is ITask { IsCancelled: false, Exception: { } error })
+        var error = operation switch { ITask { IsCancelled: false } task => task.Exception, Routine routine => routine.Error, _ => null };
+        if (error != null)
             throw error;
     }
 

@@ -9,6 +9,9 @@ public sealed class Wallet
     /// Opens where a currency is to be had; told how much is missing. The store sets it.
     public Action<Store.Currency, int>? GetMore { get; set; }
 
+    /// Opens where VIP is to be had. The store sets it.
+    public Action? GetVip { get; set; }
+
     /// How much the player has; none for what isn't counted in his profile.
     public static long? Get(Store.Currency currency) => App.UserProfile is not { } profile ? null : currency switch
     {

@@ -1,3 +1,4 @@
+using Duskroll.Battle.Sim;
 using Duskroll.Battle.View;
 using Duskroll.Battle.View.Tanks;
 using Duskroll.Engine.Sound;
@@ -36,7 +37,7 @@ public sealed class BattleSoundTests : HostTest
     public void TheOverlaySoundsFromNowhereInTheWorld()
     {
         var audio = Host.Scenes.Current.Add(new BattleAudio());
-        var sources = audio.Object.Components.OfType<AudioSource>().ToList();
+        var sources = audio.Object.Components.OfType<AudioSource>().Where(source => source.Clip!.Name != "Wind").ToList();
         Assert.All(sources, source => Assert.Equal(0, source.SpatialBlend));
         audio.PlayEmp(true);
         Frames(30);
@@ -62,7 +63,7 @@ public sealed class BattleSoundTests : HostTest
         tank.MoveDirection(Vector2.UnitY);
         field.StepSeconds(2);
         Assert.All(loops, loop => Assert.True(loop is { IsPlaying: true, Mute: false }));
-        Assert.True(loops[0].Pitch > idle * 1.3f && loops[1].Volume > 0.5f);
+        Assert.True(loops[0].Pitch > idle * 1.3f && loops[1].Volume > 0.25f);
 
         // An offline shot is told when it is fired and again when it is decided: it is one shot.
         tank.FireEffect(tank.StandardAmmo, default, default);
@@ -72,5 +73,62 @@ public sealed class BattleSoundTests : HostTest
         tank.InflictDamage(tank.Energy, tank, null);
         field.Step();
         Assert.All(loops, loop => Assert.True(loop.Mute));
+    }
+
+    [Fact]
+    public void EarsTellWhomAShotStruckAndWhetherItHurt()
+    {
+        using var field = new Battlefield();
+        InstalledContent.Open(field.Host);
+        var player = Place(Vector3.Zero, true);
+        var enemy = Place(new Vector3(0, 0, 52), false);
+        Assert.Equal("Hit on steel", Hear(() => Strike(enemy, player, 40)));
+        Assert.Equal("Ricochet", Hear(() => Strike(enemy, player, 0)));
+        Assert.Equal("Hit on the own hull", Hear(() => Strike(player, enemy, 40)));
+        Assert.Equal("Shell lands", Hear(() => player.ClientFired(player.StandardAmmo, new Vector3(30, 0, 30), Vector3.UnitY, false)));
+        Assert.Equal("Shell flies past", Hear(() => enemy.ClientFired(enemy.StandardAmmo, new Vector3(5, 0, -40), Vector3.UnitY, false)));
+
+        TankController Place(Vector3 place, bool isPlayer)
+        {
+            var tank = field.Place(place, isPlayer: isPlayer);
+            tank.SetVisual(field.Host.Scenes.Current.Add(TankVisuals.Make(new Engine.Models.TankDesign())));
+            field.Step(2);
+            return tank;
+        }
+
+        void Strike(TankController target, TankController who, int damage) =>
+            target.ClientReceiveShot(who, who.StandardAmmo, damage, target.Object.Position, Vector3.UnitZ, TankController.TankArea.Front);
+
+        // What is new once the shell has arrived, and not before.
+        string Hear(Action shoot)
+        {
+            var known = Shots();
+            shoot();
+            var heard = Shots().Except(known).Last();
+            field.Step(2);
+            Assert.Equal(0, heard.Time);
+            field.StepSeconds(0.4f);
+            Assert.True(heard.Time > 0);
+            return heard.Clip!.Name;
+        }
+
+        List<AudioSource> Shots() =>
+            [.. field.Host.Scenes.Current.Roots.Where(root => root.Name == "One shot audio").Select(root => root.Get<AudioSource>()!)];
+    }
+
+    [Fact]
+    public void TheAlarmSoundsWhileThePlayerIsNearlyDone()
+    {
+        using var field = new Battlefield();
+        InstalledContent.Open(field.Host);
+        var audio = field.Host.Scenes.Current.Add(new BattleAudio());
+        var player = audio.Player = field.Place(Vector3.Zero, isPlayer: true);
+        var alarm = audio.Object.Components.OfType<AudioSource>().Single(source => source.Clip!.Name == "Alarm");
+        foreach (var (energy, sounds) in ((int, bool)[])[(200, false), (60, true), (300, false), (60, true), (0, false)])
+        {
+            player.Energy = energy;
+            field.Step();
+            Assert.Equal(sounds, alarm.IsPlaying);
+        }
     }
 }

@@ -25,6 +25,7 @@ public partial class AIController
     private int _current;
     private bool _moving;
     private Vector3 _lastPlace;
+    private float _lastYaw;
     private float _pushing;
 
     /// The last way that was found.
@@ -118,14 +119,16 @@ public partial class AIController
 
     private bool IsHeldUp()
     {
-        var place = MyTankController.Object.Position;
-        if (_moving && MyTankController.IsAlive && Vector3.Distance(place, _lastPlace) < 0.5f && _pushing < LongestPush)
+        // A heavy tank takes its time to turn around: that is getting somewhere, too.
+        var (place, yaw) = (MyTankController.Object.Position, MyTankController.Object.Angles.Y);
+        var isInPlace = Vector3.Distance(place, _lastPlace) < 0.5f && MathF.Abs(Maths.DeltaAngle(_lastYaw, yaw)) < 30;
+        if (_moving && MyTankController.IsAlive && isInPlace && _pushing < LongestPush)
         {
             _pushing += Clock.Delta;
             return false;
         }
         var isHeldUp = _pushing >= LongestPush;
-        (_lastPlace, _pushing) = (place, 0);
+        (_lastPlace, _lastYaw, _pushing) = (place, yaw, 0);
         return isHeldUp;
     }
 

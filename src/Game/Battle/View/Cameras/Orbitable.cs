@@ -15,6 +15,9 @@ public class Orbitable : Component
     /// Kept between the camera and what it would run into.
     private const float Clearance = 1.5f;
 
+    /// How far it climbs for each metre that it had to come nearer, so that it looks over what it is close to.
+    private const float ClimbShare = 0.22f;
+
     /// The room that it needs around itself.
     private const float Radius = 0.7f;
 
@@ -29,6 +32,8 @@ public class Orbitable : Component
 
     /// The distance that a wall left, until the camera is back in its place.
     private float _pulledIn = float.PositiveInfinity;
+
+    private float _climb;
 
     private Camera? _camera;
 
@@ -176,13 +181,14 @@ public class Orbitable : Component
         room = MathF.Min(room, physics.MoveSphere(target.Position, Radius, Backwards, wanted, IgnoreMask));
         Distance = MathF.Min(room, _pulledIn + (Clock.Delta * ReleaseSpeed));
         _pulledIn = Distance < wanted ? Distance : float.PositiveInfinity;
+        _climb = Maths.Lerp(_climb, (wanted - Distance) * ClimbShare, Clock.Delta * 6);
     }
 
     private void Place()
     {
         if (!Target.Exists())
             return;
-        var position = Target.Position + (Backwards * Distance) + PosOffset;
+        var position = Target.Position + (Backwards * Distance) + PosOffset + new Vector3(0, _climb, 0);
         Object.SetPose(position, Maths.Euler(CurrentRotationX, CurrentRotationY, 0) * Maths.Euler(RotationOffset));
     }
 

@@ -11,6 +11,7 @@ public sealed partial class GameHud
 {
     /// Seconds after which a newcomer is told of the scope.
     private const float TimeToScopeTutorial = 20;
+    private const float TimeToRead = 6;
     private const float AutoOpenTime = 3;
 
     /// Half see-through, as what cannot be used now.
@@ -166,5 +167,7 @@ public sealed partial class GameHud
     {
         yield return Wait.Seconds(TimeToScopeTutorial);
         _scopeTutorial.Active = !_scopeMask.Active;
+        yield return Wait.Seconds(TimeToRead);
+        _scopeTutorial.Active = false;
     }
 }

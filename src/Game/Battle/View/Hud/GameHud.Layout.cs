@@ -210,7 +210,7 @@ public sealed partial class GameHud
 
     public static AccoladesManager MakeAccolades()
     {
-        var manager = new AccoladesManager { Anchor = Anchor.Top, Position = new(0, -230) };
+        var manager = new AccoladesManager { Anchor = Anchor.Top, Position = new(0, -166) };
         Add(KillAccolades.DoubleKill, Texts.DoubleKill, Look.Amber, "kills");
         Add(KillAccolades.TripleKill, Texts.TripleKill, Look.Amber, "kills");
         Add(KillAccolades.QuadKill, Texts.QuadKill, Look.Amber, "kills");

@@ -134,6 +134,8 @@ public sealed partial class GameHud : Component, IGameHud
 
     public void ShowTimeOut()
     {
+        _input.DeactivateScope();
+        _input.Enabled = false;
         foreach (var item in _disableOnEndGame)
             item.Active = false;
         _scoresWindow.Active = false;

@@ -13,7 +13,7 @@ public sealed class ScopeMask : Widget
 
     protected override void Paint(Painter painter)
     {
-        painter.Arc(default, Far, Far - Radius, 0, 360, Look.Night.Fade(0.97f));
+        painter.Arc(default, Far, Far - Radius, 0, 360, Look.Night.Fade(0.6f));
         painter.Arc(default, Radius + 4, 8, 0, 360, Color.Black);
     }
 }

@@ -1,9 +1,7 @@
 using Duskroll.Battle.Net;
-using Duskroll.Battle.Sim;
 using Duskroll.Core.Audio;
 using Duskroll.Data;
 using Duskroll.Engine.Sound;
-using Duskroll.Shell;
 
 namespace Duskroll.Battle.View.Tanks;
 

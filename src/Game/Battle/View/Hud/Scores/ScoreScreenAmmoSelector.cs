@@ -2,7 +2,6 @@ using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
-using Duskroll.Garage;
 using Duskroll.Garage.Windows;
 using Duskroll.Players;
 using Duskroll.Shop;

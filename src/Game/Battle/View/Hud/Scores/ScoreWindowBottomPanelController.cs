@@ -42,7 +42,8 @@ public sealed class ScoreWindowBottomPanelController(
         static Anchor InMiddle(Anchor anchor)
         {
             var half = (anchor.Max.X - anchor.Min.X) / 2;
-            return new(anchor.Min with { X = 0.5f - half }, anchor.Max with { X = 0.5f + half });
+            // The strip's upper half is the loot's.
+            return new(new Vector2(0.5f - half, 0), new Vector2(0.5f + half, 0.54f));
         }
     }
 

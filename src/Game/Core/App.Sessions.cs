@@ -1,0 +1,62 @@
+using Duskroll.Engine.Storage;
+
+namespace Duskroll.Core;
+
+// How long somebody plays at a stretch. Away for a moment he still does.
+public sealed partial class App
+{
+    private const string TotalTimeKey = "TotalSessionTimes";
+    private const double LongestPauseMinutes = 5;
+
+    /// A server that didn't hear of somebody for so many seconds may have changed his account.
+    private const double LongestSilence = 60;
+
+    private Action? _sessionStarted;
+    private TimeSpan _sessionStart;
+    private TimeSpan _playedSince;
+    private TimeSpan _pauseTime;
+    private bool _isFirstSession = true;
+
+    public static event Action SessionStarted
+    {
+        add => Instance._sessionStarted += value;
+        remove
+        {
+            if (IsValid)
+                Instance._sessionStarted -= value;
+        }
+    }
+
+    public static bool IsFirstSession => Instance._isFirstSession;
+
+    /// In seconds.
+    public static float SessionLength => (float)(Now - Instance._sessionStart).TotalSeconds;
+
+    private static TimeSpan Now => Host.Current.Clock.SinceStart;
+
+    protected override void OnPaused()
+    {
+        _pauseTime = Now;
+        var preferences = Host.Get<Preferences>();
+        preferences.Set(TotalTimeKey, preferences.GetFloat(TotalTimeKey) + (float)(Now - _playedSince).TotalSeconds);
+    }
+
+    protected override void OnResumed()
+    {
+        var away = Now - _pauseTime;
+        _playedSince = Now;
+        if (away.TotalMinutes >= LongestPauseMinutes)
+        {
+            _isFirstSession = false;
+            StartSession();
+        }
+        if (_state == AppState.Menus && (away.TotalSeconds > LongestSilence || ConnectionKeeper is { IsConnected: false }))
+            ResyncServer();
+    }
+
+    private void StartSession()
+    {
+        _sessionStart = _playedSince = Now;
+        _sessionStarted.Raise();
+    }
+}

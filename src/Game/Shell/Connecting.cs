@@ -1,0 +1,71 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Players;
+
+namespace Duskroll.Shell;
+
+/// The way to headquarters. From the first picture on it is the game's sign, a tank before the setting sun; in the middle of
+/// the game only its horizon lies over the dimmed screen.
+public partial class Connecting : Widget
+{
+    private const float TipTime = 5;
+
+    /// How fast the horizon fills while nobody has answered, each second.
+    private const float Calling = 0.1f;
+
+    private static readonly LocalizationKey[] _stepMessages = [Texts.Calling, Texts.Answering, Texts.Opening];
+    private static readonly LocalizationKey[] _tipMessages = [Texts.TipEngine, Texts.TipAim, Texts.TipCover, Texts.TipTurret];
+
+    private float _untilTip = TipTime;
+    private float _nextTry;
+    private float _wait;
+
+    /// 0 while it is hidden.
+    public int Step { get; private set; }
+
+    /// Nobody answers: the sun is down until somebody does.
+    public bool IsOffline { get; set; }
+
+    /// Silently it only keeps count, until it is shown.
+    public virtual void Show(int step, bool showBackground, bool silent)
+    {
+        var former = Step;
+        Step = step;
+        var index = Math.Min(step, _stepMessages.Length) - 1;
+        _message.Text = _stepMessages[index];
+        _isOverGame = showBackground;
+        _tip.Active = App.UserProfile is { EditUserTutorialDone: false };
+        Object.Active = !silent;
+        var share = index / (_stepMessages.Length - 1f);
+        if (step == former || share >= Progress)
+            Progress = share;
+    }
+
+    public void Hide()
+    {
+        (Step, Progress, _wait, IsOffline) = (0, 0, 0, false);
+        Object.Active = false;
+    }
+
+    /// It calls again by itself, and the horizon shows when.
+    public void TellNextTry(float seconds) => _nextTry = _wait = seconds;
+
+    protected override void OnFrame()
+    {
+        if (_wait > 0)
+        {
+            _nextTry -= Clock.Delta;
+            Progress = 1 - (_nextTry / _wait);
+            if (_nextTry <= 0)
+                _wait = 0;
+        }
+        else if (Step == 1)
+        {
+            Progress = (Progress >= 1 ? 0 : Progress) + (Calling * Clock.Delta);
+        }
+        _untilTip -= Clock.Delta;
+        if (_untilTip > 0)
+            return;
+        _untilTip = TipTime;
+        _tip.Text = _tipMessages.RandomElement();
+    }
+}

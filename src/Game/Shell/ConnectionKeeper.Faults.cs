@@ -1,0 +1,74 @@
+using System.Text.Json.Nodes;
+using Duskroll.Battle.Net;
+using Duskroll.Battle.View.Hud;
+using Duskroll.Server;
+
+namespace Duskroll.Shell;
+
+// What happens when the line breaks, the profile is no longer the server's, or the server puts the player out.
+public sealed partial class ConnectionKeeper
+{
+    /// The one way to a fresh profile. In a battle it only lets go of the account server: the battle goes on, and the way back
+    /// to the menus leads here again.
+    public void Resync()
+    {
+        if (App.State == App.AppState.Battle)
+            Client.Disconnect();
+        // Who was put out comes back by his own wish; and a loop that runs fetches everything anyway.
+        else if (!IsKicked && Screens.Connecting == 0)
+            this.StartTask(ClientConnectTask()).OnFinished(static task => task.Dispose());
+    }
+
+    /// What the player asks for on the screen that told him he was put out.
+    public void TryReconnectAfterKick()
+    {
+        if (App.State != App.AppState.Battle)
+        {
+            Screens.Kicked = false;
+            Resync();
+        }
+        else if (Host.Scenes.Find<GameHud>() is { } hud)
+        {
+            Screens.Kicked = false;
+            hud.Exit();
+        }
+    }
+
+    protected override void OnCreated()
+    {
+        Client.EventServerDisconnected += OnServerDisconnectedEvent;
+        Client.ProfileUpdateFailed += OnProfileUpdateFailed;
+        Client.EventPushReceived += OnServerPushReceived;
+    }
+
+    private void OnProfileUpdateFailed()
+    {
+        Log.Warning("The server refused a change: its profile counts");
+        Resync();
+    }
+
+    private void OnServerDisconnectedEvent(DisconnectReason reason, JsonObject? data)
+    {
+        if (reason == DisconnectReason.Kicked)
+        {
+            if (App.State == App.AppState.Battle)
+                App.NetworkManager.StopClient();
+            Client.Disconnect();
+            KickPlayer(data);
+        }
+        else
+        {
+            Resync();
+        }
+    }
+
+    private void KickPlayer(JsonObject? data)
+    {
+        if (data?["reason"] is not JsonValue value || !value.TryGetValue<string>(out var reason))
+        {
+            Log.Warning("The server didn't tell why it put the player out");
+            reason = "";
+        }
+        Screens.ShowKick(reason == "account share" ? App.KickReason.MultipleConnection : App.KickReason.Kick);
+    }
+}

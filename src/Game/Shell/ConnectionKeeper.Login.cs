@@ -1,0 +1,114 @@
+using System.Collections;
+using Duskroll.Data;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Server;
+using Duskroll.Tracking;
+
+namespace Duskroll.Shell;
+
+// One attempt to sign in. The first outcome that a routine here yields is its last word.
+public sealed partial class ConnectionKeeper
+{
+    /// Signs in, and sets up what lives with the profile. From the start of the game it leads home, or into the first battle.
+    private IEnumerator ClientStartupTask()
+    {
+        var connection = this.StartTask<App.ConnectionState>(ConnectToMetagameServerTask());
+        yield return connection;
+        connection.Rethrow();
+        if (connection.Result == App.ConnectionState.Connected)
+        {
+            SetUp(App.UserProfile!);
+            if (App.State == App.AppState.Main)
+                yield return App.Instance.GoToMenusInternal(fadeOut: false, App.MenusScreen.Garage, forceResync: false);
+        }
+        yield return connection.Result;
+    }
+
+    private IEnumerator ConnectToMetagameServerTask()
+    {
+        var connection = Client.Connect(App.Env);
+        yield return connection;
+        connection.Rethrow();
+        switch (connection.Result)
+        {
+            case ConnectionResult.Maintenance:
+                yield return App.ConnectionState.Maintenance;
+                break;
+            case ConnectionResult.WrongVersion:
+                yield return App.ConnectionState.UpdateNeeded;
+                break;
+            case ConnectionResult.ConnectionError:
+                yield return App.ConnectionState.InternetUnreachable;
+                break;
+        }
+        Screens.Connecting = 2;
+        Screens.ConnectionError = false;
+
+        var configuration = Client.GetMetagameInfo(App.Env);
+        yield return configuration;
+        if (!configuration.Valid)
+            yield return Fail("The configuration can't be had", configuration);
+        if (configuration.Result.requiresInject)
+            Analytics.MetagameInjected();
+
+        var isNew = App.UserGUID == UniqueId.Empty;
+        if (isNew)
+        {
+            var creation = Client.CreateUser();
+            yield return creation;
+            if (!creation.Valid)
+                yield return Fail("There is no new account", creation);
+            App.SetCurrentPlayer(creation.Result);
+            Analytics.CreatedUser();
+        }
+
+        var fetched = Client.GetUserProfile(App.UserGUID);
+        yield return fetched;
+        if (fetched.IsFaulted)
+            yield return Fail("The profile can't be had", fetched);
+        if (fetched.Result is not { } record)
+        {
+            Log.Warning("The server doesn't know this player");
+            Client.Disconnect();
+            yield return App.ConnectionState.Maintenance;
+            yield break;
+        }
+        Analytics.GotUserProfile();
+        InitializeUserProfile(record);
+        Analytics.SendUserLoginThinkingLogEvent(isNew);
+
+        var logs = Client.GetActivityLogs();
+        yield return logs;
+        if (logs.IsFaulted)
+            yield return Fail("The activities can't be had", logs);
+        if (isNew)
+            ChooseFlag(App.UserProfile!);
+        yield return App.UserProfile!.IsBanned ? App.ConnectionState.Banned : App.ConnectionState.Connected;
+    }
+
+    private void InitializeUserProfile(UserProfile record)
+    {
+        App.InitializeUserProfile(record);
+        var profile = App.UserProfile!;
+        Client.User = profile;
+        Log.Info($"Signed in as {profile.PublicId}");
+    }
+
+    /// Newcomers begin under the flag of the country that their device tells.
+    private static void ChooseFlag(LocalProfile profile)
+    {
+        var country = Region.Id.ToUpperInvariant();
+        Analytics.SendCreateUserThinkingLogEvent(country);
+        if (App.Flags.FirstOrDefault(flag => flag.Code == country) is not { } flag)
+            return;
+        profile.CountryFlag = flag;
+        Client.SetUserFlag(flag.UniqueId);
+    }
+
+    /// What begins anew with every profile has its line here, in the order in which it needs one another.
+    private static void SetUp(LocalProfile profile)
+    {
+        PlayerProfile.PlayerId = profile.Id.ToString();
+    }
+}

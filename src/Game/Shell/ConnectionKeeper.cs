@@ -1,0 +1,166 @@
+using System.Collections;
+using Duskroll.Engine.Web;
+using Duskroll.Players;
+using Duskroll.Server;
+using Duskroll.Services.Ads;
+using Duskroll.Tracking;
+
+namespace Duskroll.Shell;
+
+/// Keeps the run signed in. One loop at a time connects and signs in, as often as it takes, and begins anew whenever the
+/// connection, or the trust in the profile, is lost.
+public sealed partial class ConnectionKeeper : Component, IConnectionKeeper
+{
+    private const float LongestRetryWait = 10;
+    private const float RetrySpread = 4;
+
+    /// A host that takes longer for its notice has none.
+    private const float LongestNoticeWait = 3;
+
+    private float _lastRetryWait;
+    private Routine? _banWatch;
+
+    public required StatusScreens Screens { get; init; }
+
+    /// Videos watched while the server could not be told. Their rewards are granted after the next connection.
+    public List<PlacementData> OfflineWatchedAds { get; } = [];
+
+    public bool IsConnected => Client.IsConnected;
+
+    public bool IsKicked => Screens.Kicked;
+
+    private static MetagameHandlerClient Client => App.GetMetagameHandlerClient();
+
+    /// The line broke while the loop was at its end, which nobody else took care of.
+    private bool WasLostMeanwhile => Screens is { Kicked: false, ForceUpdate: false, Maintenance: false, Banned: false }
+        && App.State != App.AppState.Battle && !IsConnected;
+
+    /// Has this run keep its player signed in.
+    public static ConnectionKeeper Make(StatusScreens screens)
+    {
+        var keeper = new ConnectionKeeper { Screens = screens };
+        (screens.Retry, screens.ComeBack) = (keeper.Resync, keeper.TryReconnectAfterKick);
+        Client.BuiltInHash ??= MetagameHandlerClient.InstalledHash;
+        App.Instance.Object.Add(keeper);
+        Host.Current.Put<IConnectionKeeper>(keeper);
+        return keeper;
+    }
+
+    /// The longer the server doesn't answer, the longer it is left in peace; and not all players ask at the same time.
+    public float NextRetryDelay()
+    {
+        _lastRetryWait++;
+        return MathF.Min(_lastRetryWait, LongestRetryWait) + (RetrySpread * Host.Random.Range(0f, 1f));
+    }
+
+    /// Connects and signs in until there is an outcome that waiting doesn't change, and shows it.
+    public IEnumerator ClientConnectTask()
+    {
+        do
+        {
+            Screens.Kicked = false;
+            Analytics.OnEnterConnectionScreen();
+            Screens.Maintenance = false;
+            Screens.Connecting = 1;
+            try
+            {
+                yield return Connect();
+                // The last news is seen before it goes.
+                yield return null;
+                yield return null;
+            }
+            finally
+            {
+                Screens.Connecting = 0;
+            }
+        }
+        while (WasLostMeanwhile);
+    }
+
+    private IEnumerator Connect()
+    {
+        var progress = new OfflineProgress(App.UserProfile);
+        var outcome = App.ConnectionState.InternetUnreachable;
+        while (true)
+        {
+            var notice = this.StartTask(GetServerMaintenanceTask());
+            yield return notice;
+            if (notice.IsFaulted)
+                Fail("The notice can't be had", notice);
+            if (!Screens.IsNoticeShown)
+            {
+                Analytics.ClientStartupStarted();
+                var attempt = this.StartTask<App.ConnectionState>(ClientStartupTask());
+                yield return attempt;
+                outcome = attempt.IsFaulted ? Fail("The player can't be signed in", attempt) : attempt.Result;
+                Analytics.OnConnectionResult(outcome);
+                if (outcome != App.ConnectionState.InternetUnreachable)
+                    break;
+                Screens.ConnectionError = true;
+                Screens.Connecting = 1;
+            }
+            var wait = NextRetryDelay();
+            Screens.TellNextTry(wait);
+            yield return Wait.Seconds(wait);
+        }
+        _lastRetryWait = 0;
+        _banWatch?.Stop();
+        (Screens.ConnectionError, Screens.Banned) = (false, false);
+        Screens.Connecting = 3;
+        switch (outcome)
+        {
+            case App.ConnectionState.UpdateNeeded:
+                Screens.ForceUpdate = true;
+                Analytics.ForcedUpdate();
+                break;
+            case App.ConnectionState.Maintenance:
+                Screens.Maintenance = true;
+                Analytics.Maintenance();
+                break;
+            case App.ConnectionState.Banned:
+                Screens.Banned = true;
+                Analytics.Banned();
+                _banWatch = StartRoutine(WaitForEndOfBan());
+                break;
+            default:
+                Analytics.ClientStartupCompleted();
+                Screens.ForceUpdate = false;
+                var profile = App.UserProfile!;
+                yield return progress.CarryInto(profile, OfflineWatchedAds);
+                Analytics.Init(profile.PublicId, profile.Nickname);
+                App.NotifyServerSyncDone();
+                break;
+        }
+    }
+
+    private IEnumerator WaitForEndOfBan()
+    {
+        while (App.UserProfile is { IsBanned: true } player)
+        {
+            Screens.BannedEndTime = player.BannedUntil!.Value - App.ServerTime;
+            yield return Wait.Seconds(1);
+        }
+        Screens.Banned = false;
+        Resync();
+    }
+
+    /// Asks whether the servers are being worked on. No answer, or one that is no notice, is as good as none.
+    private IEnumerator GetServerMaintenanceTask()
+    {
+        if (App.Env.OriginalAssetsUrl == "")
+            yield break;
+        using var request = new WebRequest(App.Env.OriginalAssetsUrl + "Maintenance.json").Send();
+        var end = Clock.UnscaledTime + LongestNoticeWait;
+        yield return Wait.While(() => !request.IsDone && Clock.UnscaledTime < end);
+        if (!request.IsSuccess || MaintenanceInfo.Read(request.Text) is not { } notice)
+            yield break;
+        Screens.ConnectionError = false;
+        Screens.ShowNotice(notice);
+    }
+
+    private static App.ConnectionState Fail(string what, Task task)
+    {
+        Log.Warning($"{what}: {task.Exception?.Message}");
+        return App.ConnectionState.InternetUnreachable;
+    }
+}

@@ -1,0 +1,24 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Server;
+
+namespace Duskroll.Shell;
+
+/// Says why nobody can play now, in two large words and one sentence, with at most one way on.
+public partial class NoticeScreen(string caption) : Widget
+{
+    public string Headline { get => _headline.Text; set => _headline.Text = value; }
+
+    public string Sentence { get => _sentence.Text; set => _sentence.Text = value; }
+
+    /// What the button says. Empty for none.
+    public string Action
+    {
+        get => _action.Text;
+        set => (_action.Text, _action.Active) = (value, value != "");
+    }
+
+    public Action? Pressed { get; set; }
+
+    /// Who writes for help is asked for this number.
+    protected override void OnEnabled() => _number.Text = App.Env.PublicGUID;
+}

@@ -1,0 +1,63 @@
+using System.Collections;
+using Duskroll.Battle.Net;
+using Duskroll.Players;
+using Duskroll.Server;
+using Duskroll.Services.Ads;
+
+namespace Duskroll.Shell;
+
+/// What a player did while the server could not hear of it, on its way into the profile that the server sends. Another
+/// player's profile gets none of it.
+public sealed class OfflineProgress
+{
+    /// So many battles were fought before the tutorial's crate counts as opened.
+    private const int BattlesWithCrate = 3;
+
+    private readonly UniqueId? _id;
+    private readonly bool _tutorialDone;
+    private readonly bool _crateTutorialDone;
+    private readonly (int Hard, int Soft, Profile.BattleStats Stats) _afterBattle;
+
+    public OfflineProgress(LocalProfile? former)
+    {
+        if (former == null)
+            return;
+        _id = former.Id;
+        _tutorialDone = former.TutorialDone;
+        _crateTutorialDone = former.ChestsTutorialDone && former.Stats.Battles > BattlesWithCrate;
+        _afterBattle = (former.HardCurrency, former.SoftCurrency, former.Stats);
+    }
+
+    public IEnumerator CarryInto(LocalProfile profile, List<PlacementData> watchedAds)
+    {
+        var isOurs = _id == UniqueId.Empty || _id == profile.Id;
+        if (!isOurs)
+        {
+            watchedAds.Clear();
+            App.ForgetUnsentOfflineMatch();
+            yield break;
+        }
+        if (_tutorialDone && !profile.TutorialFinished)
+            profile.TutorialDone = true;
+        if (_crateTutorialDone && !profile.ChestsTutorialDone)
+            profile.TutorialChestOpenHandler(0);
+        foreach (var placement in watchedAds)
+        {
+            profile.ApplyAdsRewards(placement);
+            App.GetMetagameHandlerClient().WatchedAd(placement, App.ServerTime);
+        }
+        watchedAds.Clear();
+        if (App.UnsentOfflineMatch is not { } unsent)
+            yield break;
+        Log.Info("The last offline battle is told to the server again");
+        var sent = App.OfflineMatchEnd(unsent);
+        yield return sent;
+        // Without an answer it is told again by the next connection.
+        if (sent.IsFaulted)
+            yield break;
+        App.ForgetUnsentOfflineMatch();
+        // The server's values are from before the battle. After a refusal they are the right ones.
+        if (sent.Result)
+            (profile.HardCurrency, profile.SoftCurrency, profile.Stats) = _afterBattle;
+    }
+}

@@ -1,0 +1,117 @@
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Shell;
+
+/// What the player sees while the game connects, and when it can't. It lies over all scenes and outlives them.
+public sealed class StatusScreens : Widget
+{
+    private const int InFrontOfScenes = 1100;
+    private const int LongestBanToTell = 365;
+
+    private Connecting _connecting = null!;
+    private ConnectingAfterBattle _resyncingAfterBattle = null!;
+    private Maintenance _newMaintenance = null!;
+    private GameUpdate _forceUpdate = null!;
+    private NoticeScreen _maintenance = null!;
+    private NoticeScreen _banned = null!;
+    private GameKick _kicked = null!;
+    private bool _connectSilent;
+
+    /// Pressed on the screens that don't go by themselves.
+    public Action? Retry { get; set; }
+
+    public Action? ComeBack { get; set; }
+
+    /// How far the way to the server is gone: 1 calling it, 2 it answers, 3 there is an outcome; 0 when nobody is on it.
+    public int Connecting
+    {
+        get => Current.Step;
+        set
+        {
+            if (value > 0)
+            {
+                Current.Show(value, App.State is not (App.AppState.FirstConnection or App.AppState.Main), _connectSilent);
+                return;
+            }
+            Current.Hide();
+            (_connectSilent, IsResyncingAfterBattle) = (false, false);
+        }
+    }
+
+    /// Connects unseen, as long as something better is to be seen.
+    public bool ConnectSilent
+    {
+        set
+        {
+            _connectSilent = value;
+            if (!value)
+                Connecting = Connecting;
+        }
+    }
+
+    /// The next connection tells which battle it follows.
+    public bool IsResyncingAfterBattle { get; set; }
+
+    /// The server doesn't answer.
+    public bool ConnectionError
+    {
+        get => Current.IsOffline;
+        set
+        {
+            if (value)
+                _connectSilent = false;
+            Current.IsOffline = value;
+        }
+    }
+
+    public bool ForceUpdate { get => _forceUpdate.Object.Active; set => _forceUpdate.Object.Active = value; }
+
+    public bool Maintenance { get => _maintenance.Object.Active; set => _maintenance.Object.Active = value; }
+
+    public bool Banned { get => _banned.Object.Active; set => _banned.Object.Active = value; }
+
+    public bool Kicked { get => _kicked.Object.Active; set => _kicked.Object.Active = value; }
+
+    public bool IsNoticeShown => _newMaintenance.Object.Active;
+
+    /// A ban that takes longer than a year has no end worth telling.
+    public TimeSpan BannedEndTime
+    {
+        set => _banned.Sentence = value.TotalDays <= LongestBanToTell ? Texts.OffDutyUntil.GetLocalized(Utils.FormatTimeSpan(value)) : Texts.OffDutyForLong;
+    }
+
+    private Connecting Current => IsResyncingAfterBattle ? _resyncingAfterBattle : _connecting;
+
+    /// Puts them over the scenes of a run.
+    public static StatusScreens Make(Scene scene)
+    {
+        var screens = new StatusScreens();
+        scene.Add(new Canvas { Order = InFrontOfScenes, Children = [screens] });
+        return screens;
+    }
+
+    public void TellNextTry(float seconds) => Current.TellNextTry(seconds);
+
+    public void ShowNotice(MaintenanceInfo notice) => _newMaintenance.Setup(notice);
+
+    public void ShowKick(App.KickReason reason)
+    {
+        _kicked.SetReason(reason);
+        Kicked = true;
+    }
+
+    protected override void Build()
+    {
+        Anchor = Anchor.Fill;
+        Children =
+        [
+            _connecting = new Connecting(),
+            _resyncingAfterBattle = new ConnectingAfterBattle(),
+            _newMaintenance = new Maintenance(),
+            _forceUpdate = new GameUpdate(),
+            _maintenance = new NoticeScreen(Texts.WorkshopIsOpen) { Headline = Texts.BackSoon, Sentence = Texts.BackSoonMore, Action = Texts.TryAgain, Pressed = () => Retry?.Invoke() },
+            _banned = new NoticeScreen(Texts.BannedTitle) { Headline = Texts.OffDuty },
+            _kicked = new GameKick { Pressed = () => ComeBack?.Invoke() },
+        ];
+    }
+}

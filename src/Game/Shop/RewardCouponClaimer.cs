@@ -1,0 +1,29 @@
+using Duskroll.Players;
+using Duskroll.Server;
+
+namespace Duskroll.Shop;
+
+/// Collects the gold of the active reward coupon.
+public sealed class RewardCouponClaimer : Component
+{
+    private static readonly TimeSpan _pause = TimeSpan.FromSeconds(2);
+
+    private DateTime _lastRequestTime;
+
+    /// Asks the server, and answers what to wait for: none without VIP or a coupon, or so soon after the last time. It goes
+    /// on when whoever asked is gone.
+    public Task? ClaimHcRewardCoupon()
+    {
+        if (App.UserProfile is not { HasVip: true, HcRewardCoupon: { } coupon } profile || App.ServerTime - _lastRequestTime <= _pause)
+            return null;
+        _lastRequestTime = App.ServerTime;
+        return App.GetMetagameHandlerClient().ClaimHcRewardCoupon(coupon.Data.UniqueId).OnFinished((Task request) =>
+        {
+            if (request.IsFaulted)
+                return;
+            profile.ApplyCurrencyChange(coupon.Reward);
+            // This ends it; the profile then lets the next one hold.
+            coupon.ExpireTime = App.ServerTime;
+        });
+    }
+}

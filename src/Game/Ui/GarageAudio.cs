@@ -1,0 +1,150 @@
+using Duskroll.Core.Audio;
+using Duskroll.Engine.Assets;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Sound;
+using Duskroll.Players;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Ui;
+
+/// What the menus sound like. Every press, opening and closing, every coin and refusal is heard without a window's doing;
+/// windows only call what nobody else knows of.
+public sealed class GarageAudio : Component
+{
+    /// The same sound again so soon would only be louder.
+    private const double ShortestPause = 0.04;
+
+    /// How long the music makes room for what is won, in seconds.
+    private const float Applause = 1.6f;
+
+    private readonly Dictionary<string, AudioClip> _clips = [];
+    private readonly Dictionary<string, double> _played = [];
+    private readonly AudioSource _buttonPressAudioSource = new() { Volume = 0.8f };
+    private long? _money;
+
+    public void PlayTabsAndJoinButtons() => Play("click");
+
+    public void PlayBackButton() => Play("close");
+
+    public void PlayBattleButtonSound() => Play("start");
+
+    public void PlayBottomBarButtons() => Play("click");
+
+    public void PlayCoinsBuySpendButton() => Play("coins");
+
+    public void PlayDiamondsBuySpendButton() => Play("coins");
+
+    public void PlaySideBarButtons() => Play("click");
+
+    public void PlayOpenSideBar() => Play("open");
+
+    public void PlayPopUpOpen() => Play("open");
+
+    public void PlayPopUpClose() => Play("close");
+
+    public void PlayBackWithoutAnimation() => Play("close");
+
+    public void PlayScrollLists() => Play("tick");
+
+    public void PlayOpenStore() => Play("open");
+
+    public void PlaySelectTank() => Play("click");
+
+    public void PlaySelectUpgrade() => Play("click");
+
+    public void PlayClaimUpgrade() => Play("upgrade");
+
+    /// What the player asked for can't be.
+    public void PlayRefused() => Play("refused");
+
+    public void PlayRewardSound() => PlayWon("reward");
+
+    public void PlayPiggyReward() => PlayWon("reward");
+
+    public void PlayeMedalRewardSound() => PlayWon("flag-won");
+
+    public void PlayBattlePackFillingSound() => Play("pickup");
+
+    public void PlayBattlePackFullSound() => PlayWon("reward");
+
+    public void PlayBattlePackRetreatingSound() => Play("close");
+
+    public void PlayChestOpeningSimpleCard() => Play("card");
+
+    public void PlayChestOpeningSpecialCard() => PlayWon("reward");
+
+    public void PlayChestOpeningSpecialCardAnimation() => Play("upgrade");
+
+    public void PlayLuckDrawClick() => Play("start");
+
+    public void PlayLuckDrawAnimation() => Play("tick");
+
+    public void PlayLuckDrawGetReward() => PlayWon("reward");
+
+    public void PlayMineCleanGoAhead() => Play("pickup");
+
+    public void PlayMineCleanCardShow() => Play("card");
+
+    public void PlayMineCleanCardTurn() => Play("card");
+
+    public void PlayMineCleanCompleteAll() => PlayWon("flag-won");
+
+    public void PlayMineCleanExplode() => Play("blast");
+
+    public void Stop() => _buttonPressAudioSource.Stop();
+
+    protected override void OnCreated() => Object.Add(_buttonPressAudioSource);
+
+    protected override void OnEnabled() => Host.Get<Display>().Used += SoundUsed;
+
+    protected override void OnDisabled() => Host.Get<Display>().Used -= SoundUsed;
+
+    protected override void OnFrame()
+    {
+        var money = App.UserProfile is { } profile ? (long)profile.SoftCurrency + profile.HardCurrency : default(long?);
+        if (money != _money && money != null && _money != null)
+            Play("coins");
+        _money = money;
+    }
+
+    private void SoundUsed(Control control)
+    {
+        switch (control)
+        {
+            // The window is heard.
+            case CloseButton:
+                break;
+            case RewardTile { State: RewardTile.Stage.Ready }:
+                PlayRewardSound();
+                break;
+            case RewardTile { State: RewardTile.Stage.Locked } or PriceButton { Missing: > 0 }:
+                PlayRefused();
+                break;
+            default:
+                Play("click");
+                break;
+        }
+    }
+
+    private void PlayWon(string name)
+    {
+        Music.StepBack(Applause);
+        Play(name);
+    }
+
+    private void Play(string name)
+    {
+        var now = Clock.UnscaledTime;
+        if (now - _played.GetValueOrDefault(name, double.NegativeInfinity) < ShortestPause)
+            return;
+        _played[name] = now;
+        if (!_clips.TryGetValue(name, out var clip))
+        {
+            clip = Host.Get<AssetStore>().Find<AudioClip>($"sounds/{name}");
+            if (clip == null)
+                return;
+            _clips[name] = clip;
+        }
+        _buttonPressAudioSource.PlayOneShot(clip);
+    }
+}

@@ -1,9 +1,0 @@
-namespace Duskroll.Ui;
-
-/// The sounds of the menus.
-public interface IGarageAudio
-{
-    void PlayBackWithoutAnimation();
-
-    void PlayScrollLists();
-}

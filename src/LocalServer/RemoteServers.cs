@@ -1,0 +1,45 @@
+using System.Net;
+using System.Threading.Tasks;
+using Duskroll.Core;
+using Duskroll.Core.Assets;
+using Duskroll.Core.Web;
+using Duskroll.LocalServer.Accounts;
+using Duskroll.Server;
+
+namespace Duskroll.LocalServer;
+
+/// Servers that run in processes of their own, on this machine or another, and have their usual ports.
+public static class RemoteServers
+{
+    public const int ContentPort = 8070;
+    public const int AccountsPort = 8071;
+    public const int PagesPort = 8072;
+
+    /// Has a run talk to them. Another machine's are known by their certificate, a file that it hands out.
+    public static void Use(Host game, string host, string folder)
+    {
+        var isHere = host == "localhost" || (IPAddress.TryParse(host, out var address) && IPAddress.IsLoopback(address));
+        using var _ = game.Enter();
+        if (!isHere)
+            game.Get<CertificateValidator>().Allow([File.ReadAllBytes(Path.Combine(folder, ServerCertificate.PublicFile))]);
+        var assets = $"http://{host}:{ContentPort}/assets/";
+        App.UseTimeServer($"http://{host}:{ContentPort}/");
+        App.UseEnvironment(new AppEnvironment { _url = host, _port = AccountsPort, _useSSL = !isHere, _assetsUrl = assets });
+        App.GetMetagameHandlerClient().AddressEchoUrl = $"http://{host}:{PagesPort}/address";
+        Task.Run(() => OfferAssets(game, assets));
+    }
+
+    private static async Task OfferAssets(Host game, string assets)
+    {
+        try
+        {
+            using var client = new System.Net.Http.HttpClient();
+            var catalogue = AssetsDataId.LoadFromJson(await client.GetStringAsync($"{assets}{AssetsDataId.DefaultName}.json"));
+            game.Post(() => App.UseAssetServer(assets, catalogue));
+        }
+        catch (Exception e)
+        {
+            Log.Warning($"The game goes on with what is installed: {e.Message}");
+        }
+    }
+}

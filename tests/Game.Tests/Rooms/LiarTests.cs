@@ -1,0 +1,121 @@
+using Duskroll.Battle.Net;
+using Duskroll.Battle.Net.Messages;
+using Duskroll.Battle.Sim;
+using Duskroll.Engine.Multiplayer;
+using Duskroll.Social.Chat;
+
+namespace Duskroll.Tests.Rooms;
+
+/// A client that lies gets nothing by it, and harms nobody.
+public sealed class LiarTests : IDisposable
+{
+    private readonly RoomMatch _match = new();
+    private readonly RoomPlayer _honest;
+
+    public LiarTests()
+    {
+        _honest = _match.Join(0);
+        _match.StepUntil(() => _honest.TrueTank != null && _match.Match.Count == 7);
+        _match.StopBots();
+    }
+
+    public static TheoryData<string> Lies => [.. _lies.Keys];
+
+    /// What is said, and what must be true after it. The liar's tank faces the honest player's.
+    private static readonly Dictionary<string, (Action<LiarTests, NetworkConnection, int> Say, Func<LiarTests, bool> IsHarmless)> _lies = new()
+    {
+        ["fires all the time"] = (
+            static (_, line, step) => line.Send(BattleMessages.UserInputs, Inputs(new UserInput { Tick = step, Fire = true })),
+            static test => test.Liar.UserProfile!.Stats.Shots <= 1 + test.Liar.CurrentAttributes.Shells + (int)(4 / test.Liar.CurrentAttributes.ReloadTime)),
+        ["drives at four times the speed"] = (
+            static (_, line, step) => line.Send(BattleMessages.UserInputs, Inputs([.. Enumerable.Range(0, 4).Select(i => new UserInput { Tick = (step * 4) + i, Direction = new(0, 50) })])),
+            static test => Vector3.Distance(test.Liar.Object.Position, test._start) < (test.Liar.MaxSpeed * 4) + 1),
+        ["drives to nowhere"] = (
+            static (_, line, step) => line.Send(BattleMessages.UserInputs, Inputs(new UserInput { Tick = step, Direction = new(float.NaN, 1), TurretAngle = float.PositiveInfinity })),
+            static test => float.IsFinite(test.Liar.Object.Position.X + test.Liar.FireDirection.X)),
+        ["drives very far"] = (
+            static (_, line, step) => line.Send(BattleMessages.UserInputs, Inputs(new UserInput { Tick = step, Direction = new(1e30f, 1e30f), TurretAngle = 1e30f })),
+            static test => float.IsFinite(test.Liar.Object.Position.X + test.Liar.FireDirection.X)),
+        ["speaks for another"] = (
+            static (test, line, _) => line.Send(BattleMessages.ChatFromPlayer, new InGameChatController.InGameChatMessage(test._honest.Tank!.UserId, InGameChatController.InGameChatMessageType.Sorry)),
+            static test => test._said.Count is > 0 and <= 6 && test._said.TrueForAll(said => said.NetworkId == test.Liar.UserId)),
+        ["says what isn't a phrase"] = (
+            static (_, line, _) => line.Send(BattleMessages.ChatFromPlayer, new InGameChatController.InGameChatMessage(0, (InGameChatController.InGameChatMessageType)99)),
+            static test => test._said.Count == 0),
+        ["brings another back"] = (
+            static (test, line, _) => line.Send(BattleMessages.InstantRespawn, new NetworkUniqueIdMessage(test._match.Seats[0].PublicId)),
+            static test => test._match.Payments.Count == 0),
+        ["buys a pack for another"] = (
+            static (test, line, _) => line.Send(BattleMessages.PurchasePack, new PackPurchase(test._match.Seats[0].PublicId, UniqueId.Generate())),
+            static test => test._match.Payments.Count == 0),
+        ["plays cards that it doesn't have"] = (
+            static (test, line, step) => line.Send(BattleMessages.PlayPowerUpCard, new PowerUpCardEvent { WhoId = test._honest.Tank!.UserId, PowerUpSlot = (short)(step - 30) }),
+            static test => test.Liar.UserProfile!.Stats.ConsumedCards.Count == 0),
+        ["joins again and again"] = (
+            static (test, line, _) =>
+            {
+                line.Send(BattleMessages.Join, new JoinMessage { UserPublicId = test._match.Seats[1].PublicId });
+                test._liar!.LocalClient!.AddPlayer();
+            },
+            static test => test._match.Match.PlayersCount == 2),
+        ["joins as another"] = (
+            static (test, line, _) => line.Send(BattleMessages.Join, new JoinMessage { UserPublicId = test._match.Seats[0].PublicId }),
+            static test => test._liar!.Answer == TankNetworkManager.ErrorInvalidToken && test._honest.Manager.ClientState.Status == ClientState.StatusType.Connected),
+        ["leaves another's battle"] = (
+            static (_, line, _) => line.Send(38),
+            static test => test._honest.TrueTank!.Exists()),
+    };
+
+    private readonly List<InGameChatController.InGameChatMessage> _said = [];
+    private ScriptedPlayer? _liar;
+    private Vector3 _start;
+
+    private TankController Liar => _match.Match.SpawnedOnServer.Values.First(client => client.Seat == _match.Seats[1]).TankController!;
+
+    public void Dispose() => _match.Dispose();
+
+    [Theory]
+    [MemberData(nameof(Lies))]
+    public void GetsNothingByIt(string lie)
+    {
+        _honest.Manager.ReceivedMessageEvent += _said.Add;
+        _liar = _match.AddScripted(1);
+        _match.StepUntil(() => _liar.IsIn && _match.Match.PlayersCount == 2);
+        _liar.Plays = false;
+        _start = Liar.Object.Position;
+        for (var step = 1; step <= 120; step++)
+        {
+            if (_liar.Connection is { } line)
+                _lies[lie].Say(this, line, step);
+            _match.Step();
+        }
+        Assert.True(_lies[lie].IsHarmless(this), string.Join('\n', _match.Logged.TakeLast(10)));
+        Assert.True(_honest.TrueTank!.IsAlive);
+    }
+
+    [Fact]
+    public void WhoWasNotLetInIsToldNothing()
+    {
+        var stranger = _match.AddScripted(1, token: "guessed");
+        _match.Step(60);
+        Assert.Null(stranger.Connection);
+
+        // The right player, who wants to see the tanks before joining.
+        var silent = _match.AddScripted(1, joins: false);
+        _match.StepUntil(() => silent.Connection != null);
+        _match.Logged.Clear();
+        silent.LocalClient!.Ready();
+        silent.LocalClient.AddPlayer();
+        _match.Step(60);
+        Assert.DoesNotContain(_match.Logged, line => line.Contains("nothing to show", StringComparison.Ordinal));
+        Assert.Equal(1, _match.Match.PlayersCount);
+    }
+
+    private static NetworkMessageList<UserInput> Inputs(params UserInput[] inputs)
+    {
+        var list = new NetworkMessageList<UserInput>();
+        foreach (var input in inputs)
+            list.Add(input);
+        return list;
+    }
+}

@@ -1,0 +1,64 @@
+using Duskroll.Battle.Net;
+using Duskroll.Battle.Net.Messages;
+using Duskroll.Engine.Multiplayer;
+
+namespace Duskroll.Tests.Rooms;
+
+/// Speaks for a player's game without being one: it joins, drives in bends, turns its turret and fires. It can also say what
+/// no game would.
+internal sealed class ScriptedPlayer : NetworkManager
+{
+    private readonly NetworkMessageList<UserInput> _inputs = new();
+    private readonly UniqueId _publicId;
+    private int _tick;
+
+    public ScriptedPlayer(int port, UniqueId publicId, string token)
+    {
+        (Address, Port, _publicId) = ("127.0.0.1", port, publicId);
+        Request = RoomTicket.Of(publicId, token).ToBytes();
+        Transport = () => new UdpTransport(Clock.Source);
+    }
+
+    /// Joins as soon as it is connected.
+    public bool Joins { get; init; } = true;
+
+    /// Drives and fires by itself.
+    public bool Plays { get; set; } = true;
+
+    /// It was let in, and may drive.
+    public bool IsIn { get; private set; }
+
+    /// The room's answer to the last attempt to join.
+    public short? Answer { get; private set; }
+
+    public NetworkConnection? Connection => LocalClient?.Connection;
+
+    protected override void OnClientStarted() => LocalClient!.Handle(BattleMessages.Join, message =>
+    {
+        Answer = message.Read<NetworkResponseMessage<ConnectionResponse>>().ErrorCode;
+        IsIn = Answer == TankNetworkManager.ErrorNone;
+        if (!IsIn)
+            return;
+        LocalClient.Ready();
+        LocalClient.AddPlayer();
+    });
+
+    protected override void OnClientConnected(NetworkConnection connection)
+    {
+        if (Joins)
+            connection.Send(BattleMessages.Join, new JoinMessage { UserPublicId = _publicId });
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        if (!IsIn || !Plays || Connection is not { } connection)
+            return;
+        _tick++;
+        var way = _tick / 90f;
+        _inputs.Add(new UserInput { Tick = _tick, Direction = new Vector2(MathF.Sin(way), 1), TurretAngle = way * 60, Fire = _tick % 30 == 0 });
+        if (_tick % 3 != 0)
+            return;
+        connection.Send(BattleMessages.UserInputs, _inputs);
+        _inputs.Clear();
+    }
+}

@@ -1,0 +1,98 @@
+using System.Net;
+using System.Net.Sockets;
+
+namespace Duskroll.Tests.Rooms;
+
+/// Whatever anybody sends to a room's port, those who play there play on.
+public sealed class StormTests : IDisposable
+{
+    private const int Datagrams = 100_000;
+
+    private readonly Random _random = new(1);
+    private readonly RoomMatch _match = new();
+    private readonly RoomPlayer _ada;
+    private readonly IPEndPoint _room;
+
+    public StormTests()
+    {
+        _ada = _match.Join(0);
+        _match.StepUntil(() => _ada.TrueTank != null && _match.Match.Count == 7);
+        _match.StopBots();
+        _room = new IPEndPoint(IPAddress.Loopback, _match.Room.Port.Result);
+    }
+
+    public void Dispose() => _match.Dispose();
+
+    [Fact]
+    public void RandomDatagramsDisturbNobody()
+    {
+        using var storm = new UdpClient(0, AddressFamily.InterNetwork);
+        var datagram = new byte[1400];
+        for (var sent = 0; sent < Datagrams; sent++)
+        {
+            var length = _random.Next(1, sent % 10 == 0 ? datagram.Length : 40);
+            _random.NextBytes(datagram.AsSpan(0, length));
+            // The first byte tells the library's kind of packet: all of them are tried.
+            datagram[0] &= 0x9F;
+            storm.Send(datagram.AsSpan(0, length), _room);
+            if (sent % 200 == 0)
+                _match.Step();
+        }
+        PlaysOn();
+    }
+
+    /// Each datagram of a player who was let in also comes with a few bytes changed, cut short, or again.
+    [Fact]
+    public void MutatedDatagramsOfAPlayerDisturbNobodyElse()
+    {
+        using var toClient = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
+        using var toRoom = new UdpClient(new IPEndPoint(IPAddress.Loopback, 0));
+        IPEndPoint? client = null;
+        var any = new IPEndPoint(IPAddress.Any, 0);
+        var port = ((IPEndPoint)toClient.Client.LocalEndPoint!).Port;
+        var player = _match.AddScripted(1, port: port);
+        for (var (sent, steps) = (0, 0); sent < Datagrams; steps++)
+        {
+            Assert.True(steps < 60_000, $"Only {sent} datagrams");
+            while (toClient.Available > 0)
+            {
+                var original = toClient.Receive(ref any);
+                client = any;
+                toRoom.Send(original, _room);
+                for (var copies = steps > 100 ? 40 : 0; copies > 0; copies--, sent++)
+                    toRoom.Send(Mutate(original), _room);
+            }
+            while (toRoom.Available > 0 && toRoom.Receive(ref any) is var answer && client != null)
+                toClient.Send(answer, client);
+            _match.Prolong();
+            _match.Step();
+            if (steps % 300 == 299 && player.Connection == null)
+            {
+                // The room threw it out; it comes again.
+                player.Object.Destroy();
+                player = _match.AddScripted(1, port: port);
+            }
+        }
+        PlaysOn();
+    }
+
+    private byte[] Mutate(byte[] datagram)
+    {
+        var changed = datagram[.._random.Next(1, datagram.Length + 1)];
+        for (var bytes = _random.Next(4); bytes > 0; bytes--)
+            changed[_random.Next(changed.Length)] = (byte)_random.Next(256);
+        return changed;
+    }
+
+    private void PlaysOn()
+    {
+        var start = _ada.TrueTank!.Object.Position;
+        for (var i = 0; i < 45; i++)
+        {
+            _ada.Do(() => _ada.Tank!.MoveDirection(-Vector2.UnitY));
+            _match.Step();
+        }
+        Assert.True(Vector3.Distance(start, _ada.TrueTank.Object.Position) > 1);
+        Assert.InRange(Vector3.Distance(_ada.Tank!.Object.Position, _ada.TrueTank.Object.Position), 0, 1);
+    }
+}

@@ -1,0 +1,214 @@
+using System.Text.Json.Nodes;
+using Duskroll.Battle.Net;
+using Duskroll.Data;
+using Duskroll.Engine.Tests.Web;
+using Duskroll.Players;
+using Duskroll.Server;
+using Duskroll.Server.Routes;
+using Duskroll.Shell;
+using Duskroll.Tests.Players;
+using Duskroll.Tests.Server;
+
+namespace Duskroll.Tests.Shell;
+
+/// The way to the account server and back to it, against a server that says what the test wants.
+public sealed class ConnectionKeeperTests : ServerTest
+{
+    private const string Id = "01020304-0506-0708-090a-0b0c0d0e0f10";
+
+    private readonly StatusScreens _screens;
+    private readonly ConnectionKeeper _keeper;
+    private int _synced;
+
+    public ConnectionKeeperTests()
+    {
+        Greeting["metagameHash"] = MetagameHandlerClient.InstalledHash;
+        Answer(UserHandler.CreateUser, $$"""{"userId":"{{Id}}"}""");
+        Answer(MetagameHandler.GetActivityLogs, """{"activityLogs":{}}""");
+        Have(_ => { });
+        _screens = StatusScreens.Make(Host.Scenes.Lasting);
+        _keeper = ConnectionKeeper.Make(_screens);
+        App.ServerSyncDone += () => _synced++;
+    }
+
+    [Fact]
+    public void ANewcomerGetsAnAccountOnceAndKeepsIt()
+    {
+        Connect();
+        Assert.Equal(Id, App.UserGUID.ToString());
+        App.ResyncServer();
+        App.ResyncServer();
+        FramesUntil(() => _synced == 2 && _screens.Connecting == 0);
+        Frames(10);
+        Assert.Equal(2, _synced);
+        Assert.Equal(Id, Handler.Client!["userId"]!.GetValue<string>());
+        Assert.Single(Reports, report => report == "CreatedUser()");
+        Assert.DoesNotContain(Reports, report => report.Contains(Id));
+    }
+
+    /// Whatever goes wrong on the way, it is tried again, and all that was shown meanwhile is gone in the end.
+    [Theory]
+    [InlineData(UserHandler.CreateUser)]
+    [InlineData(UserHandler.GetUser)]
+    [InlineData(MetagameHandler.GetActivityLogs)]
+    public void AFaultOnTheWayIsTriedAgain(string route)
+    {
+        var sound = Answers[route];
+        Answer(route, """{"userId":"nobody","user":{"decals":5},"activityLogs":5}""");
+        App.ResyncServer();
+        FramesUntil(() => _screens.ConnectionError);
+        Assert.Equal(0, _synced);
+        Answers[route] = sound;
+        FramesUntil(() => _synced == 1);
+        Frames(5);
+        Assert.Equal((0, false), (_screens.Connecting, _screens.ConnectionError));
+    }
+
+    [Fact]
+    public void TheServerIsLeftInPeaceLongerAndLonger()
+    {
+        var waits = Enumerable.Range(1, 12).Select(number => (Shortest: Math.Min(number, 10), Wait: _keeper.NextRetryDelay())).ToList();
+        Assert.All(waits, wait => Assert.InRange(wait.Wait, wait.Shortest, wait.Shortest + 4));
+    }
+
+    [Theory]
+    [InlineData("maintenance")]
+    [InlineData("update_available")]
+    [InlineData("")]
+    public void SomeAnswersAreFinalUntilThePlayerAsksAgain(string status)
+    {
+        Greeting["status"] = status;
+        if (status == "")
+            Answer(UserHandler.GetUser, """{"user":null,"clanWar":null}""");
+        App.ResyncServer();
+        FramesUntil(() => _screens.Maintenance || _screens.ForceUpdate);
+        Frames(20, seconds: 1);
+        Assert.Equal((status == "update_available", 0, 0), (_screens.ForceUpdate, _screens.Connecting, _synced));
+        Greeting["status"] = "";
+        Have(_ => { });
+        _screens.Retry!();
+        FramesUntil(() => _synced == 1);
+        Assert.False(_screens.Maintenance || _screens.ForceUpdate);
+    }
+
+    /// A login page of somebody's hotel is no notice, and doesn't keep anybody from the game.
+    [Theory]
+    [InlineData("<html>Welcome to our hotel", false)]
+    [InlineData("""{"needShow":true,"content":"New tracks","maintenanceStartTime":"soon","maintenanceEndTime":""}""", false)]
+    [InlineData("""{"content":"Old","maintenanceStartTime":"2025-01-01T00:00:00Z","maintenanceEndTime":"2025-01-02T00:00:00Z"}""", false)]
+    [InlineData("""{"content":"Now","maintenanceStartTime":"2026-01-01T00:00:00Z","maintenanceEndTime":"2026-01-01T13:00:00Z"}""", true)]
+    [InlineData("""{"needShow":true,"content":"Tomorrow","maintenanceStartTime":"2026-01-02T00:00:00Z","maintenanceEndTime":"2026-01-02T13:00:00Z"}""", true)]
+    public void ANoticeHoldsThePlayerBack(string notice, bool isShown)
+    {
+        var answer = $"HTTP/1.1 200 OK\r\nContent-Length: {notice.Length}\r\n\r\n{notice}";
+        using var host = new ScriptedServer(answer, answer, "HTTP/1.1 404 Gone\r\n\r\n");
+        App.UseEnvironment(new AppEnvironment { _url = "127.0.0.1", _port = Server.Port, _assetsUrl = host.Address });
+        App.ResyncServer();
+        FramesUntil(() => _screens.IsNoticeShown || _synced == 1);
+        Assert.Equal(isShown, _screens.IsNoticeShown);
+        if (isShown)
+            _screens.Object.GetAllBelow<Maintenance>(inactive: true).Single().OnClick();
+        FramesUntil(() => _synced == 1);
+        Assert.False(_screens.IsNoticeShown);
+    }
+
+    [Fact]
+    public void WhoIsPutOutComesBackOnlyWhenHeAsks()
+    {
+        Connect();
+        App.State = App.AppState.Menus;
+        Handler.Session.Kick("account share");
+        FramesUntil(() => App.UserKicked);
+        App.ResyncServer();
+        Host.SetPaused(true);
+        Time.Advance(600);
+        Host.SetPaused(false);
+        Frames(20, seconds: 1);
+        Assert.Equal((false, 1), (App.IsMetagameConnected, _synced));
+        _screens.ComeBack!();
+        FramesUntil(() => _synced == 2);
+        Assert.False(App.UserKicked);
+    }
+
+    [Fact]
+    public void ALostLineIsMendedAlsoAtTheVeryEndOfTheWay()
+    {
+        App.ServerSyncDone += () =>
+        {
+            if (_synced == 1)
+                Client.Disconnect();
+        };
+        App.ResyncServer();
+        FramesUntil(() => _synced == 2);
+        Handler.Session.Kick("");
+        FramesUntil(() => App.UserKicked);
+    }
+
+    [Fact]
+    public void ABattleGoesOnWithoutTheAccountServer()
+    {
+        Connect();
+        App.State = App.AppState.Battle;
+        Client.Resync();
+        Frames(20, seconds: 1);
+        Assert.Equal((false, 0, 1), (App.IsMetagameConnected, _screens.Connecting, _synced));
+    }
+
+    [Fact]
+    public void ABanEndsByItself()
+    {
+        Have(user => user["bannedUntil"] = Json.Write(App.ServerTime.AddMinutes(2)));
+        App.ResyncServer();
+        FramesUntil(() => _screens.Banned);
+        Have(_ => { });
+        for (var left = 200; _screens.Banned; left--)
+        {
+            Assert.True(left > 0);
+            Frame(1);
+        }
+        FramesUntil(() => _synced == 1);
+        Assert.False(_screens.Banned);
+    }
+
+    /// What was done without the server counts for the one who did it, and as far as the server agrees. The end of the
+    /// tutorial is worth 500.
+    [Theory]
+    [InlineData(true, "{}", 1277, true)]
+    [InlineData(true, """{"code":400,"error":{"error":"No"}}""", 550, true)]
+    [InlineData(false, "{}", 50, false)]
+    public void AnOfflineBattleIsToldAtTheNextConnection(bool isSamePlayer, string answer, int silver, bool isTold)
+    {
+        Have(user => (user["softCurrency"], user["finishedTutorial"]) = (50, false));
+        Connect();
+        var former = App.UserProfile!;
+        former.SoftCurrency = 777;
+        former.TutorialDone = true;
+        App.OfflineMatchEndResend(new MatchEndBotInfo());
+        Answer(MetagameHandler.OfflineMatchEnded, answer);
+        if (!isSamePlayer)
+            Have(user => (user["softCurrency"], user["finishedTutorial"], user["id"]) = (50, false, UniqueId.Generate().ToString()));
+        App.ResyncServer();
+        FramesUntil(() => _synced == 2);
+        Assert.NotSame(former, App.UserProfile);
+        var player = App.UserProfile!;
+        Assert.Equal(silver, player.SoftCurrency);
+        Assert.Null(App.UnsentOfflineMatch);
+        Assert.Equal(isTold, Handler.Requests.Any(request => request.Route == MetagameHandler.OfflineMatchEnded));
+        Assert.Equal(isSamePlayer, player.TutorialDone);
+    }
+
+    private void Connect()
+    {
+        App.ResyncServer();
+        FramesUntil(() => _synced == 1 && _screens.Connecting == 0);
+    }
+
+    /// The account that the server keeps.
+    private void Have(Action<JsonObject> change)
+    {
+        var user = SignedIn.NewcomerJson();
+        user["id"] = Id;
+        change(user);
+        Answer(UserHandler.GetUser, new JsonObject { ["user"] = user, ["clanWar"] = null }.ToJsonString());
+    }
+}

@@ -1,0 +1,52 @@
+using Duskroll.Engine.Assets;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Sound;
+using Duskroll.Shell;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Tests.Ui;
+
+public sealed class MenuSoundTests : IDisposable
+{
+    private static readonly string[] _sounds = ["click", "open", "close", "coins", "reward", "refused"];
+
+    private readonly Menus _menus = new();
+
+    public MenuSoundTests() => InstalledContent.Open(_menus.Player.Host);
+
+    public void Dispose() => _menus.Dispose();
+
+    [Fact]
+    public void WindowsAndControlsAreHeardByThemselves()
+    {
+        var host = _menus.Player.Host;
+        // Held, so that they are ready when they are wanted.
+        AudioClip[] clips = [.. _sounds.Select(name => host.Get<AssetStore>().Load<AudioClip>($"sounds/{name}"))];
+        Assert.All(clips, clip => Assert.NotEmpty(clip.Samples));
+        var output = host.Get<AudioOutput>();
+        output.HasDevice = true;
+        var window = _menus.Add(new Window { Name = "Mail" });
+        var button = new Button("Read");
+        var tile = new RewardTile { State = RewardTile.Stage.Ready };
+        window.Children = [button, tile];
+        Assert.Equal(0, Loudness());
+        foreach (var act in (Action[])[window.Show, button.Click, tile.Click, () => App.ShowErrorMessage("No"), window.Dismiss])
+        {
+            act();
+            _menus.Player.Step();
+            Assert.True(Loudness() > 0.01f);
+            // Until all is silent again.
+            for (var i = 0; i < 60; i++)
+                Loudness();
+            _menus.Settle();
+        }
+
+        float Loudness()
+        {
+            var buffer = new float[4800];
+            output.Read(buffer);
+            return buffer.Max(MathF.Abs);
+        }
+    }
+}

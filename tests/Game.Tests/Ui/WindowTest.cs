@@ -1,0 +1,70 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Tests.Interface;
+using Duskroll.Players.Records;
+using Duskroll.Tests.Accounts;
+using Duskroll.Ui;
+
+namespace Duskroll.Tests.Ui;
+
+/// The menus of somebody who plays for long and owns something of everything, with the real account server behind them. A
+/// test opens a window, presses what a player would, and looks at what changed on the server. Whatever goes wrong in a frame
+/// and is only logged fails it.
+public abstract class WindowTest : AccountServerTest
+{
+    private readonly List<string> _expected = [];
+    private readonly Player _player;
+
+    protected WindowTest()
+    {
+        SignIn();
+        var veteran = Json.Parse(File.ReadAllText(Path.Combine(ContentFolder.Find("server")!, "veteran.json")))!.AsObject();
+        Change(player =>
+        {
+            var (id, publicId) = (player.User.id, player.User.publicId);
+            Json.Overwrite(player.User, veteran);
+            (player.User.id, player.User.publicId) = (id, publicId);
+        });
+        Fetch();
+        _player = new Player(Time, 1280, 720, Host);
+        Manager = new ScreenManager { BootScreen = Host.Scenes.Current.Add(new SceneObject("Home").Add(new UIScreen())) };
+        _player.Show(Manager);
+    }
+
+    protected ScreenManager Manager { get; }
+
+    public override void Dispose()
+    {
+        try
+        {
+            Assert.Empty(Logged.Where(line => line.StartsWith("Error", StringComparison.Ordinal) && !_expected.Exists(line.Contains)));
+        }
+        finally
+        {
+            base.Dispose();
+        }
+    }
+
+    /// Opens a window as the menus would, and waits until it stands there.
+    protected T Open<T>(T? window = null) where T : Window, new()
+    {
+        Manager.AppendWindow(window ??= Manager.Take<T>());
+        Frames(30, 0.02);
+        return window;
+    }
+
+    /// Presses the button that shows this text.
+    protected void Press(string text) => Press(
+        _player.Canvas.GetAllBelow<Button>().Find(button => button.GetAllBelow<Label>().Exists(label => label.Text.ToString() == text))
+        ?? throw new InvalidOperationException($"No button says '{text}'"));
+
+    /// Presses it, and waits for what the server says to that.
+    protected void Press(Widget widget)
+    {
+        _player.Click(widget);
+        Settle();
+        Frames(30, 0.02);
+    }
+
+    /// A log line with this text is what the test is about.
+    protected void Expect(string error) => _expected.Add(error);
+}
