@@ -68,7 +68,6 @@ public sealed partial class LocalProfile
         var points = VipPoints + change.VipPoints;
         VipLevel = Data.VipLevels.GetByVipPoints(points);
         VipPoints = points;
-        Log.Info($"VipPoinsVariation {change.VipPoints} {points}");
         Analytics.VipPoinsVariation(change.VipPoints, points);
     }
 

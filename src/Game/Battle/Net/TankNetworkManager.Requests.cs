@@ -66,12 +66,12 @@ public sealed partial class TankNetworkManager
     private void OnServerPurchasePack(Client client, UniqueId packId)
     {
         var profile = client.UserProfile;
-        if (App.Packs.Get(packId) is not { } pack || client.IsPaying || !profile.CanClaim(pack.ClaimablesFactories))
+        if (App.Packs.Get(packId) is not { InGamePurchase: true, BaseStoreInfo.HardCurrency.Value: > 0 } pack || client.IsPaying || !profile.CanClaim(pack.ClaimablesFactories))
         {
             Answer(false);
             return;
         }
-        Charge(client, pack.CreateItem().StoreInfo.HardCurrency.Value, pack.Name, paid =>
+        Charge(client, pack.BaseStoreInfo.HardCurrency.Value, pack.Name, paid =>
         {
             if (paid)
             {

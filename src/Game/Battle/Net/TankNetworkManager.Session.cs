@@ -1,5 +1,4 @@
 using System.Collections;
-using Duskroll.Battle.Net.Messages;
 using Duskroll.Battle.Net.Modes;
 using Duskroll.Battle.Sim;
 using Duskroll.Data;
