@@ -1,8 +1,8 @@
-using Duskroll.Engine.Assets;
 using System.IO.Pipes;
 using System.Security.Cryptography;
 using System.Text;
 using System.Threading;
+using Duskroll.Engine.Assets;
 
 namespace Duskroll.Engine.Storage;
 

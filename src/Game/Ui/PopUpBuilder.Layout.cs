@@ -1,7 +1,7 @@
 using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
-using Duskroll.Ui.Widgets;
 using Duskroll.Engine.Text;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Ui;
 

@@ -1,7 +1,7 @@
-using Duskroll.Core;
 using System.Threading;
 using System.Threading.Tasks;
 using Duskroll.Battle.Net;
+using Duskroll.Core;
 using Duskroll.Core.Ids;
 using Duskroll.Data;
 using Duskroll.Shell;

@@ -78,7 +78,7 @@ public sealed class BattleProfileTests : IDisposable
     [Fact]
     public void PacksBeyondCountingAreVeryMany()
     {
-        var stats = new BattleStats { CollectedPacks = { [Item.ItemType.GasItem] = int.MaxValue, [Item.ItemType.ScoreItem] = 5 } };
+        var stats = new BattleStats { CollectedPacks = { [ItemType.GasItem] = int.MaxValue, [ItemType.ScoreItem] = 5 } };
         Assert.Equal(int.MaxValue, stats.TotalPacks);
     }
 

@@ -1,6 +1,6 @@
-using Duskroll.Players;
 using Duskroll.Data;
 using Duskroll.Garage;
+using Duskroll.Players;
 using Duskroll.Players.Records;
 
 namespace Duskroll.Tests.Players;

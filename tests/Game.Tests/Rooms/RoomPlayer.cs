@@ -1,8 +1,8 @@
-using Duskroll.Players;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Engine.Multiplayer;
 using Duskroll.LocalServer.Rooms;
+using Duskroll.Players;
 using Duskroll.Shell;
 
 namespace Duskroll.Tests.Rooms;

@@ -1,9 +1,9 @@
 using System.Text.Json.Nodes;
+using Duskroll.Data;
 using Duskroll.Players;
+using Duskroll.Players.Records;
 using Duskroll.Server;
 using Duskroll.Server.Routes;
-using Duskroll.Data;
-using Duskroll.Players.Records;
 using Duskroll.Shop;
 
 namespace Duskroll.Tests.Server;

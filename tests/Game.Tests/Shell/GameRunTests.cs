@@ -10,8 +10,8 @@ using Duskroll.LocalServer;
 using Duskroll.Players;
 using Duskroll.Shell;
 using Duskroll.Tests.Core;
-using Duskroll.Ui.Widgets;
 using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Shell;
 

@@ -1,7 +1,6 @@
 using System.Collections;
-using Duskroll.Data;
-using Duskroll.Battle.Sim;
 using Duskroll.Core.Assets;
+using Duskroll.Data;
 using Duskroll.Server;
 
 namespace Duskroll.Battle.Net;

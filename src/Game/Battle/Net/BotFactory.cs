@@ -1,6 +1,6 @@
-using Duskroll.Data;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.Sim.Bots;
+using Duskroll.Data;
 using Duskroll.Social.Chat;
 
 namespace Duskroll.Battle.Net;

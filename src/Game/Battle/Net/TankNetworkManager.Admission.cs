@@ -1,6 +1,6 @@
-using Duskroll.Data;
 using Duskroll.Battle.Net.Messages;
 using Duskroll.Battle.Sim;
+using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Net;

@@ -1,5 +1,5 @@
-using Duskroll.Data;
 using Duskroll.Battle.Net.Messages;
+using Duskroll.Data;
 
 namespace Duskroll.Battle.Net;
 

@@ -1,7 +1,7 @@
-using Duskroll.Players;
 using Duskroll.Battle.Net.Messages;
 using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
+using Duskroll.Players;
 using Duskroll.Shop;
 using Duskroll.Social.Chat;
 

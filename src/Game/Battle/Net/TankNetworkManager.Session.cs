@@ -1,10 +1,8 @@
+using System.Collections;
+using Duskroll.Battle.Net.Modes;
 using Duskroll.Battle.Sim;
 using Duskroll.Data;
-using System.Collections;
-using Duskroll.Battle.Net.Messages;
 using Duskroll.Engine.Multiplayer;
-using Duskroll.Battle.Net.Modes;
-using Duskroll.Battle.View;
 
 namespace Duskroll.Battle.Net;
 

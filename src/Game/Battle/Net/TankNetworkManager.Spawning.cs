@@ -1,3 +1,4 @@
+using System.Collections;
 using Duskroll.Battle.Sim;
 using Duskroll.Core.Assets;
 using Duskroll.Data;
@@ -70,14 +71,27 @@ public sealed partial class TankNetworkManager
     /// Gives a tank its model, or that of the first tank. Where no overlay lies over the battle, nobody sees it: it gets none.
     public void LoadTankVisual(TankController tank, TankData data)
     {
-        if (GameHud == NullGameHud.Instance)
-            return;
-        if ((FindVisual(data.PrefabVisual) ?? FindVisual(Duroz[0].PrefabVisual))?.Make() is not { } made)
-            return;
+        if (GameHud != NullGameHud.Instance)
+            StartRoutine(LoadVisual(tank, data));
+    }
+
+    /// A model that is here is there at once; another one comes while the tank drives already.
+    private IEnumerator LoadVisual(TankController tank, TankData data)
+    {
+        using var bundles = AssetManager.LoadBundlesTask(data.PrefabVisual);
+        if (!bundles.IsFinished)
+        {
+            yield return bundles;
+            if (!tank.Exists())
+                yield break;
+        }
+        var model = bundles.Exception != null ? FindVisual(data.PrefabVisual) : bundles.LoadAsset<Template>(data.PrefabVisual!);
+        if ((model ?? FindVisual(Duroz[0].PrefabVisual))?.Make() is not { } made)
+            yield break;
         made.Position = tank.Object.Position;
         Host.Scenes.Current.Add(made);
         if (made.GetBelow<ITankVisual>() is not { } visual)
-            return;
+            yield break;
         tank.SetVisual(visual);
         visual.InstantSync();
         tank.CameraFollowLocalPlayer();

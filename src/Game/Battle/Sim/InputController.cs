@@ -1,7 +1,7 @@
 using System.Collections;
 using Duskroll.Battle.Net;
-using Duskroll.Tracking;
 using Duskroll.Engine.Input;
+using Duskroll.Tracking;
 
 namespace Duskroll.Battle.Sim;
 

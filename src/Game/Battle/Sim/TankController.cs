@@ -124,7 +124,7 @@ public sealed partial class TankController : NetworkComponent, Controllable, ILo
     {
         if (UserProfile == null)
         {
-            Log.Info("User profile not found");
+            Log.Info("A tank without a player keeps its paint");
             return;
         }
         _tankBody.ApplyDecal(UserProfile.EquippedDecal);

@@ -31,10 +31,9 @@ public static class BattleRoutes
             known.PaidToday = 0;
         var isPaid = known.PaidToday < PaidOfflineADay;
         (known.Last, known.LastResult, known.PaidToday) = (player.Now, told, known.PaidToday + (isPaid ? 1 : 0));
-        player.Credit(battle, isPaid);
+        player.Credit(battle, isPaid ? Player.Wage.All : Player.Wage.Nothing);
         // The game has paid him already.
-        if (!isPaid)
-            player.Push("game.newVersion", []);
+        player.Account.HasToFetch |= !isPaid;
     }
 
     [Route(MetagameHandler.GetBattleHistory)]

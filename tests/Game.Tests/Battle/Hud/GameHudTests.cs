@@ -1,5 +1,6 @@
 using Duskroll.Battle.Entry;
 using Duskroll.Battle.Net;
+using Duskroll.Battle.Sim;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Battle.View.Hud.Scores;
 using Duskroll.Core;
@@ -8,9 +9,6 @@ using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
 using Duskroll.Ui;
-using Duskroll.Battle.Sim;
-using Duskroll.Battle.View;
-using Duskroll.Shell;
 
 namespace Duskroll.Tests.Battle.Hud;
 

@@ -4,7 +4,6 @@ using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using Duskroll.Engine.Animation;
 using Duskroll.Engine.Interface;
-using Duskroll.Shell;
 
 namespace Duskroll.Battle.View.Hud;
 

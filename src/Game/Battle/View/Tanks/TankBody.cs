@@ -3,9 +3,8 @@ using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using Duskroll.Engine.Animation;
 using Duskroll.Engine.Drawing;
-using Duskroll.Garage;
 using Duskroll.Engine.Interface;
-using Duskroll.Engine.Physics;
+using Duskroll.Garage;
 
 namespace Duskroll.Battle.View.Tanks;
 

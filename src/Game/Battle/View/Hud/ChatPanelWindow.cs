@@ -1,9 +1,7 @@
-using Duskroll.Battle.View.Hud;
 using Duskroll.Engine.Interface;
-using Duskroll.Social.Chat;
 using static Duskroll.Social.Chat.InGameChatController;
 
-namespace Duskroll.Social.Windows;
+namespace Duskroll.Battle.View.Hud;
 
 /// The phrases of the battle's quick chat. It goes by itself after a while.
 public sealed class ChatPanelWindow : SlidingPanel
