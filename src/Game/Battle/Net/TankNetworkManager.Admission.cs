@@ -226,13 +226,10 @@ public sealed partial class TankNetworkManager
     {
         if (MatchInfo?.Config is not { ReconnectionEnabled: true } config)
             return;
-        foreach (var client in SpawnedOnServer.Values)
+        foreach (var client in SpawnedOnServer.Values.Where(client => client is { IsPlayer: true, Disconnected: true }).ToList())
         {
-            if (client is { IsPlayer: true, Disconnected: true } && client.DisconnectedTime.TotalSeconds > config.ReconnectionTimeout)
-            {
+            if (client.DisconnectedTime.TotalSeconds > config.ReconnectionTimeout)
                 RemovePlayer(client);
-                break;
-            }
         }
     }
 }
