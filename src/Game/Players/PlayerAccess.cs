@@ -1,5 +1,6 @@
 using Duskroll.Data;
 using Duskroll.Players.Records;
+using Duskroll.Social.Legions;
 
 namespace Duskroll.Players;
 
@@ -20,19 +21,6 @@ public static class PlayerAccess
         /// The modes that the server offers this player.
         public static CurrentPlayingModes PlayingModes => Host.Current.Get<CurrentPlayingModes>();
 
-        /// The war that the player's clan fights, and its calendar.
-        public static UserProfile.ClanWar? ClanWar
-        {
-            get => Player.ClanWar;
-            set => Player.ClanWar = value;
-        }
-
-        public static ClanWarDate? ClanWarDate
-        {
-            get => Player.ClanWarDate;
-            set => Player.ClanWarDate = value;
-        }
-
         public static IProfileServer? ProfileServer => Host.Current.Find<IProfileServer>();
 
         /// Shows gains, in scenes that can.
@@ -49,8 +37,8 @@ public static class PlayerAccess
         public static void InitializeUserProfile(UserProfile record)
         {
             Player.Profile = record.CreateLocal(GameData.Current.Balance);
-            Player.ClanWar = record.clanWar;
-            Player.ClanWarDate = record.clanWarDate;
+            App.ClanWar = record.clanWar;
+            App.ClanWarDate = record.clanWarDate;
             App.PlayingModes.Reset();
             foreach (var mode in record.playModes ?? [])
                 App.PlayingModes.AddPlayingMode(new(mode));
@@ -67,10 +55,6 @@ public static class PlayerAccess
         public SignedInPlayer() => App.Instance.Object.Add(new Timers(this));
 
         public LocalProfile? Profile { get; set; }
-
-        public UserProfile.ClanWar? ClanWar { get; set; }
-
-        public ClanWarDate? ClanWarDate { get; set; }
 
         public Action? RefreshCheckin { get; set; }
     }

@@ -14,12 +14,15 @@ public static class ServerAccess
         public static MetagameHandlerClient GetMetagameHandlerClient() =>
             MetagameHandlerClient.Instance ?? throw new InvalidOperationException("This run is over");
 
-        /// How far the device's clock is ahead of UTC.
+        /// How far the device's clock is ahead of UTC, in whole hours: that is how the server counts a player's days.
         public static int GetMinutesTimeZone()
         {
             var time = Host.Current.Clock.Source;
-            return (int)time.LocalTimeZone.GetUtcOffset(time.GetUtcNow()).TotalMinutes;
+            return time.LocalTimeZone.GetUtcOffset(time.GetUtcNow()).Hours * 60;
         }
+
+        /// The hosts of each region's rooms.
+        public static Task<Dictionary<string, List<string>>?> GetRoomServerIps() => App.GetMetagameHandlerClient().GetRoomServerIps();
 
         /// Whether the run was told of servers yet.
         public static bool HasEnv => Host.Current.Get<Environments>().Knows(AppEnvironment.GetEnvironment());

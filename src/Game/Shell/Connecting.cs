@@ -1,5 +1,6 @@
 using Duskroll.Engine.Interface;
 using Duskroll.Players;
+using Duskroll.Server;
 
 namespace Duskroll.Shell;
 
@@ -13,36 +14,44 @@ public partial class Connecting : Widget
     private const float Calling = 0.1f;
 
     private static readonly LocalizationKey[] _stepMessages = [Texts.Calling, Texts.Answering, Texts.Opening];
-    private static readonly LocalizationKey[] _tipMessages = [Texts.TipEngine, Texts.TipAim, Texts.TipCover, Texts.TipTurret];
+    private static readonly LocalizationKey[] _tipMessages = [Texts.TipEngine, Texts.TipBack, Texts.TipCover, Texts.TipTurret];
 
     private float _untilTip = TipTime;
     private float _nextTry;
     private float _wait;
+    private bool _isOverGame;
 
     /// 0 while it is hidden.
     public int Step { get; private set; }
 
     /// Nobody answers: the sun is down until somebody does.
-    public bool IsOffline { get; set; }
+    public bool IsOffline
+    {
+        get;
+        set
+        {
+            field = value;
+            ShowWords();
+        }
+    }
 
     /// Silently it only keeps count, until it is shown.
     public virtual void Show(int step, bool showBackground, bool silent)
     {
         var former = Step;
         Step = step;
-        var index = Math.Min(step, _stepMessages.Length) - 1;
-        _message.Text = _stepMessages[index];
         _isOverGame = showBackground;
-        _tip.Active = App.UserProfile is { EditUserTutorialDone: false };
+        ShowWords();
         Object.Active = !silent;
-        var share = index / (_stepMessages.Length - 1f);
+        var share = (Math.Min(step, _stepMessages.Length) - 1) / (_stepMessages.Length - 1f);
         if (step == former || share >= Progress)
             Progress = share;
     }
 
     public void Hide()
     {
-        (Step, Progress, _wait, IsOffline) = (0, 0, 0, false);
+        (Step, Progress, _wait) = (0, 0, 0);
+        IsOffline = false;
         Object.Active = false;
     }
 
@@ -66,6 +75,22 @@ public partial class Connecting : Widget
         if (_untilTip > 0)
             return;
         _untilTip = TipTime;
-        _tip.Text = _tipMessages.RandomElement();
+        if (!IsOffline)
+            _tip.Text = _tipMessages.RandomElement();
+    }
+
+    private void ShowWords()
+    {
+        if (Step == 0)
+            return;
+        Arrange();
+        Message = IsOffline ? Texts.NoAnswer : _stepMessages[Math.Min(Step, _stepMessages.Length) - 1];
+        _title.Text = IsOffline ? Texts.NoConnection : "Duskroll";
+        _tip.Text = IsOffline ? Texts.KeepsCalling : _tipMessages[0];
+        _tip.Active = IsOffline || App.UserProfile is { EditUserTutorialDone: false };
+        var version = Texts.Version.GetLocalized(BuildInfo.AppVersion);
+        (_left.Text, _right.Text) = IsOffline
+            ? ($"{Texts.PlayerNumber}  <color=#EAF0F2>{App.Env.PublicGUID}</color>", version)
+            : (version, App.ServerRegion is { } region ? App.CommonLocalizedTexts.GetRegion(region.Region) : "");
     }
 }

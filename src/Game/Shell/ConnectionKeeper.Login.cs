@@ -3,6 +3,7 @@ using Duskroll.Data;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
+using Duskroll.Social.Legions;
 using Duskroll.Tracking;
 
 namespace Duskroll.Shell;
@@ -10,6 +11,8 @@ namespace Duskroll.Shell;
 // One attempt to sign in. The first outcome that a routine here yields is its last word.
 public sealed partial class ConnectionKeeper
 {
+    private Routine? _regionChoice;
+
     /// Signs in, and sets up what lives with the profile. From the start of the game it leads home, or into the first battle.
     private IEnumerator ClientStartupTask()
     {
@@ -44,6 +47,8 @@ public sealed partial class ConnectionKeeper
         }
         Screens.Connecting = 2;
         Screens.ConnectionError = false;
+        _regionChoice?.Stop();
+        _regionChoice = StartRoutine(App.CalculateBestServerLocation());
 
         var configuration = Client.GetMetagameInfo(App.Env);
         yield return configuration;
@@ -92,6 +97,8 @@ public sealed partial class ConnectionKeeper
         App.InitializeUserProfile(record);
         var profile = App.UserProfile!;
         Client.User = profile;
+        if (profile.PlayerClan?.Approved is { Count: > 0 })
+            App.UpdatePlayerClan();
         Log.Info($"Signed in as {profile.PublicId}");
     }
 
@@ -106,9 +113,12 @@ public sealed partial class ConnectionKeeper
         Client.SetUserFlag(flag.UniqueId);
     }
 
-    /// What begins anew with every profile has its line here, in the order in which it needs one another.
+    /// What begins anew with every profile has its line here: the store with its orders, offers, shops, and who tells the
+    /// server of changes.
     private static void SetUp(LocalProfile profile)
     {
-        PlayerProfile.PlayerId = profile.Id.ToString();
+        // What the device keeps for each player is kept under a name that may be seen.
+        PlayerProfile.PlayerId = profile.PublicId.ToString();
+        ProfileReporter.Follow(profile);
     }
 }

@@ -1,16 +1,45 @@
 using System.Text.Json.Nodes;
+using Duskroll.Battle.Net;
+using Duskroll.Players.Records;
+using Duskroll.Server;
+using Duskroll.Social.Legions;
+using ConnectingAfterBattleRecord = Duskroll.Players.Records.ConnectingAfterBattle;
 
 namespace Duskroll.Shell;
 
-// What the account server tells by itself.
+// What the account server tells by itself, passed on to whom it concerns.
 public sealed partial class ConnectionKeeper
 {
     private void OnServerPushReceived(string route, JsonObject? body)
     {
+        var action = body?["action"] as JsonObject;
         switch (route)
         {
+            case "party.update":
+                App.PartyUpdated.Raise(body);
+                break;
             case "game.newVersion":
                 Resync();
+                break;
+            case "syncBattle.start":
+                App.SyncBattleStart.Raise(body);
+                break;
+            case "battle.start":
+                App.BattleStart.Raise(new MetagameHandlerClient.RoomInfo(action));
+                break;
+            case "clanwar.setParticipation":
+                App.ClanWarParticipation = Json.Read<bool>(body?["participating"] ?? false);
+                break;
+            case "syncbattle.update":
+                if (Json.Read<UserProfile.ClanWarSyncBattleState>(action) is { } changes)
+                    App.ApplySyncBattleChanges(changes);
+                break;
+            case "singleLifeBattle.ended":
+                Screens.ShowReturn(App.NetworkManager.PlayDatas.Get(Json.Read<ConnectingAfterBattleRecord>(action)?.mapId));
+                Resync();
+                break;
+            case "clan.update":
+                App.UpdatePlayerClan();
                 break;
             default:
                 Log.Error($"The server tells {route}, which nobody understands");

@@ -43,6 +43,7 @@ public sealed partial class ConnectionKeeper : Component, IConnectionKeeper
         Client.BuiltInHash ??= MetagameHandlerClient.InstalledHash;
         App.Instance.Object.Add(keeper);
         Host.Current.Put<IConnectionKeeper>(keeper);
+        Host.Current.Put<IProfileServer>(new ProfileServer());
         return keeper;
     }
 

@@ -1,3 +1,4 @@
+using Duskroll.Data;
 using Duskroll.Engine.Interface;
 
 namespace Duskroll.Shell;
@@ -30,7 +31,7 @@ public sealed class StatusScreens : Widget
         {
             if (value > 0)
             {
-                Current.Show(value, App.State is not (App.AppState.FirstConnection or App.AppState.Main), _connectSilent);
+                Current.Show(value, App.State is App.AppState.Menus or App.AppState.Battle, _connectSilent);
                 return;
             }
             Current.Hide();
@@ -50,7 +51,7 @@ public sealed class StatusScreens : Widget
     }
 
     /// The next connection tells which battle it follows.
-    public bool IsResyncingAfterBattle { get; set; }
+    public bool IsResyncingAfterBattle { get; private set; }
 
     /// The server doesn't answer.
     public bool ConnectionError
@@ -88,6 +89,13 @@ public sealed class StatusScreens : Widget
         var screens = new StatusScreens();
         scene.Add(new Canvas { Order = InFrontOfScenes, Children = [screens] });
         return screens;
+    }
+
+    /// The next connection follows a battle in which a life was all one had; none when its map isn't known.
+    public void ShowReturn(PlayData? play)
+    {
+        IsResyncingAfterBattle = true;
+        _resyncingAfterBattle.LastBattlePlayData = play;
     }
 
     public void TellNextTry(float seconds) => Current.TellNextTry(seconds);

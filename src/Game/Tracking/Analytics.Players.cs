@@ -1,4 +1,6 @@
 using Duskroll.Crates;
+using Duskroll.Data;
+using Duskroll.Garage;
 using Duskroll.Players.Records;
 using Duskroll.Shop;
 using Duskroll.Social.Legions;
@@ -28,4 +30,14 @@ public static partial class Analytics
     public static void StayInCurrentLevelDays(int level) => Report(nameof(StayInCurrentLevelDays), level);
 
     public static void StayInCurrentRankDays(int rank) => Report(nameof(StayInCurrentRankDays), rank);
+
+    public static void BattleStatsChanged() => Report(nameof(BattleStatsChanged));
+
+    public static void EquippedTank(TankData.Item? tankBefore, TankData.Item? tankAfter) => Report(nameof(EquippedTank), tankBefore?.UniqueId, tankAfter?.UniqueId);
+
+    public static void EquippedPattern(TankPatternData.Item? before, TankPatternData.Item? after) => Report(nameof(EquippedPattern), before?.UniqueId, after?.UniqueId);
+
+    public static void EquippedDecal(TankDecalData.Item? before, TankDecalData.Item? after) => Report(nameof(EquippedDecal), before?.UniqueId, after?.UniqueId);
+
+    public static void ConvertedTechPoints(TankData.Item tank, int amount, int price) => Report(nameof(ConvertedTechPoints), tank.UniqueId, amount, price);
 }

@@ -1,9 +1,9 @@
-using Duskroll.Players;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.Sim.Bots;
 using Duskroll.Data;
 using Duskroll.Engine.Physics;
+using Duskroll.Players;
 using Duskroll.Shell;
 
 namespace Duskroll.Gallery.Battle;

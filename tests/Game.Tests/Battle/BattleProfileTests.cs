@@ -1,5 +1,4 @@
 using Duskroll.Battle.Net;
-using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
 using Duskroll.Players;

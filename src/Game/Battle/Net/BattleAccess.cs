@@ -1,6 +1,9 @@
 using System.Collections;
+using System.Text.Json.Nodes;
+using Duskroll.Battle.Sim;
 using Duskroll.Core.Assets;
 using Duskroll.Data;
+using Duskroll.Events;
 using Duskroll.Server;
 
 namespace Duskroll.Battle.Net;
@@ -8,7 +11,7 @@ namespace Duskroll.Battle.Net;
 public static class BattleAccess
 {
     /// Seconds for the tanks to get ready before the view opens.
-    private const float BattleDelay = 0.3f;
+    private const float BattleDelay = 0.6f;
 
     extension(App)
     {
@@ -32,6 +35,28 @@ public static class BattleAccess
             set => Battles.CanShowPack = value;
         }
 
+        /// The battle's scene is there.
+        public static Action<PlayData>? BattleSceneLoaded { get => Battles.SceneLoaded; set => Battles.SceneLoaded = value; }
+
+        /// The server tells something of the player's party, as it stands in the push.
+        public static Action<JsonObject?>? PartyUpdated { get => Battles.PartyUpdated; set => Battles.PartyUpdated = value; }
+
+        /// The clans' common battle begins.
+        public static Action<JsonObject?>? SyncBattleStart { get => Battles.SyncBattleStart; set => Battles.SyncBattleStart = value; }
+
+        /// The room that was asked for is there.
+        public static Action<MetagameHandlerClient.RoomInfo>? BattleStart { get => Battles.BattleStart; set => Battles.BattleStart = value; }
+
+        public static Action<int>? SyncBattleStartInSeconds { get => Battles.SyncBattleStartInSeconds; set => Battles.SyncBattleStartInSeconds = value; }
+
+        /// Told once a second while the clans' common battle comes nearer.
+        public static void CallSyncBattleStartInSeconds(int seconds) => Battles.SyncBattleStartInSeconds.Raise(seconds);
+
+        /// All that ranks and levels unlock, in the catalogue's order.
+        public static IEnumerable<RankData.IUnlockable> AllRankUnlockablesDatas => Battles.Manager.AllRankUnlockablesData;
+
+        public static IEnumerable<PlayerLevelData.IUnlockable> AllLevelUnlockablesDatas => Battles.Manager.AllLevelUnlockablesData;
+
         /// Puts the battle scene of a play in the place of all that are open. It is over when the map is there, too, and the
         /// player begins to see it.
         public static IEnumerator GoToBattle(PlayData play)
@@ -45,11 +70,8 @@ public static class BattleAccess
             App.ExtraLoading = true;
             yield return app.LoadSceneAsync(play.PlayScene!, loaded: WaitForMap, fadeOut: true, fadeOutDelay: BattleDelay, fadeIn: true);
             App.ExtraLoading = false;
+            Battles.SceneLoaded.Raise(play);
         }
-
-        /// Tells the account server how an offline battle ended. The task's result is whether it agrees.
-        public static Task<bool> OfflineMatchEnd(MatchEndBattleHistoryInfo userInfo) =>
-            App.GetMetagameHandlerClient().OfflineMatchEnd(userInfo.CreatePlayerJson());
 
         /// Keeps the result until the next connection.
         public static void OfflineMatchEndResend(MatchEndBattleHistoryInfo userInfo) => Battles.Unsent = userInfo;
@@ -62,9 +84,15 @@ public static class BattleAccess
     private static void WaitForMap()
     {
         if (Host.Current.Scenes.Find<MapLoader>() is { } loader)
-            loader.EventFinishedLoadingScenes += static () => App.ExtraLoading = false;
+            loader.EventFinishedLoadingScenes += Finish;
         else
+            Finish();
+
+        static void Finish()
+        {
             App.ExtraLoading = false;
+            Host.Current.Find<IBattleAnnouncer>()?.FinishedLoadingLevel(BattleDelay);
+        }
     }
 
     private sealed class BattleState
@@ -72,6 +100,16 @@ public static class BattleAccess
         public TankNetworkManager Manager { get => field ??= Host.Current.Scenes.Lasting.Add(new TankNetworkManager()); }
 
         public MatchEndBattleHistoryInfo? Unsent { get; set; }
+
+        public Action<PlayData>? SceneLoaded { get; set; }
+
+        public Action<JsonObject?>? PartyUpdated { get; set; }
+
+        public Action<JsonObject?>? SyncBattleStart { get; set; }
+
+        public Action<MetagameHandlerClient.RoomInfo>? BattleStart { get; set; }
+
+        public Action<int>? SyncBattleStartInSeconds { get; set; }
 
         public bool CanShowFirstWithBattleResult { get; set; }
 

@@ -7,4 +7,7 @@ public interface IBattleAnnouncer
 {
     /// From now on it announces this battle.
     void ShowBattle(PlayData play, MapSceneData map);
+
+    /// The battle is there, and will be seen in so many seconds.
+    void FinishedLoadingLevel(float seconds);
 }

@@ -7,6 +7,55 @@ public sealed partial class LocalizedTextsCommon
 
     public AttrLocalizationKeys AttrKeysLower { get; } = new("Lower");
 
+    public ProccessingLocalizationKeys ProccessingKeys { get; } = new();
+
+    public ClanTypesLocalizationKeys ClanTypesKeys { get; } = new();
+
+    public LocalizationKey PurchaseConfirmationTitle { get; } = Texts.PurchaseTitle;
+
+    public LocalizationKey PurchaseConfirmationContent { get; } = Texts.PurchaseContent;
+
+    /// The title of a level in a clan, from 1; an unknown level has the lowest one's.
+    public string GetClanMembership(int level) => (level switch
+    {
+        2 => Texts.Corporal,
+        3 => Texts.Sergeant,
+        4 => Texts.Officer,
+        5 => Texts.Founder,
+        _ => Texts.Member,
+    }).GetLocalized();
+
+    /// The name of a server region; the region's own where we have none.
+    public string GetRegion(string region) => region switch
+    {
+        "europe" => Texts.RegionEurope,
+        "america" => Texts.RegionAmerica,
+        "asia" => Texts.RegionAsia,
+        "local" => Texts.RegionLocal,
+        _ => region,
+    };
+
+    /// What stands over the screen while the player waits, and how that ended.
+    public sealed class ProccessingLocalizationKeys
+    {
+        public LocalizationKey Processing { get; } = Texts.Processing;
+
+        public LocalizationKey Canceled { get; } = Texts.Canceled;
+
+        public LocalizationKey Error { get; } = Texts.Error;
+
+        public LocalizationKey Done { get; } = Texts.Done;
+
+        public LocalizationKey IapFailed { get; } = Texts.IapFailed;
+    }
+
+    /// Who may join a clan.
+    public sealed class ClanTypesLocalizationKeys
+    {
+        public string Get(bool allowApplication, bool autoJoin) =>
+            (!allowApplication ? Texts.Closed : autoJoin ? Texts.OpenToAnyone : Texts.NeedsPermission).GetLocalized();
+    }
+
     /// The names of the attributes in one of two letter cases.
     public sealed class AttrLocalizationKeys(string letterCase)
     {

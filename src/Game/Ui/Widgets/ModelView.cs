@@ -49,6 +49,9 @@ public sealed class ModelView : Widget, IDragChoice, IDrag
     /// Larger than 1 lets it stick out of its place.
     public float Fill { get; set => Turn(ref field, value); } = 1;
 
+    /// It stands on the lower edge of its place instead of hanging in the middle.
+    public bool StandsBelow { get; init; }
+
     /// Whether the player can turn it with a drag.
     public bool CanTurn
     {
@@ -110,7 +113,8 @@ public sealed class ModelView : Widget, IDragChoice, IDrag
         var scale = Fill * MathF.Min(Rect.Width / across, Rect.Height / high);
         _stand.LocalRotation = tilt * Maths.Euler(0, Yaw, 0);
         _stand.LocalScale = new(scale);
-        _stand.LocalPosition = new Vector3(Rect.Centre, 0) - (Vector3.Transform(box.Center, _stand.LocalRotation) * scale);
+        var middle = StandsBelow ? Rect.Centre with { Y = Rect.Y + (high * scale / 2) } : Rect.Centre;
+        _stand.LocalPosition = new Vector3(middle, 0) - (Vector3.Transform(box.Center, _stand.LocalRotation) * scale);
         Repaint();
     }
 

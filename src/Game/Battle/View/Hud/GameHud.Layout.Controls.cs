@@ -104,7 +104,7 @@ public sealed partial class GameHud
                 _scopeButton = new Button(new ButtonStyle(new PanelStyle(Look.Night.Fade(0.55f)) { Radius = 50, Border = 3, BorderColor = Look.Line }, Look.Ink))
                 {
                     Anchor = Anchor.BottomRight, Position = new(-72, 320), Size = new(100), CanFocus = false, Clicked = _input.ScopePress,
-                    Children = [new Image(Icons.Get("scope")) { Anchor = Anchor.Fill, Margins = new(20), StopsPointer = false }],
+                    Children = [new Image(Icons.Get("scope")) { Anchor = Anchor.Fill, Margins = new(20), StopsPointer = false }, new KeyCap(Texts.ZoomKeys)],
                 },
                 _controlsHint = new ControlsHint(_input, Device.IsPhone) { Anchor = Device.IsPhone ? Anchor.Right : Anchor.BottomLeft, Position = Device.IsPhone ? new(-24, 70) : new(24, 24), Active = false },
             ],
@@ -128,6 +128,7 @@ public sealed partial class GameHud
                 _ammoGlow = new Image(Icons.Get("dot")) { Color = Color.Clear, Size = new(120), StopsPointer = false },
                 _ammo = new Image { Size = new(124), StopsPointer = false, Active = false },
                 _shells = new Widget { Position = new(0, -62), Children = [_shellsCount = new NumberLabel(_hint with { Size = 30, Weight = 800 }, "x{0}")], Active = false },
+                new KeyCap(SpaceKey),
                 _holdFire = new Label(Texts.HoldFire, _hint with { Size = 18, Color = Look.Amber }) { Position = new(0, 66), Active = false },
                 _charge = new Widget
                 {

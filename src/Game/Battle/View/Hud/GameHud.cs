@@ -3,6 +3,7 @@ using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Players;
+using Duskroll.Social.Legions;
 using Duskroll.Tracking;
 
 namespace Duskroll.Battle.View.Hud;

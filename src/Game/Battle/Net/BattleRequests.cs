@@ -1,0 +1,60 @@
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Server;
+
+namespace Duskroll.Battle.Net;
+
+/// What players ask the account server on the way into a battle: for a room, alone or as a party, and for the clans' battles at a
+/// set hour.
+public static class BattleRequests
+{
+    extension(App)
+    {
+        /// The room itself comes as a push.
+        public static Task<AsyncRoomResponse> FindMatch(UniqueId modeId, UniqueId mapId) => Server.FindMatch(modeId, mapId);
+
+        public static Task<AsyncRoomResponse> FindPartyMatch(UniqueId partyId, UniqueId clanId) => Server.FindPartyMatch(partyId, clanId);
+
+        public static Task<AsyncRoomResponse> FindTournamentMatch(UniqueId tournamentId) => Server.FindTournamentMatch(tournamentId);
+
+        public static Task<CreateFriendlyBattle> CreateFriendlyBattleParty(UniqueId clanId, UniqueId modeId, UniqueId mapId) => Server.CreateFriendlyBattleParty(clanId, modeId, mapId);
+
+        public static Task<JoinFriendlyBattle> JoinFriendlyBattleParty(UniqueId partyId, UniqueId clanId) => Server.JoinFriendlyBattleParty(partyId, clanId);
+
+        public static Task<bool> LeaveFriendlyBattleParty(UniqueId partyId, UniqueId clanId) => Server.LeaveFriendlyBattleParty(partyId, clanId);
+
+        public static Task<bool> ReadyOnFriendlyBattleParty(UniqueId partyId) => Server.ReadyOnFriendlyBattleParty(partyId);
+
+        public static Task<bool> NotReadyOnFriendlyBattleParty(UniqueId partyId) => Server.NotReadyOnFriendlyBattleParty(partyId);
+
+        public static Task<bool> UpdatePartyEquippedPowerUps(UniqueId partyId) => Server.UpdateEquippedPowerUps(partyId);
+
+        public static Task<bool> UpdatePartyMap(UniqueId partyId, UniqueId modeId, UniqueId mapId) => Server.UpdatePartyMap(partyId, modeId, mapId);
+
+        public static Task<FriendlyBattleParty.Parties?> GetPartiesForClan(UniqueId clanId) => Server.GetPartiesForClan(clanId);
+
+        public static Task<bool> SetSyncBattleParticipation(bool ready) => Server.SetSyncBattleParticipation(ready);
+
+        public static Task<bool> JoinSyncBattleLobby() => Server.JoinSyncBattleLobby();
+
+        public static Task<bool> LeaveSyncBattleLobby() => Server.LeaveSyncBattleLobby();
+
+        public static Task<UserTournaments?> GetTournaments(UniqueId publicId) => Server.GetTournaments(publicId);
+
+        /// Fetches the player's cups again.
+        public static void UpdateTournaments() => App.GetTournaments(App.UserProfile!.PublicId).OnFinished(static (Task<UserTournaments?> answer) =>
+        {
+            if (!answer.IsFaulted && App.UserProfile is { } player)
+                player.Tournaments = answer.Result;
+        });
+
+        public static Task<UserTournament?> EnterTournament(UniqueId publicId, UniqueId tournamentId) => Server.EnterTournament(publicId, tournamentId);
+
+        public static Task<ChestRewards?> CollectTournamentRewards(UniqueId publicId, UniqueId tournamentId) => Server.CollectTournamentRewards(publicId, tournamentId);
+
+        /// Tells how an offline battle ended. The task's result is whether the server agrees.
+        public static Task<bool> OfflineMatchEnd(MatchEndBattleHistoryInfo userInfo) => Server.OfflineMatchEnd(userInfo.CreatePlayerJson());
+    }
+
+    private static MetagameHandlerClient Server => App.GetMetagameHandlerClient();
+}

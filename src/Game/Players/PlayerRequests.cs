@@ -1,0 +1,58 @@
+using System.Text.Json.Nodes;
+using Duskroll.Players.Records;
+using Duskroll.Server;
+
+namespace Duskroll.Players;
+
+/// What is asked of the account server about the account itself, and the sign-ins that lead to it.
+public static class PlayerRequests
+{
+    extension(App)
+    {
+        public static Task<bool> GetInventory() => Server.GetInventory();
+
+        public static Task<bool> ConsumeInventoryItem(UniqueId inventoryItemId) => Server.ConsumeInventoryItem(inventoryItemId);
+
+        public static Task<JsonObject?> GetPlayerStoredData() => Server.GetPlayerStoredData();
+
+        public static Task<BotDetectorCaptchaAnswer> ClearBotFlag(string captchaAnswer) => Server.ClearBotFlag(captchaAnswer);
+
+        public static string BuildCaptchaHttpUrl() => Server.BuildCaptchaHttpUrl();
+
+        public static ChatHostInfo ChatHostInfo() => Server.ChatHosts;
+
+        /// Fills the fuel up, for beginners. The server says afterwards whether it was right.
+        public static void RefilEnergy()
+        {
+            Server.RefilEnergy();
+            var player = App.UserProfile!;
+            player.Energy = player.MaxEnergy;
+        }
+
+        public static Task<UrResponseCode> LinkFacebookAccount(string socialId, string token) => Server.LinkFacebookAccount(socialId, token);
+
+        public static Task<UrResponseCode> LinkAppleAccount(string socialId, string token) => Server.LinkAppleAccount(socialId, token);
+
+        public static Task<UrResponseCode> LinkGameCenterAccount(string socialId, string token) => Server.LinkGameCenterAccount(socialId, token);
+
+        public static Task<UrResponseCode> LinkGooglePlayAccount(string socialId, string token) => Server.LinkGooglePlayAccount(socialId, token);
+
+        public static Task<UrResponseCode> RemoveFacebookAccount(string socialId, string token) => Server.RemoveFacebookAccount(socialId, token);
+
+        public static Task<UrResponseCode> RemoveAppleAccount(string socialId, string token) => Server.RemoveAppleAccount(socialId, token);
+
+        public static Task<UrResponseCode> RemoveGameCenterAccount(string socialId, string token) => Server.RemoveGameCenterAccount(socialId, token);
+
+        public static Task<UrResponseCode> RemoveGooglePlayAccount(string socialId, string token) => Server.RemoveGooglePlayAccount(socialId, token);
+
+        public static Task<AccountLinkData?> GetUserWithFacebookId(string socialId, string token) => Server.GetUserWithFacebookId(socialId, token);
+
+        public static Task<AccountLinkData?> GetUserWithAppleId(string socialId, string token) => Server.GetUserWithAppleId(socialId, token);
+
+        public static Task<AccountLinkData?> GetUserWithGameCenterId(string socialId, string token) => Server.GetUserWithGameCenterId(socialId, token);
+
+        public static Task<AccountLinkData?> GetUserWithGooglePlayId(string socialId, string token) => Server.GetUserWithGooglePlayId(socialId, token);
+    }
+
+    private static MetagameHandlerClient Server => App.GetMetagameHandlerClient();
+}

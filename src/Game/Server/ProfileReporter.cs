@@ -1,0 +1,76 @@
+using System.Collections;
+using Duskroll.Players;
+using Duskroll.Tracking;
+
+namespace Duskroll.Server;
+
+/// Tells the account server what changes in the signed-in player's profile. The game changes it first and tells afterwards;
+/// what the server refuses, a fresh profile takes back.
+public static class ProfileReporter
+{
+    /// The tutorial about clans is told from its last steps on.
+    private const int FirstClanStepToTell = 5;
+
+    private static MetagameHandlerClient Server => App.GetMetagameHandlerClient();
+
+    /// Once for each profile. When another one has taken its place, its changes are told no more.
+    public static void Follow(LocalProfile profile)
+    {
+        profile.NicknameChanged += When(() => Server.SetUserNickname(profile.Nickname));
+        profile.FlagChanged += When(() => Server.SetUserFlag(profile.CountryFlag?.UniqueId ?? default));
+        profile.EquippedTankChanged += When(() => Server.EquipTank(profile.EquippedTankId));
+        profile.DecalChanged += When(() => Server.EquipDecal(profile.EquippedDecal?.Data.UniqueId ?? default));
+        profile.PatternChanged += When(() => Server.EquipPattern(profile.EquippedPattern?.Data.UniqueId ?? default));
+        profile.EquippedPowerUpSlotChanged += When(() => Server.StartRoutine(UpdateDeck(profile)));
+        profile.TankSkillNodeChanged += (tank, node) => When(() =>
+        {
+            if (node == null)
+                Server.DeselectTechUpgrade(tank.Data.UniqueId);
+            else
+                Server.SelectTechUpgrade(node.UniqueId);
+        })();
+
+        profile.TutorialDoneChanged += Once(() => profile.TutorialDone, static () => Server.FinishTutorial());
+        profile.EditUserTutorialDoneChanged += Once(() => profile.EditUserTutorialDone, static () => Server.FinishEditUserTutorial());
+        profile.CustomsTutorialDoneChanged += Once(() => profile.CustomsTutorialDone, static () => Server.FinishCustomsTutorial());
+        profile.DurozTutorialDoneChanged += Once(() => profile.DurozTutorialDone, static () => Server.FinishDurozTutorial());
+        profile.BattleTutorialDoneChanged += Once(() => profile.BattleTutorialDone, static () => Server.FinishBattleTutorial());
+        profile.LegionTutorialDoneChanged += Once(() => profile.LegionTutorialDone, static () => Server.FinishLegionTutorial());
+        profile.LeagueTutorialDoneChanged += Once(() => profile.LeagueTutorialDone, static () => Server.FinishLeagueTutorial());
+        profile.TechTreeTutorialDoneChanged += Once(() => profile.TechTreeTutorialDone, static () => Server.FinishTechTreeTutorial());
+        profile.InventoryTutorialDoneChanged += Once(() => profile.InventoryTutorialDone, static () => Server.FinishInventoryTutorial());
+        profile.PowerUpsTutorialDoneChanged += Once(() => profile.PowerUpsTutorialDone, static () => Server.FinishPowerUpsTutorial());
+        profile.ChestsTutorialDoneChanged += Once(() => profile.ChestsTutorialDone, static () => Server.FinishChestsTutorial());
+        profile.BattlePackTutorialDoneChanged += Once(() => profile.BattlePackTutorialDone, static () => Server.FinishBattlePackTutorial());
+        profile.AmmoTutorialDoneChanged += Once(() => profile.AmmoTutorialDone, static () => Server.FinishAmmoTutorial());
+        profile.ConsumeTutorialDoneChanged += Once(() => profile.ConsumeTutorialDone, static () => Server.FinishConsumeTutorial());
+        profile.ViewPurchaseRewardChanged += Once(() => profile.ViewPurchaseRewardDone, static () => Server.ViewPurchaseReward());
+        profile.LastLevelClanTutorialDoneChanged +=
+            Once(() => profile.LastLevelClanTutorialDone >= FirstClanStepToTell, static () => Server.UpdateLevelClanTutorialDone());
+
+        profile.BattleStatsChanged += When(Analytics.BattleStatsChanged);
+        profile.EquippedTankChangedLog += (former, tank) => When(() => Analytics.EquippedTank(former, tank))();
+        profile.EquippedPatternChangedLog += (former, pattern) => When(() => Analytics.EquippedPattern(former, pattern))();
+        profile.EquippedDecalChangedLog += (former, decal) => When(() => Analytics.EquippedDecal(former, decal))();
+
+        Action When(Action tell) => () =>
+        {
+            if (App.UserProfile == profile)
+                tell();
+        };
+
+        Action Once(Func<bool> isDone, Action tell) => When(() =>
+        {
+            if (isDone())
+                tell();
+        });
+    }
+
+    /// The party hears of the cards when the server has them.
+    private static IEnumerator UpdateDeck(LocalProfile profile)
+    {
+        yield return Server.BuildDeck(profile.BattleDeck ?? []);
+        if (profile.CurrentParty is { } party)
+            Server.UpdateEquippedPowerUps(party.party);
+    }
+}

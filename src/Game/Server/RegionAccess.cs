@@ -1,0 +1,97 @@
+using System.Collections;
+using Duskroll.Engine.Storage;
+
+namespace Duskroll.Server;
+
+/// The region whose rooms the player fights in.
+public static class RegionAccess
+{
+    private const string SelectedKey = "kUserSelectedRegion";
+    private const string SelectedTimesKey = "kUserSelectedRegionTimes";
+    private const string Home = "europe";
+
+    /// Another region has to be so much nearer to be worth it.
+    private const double WorthLeaving = 0.75;
+
+    /// Picked so often in a row, a region stays.
+    private const int TimesToStay = 2;
+
+    private const int Echoes = 5;
+
+    extension(App)
+    {
+        /// None before the first choice.
+        public static RegionPing? ServerRegion
+        {
+            get => Regions.Chosen;
+            set
+            {
+                Regions.Chosen = value;
+                App.GetMetagameHandlerClient().RoomRegion = value?.Region ?? "";
+                Regions.Updated.Raise();
+            }
+        }
+
+        /// Those that answer, the nearest first.
+        public static List<RegionPing> AvailableRegions => Regions.Available;
+
+        public static bool CanShowRegionSelector => Regions.CanChoose;
+
+        public static Action? ServerRegionUpdated { get => Regions.Updated; set => Regions.Updated = value; }
+
+        /// The player's own choice. It holds until the next connection, and for good when he makes it twice.
+        public static void SelectServerRegion(RegionPing region)
+        {
+            App.ServerRegion = region;
+            var preferences = Host.Current.Get<Preferences>();
+            var times = preferences.GetText(SelectedKey) == region.Region ? preferences.GetInt(SelectedTimesKey) : 0;
+            preferences.Set(SelectedKey, region.Region);
+            preferences.Set(SelectedTimesKey, times + 1);
+            preferences.Save();
+        }
+
+        /// Measures the way to every region, and chooses one.
+        public static IEnumerator CalculateBestServerLocation()
+        {
+            var answer = App.GetRoomServerIps();
+            yield return answer;
+            if (!answer.Valid)
+            {
+                Log.Warning("The server names no regions");
+                yield break;
+            }
+            var all = answer.Result!.Select(region => new RegionPing(region.Key, region.Value, Echoes)).ToList();
+            yield return Wait.Until(() => all.TrueForAll(region => region.IsDone));
+            var near = all.Where(region => region.Success).OrderBy(region => region.Time).ToList();
+            if (near.Count == 0)
+            {
+                Log.Warning("No region answers");
+                yield break;
+            }
+            var best = near[0];
+            var home = near.Find(region => region.Region == Home);
+            Regions.CanChoose = best != home;
+            if (home != null && best.Time >= WorthLeaving * home.Time)
+                best = home;
+            Regions.Available = near;
+            var preferences = Host.Current.Get<Preferences>();
+            if (preferences.GetInt(SelectedTimesKey) >= TimesToStay)
+                best = near.Find(region => region.Region == preferences.GetText(SelectedKey)) ?? best;
+            App.ServerRegion = best;
+            Log.Info($"Rooms are looked for in {best.Region}, {best.Time:0} ms away");
+        }
+    }
+
+    private static ServerRegions Regions => Host.Current.Get<ServerRegions>();
+
+    private sealed class ServerRegions
+    {
+        public RegionPing? Chosen { get; set; }
+
+        public List<RegionPing> Available { get; set; } = [];
+
+        public bool CanChoose { get; set; }
+
+        public Action? Updated { get; set; }
+    }
+}

@@ -1,0 +1,52 @@
+using Duskroll.Engine.Web;
+
+namespace Duskroll.Server;
+
+/// How far away a region's room servers are: the average of some echoes from the first of its hosts that answers them all.
+public sealed class RegionPing
+{
+    private readonly Queue<string> _hostnames;
+    private readonly List<int> _measurements = [];
+    private readonly int _nMeasures;
+
+    /// Begins to measure at once.
+    public RegionPing(string region, IReadOnlyList<string>? hostnames, int nMeasures)
+    {
+        (Region, _hostnames, _nMeasures) = (region, new(hostnames ?? []), nMeasures);
+        UseNextHost();
+    }
+
+    public string Region { get; }
+
+    /// Milliseconds.
+    public double Time { get; private set; } = double.MaxValue;
+
+    public bool IsDone { get; private set; }
+
+    public bool Success { get; private set; }
+
+    /// A region without a host left has failed.
+    private void UseNextHost()
+    {
+        _measurements.Clear();
+        if (_hostnames.TryDequeue(out var host))
+            Measure(host);
+        else
+            IsDone = true;
+    }
+
+    private void Measure(string host) => Host.Current.Get<Echo>().Ask(host, time =>
+    {
+        if (time == Echo.NoAnswer)
+        {
+            Log.Info($"{host} in {Region} doesn't answer");
+            UseNextHost();
+            return;
+        }
+        _measurements.Add(time);
+        if (_measurements.Count < _nMeasures)
+            Measure(host);
+        else
+            (Time, Success, IsDone) = (_measurements.Average(), true, true);
+    });
+}

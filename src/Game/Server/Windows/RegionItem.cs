@@ -1,0 +1,28 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Server.Windows;
+
+/// A region with the time that a shot takes there and back: green is good, yellow is felt, red hurts.
+public sealed class RegionItem : InfoRow
+{
+    private const double Good = 200;
+    private const double Felt = 400;
+
+    private readonly Label _time;
+
+    public RegionItem() : this(new Label(Look.Value) { Wraps = false })
+    {
+    }
+
+    private RegionItem(Label time) : base("", "", time) => _time = time;
+
+    public void Setup(RegionPing region, Action<RegionPing> selected)
+    {
+        Title = App.CommonLocalizedTexts.GetRegion(region.Region);
+        _time.Text = $"{region.Time:0} ms";
+        _time.Color = region.Time > Felt ? Look.Bad : region.Time > Good ? Look.Gold : Look.Good;
+        IsChosen = region == App.ServerRegion;
+        Clicked = () => selected(region);
+    }
+}

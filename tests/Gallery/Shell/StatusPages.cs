@@ -1,0 +1,60 @@
+using Duskroll.Server;
+using Duskroll.Shell;
+
+namespace Duskroll.Gallery.Shell;
+
+/// What is seen while the game connects, and when it can't.
+internal abstract class StatusPage(string name) : GalleryPage
+{
+    public override string Name => "status/" + name;
+
+    public override float ShotAfter => 1.5f;
+
+    public override void Make(Scene scene)
+    {
+        App.UseEnvironment(new AppEnvironment());
+        App.Env.GUID = "7f3a91c2-0000-0000-0000-000000000001";
+        Show(StatusScreens.Make(scene));
+    }
+
+    protected abstract void Show(StatusScreens screens);
+}
+
+internal sealed class ConnectingPage() : StatusPage("connecting")
+{
+    protected override void Show(StatusScreens screens) => screens.Connecting = 2;
+}
+
+internal sealed class OfflinePage() : StatusPage("offline")
+{
+    protected override void Show(StatusScreens screens)
+    {
+        screens.Connecting = 1;
+        screens.ConnectionError = true;
+        screens.TellNextTry(3);
+    }
+}
+
+internal sealed class KickPage() : StatusPage("kick")
+{
+    protected override void Show(StatusScreens screens) => screens.ShowKick(App.KickReason.MultipleConnection);
+}
+
+internal sealed class UpdatePage() : StatusPage("update")
+{
+    protected override void Show(StatusScreens screens) => screens.ForceUpdate = true;
+}
+
+internal sealed class MaintenancePage() : StatusPage("maintenance")
+{
+    protected override void Show(StatusScreens screens)
+    {
+        var now = App.ServerTime;
+        screens.ShowNotice(new MaintenanceInfo
+        {
+            content = "We are giving the servers new tracks. Your crates go on opening meanwhile, and your fuel fills up.",
+            maintenanceStartTime = now.AddMinutes(-58).ToString("O"),
+            maintenanceEndTime = now.AddMinutes(42).ToString("O"),
+        });
+    }
+}

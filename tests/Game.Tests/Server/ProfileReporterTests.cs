@@ -1,0 +1,38 @@
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Server;
+
+namespace Duskroll.Tests.Server;
+
+public sealed class ProfileReporterTests : ServerTest
+{
+    [Fact]
+    public void AChangeIsToldOnceAndOnlyOfThePlayerWhoIsHere()
+    {
+        SignIn();
+        var former = App.UserProfile!;
+        ProfileReporter.Follow(former);
+        former.Nickname = "Ann";
+        former.Nickname = "Ann";
+        former.LastLevelClanTutorialDone = 4;
+        former.LeagueTutorialDone = false;
+        former.LeagueTutorialDone = true;
+        former.LastLevelClanTutorialDone = 5;
+        var next = Tests.Players.SignedIn.Newcomer().CreateLocal(App.UserProfileData);
+        App.UserProfile = next;
+        former.Nickname = "Bob";
+        ProfileReporter.Follow(next);
+        next.DurozTutorialFinished = false;
+        next.DurozTutorialDone = true;
+        Assert.Equal("setUserNickname", Route());
+        Assert.Equal("finishLeagueTutorial", Route());
+        Assert.Equal("updateLevelClanTutorial", Route());
+        Assert.Equal("finishDurozTutorial", Route());
+    }
+
+    private string Route()
+    {
+        Frames(3);
+        return Sent().Split(' ')[0];
+    }
+}

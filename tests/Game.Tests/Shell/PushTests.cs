@@ -1,0 +1,85 @@
+using System.Text.Json.Nodes;
+using Duskroll.Battle.Net;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Server.Routes;
+using Duskroll.Shell;
+using Duskroll.Social.Legions;
+using Duskroll.Tests.Server;
+
+namespace Duskroll.Tests.Shell;
+
+/// What the server tells by itself reaches those whom it concerns.
+public sealed class PushTests : ServerTest
+{
+    private static readonly UniqueId _ours = UniqueId.Generate();
+    private static readonly UniqueId _theirs = UniqueId.Generate();
+
+    public PushTests()
+    {
+        ConnectionKeeper.Make(StatusScreens.Make(Host.Scenes.Lasting));
+        SignIn();
+        App.PartyUpdated += body => Note(Json.Text(body!));
+    }
+
+    [Fact]
+    public void ARoomIsPassedOnAlsoWhenThereIsNone()
+    {
+        App.BattleStart += room => Note($"{room.Host}:{room.Port} {room.IsValid}");
+        Push("battle.start", """{"action":{"host":"10.0.0.1","port":7777}}""");
+        Push("battle.start", "{}");
+        Assert.Equal(["10.0.0.1:7777 True", ":0 False"], Told());
+    }
+
+    [Fact]
+    public void TheClansCommonBattleIsKeptUpToDate()
+    {
+        var war = new UserProfile.ClanWar { syncBattle = new() { joinStates = [new() { clanId = _ours }], lobby = new() } };
+        App.ClanWar = war;
+        App.ClanWarUpdated += () => Note("war");
+        Push("syncbattle.update", $$"""{"action":{"joinStates":[{"clanId":"{{_ours}}","ready":true},{"clanId":"{{_theirs}}"} ] } }""");
+        Assert.Equal(["war"], Told());
+        var battle = war.syncBattle;
+        Assert.Equal([(_ours, true), (_theirs, false)], battle.joinStates!.Select(state => (state.clanId, state.ready)));
+        Assert.Null(battle.lobby);
+    }
+
+    /// Joining, reading it again, an answer that doesn't come, and leaving.
+    [Fact]
+    public void TheOwnClanIsFetchedAndKeptWhenTheServerFails()
+    {
+        var player = App.UserProfile!;
+        player.ClanChanged += () => Note("changed");
+        player.ClanUpdated += () => Note("updated");
+        Answer(ClanHandler.GetUserClans, $$"""{"clans":{"approved":[{"clanId":"{{_ours}}","name":"Foxes"}],"pendingInvites":[{"clanId":"{{_theirs}}"},{"clanId":"{{_theirs}}"} ] } }""");
+        Answer(ClanHandler.GetClan, """{"name":"Foxes","roster":[{"level":3,"user":{"name":"Ann"}}],"clanWar":{"participating":true}}""");
+        Push("clan.update", "{}");
+        FramesUntil(() => player.HasClan);
+        Assert.Equal(["updated", "changed"], Told());
+        Assert.Equal((_ours, 1, "Ann", true), (player.ClanId, player.PlayerClan!.PendingInvites!.Count, player.PlayerClan.Clan!.members![0].Name, App.ClanWarParticipation));
+
+        Answer(ClanHandler.GetUserClans, """{"code":500}""");
+        Push("clan.update", "{}");
+        FramesUntil(() => Logged.Exists(line => line.Contains("getUserClans is refused")));
+        Assert.Empty(Told());
+        Assert.True(player.HasClan);
+
+        Answer(ClanHandler.GetUserClans, """{"clans":{"approved":[]}}""");
+        Push("clan.update", "{}");
+        FramesUntil(() => !player.HasClan);
+        Assert.Equal(["updated", "changed"], Told());
+        Assert.Single(player.PlayerClan.PendingInvites);
+    }
+
+    private void Push(string route, string body) => Handler.Session.Push(route, (JsonObject)Json.Parse(body)!);
+
+    /// What came of the pushes so far: they arrive in their order.
+    private string[] Told()
+    {
+        var isOver = false;
+        App.PartyUpdated += _ => isOver = true;
+        Push("party.update", """{"last":true}""");
+        FramesUntil(() => isOver);
+        return [.. Taken().SkipLast(1)];
+    }
+}
