@@ -1,5 +1,5 @@
-using Duskroll.Players.Records.Clans;
 using Duskroll.Players.Records;
+using Duskroll.Players.Records.Clans;
 using Duskroll.Server;
 
 namespace Duskroll.Events;

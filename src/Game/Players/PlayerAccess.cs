@@ -1,6 +1,6 @@
-using Duskroll.Social.Legions;
 using Duskroll.Data;
 using Duskroll.Players.Records;
+using Duskroll.Social.Legions;
 
 namespace Duskroll.Players;
 

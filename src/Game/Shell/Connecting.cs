@@ -1,6 +1,6 @@
-using Duskroll.Server;
 using Duskroll.Engine.Interface;
 using Duskroll.Players;
+using Duskroll.Server;
 
 namespace Duskroll.Shell;
 

@@ -2,8 +2,8 @@ using System.Text.Json.Nodes;
 using Duskroll.Battle.Net;
 using Duskroll.Players.Records;
 using Duskroll.Server;
-using ConnectingAfterBattleRecord = Duskroll.Players.Records.ConnectingAfterBattle;
 using Duskroll.Social.Legions;
+using ConnectingAfterBattleRecord = Duskroll.Players.Records.ConnectingAfterBattle;
 
 namespace Duskroll.Shell;
 

@@ -1,6 +1,6 @@
-using Duskroll.Garage;
-using Duskroll.Data;
 using Duskroll.Crates;
+using Duskroll.Data;
+using Duskroll.Garage;
 using Duskroll.Players.Records;
 using Duskroll.Shop;
 using Duskroll.Social.Legions;

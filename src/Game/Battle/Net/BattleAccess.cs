@@ -1,10 +1,10 @@
-using Duskroll.Events;
-using Duskroll.Server;
 using System.Collections;
 using System.Text.Json.Nodes;
 using Duskroll.Battle.Sim;
 using Duskroll.Core.Assets;
 using Duskroll.Data;
+using Duskroll.Events;
+using Duskroll.Server;
 
 namespace Duskroll.Battle.Net;
 

@@ -1,9 +1,9 @@
-using Duskroll.Social.Legions;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Players;
+using Duskroll.Social.Legions;
 using Duskroll.Tracking;
 
 namespace Duskroll.Battle.View.Hud;
