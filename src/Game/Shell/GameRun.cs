@@ -26,6 +26,7 @@ public static class GameRun
         using var _ = host.Enter();
         InstalledContent.Open(host);
         host.Scenes.Register(App.MenusScene, StartScreen.Open);
+        host.Scenes.Register(App.ConnectionScene, ConnectionRequiredWindow.Open);
         HudScene.Register(host);
     }
 
