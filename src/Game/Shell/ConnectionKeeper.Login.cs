@@ -1,4 +1,5 @@
 using System.Collections;
+using Duskroll.Battle.Net;
 using Duskroll.Data;
 using Duskroll.Players;
 using Duskroll.Players.Records;
@@ -23,9 +24,20 @@ public sealed partial class ConnectionKeeper
         {
             SetUp(App.UserProfile!);
             if (App.State == App.AppState.Main)
-                yield return App.Instance.GoToMenusInternal(fadeOut: false, App.MenusScreen.Garage, forceResync: false);
+            {
+                if (App.UserProfile!.TutorialDone)
+                    yield return App.Instance.GoToMenusInternal(fadeOut: false, App.MenusScreen.Garage, forceResync: false);
+                else
+                    yield return StartOnboarding();
+            }
         }
         yield return connection.Result;
+    }
+
+    private static Wait StartOnboarding()
+    {
+        App.GoToOnboardingBattle();
+        return Wait.Until(() => App.Instance.ShowLoadingIndicator);
     }
 
     private IEnumerator ConnectToMetagameServerTask()

@@ -29,9 +29,12 @@ internal sealed class RoomAccounts(AccountServer server) : IRoomAccounts
     /// Who was credited before the report failed isn't credited again.
     public async Task Report(MatchReport report)
     {
-        foreach (var entry in report.Players.Where(player => !player.Info.IsBot))
+        foreach (var entry in report.Players)
         {
-            await server.Use(entry.Seat.UserId, player =>
+            // Bots have no account.
+            if (entry.Seat is not { } seat)
+                continue;
+            await server.Use(seat.UserId, player =>
             {
                 player.Finish(report, entry);
                 return true;

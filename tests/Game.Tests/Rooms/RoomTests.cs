@@ -54,7 +54,8 @@ public sealed class RoomTests
         match.Room.Host.Scenes.Find<GameStatus>()!.EndGame(0);
         match.StepUntilWorked(() => ada.Manager.Result != null && bob.Manager.Result != null);
         var report = Assert.Single(match.Reports);
-        Assert.Equal(match.Seats.Select(seat => seat.UserId).Order(), report.Players.Select(player => player.Seat.UserId).Order());
+        Assert.Equal(6, report.Players.Count(player => player.Info.IsBot));
+        Assert.Equal(match.Seats.Select(seat => seat.UserId).Order(), report.Players.Where(player => player.Seat != null).Select(player => player.Seat!.UserId).Order());
         foreach (var player in match.Players)
         {
             var result = player.Manager.Result!;
@@ -121,7 +122,7 @@ public sealed class RoomTests
         match.Forget(ada);
         match.StepUntil(() => match.Reports.Count > 0, 80);
         match.StepUntilWorked(() => match.Room.IsOver);
-        Assert.Equal([true, true], Assert.Single(match.Reports).Players.Select(player => player.HasLeft));
+        Assert.Equal([true, true], Assert.Single(match.Reports).Players.Where(player => player.Seat != null).Select(player => player.HasLeft));
     }
 
     [Fact]

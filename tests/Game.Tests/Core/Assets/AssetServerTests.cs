@@ -12,7 +12,7 @@ namespace Duskroll.Tests.Core.Assets;
 public sealed class AssetServerTests : RunTest
 {
     [Fact]
-    public async System.Threading.Tasks.Task AnAnswerThatFailsIsLoggedAndRefused()
+    public void AnAnswerThatFailsIsLoggedAndRefused()
     {
         using var http = new HttpHost(TimeProvider.System);
         http.Map("broken", static (_, _) => throw new InvalidOperationException("torn wire"));
@@ -20,7 +20,7 @@ public sealed class AssetServerTests : RunTest
         void Note(Log.Level level, string text) => logged.Enqueue(text);
         Log.Written += Note;
         using var client = new HttpClient();
-        using var answer = await client.GetAsync(new Uri(http.Address + "broken"));
+        using var answer = client.Send(new HttpRequestMessage(HttpMethod.Get, http.Address + "broken"));
         Log.Written -= Note;
         Assert.Equal(System.Net.HttpStatusCode.InternalServerError, answer.StatusCode);
         Assert.Contains(logged, line => line.Contains("torn wire", StringComparison.Ordinal));
