@@ -38,13 +38,12 @@ public static class GameRun
         TankVisuals.Register(tanks, host.Get<Templates>());
     }
 
-    /// Signs in the player of an installed document, for a run that asks no account server.
+    /// Signs in the player of an installed document, who was taught all, for a run that asks no account server.
     public static void SignIn()
     {
         KnowContent();
         var document = File.ReadAllText(Path.Combine(ContentFolder.Find("server") ?? "", "newcomer.json"));
         App.InitializeUserProfile(Json.Read<UserProfile>(Json.Parse(document))!);
-        // There is nobody yet who would teach him, and only who was taught has all of the battle's controls.
         App.UserProfile!.TutorialFinished = true;
     }
 }

@@ -41,6 +41,8 @@ public sealed partial class StartScreen(TankData.Item? tank) : Widget
             return;
         _isLeaving = true;
         var (player, play) = (App.UserProfile!, GameData.Current.OfflineBattle);
+        // There is nobody yet who teaches newcomers, and only who was taught has all of a battle's controls.
+        player.TutorialFinished = true;
         OfflineBattle.Start(Host, player, play, OfflineBattle.NextMap(player, play));
     }
 }

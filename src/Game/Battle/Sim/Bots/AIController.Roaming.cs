@@ -16,8 +16,9 @@ public partial class AIController
     private const float RoamingTime = 20;
     private const float TimeWithTarget = 18;
 
-    /// A bot that got nowhere for so many seconds thinks again: two tanks that met head on would push each other for good.
-    private const float LongestPush = 1.5f;
+    /// A bot that got nowhere for so many seconds thinks again: two tanks that met head on would push each other for good. A
+    /// heavy tank needs most of them to turn around.
+    private const float LongestPush = 2.2f;
 
     private readonly List<Vector3> _points = [];
     private Vector3 _target;
