@@ -63,6 +63,8 @@ internal static class Program
         // Nothing else gets in the way of the first picture.
         loop.RunFrame();
         using var servers = options.Server == null ? new LocalServers(host, Path.Combine(folder.Path, "served"), options.TimeAhead) : null;
+        if (options.TriesPurchases)
+            servers?.TryPurchases();
         if (options.Server != null)
             Use(options.Server, host, folder.Path);
         loop.Run();

@@ -78,13 +78,13 @@ public static partial class Analytics
 
     public static void BuyPassportForIntegral(decimal price) => Track("BuyIntegralPassport", ("BuyIntegralPassport_price", price));
 
-    public static void SendRechargeThinkingLogEvent(string order_id, string pay_type, float pay_amount, string pay_reason, bool is_first_pay) =>
+    public static void SendRechargeThinkingLogEvent(string order_id, string pay_type, decimal pay_amount, string pay_reason, bool is_first_pay) =>
         Track("recharge", PaymentOf(order_id, pay_type, pay_amount, pay_reason, is_first_pay));
 
-    public static void SendRechargeSuccessThinkingLogEvent(string order_id, string pay_type, float pay_amount, string pay_reason, bool is_first_pay) =>
+    public static void SendRechargeSuccessThinkingLogEvent(string order_id, string pay_type, decimal pay_amount, string pay_reason, bool is_first_pay) =>
         Track("recharge_success", PaymentOf(order_id, pay_type, pay_amount, pay_reason, is_first_pay));
 
-    public static void SendRechargeFailThinkingLogEvent(string order_id, string pay_type, float pay_amount, string pay_reason, bool is_first_pay, string fail_reason) =>
+    public static void SendRechargeFailThinkingLogEvent(string order_id, string pay_type, decimal pay_amount, string pay_reason, bool is_first_pay, string fail_reason) =>
         Track("recharge_fail", [.. PaymentOf(order_id, pay_type, pay_amount, pay_reason, is_first_pay), ("fail_reason", fail_reason)]);
 
     public static void ClaimFirstRecharge() => TellAndTrack("ClaimNewFirstRecharge");
@@ -171,7 +171,7 @@ public static partial class Analytics
             TellOnce(i == steps.Length - 1 ? $"{prefix}{steps[i]}" : $"{prefix}_{steps[i]}_{steps[i + 1]}");
     }
 
-    private static (string Key, object? Value)[] PaymentOf(string order, string type, float amount, string reason, bool isFirst) =>
+    private static (string Key, object? Value)[] PaymentOf(string order, string type, decimal amount, string reason, bool isFirst) =>
         [("order_id", order), ("pay_type", type), ("pay_amount", amount), ("pay_reason", reason), ("is_first_pay", isFirst)];
 
     private static (string Kind, string Name) Describe(Store.IBuyable item, LocalProfile profile) => item switch

@@ -23,7 +23,7 @@ public static partial class Analytics
     public static void SendDeviceActiviateThinkingLogEvent(DateTime activateTime) =>
         Track("device_activiate", true, ("device_activate_time", activateTime), ("first_check_id", Services.ThinkingData.DeviceId), ("is_debugUser", false));
 
-    public static void SendTotalRevenueThinkingLogEvent(float revenue) => Services.ThinkingData.AddToUser(Map([("total_revenue", revenue)]));
+    public static void SendTotalRevenueThinkingLogEvent(decimal revenue) => Services.ThinkingData.AddToUser(Map([("total_revenue", revenue)]));
 
     public static void SendTotalLastPayTimeThinkingLogEvent() => Services.ThinkingData.SetUser(Map([("last_pay_time", App.ServerTime)]));
 
