@@ -61,7 +61,19 @@ internal static class Program
         loop.RunFrame();
         using var servers = options.Server == null ? new LocalServers(host, Path.Combine(folder.Path, "served"), options.TimeAhead) : null;
         if (options.Server != null)
-            RemoteServers.Use(host, options.Server, folder.Path);
+            Use(options.Server, host, folder.Path);
         loop.Run();
+    }
+
+    private static void Use(string server, Host host, string folder)
+    {
+        try
+        {
+            RemoteServers.Use(host, server, folder);
+        }
+        catch (FileNotFoundException e)
+        {
+            throw new DesktopException(e.Message);
+        }
     }
 }

@@ -5,6 +5,8 @@ using Duskroll.Battle.View.Tanks;
 using Duskroll.Data;
 using Duskroll.Players;
 using Duskroll.Players.Records;
+using Duskroll.Shop;
+using Duskroll.Shop.Windows;
 
 namespace Duskroll.Shell;
 
@@ -25,6 +27,7 @@ public static class GameRun
     {
         using var _ = host.Enter();
         InstalledContent.Open(host);
+        host.Put<Store.IQuestions>(new PurchaseQuestions());
         host.Scenes.Register(App.MenusScene, StartScreen.Open);
         host.Scenes.Register(App.ConnectionScene, ConnectionRequiredWindow.Open);
         HudScene.Register(host);
@@ -46,5 +49,6 @@ public static class GameRun
         var document = File.ReadAllText(Path.Combine(ContentFolder.Find("server") ?? "", "newcomer.json"));
         App.InitializeUserProfile(Json.Read<UserProfile>(Json.Parse(document))!);
         App.UserProfile!.TutorialFinished = true;
+        App.Store.Initialize(App.UserProfile!, null);
     }
 }

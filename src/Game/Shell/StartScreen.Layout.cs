@@ -1,9 +1,9 @@
 using Duskroll.Battle.Net;
-using Duskroll.Players;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Platform;
+using Duskroll.Players;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Shell;

@@ -6,6 +6,7 @@ using Duskroll.LocalServer.Http;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
+using Duskroll.Shop;
 using Duskroll.Tests.Core;
 
 namespace Duskroll.Tests.Accounts;
@@ -69,6 +70,7 @@ public abstract class AccountServerTest : RunTest
     {
         App.InitializeUserProfile(Result(Client.GetUserProfile(id))!);
         Client.User = Profile;
+        App.OpenStore(Profile);
     }
 
     protected void Fetch() => Fetch(Profile.Id);

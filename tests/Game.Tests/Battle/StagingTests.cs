@@ -1,5 +1,4 @@
 using Duskroll.Battle.Maps;
-using Duskroll.Battle.Sim;
 using Duskroll.Battle.Sim.Staging;
 using Duskroll.Data;
 using Duskroll.Engine.Physics;

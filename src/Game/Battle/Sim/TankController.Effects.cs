@@ -1,8 +1,8 @@
-using Duskroll.Engine.Physics;
 using Duskroll.Battle.Sim.Staging;
 using Duskroll.Data;
 using Duskroll.Data.Modifiers;
 using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.Sim;
 
