@@ -18,7 +18,7 @@ internal static class Program
             var options = new Options(arguments);
             using var folder = UserFolder.Take(options.UserFolder ?? UserFolder.Find(Name));
             if (folder != null)
-                Run(folder, options);
+                RunAndLog(folder, options);
             else
                 Console.Error.WriteLine("Duskroll runs already. A second player on this machine needs a folder of his own: --user FOLDER");
             return 0;
@@ -28,6 +28,20 @@ internal static class Program
             Console.Error.WriteLine(e is DesktopException ? e.Message : e);
             NativeWindow.Tell(Name, e is DesktopException ? e.Message : $"Duskroll can't go on: {e.Message}");
             return 1;
+        }
+    }
+
+    private static void RunAndLog(UserFolder folder, Options options)
+    {
+        using var log = new LogFile(folder.Path);
+        try
+        {
+            Run(folder, options);
+        }
+        catch (Exception e)
+        {
+            log.Write(Log.Level.Error, $"Duskroll can't go on: {e}");
+            throw;
         }
     }
 
@@ -47,7 +61,19 @@ internal static class Program
         loop.RunFrame();
         using var servers = options.Server == null ? new LocalServers(host, Path.Combine(folder.Path, "served"), options.TimeAhead) : null;
         if (options.Server != null)
-            RemoteServers.Use(host, options.Server, folder.Path);
+            Use(options.Server, host, folder.Path);
         loop.Run();
+    }
+
+    private static void Use(string server, Host host, string folder)
+    {
+        try
+        {
+            RemoteServers.Use(host, server, folder);
+        }
+        catch (FileNotFoundException e)
+        {
+            throw new DesktopException(e.Message);
+        }
     }
 }

@@ -8,6 +8,9 @@ public static class Log
     /// Raised for every line, on the thread that wrote it.
     public static event Action<Level, string>? Written;
 
+    /// What is worth a line on the console; a program whose console is its face lowers it.
+    public static Level ConsoleLevel { get; set; } = Level.Error;
+
     public static void Info(string text) => Write(Level.Info, text);
 
     public static void Warning(string text) => Write(Level.Warning, text);
@@ -18,7 +21,8 @@ public static class Log
 
     private static void Write(Level level, string text)
     {
-        Console.Error.WriteLine(level == Level.Info ? text : $"{level}: {text}");
+        if (level >= ConsoleLevel)
+            Console.Error.WriteLine(level == Level.Info ? text : $"{level}: {text}");
         Written?.Invoke(level, text);
         Host.Report(level, text);
     }

@@ -22,6 +22,7 @@ internal static class Program
 
     private static int Main(string[] arguments)
     {
+        Log.ConsoleLevel = Log.Level.Info;
         var (folder, time, isOpen, wanted) = (Path.Combine(UserFolder.Find("Duskroll"), "served"), TimeProvider.System, false, new HashSet<string>());
         for (var i = 0; i < arguments.Length; i++)
         {

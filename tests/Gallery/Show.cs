@@ -39,7 +39,7 @@ public sealed class Show(NativeWindow window) : IDisposable
         while (true)
         {
             Open(Pages.All[index], TimeProvider.System);
-            Log.Info($"{Pages.All[index].Name} ({index + 1} of {Pages.All.Count})");
+            Console.WriteLine($"{Pages.All[index].Name} ({index + 1} of {Pages.All.Count})");
             var way = 0;
             while (way == 0)
             {

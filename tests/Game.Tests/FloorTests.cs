@@ -11,7 +11,8 @@ public sealed partial class FloorTests
         ["Data", "Players", "Garage", "Shop", "Offers", "Crates", "Events", "Social", "Tutorial", "Server", "Tracking", "Services"],
         ["Battle.Sim", "Battle.Net", "Battle.Maps"],
         ["Ui"],
-        ["Windows", "Battle.View", "Battle.Entry"],
+        ["Battle.View", "Battle.Entry"],
+        ["Windows"],
         ["Shell"],
     ];
 
@@ -27,7 +28,11 @@ public sealed partial class FloorTests
             var folder = Path.GetRelativePath(game, Path.GetDirectoryName(file)!).Replace(Path.DirectorySeparatorChar, '.');
             if (FloorOf(folder) is var own && own < 0)
                 continue;
-            foreach (Match name in NameOfNamespace().Matches(File.ReadAllText(file)))
+            var text = File.ReadAllText(file);
+            // Below the windows' toolkit there are rules, which know no widget.
+            if (own > 0 && own < FloorOf("Ui") && text.Contains("using Duskroll.Engine.Interface;"))
+                wrong.Add($"{folder}/{Path.GetFileName(file)} has widgets");
+            foreach (Match name in NameOfNamespace().Matches(text))
             {
                 // The longest part that is a folder; what follows it is a type.
                 var parts = name.Groups[1].Value.Split('.');

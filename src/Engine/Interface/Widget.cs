@@ -128,6 +128,9 @@ public class Widget : Component
     /// The canvas it is painted on.
     public Canvas? Canvas => Object.GetAbove<Canvas>(inactive: true);
 
+    /// Where it holds on to its parent unless it was told.
+    protected virtual Anchor FirstAnchor => Anchor.Centre;
+
     /// Whether it stops the pointer unless it was told. No constructor sets that: it would run after <see cref="Component.Build"/>
     /// and take back what was set there.
     protected virtual bool IsSolid => false;
@@ -185,8 +188,12 @@ public class Widget : Component
 
     internal override void OnAttached(SceneObject? former)
     {
-        if (former?.Placement is { } placement && Object.Placement == null)
-            Object.Place().Take(placement);
-        Object.Place();
+        if (Object.Placement == null)
+        {
+            if (former?.Placement is { } placement)
+                Object.Place().Take(placement);
+            else
+                Object.Place().Anchor = FirstAnchor;
+        }
     }
 }

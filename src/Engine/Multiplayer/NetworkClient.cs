@@ -109,9 +109,7 @@ public sealed class NetworkClient : NetworkPeer
         item.Object.SetPose(position, rotation);
         _objects.Add(id, (item, unspawn));
         item.ReadInitialState(reader);
-        item.StartClient(id);
-        if (isOwner)
-            item.StartOwner();
+        item.StartClient(id, isOwner);
     }
 
     private NetworkObject? Make(Guid templateId, Vector3 position, ref Action<SceneObject>? unspawn)

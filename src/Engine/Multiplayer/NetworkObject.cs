@@ -59,11 +59,14 @@ public sealed class NetworkObject : Component
             part.Guard("the start as authority", part.OnServerStart);
     }
 
-    internal void StartClient(uint id)
+    /// The player's own object knows it from the beginning.
+    internal void StartClient(uint id, bool isOwner)
     {
-        (Id, IsClient) = (id, true);
+        (Id, IsClient, IsOwner) = (id, true, isOwner);
         foreach (var part in Parts)
             part.Guard("the start as client", part.OnClientStart);
+        if (isOwner)
+            RunOwnerStart();
     }
 
     internal void StartOwner()
@@ -71,6 +74,11 @@ public sealed class NetworkObject : Component
         if (IsOwner)
             return;
         IsOwner = true;
+        RunOwnerStart();
+    }
+
+    private void RunOwnerStart()
+    {
         foreach (var part in Parts)
             part.Guard("the start as the player's own", part.OnOwnerStart);
     }

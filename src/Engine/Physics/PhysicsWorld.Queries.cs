@@ -90,20 +90,32 @@ public sealed partial class PhysicsWorld
         Refresh();
         (direction, distance) = (default, 0);
         var half = box.Size * box.BuiltScale / 2;
-        var support = SupportPrimitives.CreateBox(half.ToJitter());
-        // From a box that reaches far above and below the other, no way up or down is the shortest.
-        var tall = SupportPrimitives.CreateBox((half + new Vector3(0, FarUp, 0)).ToJitter());
         var center = position + Vector3.Transform(box.Center * box.BuiltScale, rotation);
+        var reach = half.Length();
         foreach (var shape in other.Shapes)
         {
-            var body = shape.RigidBody;
-            if (!NarrowPhase.Overlap(support, shape, rotation.ToJitter(), body.Orientation, center.ToJitter(), body.Position) ||
-                !NarrowPhase.MprEpa(tall, shape, rotation.ToJitter(), body.Orientation, center.ToJitter(), body.Position,
-                    out _, out _, out var normal, out var depth) || depth <= distance)
+            // Rows have many shapes, and nearly all of them are elsewhere.
+            var (least, most) = (shape.WorldBoundingBox.Min, shape.WorldBoundingBox.Max);
+            if (center.X + reach < least.X || center.X - reach > most.X || center.Z + reach < least.Z || center.Z - reach > most.Z)
                 continue;
-            (direction, distance) = (-normal.ToVector(), depth);
+            if (!FindWayOut(half, shape, out var normal, out var depth))
+                continue;
+            // From a box that reaches far above and below the other, no way up or down is the shortest.
+            if (MathF.Abs(normal.Y) > 0.01f)
+                FindWayOut(half + new Vector3(0, FarUp, 0), shape, out normal, out depth);
+            if (depth > distance)
+                (direction, distance) = (-normal, depth);
         }
         return distance > 0;
+
+        bool FindWayOut(Vector3 half, ColliderShape shape, out Vector3 normal, out float depth)
+        {
+            var (support, body) = (SupportPrimitives.CreateBox(half.ToJitter()), shape.RigidBody);
+            var overlaps = NarrowPhase.MprEpa(support, shape, rotation.ToJitter(), body.Orientation, center.ToJitter(), body.Position,
+                out _, out _, out var way, out depth);
+            normal = way.ToVector();
+            return overlaps;
+        }
     }
 
     /// The solids that belong to no body: what the map is made of.

@@ -12,7 +12,7 @@ public abstract class AppBase<T> : AutoLoadManager<T> where T : AppBase<T>
     private const float AwaitsActivation = 0.9f;
     private const int InFrontOfAll = 1000;
 
-    private Action? _levelLoadedCallback;
+    private (string Scene, Action Callback)? _awaited;
     private int _additiveScenesLoading;
     private bool _extraLoading;
 
@@ -114,7 +114,7 @@ public abstract class AppBase<T> : AutoLoadManager<T> where T : AppBase<T>
         yield return bundles;
         if (bundles.IsFaulted)
         {
-            Log.Warning($"Scene bundles load faulted: {bundles.Exception}");
+            Log.Warning($"The bundles of scene {scene.Guid} can't be loaded: {bundles.Exception}");
             yield break;
         }
         ChangingScene = true;
@@ -144,10 +144,11 @@ public abstract class AppBase<T> : AutoLoadManager<T> where T : AppBase<T>
             {
                 HurryUp();
             }
-            _levelLoadedCallback = loaded;
             if (bundles.LoadSceneTask(scene, SceneMode.Single) is not { } load)
                 yield break;
             load.AllowSceneActivation = false;
+            if (loaded != null)
+                _awaited = (load.Name, loaded);
             for (var told = 0f; ;)
             {
                 if (load.Progress != told)
@@ -168,7 +169,6 @@ public abstract class AppBase<T> : AutoLoadManager<T> where T : AppBase<T>
                 Overlay.Cover();
             load.AllowSceneActivation = true;
             yield return load;
-            _levelLoadedCallback = null;
             Host.Get<AssetStore>().ForgetUnused();
             yield return null;
             while (_additiveScenesLoading > 0 || _extraLoading)
@@ -198,7 +198,7 @@ public abstract class AppBase<T> : AutoLoadManager<T> where T : AppBase<T>
             using var bundles = AssetManager.LoadBundlesTask(scene);
             yield return bundles;
             if (bundles.IsFaulted)
-                Log.Warning($"Scene load faulted: {bundles.Exception}");
+                Log.Warning($"Scene {scene.Guid} can't be added: {bundles.Exception}");
             else
                 yield return bundles.LoadSceneTask(scene, SceneMode.Additive);
         }
@@ -229,10 +229,12 @@ public abstract class AppBase<T> : AutoLoadManager<T> where T : AppBase<T>
         Host.Quit();
     }
 
-    private void OnSceneLoaded(Scene _)
+    /// Others may be added while it is on its way.
+    private void OnSceneLoaded(Scene scene)
     {
-        var loaded = _levelLoadedCallback;
-        _levelLoadedCallback = null;
-        loaded?.Invoke();
+        if (_awaited is not { } awaited || awaited.Scene != scene.Name)
+            return;
+        _awaited = null;
+        awaited.Callback();
     }
 }

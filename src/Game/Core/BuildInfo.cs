@@ -32,7 +32,7 @@ public sealed class BuildInfo : AutoCreateManager<BuildInfo>
         Log.Info(_data.ToString());
         var preferences = Host.Get<Preferences>();
         _lastRunBuildNumber = preferences.GetText(LastRunBuildNumberKey);
-        Log.Info($"Last run build number: {_lastRunBuildNumber}");
+        Log.Info($"Before this, build {_lastRunBuildNumber} ran");
         preferences.Set(LastRunBuildNumberKey, _data.BuildNumber);
         preferences.Save();
     }

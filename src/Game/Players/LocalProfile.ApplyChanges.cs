@@ -68,7 +68,6 @@ public sealed partial class LocalProfile
         var points = VipPoints + change.VipPoints;
         VipLevel = Data.VipLevels.GetByVipPoints(points);
         VipPoints = points;
-        Log.Info($"VipPoinsVariation {change.VipPoints} {points}");
         Analytics.VipPoinsVariation(change.VipPoints, points);
     }
 
@@ -92,9 +91,7 @@ public sealed partial class LocalProfile
     {
         if (!IsActivityPack || Store.CurrentBuyable is not PackItemData.Item pack)
             return (1, 1);
-        var isFirstPayment = !Paying && pack.Type != PackItemData.PackType.Daily
-            && pack.Category is PackItemData.PackCategory.HardCurrency or PackItemData.PackCategory.SoftCurrency;
-        return isFirstPayment ? (2, 2) : (GetRate(DoubleActivityType.Soft), GetRate(DoubleActivityType.Hard));
+        return !Paying && pack.Data.IsDoubledForNonPayers ? (2, 2) : (GetRate(DoubleActivityType.Soft), GetRate(DoubleActivityType.Hard));
 
         static decimal GetRate(DoubleActivityType type) =>
             App.ActivityData.IsDoubleActivity(type) ? App.ActivityData.doubleActivity!.discount / 100m : 1;

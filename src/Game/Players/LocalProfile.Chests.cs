@@ -75,7 +75,14 @@ public sealed partial class LocalProfile
             StoreChestOpened(chest, rewards);
     }
 
-    public void ChestsOpenedHandler(List<ChestRewards> rewards) => StoreChestsOpened?.Invoke(rewards);
+    /// Who shows several crates grants them one by one; without anybody they are granted now.
+    public void ChestsOpenedHandler(List<ChestRewards> rewards)
+    {
+        if (StoreChestsOpened != null)
+            StoreChestsOpened(rewards);
+        else
+            rewards.ForEach(opened => Reward(opened, false));
+    }
 
     /// Shows the contents that were kept for later.
     public void ShowOrderChestReward(IChestRewardsPopup popup)
@@ -101,18 +108,20 @@ public sealed partial class LocalProfile
 
     /// The chest of a battle by its number, from 1: a rigged one, else that of the longest cycle which ends with this
     /// number, else the next in the order.
-    public ChestData? GetChest(int count)
+    public static ChestData? GetChest(int count, IData data)
     {
-        if (Data.ChestsRigged.FindIndex(r => r.Number == count) is var rigged and >= 0)
-            return Data.ChestsRigged[rigged].Data;
-        var order = Data.ChestsOrder;
-        foreach (var cycle in Data.ChestCycles.OrderByDescending(c => c.Cycle))
+        if (data.ChestsRigged.FindIndex(r => r.Number == count) is var rigged and >= 0)
+            return data.ChestsRigged[rigged].Data;
+        var order = data.ChestsOrder;
+        foreach (var cycle in data.ChestCycles.OrderByDescending(c => c.Cycle))
         {
             if (cycle.Cycle * order.Count is var length and not 0 && count % length == 0)
                 return cycle.Data;
         }
         return order.Count == 0 ? null : order[(count - 1) % order.Count];
     }
+
+    public ChestData? GetChest(int count) => GetChest(count, Data);
 
     private UserChestSlots.ChestPrize? AddPrize(ChestData? chest) => chest == null ? null : ChestSlots?.AddPrize(chest);
 

@@ -146,10 +146,7 @@ public sealed partial class LocalProfile
                 order.DeliverTime = Store.CalculateDeliverTimeVip(deliver, noVip, bought);
         }
         foreach (var custom in Inventory.OfType<TankCustomsData.Item>())
-        {
             custom.ExpireTime = custom.BoughtTime + AtLeastZero(custom.ExpireTimeNoVip - custom.BoughtTime).Times(Data.CustomBonusTime);
-            Log.Info(Text($"custom.ExpireTime {custom.ExpireTime}"));
-        }
         SpeedUpDeliveringChest();
     }
 

@@ -4,6 +4,7 @@ using Duskroll.Data;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
+using Duskroll.Shop;
 using Duskroll.Social.Legions;
 using Duskroll.Tracking;
 
@@ -132,5 +133,6 @@ public sealed partial class ConnectionKeeper
         // What the device keeps for each player is kept under a name that may be seen.
         PlayerProfile.PlayerId = profile.PublicId.ToString();
         ProfileReporter.Follow(profile);
+        App.OpenStore(profile);
     }
 }

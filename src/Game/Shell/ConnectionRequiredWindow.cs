@@ -1,5 +1,4 @@
 using System.Collections;
-using Duskroll.Engine.Assets;
 using Duskroll.Engine.Models;
 using Duskroll.Garage.Windows;
 using Duskroll.Players;

@@ -1,7 +1,6 @@
 using Duskroll.Battle.View.Hud;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Platform;
-using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Shell;
 

@@ -5,6 +5,7 @@ using Duskroll.Engine.Interface;
 using Duskroll.Engine.Models;
 using Duskroll.Garage.Windows;
 using Duskroll.Players;
+using Duskroll.Ui;
 
 namespace Duskroll.Shell;
 
@@ -22,6 +23,7 @@ public sealed partial class StartScreen(TankData.Item? tank) : Widget
         if (tank?.GaragePrefab?.Guid is { } model)
             hangar.Tank = scene.Host.Get<Templates>().Find(model)?.Make().Get<TankModel>();
         scene.Add(new Canvas { Children = [new StartScreen(tank)] });
+        scene.Add(new GarageAudio());
     }
 
     /// The tank wears the player's paint.
@@ -38,6 +40,9 @@ public sealed partial class StartScreen(TankData.Item? tank) : Widget
         if (_isLeaving)
             return;
         _isLeaving = true;
-        OfflineBattle.Start(Host, App.UserProfile!, GameData.Current.OfflineBattle);
+        var (player, play) = (App.UserProfile!, GameData.Current.OfflineBattle);
+        // There is nobody yet who teaches newcomers, and only who was taught has all of a battle's controls.
+        player.TutorialFinished = true;
+        OfflineBattle.Start(Host, player, play, OfflineBattle.NextMap(player, play));
     }
 }

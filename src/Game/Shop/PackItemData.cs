@@ -71,6 +71,9 @@ public partial class PackItemData : BuyablePackData
 
     public PackType Type => _packType;
 
+    /// Who never paid real money gets its currency twice.
+    public bool IsDoubledForNonPayers => Type != PackType.Daily && Category is PackCategory.HardCurrency or PackCategory.SoftCurrency;
+
     public PackAnalyticsCategory AnalyticsCategory => _analyticsCategory;
 
     public bool InGamePurchase => _inGamePurchase;

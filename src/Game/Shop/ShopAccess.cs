@@ -1,4 +1,5 @@
 using Duskroll.Data;
+using Duskroll.Players;
 
 namespace Duskroll.Shop;
 
@@ -7,6 +8,15 @@ public static class ShopAccess
     extension(App)
     {
         public static Store Store => Host.Current.Get<Store>();
+
+        public static ServerAcknowledger ServerAcknowledger => App.Instance.Get<ServerAcknowledger>() ?? App.Instance.Object.Add(new ServerAcknowledger());
+
+        /// Opens the store for a player who has just signed in.
+        public static void OpenStore(LocalProfile profile)
+        {
+            OrderReporter.Follow(profile);
+            App.Store.Initialize(profile, App.ServerAcknowledger);
+        }
 
         public static UniquelyIdentifiedList<PackItemData> Packs => GameData.Current.Packs;
 

@@ -120,6 +120,9 @@ public sealed class GarageAudio : Component
             case RewardTile { State: RewardTile.Stage.Locked } or PriceButton { Missing: > 0 }:
                 PlayRefused();
                 break;
+            case MainButton:
+                PlayBattleButtonSound();
+                break;
             default:
                 Play("click");
                 break;

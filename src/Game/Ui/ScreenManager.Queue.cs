@@ -18,15 +18,15 @@ public sealed partial class ScreenManager
         var key = new WindowKey(window, priority);
         if (_windows.ContainsKey(key))
         {
-            Log.Info($"Ignoring enqueued window {window.Name}");
+            Log.Info($"{window.Name} waits already");
             return false;
         }
         if (IsOnTop(window))
         {
-            Log.Info($"Ignoring top shown window {window.Name}");
+            Log.Info($"{window.Name} is shown already");
             return false;
         }
-        Log.Info($"Enqueued window {window.Name}");
+        Log.Info($"{window.Name} will pop up");
         _windows.Add(key, new(presented, delay));
         return true;
     }
@@ -49,7 +49,7 @@ public sealed partial class ScreenManager
         _windows.Remove(key);
         if (!key.Window.Exists())
             return;
-        Log.Info($"Appending scheduled window {key.Window.Name}");
+        Log.Info($"{key.Window.Name} pops up");
         if (key.Window.Name == "MissionsWindow")
             ShowScreen(MissionScreen ?? Take("MissionPopUp") as UIScreen);
         else if (AppendNewWindow(key.Window) is { } screen)

@@ -22,7 +22,7 @@ public static class UIDisableInput
         if (left == 0)
             Display.Current.TakesInput = true;
         else if (left < 0)
-            Log.Warning("Warning UIDisableInput.Enable called more than Disable");
+            Log.Warning("Input was given back more often than it was taken");
     }
 
     private sealed class Nesting

@@ -20,8 +20,6 @@ public class Window : Widget
     private bool _hasMotion;
     private DelayedCall? _end;
 
-    public Window() => Anchor = Anchor.Fill;
-
     public event Action<Window>? EventOnOpenTransitionStarted;
 
     public event Action<Window>? EventOnCloseTransitionStarted;
@@ -56,6 +54,8 @@ public class Window : Widget
 
     /// Shown over another screen, it neither dims nor blocks what lies there.
     public bool LeavesGroundFree { get; set; }
+
+    protected override Anchor FirstAnchor => Anchor.Fill;
 
     public bool Appearing { get; private set; }
 

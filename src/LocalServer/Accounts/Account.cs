@@ -12,13 +12,28 @@ public sealed partial class Account
     /// The newest first.
     public List<UserBattleHistory.Battle> Battles { get; set; } = [];
 
+    /// The battles that were credited last: their rooms may tell of them again.
+    public List<UniqueId> CreditedBattles { get; set; } = [];
+
     /// The orders that were claimed last: their claims may come again.
     public List<UniqueId> ClaimedOrders { get; set; } = [];
+
+    /// The levels whose gifts he has got.
+    public List<string> ClaimedLevels { get; set; } = [];
+
+    /// The store's orders that were paid with real money.
+    public List<string> PaidOrders { get; set; } = [];
 
     public OfflineBattles Offline { get; set; } = new();
 
     /// Minutes between the player's time and UTC.
     public int TimeZone { get; set; }
+
+    /// His game believes something else than what stands here, and has to fetch it when he is back in the menus.
+    public bool HasToFetch { get; set; }
+
+    /// The map of an online battle that ended since he was last in the menus.
+    public UniqueId? EndedOn { get; set; }
 
     /// Before he gets a battle he has to prove that he is a person.
     public bool IsTakenForBot { get; set; }

@@ -6,6 +6,7 @@ using Duskroll.Core;
 using Duskroll.Data;
 using Duskroll.LocalServer.Configuration;
 using Duskroll.LocalServer.Http;
+using Duskroll.LocalServer.Rooms;
 using Duskroll.Players.Records;
 using Duskroll.Server;
 
@@ -46,6 +47,9 @@ public sealed class AccountServer : IDisposable
 
     public ConfigurationDocument Configuration => _configuration.Value;
 
+    /// What room servers ask and report.
+    public IRoomAccounts Rooms => new RoomAccounts(this);
+
     /// None without a host for them.
     public AccountPages? Pages { get; }
 
@@ -61,7 +65,7 @@ public sealed class AccountServer : IDisposable
     public Player? Find(UniqueId publicId) => _accounts.Find(publicId) is { } account ? new Player(account, this) : null;
 
     /// Tells a player something, if he is here.
-    public void Push(UniqueId id, string route, JsonObject body) => _clients.GetValueOrDefault(id)?.Push(route, body);
+    public void Push(UniqueId id, string route, JsonObject body) => FindClient(id)?.Push(route, body);
 
     /// Ends all connections, and keeps everything.
     public void Dispose()
@@ -73,9 +77,12 @@ public sealed class AccountServer : IDisposable
     /// What a client learns about this server when he introduces himself.
     internal JsonObject Describe() => new() { ["date"] = Json.Write(Now), ["metagameHash"] = MetagameHandlerClient.InstalledHash };
 
-    internal void PushLater(UniqueId id, string route, JsonObject body) => _clients.GetValueOrDefault(id)?.PushLater(route, body);
+    internal Client? FindClient(UniqueId id) => _clients.GetValueOrDefault(id);
 
-    internal void Enter(Client client)
+    internal void PushLater(UniqueId id, string route, JsonObject body) => FindClient(id)?.PushLater(route, body);
+
+    /// What is answered keeps the account at hand.
+    internal object Enter(Client client)
     {
         Client? former = null;
         _clients.AddOrUpdate(client.AccountId, client, (_, there) =>
@@ -85,6 +92,7 @@ public sealed class AccountServer : IDisposable
         });
         if (former != client)
             former?.Kick("account share");
+        return _accounts.Keep(client.AccountId);
     }
 
     internal void Leave(Client client) => _clients.TryRemove(new(client.AccountId, client));

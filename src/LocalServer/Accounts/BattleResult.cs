@@ -4,7 +4,7 @@ namespace Duskroll.LocalServer.Accounts;
 public sealed class BattleResult
 {
 #pragma warning disable IDE1006 // the names that stand in the message
-    public bool win;
+    public bool win, gainedChest;
 
     /// Without what pickups brought.
     public int score;

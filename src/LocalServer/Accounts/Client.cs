@@ -17,9 +17,10 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
 
     private static readonly string[] _ownIds = ["userId", "uid"];
 
-    private readonly string _accessToken = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(TokenBytes));
+    internal string AccessToken { get; } = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(TokenBytes));
     private readonly System.Threading.Lock _lock = new();
     private readonly Queue<(string Route, JsonObject Body)> _pushes = [];
+    private object? _account;
 
     public AccountServer Server { get; } = server;
 
@@ -33,7 +34,7 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
     {
         SignIn(Json.Read<UniqueId>(client["userId"] ?? ""));
         var greeting = Server.Describe();
-        greeting["accessToken"] = _accessToken;
+        greeting["accessToken"] = AccessToken;
         if (Server.Pages is { } pages)
             (greeting["httpHost"], greeting["httpPort"]) = (LocalAddress, pages.Port);
         return greeting;
@@ -44,7 +45,7 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
     {
         AccountId = id;
         if (id != UniqueId.Empty)
-            Server.Enter(this);
+            _account = Server.Enter(this);
     }
 
     public async ValueTask<JsonObject> Handle(string route, JsonObject body)
@@ -73,7 +74,11 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
             session.Push(push.Route, push.Body);
     }
 
-    public void End() => Server.Leave(this);
+    public void End()
+    {
+        Server.Leave(this);
+        _account = null;
+    }
 
     /// Tells something that may not come before the answer to what the client has just asked.
     internal void PushLater(string route, JsonObject body)
@@ -116,7 +121,7 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
     /// Some requests carry nothing that names their sender, and some his public id: only another's private id is refused.
     private void CheckSender(JsonObject body, UniqueId publicId)
     {
-        if (body["accessToken"] is { } token && Json.Read<string>(token) != _accessToken)
+        if (body["accessToken"] is { } token && Json.Read<string>(token) != AccessToken)
             throw new Refusal("This is another connection's token");
         foreach (var key in _ownIds)
         {

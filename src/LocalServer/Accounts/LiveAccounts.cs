@@ -36,6 +36,9 @@ public sealed class LiveAccounts(AccountFile file)
         }
     }
 
+    /// As long as somebody has this, the account isn't read again.
+    public object Keep(UniqueId id) => Hold(id);
+
     /// The player of this public id as he was last kept, to be looked at only.
     public Account? Find(UniqueId publicId) => file.Find(publicId) is { } document ? AccountFile.Unpack(document) : null;
 

@@ -1,29 +1,60 @@
 using System.Globalization;
 using Duskroll.Battle.Net;
+using Duskroll.Data;
+using Duskroll.Players;
 using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Accounts;
 
-// What battles bring. The game has credited the same at once.
+// What battles bring and use up. The game has credited the same at once.
 public sealed partial class Player
 {
     private const int BattlesRemembered = 20;
 
+    /// How much of a battle is paid.
+    public enum Wage
+    {
+        Nothing,
+
+        /// The score and what was picked up, but nothing for the result.
+        Findings,
+        All,
+    }
+
     private float BattleMultiplier => HasVip ? VipLevel.BattleRewardMultiplier : 1;
 
-    /// Pays for a battle and counts it; one that isn't paid is only counted. His league is the one in which he fought it.
-    public void Credit(BattleResult battle, bool isPaid)
+    /// Takes over how a room's battle went for him. A room that got no answer tells it again.
+    public void Finish(MatchReport battle, MatchReport.Entry own)
     {
-        var league = League;
-        var score = isPaid ? battle.score + (battle.scorePacks * league.RewardDropScore) : 0;
-        if (isPaid)
+        if (Account.CreditedBattles.Contains(battle.BattleId))
+            return;
+        Push(Account.CreditedBattles, battle.BattleId);
+        UseUp(own.Stats);
+        var result = Json.Read<BattleResult>(own.Info.CreatePlayerJson()["results"])!;
+        Credit(result, own.HasLeft || !IsLast(battle, own) || CountLastPlace() <= server.Configuration.Values.activity?.negativeBattleTimes ? Wage.All : Wage.Findings);
+        if (result.gainedChest && User.finishedChestsTutorial)
+            AddBattleCrate();
+        Push(Account.Battles, Describe(battle));
+        Account.EndedOn = Data.Plays.Get(battle.PlayDataId)?.MapSceneData.UniqueId;
+    }
+
+    /// Pays for a battle and counts it. His league is the one in which he fought it.
+    public void Credit(BattleResult battle, Wage paid)
+    {
+        var (league, score) = (League, 0);
+        if (paid == Wage.All)
         {
             var pay = BattlePay.Of(league, battle.win, BattleMultiplier, Data.Balance.GlobalTechPointsRewardMultiplier);
-            User.softCurrency += pay.SoftCurrency + BattlePay.OfPickups(league, battle.softPacks, BattleMultiplier);
-            User.hardCurrency += battle.hardPacks * league.RewardDropHard;
+            User.softCurrency += pay.SoftCurrency;
             User.techTreePoints += pay.GlobalTechPoints;
             if (Tanks.Find(tank => tank.tankId == User.activeTankId) is { } tank)
                 tank.techTreePoints += pay.TechPoints;
+        }
+        if (paid != Wage.Nothing)
+        {
+            score = battle.score + (battle.scorePacks * league.RewardDropScore);
+            User.softCurrency += BattlePay.OfPickups(league, battle.softPacks, BattleMultiplier);
+            User.hardCurrency += battle.hardPacks * league.RewardDropHard;
             AddEnergy(battle.gasPacks * league.RewardDropGas);
             Account.ScoreToDouble = score;
         }
@@ -39,11 +70,75 @@ public sealed partial class Player
         AddScore(score);
     }
 
-    /// Puts a battle into his history.
-    public void Remember(UserBattleHistory.Battle battle)
+    private static void Push<T>(List<T> newestFirst, T item)
     {
-        Account.Battles.Insert(0, battle);
-        if (Account.Battles.Count > BattlesRemembered)
-            Account.Battles.RemoveAt(BattlesRemembered);
+        newestFirst.Insert(0, item);
+        if (newestFirst.Count > BattlesRemembered)
+            newestFirst.RemoveAt(BattlesRemembered);
+    }
+
+    /// Whether he has the last place, in teams of his own. Among clan mates nobody has.
+    private static bool IsLast(MatchReport battle, MatchReport.Entry own)
+    {
+        var mates = battle.Players.Where(player => player.Info.Team == own.Info.Team).ToList();
+        return own.Info.BattlefieldRank == mates.Max(mate => mate.Info.BattlefieldRank)
+            && (own.Info.Team == GameTeam.None || mates.Count(mate => mate.Info.ClanName == own.Info.ClanName) < TankNetworkManager.ClanMatesNeeded);
+    }
+
+    /// How many last places he has had today.
+    private int CountLastPlace()
+    {
+        User.negativeBattleTimes = Now.Date == User.lastBattleRewardedDate.Date ? User.negativeBattleTimes + 1 : 1;
+        User.lastBattleRewardedDate = Now;
+        return User.negativeBattleTimes;
+    }
+
+    /// A card of which he has fewer left than slots hold it leaves the slot from which it was played.
+    private void UseUp(BattleStats stats)
+    {
+        foreach (var (id, used) in stats.ConsumedAmmo)
+        {
+            if (Data.Ammo.Get(id) is { Standard: false })
+                Ammo[id] = Math.Max(0, Ammo.GetValueOrDefault(id) + used.Diff);
+        }
+        foreach (var (slot, id) in stats.ConsumedCards)
+        {
+            Cards[id] = Math.Max(0, Cards.GetValueOrDefault(id) - 1);
+            if (User.battleDeck is { } deck && slot >= 0 && slot < deck.Count && deck[slot] == id && deck.Count(card => card == id) > Cards[id])
+                deck[slot] = null;
+        }
+    }
+
+    /// The next crate goes into the first free slot, of which the last is for VIPs. Without a free one it stays the next.
+    private void AddBattleCrate()
+    {
+        var slots = User.chestSlots ??= [.. new UserProfile.ChestSlot?[Data.Balance.ChestSlots]];
+        var free = slots.IndexOf(null);
+        if (free < 0 || (free == slots.Count - 1 && !HasVip) || LocalProfile.GetChest(User.numberReceivedChests + 1, Data.Balance) is not { } crate)
+            return;
+        slots[free] = new() { itemId = crate.UniqueId, rarity = crate.ChestType.ToString() };
+        User.numberReceivedChests++;
+    }
+
+    private UserBattleHistory.Battle Describe(MatchReport battle)
+    {
+        var isTeams = battle.Players.Any(player => player.Info.Team != GameTeam.None);
+        List<UserBattleHistory.Result> ResultsOf(bool bots) => [.. battle.Players.Where(player => player.Info.IsBot == bots).Select(player => new UserBattleHistory.Result
+        {
+            publicId = player.Info.UserPublicId,
+            result = Json.Read<UserBattleHistory.PlayerBattleHistoryInfo>(player.Info.CreatePlayerJson()["results"]),
+        })];
+        return new()
+        {
+            modeId = Data.Plays.Get(battle.PlayDataId)?.Mode?.UniqueId ?? default,
+            mapId = battle.PlayDataId,
+            matchEndDate = Now,
+            matchResults = new()
+            {
+                playersResults = ResultsOf(bots: false),
+                botsResults = ResultsOf(bots: true),
+                teamsScores = isTeams ? new() { ["0"] = battle.TeamA, ["1"] = battle.TeamB } : null,
+            },
+        };
     }
 }

@@ -1,3 +1,4 @@
+using Duskroll.Core.Helpers;
 using Duskroll.Data;
 using Duskroll.Events;
 using Duskroll.Garage;
@@ -26,8 +27,8 @@ public sealed partial class Player
         var price = type switch
         {
             "tank" => CheckTank(itemId),
-            "decal" => CheckUnlocked(Data.Decals.Get(itemId)).BaseStoreInfo,
-            "pattern" => CheckUnlocked(Data.Patterns.Get(itemId)).BaseStoreInfo,
+            "decal" => CheckCustom(Data.Decals.Get(itemId)),
+            "pattern" => CheckCustom(Data.Patterns.Get(itemId)),
             "upgrade" => CheckPartUpgrade(itemId),
             "techUpgrade" => CheckTechUpgrade(itemId),
             "pack" => CheckPack(pack, count),
@@ -147,10 +148,22 @@ public sealed partial class Player
         : HasReached(item.UnlockedRank) ? item
         : throw new Refusal("His rank doesn't allow it yet");
 
+    private void CheckDates(Utils.LimitedTimeOffer offer)
+    {
+        if (offer.IsLimitedTimeOffer && (Now <= offer.StartDate || Now >= offer.EndDate))
+            throw new Refusal("It isn't on offer now");
+    }
+
+    private Store.BuyableInfo CheckCustom(TankCustomsData? custom)
+    {
+        CheckDates(new(CheckUnlocked(custom).StartDateStr, custom!.EndDateStr));
+        return custom.IsLock ? throw new Refusal("It isn't for sale") : custom.BaseStoreInfo;
+    }
+
     private Store.BuyableInfo CheckTank(UniqueId id)
     {
         var tank = CheckUnlocked(Data.Tanks.Get(id));
-        if (Tanks.Exists(held => held.tankId == id) || Orders.Exists(order => order.itemId == id))
+        if (Owns(id) || Orders.Exists(order => order.itemId == id))
             throw new Refusal("He has this tank");
         if (tank.MedalsRequirements.Exists(medal => !Medals.Contains(medal.UniqueId)))
             throw new Refusal("He lacks a medal for it");
@@ -189,11 +202,8 @@ public sealed partial class Player
     /// Counts the purchase, too.
     private Store.BuyableInfo CheckPack(PackItemData? pack, int count)
     {
-        CheckUnlocked(pack);
-        var offer = pack!.LimitedTimeOffer;
-        if (offer.IsLimitedTimeOffer && (Now <= offer.StartDate || Now >= offer.EndDate))
-            throw new Refusal("It isn't on offer now");
-        foreach (var content in pack.CreateItem().Claimables.OfType<Garage.Inventory.IItemPack>())
+        CheckDates(CheckUnlocked(pack).LimitedTimeOffer);
+        foreach (var content in pack!.CreateItem().Claimables.OfType<Garage.Inventory.IItemPack>())
         {
             if (GetAmount(content.Item) + ((long)content.Amount * count) > content.Item.Limit)
                 throw new Refusal("He has no room for it");

@@ -82,5 +82,5 @@ public sealed partial class Player
 
     /// What his rank could rent for silver.
     private IEnumerable<Garage.TankCustomsData> RentedFor(IEnumerable<Garage.TankCustomsData> customs) =>
-        customs.Where(custom => HasReached(custom.UnlockedRank) && custom.BaseStoreInfo.SoftCurrency.HasValue);
+        customs.Where(custom => HasReached(custom.UnlockedRank) && custom.BaseStoreInfo.Currency == Shop.Store.Currency.Soft);
 }

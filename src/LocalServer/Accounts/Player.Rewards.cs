@@ -46,14 +46,19 @@ public sealed partial class Player
     }
 
     /// Grants what a pack holds. Its crates are opened at once.
-    public void Grant(PackItemData pack)
+    public void Grant(PackItemData pack) => Grant(pack, pack.ClaimablesFactories);
+
+    private void Grant(PackItemData pack, IEnumerable<ClaimableFactoryData> contents)
     {
-        foreach (var factory in pack.ClaimablesFactories)
+        var rate = !User.paying && pack.IsDoubledForNonPayers ? 2 : 1;
+        foreach (var content in contents)
         {
-            if (factory is ChestFactoryData { ChestData: { } crate })
+            if (content is ChestFactoryData { ChestData: { } crate })
                 Open(crate);
-            foreach (var claimable in factory.GetClaimables())
-                Grant(claimable);
+            else if (content is CurrencyFactoryData currency)
+                Apply(new LocalProfile.CurrencyChange(rate * currency.SoftCurrency, rate * currency.HardCurrency));
+            else
+                content.GetClaimables().ToList().ForEach(Grant);
         }
     }
 
@@ -195,7 +200,7 @@ public sealed partial class Player
     /// A tank that he has already is no gain.
     public void AddTank(UniqueId id, Email.PartsLevels? levels = null)
     {
-        if (!Data.Tanks.Contains(id) || Tanks.Exists(tank => tank.tankId == id))
+        if (!Data.Tanks.Contains(id) || Owns(id))
             return;
         var parts = levels ?? new Email.PartsLevels();
         Tanks.Add(new()

@@ -31,6 +31,29 @@ public sealed partial class Player
         User.subLeague = string.Create(CultureInfo.InvariantCulture, $"{League.Name.ToLowerInvariant()}:1:{week}");
     }
 
+    /// The points for coming, once a day of his own; a VIP gets the rest as soon as he is one.
+    public void AddLoginPoints()
+    {
+        var isNewDay = DayOf(Now) != DayOf(User.lastLoginDate ?? default);
+        if (!isNewDay && !(HasVip && (User.lastVipLoginDate is not { } last || Now - last >= TimeSpan.FromDays(1))))
+            return;
+        AddVipPoints(HasVip ? Data.Balance.LoginBonusVip : Data.Balance.LoginBonusNoVip);
+        User.lastLoginDate = Now;
+        if (HasVip)
+            User.lastVipLoginDate = Now;
+    }
+
+    /// Takes the gold of the coupon that holds now.
+    public void ClaimRewardCoupon(UniqueId id)
+    {
+        if (!HasVip || id == UniqueId.Empty || id != User.activeVipHcRewardId)
+            throw new Refusal("This coupon doesn't hold now");
+        User.hardCurrency += Data.RewardCoupons[id].HcReward;
+        TurnRewardCoupons(isUsed: true);
+    }
+
+    private DateTime DayOf(DateTime time) => time == default ? default : time.AddMinutes(Account.TimeZone).Date;
+
     private void Recharge()
     {
         if (User.energy >= MaxEnergy)
@@ -72,17 +95,19 @@ public sealed partial class Player
             User.activePatternId = UniqueId.Empty;
     }
 
-    private void TurnDiscountCoupons() => TurnCoupons(
-        ref User.activeCouponId, ref User.activeCouponExpiringDate, User.pendingCouponsIds ??= [], id => Data.DiscountCoupons.Get(id)?.CreateItem());
+    private void TurnDiscountCoupons(bool isUsed = false) => TurnCoupons(
+        ref User.activeCouponId, ref User.activeCouponExpiringDate, User.pendingCouponsIds ??= [],
+        id => Data.DiscountCoupons.Get(id)?.CreateItem(), isUsed);
 
-    private void TurnRewardCoupons() => TurnCoupons(
+    /// One that is used up makes room for the next, which has its time after the end of this one.
+    private void TurnRewardCoupons(bool isUsed = false) => TurnCoupons(
         ref User.activeVipHcRewardId, ref User.activeVipHcRewardExpiringDate, User.pendingVipHcRewardsIds ??= [],
-        id => Data.RewardCoupons.Get(id)?.CreateItem());
+        id => Data.RewardCoupons.Get(id)?.CreateItem(), isUsed);
 
     /// When a coupon is over, the next one has been running since that moment.
-    private void TurnCoupons(ref UniqueId active, ref DateTime? end, List<UniqueId> waiting, Func<UniqueId, Store.IExpirableCoupon?> create)
+    private void TurnCoupons(ref UniqueId active, ref DateTime? end, List<UniqueId> waiting, Func<UniqueId, Store.IExpirableCoupon?> create, bool isUsed = false)
     {
-        if (active == UniqueId.Empty ? waiting.Count == 0 : Now < end)
+        if (active == UniqueId.Empty ? waiting.Count == 0 : Now < end && !isUsed)
             return;
         var last = create(active);
         last?.ExpireTime = end ?? Now;

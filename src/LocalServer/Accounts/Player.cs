@@ -52,6 +52,8 @@ public sealed partial class Player(Account account, AccountServer server)
     /// The tier of his best tank: some prices grow with it.
     public int TankTier => Tanks.Max(tank => Data.Tanks.Get(tank.tankId)?.Tier) ?? 1;
 
+    public bool Owns(UniqueId tankId) => Tanks.Exists(tank => tank.tankId == tankId);
+
     public UserProfile.Tank RequireTank(UniqueId id) => Tanks.Find(tank => tank.tankId == id) ?? throw new Refusal("He doesn't own this tank");
 
     /// VIP players may go everywhere.

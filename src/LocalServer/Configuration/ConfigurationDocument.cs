@@ -26,12 +26,15 @@ public sealed class ConfigurationDocument
             var section = Path.GetFileNameWithoutExtension(file);
             document[section] = Merge(document[section], Date(Json.Parse(File.ReadAllText(file)), now.Date));
         }
+        Values = Json.Read<Metagame>(document)!;
         var text = Json.Text(document);
         Hash = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text)));
         Text = Json.Text(new JsonObject { ["shasum"] = Hash, ["metagameJson"] = document });
     }
 
     public string Hash { get; }
+
+    public Metagame Values { get; }
 
     /// The document with its hash around it.
     public string Text { get; }

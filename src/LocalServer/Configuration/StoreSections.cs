@@ -14,8 +14,8 @@ internal static class StoreSections
     public static Metagame.Store Write(GameData data) => new()
     {
         tank = data.Tanks.ToDictionary(tank => tank.UniqueId, WriteTank),
-        decal = data.Decals.ToDictionary(decal => decal.UniqueId, WriteCustom),
-        pattern = data.Patterns.ToDictionary(pattern => pattern.UniqueId, WriteCustom),
+        decal = WriteCustoms(data.Decals),
+        pattern = WriteCustoms(data.Patterns),
         chest = data.Chests.ToDictionary(chest => chest.UniqueId, WriteChest),
         pack = data.Packs.ToDictionary(pack => pack.UniqueId, pack => WritePack(pack, data.Balance.MaxEnergyPayingPlayer)),
         iapCoupon = data.DiscountCoupons.ToDictionary(coupon => coupon.UniqueId, coupon => new Metagame.Coupon
@@ -98,6 +98,10 @@ internal static class StoreSections
         fireSpeedIncrease = step.Upgrade.AttributesChange.RoundsPerMinute.Bias,
         purchaseInfo = WritePrice(step.Upgrade.BaseStoreInfo),
     })];
+
+    /// Prices in tokens would get lost on the way, so what is sold for them isn't told.
+    private static Dictionary<UniqueId, Metagame.Custom> WriteCustoms(IEnumerable<TankCustomsData> customs) =>
+        customs.Where(custom => custom.BaseStoreInfo.TokenCost == null).ToDictionary(custom => custom.UniqueId, WriteCustom);
 
     /// Its increases are factors: 1 changes nothing.
     private static Metagame.Custom WriteCustom(TankCustomsData custom) => new()

@@ -41,6 +41,24 @@ public sealed class PaintingTests
         static (string, Color) Seen(SoftwareRenderer picture) => (picture.GetPixel(960, 540).ToString(), picture.GetPixel(960 + 101, 540));
     }
 
+    /// Each battle has a large picture of its map.
+    [Fact]
+    public void PicturesOfFormerScenesMakeRoom()
+    {
+        using var player = new Player();
+        var heights = new List<int>();
+        for (var i = 0; i < 12; i++)
+        {
+            var map = Picture.Load(System.Text.Encoding.UTF8.GetBytes($"""<svg xmlns="http://www.w3.org/2000/svg" width="900" height="900"><rect width="{900 - i}" height="900"/></svg>"""), $"map {i}");
+            player.Host.Scenes.Register("Battle", scene => scene.Add(new Canvas { Children = [new Image(map) { Size = new(900, 900) }] }));
+            player.Host.Scenes.Load("Battle");
+            player.Step(2);
+            heights.Add(player.Host.Get<Atlas>().First.Height);
+        }
+        Assert.Equal(heights[0], heights[^1]);
+        Assert.False(player.Host.Get<Atlas>().IsLarge);
+    }
+
     private static SoftwareRenderer Paint(Player player)
     {
         var picture = new SoftwareRenderer(player.Display.Width, player.Display.Height);

@@ -34,7 +34,7 @@ internal class BattlePage : GalleryPage
     {
     }
 
-    private sealed class Driver : Component
+    internal sealed class Driver : Component
     {
         private readonly HashSet<Key> _held = [];
 

@@ -89,9 +89,95 @@ public sealed class BuyingTests : AccountServerTest
         Assert.NotNull(Result(Client.BuyPack(shells.UniqueId, Store.Currency.Soft)));
         Assert.NotNull(Result(Client.BuyPack(vip.UniqueId, Store.Currency.Hard)));
         Fetch();
-        // The shells cost 4 silver to somebody whose best tank is of tier 1.
-        Assert.Equal((1000, 500 - 40 - 250, true, 70), (Profile.SoftCurrency, Profile.HardCurrency, Profile.HasVip, Profile.VipPoints));
+        // The shells cost 4 silver to somebody whose best tank is of tier 1; silver comes twice to who never paid real money.
+        Assert.Equal((2000, 500 - 40 - 250, true, 70), (Profile.SoftCurrency, Profile.HardCurrency, Profile.HasVip, Profile.VipPoints));
         Assert.Equal(10, Kept().ammoCollection![Named(Data.Ammo, "Fire").UniqueId]);
+    }
+
+    /// What they may hold, they hold sooner or later.
+    [Fact]
+    public void CratesHoldWhatTheyPromise()
+    {
+        SignIn();
+        Change(player =>
+        {
+            player.AddScore(Data.Ranks[^1].ScoreNeeded);
+            foreach (var crate in Data.Chests)
+            {
+                var opened = Enumerable.Range(0, 200).Select(_ => player.Open(crate)).ToList();
+                Assert.All(opened, held =>
+                {
+                    int Cards(PowerUpCardData.Rarity rarity) => held.cards!.Where(card => Data.Cards[card.Key].CardRarity == rarity).Sum(card => card.Value.amount);
+                    Assert.Equal((crate.NCards, crate.MinLegendaryCards), (held.cards!.Values.Sum(card => card.amount), Cards(PowerUpCardData.Rarity.Legendary)));
+                    Assert.InRange(Cards(PowerUpCardData.Rarity.Rare), crate.MinRareCards, crate.NCards);
+                    Assert.InRange(held.softCurrency, crate.SoftReward.Min, crate.SoftReward.Max);
+                });
+                if (crate.ChanceCustoms > 0.1)
+                    Assert.Contains(opened, held => held.specialPrizes!.patternDecal!.Count > 0);
+            }
+        });
+    }
+
+    [Fact]
+    public void WhatTokensPayForIsSoldForNothingElse()
+    {
+        SignIn();
+        var (splinter, blueprint) = (Named(Data.Patterns, "Splinter"), Named(Data.Tokens, "Blueprint"));
+        Change(player =>
+        {
+            player.AddScore(splinter.UnlockedRank!.ScoreNeeded);
+            player.AddTokens(blueprint.UniqueId, 25);
+            player.User.softCurrency = 5000;
+        });
+        Assert.Null(Result(Client.BuyPattern(splinter.UniqueId, Store.Currency.Soft)));
+        Assert.NotNull(Result(Client.BuyPattern(splinter.UniqueId, Store.Currency.Token)));
+        Assert.Null(Result(Client.BuyPattern(splinter.UniqueId, Store.Currency.Token)));
+        Assert.Equal((5, splinter.UniqueId), (Kept().tokenCollection![blueprint.UniqueId], Kept().activePatternId));
+    }
+
+    /// Levels bring gifts, and who has the tank already gets its price.
+    [Fact]
+    public void ALevelsGiftIsGivenOnce()
+    {
+        SignIn();
+        Assert.True(Result(Client.GetNewPlayerScoreActivity())!.enabled);
+        Assert.Null(Result(Client.ClaimNewPlayerScoreActivityReward("20")));
+        var bramble = Named(Data.Tanks, "Bramble Mk II");
+        var gold = Change(player =>
+        {
+            player.User.levelId = Data.PlayerLevels[24].UniqueId;
+            player.AddTank(bramble.UniqueId);
+        }).hardCurrency;
+        Assert.Empty(Result(Client.ClaimNewPlayerScoreActivityReward("20"))!.rewards!);
+        Assert.Null(Result(Client.ClaimNewPlayerScoreActivityReward("20")));
+        Assert.Equal(gold + bramble.BaseStoreInfo.HardCurrency.OriginalValue, Kept().hardCurrency);
+        Assert.Equal("Gold Crate", Data.Chests[Assert.Single(Result(Client.ClaimNewPlayerScoreActivityReward("15"))!.rewards!).chestId].Name);
+    }
+
+    /// Only who has seen the money tells of it; the same order may be told again.
+    [Fact]
+    public void WhatIsPaidWithRealMoneyIsGrantedOnce()
+    {
+        SignIn();
+        var (gold, reduced, month) = (Named(Data.Packs, "Gold 3"), Named(Data.Packs, "Gold 3 Sale"), Named(Data.Packs, "Premium Month"));
+        Assert.Null(Result(Client.BuyPack(gold.UniqueId, Store.Currency.Iap)));
+        static string Product(PackItemData pack) => pack.BaseStoreInfo.IapId!.ToString();
+        var user = Change(player =>
+        {
+            player.BuyForMoney(Product(gold), "a");
+            player.BuyForMoney(Product(gold), "a");
+        });
+        Assert.Equal((2 * 600, true, 1, "9.99"), (user.hardCurrency, user.paying, user.firstIapBonusStatus, user.maxSinglePayment));
+
+        user = Change(player =>
+        {
+            player.User.pendingCouponsIds = [Data.DiscountCoupons[0].UniqueId];
+            player.BringUpToNow();
+            player.BuyForMoney(Product(reduced), "b");
+            player.BuyForMoney(Product(month), "c", player.Now.AddDays(30));
+        });
+        Assert.Equal((3 * 600 + 300, default), (user.hardCurrency, user.activeCouponId));
+        Assert.Equal(Server.Now.AddDays(30), user.vipEndingDate!.Value, TimeSpan.FromMinutes(1));
     }
 
     /// The VIP levels that his points pass bring crates, which are opened for him.
@@ -104,6 +190,31 @@ public sealed class BuyingTests : AccountServerTest
         Assert.True(kept.hardCurrency >= 20 + 30);
         Assert.Equal(Data.Chests.Where(c => c.Name is "Silver Crate" or "Gold Crate").Sum(c => c.NCards), kept.cardCollection!.Values.Sum());
         Assert.NotEqual(default, kept.activeCouponId);
+    }
+
+    /// Whoever comes gets points once a day of his own time, and a coupon's gold makes room for the next coupon.
+    [Fact]
+    public void VipsAreGivenPointsAndGold()
+    {
+        SignIn();
+        int Points() => Result(Client.GetVipLoginPoints(60)) is { } points ? points.newVipPoints - points.oldVipPoints : -1;
+        Assert.Equal([1, 0], new[] { Points(), Points() });
+        var coupon = Data.RewardCoupons[0];
+        Assert.Null(Result(Client.ClaimHcRewardCoupon(coupon.UniqueId)));
+        Change(player =>
+        {
+            player.AddVipTime(TimeSpan.FromDays(9));
+            player.User.pendingVipHcRewardsIds = [coupon.UniqueId, coupon.UniqueId];
+        });
+        Assert.Equal([4, 0], new[] { Points(), Points() });
+        // It is twelve o'clock, and his day begins at eleven in the evening.
+        Time.Offset += TimeSpan.FromHours(11.1);
+        Assert.Equal(4, Points());
+
+        Assert.Equal(coupon.UniqueId, Result(Client.ClaimHcRewardCoupon(coupon.UniqueId))!.activeVipHcRewardId);
+        Assert.Equal(default, Result(Client.ClaimHcRewardCoupon(coupon.UniqueId))!.activeVipHcRewardId);
+        Assert.Null(Result(Client.ClaimHcRewardCoupon(coupon.UniqueId)));
+        Assert.Equal(2 * coupon.HcReward, Kept().hardCurrency);
     }
 
     [Fact]

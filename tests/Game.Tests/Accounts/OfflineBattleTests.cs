@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Duskroll.Battle.Net;
+using Duskroll.LocalServer.Accounts;
 
 namespace Duskroll.Tests.Accounts;
 
@@ -33,7 +34,11 @@ public sealed class OfflineBattleTests : AccountServerTest
         }
         var last = Kept();
         Assert.Equal((4, 3 * first.softCurrency, 600), (last.totalBattles, last.softCurrency, last.totalScore));
-        FramesUntil(() => pushed.Count > 0);
+        // His game believes in more; it hears of that when he is back.
+        Assert.Empty(pushed);
+        for (var i = 0; i < 2; i++)
+            Assert.NotNull(Result(Client.GetNewPlayerScoreActivity()));
+        Settle();
         Assert.Equal(["game.newVersion"], pushed);
     }
 
@@ -44,11 +49,11 @@ public sealed class OfflineBattleTests : AccountServerTest
         var place = Data.AdsPlacements.First(place => place.Name == "Double Reward");
         var early = Client.GetExtraBattleReward(place, Server.Now, 50);
         Frame();
-        Change(player => player.Credit(new() { win = true, score = 50 }, isPaid: true));
+        Change(player => player.Credit(new() { win = true, score = 50 }, Player.Wage.All));
         Assert.True(Result(early));
         Assert.Equal((2, 100), (Profile.Stats.Battles, Profile.Stats.Score));
         Assert.False(Result(Client.GetExtraBattleReward(place, Server.Now, 50)));
-        Change(player => player.Credit(new() { score = 10 }, isPaid: true));
+        Change(player => player.Credit(new() { score = 10 }, Player.Wage.All));
         Assert.False(Result(Client.GetExtraBattleReward(place, Server.Now, 11)));
         Assert.Equal((3, 110), (Kept().totalBattles, Kept().totalScore));
     }

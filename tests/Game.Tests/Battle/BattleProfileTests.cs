@@ -73,6 +73,14 @@ public sealed class BattleProfileTests : IDisposable
         Assert.Null(profile.ConsumeAmmo(standard));
     }
 
+    /// A room server may tell anything.
+    [Fact]
+    public void PacksBeyondCountingAreVeryMany()
+    {
+        var stats = new BattleStats { CollectedPacks = { [ItemType.GasItem] = int.MaxValue, [ItemType.ScoreItem] = 5 } };
+        Assert.Equal(int.MaxValue, stats.TotalPacks);
+    }
+
     [Fact]
     public void ACardIsPlayedOnce()
     {

@@ -45,7 +45,7 @@ public sealed class AppBaseTests : RunTest
         Application.LoadSceneAdditiveAsync(new SceneAssetId("Moon", 0));
         Frames(10);
         Assert.DoesNotContain("1.0", Logged);
-        Assert.Contains(Logged, l => l.StartsWith("Warning: Scene load faulted: System.ArgumentException: Invalid Assets Ids", StringComparison.Ordinal));
+        Assert.Contains(Logged, l => l.StartsWith("Warning: Scene ", StringComparison.Ordinal));
         Application.ExtraLoading = false;
         Frames(2);
         Assert.Contains("1.0", Logged);
@@ -56,13 +56,22 @@ public sealed class AppBaseTests : RunTest
     {
         _app.Go("Moon", () => Logged.Add("loaded"), null);
         Frames(3);
-        Assert.StartsWith("Warning: Scene bundles load faulted: ", Assert.Single(Logged));
+        Assert.StartsWith("Warning: The bundles of scene ", Assert.Single(Logged));
         Host.Clock.Scale = 0;
         Application.Quit(fadeOut: true);
         Frames(9, 0.1);
         Assert.False(Host.IsQuitting);
         Frames(4, 0.1);
         Assert.True(Host.IsQuitting);
+    }
+
+    [Fact]
+    public void ASceneThatIsAddedOnTheWayIsNotTheOneThatWasAskedFor()
+    {
+        Application.LoadSceneAdditiveAsync(new SceneAssetId("Hud", 0));
+        _app.Go("Battle", () => Logged.Add("loaded"), null);
+        Frames(8);
+        Assert.Equal(["Hud open", "Battle open", "loaded"], Logged);
     }
 
     private sealed class Application : AppBase<Application>

@@ -1,6 +1,7 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Net.Messages;
 using Duskroll.Battle.Sim;
+using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
 using Duskroll.Social.Chat;
 
@@ -45,8 +46,8 @@ public sealed class LiarTests : IDisposable
         ["brings another back"] = (
             static (test, line, _) => line.Send(BattleMessages.InstantRespawn, new NetworkUniqueIdMessage(test._match.Seats[0].PublicId)),
             static test => test._match.Payments.Count == 0),
-        ["buys a pack for another"] = (
-            static (test, line, _) => line.Send(BattleMessages.PurchasePack, new PackPurchase(test._match.Seats[0].PublicId, UniqueId.Generate())),
+        ["buys what isn't sold there, for another"] = (
+            static (test, line, step) => line.Send(BattleMessages.PurchasePack, new PackPurchase(test._match.Seats[0].PublicId, test._match.Room.Host.Get<GameData>().Packs[step % 10].UniqueId)),
             static test => test._match.Payments.Count == 0),
         ["plays cards that it doesn't have"] = (
             static (test, line, step) => line.Send(BattleMessages.PlayPowerUpCard, new PowerUpCardEvent { WhoId = test._honest.Tank!.UserId, PowerUpSlot = (short)(step - 30) }),

@@ -17,7 +17,7 @@ internal sealed class RoomPlayer : IDisposable
         _match = match;
         Host = new Host(Time);
         using var _ = Host.Enter();
-        InstalledContent.Open(Host);
+        GameRun.Prepare(Host);
         BattleScenes.Register(Host);
         match.UseMap(Host);
         App.InitializeUserProfile(seat.Account);

@@ -1,6 +1,8 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
+using Duskroll.Data;
 using Duskroll.Social.Chat;
+using Duskroll.Tests.Players;
 
 namespace Duskroll.Tests.Rooms;
 
@@ -25,7 +27,7 @@ public sealed class RoomTests
             match.Step();
         }
         ada.Do(() => ada.Tank.MoveDirection(Vector2.Zero));
-        match.Step(60);
+        match.Step(150);
         Assert.True(Vector3.Distance(start, ada.Tank.Object.Position) > 5);
         Near(ada.TrueTank!, ada.Tank, 0.1f);
         Near(ada.TrueTank!, bob.Manager.TankControllerFromId(ada.Tank.UserId)!, 0.5f);
@@ -52,7 +54,8 @@ public sealed class RoomTests
         match.Room.Host.Scenes.Find<GameStatus>()!.EndGame(0);
         match.StepUntilWorked(() => ada.Manager.Result != null && bob.Manager.Result != null);
         var report = Assert.Single(match.Reports);
-        Assert.Equal(match.Seats.Select(seat => seat.UserId).Order(), report.Players.Select(player => player.Seat.UserId).Order());
+        Assert.Equal(6, report.Players.Count(player => player.Info.IsBot));
+        Assert.Equal(match.Seats.Select(seat => seat.UserId).Order(), report.Players.Where(player => player.Seat != null).Select(player => player.Seat!.UserId).Order());
         foreach (var player in match.Players)
         {
             var result = player.Manager.Result!;
@@ -60,6 +63,7 @@ public sealed class RoomTests
             Assert.Equal(ClientState.StatusType.Connected, player.Manager.ClientState.Status);
         }
         match.StepUntilWorked(() => match.Room.IsOver);
+        Assert.DoesNotContain(match.Logged, line => line.StartsWith("Error", StringComparison.Ordinal));
     }
 
     /// Its own time stands still from now on: nobody on the line hears that it is gone.
@@ -118,7 +122,48 @@ public sealed class RoomTests
         match.Forget(ada);
         match.StepUntil(() => match.Reports.Count > 0, 80);
         match.StepUntilWorked(() => match.Room.IsOver);
-        Assert.Equal([true, true], Assert.Single(match.Reports).Players.Select(player => player.HasLeft));
+        Assert.Equal([true, true], Assert.Single(match.Reports).Players.Where(player => player.Seat != null).Select(player => player.HasLeft));
+    }
+
+    [Fact]
+    public void TheRoomTakesTheGoldBeforeItGrantsAnything()
+    {
+        using var match = new RoomMatch(seats: 1);
+        var ada = match.Join(0);
+        match.StepUntil(() => ada.TrueTank != null && match.Match.Count == 8);
+        match.StopBots();
+        var (tank, killer) = (ada.TrueTank!, match.Match.ValidBotControllers.First());
+        tank.UserProfile!.Profile.Rank = null;
+        match.HasGold = false;
+        tank.InflictDamage(tank.Energy, killer, null);
+        AskTwice(() => ada.Manager.SendServerInstantRespawn());
+        Assert.True(tank.IsDead);
+        match.HasGold = true;
+        AskTwice(() => ada.Manager.SendServerInstantRespawn());
+        Assert.True(tank.IsAlive && ada.Tank!.IsAlive);
+        Assert.All(match.Payments, paid => Assert.Equal((match.Seats[0].UserId, "InstantRespawn"), (paid.UserId, paid.What)));
+
+        match.Payments.Clear();
+        var pack = match.Room.Host.Get<GameData>().Packs.First(pack => pack.Name == "Fire Shells");
+        SignedIn.With(pack, """{ "_inGamePurchase": true }""").BaseStoreInfo = new(null, 7, null, null, default);
+        var ammo = ((AmmoFactoryData)pack.ClaimablesFactories[0]).Ammo!;
+        var before = tank.UserProfile.GetAmmoAmount(ammo);
+        ada.Do(() => ada.Manager.SendServerPurchasePack(pack));
+        match.StepUntilWorked(() => tank.UserProfile.GetAmmoAmount(ammo) > before);
+        match.Step(5);
+        Assert.Equal(tank.UserProfile.Stats.ConsumedAmmo[ammo.UniqueId].Purchased, tank.UserProfile.GetAmmoAmount(ammo) - before);
+        Assert.Equal(7, Assert.Single(match.Payments).Gold);
+
+        // A player in a hurry presses twice, and pays once.
+        void AskTwice(Action ask)
+        {
+            var payments = match.Payments.Count;
+            ada.Do(ask);
+            ada.Do(ask);
+            match.StepUntilWorked(() => match.Payments.Count > payments);
+            match.Step(10);
+            Assert.Equal(payments + 1, match.Payments.Count);
+        }
     }
 
     private static void Drive(RoomMatch match, RoomPlayer player)

@@ -35,8 +35,10 @@ public sealed class StormTests : IDisposable
             // The first byte tells the library's kind of packet: all of them are tried.
             datagram[0] &= 0x9F;
             storm.Send(datagram.AsSpan(0, length), _room);
-            if (sent % 200 == 0)
-                _match.Step();
+            if (sent % 200 != 0)
+                continue;
+            _match.Prolong();
+            _match.Step();
         }
         PlaysOn();
     }
@@ -84,15 +86,13 @@ public sealed class StormTests : IDisposable
         return changed;
     }
 
+    /// What was lost on the crowded line comes again, but in real time.
     private void PlaysOn()
     {
         var start = _ada.TrueTank!.Object.Position;
-        for (var i = 0; i < 45; i++)
-        {
-            _ada.Do(() => _ada.Tank!.MoveDirection(-Vector2.UnitY));
-            _match.Step();
-        }
-        Assert.True(Vector3.Distance(start, _ada.TrueTank.Object.Position) > 1);
-        Assert.InRange(Vector3.Distance(_ada.Tank!.Object.Position, _ada.TrueTank.Object.Position), 0, 1);
+        _ada.Do(() => _ada.Tank!.MoveDirection(-Vector2.UnitY));
+        _match.StepUntilWorked(() => Vector3.Distance(start, _ada.TrueTank.Object.Position) > 2);
+        _ada.Do(() => _ada.Tank!.MoveDirection(Vector2.Zero));
+        _match.StepUntilWorked(() => Vector3.Distance(_ada.Tank!.Object.Position, _ada.TrueTank.Object.Position) < 0.2f);
     }
 }

@@ -1,52 +1,37 @@
-using Duskroll.Engine.Tests.Interface;
 using Duskroll.Players;
-using Duskroll.Players.Records;
-using Duskroll.Shop;
 using Duskroll.Shop.Windows;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Ui;
 
-public sealed class CouponsListWindowTests : IDisposable
+public sealed class CouponsListWindowTests : WindowTest
 {
-    private readonly Menus _menus = new();
-    private readonly LocalProfile _profile;
-
-    public CouponsListWindowTests()
+    [Fact]
+    public void ARewardIsCollectedOnceAndTheNextOneBegins()
     {
-        App.InitializeUserProfile(Json.Read<UserProfile>(File.ReadAllText(Path.Combine(ContentFolder.Find("server")!, "newcomer.json")))!);
-        _profile = App.UserProfile!;
+        var gold = Kept().hardCurrency;
+        var window = Open<CouponsListWindow>();
+        Assert.Equal(["Box of Gold for less", "50 gold", "50 gold"], Rows(window).Select(row => row.Title));
+        Assert.Equal([false, false, true], Rows(window).Select(row => row.IsDimmed));
+        Press("Collect");
+        Assert.Equal(gold + 50, Kept().hardCurrency);
+        Assert.Equal(gold + 50, App.UserProfile!.HardCurrency);
+        Assert.Equal([false, false], Rows(window).Select(row => row.IsDimmed));
     }
-
-    private Player Player => _menus.Player;
-
-    public void Dispose() => _menus.Dispose();
 
     [Fact]
-    public void TheListShowsWhatHoldsAndWhatComesNextAndFollowsThePlayer()
+    public void WithoutVipACouponLeadsThere()
     {
-        var window = _menus.Manager.ActiveCouponsWindow;
-        _menus.Manager.AppendWindow(window);
-        _menus.Settle();
-        Assert.Empty(Rows());
-        Assert.NotNull(window.GetBelow<EmptyNote>());
-
-        var reward = App.HcRewardCoupons.First().CreateItem();
-        reward.ExpireTime = App.ServerTime.AddHours(5);
-        _profile.PendingHcRewardCoupons.Enqueue(App.HcRewardCoupons.First().CreateItem());
-        _profile.HcRewardCoupon = reward;
-        Player.Step(2);
-        Assert.Equal([("50 gold", "5h"), ("50 gold", "")], Rows().Select(r => (r.Title, r.GetBelow<TimeChip>()?.Time.Text ?? "")));
-        Assert.All(Rows(), row => Assert.True(row.IsDimmed, "Nothing holds without VIP"));
-
         var asked = 0;
-        Player.Host.Get<Wallet>().GetVip = () => asked++;
-        Player.Click(Rows()[0].GetBelow<SmallButton>()!);
-        Assert.Equal(1, asked);
-        _profile.VipEndingDate = App.ServerTime.AddDays(1);
-        Player.Step(2);
-        Assert.Equal([false, true], Rows().Select(r => r.IsDimmed));
-
-        List<CouponRow> Rows() => window.GetAllBelow<CouponRow>();
+        Host.Get<Wallet>().GetVip = () => asked++;
+        Change(player => player.User.vipEndingDate = null);
+        Fetch();
+        var window = Open<CouponsListWindow>();
+        Assert.All(Rows(window), row => Assert.True(row.IsDimmed));
+        Press("Collect");
+        Press("Get VIP");
+        Assert.Equal(2, asked);
     }
+
+    private static List<CouponRow> Rows(CouponsListWindow window) => window.GetAllBelow<CouponRow>();
 }

@@ -36,7 +36,7 @@ public abstract class WindowTest : AccountServerTest
     {
         try
         {
-            Assert.Empty(Logged.Where(line => line.StartsWith("Error", StringComparison.Ordinal) && !_expected.Exists(line.Contains)));
+            Assert.DoesNotContain(Logged, line => line.StartsWith("Error", StringComparison.Ordinal) && !_expected.Exists(line.Contains));
         }
         finally
         {
@@ -54,7 +54,7 @@ public abstract class WindowTest : AccountServerTest
 
     /// Presses the button that shows this text.
     protected void Press(string text) => Press(
-        _player.Canvas.GetAllBelow<Button>().Find(button => button.GetAllBelow<Label>().Exists(label => label.Text.ToString() == text))
+        _player.Canvas.GetAllBelow<Label>().Where(label => label.Text == text).Select(label => label.GetAbove<Button>()).FirstOrDefault(button => button != null)
         ?? throw new InvalidOperationException($"No button says '{text}'"));
 
     /// Presses it, and waits for what the server says to that.

@@ -46,8 +46,8 @@ public sealed partial class BattleResultsWindow
                     {
                         Anchor = Anchor.TopEdge, Margins = new(50, 130, 50, 0), Height = 250, CellSize = new(326, 116), Spacing = new(20, 18), Columns = 3, Children =
                         [
-                            Cell(Texts.Score, _score = new Label("0", _numbers with { Color = Look.Amber })), Cell(Texts.Kills, _kills = new Label("0", _numbers)),
-                            Cell(Texts.Deaths, _deaths = new Label("0", _numbers)), Cell(Texts.Damage, _damage = new Label("0", _numbers)),
+                            Cell(Texts.Damage, _damage = new Label("0", _numbers with { Color = Look.Amber })), Cell(Texts.Kills, _kills = new Label("0", _numbers)),
+                            Cell(Texts.Deaths, _deaths = new Label("0", _numbers)), Cell(Texts.Score, _score = new Label("0", _numbers)),
                             Cell(Texts.Accuracy, _accuracy = new Label("0", _numbers)), Cell(Texts.Distance, _distance = new Label("0", _numbers)),
                         ],
                     },

@@ -11,12 +11,20 @@ public sealed class MapLoader(MapSceneData mapSceneData) : Component
     /// Raised once, when the last scene is there.
     public event Action? EventFinishedLoadingScenes;
 
+    private AssetManager.BundlesLoadTask? _bundles;
+
     public bool IsScenesLoaded { get; private set; }
 
     protected override void OnStart() => StartRoutine(Load());
 
+    protected override void OnDestroyed() => _bundles?.Dispose();
+
+    /// The map's newest state comes in a bundle, which stays open as long as the battle; without one there is what is installed.
     private IEnumerator Load()
     {
+        yield return _bundles = AssetManager.LoadBundlesTask(mapSceneData.MapScene);
+        if (_bundles.Exception is { } error)
+            Log.Info($"The map is the installed one: {error.Message}");
         yield return Add(mapSceneData.MapScene);
         yield return Add(mapSceneData.HudScene);
         yield return Add(mapSceneData.BaseScene);
@@ -29,7 +37,7 @@ public sealed class MapLoader(MapSceneData mapSceneData) : Component
     {
         if (scene?.Guid is { } name && Host.Scenes.Knows(name))
             return Host.Scenes.Load(name, additive: true);
-        Log.Warning($"Scene load faulted: there is no scene {scene?.Guid}");
+        Log.Warning($"There is no map scene {scene?.Guid}");
         return null;
     }
 }

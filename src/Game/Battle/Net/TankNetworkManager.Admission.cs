@@ -23,8 +23,15 @@ public sealed partial class TankNetworkManager
     /// Players who are in the match or have left it, not bots.
     public IEnumerable<Client> Participants => SpawnedOnServer.Values.Where(client => client.IsPlayer).Concat(_departed.Values);
 
-    public Client? GetClient(NetworkConnection connection) =>
-        SpawnedOnServer.Values.FirstOrDefault(client => client.Connection?.Id == connection.Id);
+    public Client? GetClient(NetworkConnection connection)
+    {
+        foreach (var client in SpawnedOnServer.Values)
+        {
+            if (client.Connection?.Id == connection.Id)
+                return client;
+        }
+        return null;
+    }
 
     /// Keeps the tank of a player who vanished. Answers false when nobody may come back any more.
     public bool RegisterDisconnection(NetworkConnection connection)
@@ -219,13 +226,10 @@ public sealed partial class TankNetworkManager
     {
         if (MatchInfo?.Config is not { ReconnectionEnabled: true } config)
             return;
-        foreach (var client in SpawnedOnServer.Values)
+        foreach (var client in SpawnedOnServer.Values.Where(client => client is { IsPlayer: true, Disconnected: true }).ToList())
         {
-            if (client is { IsPlayer: true, Disconnected: true } && client.DisconnectedTime.TotalSeconds > config.ReconnectionTimeout)
-            {
+            if (client.DisconnectedTime.TotalSeconds > config.ReconnectionTimeout)
                 RemovePlayer(client);
-                break;
-            }
         }
     }
 }

@@ -39,10 +39,7 @@ public sealed partial class TankNetworkManager
             DealAmmo(profile, config);
         }
         if (profile.EquippedAmmoDatas == null)
-        {
             profile.Profile.EquippedAmmoDatas = [StandardAmmo.CreateItem()];
-            Log.Info("机器人装备默认子弹");
-        }
         if (InstantiateTank(profile, false) is not { } bot)
             return;
         if (OfflineMode)
@@ -56,7 +53,7 @@ public sealed partial class TankNetworkManager
             Server?.Spawn(bot.Network);
             BotFactory.AddBot(bot, GameRules!.Mode, exponent, chat);
         }
-        Log.Info($"机器人加载成功{profile.PlayerId}");
+        Log.Info($"Bot {profile.PlayerId} joins the battle");
     }
 
     /// The average of the tanks in the match; 1 in an empty one.
@@ -148,10 +145,8 @@ public sealed partial class TankNetworkManager
         {
             var amount = Host.Random.Range(0, left);
             left -= amount;
-            if (!profile.AddAmmo(ammo, amount))
-                continue;
-            (profile.Profile.EquippedAmmoDatas ??= []).Add(ammo.CreateItem());
-            Log.Info($"机器人装备子弹{ammo.UniqueId}");
+            if (profile.AddAmmo(ammo, amount))
+                (profile.Profile.EquippedAmmoDatas ??= []).Add(ammo.CreateItem());
         }
     }
 

@@ -34,7 +34,7 @@ public sealed partial class TankNetworkManager
     {
         if (IsActive)
         {
-            Log.Error("Client is already connected or connecting");
+            Log.Error("A room is asked for while there is one already");
             return;
         }
         ForgetMatch();
@@ -55,7 +55,6 @@ public sealed partial class TankNetworkManager
 
     protected override void OnClientStarted()
     {
-        Log.Info("OnStartClient");
         Request = RoomTicket.Of(App.UserProfile?.PublicId ?? UniqueId.Empty, AccessToken).ToBytes();
         var client = LocalClient!;
         client.Handle(BattleMessages.Join, message => OnClientAuthorizationResult(message.Read<NetworkResponseMessage<ConnectionResponse>>()));
@@ -69,7 +68,7 @@ public sealed partial class TankNetworkManager
 
     protected override void OnClientConnected(NetworkConnection connection)
     {
-        Log.Info("OnClientConnect");
+        Log.Info("Connected to the room");
         var publicId = App.UserProfile?.PublicId ?? UniqueId.Empty;
         if (ClientState.CanReconnect && MatchInfo != null)
         {
@@ -130,7 +129,7 @@ public sealed partial class TankNetworkManager
         var error = answer is { ErrorCode: < 1, Data.MatchInfo: null } ? ErrorMatchNotReady : answer.ErrorCode;
         if (error >= 1)
         {
-            Log.Warning($"Failed to connect with error {error}");
+            Log.Warning($"The room can't be reached: {error}");
             StopClient();
             ConnectToServerResultEvent?.Invoke(false, error);
             Analytics.StartMatchError(error);
@@ -148,7 +147,7 @@ public sealed partial class TankNetworkManager
         _connectionTimeout?.Cancel();
         if (answer.ErrorCode >= 1 || answer.Data?.MatchInfo is not { } match)
         {
-            Log.Warning($"Failed to reconnect with error {answer.ErrorCode}");
+            Log.Warning($"The room refuses to let the player back in: {answer.ErrorCode}");
             Analytics.ReconnectionMatchError(answer.ErrorCode);
             ClientState.Error = new ClientError(ClientError.ErrorType.Error, answer.ErrorCode);
             ClientState.ReconnectionToken = "";
@@ -178,7 +177,7 @@ public sealed partial class TankNetworkManager
         client.Ready();
         if (!SpectatorMode)
             client.AddPlayer();
-        Log.Info($"Game Rules: time: {GameRules!.TimeSeconds} mode: {GameRules.Mode}");
+        Log.Info($"The match is {GameRules!.Mode} for {GameRules.TimeSeconds} s");
     }
 
     /// Shows the player of this run what a mode is about.

@@ -27,14 +27,14 @@ public sealed partial class TankNetworkManager
         var places = scores.Select(score => score.PlayerId).ToList();
         var winnerId = places.Count > 0 ? places[0] : (short)-1;
         var chests = isTeams ? [] : places.Take(PlacesWithChest).ToList();
-        var players = Participants.Where(client => client.Seat != null).Select(client =>
+        var players = Participants.Concat(ValidBots).Select(client =>
         {
             var place = places.IndexOf(client.PlayerId);
             var hasLeft = !client.IsValid;
             // Who left is behind everybody, and has won nothing.
             var info = GenerateUserInfo(
                 client, place < 0 ? places.Count + 1 : place + 1, hasLeft ? GameTeam.None : victoryTeam, hasLeft ? (short)-1 : winnerId, hasLeft ? null : chests);
-            return new MatchReport.Entry(client.Seat!, info, client.UserProfile.Stats, hasLeft);
+            return new MatchReport.Entry(client.Seat, info, client.UserProfile.Stats, hasLeft);
         });
         return new MatchReport(MatchInfo!.BattleId, MatchInfo.PlayDataId, teamA, teamB, [.. players]);
     }

@@ -18,7 +18,7 @@ public sealed partial class TankNetworkManager
     private const int FirstLevelOfChains = 5;
 
     /// Fewer team-mates of the own clan than this, and the last place is the player's own fault.
-    private const int ClanMatesNeeded = 3;
+    public const int ClanMatesNeeded = 3;
 
     /// How the last match ended for the local player; none while one is played.
     public MatchResult? Result { get; private set; }

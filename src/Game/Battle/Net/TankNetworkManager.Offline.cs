@@ -56,8 +56,11 @@ public sealed partial class TankNetworkManager
         };
         GameRules = new GameRulesInfo(play.Mode.GameMode, OfflineSeconds, play.Mode.WaitTimeSeconds);
         ShowRules(play);
-        Log.Info($"Game Rules: time: {GameRules.TimeSeconds} mode: {GameRules.Mode}");
+        Log.Info($"The match is {GameRules.Mode} for {GameRules.TimeSeconds} s");
+        var isStaged = InitSceneDuroz();
         FindSpawnPoints();
+        if (isStaged)
+            yield break;
         GameHud.ShowGameTime();
         if (SpawnOfflinePlayer() is not { } player)
         {

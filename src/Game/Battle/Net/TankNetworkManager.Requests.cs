@@ -10,6 +10,8 @@ namespace Duskroll.Battle.Net;
 // What players ask of the authority of their match, and its answers. Who asks is told by the connection alone.
 public sealed partial class TankNetworkManager
 {
+    private readonly NetworkMessageList<UserInput> _inputsRead = new();
+
     /// The player wants back into the battle at once.
     public void SendServerInstantRespawn()
     {
@@ -34,8 +36,11 @@ public sealed partial class TankNetworkManager
     {
         server.Handle(BattleMessages.Join, message => OnServerJoin(message.Connection, message.Read<JoinMessage>()));
         server.Handle(BattleMessages.Rejoin, message => OnServerRejoin(message.Connection, message.Read<RejoinMessage>()));
-        Hear(BattleMessages.UserInputs, static (_, client, message) =>
-            client.TankController!.ServerRegisterUserInput(message.Read<NetworkMessageList<UserInput>>()));
+        Hear(BattleMessages.UserInputs, static (match, client, message) =>
+        {
+            match._inputsRead.Deserialize(message.Reader);
+            client.TankController!.ServerRegisterUserInput(match._inputsRead);
+        });
         Hear(BattleMessages.InstantRespawn, static (match, client, _) => match.OnServerInstantRespawn(client));
         Hear(BattleMessages.PlayPowerUpCard, static (match, client, message) => match.OnServerPlayCard(client, message.Read<PowerUpCardEvent>()));
         Hear(BattleMessages.ChatFromPlayer, static (match, client, message) =>
@@ -66,12 +71,12 @@ public sealed partial class TankNetworkManager
     private void OnServerPurchasePack(Client client, UniqueId packId)
     {
         var profile = client.UserProfile;
-        if (App.Packs.Get(packId) is not { } pack || client.IsPaying || !profile.CanClaim(pack.ClaimablesFactories))
+        if (App.Packs.Get(packId) is not { InGamePurchase: true, BaseStoreInfo.HardCurrency.Value: > 0 } pack || client.IsPaying || !profile.CanClaim(pack.ClaimablesFactories))
         {
             Answer(false);
             return;
         }
-        Charge(client, pack.CreateItem().StoreInfo.HardCurrency.Value, pack.Name, paid =>
+        Charge(client, pack.BaseStoreInfo.HardCurrency.Value, pack.Name, paid =>
         {
             if (paid)
             {

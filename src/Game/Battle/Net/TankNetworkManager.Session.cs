@@ -1,5 +1,4 @@
 using System.Collections;
-using Duskroll.Battle.Net.Messages;
 using Duskroll.Battle.Net.Modes;
 using Duskroll.Battle.Sim;
 using Duskroll.Data;
@@ -19,6 +18,7 @@ public sealed partial class TankNetworkManager
     private bool _isMatchOver;
     private bool _matchStarted;
     private double _sessionBegin;
+    private float _nextRollCall;
 
     /// The match is over, and everybody has left.
     public event Action? SessionEnded;
@@ -85,6 +85,10 @@ public sealed partial class TankNetworkManager
         GameHud.SetPing(LocalClient?.Connection?.Ping ?? 0);
         if (Server == null || _isMatchOver)
             return;
+        _nextRollCall -= Clock.Delta;
+        if (_nextRollCall > 0)
+            return;
+        _nextRollCall = 1;
         RemoveWhoStaysAway();
         // Bots don't fight on by themselves for a result that nobody waits for.
         if (_matchStarted && !Participants.Any(client => client.Connected || IsAwaited(client)) && CountAwaited() == 0)

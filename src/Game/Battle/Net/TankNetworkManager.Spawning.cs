@@ -1,3 +1,4 @@
+using System.Collections;
 using Duskroll.Battle.Sim;
 using Duskroll.Core.Assets;
 using Duskroll.Data;
@@ -40,13 +41,7 @@ public sealed partial class TankNetworkManager
         Host.Scenes.Current.Add(made);
         var tank = made.Get<TankController>()!;
         tank.Network.TemplateId = item.Data.PrefabAssetId;
-        tank.Tank = item;
-        tank.UserProfile = profile;
-        tank.EventFired += TankFired;
-        tank.EventHitReceived += TankCheckKill;
-        tank.AddSkill(profile.EquippedTechSkill);
-        tank.AddAmmoSkill();
-        tank.Reset();
+        Introduce(tank, profile, item);
         tank.SetVisual(ServerTankVisual.Instance);
         return tank;
     }
@@ -57,6 +52,18 @@ public sealed partial class TankNetworkManager
         if (item.Get<TankController>() is { } tank && SpawnedOnClient.Remove(tank))
             GameHud.BattleLogJoinedLeft(tank, false);
         item.Destroy();
+    }
+
+    /// Makes a tank somebody's, and listens to what it does.
+    private void Introduce(TankController tank, BattleProfile profile, TankData.Item item)
+    {
+        tank.Tank = item;
+        tank.UserProfile = profile;
+        tank.EventFired += TankFired;
+        tank.EventHitReceived += TankCheckKill;
+        tank.AddSkill(profile.EquippedTechSkill);
+        tank.AddAmmoSkill();
+        tank.Reset();
     }
 
     /// Lets the player know of a tank: it is announced when it is ready.
@@ -70,14 +77,27 @@ public sealed partial class TankNetworkManager
     /// Gives a tank its model, or that of the first tank. Where no overlay lies over the battle, nobody sees it: it gets none.
     public void LoadTankVisual(TankController tank, TankData data)
     {
-        if (GameHud == NullGameHud.Instance)
-            return;
-        if ((FindVisual(data.PrefabVisual) ?? FindVisual(Duroz[0].PrefabVisual))?.Make() is not { } made)
-            return;
+        if (GameHud != NullGameHud.Instance)
+            StartRoutine(LoadVisual(tank, data));
+    }
+
+    /// A model that is here is there at once; another one comes while the tank drives already.
+    private IEnumerator LoadVisual(TankController tank, TankData data)
+    {
+        using var bundles = AssetManager.LoadBundlesTask(data.PrefabVisual);
+        if (!bundles.IsFinished)
+        {
+            yield return bundles;
+            if (!tank.Exists())
+                yield break;
+        }
+        var model = bundles.Exception != null ? FindVisual(data.PrefabVisual) : bundles.LoadAsset<Template>(data.PrefabVisual!);
+        if ((model ?? FindVisual(Duroz[0].PrefabVisual))?.Make() is not { } made)
+            yield break;
         made.Position = tank.Object.Position;
         Host.Scenes.Current.Add(made);
         if (made.GetBelow<ITankVisual>() is not { } visual)
-            return;
+            yield break;
         tank.SetVisual(visual);
         visual.InstantSync();
         tank.CameraFollowLocalPlayer();

@@ -1,6 +1,8 @@
+using Duskroll.Battle.Sim.Staging;
 using Duskroll.Data;
 using Duskroll.Data.Modifiers;
 using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.Sim;
 
@@ -101,7 +103,7 @@ public sealed partial class TankController
     {
         if (UserProfile?.EquippedAmmoDatas is not { } ammos)
         {
-            Log.Error("EquippedAmmoDatas = 空");
+            Log.Error($"{UserProfile?.Nickname} has no ammo slots");
             return;
         }
         foreach (var ammo in ammos)
@@ -116,7 +118,6 @@ public sealed partial class TankController
                 _ammoSkillController?.SetUp(this, skill);
             }
             _ammoSkillController?.AddSkill(data);
-            Log.Info($"TankController+子弹技能{skill.UniqueId}");
         }
     }
 
@@ -140,7 +141,7 @@ public sealed partial class TankController
     public void RegistCloak(short id)
     {
         if (_cloakedIds.Contains(id))
-            Log.Warning($"[TankController] can not duplicate cloaked {id}");
+            Log.Warning($"Tank {id} is cloaked already");
         else
             _cloakedIds.Add(id);
     }
@@ -148,23 +149,22 @@ public sealed partial class TankController
     public void UnregisterCloak(short id)
     {
         if (!_cloakedIds.Remove(id))
-            Log.Warning($"[TankController] can not remove cloaked. {id}is not exist");
+            Log.Warning($"Tank {id} is not cloaked");
     }
 
     public void RegistFrozenAmmo(short id)
     {
         if (_frozenAmmos.Contains(id))
-        {
-            Log.Warning($"[TankController]\u00a0can\u00a0not\u00a0duplicate\u00a0frozen\u00a0:\u00a0{id}");
-            return;
-        }
-        _frozenAmmos.Add(id);
-        Log.Warning($"[TankController]\u00a0regist\u00a0frozen\u00a0ammo\u00a0:\u00a0{id}");
+            Log.Warning($"Ammo {id} is frozen already");
+        else
+            _frozenAmmos.Add(id);
     }
 
-    public void UnregistFrozenAmmo(short id) => Log.Warning(_frozenAmmos.Remove(id)
-        ? $"[TankController]\u00a0unregist\u00a0frozen\u00a0ammo\u00a0:\u00a0{id}"
-        : $"[TankController]\u00a0can\u00a0not\u00a0remove\u00a0frozen\u00a0:\u00a0{id}is\u00a0not\u00a0exist");
+    public void UnregistFrozenAmmo(short id)
+    {
+        if (!_frozenAmmos.Remove(id))
+            Log.Warning($"Ammo {id} is not frozen");
+    }
 
     private void AddPowerUps()
     {
@@ -175,6 +175,13 @@ public sealed partial class TankController
             boost.OnDeactivated += d => _powerUpDropAttributeModifiers.Remove(d.UniqueId);
             _tankRelatedPowerUps.Add(boost);
         }
+    }
+
+    /// What stands on the map answers to a tank wherever somebody sees it.
+    public void TriggerEntered(Collider own, Collider other)
+    {
+        if (IsAlive && Role.Presents && other.Object.Get<MapEventTrigger>() is { } trigger)
+            trigger.RunEvent(Object, _velocity);
     }
 
     private void DeactivatePowerUps()

@@ -276,7 +276,7 @@ public sealed partial class TankController
             return;
         if (_networkManager.SelectSpawnPoint(Team, false) is not { } point)
         {
-            Log.Error($"Could not find spawn point to respawn player {UserProfile?.PublicId}");
+            Log.Error($"There is no place where player {UserProfile?.PublicId} could come back");
             return;
         }
         Reset();

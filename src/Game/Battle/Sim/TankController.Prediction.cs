@@ -61,7 +61,7 @@ public sealed partial class TankController
             || Maths.DeltaAngle(predicted.Rotation, received.Rotation) > AngleAllowed
             || Maths.DeltaAngle(predicted.TurretTargetRotation, received.TurretTargetRotation) > AngleAllowed)
         {
-            Log.Info("resync state");
+            Log.Info("The own tank is put where the server sees it");
             Corrected?.Invoke(distance);
             Replay(received, index + 1);
         }

@@ -8,7 +8,7 @@ namespace Duskroll.Battle.Sim;
 
 /// The simulation of one tank, wherever it runs: on the match authority, for its driver, for those who watch it and in
 /// an offline match. It steps once a physics step; one step is one tick of inputs.
-public sealed partial class TankController : NetworkComponent, Controllable, ILogicSync
+public sealed partial class TankController : NetworkComponent, Controllable, ILogicSync, ITouchListener
 {
     /// The tag of a tank's collider.
     public const string ChassisTag = "GameplayTankChassis";
@@ -124,7 +124,7 @@ public sealed partial class TankController : NetworkComponent, Controllable, ILo
     {
         if (UserProfile == null)
         {
-            Log.Info("User profile not found");
+            Log.Info("A tank without a player keeps its paint");
             return;
         }
         _tankBody.ApplyDecal(UserProfile.EquippedDecal);
@@ -172,7 +172,9 @@ public sealed partial class TankController : NetworkComponent, Controllable, ILo
     protected override void OnClientStart()
     {
         _gameHud.SetEnergyBarOffset(UserId, new Vector3(0, EnergyBarOffset, 0));
-        Ready();
+        // The player's own tank is not ready before it can be driven.
+        if (!IsOwner)
+            Ready();
     }
 
     protected override void OnPhysicsStep()

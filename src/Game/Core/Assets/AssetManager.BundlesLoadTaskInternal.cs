@@ -103,7 +103,8 @@ public sealed partial class AssetManager
         {
             null => null,
             { AssetBundleState: null } path => path.AssetName,
-            { AssetBundleState.IsLoaded: true } path => Path.GetFileNameWithoutExtension(path.AssetName),
+            { AssetBundleState.IsLoaded: true } path =>
+                Path.ChangeExtension(path.AssetName, null) is var name && manager!.Host.Scenes.Knows(name) ? name : Path.GetFileName(name),
             _ => null,
         };
     }

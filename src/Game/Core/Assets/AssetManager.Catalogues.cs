@@ -39,7 +39,7 @@ public sealed partial class AssetManager
         if (_assetsDataIds.TryPeek(out var newest) && newest == id)
             yield break;
         var path = GetAssetBundlePath(id.AssetBundleFileName, _buildAssetsData?.IsStreamingAssetBundle(id.AssetBundleName, id.Hash) == true);
-        Log.Info($"Start Load Assets Data: {path}");
+        Log.Info($"Loading catalogue {path}");
         using var load = StartLoad(path, id.Hash ?? "", id.Crc);
         yield return load;
         var stats = load.GetStats(isBackground: false);
@@ -54,7 +54,7 @@ public sealed partial class AssetManager
         RefuseWhileInUse(data);
         Apply(data);
         _assetsDataIds.Push(id);
-        Log.Info($"Loaded Assets Data: {id}");
+        Log.Info($"Catalogue {id} is loaded");
         ReportAssetsDataLoaded(id, stats);
     }
 

@@ -76,7 +76,7 @@ public sealed partial class AssetManager : Manager<AssetManager>
 
     private static AssetBundleAutoLoadTask StartLoad(string path, string hash, uint crc)
     {
-        Log.Info($"zzzzzzzz :{path}");
+        Log.Info($"Loading bundle {path}");
         return new AssetBundleAutoLoadTask(path, hash, crc);
     }
 

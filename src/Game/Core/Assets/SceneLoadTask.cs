@@ -7,6 +7,9 @@ public class SceneLoadTask : AsyncOperationTask<SceneLoad>
     {
     }
 
+    /// What the engine knows the scene by.
+    public string Name => Operation.Name;
+
     public SceneLoadTask(Scene scene, SceneMode mode = SceneMode.Single) : this(scene.Name, mode)
     {
     }

@@ -9,7 +9,7 @@ public static class AudioSourceExtensions
         if (!source.Exists() || clipInfo == null)
             return;
         if (clipInfo.OutputAudioMixerGroup is { } group && group != source.Group)
-            Log.Warning($"PlayOneShot: Output mixer differs from AudioClipInfo ({source})");
+            Log.Warning($"A sound goes to another mixer group than its source ({source})");
         source.PlayOneShot(clipInfo.Clip, clipInfo.Volume);
     }
 

@@ -22,7 +22,7 @@ public sealed class HTTPClock
         using var request = new WebRequest(address).Send();
         yield return request;
         if (!request.IsSuccess)
-            Log.Warning($"Core: error while getting remote clock: {(request.IsNetworkError ? request.Error : request.StatusCode)}");
+            Log.Warning($"The time server gave no time: {(request.IsNetworkError ? request.Error : request.StatusCode)}");
         else if (long.TryParse(request.Text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var seconds))
             (ServerTime, Ready) = (DateTimeExtensions.FromEpoch(seconds), true);
     }

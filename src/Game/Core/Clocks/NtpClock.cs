@@ -68,11 +68,11 @@ public sealed class NtpClock : IDisposable
         {
             if (await Dns.GetHostAddressesAsync(server, AddressFamily.InterNetwork, end) is [var first, ..])
                 return first;
-            Log.Warning("No NTP server found!");
+            Log.Warning($"The time server {server} has no address");
         }
         catch (Exception e) when (e is SocketException or ArgumentException)
         {
-            Log.Warning($"Exception ocurred acquiring NTP server: {e.Message}");
+            Log.Warning($"The time server {server} can't be found: {e.Message}");
         }
         return null;
     }

@@ -30,7 +30,7 @@ public sealed partial class SaveDocument
         }
         catch (Exception e)
         {
-            Log.Error($"Error reading savegame: {e.Message}");
+            Log.Error($"The saved game can't be read: {e.Message}");
             return null;
         }
     }
@@ -71,7 +71,7 @@ public sealed partial class SaveDocument
         }
         catch (Exception e)
         {
-            Log.Error($"Error writing savegame: {e.Message}");
+            Log.Error($"The game can't be saved: {e.Message}");
             return false;
         }
     }

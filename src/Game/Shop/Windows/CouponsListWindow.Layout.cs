@@ -5,21 +5,21 @@ namespace Duskroll.Shop.Windows;
 
 public sealed partial class CouponsListWindow
 {
-    private InfoRow _noVip = null!;
+    private NeedsVipRow _noVip = null!;
     private RowList<CouponRow> _coupons = null!;
     private EmptyNote _none = null!;
 
     protected override void Build()
     {
-        var claimer = new RewardCouponClaimer();
-        Components.Add(claimer);
+        var desk = new CouponDesk();
+        Components.Add(desk);
         Children =
         [
             new WindowFrame(
                 this,
                 Texts.Coupons,
-                _noVip = new InfoRow(Texts.NeedsVip, "", new SmallButton(Texts.GetVip, Look.Premium) { Clicked = () => Host.Get<Wallet>().GetVip?.Invoke() }),
-                _coupons = new RowList<CouponRow>(() => new CouponRow(claimer)),
+                _noVip = new NeedsVipRow(),
+                _coupons = new RowList<CouponRow>(() => new CouponRow(desk)),
                 _none = new EmptyNote(Texts.NoCoupons)),
         ];
     }

@@ -20,7 +20,6 @@ public sealed class PreCacheFont : Component
 
     private IEnumerator Prepare(TextStyle style)
     {
-        Log.Info("PrecacheFontGlyphs");
         foreach (var letter in PrecacheFontGlyphsString)
         {
             Host.Get<Display>().Prepare(letter, style);

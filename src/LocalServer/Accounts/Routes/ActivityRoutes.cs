@@ -1,5 +1,8 @@
+using System.Globalization;
+using Duskroll.Core.Clocks;
 using Duskroll.Events;
 using Duskroll.Players.Records;
+using Duskroll.Players.Records.Clans;
 using Duskroll.Server.Routes;
 
 namespace Duskroll.LocalServer.Accounts.Routes;
@@ -22,6 +25,39 @@ public static class ActivityRoutes
             (pack.refreshDate, pack.purchasedCount) = (player.Now.Date.AddDays(1), 0);
         }
         return logs;
+    }
+
+    /// Asked whenever he comes into the menus: a good moment to have him fetch what became of his battles.
+    [Route(MetagameHandler.GetNewPlayerScoreActivity)]
+    public static NewPlayerScoreEvent GetNewPlayerScoreActivity(Player player, AccountServer server)
+    {
+        if (player.Account.EndedOn is { } map)
+            player.Push("singleLifeBattle.ended", new() { ["action"] = Json.Write(new ConnectingAfterBattle { mapId = map }) });
+        else if (player.Account.HasToFetch)
+            player.Push("game.newVersion", []);
+        (player.Account.EndedOn, player.Account.HasToFetch) = (null, false);
+        var activity = server.Configuration.Values.activity?.newPlayerScoreActivity;
+        var (start, end) = (ServerDate.Parse(activity?.startDate), ServerDate.Parse(activity?.endDate));
+        return new()
+        {
+            enabled = start < player.Now && player.Now < end,
+            startDate = start ?? default,
+            endDate = end ?? default,
+            claimedRewards = player.Account.ClaimedLevels,
+        };
+    }
+
+    /// The gift of a level. Who has the tank already gets its price.
+    [Route(MetagameHandler.ClaimNewPlayerScoreActivity)]
+    public static ClanWarRewards ClaimNewPlayerScoreActivity(Player player, AccountServer server, string target)
+    {
+        var gift = server.Configuration.Values.activity?.newPlayerScoreActivity?.contents?.Find(content => content.target == target)?.rewards;
+        if (gift == null || player.Account.ClaimedLevels.Contains(target) || player.Level.Level < int.Parse(target, CultureInfo.InvariantCulture))
+            throw new Refusal("There is nothing to be had");
+        player.Account.ClaimedLevels.Add(target);
+        player.User.hardCurrency += gift.duroz.Where(player.Owns).Sum(tank => player.Data.Tanks[tank].BaseStoreInfo.HardCurrency.OriginalValue);
+        player.Grant(gift);
+        return new() { rewards = player.Opened };
     }
 
     /// Whether he takes part in an activity is decided once.

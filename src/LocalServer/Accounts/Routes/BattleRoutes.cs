@@ -9,8 +9,8 @@ public static class BattleRoutes
 {
     private const int PaidOfflineADay = 3;
 
-    /// An offline battle lasts as long.
-    private static readonly TimeSpan _shortestOffline = TimeSpan.FromMinutes(1);
+    /// With the way there and back even the shortest one takes as long.
+    private static readonly TimeSpan _shortestOffline = TimeSpan.FromSeconds(30);
 
     /// A battle that was fought without a server. When its answer gets lost it is told again.
     [Route(MetagameHandler.OfflineMatchEnded)]
@@ -31,10 +31,9 @@ public static class BattleRoutes
             known.PaidToday = 0;
         var isPaid = known.PaidToday < PaidOfflineADay;
         (known.Last, known.LastResult, known.PaidToday) = (player.Now, told, known.PaidToday + (isPaid ? 1 : 0));
-        player.Credit(battle, isPaid);
+        player.Credit(battle, isPaid ? Player.Wage.All : Player.Wage.Nothing);
         // The game has paid him already.
-        if (!isPaid)
-            player.Push("game.newVersion", []);
+        player.Account.HasToFetch |= !isPaid;
     }
 
     [Route(MetagameHandler.GetBattleHistory)]
@@ -54,7 +53,8 @@ public static class BattleRoutes
             throw new NotYet("There is no battle to be doubled");
         if (scoreToGive < 0 || scoreToGive > score)
             throw new Refusal("The battle didn't bring that much");
-        player.CountView(adid);
+        // What other places pay is the price here.
+        player.PayGold(player.CountView(adid).CurrencyReward.HardCurrency);
         player.Account.ScoreToDouble = null;
         player.AddBattle();
         player.AddScore(scoreToGive);

@@ -21,6 +21,34 @@ public static class StoreRoutes
     [Route(StoreHandler.ClaimItem)]
     public static void ClaimItem(Player player, UniqueId orderId) => player.Claim(orderId);
 
+    /// The client adds the difference, so there is none the second time.
+    [Route(StoreHandler.AskForVipPointsLogin)]
+    public static VipLoginPoints AskForVipPointsLogin(Player player, int tz = 0)
+    {
+        player.Account.TimeZone = tz;
+        var before = player.User.vipPoints;
+        player.AddLoginPoints();
+        return new()
+        {
+            oldVipPoints = before,
+            newVipPoints = player.User.vipPoints,
+            lastLoginDate = player.User.lastLoginDate ?? default,
+            lastVipLoginDate = player.User.lastVipLoginDate ?? default,
+        };
+    }
+
+    [Route(StoreHandler.ClaimHcRewardCoupon)]
+    public static HcRewardCouponInfo ClaimHcRewardCoupon(Player player, UniqueId rewardId)
+    {
+        player.ClaimRewardCoupon(rewardId);
+        return new()
+        {
+            activeVipHcRewardId = player.User.activeVipHcRewardId,
+            activeVipHcRewardExpiringDate = player.User.activeVipHcRewardExpiringDate ?? default,
+            pendingVipHcRewardsIds = player.User.pendingVipHcRewardsIds,
+        };
+    }
+
     [Route(StoreHandler.WillRestorePurchases)]
     public static void WillRestorePurchases(Player player)
     {

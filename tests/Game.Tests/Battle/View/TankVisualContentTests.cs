@@ -1,3 +1,4 @@
+using Duskroll.Battle.View;
 using Duskroll.Battle.View.Tanks;
 using Duskroll.Data;
 using Duskroll.Engine.Assets;
@@ -37,6 +38,24 @@ public sealed class TankVisualContentTests : HostTest
         }
         Frame();
         Assert.Empty(Logged);
+    }
+
+    [Fact]
+    public void ATankThatIsOnlyShownIsAModelAndLeavesNothingBehind()
+    {
+        var before = Count();
+        foreach (var tank in _data.Tanks)
+        {
+            var model = Host.Scenes.Current.Add(Host.Get<Templates>().Find(tank.GaragePrefab!.Guid!)!.Make());
+            model.Get<TankVisualCustoms>()!.ApplyPattern(_data.Patterns[0].CreatePatternItem());
+            Assert.Null(model.GetBelow<TankBody>());
+            Frame();
+            model.DestroyNow();
+        }
+        Frame();
+        Assert.Equal(before, Count());
+
+        int Count() => Host.Scenes.FindAll<Component>(inactive: true).Count;
     }
 
     [Fact]

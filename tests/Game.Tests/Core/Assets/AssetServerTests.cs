@@ -1,3 +1,6 @@
+using System.Net.Http;
+using Duskroll.Battle.Maps;
+using Duskroll.Battle.Net;
 using Duskroll.Core.Assets;
 using Duskroll.Data;
 using Duskroll.Engine.Assets;
@@ -8,6 +11,21 @@ namespace Duskroll.Tests.Core.Assets;
 
 public sealed class AssetServerTests : RunTest
 {
+    [Fact]
+    public void AnAnswerThatFailsIsLoggedAndRefused()
+    {
+        using var http = new HttpHost(TimeProvider.System);
+        http.Map("broken", static (_, _) => throw new InvalidOperationException("torn wire"));
+        var logged = new System.Collections.Concurrent.ConcurrentQueue<string>();
+        void Note(Log.Level level, string text) => logged.Enqueue(text);
+        Log.Written += Note;
+        using var client = new HttpClient();
+        using var answer = client.Send(new HttpRequestMessage(HttpMethod.Get, http.Address + "broken"));
+        Log.Written -= Note;
+        Assert.Equal(System.Net.HttpStatusCode.InternalServerError, answer.StatusCode);
+        Assert.Contains(logged, line => line.Contains("torn wire", StringComparison.Ordinal));
+    }
+
     [Fact]
     public void TheGameFindsEveryTankAndMapOnTheServerOfThisMachine()
     {
@@ -26,5 +44,14 @@ public sealed class AssetServerTests : RunTest
         using var bundles = AssetManager.LoadBundlesTask(data.Maps[0].MapScene!, data.Tanks[0].PrefabVisual!);
         FramesUntil(() => bundles.IsFinished);
         Assert.Null(bundles.Exception);
+
+        // A battle has its map loaded the same way, which is on this machine from then on.
+        var play = data.Plays.First(play => play.MapSceneData != data.Maps[0]);
+        Assert.False(play.Ready);
+        BattleMaps.Register(Host, data.Maps);
+        var loader = Host.Scenes.Current.Add(new MapLoader(play.MapSceneData));
+        FramesUntil(() => loader.IsScenesLoaded);
+        Assert.True(play.Ready && AssetManager.AreAssetIdsLoaded(play.SceneToDownload));
+        Assert.Contains(Host.Scenes.Open, scene => scene.Name == play.SceneToDownload!.Guid);
     }
 }

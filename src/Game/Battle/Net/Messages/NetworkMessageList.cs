@@ -17,7 +17,7 @@ public sealed class NetworkMessageList<T> : INetworkRecord, IReadOnlyList<T> whe
     public void Add(T item)
     {
         if (Count == MaxBuffer)
-            Log.Warning("MAX BUFFER REACHED");
+            Log.Warning($"More than {MaxBuffer} {typeof(T).Name} in one message: the rest is lost");
         else
             _events[Count++] = item;
     }

@@ -10,6 +10,7 @@ public sealed partial class GameHud
     private const string ScoresKey = "Tab";
     private const string ChatKey = "T";
     private const string LeaveKey = "Esc";
+    private const string SpaceKey = "Space";
 
     /// Who asks for the scores by key wants only a glance at them.
     private const float GlanceTime = 0.3f;

@@ -79,7 +79,7 @@ public sealed partial class GameHud
                 _scopeMask = new ScopeMask { Active = false },
                 _sightAimFixed = new Widget { Active = false, Children = [_scopeCross = new Reticle(Reticle.Shape.Scope) { Active = false }] },
                 _sightAim,
-                _reloadWarning = new Label(Texts.Loading, _hint with { Color = Look.Amber }) { Position = new(0, -130), Active = false },
+                _reloadWarning = new Label(Texts.Loading, _hint with { Color = Look.Amber }) { Position = new(0, -360), Active = false },
                 _scopeText = new NumberLabel(_hint with { Size = 34 }, "{0}x") { Position = new(330, -330), Active = false },
                 _scopeOutHint = new Label(Device.IsPhone ? Texts.ScopeOut : Texts.ScopeOutMouse, _hint) { Position = new(0, 410), Active = false, Components = { (_scopeHintPlayer = new AnimationPlayer()) } },
                 _scopeTutorial = new Label(Device.IsPhone ? Texts.ScopeTip : Texts.ScopeTipMouse, _hint with { Color = Look.Amber }) { Position = new(0, -395), Active = false },
@@ -104,7 +104,7 @@ public sealed partial class GameHud
                 _scopeButton = new Button(new ButtonStyle(new PanelStyle(Look.Night.Fade(0.55f)) { Radius = 50, Border = 3, BorderColor = Look.Line }, Look.Ink))
                 {
                     Anchor = Anchor.BottomRight, Position = new(-72, 320), Size = new(100), CanFocus = false, Clicked = _input.ScopePress,
-                    Children = [new Image(Icons.Get("scope")) { Anchor = Anchor.Fill, Margins = new(20), StopsPointer = false }],
+                    Children = [new Image(Icons.Get("scope")) { Anchor = Anchor.Fill, Margins = new(20), StopsPointer = false }, new KeyCap(Texts.ZoomKeys)],
                 },
                 _controlsHint = new ControlsHint(_input, Device.IsPhone) { Anchor = Device.IsPhone ? Anchor.Right : Anchor.BottomLeft, Position = Device.IsPhone ? new(-24, 70) : new(24, 24), Active = false },
             ],
@@ -128,6 +128,7 @@ public sealed partial class GameHud
                 _ammoGlow = new Image(Icons.Get("dot")) { Color = Color.Clear, Size = new(120), StopsPointer = false },
                 _ammo = new Image { Size = new(124), StopsPointer = false, Active = false },
                 _shells = new Widget { Position = new(0, -62), Children = [_shellsCount = new NumberLabel(_hint with { Size = 30, Weight = 800 }, "x{0}")], Active = false },
+                new KeyCap(SpaceKey),
                 _holdFire = new Label(Texts.HoldFire, _hint with { Size = 18, Color = Look.Amber }) { Position = new(0, 66), Active = false },
                 _charge = new Widget
                 {

@@ -4,7 +4,6 @@ using Duskroll.Battle.View.Hud.Scores;
 using Duskroll.Engine.Animation;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Text;
-using Duskroll.Social.Windows;
 using Duskroll.Ui;
 using Duskroll.Ui.Behaviours;
 

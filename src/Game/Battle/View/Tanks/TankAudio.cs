@@ -14,6 +14,9 @@ public sealed partial class TankAudio(TankController tankController) : Component
     /// Metres a second that brakes don't take in one physics step: the tank ran into something.
     private const float Jolt = 2.5f;
 
+    /// A tank that goes on pushing isn't heard again at once.
+    private const double JoltPause = 0.7;
+
     /// Degrees a second at which the turret's motor is as loud as can be.
     private const float FullTurn = 60;
 
@@ -24,6 +27,7 @@ public sealed partial class TankAudio(TankController tankController) : Component
     private bool _accelerating;
     private float _currentVelocity;
     private float _lastVelocity;
+    private double _lastJolt = double.NegativeInfinity;
 
     /// The engine.
     public required AudioClipInfo MovingClip { get; set; }
@@ -77,8 +81,7 @@ public sealed partial class TankAudio(TankController tankController) : Component
     {
         _currentVelocity = MathF.Abs(tankController.Velocity);
         _accelerating = _currentVelocity > _lastVelocity;
-        if (_lastVelocity - _currentVelocity > Jolt && tankController.IsAlive)
-            Play(CollisionClip, Object.Position).Volume *= Maths.InverseLerp(0, 4 * Jolt, _lastVelocity - _currentVelocity);
+        HearJolt(_lastVelocity - _currentVelocity);
         _lastVelocity = _currentVelocity;
         if (tankController.IsLocalPlayer)
             TurnTurret();
@@ -91,6 +94,14 @@ public sealed partial class TankAudio(TankController tankController) : Component
         _movingSource.Pitch = (_accelerating ? AccelerationPitchCurve : DesacelerationPitchCurve).At(_currentVelocity);
         _tracksSource.Volume = (_accelerating ? AccelerationVolumeCurve : DesacelerationVolumeCurve).At(_currentVelocity);
         _movingSource.Mute = _tracksSource.Mute = tankController.IsDead;
+    }
+
+    private void HearJolt(float lost)
+    {
+        if (lost < Jolt || tankController.IsDead || Clock.Time - _lastJolt < JoltPause)
+            return;
+        _lastJolt = Clock.Time;
+        Play(CollisionClip, Object.Position).Volume *= Maths.InverseLerp(0, 4 * Jolt, lost);
     }
 
     /// Only who sits in the tank hears the motor.

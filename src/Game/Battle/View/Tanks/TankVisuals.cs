@@ -24,13 +24,23 @@ public static class TankVisuals
         BattleEffects.Register(templates);
         foreach (var tank in tanks)
         {
-            // They look the same in the garage.
-            foreach (var id in (ReadOnlySpan<ObjectTemplateId?>)[tank.PrefabVisual, tank.GaragePrefab])
-            {
-                if (id?.Guid is { } name)
-                    templates.Register(new Template(name, () => Make(TankDesigns.Current.Of(tank)).Object));
-            }
+            Register(tank.PrefabVisual, () => Make(TankDesigns.Current.Of(tank)).Object);
+            Register(tank.GaragePrefab, () => MakeModel(TankDesigns.Current.Of(tank)).Object);
         }
+
+        void Register(ObjectTemplateId? id, Func<SceneObject> make)
+        {
+            if (id?.Guid is { } name)
+                templates.Register(new Template(name, make));
+        }
+    }
+
+    /// The tank to look at, in its paint: for the garage and for cards.
+    public static TankModel MakeModel(TankDesign design)
+    {
+        var model = Host.Current.Get<ModelKit>().MakeTank(design);
+        Dress(model);
+        return model;
     }
 
     public static TankBody Make(TankDesign design)
@@ -136,9 +146,9 @@ public static class TankVisuals
             MovingClip = sounds.Get(engine, sounds.Engines, 0.5f),
             TracksClip = sounds.Get("tracks", sounds.Engines),
             TurretClip = sounds.Get("turret", sounds.Engines, 0.3f),
-            CollisionClip = sounds.Get("collision", sounds.World),
+            CollisionClip = sounds.Get("collision", sounds.World, 0.5f),
             FireClip = sounds.Get(gun, sounds.World),
-            HitClip = sounds.Get("impact", sounds.World),
+            HitClip = sounds.Get("impact", sounds.World, 0.65f),
             SteelClip = sounds.Get("hit", sounds.World),
             HullClip = sounds.Get("hit-own", sounds.World),
             RicochetClip = sounds.Get("ricochet", sounds.World),

@@ -2,10 +2,10 @@ using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
-using Duskroll.Garage.Windows;
 using Duskroll.Players;
 using Duskroll.Shop;
 using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.View.Hud.Scores;
 

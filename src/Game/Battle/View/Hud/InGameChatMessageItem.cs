@@ -1,6 +1,7 @@
 using Duskroll.Engine.Interface;
+using Duskroll.Social.Chat;
 
-namespace Duskroll.Social.Chat;
+namespace Duskroll.Battle.View.Hud;
 
 /// The button of one phrase.
 public sealed class InGameChatMessageItem : Button

@@ -1,9 +1,8 @@
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Players;
-using Duskroll.Ui;
 
-namespace Duskroll.Garage.Windows;
+namespace Duskroll.Ui.Widgets;
 
 /// A kind of ammo with what is held of it, and the pack that refills it.
 public sealed class AmmoCardItem : Button

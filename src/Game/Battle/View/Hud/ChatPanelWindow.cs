@@ -1,9 +1,7 @@
-using Duskroll.Battle.View.Hud;
 using Duskroll.Engine.Interface;
-using Duskroll.Social.Chat;
 using static Duskroll.Social.Chat.InGameChatController;
 
-namespace Duskroll.Social.Windows;
+namespace Duskroll.Battle.View.Hud;
 
 /// The phrases of the battle's quick chat. It goes by itself after a while.
 public sealed class ChatPanelWindow : SlidingPanel
@@ -19,7 +17,7 @@ public sealed class ChatPanelWindow : SlidingPanel
     {
         Items = [.. Enum.GetValues<InGameChatMessageType>().Select(type => new InGameChatMessageItem(type) { EventSendMessage = Send })];
         for (var i = 0; i < Items.Count; i++)
-            Items[i].Object.AddChild(new KeyCap($"{i + 1}") { Anchor = Anchor.Left }.Object);
+            Items[i].Object.AddChild(new KeyCap($"{i + 1}") { Anchor = Anchor.TopLeft, Pivot = new(0.5f, 0.5f), Position = new(16, -2) }.Object);
         return new Panel(Look.BattlePlate)
         {
             Anchor = Anchor.Bottom, Size = new(980, 190),

@@ -1,0 +1,41 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Players;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Shop.Windows;
+
+/// What a coupon brings and how it is used, wherever it is shown.
+public sealed class CouponDesk : Component
+{
+    private static readonly Picture _gold = Icons.Get("gold");
+    private static readonly Picture _ticket = Icons.Get("coupon");
+
+    private readonly RewardCouponClaimer _claimer = new();
+
+    /// The benefit, its picture, and the verb that gets it.
+    public static (string Benefit, Picture Icon, string Verb) Describe(Store.IExpirableCoupon coupon) => coupon switch
+    {
+        HcRewardCouponData.Item reward => (Texts.CouponReward.GetLocalized($"{reward.Data.HcReward:N0}"), _gold, Ui.Texts.Collect),
+        DiscountCouponData.Item discount => (discount.Data.Title, _ticket, discount.Data.Discount),
+        _ => throw new ArgumentException($"{coupon} is no coupon that players know"),
+    };
+
+    /// Collects a reward, or leads to what got cheaper; without VIP to where that is to be had. Answers what to wait for.
+    public Task? Use(Store.IExpirableCoupon? coupon, Widget pressed)
+    {
+        if (App.UserProfile is not { HasVip: true })
+            Host.Get<Wallet>().GetVip?.Invoke();
+        else if (coupon is HcRewardCouponData.Item)
+            return _claimer.ClaimHcRewardCoupon()?.OnFinished(Celebrate);
+        else
+            Host.Get<Wallet>().GetMore?.Invoke(Store.Currency.Hard, 0);
+        return null;
+
+        void Celebrate(Task request)
+        {
+            if (!request.IsFaulted && pressed.Exists())
+                FlyingGain.Show(pressed, _gold);
+        }
+    }
+}

@@ -1,0 +1,49 @@
+using System.Globalization;
+using Duskroll.Events;
+using Duskroll.Players;
+using Duskroll.Shop;
+
+namespace Duskroll.LocalServer.Accounts;
+
+// What he pays real money for. No request can ask for it: only who has seen the money tells of it.
+public sealed partial class Player
+{
+    /// Grants a product, once for each of the store's orders. A subscription tells how long it has been paid.
+    public void BuyForMoney(string product, string order, DateTime? paidUntil = null)
+    {
+        if (Account.PaidOrders.Contains(order))
+            return;
+        var pack = Data.Packs.FirstOrDefault(pack => pack.BaseStoreInfo.IapId?.ToString() == product) ?? throw new Refusal($"Nothing is sold as {product}");
+        Account.PaidOrders.Add(order);
+        if (Data.DiscountCoupons.OfType<PackCouponData>().FirstOrDefault(coupon => coupon.CouponerizingMap.Exists(pair => pair.value == pack.UniqueId)) is { } coupon)
+            GrantReduced(pack, coupon);
+        else
+            Grant(pack, paidUntil == null ? pack.ClaimablesFactories : pack.ClaimablesFactories.Where(content => content is not VipFactoryData));
+        if (paidUntil is { } end && end > (User.vipEndingDate ?? default))
+            AddVipTime(end - (HasVip ? User.vipEndingDate!.Value : Now));
+        Book(pack.BaseStoreInfo.IapId!.ExpectedPriceDollars);
+    }
+
+    /// The pack in whose place it is sold tells what it holds; only the VIP points are its own. The coupon is used up.
+    private void GrantReduced(PackItemData pack, PackCouponData coupon)
+    {
+        var original = Data.Packs[coupon.CouponerizingMap.Find(pair => pair.value == pack.UniqueId).key];
+        Grant(original, original.ClaimablesFactories.Where(content => content is not VipPointsFactoryData));
+        Grant(original, pack.ClaimablesFactories.OfType<VipPointsFactoryData>());
+        if (User.activeCouponId == coupon.UniqueId)
+            TurnDiscountCoupons(isUsed: true);
+    }
+
+    private void Book(decimal dollars)
+    {
+        (User.paying, User.lastPayTime) = (true, Now);
+        User.estimatedExpenseDollars = Text(AmountOf(User.estimatedExpenseDollars) + dollars);
+        User.maxSinglePayment = Text(Math.Max(AmountOf(User.maxSinglePayment), dollars));
+        User.firstIapBonusStatus = Math.Max(User.firstIapBonusStatus, LocalProfile.FIRST_IAP_BONUS_AVAILABLE);
+        User.newFirstIapBonusStatus = Math.Max(User.newFirstIapBonusStatus, LocalProfile.FIRST_IAP_BONUS_AVAILABLE);
+    }
+
+    private static decimal AmountOf(string? text) => decimal.TryParse(text, CultureInfo.InvariantCulture, out var amount) ? amount : 0;
+
+    private static string Text(decimal amount) => amount.ToString(CultureInfo.InvariantCulture);
+}

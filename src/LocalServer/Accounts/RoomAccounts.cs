@@ -1,0 +1,44 @@
+using System.Threading.Tasks;
+using Duskroll.Battle.Net;
+using Duskroll.LocalServer.Rooms;
+
+namespace Duskroll.LocalServer.Accounts;
+
+/// The accounts as the room servers see them.
+internal sealed class RoomAccounts(AccountServer server) : IRoomAccounts
+{
+    public string? FindToken(UniqueId userId) => server.FindClient(userId)?.AccessToken;
+
+    public async Task<bool> Pay(UniqueId userId, int gold, string what)
+    {
+        try
+        {
+            return await server.Use(userId, player =>
+            {
+                player.PayGold(gold);
+                return true;
+            });
+        }
+        catch (Refusal)
+        {
+            Log.Info($"{what} is refused: he can't afford it");
+            return false;
+        }
+    }
+
+    /// Who was credited before the report failed isn't credited again.
+    public async Task Report(MatchReport report)
+    {
+        foreach (var entry in report.Players)
+        {
+            // Bots have no account.
+            if (entry.Seat is not { } seat)
+                continue;
+            await server.Use(seat.UserId, player =>
+            {
+                player.Finish(report, entry);
+                return true;
+            });
+        }
+    }
+}

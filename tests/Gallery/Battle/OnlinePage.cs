@@ -1,0 +1,57 @@
+using Duskroll.Battle.Net;
+using Duskroll.Data;
+using Duskroll.Engine.Multiplayer;
+using Duskroll.LocalServer.Rooms;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Shell;
+using Answer = System.Threading.Tasks.Task;
+
+namespace Duskroll.Gallery.Battle;
+
+/// A battle that a room server decides, 150 ms away: what a player far from it feels.
+internal sealed class OnlinePage : GalleryPage, IRoomAccounts
+{
+    private const string Token = "gallery";
+
+    public override string Name => "battle/online";
+
+    public override float ShotAfter => 16;
+
+    public override void Make(Scene scene)
+    {
+        GameRun.SignIn();
+        var time = scene.Host.Clock.Source;
+        var account = Json.Read<UserProfile>(File.ReadAllText(Path.Combine(ContentFolder.Find("server")!, "newcomer.json")))!;
+        account.publicId = App.UserProfile!.PublicId;
+        var play = GameData.Current.Plays.First(play => play.Mode.GameMode == GameMode.DeathMatch);
+        App.ScreenOverlay.FadeTime = 0;
+        App.NetworkManager.AccessToken = Token;
+        App.NetworkManager.Transport = () => new PoorLine(new UdpTransport(time), time) { Jitter = TimeSpan.FromMilliseconds(15), Loss = 0.02f };
+        scene.Host.Scenes.Lasting.Add(new RoomStepper(new Room(play.UniqueId, [new MatchSeat(UniqueId.Generate(), account)], this, time, seed: 1)));
+        scene.Host.Scenes.Lasting.Add(new BattlePage.Driver { Acts = static (_, _) => { } });
+    }
+
+    string? IRoomAccounts.FindToken(UniqueId userId) => Token;
+
+    System.Threading.Tasks.Task<bool> IRoomAccounts.Pay(UniqueId userId, int gold, string what) => Answer.FromResult(true);
+
+    Answer IRoomAccounts.Report(MatchReport report) => Answer.CompletedTask;
+
+    /// Runs the room in step with the page, whose time may be a picture's.
+    private sealed class RoomStepper(Room room) : Component
+    {
+        private bool _isConnected;
+
+        protected override void OnFrame()
+        {
+            room.Step();
+            if (_isConnected || !room.Port.IsCompleted)
+                return;
+            _isConnected = true;
+            App.NetworkManager.Connect("127.0.0.1", room.Port.Result);
+        }
+
+        protected override void OnDestroyed() => room.Dispose();
+    }
+}

@@ -1,0 +1,82 @@
+using Duskroll.Battle.Net;
+using Duskroll.Data;
+using Duskroll.Players.Records;
+
+namespace Duskroll.Tests.Accounts;
+
+/// What an online battle leaves in the account, as its room tells it.
+public sealed class RoomReportTests : AccountServerTest
+{
+    private readonly UniqueId _play = Data.Plays[0].UniqueId;
+
+    [Fact]
+    public void ABattleIsCreditedOnceHoweverOftenItIsTold()
+    {
+        SignIn();
+        var (drone, fire) = (Data.Cards.First(card => card.Name == "Drone").UniqueId, Data.Ammo.First(ammo => ammo.Name == "Fire").UniqueId);
+        var account = Change(player =>
+        {
+            player.AddCards(drone, 1);
+            player.AddAmmo(fire, 10);
+            player.User.battleDeck = [null, drone, null];
+            player.User.finishedChestsTutorial = true;
+        });
+        var stats = new BattleStats();
+        stats.AddCard(drone, 1);
+        for (var i = 0; i < 4; i++)
+            stats.AddShot(fire);
+        var report = Report(account, stats, place: 1, gainedChest: true);
+        for (var i = 0; i < 2; i++)
+            Server.Rooms.Report(report).GetAwaiter().GetResult();
+
+        var kept = Kept();
+        Assert.Equal((1, Data.Leagues[0].RewardWin, 0, 6), (kept.totalBattles, kept.softCurrency, kept.cardCollection![drone], kept.ammoCollection![fire]));
+        Assert.All(kept.battleDeck!, Assert.Null);
+        Assert.Equal(("Common", 1), (kept.chestSlots![0]!.rarity, kept.numberReceivedChests));
+        Assert.Null(kept.chestSlots[1]);
+        var history = Assert.Single(Result(Client.GetBattleHistory(Profile.PublicId))!.battleHistories!);
+        Assert.Equal((_play, 3, kept.publicId), (history.mapId, history.matchResults!.teamsScores!["0"], Assert.Single(history.matchResults.playersResults!).publicId));
+        Assert.Equal("Grub", Assert.Single(history.matchResults.botsResults!).result!.nickname);
+    }
+
+    /// Dying at once, again and again, is no way to earn one's living.
+    [Fact]
+    public void TooManyLastPlacesADayEarnNothing()
+    {
+        SignIn();
+        for (var battle = 1; battle <= 7; battle++)
+            Server.Rooms.Report(Report(Kept(), new(), place: 2)).GetAwaiter().GetResult();
+        Assert.Equal((7, 5 * Data.Leagues[0].RewardWin), (Kept().totalBattles, Kept().softCurrency));
+        Time.Offset += TimeSpan.FromDays(1);
+        Server.Rooms.Report(Report(Kept(), new(), place: 2)).GetAwaiter().GetResult();
+        Assert.Equal(6 * Data.Leagues[0].RewardWin, Kept().softCurrency);
+    }
+
+    [Fact]
+    public void RespawnsArePaidFromTheAccount()
+    {
+        SignIn();
+        Change(player => player.User.hardCurrency = 7);
+        Assert.True(Server.Rooms.Pay(Profile.Id, 5, "A respawn").GetAwaiter().GetResult());
+        Assert.False(Server.Rooms.Pay(Profile.Id, 5, "A respawn").GetAwaiter().GetResult());
+        Assert.Equal(2, Kept().hardCurrency);
+        Assert.NotNull(Server.Rooms.FindToken(Profile.Id));
+        Assert.Null(Server.Rooms.FindToken(UniqueId.Generate()));
+    }
+
+    private MatchReport Report(UserProfile account, BattleStats stats, int place, bool gainedChest = false)
+    {
+        var seat = new MatchSeat(account.id, account);
+        var own = new MatchEndUserInfo
+        {
+            UserId = account.id,
+            UserPublicId = account.publicId,
+            Team = GameTeam.A,
+            BattlefieldRank = place,
+            Victory = true,
+            GainedChest = gainedChest,
+        };
+        var bot = new MatchEndBotInfo { IsBot = true, Team = GameTeam.A, BattlefieldRank = 3 - place, Nickname = "Grub" };
+        return new(UniqueId.Generate(), _play, 3, 2, [new(seat, own, stats, HasLeft: false), new(seat, bot, new(), HasLeft: false)]);
+    }
+}

@@ -1,0 +1,50 @@
+using Duskroll.Battle.Net;
+using Duskroll.Data;
+using Duskroll.LocalServer.Rooms;
+using Duskroll.Tests.Players;
+using Answer = System.Threading.Tasks.Task;
+
+namespace Duskroll.Tests.Rooms;
+
+public sealed class RoomServerTests : IRoomAccounts
+{
+    /// In real time, as on a server.
+    [Fact]
+    public void BattlesRunBesideOneAnother()
+    {
+        using var host = new Host();
+        using var server = new RoomServer(this, TimeProvider.System);
+        var play = host.Get<GameData>().Plays[0].UniqueId;
+        var seats = Enumerable.Range(0, 2).Select(_ =>
+        {
+            var account = SignedIn.Newcomer();
+            account.publicId = UniqueId.Generate();
+            return new MatchSeat(UniqueId.Generate(), account);
+        }).ToList();
+        var rooms = seats.ConvertAll(seat => server.Open(play, [seat]));
+        Until(() => rooms.TrueForAll(room => room.IsCompleted));
+        Assert.Equal(2, server.Count);
+        Assert.Equal(2, rooms.Select(room => room.Result.BattleId).Distinct().Count());
+        for (var i = 0; i < 2; i++)
+            host.Scenes.Current.Add(new ScriptedPlayer(rooms[i].Result.Port, seats[i].PublicId, seats[i].UserId.ToString())).StartClient();
+        Until(() => host.Scenes.FindAll<ScriptedPlayer>().TrueForAll(player => player.IsIn));
+        server.Dispose();
+        Assert.Equal(0, server.Count);
+
+        void Until(Func<bool> condition)
+        {
+            for (var left = 12_000; !condition(); left--)
+            {
+                Assert.True(left > 0, "What was waited for did not come");
+                host.WaitForWork(TimeSpan.FromMilliseconds(5));
+                host.Step();
+            }
+        }
+    }
+
+    string? IRoomAccounts.FindToken(UniqueId userId) => userId.ToString();
+
+    System.Threading.Tasks.Task<bool> IRoomAccounts.Pay(UniqueId userId, int gold, string what) => Answer.FromResult(true);
+
+    Answer IRoomAccounts.Report(MatchReport report) => Answer.CompletedTask;
+}
