@@ -2,7 +2,7 @@ using System.Globalization;
 using Duskroll.Core.Assets;
 using Duskroll.Engine.Platform;
 using Duskroll.Engine.Storage;
-using Module = Duskroll.Services.Modules.Analytics;
+using Module = Duskroll.Services.Modules.AnalyticsModule.Analytics;
 
 namespace Duskroll.Tracking;
 

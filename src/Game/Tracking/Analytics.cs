@@ -6,7 +6,7 @@ using Duskroll.Engine.Storage;
 using Duskroll.Players;
 using Duskroll.Server;
 using Duskroll.Services.Modules;
-using Module = Duskroll.Services.Modules.Analytics;
+using Module = Duskroll.Services.Modules.AnalyticsModule.Analytics;
 
 namespace Duskroll.Tracking;
 

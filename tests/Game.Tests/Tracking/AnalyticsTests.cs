@@ -3,12 +3,13 @@ using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
 using Duskroll.Services.Modules;
+using Duskroll.Services.Modules.AnalyticsModule;
 using Duskroll.Shop;
 using Duskroll.Tests.Core;
 using Duskroll.Tests.Players;
 using Analytics = Duskroll.Tracking.Analytics;
 using AnalyticsEventX = Duskroll.Tracking.AnalyticsEventX;
-using Module = Duskroll.Services.Modules.Analytics;
+using Module = Duskroll.Services.Modules.AnalyticsModule.Analytics;
 
 namespace Duskroll.Tests.Tracking;
 

@@ -2,7 +2,7 @@ using System.Collections;
 using System.Globalization;
 using Duskroll.Engine.Storage;
 
-namespace Duskroll.Services.Modules;
+namespace Duskroll.Services.Modules.AnalyticsModule;
 
 /// Passes events on: to the loggers that the settings name, and to the services outside.
 public sealed class Analytics : AutoCreateManager<Analytics>

@@ -1,4 +1,4 @@
-namespace Duskroll.Services.Modules;
+namespace Duskroll.Services.Modules.AnalyticsModule;
 
 public interface IAnalyticsLogger
 {

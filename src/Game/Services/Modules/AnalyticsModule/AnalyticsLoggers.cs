@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Duskroll.Services.Modules;
+namespace Duskroll.Services.Modules.AnalyticsModule;
 
 /// Writes events to the log.
 public sealed class ConsoleAnalyticsLogger : IAnalyticsLogger
