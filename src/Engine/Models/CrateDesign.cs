@@ -1,5 +1,3 @@
-using Duskroll.Engine.Drawing;
-
 namespace Duskroll.Engine.Models;
 
 /// The colours of a crate: its boards, and the metal that holds them.

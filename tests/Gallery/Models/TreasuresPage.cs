@@ -1,4 +1,3 @@
-using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Models;
 
 namespace Duskroll.Gallery.Models;
