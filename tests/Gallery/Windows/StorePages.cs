@@ -1,3 +1,4 @@
+using Duskroll.Core;
 using Duskroll.LocalServer;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
@@ -27,3 +28,14 @@ public sealed class StoreVipPage() : StorePage(PackItemData.PackCategory.Subscri
 public sealed class StoreCratesPage() : StorePage(PackItemData.PackCategory.ChestPack);
 
 public sealed class StoreAmmoPage() : StorePage(PackItemData.PackCategory.Ammo);
+
+public sealed class OfferWindowPage : WindowPage<OfferWindow>
+{
+    public override void Make(Scene scene)
+    {
+        TrialBilling.Open(scene.Host, static () => null);
+        base.Make(scene);
+    }
+
+    protected override void Fill(OfferWindow window) => window.SetUp(App.Packs.First(pack => pack.Name == "Starter Pack"));
+}

@@ -90,8 +90,10 @@ public sealed partial class StoreListItem
             case AmmoFactoryData { Ammo: { } ammo } pack:
                 AddLine(Icons.Get("shell"), $"+{pack.Amount}", Texts.YouHave.GetLocalized($"{profile.Inventory.GetAmount(ammo.CreateItem())}", $"{ammo.Limit}"));
                 break;
-            case CurrencyFactoryData { HardCurrency: > 0 } currency when !isCurrency:
-                AddLine(Icons.Get("gold"), $"{currency.HardCurrency:N0}", Texts.Gold);
+            case not CurrencyFactoryData:
+            case CurrencyFactoryData when !isCurrency:
+                foreach (var (picture, amount, word) in PackContents.Of(content))
+                    AddLine(picture, amount, word);
                 break;
         }
     }
