@@ -3,6 +3,7 @@ using Duskroll.Battle.Sim;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Battle.View.Tanks;
 using Duskroll.Data;
+using Duskroll.Home;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Shop;
@@ -28,7 +29,7 @@ public static class GameRun
         using var _ = host.Enter();
         InstalledContent.Open(host);
         host.Put<Store.IQuestions>(new PurchaseQuestions());
-        host.Scenes.Register(App.MenusScene, StartScreen.Open);
+        host.Scenes.Register(App.MenusScene, GarageHome.Open);
         host.Scenes.Register(App.ConnectionScene, ConnectionRequiredWindow.Open);
         HudScene.Register(host);
     }

@@ -25,6 +25,7 @@ public sealed class GarageCamera : Orbitable
     private float _pitch = InitialPitch;
     private float _fov = FovMax;
     private float _tilt;
+    private float _away;
     private float _idleTimer;
     private Framing _framing;
     private Routine? _shift;
@@ -46,7 +47,8 @@ public sealed class GarageCamera : Orbitable
             _framing = value;
             ResetFov();
             _shift?.Stop();
-            _shift = StartRoutine(Shift(VisualOffset, _tilt));
+            _shift = StartRoutine(Shift(VisualOffset, _tilt, _away));
+            LookFromFront();
         }
     }
 
@@ -59,7 +61,7 @@ public sealed class GarageCamera : Orbitable
         _idleTimer = 0;
     }
 
-    public void LookFromFront() => LookFrom(InitialYaw, InitialPitch);
+    public void LookFromFront() => LookFrom(_framing.Yaw ?? InitialYaw, InitialPitch);
 
     public void ResetFov()
     {
@@ -72,8 +74,8 @@ public sealed class GarageCamera : Orbitable
     protected override void OnStart()
     {
         Drag = 8;
-        _pitch = InstantRotation(_yaw, _pitch);
-        (VisualOffset, _tilt) = (_framing.Offset, _framing.Tilt);
+        _pitch = InstantRotation(_yaw = _framing.Yaw ?? InitialYaw, _pitch);
+        (VisualOffset, _tilt, _away) = (_framing.Offset, _framing.Tilt, _framing.Away);
     }
 
     protected override void OnAfterFrame()
@@ -81,7 +83,8 @@ public sealed class GarageCamera : Orbitable
         FollowFingers();
         base.OnAfterFrame();
         Camera!.FieldOfView = _fov;
-        ShiftPicture(VisualOffset * Distance, new(_tilt, 0, 0));
+        Object.Position -= Object.Forward * Distance * _away;
+        ShiftPicture(VisualOffset * (Distance * (1 + _away)), new(_tilt, 0, 0));
         Surroundings.LocalRotation = Maths.Euler(0, CurrentRotationY, 0);
     }
 
@@ -116,7 +119,7 @@ public sealed class GarageCamera : Orbitable
         _fov = FovMax;
     }
 
-    private IEnumerator Shift(Vector3 offset, float tilt)
+    private IEnumerator Shift(Vector3 offset, float tilt, float away)
     {
         for (var elapsed = 0f; elapsed < TransitionTime;)
         {
@@ -124,11 +127,12 @@ public sealed class GarageCamera : Orbitable
             var part = _transition.At(elapsed);
             VisualOffset = Maths.Lerp(offset, _framing.Offset, part);
             _tilt = Maths.Lerp(tilt, _framing.Tilt, part);
+            _away = Maths.Lerp(away, _framing.Away, part);
             yield return null;
         }
     }
 
     /// How far to the right and up the tank stands, for each metre that it is away, and degrees by which the picture is tilted
-    /// upwards.
-    public readonly record struct Framing(Vector3 Offset, float Tilt);
+    /// upwards; how much further away than usual the camera is, and from where it looks at first.
+    public readonly record struct Framing(Vector3 Offset, float Tilt, float Away = 0, float? Yaw = null);
 }
