@@ -25,7 +25,7 @@ public sealed class GarageCamera : Orbitable
     private float _pitch = InitialPitch;
     private float _fov = FovMax;
     private float _tilt;
-    private float _away;
+    private Vector2 _step;
     private float _idleTimer;
     private Framing _framing;
     private Routine? _shift;
@@ -47,7 +47,7 @@ public sealed class GarageCamera : Orbitable
             _framing = value;
             ResetFov();
             _shift?.Stop();
-            _shift = StartRoutine(Shift(VisualOffset, _tilt, _away));
+            _shift = StartRoutine(Shift(VisualOffset, _tilt, _step));
             LookFromFront();
         }
     }
@@ -61,7 +61,7 @@ public sealed class GarageCamera : Orbitable
         _idleTimer = 0;
     }
 
-    public void LookFromFront() => LookFrom(_framing.Yaw ?? InitialYaw, InitialPitch);
+    public void LookFromFront() => LookFrom(_framing.Yaw, InitialPitch);
 
     public void ResetFov()
     {
@@ -74,8 +74,8 @@ public sealed class GarageCamera : Orbitable
     protected override void OnStart()
     {
         Drag = 8;
-        _pitch = InstantRotation(_yaw = _framing.Yaw ?? InitialYaw, _pitch);
-        (VisualOffset, _tilt, _away) = (_framing.Offset, _framing.Tilt, _framing.Away);
+        _pitch = InstantRotation(_yaw = _framing.Yaw, _pitch);
+        (VisualOffset, _tilt, _step, _fov) = (_framing.Offset, _framing.Tilt, _framing.Step, _framing.Width);
     }
 
     protected override void OnAfterFrame()
@@ -83,8 +83,8 @@ public sealed class GarageCamera : Orbitable
         FollowFingers();
         base.OnAfterFrame();
         Camera!.FieldOfView = _fov;
-        Object.Position -= Object.Forward * Distance * _away;
-        ShiftPicture(VisualOffset * (Distance * (1 + _away)), new(_tilt, 0, 0));
+        Object.Position += Maths.Euler(0, CurrentRotationY, 0).Rotate(new Vector3(0, _step.Y, -_step.X) * Distance);
+        ShiftPicture(VisualOffset * (Distance * (1 + _step.X)), new(_tilt, 0, 0));
         Surroundings.LocalRotation = Maths.Euler(0, CurrentRotationY, 0);
     }
 
@@ -113,13 +113,13 @@ public sealed class GarageCamera : Orbitable
         for (var elapsed = 0f; elapsed < TransitionTime;)
         {
             elapsed += Clock.Delta;
-            _fov = Maths.Lerp(_fov, FovMax, _transition.At(elapsed));
+            _fov = Maths.Lerp(_fov, _framing.Width, _transition.At(elapsed));
             yield return null;
         }
-        _fov = FovMax;
+        _fov = _framing.Width;
     }
 
-    private IEnumerator Shift(Vector3 offset, float tilt, float away)
+    private IEnumerator Shift(Vector3 offset, float tilt, Vector2 step)
     {
         for (var elapsed = 0f; elapsed < TransitionTime;)
         {
@@ -127,12 +127,12 @@ public sealed class GarageCamera : Orbitable
             var part = _transition.At(elapsed);
             VisualOffset = Maths.Lerp(offset, _framing.Offset, part);
             _tilt = Maths.Lerp(tilt, _framing.Tilt, part);
-            _away = Maths.Lerp(away, _framing.Away, part);
+            _step = Vector2.Lerp(step, _framing.Step, part);
             yield return null;
         }
     }
 
     /// How far to the right and up the tank stands, for each metre that it is away, and degrees by which the picture is tilted
-    /// upwards; how much further away than usual the camera is, and from where it looks at first.
-    public readonly record struct Framing(Vector3 Offset, float Tilt, float Away = 0, float? Yaw = null);
+    /// upwards. Then how far the camera steps back and up for each of those metres, from where it looks at first, and how wide.
+    public readonly record struct Framing(Vector3 Offset, float Tilt, Vector2 Step = default, float Yaw = InitialYaw, float Width = FovMax);
 }
