@@ -1,3 +1,4 @@
+using Duskroll.Data;
 using Duskroll.Gallery.Windows;
 using Duskroll.Garage.Windows;
 using Duskroll.Ui;
@@ -25,6 +26,13 @@ public abstract class StagePage<T> : WindowPage where T : StageWindow, new()
     }
 }
 
-public sealed class TankListPage : StagePage<TankListWindow>;
+/// With a tank in front that the player could buy.
+public sealed class TankListPage : StagePage<TankListWindow>
+{
+    protected override void Fill(TankListWindow window) => window.SetUp(GameData.Current.Tanks.First(tank => tank.Name == "Citadel").CreateItem());
+}
 
-public sealed class UpgradeListPage : StagePage<UpgradeListWindow>;
+public sealed class UpgradeListPage : StagePage<UpgradeListWindow>
+{
+    protected override void Fill(UpgradeListWindow window) => window.ShowPart(TankData.PartName.Turret);
+}

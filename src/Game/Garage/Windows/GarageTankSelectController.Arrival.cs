@@ -22,6 +22,7 @@ public sealed partial class GarageTankSelectController
     private static readonly Curve _nod = Curve.Smooth((0, 0), (0.24f, 0), (0.33f, 1.6f), (0.43f, -0.5f), (RollTime, 0));
 
     private Routine? _arrival;
+    private TankData? _companion;
 
     /// A tank that is on this device is there in the same frame.
     private void Bring(TankData tank)
@@ -75,6 +76,20 @@ public sealed partial class GarageTankSelectController
         WearCustoms(false);
         if (!isFirst)
             _arrival = StartRoutine(RollIn(model));
+    }
+
+    /// The player's own tank stands behind another one, so that size and shape compare themselves.
+    private void ShowCompanion(TankData.Item? own)
+    {
+        var wanted = own?.Data == _chosen ? null : own?.Data;
+        if (wanted == _companion)
+            return;
+        _companion = wanted;
+        _hangar.Companion = wanted?.GaragePrefab is { Guid: { } name } ? Host.Get<Templates>().Find(name)?.Make().Get<TankModel>() : null;
+        if (_hangar.Companion?.Get<TankVisualCustoms>() is not { } customs)
+            return;
+        customs.ApplyPattern(own!.EquippedPattern);
+        customs.ApplyDecal(own.EquippedDecal);
     }
 
     private IEnumerator RollIn(TankModel model)

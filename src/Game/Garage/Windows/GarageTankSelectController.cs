@@ -32,6 +32,9 @@ public sealed partial class GarageTankSelectController : Component
 
     public TankModel? TankInstance => _hangar.Tank;
 
+    /// The tank in use, while another one stands in front of it.
+    public TankModel? Companion => _hangar.Companion;
+
     /// The middle of the part that is lit, in the world.
     public Vector3? LitPlace => _partHighlight?.Place;
 
@@ -100,6 +103,7 @@ public sealed partial class GarageTankSelectController : Component
             Bring(tank);
         else
             WearCustoms(false);
+        ShowCompanion(_chosen == null ? null : App.UserProfile?.EquippedTank);
     }
 
     /// The tank in the player's paint, or in the one that is tried on. What isn't his wears none.

@@ -60,6 +60,22 @@ public sealed class Hangar : Component
         Object.AddChild(Camera.Object);
     }
 
+    /// A second tank that stands behind the first one, wherever one looks from; the one before it is taken away.
+    public TankModel? Companion
+    {
+        get;
+        set
+        {
+            field?.Object.Destroy();
+            field = value;
+            if (value == null)
+                return;
+            Surroundings.AddChild(value.Object);
+            value.Object.LocalPosition = new(4.6f, 0, 6.5f);
+            value.Object.LocalAngles = new(0, 118, 0);
+        }
+    }
+
     private static Mesh MakeApron()
     {
         var apron = new MeshBuilder { Bevel = 0, Color = Color.White };

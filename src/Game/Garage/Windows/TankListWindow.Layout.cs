@@ -14,8 +14,11 @@ public sealed partial class TankListWindow
     private Label _story = null!;
     private Counter _power = null!;
 
+    private Widget _compare = null!;
+
     protected override void Build() => Children =
     [
+        new OwnTankTag(),
         _bar = new TopBar(this, Texts.Tanks, Purse.Silver, Purse.Gold),
         MakePanel(
             _kind = new Label(Look.Caption) { Anchor = Anchor.TopEdge, Margins = new(30, 28, 30, 0), Height = 26 },
@@ -27,7 +30,14 @@ public sealed partial class TankListWindow
             new Divider { Anchor = Anchor.TopEdge, Margins = new(30, 160, 30, 0), Height = 2 },
             Attributes,
             new Label(Texts.WhenUpgraded, Look.Small with { Size = 18 }) { Anchor = Anchor.TopEdge, Margins = new(44, 530, 30, 0), Height = 28 },
-            new Panel(new PanelStyle(Look.Ink)) { Anchor = Anchor.TopLeft, Position = new(30, -535), Size = new(3, 18) }),
+            new Panel(new PanelStyle(Look.Ink)) { Anchor = Anchor.TopLeft, Position = new(30, -535), Size = new(3, 18) },
+            new HorizontalLayout
+            {
+                Anchor = Anchor.BottomEdge, Margins = new(30, 0, 30, 30), Height = 88, Spacing = 14, Children =
+                [
+                    _compare = new SmallButton(Texts.Compare, Look.Plain) { Grow = 1, Clicked = Compare },
+                ],
+            }),
         _filter = new TabBar([new Tab(Texts.All) { Width = 92 }, .. Enumerable.Range(1, Tiers).Select(tier => new Tab($"{tier}") { Width = 76 })])
         {
             Anchor = Anchor.BottomLeft, Position = new(40, 219), Spacing = 8, Changed = SelectTier,

@@ -2,6 +2,7 @@ using System.Globalization;
 using Duskroll.Data;
 using Duskroll.Players;
 using Duskroll.Shop;
+using Duskroll.Ui;
 
 namespace Duskroll.Garage.Windows;
 
@@ -55,6 +56,13 @@ public sealed partial class TankListWindow : StageWindow
         ShowDetails(profile);
     }
 
+    private void Compare()
+    {
+        var window = App.ScreenManager!.Take<AttributesInfoCompareWindow>();
+        window.Setup(SelectedTank!);
+        App.ScreenManager!.AppendWindow(window);
+    }
+
     /// Jumps to the first tank of a tier.
     private void SelectTier(int tier)
     {
@@ -71,6 +79,7 @@ public sealed partial class TankListWindow : StageWindow
         (_kind.Text, _name.Text, _story.Text) = ($"{Texts.Tier.GetLocalized($"{tank.Tier}")} · {_current.Kind}", tank.Title, _current.KindStory);
         _power.Value = UIAttributes.CurrentTankPower(tank);
         Attributes.SetupTank(tank);
+        _compare.Active = _current != profile.EquippedTank?.Data;
         BuyRegion.Setup(tank, profile.EquippedTank, BuyButtonWindow.BuyRegionVeding.Tank);
     }
 }

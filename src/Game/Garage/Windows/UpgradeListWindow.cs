@@ -9,9 +9,6 @@ public sealed partial class UpgradeListWindow : StageWindow
 {
     private int _currentUpgrade;
 
-    /// The part that the advisor wants to be looked at first.
-    public TankData.PartName? Advised { get; set; }
-
     public override void Show()
     {
         base.Show();
@@ -19,9 +16,11 @@ public sealed partial class UpgradeListWindow : StageWindow
             return;
         var ordered = _parts.FindIndex(part => profile.Orders.Any(order =>
             order.Buyable is TankData.Item.BuyablePartUpgrade upgrade && upgrade.Tank == tank && upgrade.PartName == part.Part));
-        var advised = _parts.FindIndex(part => part.Part == Advised);
-        Select(advised >= 0 ? advised : ordered >= 0 ? ordered : _currentUpgrade);
+        Select(ordered >= 0 ? ordered : _currentUpgrade);
     }
+
+    /// Looks at a part, as the advisor wants it or the player.
+    public void ShowPart(TankData.PartName part) => Select(_parts.FindIndex(card => card.Part == part));
 
     protected override void Refresh(LocalProfile profile)
     {
