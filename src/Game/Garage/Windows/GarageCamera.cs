@@ -1,6 +1,7 @@
 using System.Collections;
 using Duskroll.Battle.View.Cameras;
 using Duskroll.Battle.View.Hud;
+using Duskroll.Data;
 using Duskroll.Engine.Animation;
 
 namespace Duskroll.Garage.Windows;
@@ -16,6 +17,8 @@ public sealed class GarageCamera : Orbitable
     private const float TransitionTime = 0.4f;
     private const float IdleTime = 5;
 
+    private const float Steepest = 89;
+
     /// Degrees that a drag turns in one frame at most.
     private const float MostTurn = 30;
 
@@ -25,6 +28,8 @@ public sealed class GarageCamera : Orbitable
     private float _pitch = InitialPitch;
     private float _fov = FovMax;
     private float _tilt;
+    private float _usualSteepness = 40;
+    private bool _isAbove;
     private float _idleTimer;
     private Framing _framing;
     private Routine? _shift;
@@ -59,7 +64,26 @@ public sealed class GarageCamera : Orbitable
         _idleTimer = 0;
     }
 
-    public void LookFromFront() => LookFrom(InitialYaw, InitialPitch);
+    public void LookFromFront()
+    {
+        _isAbove = false;
+        LookFrom(InitialYaw, InitialPitch);
+    }
+
+    /// Straight from above, the gun pointing to the right.
+    public void LookFromAbove(Framing framing)
+    {
+        (Framed, _isAbove) = (framing, true);
+        YMaxLimit = Steepest;
+        LookFrom(270, Steepest);
+    }
+
+    /// Keeps the distance that a tank asks for.
+    public void StandBefore(TankData.CamDistance tank)
+    {
+        _usualSteepness = tank.MaxYDistance;
+        SetNewDistance(tank.MinDistance, tank.MaxDistance, tank.MinYDistance, tank.MaxYDistance, tank.PosOffset);
+    }
 
     public void ResetFov()
     {
@@ -79,6 +103,7 @@ public sealed class GarageCamera : Orbitable
     protected override void OnAfterFrame()
     {
         FollowFingers();
+        YMaxLimit = _isAbove ? Steepest : MathF.Min(YMaxLimit, _usualSteepness);
         base.OnAfterFrame();
         Camera!.FieldOfView = _fov;
         ShiftPicture(VisualOffset * Distance, new(_tilt, 0, 0));
