@@ -60,8 +60,7 @@ public sealed class GarageCamera : Orbitable
     {
         // The short way round.
         _yaw += Maths.DeltaAngle(_yaw, yaw);
-        _pitch = SetRotation(_yaw, pitch);
-        _idleTimer = 0;
+        (_pitch, _idleTimer) = (pitch, 0);
     }
 
     public void LookFromFront()
@@ -74,7 +73,6 @@ public sealed class GarageCamera : Orbitable
     public void LookFromAbove(Framing framing)
     {
         (Framed, _isAbove) = (framing, true);
-        YMaxLimit = Steepest;
         LookFrom(270, Steepest);
     }
 
@@ -96,7 +94,7 @@ public sealed class GarageCamera : Orbitable
     protected override void OnStart()
     {
         Drag = 8;
-        _pitch = InstantRotation(_yaw, _pitch);
+        InstantRotation(_yaw, _pitch);
         (VisualOffset, _tilt) = (_framing.Offset, _framing.Tilt);
     }
 
@@ -104,6 +102,7 @@ public sealed class GarageCamera : Orbitable
     {
         FollowFingers();
         YMaxLimit = _isAbove ? Steepest : MathF.Min(YMaxLimit, _usualSteepness);
+        SetRotation(_yaw, _pitch);
         base.OnAfterFrame();
         Camera!.FieldOfView = _fov;
         ShiftPicture(VisualOffset * Distance, new(_tilt, 0, 0));
@@ -127,7 +126,7 @@ public sealed class GarageCamera : Orbitable
         }
         _idleTimer += Clock.Delta;
         if (_idleTimer > IdleTime)
-            SetRotation(_yaw += Clock.Delta, _pitch);
+            _yaw += Clock.Delta;
     }
 
     private IEnumerator Widen()

@@ -88,7 +88,7 @@ public sealed partial class GarageTankSelectController : Component
     {
         var muzzle = _hangar.Tank is { } tank ? tank.Design.TurretPlace.Z + tank.Muzzle.LocalPosition.Z : 0;
         var distance = MathF.Max(1, _shown?.GarageCamera.MaxDistance ?? 0);
-        _garageCamera.LookFromAbove(new(new(-0.432f - (muzzle / distance), -0.04f, 0), 0));
+        _garageCamera.LookFromAbove(new(new(-0.398f - (muzzle / distance), -0.04f, 0), 0));
     }
 
     public void HideAllHighlight() => _partHighlight?.HideAll();
