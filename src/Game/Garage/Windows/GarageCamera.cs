@@ -1,6 +1,7 @@
 using System.Collections;
 using Duskroll.Battle.View.Cameras;
 using Duskroll.Battle.View.Hud;
+using Duskroll.Data;
 using Duskroll.Engine.Animation;
 
 namespace Duskroll.Garage.Windows;
@@ -16,6 +17,8 @@ public sealed class GarageCamera : Orbitable
     private const float TransitionTime = 0.4f;
     private const float IdleTime = 5;
 
+    private const float Steepest = 89;
+
     /// Degrees that a drag turns in one frame at most.
     private const float MostTurn = 30;
 
@@ -26,6 +29,8 @@ public sealed class GarageCamera : Orbitable
     private float _fov = FovMax;
     private float _tilt;
     private Vector2 _step;
+    private float _usualSteepness = 40;
+    private bool _isAbove;
     private float _idleTimer;
     private Framing _framing;
     private Routine? _shift;
@@ -57,11 +62,28 @@ public sealed class GarageCamera : Orbitable
     {
         // The short way round.
         _yaw += Maths.DeltaAngle(_yaw, yaw);
-        _pitch = SetRotation(_yaw, pitch);
-        _idleTimer = 0;
+        (_pitch, _idleTimer) = (pitch, 0);
     }
 
-    public void LookFromFront() => LookFrom(_framing.Yaw, InitialPitch);
+    public void LookFromFront()
+    {
+        _isAbove = false;
+        LookFrom(_framing.Yaw, InitialPitch);
+    }
+
+    /// Straight from above, the gun pointing to the right.
+    public void LookFromAbove(Framing framing)
+    {
+        (Framed, _isAbove) = (framing, true);
+        LookFrom(270, Steepest);
+    }
+
+    /// Keeps the distance that a tank asks for.
+    public void StandBefore(TankData.CamDistance tank)
+    {
+        _usualSteepness = tank.MaxYDistance;
+        SetNewDistance(tank.MinDistance, tank.MaxDistance, tank.MinYDistance, tank.MaxYDistance, tank.PosOffset);
+    }
 
     public void ResetFov()
     {
@@ -74,13 +96,15 @@ public sealed class GarageCamera : Orbitable
     protected override void OnStart()
     {
         Drag = 8;
-        _pitch = InstantRotation(_yaw = _framing.Yaw, _pitch);
+        InstantRotation(_yaw = _framing.Yaw, _pitch);
         (VisualOffset, _tilt, _step, _fov) = (_framing.Offset, _framing.Tilt, _framing.Step, _framing.Width);
     }
 
     protected override void OnAfterFrame()
     {
         FollowFingers();
+        YMaxLimit = _isAbove ? Steepest : MathF.Min(YMaxLimit, _usualSteepness);
+        SetRotation(_yaw, _pitch);
         base.OnAfterFrame();
         Camera!.FieldOfView = _fov;
         Object.Position += Maths.Euler(0, CurrentRotationY, 0).Rotate(new Vector3(0, _step.Y, -_step.X) * Distance);
@@ -105,7 +129,7 @@ public sealed class GarageCamera : Orbitable
         }
         _idleTimer += Clock.Delta;
         if (_idleTimer > IdleTime)
-            SetRotation(_yaw += Clock.Delta, _pitch);
+            _yaw += Clock.Delta;
     }
 
     private IEnumerator Widen()
