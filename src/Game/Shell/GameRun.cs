@@ -3,6 +3,7 @@ using Duskroll.Battle.Sim;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Battle.View.Tanks;
 using Duskroll.Data;
+using Duskroll.Home;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Shop;
@@ -30,7 +31,7 @@ public static class GameRun
         InstalledContent.Open(host);
         host.Put<Store.IClerk>(new StoreClerk());
         (host.Get<Wallet>().GetMore, host.Get<Wallet>().GetVip) = (StoreWindow.GetMore, static () => StoreWindow.Open(PackItemData.PackCategory.Subscription));
-        host.Scenes.Register(App.MenusScene, StartScreen.Open);
+        host.Scenes.Register(App.MenusScene, GarageHome.Open);
         host.Scenes.Register(App.ConnectionScene, ConnectionRequiredWindow.Open);
         HudScene.Register(host);
     }

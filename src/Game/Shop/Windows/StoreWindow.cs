@@ -10,6 +10,9 @@ namespace Duskroll.Shop.Windows;
 /// The store: gold, silver, VIP, crates and shells, a tab each. A tab that could sell nothing isn't there.
 public sealed partial class StoreWindow : ProfileWindow
 {
+    /// The kinds of packs that activities can make cheaper.
+    public static readonly PackCategory[] Discounted = [PackCategory.HardCurrency, PackCategory.SoftCurrency, PackCategory.ChestPack, PackCategory.Ammo];
+
     private PackCategory? _asked;
     private int _missing;
 
