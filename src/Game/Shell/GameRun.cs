@@ -3,6 +3,7 @@ using Duskroll.Battle.Sim;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Battle.View.Tanks;
 using Duskroll.Data;
+using Duskroll.Home;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Shop;
@@ -27,8 +28,8 @@ public static class GameRun
     {
         using var _ = host.Enter();
         InstalledContent.Open(host);
-        host.Put<Store.IQuestions>(new PurchaseQuestions());
-        host.Scenes.Register(App.MenusScene, StartScreen.Open);
+        host.Put<Store.IClerk>(new StoreClerk());
+        host.Scenes.Register(App.MenusScene, GarageHome.Open);
         host.Scenes.Register(App.ConnectionScene, ConnectionRequiredWindow.Open);
         HudScene.Register(host);
     }
@@ -49,6 +50,6 @@ public static class GameRun
         var document = File.ReadAllText(Path.Combine(ContentFolder.Find("server") ?? "", "newcomer.json"));
         App.InitializeUserProfile(Json.Read<UserProfile>(Json.Parse(document))!);
         App.UserProfile!.TutorialFinished = true;
-        App.Store.Initialize(App.UserProfile!, null);
+        App.Store.Initialize(App.UserProfile!, [], null);
     }
 }

@@ -28,6 +28,7 @@ public sealed class GarageCamera : Orbitable
     private float _pitch = InitialPitch;
     private float _fov = FovMax;
     private float _tilt;
+    private Vector2 _step;
     private float _usualSteepness = 40;
     private bool _isAbove;
     private float _idleTimer;
@@ -51,7 +52,8 @@ public sealed class GarageCamera : Orbitable
             _framing = value;
             ResetFov();
             _shift?.Stop();
-            _shift = StartRoutine(Shift(VisualOffset, _tilt));
+            _shift = StartRoutine(Shift(VisualOffset, _tilt, _step));
+            LookFromFront();
         }
     }
 
@@ -66,7 +68,7 @@ public sealed class GarageCamera : Orbitable
     public void LookFromFront()
     {
         _isAbove = false;
-        LookFrom(InitialYaw, InitialPitch);
+        LookFrom(_framing.Yaw, InitialPitch);
     }
 
     /// Straight from above, the gun pointing to the right.
@@ -94,8 +96,8 @@ public sealed class GarageCamera : Orbitable
     protected override void OnStart()
     {
         Drag = 8;
-        InstantRotation(_yaw, _pitch);
-        (VisualOffset, _tilt) = (_framing.Offset, _framing.Tilt);
+        InstantRotation(_yaw = _framing.Yaw, _pitch);
+        (VisualOffset, _tilt, _step, _fov) = (_framing.Offset, _framing.Tilt, _framing.Step, _framing.Width);
     }
 
     protected override void OnAfterFrame()
@@ -105,7 +107,8 @@ public sealed class GarageCamera : Orbitable
         SetRotation(_yaw, _pitch);
         base.OnAfterFrame();
         Camera!.FieldOfView = _fov;
-        ShiftPicture(VisualOffset * Distance, new(_tilt, 0, 0));
+        Object.Position += Maths.Euler(0, CurrentRotationY, 0).Rotate(new Vector3(0, _step.Y, -_step.X) * Distance);
+        ShiftPicture(VisualOffset * (Distance * (1 + _step.X)), new(_tilt, 0, 0));
         Surroundings.LocalRotation = Maths.Euler(0, CurrentRotationY, 0);
     }
 
@@ -134,13 +137,13 @@ public sealed class GarageCamera : Orbitable
         for (var elapsed = 0f; elapsed < TransitionTime;)
         {
             elapsed += Clock.Delta;
-            _fov = Maths.Lerp(_fov, FovMax, _transition.At(elapsed));
+            _fov = Maths.Lerp(_fov, _framing.Width, _transition.At(elapsed));
             yield return null;
         }
-        _fov = FovMax;
+        _fov = _framing.Width;
     }
 
-    private IEnumerator Shift(Vector3 offset, float tilt)
+    private IEnumerator Shift(Vector3 offset, float tilt, Vector2 step)
     {
         for (var elapsed = 0f; elapsed < TransitionTime;)
         {
@@ -148,11 +151,12 @@ public sealed class GarageCamera : Orbitable
             var part = _transition.At(elapsed);
             VisualOffset = Maths.Lerp(offset, _framing.Offset, part);
             _tilt = Maths.Lerp(tilt, _framing.Tilt, part);
+            _step = Vector2.Lerp(step, _framing.Step, part);
             yield return null;
         }
     }
 
     /// How far to the right and up the tank stands, for each metre that it is away, and degrees by which the picture is tilted
-    /// upwards.
-    public readonly record struct Framing(Vector3 Offset, float Tilt);
+    /// upwards. Then how far the camera steps back and up for each of those metres, from where it looks at first, and how wide.
+    public readonly record struct Framing(Vector3 Offset, float Tilt, Vector2 Step = default, float Yaw = InitialYaw, float Width = FovMax);
 }

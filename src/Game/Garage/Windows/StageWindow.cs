@@ -1,6 +1,5 @@
 using Duskroll.Engine.Interface;
 using Duskroll.Ui;
-using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Garage.Windows;
 

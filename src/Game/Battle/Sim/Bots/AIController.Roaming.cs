@@ -102,7 +102,11 @@ public partial class AIController
             MoveToRandomTarget();
         }
         if (IsHeldUp())
-            MoveToRandomTarget();
+        {
+            // Whatever it wanted there, the same way would end in the same place: first a few seconds elsewhere.
+            MoveToTarget(FindLonelyPlace() ?? FindSpawnPoint(MyTankController.Team));
+            _elapsedTarget = TimeWithTarget - 1;
+        }
         if (_moving)
         {
             _seeAngle = 0.5f;
@@ -122,7 +126,7 @@ public partial class AIController
     {
         // A heavy tank takes its time to turn around: that is getting somewhere, too.
         var (place, yaw) = (MyTankController.Object.Position, MyTankController.Object.Angles.Y);
-        var isInPlace = Vector3.Distance(place, _lastPlace) < 0.5f && MathF.Abs(Maths.DeltaAngle(_lastYaw, yaw)) < 30;
+        var isInPlace = Vector3.Distance(place, _lastPlace) < 0.5f && MathF.Abs(Maths.DeltaAngle(_lastYaw, yaw)) < 15;
         if (_moving && MyTankController.IsAlive && isInPlace && _pushing < LongestPush)
         {
             _pushing += Clock.Delta;
