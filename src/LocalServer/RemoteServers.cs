@@ -21,12 +21,18 @@ public static class RemoteServers
         var isHere = host == "localhost" || (IPAddress.TryParse(host, out var address) && IPAddress.IsLoopback(address));
         using var _ = game.Enter();
         if (!isHere)
-            game.Get<CertificateValidator>().Allow([File.ReadAllBytes(Path.Combine(folder, ServerCertificate.PublicFile))]);
+            game.Get<CertificateValidator>().Allow([File.ReadAllBytes(FindCertificate(host, folder))]);
         var assets = $"http://{host}:{ContentPort}/assets/";
         App.UseTimeServer($"http://{host}:{ContentPort}/");
         App.UseEnvironment(new AppEnvironment { _url = host, _port = AccountsPort, _useSSL = !isHere, _assetsUrl = assets });
         App.GetMetagameHandlerClient().AddressEchoUrl = $"http://{host}:{PagesPort}/address";
         Task.Run(() => OfferAssets(game, assets));
+    }
+
+    private static string FindCertificate(string host, string folder)
+    {
+        var file = Path.Combine(folder, ServerCertificate.PublicFile);
+        return File.Exists(file) ? file : throw new FileNotFoundException($"{host} is known by its certificate. Copy the file {ServerCertificate.PublicFile} from there to {folder}.");
     }
 
     private static async Task OfferAssets(Host game, string assets)

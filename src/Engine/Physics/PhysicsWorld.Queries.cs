@@ -91,8 +91,13 @@ public sealed partial class PhysicsWorld
         (direction, distance) = (default, 0);
         var half = box.Size * box.BuiltScale / 2;
         var center = position + Vector3.Transform(box.Center * box.BuiltScale, rotation);
+        var reach = half.Length();
         foreach (var shape in other.Shapes)
         {
+            // Rows have many shapes, and nearly all of them are elsewhere.
+            var (least, most) = (shape.WorldBoundingBox.Min, shape.WorldBoundingBox.Max);
+            if (center.X + reach < least.X || center.X - reach > most.X || center.Z + reach < least.Z || center.Z - reach > most.Z)
+                continue;
             if (!FindWayOut(half, shape, out var normal, out var depth))
                 continue;
             // From a box that reaches far above and below the other, no way up or down is the shortest.

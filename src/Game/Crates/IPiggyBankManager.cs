@@ -6,4 +6,7 @@ public interface IPiggyBankManager
     void BattleDeposit(DateTime now);
 
     void UpgradeDeposit(DateTime now);
+
+    /// What the server has to agree to before the bank is sold.
+    IReadOnlyDictionary<string, object> GetAckRequestData() => new Dictionary<string, object>();
 }

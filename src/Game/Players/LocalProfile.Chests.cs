@@ -75,7 +75,14 @@ public sealed partial class LocalProfile
             StoreChestOpened(chest, rewards);
     }
 
-    public void ChestsOpenedHandler(List<ChestRewards> rewards) => StoreChestsOpened?.Invoke(rewards);
+    /// Who shows several crates grants them one by one; without anybody they are granted now.
+    public void ChestsOpenedHandler(List<ChestRewards> rewards)
+    {
+        if (StoreChestsOpened != null)
+            StoreChestsOpened(rewards);
+        else
+            rewards.ForEach(opened => Reward(opened, false));
+    }
 
     /// Shows the contents that were kept for later.
     public void ShowOrderChestReward(IChestRewardsPopup popup)

@@ -37,9 +37,13 @@ public sealed class UserLocalProfileData : DataRecord, LocalProfile.IData
     private Tunable<PlayerLevelData?> _ammoUnlockLevel;
     private Tunable<int> _pellixRewardHard;
     private List<Store.SkipDeliveryCost> _skipDeliveryCosts = [];
+    private UniqueId _freeUpgradeId;
 
     /// What it costs to have a delivery at once.
     public IReadOnlyList<Store.SkipDeliveryCost> SkipDeliveryCosts => _skipDeliveryCosts;
+
+    /// The part upgrade that nobody has to wait for.
+    public UniqueId FreeUpgradeId => _freeUpgradeId;
 
     public int MaxEnergyNormalPlayer
     {

@@ -12,7 +12,7 @@ public sealed class NetworkCoroutineTask(Component owner, IEnumerator routine) :
     {
         if (error is not (TimeoutException or ObjectDisposedException))
             return false;
-        Log.Warning($"The connection was lost during a request: {error.Message}");
+        Log.Info($"The connection was lost during a request: {error.Message}");
         return true;
     }
 }

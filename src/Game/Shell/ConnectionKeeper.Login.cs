@@ -1,8 +1,10 @@
 using System.Collections;
+using Duskroll.Battle.Net;
 using Duskroll.Data;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
+using Duskroll.Shop;
 using Duskroll.Social.Legions;
 using Duskroll.Tracking;
 
@@ -23,9 +25,20 @@ public sealed partial class ConnectionKeeper
         {
             SetUp(App.UserProfile!);
             if (App.State == App.AppState.Main)
-                yield return App.Instance.GoToMenusInternal(fadeOut: false, App.MenusScreen.Garage, forceResync: false);
+            {
+                if (App.UserProfile!.TutorialDone)
+                    yield return App.Instance.GoToMenusInternal(fadeOut: false, App.MenusScreen.Garage, forceResync: false);
+                else
+                    yield return StartOnboarding();
+            }
         }
         yield return connection.Result;
+    }
+
+    private static Wait StartOnboarding()
+    {
+        App.GoToOnboardingBattle();
+        return Wait.Until(() => App.Instance.ShowLoadingIndicator);
     }
 
     private IEnumerator ConnectToMetagameServerTask()
@@ -120,5 +133,6 @@ public sealed partial class ConnectionKeeper
         // What the device keeps for each player is kept under a name that may be seen.
         PlayerProfile.PlayerId = profile.PublicId.ToString();
         ProfileReporter.Follow(profile);
+        App.OpenStore(profile);
     }
 }

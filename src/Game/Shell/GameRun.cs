@@ -5,6 +5,8 @@ using Duskroll.Battle.View.Tanks;
 using Duskroll.Data;
 using Duskroll.Players;
 using Duskroll.Players.Records;
+using Duskroll.Shop;
+using Duskroll.Shop.Windows;
 
 namespace Duskroll.Shell;
 
@@ -25,7 +27,9 @@ public static class GameRun
     {
         using var _ = host.Enter();
         InstalledContent.Open(host);
+        host.Put<Store.IClerk>(new StoreClerk());
         host.Scenes.Register(App.MenusScene, StartScreen.Open);
+        host.Scenes.Register(App.ConnectionScene, ConnectionRequiredWindow.Open);
         HudScene.Register(host);
     }
 
@@ -38,13 +42,13 @@ public static class GameRun
         TankVisuals.Register(tanks, host.Get<Templates>());
     }
 
-    /// Signs in the player of an installed document, for a run that asks no account server.
+    /// Signs in the player of an installed document, who was taught all, for a run that asks no account server.
     public static void SignIn()
     {
         KnowContent();
         var document = File.ReadAllText(Path.Combine(ContentFolder.Find("server") ?? "", "newcomer.json"));
         App.InitializeUserProfile(Json.Read<UserProfile>(Json.Parse(document))!);
-        // There is nobody yet who would teach him, and only who was taught has all of the battle's controls.
         App.UserProfile!.TutorialFinished = true;
+        App.Store.Initialize(App.UserProfile!, [], null);
     }
 }

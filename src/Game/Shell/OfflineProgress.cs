@@ -50,6 +50,9 @@ public sealed class OfflineProgress
         if (App.UnsentOfflineMatch is not { } unsent)
             yield break;
         Log.Info("The last offline battle is told to the server again");
+        // The first battle was fought before there was an account.
+        if (unsent.UserId == UniqueId.Empty)
+            (unsent.UserId, unsent.UserPublicId) = (profile.Id, profile.PublicId);
         var sent = App.OfflineMatchEnd(unsent);
         yield return sent;
         // Without an answer it is told again by the next connection.

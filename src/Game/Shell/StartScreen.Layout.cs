@@ -3,6 +3,7 @@ using Duskroll.Battle.View.Hud;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Platform;
+using Duskroll.Players;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Shell;
@@ -12,6 +13,7 @@ public sealed partial class StartScreen
     protected override void Build()
     {
         var play = GameData.Current.OfflineBattle;
+        var map = App.UserProfile is { } player ? OfflineBattle.NextMap(player, play) : play.MapSceneData;
         Anchor = Anchor.Fill;
         Children =
         [
@@ -31,7 +33,7 @@ public sealed partial class StartScreen
                     new Label(tank?.Data.Title ?? "", Look.Title) { Align = Anchor.Centre }, new Label(tank?.Data.TypeDescription ?? "", Look.Caption) { Align = Anchor.Centre },
                 ],
             },
-            new MainButton(App.NetworkManager.Result == null ? Texts.Battle : Texts.AnotherBattle) { Note = $"{play.Mode.Title} · {play.Name}", Clicked = Fight },
+            new MainButton(App.NetworkManager.Result == null ? Texts.Battle : Texts.AnotherBattle) { Note = $"{play.Mode.Title} · {map.Name}", Clicked = Fight },
             new Button(Texts.Quit) { Anchor = Anchor.TopRight, Position = new(-40, -40), Size = new(300, 72), Clicked = static () => App.Quit(fadeOut: true) },
         ];
     }

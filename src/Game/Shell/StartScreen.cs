@@ -40,6 +40,9 @@ public sealed partial class StartScreen(TankData.Item? tank) : Widget
         if (_isLeaving)
             return;
         _isLeaving = true;
-        OfflineBattle.Start(Host, App.UserProfile!, GameData.Current.OfflineBattle);
+        var (player, play) = (App.UserProfile!, GameData.Current.OfflineBattle);
+        // There is nobody yet who teaches newcomers, and only who was taught has all of a battle's controls.
+        player.TutorialFinished = true;
+        OfflineBattle.Start(Host, player, play, OfflineBattle.NextMap(player, play));
     }
 }

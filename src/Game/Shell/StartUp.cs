@@ -3,6 +3,7 @@ using Duskroll.Battle.Net;
 using Duskroll.Core.Assets;
 using Duskroll.Data;
 using Duskroll.Engine.Platform;
+using Duskroll.Players;
 using Duskroll.Server;
 using Duskroll.Tracking;
 
@@ -12,6 +13,9 @@ namespace Duskroll.Shell;
 public static class StartUp
 {
     private const float ReachabilityInterval = 5;
+
+    /// So long the game's sign is seen before the first battle.
+    private const float SignTime = 2;
 
     /// Shows the game's sign at once, then signs the player in and opens the menus.
     public static void Run()
@@ -53,10 +57,33 @@ public static class StartUp
         var keeper = ConnectionKeeper.Make(screens);
         // The servers of this machine start beside the game.
         yield return Wait.Until(() => App.HasEnv);
+        App.Instance.StartRoutine(CheckInternetReachability());
+        if (App.UserGUID == UniqueId.Empty)
+        {
+            yield return StartOfflineTutorial();
+            screens.Connecting = 0;
+            yield break;
+        }
         yield return keeper.ClientConnectTask();
         StartFaults.TellWhatIsNotKept();
         AssetManager.AllowBackgroundDownloads = true;
-        App.Instance.StartRoutine(CheckInternetReachability());
+    }
+
+    /// Who has never been here fights first. The account comes afterwards.
+    private static IEnumerator StartOfflineTutorial()
+    {
+        yield return Wait.Seconds(SignTime);
+        var data = GameData.Current;
+        App.UserProfile = new LocalProfile(data.Balance, UniqueId.Empty, UniqueId.Empty, UniqueId.Empty, default)
+        {
+            Nickname = "Rookie",
+            CountryFlag = data.Flags[0],
+            League = data.Leagues[0],
+            EquippedTank = data.Tanks.First(tank => tank is { Tier: 1, RequiresPremium: false }).CreateItem(),
+            EquippedAmmoDatas = [data.StandardAmmo?.CreateItem()],
+        };
+        App.GoToOnboardingBattle();
+        yield return Wait.Until(() => App.Instance.ShowLoadingIndicator);
     }
 
     private static IEnumerator CheckInternetReachability()

@@ -87,6 +87,7 @@ public sealed class StatusScreens : Widget
     public static StatusScreens Make(Scene scene)
     {
         var screens = new StatusScreens();
+        scene.Host.Put(screens);
         scene.Add(new Canvas { Order = InFrontOfScenes, Children = [screens] });
         return screens;
     }

@@ -50,6 +50,8 @@ public sealed partial class Store
 
         int HardCurrency { get; set; }
 
+        int MilitaryToken { get; set; }
+
         bool HasVip { get; }
 
         DiscountCouponData.Item? DiscountCoupon { get; set; }
@@ -79,6 +81,8 @@ public sealed partial class Store
 
         /// The buyer's own rules; the reason tells what stands in the way.
         bool CanBuy(IBuyable buyable, out object? reason);
+
+        int GetTokenDataAmount(UniqueId id);
 
         bool SetTokenDataAmount(UniqueId id, int ChangeNumber);
     }

@@ -28,7 +28,9 @@ public sealed partial class Store
             _deliverTimeNoVip = deliverTimeNoVip;
             _boughtTime = boughtTime;
             _claimedTime = claimedTime;
-            _state = OrderState.PendingDelivery;
+            _state = claimedTime.HasValue ? OrderState.Claimed : OrderState.PendingDelivery;
+            if (claimedTime.HasValue)
+                Finish(true);
         }
 
         /// The server's id of the order; empty until the server told it.
@@ -42,6 +44,24 @@ public sealed partial class Store
         public string? Placement { get; }
 
         public bool ShowReward { get; }
+
+        /// How many of it were bought at once.
+        public int Count { get; init; } = 1;
+
+        /// The price list that was shown, and is charged. Orders that come from the server's record have none.
+        public BuyableInfo? Info { get; init; }
+
+        /// The coupon that made it cheaper, and is used up by the payment.
+        public IExpirableCoupon? Coupon { get; init; }
+
+        /// What was paid for all of it, in the order's currency.
+        public int Price => Info is { } info ? GetPrice(Buyable, info, Currency).Value * Count : 0;
+
+        /// What needs no time to deliver is claimed at once, and the server knows that.
+        public bool AutoClaim => Info is { AutoClaim: true };
+
+        /// Ends when the server has said what it thinks of the purchase; none for what it isn't asked.
+        public Task? Answer { get; set; }
 
         /// Setting it tells the listeners; a claimed order is finished.
         public OrderState State
@@ -83,6 +103,12 @@ public sealed partial class Store
 
         /// Whether VIP shortened the delivery.
         public bool Vip => DeliverTimeNoVip > DeliverTime;
+
+        /// It was ordered by a profile before this one, which may hold already what is paid now.
+        public bool IsCarriedOver { get; internal set; }
+
+        /// Somebody takes it further right now.
+        internal bool IsUnderWay { get; set; }
 
         public bool Couponified => Buyable is ICouponifiable { Couponified: true };
 

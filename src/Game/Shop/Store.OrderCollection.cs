@@ -29,16 +29,8 @@ public sealed partial class Store
             if (!_orders.Add(order))
                 return false;
             Revision++;
-            order.OnStateChanged(o =>
-            {
-                Revision++;
-                StateChanged?.Invoke(o);
-            });
-            order.OnFinished((Order o) =>
-            {
-                Revision++;
-                Finished?.Invoke(o);
-            });
+            order.OnStateChanged(o => Tell(o, StateChanged));
+            order.OnFinished((Order o) => Tell(o, Finished));
             Added?.Invoke(order);
             return true;
         }
@@ -53,6 +45,13 @@ public sealed partial class Store
             order.Dispose();
             Removed?.Invoke(order);
             return true;
+        }
+
+        /// Lets go of an order that goes on elsewhere.
+        internal void Release(Order order)
+        {
+            if (_orders.Remove(order))
+                Revision++;
         }
 
         /// Removes every matching order and answers how many there were.
@@ -88,6 +87,14 @@ public sealed partial class Store
 
         public IEnumerable<Order> WhichContainsAnyClaimablesOfType<T>() =>
             _orders.Where(o => o.Buyable.Claimables.OfType<T>().Any());
+
+        private void Tell(Order order, Action<Order>? listeners)
+        {
+            if (!_orders.Contains(order))
+                return;
+            Revision++;
+            listeners?.Invoke(order);
+        }
 
         public override string ToString() => $"{nameof(OrderCollection)} [{string.Join(",", _orders)}]";
     }

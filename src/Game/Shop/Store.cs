@@ -1,12 +1,23 @@
-using Duskroll.Data;
 using Duskroll.Players;
 
 namespace Duskroll.Shop;
 
-/// Sells: prices, orders and discounts of the signed-in player.
-public sealed partial class Store
+/// Sells to the signed-in player. Each purchase is an order, which every frame takes as far as it gets. There is one store
+/// a run; with each profile it gets a new buyer.
+public sealed partial class Store : Component
 {
+    private readonly List<Order> _walked = [];
+    private IBuyer? _buyer;
+    private IAcknowledger? _acknowledger;
+    private DateTime _now;
     private IBuyable? _currentBuyable;
+
+    public Store() => App.Instance.Object.Add(this);
+
+    public event Action<Order>? OrderAdded;
+
+    /// An order was claimed, or has failed.
+    public event Action<Order>? OrderFinished;
 
     /// What is being claimed, while its buyer takes it over.
     public static IBuyable? CurrentBuyable
@@ -15,15 +26,54 @@ public sealed partial class Store
         set => App.Store._currentBuyable = value;
     }
 
-    /// The price list that holds for the buyer: the buyable's own, with the buyer's discount.
-    public BuyableInfo GetBuyableInfo(IBuyable buyable) => App.UserProfile?.GetBuyableInfo(buyable) ?? buyable.BaseStoreInfo;
+    /// Sells to this buyer from now on. What the former profile of the same player had under way goes on with him.
+    public void Initialize(IBuyer buyer, Dictionary<string, string> payload, IAcknowledger? acknowledger)
+    {
+        var former = _buyer;
+        if (former != null)
+        {
+            former.Orders.Added -= OnBuyerOrderAdded;
+            former.Orders.Finished -= OnBuyerOrderFinished;
+        }
+        (_buyer, _acknowledger, _now) = (buyer, acknowledger, App.ServerTime);
+        buyer.Orders.Added += OnBuyerOrderAdded;
+        buyer.Orders.Finished += OnBuyerOrderFinished;
+        if (former != null && former != buyer)
+            CarryOver(former.Orders, former.Id == buyer.Id);
+        OpenBilling(payload);
+    }
 
-    /// The product of this id, or none.
-    public IapId? FindIapId(string? id) => GameData.Current.Products.Find(product => product.ToString() == id);
+    protected override void OnFrame()
+    {
+        // Until the store is told of a new profile, the former one's money is nobody's.
+        if (_buyer is not { } buyer || buyer != App.UserProfile)
+            return;
+        _now = App.ServerTime;
+        _walked.AddRange(buyer.Orders);
+        foreach (var order in _walked)
+        {
+            try
+            {
+                UpdateOrder(order);
+            }
+            catch (Exception e) when (e is not OutOfMemoryException)
+            {
+                Log.Error($"An order failed: {order}", e);
+                order.Fault(OrderError.NotAvailable, e);
+            }
+        }
+        _walked.Clear();
+        buyer.Orders.RemoveFinished();
+        buyer.Discounts.RemoveExpiredOffers();
+        UpdateCoupons();
+    }
 
-    /// When a delivery comes to the signed-in player: earlier with VIP.
-    public static DateTime CalculateDeliverTimeVip(DateTime deliverOriginal, DateTime deliverTimeNoVip, DateTime boughtTime) =>
-        App.UserProfile is { HasVip: true }
-            ? boughtTime + (deliverTimeNoVip - boughtTime).Times(1.0 / App.UserProfileData.UpgradeSpeedMultiplier)
-            : deliverOriginal;
+    private void OnBuyerOrderAdded(Order order) => OrderAdded?.Invoke(order);
+
+    private void OnBuyerOrderFinished(Order order)
+    {
+        OrderFinished?.Invoke(order);
+        if (order is { Currency: Currency.Iap, IsFaulted: false })
+            Host.Find<IClerk>()?.Confirm(order);
+    }
 }

@@ -6,6 +6,7 @@ using Duskroll.LocalServer.Http;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
+using Duskroll.Shop;
 using Duskroll.Tests.Core;
 
 namespace Duskroll.Tests.Accounts;
@@ -17,11 +18,12 @@ public abstract class AccountServerTest : RunTest
     private static readonly Lazy<GameData> _data = new(GameContent.Read);
 
     private readonly HttpHost _http;
+    private string _accounts = "";
 
     protected AccountServerTest()
     {
         _http = new HttpHost(Time);
-        StartServer();
+        StartServer(Directory.CreateDirectory(Path.Combine(Folder, "accounts")).FullName);
         Client.ProfileUpdateFailed += () => Resyncs++;
     }
 
@@ -44,11 +46,14 @@ public abstract class AccountServerTest : RunTest
         base.Dispose();
     }
 
-    /// The same accounts again, as after a crash.
+    /// A new server with what lay on disk when the former one was killed.
     protected void RestartServer()
     {
+        var after = Directory.CreateDirectory(Path.Combine(Folder, Path.GetRandomFileName())).FullName;
+        foreach (var file in Directory.GetFiles(_accounts))
+            File.Copy(file, Path.Combine(after, Path.GetFileName(file)));
         Server.Dispose();
-        StartServer();
+        StartServer(after);
     }
 
     /// Connects, and fetches the profile of the account; without an id it is a new one.
@@ -65,6 +70,7 @@ public abstract class AccountServerTest : RunTest
     {
         App.InitializeUserProfile(Result(Client.GetUserProfile(id))!);
         Client.User = Profile;
+        App.OpenStore(Profile);
     }
 
     protected void Fetch() => Fetch(Profile.Id);
@@ -88,5 +94,9 @@ public abstract class AccountServerTest : RunTest
         return task.Result;
     }
 
-    private void StartServer() => Server = new AccountServer(Data, Time, Path.Combine(Folder, "accounts.db"), http: _http);
+    private void StartServer(string folder)
+    {
+        _accounts = folder;
+        Server = new AccountServer(Data, Time, Path.Combine(folder, AccountServer.FileName), http: _http);
+    }
 }

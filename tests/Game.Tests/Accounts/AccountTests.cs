@@ -89,6 +89,26 @@ public sealed class AccountTests : AccountServerTest
         Assert.True(later.nextLeagueReset > Server.Now);
     }
 
+    /// Who becomes a VIP, or a better one, gets what he waits for sooner and keeps what he has rented longer.
+    [Fact]
+    public void AVipWaitsLessAndKeepsLonger()
+    {
+        SignIn();
+        var (custom, step) = (Data.Patterns[0], Data.Tanks.First(tank => tank.Name == "Massif").Parts.Muzzle[10]);
+        var before = Change(player =>
+        {
+            player.Rent(custom);
+            player.Orders.Add(new() { itemId = step.UniqueId, itemType = "upgrade", timestamp = player.Now, deliverTimeNoVip = player.Now.AddHours(2), deliverTime = player.Now.AddHours(2) });
+        }).pendingOrders![0].timestamp;
+        var kept = Change(player =>
+        {
+            player.AddVipTime(TimeSpan.FromDays(1));
+            player.AddVipPoints(Data.VipLevels[^1].VipPointsNeeded);
+        });
+        // The highest level halves the one and doubles the other.
+        Assert.Equal((before.AddHours(1), before + (2 * custom.Duration)), (kept.pendingOrders![0].deliverTime, kept.patterns![0].expiresAt));
+    }
+
     [Fact]
     public void VideosPayAsOftenAsTheirPlaceAllows()
     {

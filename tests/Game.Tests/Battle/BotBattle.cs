@@ -121,6 +121,7 @@ public sealed class BotBattle
 
         private Vector3 _before = tank.Object.Position;
         private Vector3 _place;
+        private float _turn;
         private float _stand;
         private float _rest;
 
@@ -137,7 +138,7 @@ public sealed class BotBattle
 
         public float LongestInTheOpen { get; private set; }
 
-        /// The longest time that it neither got anywhere nor had a target.
+        /// The longest time that it neither got anywhere, nor turned, nor had a target.
         public float LongestRest { get; private set; }
 
         public override string ToString() =>
@@ -158,8 +159,9 @@ public sealed class BotBattle
             InTheOpen += stands ? Clock.PhysicsDelta : 0;
             _stand = stands ? _stand + Clock.PhysicsDelta : 0;
             LongestInTheOpen = MathF.Max(LongestInTheOpen, _stand);
-            var isBusy = Bot.Target != null || Vector3.Distance(place, _place) > 0.5f;
-            (_place, _rest) = isBusy ? (place, 0) : (_place, _rest + Clock.PhysicsDelta);
+            var turn = Tank.Object.Angles.Y;
+            var isBusy = Bot.Target != null || Vector3.Distance(place, _place) > 0.5f || MathF.Abs(Maths.DeltaAngle(turn, _turn)) > 15;
+            (_place, _turn, _rest) = isBusy ? (place, turn, 0) : (_place, _turn, _rest + Clock.PhysicsDelta);
             LongestRest = MathF.Max(LongestRest, _rest);
         }
     }

@@ -114,13 +114,13 @@ public sealed class BotTests : IDisposable
     }
 
     [Fact]
-    public void ABotDrivesAroundWallsAndToWhoeverShootsAtIt()
+    public void ABotDrivesAroundWalls()
     {
         _field.Wall(new Vector3(0, 1.5f, 15), new Vector3(40, 3, 2));
         var tank = _field.Place(Vector3.Zero);
         var bot = Drive(tank);
         var enemy = _field.Place(new Vector3(0, 0, 30), team: GameTeam.B);
-        tank.ClientReceiveShot(enemy, _field.Manager.StandardAmmo, 10, default, default, TankController.TankArea.Front);
+        bot.MoveToTarget(enemy.Object.Position);
         Assert.InRange(bot.Path.Corners.Count, 4, 6);
         for (var i = 0; i < 600 && bot.FindBestTarget(true) != enemy; i++)
             _field.Step();
@@ -130,6 +130,23 @@ public sealed class BotTests : IDisposable
         // Without a way it keeps the old one.
         bot.MoveToTarget(new Vector3(500, 0, 500));
         Assert.NotEmpty(bot.Path.Corners);
+    }
+
+    // After a hit it doesn't stand and shoot, though it sees the enemy: it drives behind the wall, and only there it stops.
+    [Fact]
+    public void WhoIsHitTakesCover()
+    {
+        _field.Wall(new Vector3(14, 1.5f, 12), new Vector3(10, 3, 2));
+        var tank = _field.Place(Vector3.Zero);
+        Drive(tank, DifficultyLevel.Hard);
+        var enemy = _field.Place(new Vector3(0, 0, 38), team: GameTeam.B);
+        _field.StepSeconds(1);
+        Assert.Equal(0, tank.Velocity, 0.5f);
+        tank.Energy = tank.MaxEnergy / 5;
+        tank.ClientReceiveShot(enemy, _field.Manager.StandardAmmo, 10, default, default, TankController.TankArea.Front);
+        for (var i = 0; i < 300 && enemy.FireHitsTank(tank.Object.Position - enemy.Object.Position); i++)
+            _field.Step();
+        Assert.False(enemy.FireHitsTank(tank.Object.Position - enemy.Object.Position), $"it stands at {tank.Object.Position}");
     }
 
     [Fact]

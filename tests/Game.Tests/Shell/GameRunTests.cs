@@ -8,6 +8,7 @@ using Duskroll.Engine.Interface;
 using Duskroll.Garage.Windows;
 using Duskroll.LocalServer;
 using Duskroll.Players;
+using Duskroll.Server;
 using Duskroll.Shell;
 using Duskroll.Tests.Core;
 using Duskroll.Ui;
@@ -18,32 +19,41 @@ namespace Duskroll.Tests.Shell;
 /// The whole game as a player meets it, without a window.
 public sealed class GameRunTests : RunTest
 {
+    /// Who has never been here fights first, then gets his account, and is home.
     [Fact]
-    public void APlayerFightsSeesTheResultAndFightsAgain()
+    public void ANewcomerFightsGetsAnAccountAndFightsAgain()
     {
         GameRun.Start(Host);
         Frame();
         Assert.NotNull(Host.Scenes.Find<Connecting>());
         Assert.Null(App.UserProfile);
         using var servers = new LocalServers(Host, Folder);
-        FramesUntil(() => App.UserProfile != null);
-
-        Until(() => Host.Scenes.Find<StartScreen>() != null && !App.ScreenOverlay.IsFading());
-        Assert.Equal("Rookie", App.UserProfile!.Nickname);
-        Press<MainButton>();
+        FramesUntil(() => App.HasEnv);
         Until(() => App.NetworkManager.LocalController != null);
-        Assert.Null(Host.Scenes.Find<StartScreen>());
+        Assert.Equal(("Rookie", UniqueId.Empty), (App.UserProfile!.Nickname, App.UserProfile!.Id));
         Assert.Same(Host.Scenes.Find<GameHud>(), App.NetworkManager.GameHud);
         Until(() => App.NetworkManager.Result != null);
         Host.Scenes.Find<MachResultScreen>()!.Continue!();
         Host.Scenes.Find<BattleResultsWindow>()!.Continue!();
-        Until(() => Host.Scenes.Find<StartScreen>() != null && !App.ScreenOverlay.IsFading());
+
+        Until(() => Host.Scenes.Find<ConnectionRequiredWindow>() != null);
+        FramesUntil(() => Host.Scenes.Find<StartScreen>() != null && !App.ScreenOverlay.IsFading());
+        var player = App.UserProfile!;
+        Assert.Equal((App.UserGUID, true, 1), (player.Id, player.TutorialDone, player.Stats.Battles));
+        Assert.Null(App.UnsentOfflineMatch);
 
         Press<MainButton>();
         Press<MainButton>();
         Until(() => App.NetworkManager.SpawnedOnClient.Count == 8);
+        Assert.Null(Host.Scenes.Find<StartScreen>());
         Host.Scenes.Find<GameHud>()!.LeaveGame();
         Until(() => Host.Scenes.Find<StartScreen>() != null);
+
+        // What was done before there was an account is in it.
+        App.ResyncServer();
+        FramesUntil(() => App.UserProfile != player && App.IsMetagameConnected);
+        var kept = App.UserProfile!;
+        Assert.Equal((player.Id, true, 1), (kept.Id, kept.TutorialDone, kept.Stats.Battles));
         Assert.DoesNotContain(Logged, line => line.StartsWith("Error", StringComparison.Ordinal));
     }
 

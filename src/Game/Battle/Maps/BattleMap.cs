@@ -62,6 +62,8 @@ public sealed partial class BattleMap(MapDesign design, Picture? backdrop = null
         {
             var item = Host.Get<ModelKit>().MakeScenery(design);
             Put(item, at, turn);
+            if (thing.Loose)
+                Loosen(item);
             if (row == null)
                 continue;
             row.Object.Layer = item.Layer;

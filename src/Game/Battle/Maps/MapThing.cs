@@ -18,6 +18,9 @@ public sealed class MapThing
     /// Metres from one to the next; 0 for end to end.
     public float Step;
 
+    /// Stops nobody: a tank that drives into it knocks it over.
+    public bool Loose;
+
     /// The sizes, if not the kind's own.
     public float Width;
     public float Height;
@@ -33,7 +36,7 @@ public sealed class MapThing
     public bool Twin;
 
     /// A row of pieces that touch one another.
-    internal bool IsEndToEnd => Along.Count > 0 && Step == 0;
+    internal bool IsEndToEnd => Along.Count > 0 && Step == 0 && !Loose;
 
     /// Each thing that this stands for, with its place.
     public IEnumerable<(SceneryDesign Design, Vector2 At, float Turn)> Places()

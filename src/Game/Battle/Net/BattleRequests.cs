@@ -1,3 +1,4 @@
+using Duskroll.Data;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
@@ -51,6 +52,16 @@ public static class BattleRequests
         public static Task<UserTournament?> EnterTournament(UniqueId publicId, UniqueId tournamentId) => Server.EnterTournament(publicId, tournamentId);
 
         public static Task<ChestRewards?> CollectTournamentRewards(UniqueId publicId, UniqueId tournamentId) => Server.CollectTournamentRewards(publicId, tournamentId);
+
+        /// The first battle, against bots on this machine. Its end ends the tutorial.
+        public static void GoToOnboardingBattle() => App.NetworkManager.StartOfflineClient(new MatchInfo(GameData.Current.OnboardingBattle.UniqueId));
+
+        /// A battle against bots on this machine.
+        public static void GoToOfflineBattle()
+        {
+            App.UserProfile!.TodayBattleTimes++;
+            App.NetworkManager.StartOfflineClient(new MatchInfo(GameData.Current.OfflineBattle.UniqueId));
+        }
 
         /// Tells how an offline battle ended. The task's result is whether the server agrees.
         public static Task<bool> OfflineMatchEnd(MatchEndBattleHistoryInfo userInfo) => Server.OfflineMatchEnd(userInfo.CreatePlayerJson());

@@ -21,6 +21,13 @@ public sealed class OfflineBattle
 
     public bool IsOver => Result != null;
 
+    /// The map of the player's next battle: each is on another one, the first on the play's own.
+    public static MapSceneData NextMap(LocalProfile profile, PlayData play)
+    {
+        var maps = GameData.Current.Maps.ToList();
+        return maps[(Math.Max(maps.IndexOf(play.MapSceneData), 0) + profile.Stats.Battles) % maps.Count];
+    }
+
     /// Begins a battle. A map other than the play's own can be chosen.
     public static OfflineBattle Start(Host host, LocalProfile profile, PlayData play, MapSceneData? map = null)
     {

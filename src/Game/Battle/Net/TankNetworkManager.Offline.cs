@@ -57,7 +57,10 @@ public sealed partial class TankNetworkManager
         GameRules = new GameRulesInfo(play.Mode.GameMode, OfflineSeconds, play.Mode.WaitTimeSeconds);
         ShowRules(play);
         Log.Info($"The match is {GameRules.Mode} for {GameRules.TimeSeconds} s");
+        var isStaged = InitSceneDuroz();
         FindSpawnPoints();
+        if (isStaged)
+            yield break;
         GameHud.ShowGameTime();
         if (SpawnOfflinePlayer() is not { } player)
         {

@@ -41,13 +41,7 @@ public sealed partial class TankNetworkManager
         Host.Scenes.Current.Add(made);
         var tank = made.Get<TankController>()!;
         tank.Network.TemplateId = item.Data.PrefabAssetId;
-        tank.Tank = item;
-        tank.UserProfile = profile;
-        tank.EventFired += TankFired;
-        tank.EventHitReceived += TankCheckKill;
-        tank.AddSkill(profile.EquippedTechSkill);
-        tank.AddAmmoSkill();
-        tank.Reset();
+        Introduce(tank, profile, item);
         tank.SetVisual(ServerTankVisual.Instance);
         return tank;
     }
@@ -58,6 +52,18 @@ public sealed partial class TankNetworkManager
         if (item.Get<TankController>() is { } tank && SpawnedOnClient.Remove(tank))
             GameHud.BattleLogJoinedLeft(tank, false);
         item.Destroy();
+    }
+
+    /// Makes a tank somebody's, and listens to what it does.
+    private void Introduce(TankController tank, BattleProfile profile, TankData.Item item)
+    {
+        tank.Tank = item;
+        tank.UserProfile = profile;
+        tank.EventFired += TankFired;
+        tank.EventHitReceived += TankCheckKill;
+        tank.AddSkill(profile.EquippedTechSkill);
+        tank.AddAmmoSkill();
+        tank.Reset();
     }
 
     /// Lets the player know of a tank: it is announced when it is ready.

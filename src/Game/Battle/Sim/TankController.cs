@@ -8,7 +8,7 @@ namespace Duskroll.Battle.Sim;
 
 /// The simulation of one tank, wherever it runs: on the match authority, for its driver, for those who watch it and in
 /// an offline match. It steps once a physics step; one step is one tick of inputs.
-public sealed partial class TankController : NetworkComponent, Controllable, ILogicSync
+public sealed partial class TankController : NetworkComponent, Controllable, ILogicSync, ITouchListener
 {
     /// The tag of a tank's collider.
     public const string ChassisTag = "GameplayTankChassis";

@@ -26,7 +26,7 @@ public sealed partial class LocalizedTextsCommon
     }).GetLocalized();
 
     /// The name of a server region; the region's own where we have none.
-    public string GetRegion(string region) => region switch
+    public string GetRegion(string region) => region.ToLowerInvariant() switch
     {
         "europe" => Texts.RegionEurope,
         "america" => Texts.RegionAmerica,

@@ -9,8 +9,8 @@ public static class BattleRoutes
 {
     private const int PaidOfflineADay = 3;
 
-    /// An offline battle lasts as long.
-    private static readonly TimeSpan _shortestOffline = TimeSpan.FromMinutes(1);
+    /// With the way there and back even the shortest one takes as long.
+    private static readonly TimeSpan _shortestOffline = TimeSpan.FromSeconds(30);
 
     /// A battle that was fought without a server. When its answer gets lost it is told again.
     [Route(MetagameHandler.OfflineMatchEnded)]
@@ -53,7 +53,8 @@ public static class BattleRoutes
             throw new NotYet("There is no battle to be doubled");
         if (scoreToGive < 0 || scoreToGive > score)
             throw new Refusal("The battle didn't bring that much");
-        player.CountView(adid);
+        // What other places pay is the price here.
+        player.PayGold(player.CountView(adid).CurrencyReward.HardCurrency);
         player.Account.ScoreToDouble = null;
         player.AddBattle();
         player.AddScore(scoreToGive);

@@ -17,7 +17,7 @@ public sealed partial class FlagController
     protected override void Build()
     {
         var pole = new MeshBuilder { Bevel = 0.02f };
-        pole.At(0, 2, 0).Paint(new Color(0x4B4744)).Rod(0.07f, 4);
+        pole.At(new(0, 2, 0), new(90, 0, 0)).Paint(new Color(0x4B4744)).Rod(0.07f, 4);
         pole.At(0, 0.1f, 0).Paint(new Color(0x8B8577)).Box(0.9f, 0.2f, 0.9f);
         _model.Add(new MeshRenderer(pole.ToMesh("Pole"), new Material(Shader.Solid, "Pole")));
         foreach (var cloth in _renderers)

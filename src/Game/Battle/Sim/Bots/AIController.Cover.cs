@@ -13,13 +13,18 @@ public partial class AIController
     private const float Weak = 0.4f;
 
     /// Seconds for which a bot goes after an enemy that it has lost sight of, or to a team-mate who was hit.
-    private const float Memory = 4;
+    private const float Memory = 5;
 
     /// The distance from an enemy at which bots like to fight.
     private const float FightingDistance = 18;
 
     /// How often a bot that roams looks for the nearest enemy instead of going anywhere.
-    private const float Hunting = 0.5f;
+    private const float Hunting = 0.4f;
+
+    /// After so many seconds without an enemy it always does.
+    private const float LongestPeace = 10;
+
+    private const int Glances = 3;
 
     /// How much a place that is taken or open to the enemy must be nearer than another, in metres.
     private const float Drawback = 25;
@@ -52,10 +57,31 @@ public partial class AIController
         if (_trackingTank is { Destroyed: false, IsAlive: true } prey && prey.EnergyRatio < Weak && Clock.Time - _lastSight < Memory)
             return prey.Object.Position;
         var place = FindMateUnderFire() is { } mate ? FindCover(mate.Object.Position, FightingDistance / 2, null)
-            : Host.Random.Value < Hunting && FindNearestEnemy() is { } enemy ? FindCover(enemy.Object.Position, FightingDistance, enemy)
-            : Host.Get<CoverPlaces>().All is { Count: > 0 } places ? places.RandomElement().At
-            : default(Vector3?);
+            : (Host.Random.Value < Hunting || Clock.Time - _lastSight > LongestPeace) && FindNearestEnemy() is { } enemy ? FindCover(enemy.Object.Position, FightingDistance, enemy)
+            : FindLonelyPlace();
         return place ?? FindSpawnPoint(MyTankController.Team);
+    }
+
+    /// Of a few places anywhere on the map the one that is farthest from the others: so a team looks everywhere.
+    private Vector3? FindLonelyPlace()
+    {
+        var places = Host.Get<CoverPlaces>().All;
+        var tanks = GetTankClients();
+        Vector3? best = null;
+        var most = float.NegativeInfinity;
+        for (var tries = places.Count > 0 ? Glances : 0; tries > 0; tries--)
+        {
+            var place = places[Host.Random.Range(0, places.Count)].At;
+            var nearest = float.PositiveInfinity;
+            for (var i = 0; i < tanks.Count; i++)
+            {
+                if (tanks[i] != MyTankController && tanks[i].IsAlive)
+                    nearest = MathF.Min(nearest, Vector3.DistanceSquared(tanks[i].Object.Position, place));
+            }
+            if (nearest > most)
+                (best, most) = (place, nearest);
+        }
+        return best;
     }
 
     /// The place beside cover that is about so far from a point, and not far to go; none on a map without cover.

@@ -63,7 +63,7 @@ public partial class AIController
                 FireRateDelay = new(1.2f, 1.5f),
                 UserPowerUpChance = 0.6f,
                 DelayToUseSecondPowerUp = random.Range(60f, 140f),
-                AimDelay = 0.35f,
+                AimDelay = 0.3f,
             },
             DifficultyLevel.Hard => new GameplayParams
             {
@@ -73,7 +73,7 @@ public partial class AIController
                 FireRateDelay = new(1.1f, 1.3f),
                 UserPowerUpChance = 0.9f,
                 DelayToUseSecondPowerUp = random.Range(60f, 160f),
-                AimDelay = 0.22f,
+                AimDelay = 0.16f,
             },
             _ => throw new ArgumentOutOfRangeException(nameof(difficulty)),
         };

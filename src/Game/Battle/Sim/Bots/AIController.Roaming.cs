@@ -16,8 +16,9 @@ public partial class AIController
     private const float RoamingTime = 20;
     private const float TimeWithTarget = 18;
 
-    /// A bot that got nowhere for so many seconds thinks again: two tanks that met head on would push each other for good.
-    private const float LongestPush = 1.5f;
+    /// A bot that got nowhere for so many seconds thinks again: two tanks that met head on would push each other for good. A
+    /// heavy tank needs most of them to turn around.
+    private const float LongestPush = 2.2f;
 
     private readonly List<Vector3> _points = [];
     private Vector3 _target;
@@ -101,7 +102,11 @@ public partial class AIController
             MoveToRandomTarget();
         }
         if (IsHeldUp())
-            MoveToRandomTarget();
+        {
+            // Whatever it wanted there, the same way would end in the same place: first a few seconds elsewhere.
+            MoveToTarget(FindLonelyPlace() ?? FindSpawnPoint(MyTankController.Team));
+            _elapsedTarget = TimeWithTarget - 1;
+        }
         if (_moving)
         {
             _seeAngle = 0.5f;
@@ -114,14 +119,14 @@ public partial class AIController
         _standing = _moving ? 0 : _standing + Clock.Delta;
         if (_standing > LongestStand)
             MoveOn(Target);
-        Direction = _moving ? SteerTo(_points[_current]) : Vector2.Zero;
+        Direction = _moving ? Steering.StickTo(MyTankController.Object, TurretRotation, _points[_current]) : Vector2.Zero;
     }
 
     private bool IsHeldUp()
     {
         // A heavy tank takes its time to turn around: that is getting somewhere, too.
         var (place, yaw) = (MyTankController.Object.Position, MyTankController.Object.Angles.Y);
-        var isInPlace = Vector3.Distance(place, _lastPlace) < 0.5f && MathF.Abs(Maths.DeltaAngle(_lastYaw, yaw)) < 30;
+        var isInPlace = Vector3.Distance(place, _lastPlace) < 0.5f && MathF.Abs(Maths.DeltaAngle(_lastYaw, yaw)) < 15;
         if (_moving && MyTankController.IsAlive && isInPlace && _pushing < LongestPush)
         {
             _pushing += Clock.Delta;
@@ -132,30 +137,9 @@ public partial class AIController
         return isHeldUp;
     }
 
-    /// The stick that drives there. The tank reads it as seen from where its turret aims, so that is taken out again.
-    private Vector2 SteerTo(Vector3 point)
-    {
-        var ahead = Level(MyTankController.Object.Forward);
-        var way = Level(point - MyTankController.Object.Position);
-        var aim = AimDirection();
-        return Rotate2D(Vector2.UnitY, (AngleFrom(ahead, way) - AngleFrom(ahead, aim)) * Maths.ToRadians);
-    }
-
-    /// The angle of a direction as seen from another, positive to the left.
-    private static float AngleFrom(Vector2 ahead, Vector2 way)
-    {
-        var lengths = MathF.Sqrt(ahead.LengthSquared() * way.LengthSquared());
-        if (lengths < 1e-15f)
-            return 0;
-        var angle = MathF.Acos(Math.Clamp(Vector2.Dot(ahead, way) / lengths, -1, 1)) * Maths.ToDegrees;
-        return (way.Y * ahead.X) - (way.X * ahead.Y) >= 0 ? angle : -angle;
-    }
-
     public static Vector2 Rotate2D(Vector2 vector, float radians)
     {
         var (sin, cos) = MathF.SinCos(radians);
         return new Vector2((vector.X * cos) - (vector.Y * sin), (vector.X * sin) + (vector.Y * cos));
     }
-
-    private static Vector2 Level(Vector3 vector) => new(vector.X, vector.Z);
 }

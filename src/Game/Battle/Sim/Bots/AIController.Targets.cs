@@ -36,7 +36,7 @@ public partial class AIController
         FireState = false;
         TankController? best = null;
         var smallestDistance = float.PositiveInfinity;
-        var aim = AimDirection();
+        var aim = Steering.Towards(TurretRotation);
         var tanks = GetTankClients();
         for (var i = 0; i < tanks.Count; i++)
         {
@@ -46,7 +46,7 @@ public partial class AIController
             var offset = tank.Object.Position - MyTankController.Object.Position;
             var distance = offset.Length();
             if (IsBetterTarget(distance, smallestDistance, best)
-                && (allDirections || Vector2.Dot(Level(offset), aim) > _seeAngle)
+                && (allDirections || Vector2.Dot(Steering.Level(offset), aim) > _seeAngle)
                 && CanHit(tank))
                 (best, smallestDistance) = (tank, distance);
         }
@@ -65,7 +65,7 @@ public partial class AIController
             _moving = _moving && way.Length() > near && Vector3.Distance(_target, position) > near;
         _elapsedTarget = TimeWithTarget;
         _lastSight = Clock.Time;
-        TurretRotation = YawOf(FollowWithEyes(target) - position);
+        TurretRotation = Steering.YawOf(FollowWithEyes(target) - position);
         var ammo = GetBestAmmoForTarget(target);
         MyTankController.SelectAmmo(ammo);
         // A plain difference: across north the bot holds its fire for a moment.
@@ -142,17 +142,4 @@ public partial class AIController
         && !(NetworkManager.GameRules is { IsTeams: true } && tank.Team == MyTankController.Team);
 
     private bool CanHit(TankController tank) => MyTankController.FireHitsTank(tank.Object.Position - MyTankController.Object.Position);
-
-    private Vector2 AimDirection()
-    {
-        var (sin, cos) = MathF.SinCos(TurretRotation * Maths.ToRadians);
-        return new Vector2(sin, cos);
-    }
-
-    /// 0 to 360, as the angles of objects are.
-    private static float YawOf(Vector3 way)
-    {
-        var yaw = MathF.Atan2(way.X, way.Z) * Maths.ToDegrees;
-        return yaw < 0 ? yaw + 360 : yaw;
-    }
 }

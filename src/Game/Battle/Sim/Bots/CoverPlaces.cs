@@ -7,18 +7,18 @@ namespace Duskroll.Battle.Sim.Bots;
 internal sealed class CoverPlaces(Host host)
 {
     /// Shells come from so many directions.
-    private const int Directions = 12;
+    private const int Directions = 16;
 
     /// Cover must be so near, and it must have another side: the edge of the map hides nobody.
-    private const float Reach = 6.5f;
-    private static readonly float[] _beyond = [9, 13, 17, 21];
+    private const float Reach = 8;
+    private static readonly float[] _beyond = [10, 14, 18, 22, 26];
 
     /// Fewer blocked directions are a tree; more are a corner without a way out.
     private const int Fewest = 2;
-    private const int Most = 7;
+    private const int Most = 10;
 
-    private const float Raster = 3;
-    private const float Apart = 8;
+    private const float Raster = 2;
+    private const float Apart = 7;
     private const float GunHeight = 1.4f;
 
     private readonly PhysicsWorld _physics = host.Get<PhysicsWorld>();
@@ -43,9 +43,9 @@ internal sealed class CoverPlaces(Host host)
     private void Find()
     {
         var free = new List<Vector3>();
-        _ground.FindBesideWalls(_ground.Clearance + 1.5f, Raster, free);
+        _ground.FindBesideWalls(_ground.Clearance + 2.5f, Raster, free);
         var found = free.Select(at => new Place(at, FindWalls(at))).Where(place => place.Covered is >= Fewest and <= Most)
-            .OrderByDescending(place => Math.Min(place.Covered, 4)).ToList();
+            .OrderByDescending(place => Math.Min(place.Covered, 4)).ThenBy(place => place.At.LengthSquared()).ToList();
         _places.Clear();
         foreach (var place in found)
         {

@@ -17,7 +17,7 @@ public sealed class ChatPanelWindow : SlidingPanel
     {
         Items = [.. Enum.GetValues<InGameChatMessageType>().Select(type => new InGameChatMessageItem(type) { EventSendMessage = Send })];
         for (var i = 0; i < Items.Count; i++)
-            Items[i].Object.AddChild(new KeyCap($"{i + 1}") { Anchor = Anchor.Left }.Object);
+            Items[i].Object.AddChild(new KeyCap($"{i + 1}") { Anchor = Anchor.TopLeft, Pivot = new(0.5f, 0.5f), Position = new(16, -2) }.Object);
         return new Panel(Look.BattlePlate)
         {
             Anchor = Anchor.Bottom, Size = new(980, 190),

@@ -1,0 +1,36 @@
+using Duskroll.Battle.Sim;
+using Duskroll.Battle.Sim.Staging;
+using Duskroll.Data;
+using Duskroll.Players;
+
+namespace Duskroll.Battle.Net;
+
+// Battles that are staged: their scene brings its own tanks, and the match adds neither bots nor the player's.
+public sealed partial class TankNetworkManager
+{
+    /// Has the scene's own tanks take part. Answers whether there are any.
+    private bool InitSceneDuroz()
+    {
+        var tanks = Host.Scenes.FindAll<SceneTank>(inactive: true).ToList();
+        foreach (var staged in tanks)
+            InitOfflineTank(staged);
+        return tanks.Count > 0;
+    }
+
+    private void InitOfflineTank(SceneTank staged)
+    {
+        var (tank, item) = (staged.Get<TankController>()!, staged.MakeItem());
+        var profile = GenerateBotUserProfile(staged.Name, "", staged.Team, item, App.Flags.OfContinent(FlagData.Continent.Other).FirstOrDefault());
+        profile.Profile.EquippedAmmoDatas = App.UserProfile?.EquippedAmmoDatas;
+        SpawnedOnServer[profile.PlayerId] = new Client(profile, UniqueId.Empty, UniqueId.Empty, tank, false);
+        Introduce(tank, profile, item);
+        AddToClient(tank);
+        if (staged.Visual is { } visual)
+            tank.SetVisual(visual);
+        else
+            LoadTankVisual(tank, item.Data);
+        if (staged.HideEnergybar)
+            tank.EventInitialized += ready => GameHud.HideEnergyBar(ready.UserId);
+        tank.Object.Active = true;
+    }
+}

@@ -1,0 +1,32 @@
+using Duskroll.Engine.Physics;
+
+namespace Duskroll.Battle.Sim.Staging;
+
+/// A volume that tells when something comes in or goes out.
+public sealed class EnterTriggerEvent : Component, ITouchListener
+{
+    /// Nothing else counts.
+    public Collider? Only { get; init; }
+
+    public Action? Entered { get; set; }
+
+    public Action? Left { get; set; }
+
+    public void TriggerEntered(Collider own, Collider other)
+    {
+        if (Only == null || Only == other)
+            Entered?.Invoke();
+    }
+
+    public void TriggerLeft(Collider own, Collider other)
+    {
+        if (Only == null || Only == other)
+            Left?.Invoke();
+    }
+
+    protected override void OnCreated()
+    {
+        if (Get<BoxCollider>() is { } volume)
+            volume.IsTrigger = true;
+    }
+}

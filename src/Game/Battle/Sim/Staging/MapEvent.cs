@@ -1,0 +1,21 @@
+using System.Collections;
+
+namespace Duskroll.Battle.Sim.Staging;
+
+/// Something that happens on a map when a tank sets it off. Each run shows its own; nothing is told over the network.
+public abstract class MapEvent : Component
+{
+    /// Seconds from the trigger to the event.
+    public float Delay { get; init; }
+
+    public void RunEvent(SceneObject tank, float velocity) => StartRoutine(RunLater(tank, velocity));
+
+    protected abstract void RunMapEvent(SceneObject tank, float velocity);
+
+    private IEnumerator RunLater(SceneObject tank, float velocity)
+    {
+        if (Delay > 0)
+            yield return Wait.Seconds(Delay);
+        RunMapEvent(tank, velocity);
+    }
+}

@@ -1,0 +1,50 @@
+using Duskroll.Battle.Sim.Bots;
+using Duskroll.Data;
+using Duskroll.Garage;
+
+namespace Duskroll.Battle.Sim.Staging;
+
+/// A tank that a staged scene puts on the map, with its own name, team and paint. It stands on the object of the tank.
+public sealed class SceneTank(TankData tankData, string name) : Component
+{
+    public new string Name { get; } = name;
+
+    public TankData TankData { get; } = tankData;
+
+    public GameTeam Team { get; init; } = GameTeam.B;
+
+    public TankPatternData? Pattern { get; init; }
+
+    public TankDecalData? Decal { get; init; }
+
+    public bool HideEnergybar { get; init; }
+
+    /// A bot drives it.
+    public bool EnableAI { get; init; }
+
+    public bool DontRespawn { get; init; }
+
+    public AIController.DifficultyLevel Difficulty { get; init; } = AIController.DifficultyLevel.Easy;
+
+    /// The model that the scene has for it; without one it gets its usual.
+    public ITankVisual? Visual { get; init; }
+
+    /// The tank as its player would own it.
+    public TankData.Item MakeItem()
+    {
+        var item = TankData.CreateItem();
+        (item.EquippedPattern, item.EquippedDecal) = (Pattern?.CreatePatternItem(), Decal?.CreateDecalItem());
+        return item;
+    }
+
+    protected override void OnCreated()
+    {
+        if (Get<TankController>() is not { } tank)
+            throw new InvalidOperationException($"{this} stands on no tank");
+        tank.DontRespawn |= DontRespawn;
+        if (!EnableAI)
+            return;
+        var bot = Object.Add(new AIControllerClient { Difficulty = Difficulty });
+        bot.RegisterControlable(tank);
+    }
+}

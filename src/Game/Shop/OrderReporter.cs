@@ -1,0 +1,165 @@
+using Duskroll.Crates;
+using Duskroll.Data;
+using Duskroll.Garage;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Server;
+using Duskroll.Tracking;
+
+namespace Duskroll.Shop;
+
+/// Tells the account server what the store does: that something was paid, and that it was claimed. The store has done it
+/// already; what the server refuses, a fresh profile takes back.
+public static class OrderReporter
+{
+    private static MetagameHandlerClient Server => App.GetMetagameHandlerClient();
+
+    /// Once for each profile. Its orders are the store's only as long as they are in it.
+    public static void Follow(LocalProfile profile)
+    {
+        profile.Orders.Added += StoreOrderAdded;
+        profile.Orders.StateChanged += UpdateOnOrderStateChanged;
+        profile.Orders.Finished += StoreOrderCompleted;
+    }
+
+    private static void StoreOrderAdded(Store.Order order)
+    {
+        Analytics.AttemptBuyProduct(order);
+        if (order is { Currency: Store.Currency.Iap, Info.IapId: { } product })
+            Analytics.SendRechargeThinkingLogEvent(product.ToString(), "USD", product.ExpectedPriceDollars, product.ToString(), App.UserProfile!.Paying);
+    }
+
+    private static void StoreOrderCompleted(Store.Order order)
+    {
+        if (order is not { Currency: Store.Currency.Iap, Info.IapId: { } product } || App.UserProfile is not { } profile)
+            return;
+        if (order.IsFaulted)
+        {
+            Analytics.SendRechargeFailThinkingLogEvent(
+                product.ToString(), "USD", product.ExpectedPriceDollars, product.ToString(), profile.Paying, order.Exception!.Message);
+            return;
+        }
+        Analytics.SendTotalRevenueThinkingLogEvent(product.ExpectedPriceDollars);
+        Analytics.SendTotalLastPayTimeThinkingLogEvent();
+        Analytics.SendRechargeSuccessThinkingLogEvent(product.ToString(), "USD", product.ExpectedPriceDollars, product.ToString(), profile.Paying);
+        if (!profile.Paying || !profile.IsNewFirstIapBonusReceived)
+        {
+            profile.BecamePayingUser();
+            Analytics.SendTotalFirstPayTimeThinkingLogEvent();
+        }
+        Server.GetAccumulativeActivity(true);
+        // The server has opened the crates; and what was paid between two connections may have been counted twice.
+        if (order.IsCarriedOver || order.Buyable.Claimables.OfType<ChestData.Item>().Any())
+            App.ResyncServer();
+    }
+
+    private static void UpdateOnOrderStateChanged(Store.Order order)
+    {
+        if (order.IsFaulted)
+            return;
+        switch (order.State)
+        {
+            case Store.OrderState.PendingDelivery:
+                Analytics.ItemPurchased(order, true, null);
+                TellPurchase(order);
+                // The server counts the purchase itself: told of the count first, it would refuse the last one.
+                for (var i = 0; i < order.Count && order.Buyable is PackItemData.Item pack; i++)
+                    App.UserProfile!.updatePacksStates(pack);
+                break;
+            case Store.OrderState.WillClaim when !order.AutoClaim:
+                TellClaim(order, order.ClaimedTime!.Value);
+                break;
+            case Store.OrderState.Claimed:
+                Analytics.OrderClaimed(order);
+                break;
+        }
+    }
+
+    /// Real money is told by whoever has seen it, never by the game.
+    private static void TellPurchase(Store.Order order)
+    {
+        if (order.Buyable is BuyablePackData.Item pack)
+        {
+            if (order.Currency != Store.Currency.Iap)
+                order.Answer = Server.BuyPack(pack.UniqueId, order.Currency, order.Count).OnFinished((Task<Order?> reply) => Complete(order, pack, reply));
+            return;
+        }
+        foreach (var claimable in order.Buyable.Claimables)
+        {
+            var (request, category, id, name) = claimable switch
+            {
+                TankData.Item tank => (Server.BuyTank(tank.Data.UniqueId, order.Currency), "Tank", tank.Data.UniqueId, tank.TitleZhs),
+                TankPatternData.Item pattern => (Server.BuyPattern(pattern.Data.UniqueId, order.Currency), "Pattern", pattern.Data.UniqueId, pattern.Data.TitleZhs),
+                TankDecalData.Item decal => (Server.BuyDecal(decal.Data.UniqueId, order.Currency), "Decal", decal.Data.UniqueId, decal.Data.TitleZhs),
+                TankData.Item.BuyablePartUpgrade upgrade =>
+                    (Server.BuyTankUpgrade(upgrade.PartUpgrade.UniqueId, order.Currency), "PartUpgrade", upgrade.PartUpgrade.UniqueId, $"{upgrade.Tank.TitleZhs}-{upgrade.Part.TitleZhs}"),
+                TankData.Item.BuyableTechTreeUpgrade upgrade =>
+                    (Server.BuyTechUpgrade(upgrade.Node.UniqueId, order.Currency), "TechUpgrade", upgrade.Node.UniqueId, $"{upgrade.Tank.TitleZhs}-{upgrade.Node.Type?.TitleZhs}"),
+                _ => default((Task<Order?>?, string, UniqueId, string)),
+            };
+            order.Answer = request?.OnFinished((Task<Order?> reply) =>
+            {
+                if (!reply.Valid)
+                    return;
+                order.UniqueId = reply.Result!.orderId;
+                Report(order, category, id, name, order.Price);
+            }) ?? order.Answer;
+        }
+    }
+
+    /// The server knows the order by the number that it gave it, and that comes with the purchase's answer.
+    private static void TellClaim(Store.Order order, DateTime claimedAt)
+    {
+        if (order.Answer is { } answer)
+            answer.OnFinished(_ => Tell());
+        else
+            Tell();
+
+        void Tell()
+        {
+            if (order.UniqueId != default)
+                Server.ClaimOrder(order, claimedAt);
+        }
+    }
+
+    private static void Complete(Store.Order order, BuyablePackData.Item pack, Task<Order?> reply)
+    {
+        if (!reply.Valid)
+            return;
+        order.UniqueId = reply.Result!.orderId;
+        if (reply.Result is not { chestRewards: { } rewards, chests: var opened })
+            return;
+        var crates = pack.Data.ClaimablesFactories.OfType<ChestFactoryData>().Select(factory => factory.ChestData).OfType<ChestData>().ToList();
+        if (opened is { Count: > 1 })
+        {
+            App.UserProfile!.ChestsOpenedHandler(opened);
+            Analytics.OpenChest(crates.FirstOrDefault(), 0, rewards);
+        }
+        else
+        {
+            HandleChestReward(crates.FirstOrDefault(), rewards);
+        }
+        var category = (pack as PackItemData.Item)?.Category.ToString() ?? "";
+        for (var i = 0; i < crates.Count; i++)
+            Report(order, category, crates[i].UniqueId, crates[i].TitleZhs, i == 0 ? order.Price : 0);
+        if (pack.Data.ClaimablesFactories.OfType<AmmoFactoryData>().FirstOrDefault()?.Ammo is { } ammo)
+            Report(order, category, ammo.UniqueId, ammo.TitleZhs, order.Price);
+        App.GetInventory();
+    }
+
+    private static void HandleChestReward(ChestData? crate, ChestRewards rewards)
+    {
+        var profile = App.UserProfile!;
+        profile.Reward(rewards, false);
+        profile.ChestOpenedHandler(crate, rewards);
+        Analytics.OpenChest(crate, 0, rewards);
+        foreach (var token in rewards.specialPrizes?.tokens ?? [])
+        {
+            if (App.TankTokenDatas.Contains(token.id))
+                Analytics.GetIntegralChannelThinkingLogEvent("ChestReceive", token.amount);
+        }
+    }
+
+    private static void Report(Store.Order order, string category, UniqueId id, string name, int price) =>
+        Analytics.SendStoreBuyThinkingLogEvent(category, id.ToString(), name, order.Currency.ToString(), price);
+}

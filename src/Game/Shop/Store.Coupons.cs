@@ -1,0 +1,25 @@
+namespace Duskroll.Shop;
+
+// Coupons put a cheaper copy in a thing's place.
+public sealed partial class Store
+{
+    public bool Couponfy(ref IBuyable buyable) => Couponfy(ref buyable, out _);
+
+    /// Whether the coupon that holds, which is for VIPs, makes this cheaper; then that copy takes its place.
+    public bool Couponfy(ref IBuyable buyable, out Currency currency)
+    {
+        currency = Currency.Unknown;
+        if (_buyer is not { HasVip: true, DiscountCoupon: { } coupon } || !coupon.Couponfy(buyable, out var reduced))
+            return false;
+        buyable = reduced!;
+        currency = GetBestCurrencyForBuyable(buyable);
+        return true;
+    }
+
+    /// The next coupon's turn begins when the one before has ended.
+    private void UpdateCoupons()
+    {
+        if (_buyer is { DiscountCoupon: { } coupon, PendingDiscountCoupons: { } pending } buyer && coupon.ExpireTime < _now)
+            buyer.DiscountCoupon = pending.DequeNextValid(_now, coupon) as DiscountCouponData.Item;
+    }
+}

@@ -1,0 +1,168 @@
+namespace Duskroll.Shop;
+
+// The way of an order.
+public sealed partial class Store
+{
+    /// Who has the server agree to an order before it is paid.
+    public interface IAcknowledger
+    {
+        void Ack(Order order, IAckable ackable);
+    }
+
+    public static bool NeedAck(IBuyable buyable) => buyable is IAckable { Acked: false };
+
+    public Order Buy(IBuyable buyable, string? placement) => Buy(buyable, Currency.Unknown, placement, false);
+
+    /// Orders so many of it. Nothing is tested or charged before the next frame; the order then tells what came of it. A
+    /// coupon that holds may put a cheaper copy in its place.
+    public Order Buy(IBuyable buyable, Currency currency, string? placement, bool showReward, int count = 1)
+    {
+        ArgumentOutOfRangeException.ThrowIfLessThan(count, 1);
+        var buyer = _buyer ?? throw new InvalidOperationException("Nobody is signed in who could buy something");
+        var isReduced = Couponfy(ref buyable, out var reduced);
+        if (isReduced)
+            currency = reduced;
+        var info = GetBuyableInfo(buyable);
+        var order = new Order(buyable, currency == Currency.Unknown ? GetCurrency(buyable, info) : currency, placement, showReward)
+        {
+            Count = count,
+            Info = info,
+            Coupon = isReduced ? buyer.DiscountCoupon : null,
+        };
+        buyer.Orders.Add(order);
+        return order;
+    }
+
+    /// Takes the order as far as it gets now.
+    public void UpdateOrder(Order order)
+    {
+        // Whoever hears of a step may touch the order again: this walk is the one that goes on.
+        if (order.IsUnderWay)
+            return;
+        order.IsUnderWay = true;
+        try
+        {
+            while (!order.IsFinished && TakeStep(order))
+            {
+            }
+        }
+        finally
+        {
+            order.IsUnderWay = false;
+        }
+    }
+
+    /// Whether there may be another step in this frame.
+    private bool TakeStep(Order order)
+    {
+        switch (order.State)
+        {
+            case OrderState.RequestAck when NeedAck(order.Buyable):
+                order.WaitAck();
+                _acknowledger?.Ack(order, (IAckable)order.Buyable);
+                return false;
+            case OrderState.RequestAck:
+                order.RequestPayment();
+                return true;
+            case OrderState.WaitingAck:
+                if (!NeedAck(order.Buyable))
+                    order.RequestPayment();
+                return false;
+            case OrderState.RequestPayment:
+                if (CanPay(order, out var reason) is not OrderError.None and var error)
+                {
+                    order.Fault(error, reason);
+                    return false;
+                }
+                order.WaitPayment();
+                if (order.Currency == Currency.Iap)
+                    AskForMoney(order);
+                return true;
+            case OrderState.WaitingPayment:
+                return TakePayment(order);
+            case OrderState.PendingDelivery when _now >= order.DeliverTime:
+                order.Deliver();
+                return true;
+            case OrderState.Delivered when order.AutoClaim:
+                CompleteOrder(order);
+                return false;
+            default:
+                return false;
+        }
+    }
+
+    private bool TakePayment(Order order)
+    {
+        var (buyer, info) = (_buyer!, order.Info!.Value);
+        var price = order.Price;
+        switch (order.Currency)
+        {
+            case Currency.Soft:
+                buyer.SoftCurrency -= price;
+                break;
+            case Currency.Hard:
+                buyer.HardCurrency -= price;
+                break;
+            case Currency.Iap when !TakeTransaction(info.IapId):
+                return false;
+            case Currency.TechPoints:
+                var points = buyer.GetTechPoints(order.Buyable);
+                points.TechPoints -= price;
+                break;
+            case Currency.Token:
+                buyer.SetTokenDataAmount(info.TokenCost!.id, -price);
+                break;
+            case Currency.MilitaryToken:
+                buyer.MilitaryToken -= price;
+                break;
+        }
+        order.Coupon?.ExpireTime = _now;
+        var deliverAt = _now + info.DeliveryTime;
+        order.Buy(_now, CalculateDeliverTimeVip(deliverAt, deliverAt, _now), deliverAt);
+        return true;
+    }
+
+    /// Takes over what the former profile of a player had under way. What waits for real money waits on. What was paid is now
+    /// as the server's record says. Nothing was taken for all else, and it ends here.
+    private void CarryOver(OrderCollection former, bool isSamePlayer)
+    {
+        foreach (var order in former.ToList())
+        {
+            if (order.IsFinished || !isSamePlayer)
+                continue;
+            if (order is { State: OrderState.WaitingPayment, Currency: Currency.Iap })
+            {
+                former.Release(order);
+                order.IsCarriedOver = true;
+                _buyer!.Orders.Add(order);
+            }
+            else if (order.State >= OrderState.PendingDelivery)
+            {
+                former.Release(order);
+                GoOnAsRecorded(order);
+            }
+        }
+        foreach (var order in former.ToList())
+            order.Fault(OrderError.Canceled, null);
+        former.Clear();
+    }
+
+    private void GoOnAsRecorded(Order order)
+    {
+        var recorded = _buyer!.Orders.FirstOrDefault(other => other.UniqueId == order.UniqueId && order.UniqueId != default)
+            ?? _buyer.Orders.WhichContainsAllClaimables(order.Buyable.Claimables).FirstOrDefault();
+        if (recorded != null)
+            recorded.OnFinished((Order other) => End(order, !other.IsFaulted));
+        else
+            // The server gave it an id and has it no more: it was handed out. Without an id the question may never have arrived.
+            End(order, order.UniqueId != default || !_buyer.CanBuy(order.Buyable, out _));
+
+        static void End(Order order, bool isClaimed)
+        {
+            if (isClaimed)
+                order.Claim();
+            else
+                order.Fault(OrderError.Canceled, null);
+        }
+    }
+}

@@ -1,0 +1,144 @@
+using Duskroll.Data;
+using Duskroll.Events;
+using Duskroll.Garage;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+
+namespace Duskroll.Shop;
+
+// What things cost, and who may buy them.
+public sealed partial class Store
+{
+    /// The price list that holds for the signed-in player now: that for VIPs or his own, less all discounts. Labels,
+    /// questions and the payment all ask here, so that what is shown is what is charged.
+    public BuyableInfo GetBuyableInfo(IBuyable buyable)
+    {
+        if (App.UserProfile is not { } buyer)
+            return buyable.BaseStoreInfo;
+        var info = buyer.HasVip && buyable.VipStoreInfo is { HasVipInfo: true } forVips ? forVips : buyer.GetBuyableInfo(buyable);
+        if (GetItemDiscountActivityByBuyable(buyable) is { } activity)
+            info.Discount = new ActivityDiscount(info.Discount, activity.discount);
+        return info;
+    }
+
+    /// What the thing is sold for.
+    public Currency GetBestCurrencyForBuyable(IBuyable buyable) => GetCurrency(buyable, GetBuyableInfo(buyable));
+
+    /// What the buyer would pay, as the payment counts it: for one, in the currency that it is sold for.
+    public CurrencyValue GetPrice(IBuyable buyable)
+    {
+        var info = GetBuyableInfo(buyable);
+        return GetPrice(buyable, info, GetCurrency(buyable, info));
+    }
+
+    /// The price in the currency that it is sold for. Below 0 there is none to count: -1 for real money, -2 for a gift, -3 for
+    /// what isn't sold.
+    public int GetCostForBuyable(IBuyable buyable) => GetBestCurrencyForBuyable(buyable) switch
+    {
+        Currency.Iap => -1,
+        Currency.FreeIap => -2,
+        Currency.Unknown => -3,
+        _ => GetPrice(buyable).Value,
+    };
+
+    /// The timed activity that makes this thing cheaper now.
+    public Metagame.ItemDiscountActivity? GetItemDiscountActivityByBuyable(IBuyable buyable)
+    {
+        var activity = App.ActivityData;
+        return buyable switch
+        {
+            TankData.Item tank when activity.IsTankDiscountActivity(tank.UniqueId.ToString()) => activity.tankDiscountActivity,
+            TankCustomsData.Item custom when activity.IsCustomItemDiscountActivity(custom.UniqueId.ToString()) => activity.customItemDiscountActivity,
+            TankData.Item.BuyablePartUpgrade upgrade when activity.IsUpgradeSoftDiscountActivity(upgrade.Tank.Data.Tier) => activity.upgradeSoftDiscountActivity,
+            _ => null,
+        };
+    }
+
+    public IEnumerable<Order> GetOrdersForBuyable(IBuyable buyable) => App.UserProfile?.Orders.WhichContainsAnyClaimables(buyable.Claimables) ?? [];
+
+    public OrderError CanBuy(IBuyable buyable) => CanBuy(buyable, Currency.Unknown, out _);
+
+    public OrderError CanBuy(IBuyable buyable, out object? reason) => CanBuy(buyable, Currency.Unknown, out reason);
+
+    public OrderError CanBuy(IBuyable buyable, Currency currency) => CanBuy(buyable, currency, out _);
+
+    /// What stands in the way of buying so many now; the buyer's own rules give a reason.
+    public OrderError CanBuy(IBuyable buyable, Currency currency, out object? reason, int count = 1)
+    {
+        reason = null;
+        var info = GetBuyableInfo(buyable);
+        return FindObstacle(buyable, out reason) is not OrderError.None and var error ? error
+            : GetOrdersForBuyable(buyable).Any(order => order.Buyable != buyable) ? OrderError.ClaimablePending
+            : CanPay(buyable, info, currency == Currency.Unknown ? GetCurrency(buyable, info) : currency, count);
+    }
+
+    public int GetBuyablePurchaseCount(IBuyableLimit limit) => App.UserProfile?.PurchaseCounts.GetValueOrDefault(limit.PurchaseId) ?? 0;
+
+    public int GetBuyableRemainingPurchases(IBuyableLimit limit) => limit.MaxPurchases - GetBuyablePurchaseCount(limit);
+
+    /// The same for an order that is about to be paid. Whatever else brings the same thing and is further must end first.
+    private OrderError CanPay(Order order, out object? reason) =>
+        FindObstacle(order.Buyable, out reason) is not OrderError.None and var error ? error
+        : GetOrdersForBuyable(order.Buyable).Any(other => other != order && !other.IsFinished && other.State > OrderState.RequestPayment) ? OrderError.ClaimablePending
+        : CanPay(order.Buyable, order.Info!.Value, order.Currency, order.Count);
+
+    private OrderError FindObstacle(IBuyable buyable, out object? reason)
+    {
+        reason = null;
+        if (App.UserProfile is not { } buyer
+            || (buyable is IBuyableDateRange range && (range.Start > App.ServerTime || range.End < App.ServerTime))
+            || (buyable is IBuyableLimit limit && GetBuyableRemainingPurchases(limit) < 1)
+            || (buyable is PackItemData.Item pack && !buyer.isPackAvailable(pack, true)))
+            return OrderError.NotAvailable;
+        return buyer.CanBuy(buyable, out reason) ? OrderError.None : OrderError.BuyerCantBuy;
+    }
+
+    private OrderError CanPay(IBuyable buyable, BuyableInfo info, Currency currency, int count) => currency switch
+    {
+        Currency.Iap => IsSold(info.IapId) ? OrderError.None : OrderError.CurrencyNotAvailable,
+        Currency.FreeIap => info.FreeIap.HasValue ? OrderError.None : OrderError.CurrencyNotAvailable,
+        _ => GetPrice(buyable, info, currency) is not { HasValue: true } price ? OrderError.CurrencyNotAvailable
+            : GetBalance(buyable, info, currency) < (long)price.Value * count ? OrderError.NotEnoughCurrency
+            : OrderError.None,
+    };
+
+    private static Currency GetCurrency(IBuyable buyable, BuyableInfo info) =>
+        info.Currency is not Currency.Unknown and var currency ? currency
+        : buyable is TankData.Item { Data.RequiresMilitaryToken: true } ? Currency.MilitaryToken
+        : Currency.Unknown;
+
+    private static CurrencyValue GetPrice(IBuyable buyable, BuyableInfo info, Currency currency) => currency switch
+    {
+        Currency.Soft => info.SoftCurrency,
+        Currency.Hard => info.HardCurrency,
+        Currency.TechPoints => info.TechPoints,
+        // Tokens know no discount.
+        Currency.Token => new(info.TokenCost?.num, null),
+        Currency.MilitaryToken => new((buyable as TankData.Item)?.Data.RequireMilitaryNumber, null),
+        _ => default,
+    };
+
+    private static int GetBalance(IBuyable buyable, BuyableInfo info, Currency currency)
+    {
+        var buyer = App.UserProfile!;
+        return currency switch
+        {
+            Currency.Soft => buyer.SoftCurrency,
+            Currency.Hard => buyer.HardCurrency,
+            Currency.TechPoints => buyer.GetTechPoints(buyable).TechPoints,
+            Currency.Token => buyer.GetTokenDataAmount(info.TokenCost!.id),
+            Currency.MilitaryToken => buyer.MilitaryToken,
+            _ => 0,
+        };
+    }
+
+    /// A timed activity's factor, after what else is taken off.
+    private sealed class ActivityDiscount(IDiscount? other, float factor) : IDiscount
+    {
+        public int Apply(int price) => Utils.CalcDiscountPrice(other?.Apply(price) ?? price, factor);
+
+        public bool Matches(IBuyable buyable) => true;
+
+        public string Format(LocalizationKey key) => key.GetLocalized((1 - factor).ToString("0%", System.Globalization.CultureInfo.InvariantCulture));
+    }
+}

@@ -1,0 +1,98 @@
+using System.Collections;
+
+namespace Duskroll.Shop;
+
+// Before much is spent the player is asked.
+public sealed partial class Store
+{
+    /// Speaks to the player. A run without one buys unasked.
+    public interface IClerk
+    {
+        /// Something was paid with real money.
+        void Confirm(Order order);
+
+        /// Asks whether all of this is to be paid. Without a text of its own it is the usual question.
+        void Ask(LocalizationKey? content, IReadOnlyList<Cost> costs, Action<bool> answered);
+    }
+
+    /// From this price on a purchase has to be confirmed.
+    public static int GetPopUpDisplayThreshold(Currency currency) => currency switch
+    {
+        Currency.Soft => 40_000,
+        Currency.Hard => 40,
+        Currency.TechPoints or Currency.GlobalTechPoints => 1000,
+        _ => int.MaxValue,
+    };
+
+    public static bool ShouldDisplayPurchasePopUp(int cost, Currency currency) => cost >= GetPopUpDisplayThreshold(currency);
+
+    public bool ShouldDisplayPurchaseConfirmationPopUp(IBuyable buyable) =>
+        ShouldDisplayPurchasePopUp(GetCostForBuyable(buyable), GetBestCurrencyForBuyable(buyable));
+
+    /// All that a button does which sells something: <c>Run = () => App.Store.Purchase(tank)</c>. Asks when much is spent, or
+    /// always; orders; and ends when the server has agreed, with the order. It is cancelled when the player thinks better of it
+    /// or the line breaks, and else tells with an <see cref="OrderException"/> what stands in the way.
+    public Task<Order> Purchase(
+        IBuyable buyable, string? placement = null, Currency currency = Currency.Unknown, int count = 1, bool alwaysAsks = false, LocalizationKey? question = null) =>
+        new Operation<Order>(this, BuyAsked(buyable, placement, currency, count, alwaysAsks, question));
+
+    /// Asks before something is paid that is no order, when it costs much, or always. The task is cancelled when the player
+    /// thinks better of it.
+    public Task ConfirmPurchase(int cost, Currency currency, bool alwaysAsks = false, LocalizationKey? question = null) =>
+        new Operation(this, Confirm(new Cost(currency, () => cost), alwaysAsks, question));
+
+    private static IEnumerator Confirm(Cost cost, bool alwaysAsks, LocalizationKey? question)
+    {
+        if (alwaysAsks || ShouldDisplayPurchasePopUp(cost.Amount(), cost.Currency))
+            yield return Ask(question, cost);
+    }
+
+    private static IEnumerator Ask(LocalizationKey? question, params Cost[] costs)
+    {
+        if (Host.Current.Find<IClerk>() is not { } clerk)
+            yield break;
+        var answer = new ActionTask<bool>();
+        clerk.Ask(question, costs, answer.Complete);
+        yield return answer;
+        if (!answer.Result)
+            throw new OperationCanceledException();
+    }
+
+    private IEnumerator BuyAsked(IBuyable buyable, string? placement, Currency currency, int count, bool alwaysAsks, LocalizationKey? question)
+    {
+        if (CanBuy(buyable, currency, out var reason, count) is not OrderError.None and var error)
+            throw new OrderException(error, reason);
+        var info = GetBuyableInfo(buyable);
+        var paidIn = currency == Currency.Unknown ? GetCurrency(buyable, info) : currency;
+        var price = GetPrice(buyable, info, paidIn);
+        yield return Confirm(
+            new Cost(paidIn, () => price.Value * count, price.Value < price.OriginalValue ? price.OriginalValue * count : null), alwaysAsks, question);
+        var order = Buy(buyable, currency, placement, false, count);
+        var bought = order.WaitBought();
+        yield return bought;
+        bought.Rethrow();
+        if (order.Answer is { } answer)
+        {
+            yield return answer;
+            if (answer.IsFaulted)
+                throw new OperationCanceledException();
+            if (order.UniqueId == default)
+                throw new OrderException(OrderError.Canceled, null);
+        }
+        yield return order;
+    }
+
+    /// A part of a price. It may change while it is seen.
+    public sealed record Cost(Currency Currency, Func<int> Amount, int? Before = null);
+
+    /// What players are told about, not the log.
+    private sealed class Operation(Component owner, IEnumerator steps) : CoroutineTask(owner, steps)
+    {
+        protected override bool ShouldObserveException(Exception error) => error is not OrderException && base.ShouldObserveException(error);
+    }
+
+    private sealed class Operation<T>(Component owner, IEnumerator steps) : CoroutineTask<T>(owner, steps)
+    {
+        protected override bool ShouldObserveException(Exception error) => error is not OrderException && base.ShouldObserveException(error);
+    }
+}

@@ -1,0 +1,41 @@
+using Duskroll.Services.Modules;
+using Duskroll.Ui;
+
+namespace Duskroll.Shop.Windows;
+
+/// Asks with a popup whose button shows all that is to be paid, and confirms what was paid with real money.
+public sealed class StoreClerk : Store.IClerk
+{
+    public void Confirm(Store.Order order)
+    {
+        if (IapData.Data.IsTrial)
+            App.ShowMessage(Texts.NoMoneyTaken);
+        else
+            App.ShowMessage(App.CommonLocalizedTexts.ProccessingKeys.Done);
+    }
+
+    public void Ask(LocalizationKey? content, IReadOnlyList<Store.Cost> costs, Action<bool> answered)
+    {
+        var elements = new List<PopupDataElement>();
+        foreach (var cost in costs)
+        {
+            elements.Add(new PopUpDynamicLabel(() => cost.Amount().ToString("N0")));
+            elements.Add(new PopUpImgElement(cost.Currency));
+        }
+        // A lower price stands beside the one before.
+        foreach (var (currency, _, before) in costs.Where(cost => cost.Before.HasValue))
+        {
+            elements.Add(new PopUpStaticLabel($"{before:N0}"));
+            elements.Add(new PopUpImgElement(currency));
+        }
+        var style = elements.Count > 2 * costs.Count ? PopUpButtonData.StyleType.Activity : PopUpButtonData.StyleType.OK;
+        var texts = App.CommonLocalizedTexts;
+        var popUp = PopUp.Build().WithConfirmation(
+            texts.PurchaseConfirmationTitle, content ?? texts.PurchaseConfirmationContent, new PopUpButtonData(style, () => answered(true), elements), () => answered(false));
+        popUp.WithBackgroundClick(() =>
+        {
+            popUp.Hide();
+            answered(false);
+        }).Show();
+    }
+}

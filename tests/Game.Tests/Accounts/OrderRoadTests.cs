@@ -1,0 +1,169 @@
+using Duskroll.Data;
+using Duskroll.LocalServer;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Shop;
+
+namespace Duskroll.Tests.Accounts;
+
+/// Purchases from the button's call to what the account holds afterwards.
+public sealed class OrderRoadTests : AccountServerTest
+{
+    private const int Purse = 100_000;
+
+    public OrderRoadTests()
+    {
+        SignIn();
+        Change(player =>
+        {
+            player.AddScore(Data.Ranks[^1].ScoreNeeded);
+            player.AddTank(Rampart.UniqueId);
+        });
+        StartAgain();
+    }
+
+    private static TankData Rampart => Named(Data.Tanks, "Rampart");
+
+    public static TheoryData<string> Goods => new("tank", "upgrade", "pack", "vip");
+
+    /// What is shown as paid is what the server has charged, and the goods are there on both sides.
+    [Theory]
+    [MemberData(nameof(Goods))]
+    public void WhatIsBoughtIsThereAndPaidOnce(string kind)
+    {
+        var goods = Make(kind);
+        var price = App.Store.GetPrice(goods).Value;
+        var isSoft = App.Store.GetBestCurrencyForBuyable(goods) == Store.Currency.Soft;
+        var before = Count(kind, Kept());
+        var order = Result(App.Store.Purchase(goods));
+        if (order.DeliverTime > App.ServerTime)
+        {
+            Assert.Equal(before, Count(kind, Kept()));
+            Time.Offset += order.DeliverTime!.Value - App.ServerTime;
+            FramesUntil(() => order.State == Store.OrderState.Delivered);
+            FramesUntil(() => App.Store.ClaimOrder(order).IsFinished);
+        }
+        Settle();
+        var kept = Kept();
+        Assert.Equal((before + 1, Purse - price), (Count(kind, kept), isSoft ? kept.softCurrency : kept.hardCurrency));
+        Assert.Equal((kept.softCurrency, kept.hardCurrency), (Profile.SoftCurrency, Profile.HardCurrency));
+        Assert.Equal((0, 0), (Resyncs, Profile.Orders.Count));
+    }
+
+    /// Wherever the line is cut, and however much of the question is under way then: after the next connection the goods are
+    /// there and were paid once, or nothing was paid. What was shown as bought is there.
+    [Theory]
+    [MemberData(nameof(Goods))]
+    public void ACutLineLosesNothing(string kind)
+    {
+        var bought = new List<int>();
+        foreach (var state in Enum.GetValues<Store.OrderState>())
+        {
+            foreach (var delay in (int[])[0, 1, 3])
+                bought.Add(CutAndCount(kind, state, delay));
+        }
+        Assert.Equal([0, 1], bought.Distinct().Order());
+    }
+
+    /// Who pays real money gets it once, whoever tells of it and how often; who thinks better of it, or can't pay, gets nothing.
+    [Fact]
+    public void RealMoneyIsToldByWhoHasSeenIt()
+    {
+        var billing = TrialBilling.Open(Host, () => Server);
+        Fetch();
+        var store = App.Store;
+        FramesUntil(() => store.CanMakePayments);
+        var gold = Named(App.Packs, "Gold 2").CreatePackItem();
+        Assert.Equal("$4.99", store.GetPrice(gold.StoreInfo.IapId));
+        billing.Outcomes.Enqueue("USER_CANCELED");
+        billing.Outcomes.Enqueue("FAILED");
+        foreach (var error in (Store.OrderError[])[Store.OrderError.Canceled, Store.OrderError.CurrencyNotAvailable])
+        {
+            var refused = store.Purchase(gold);
+            FramesUntil(() => refused.IsFinished);
+            Assert.Equal(error, Assert.IsType<Store.OrderException>(refused.Exception).Error);
+        }
+        Assert.Equal(Purse, Kept().hardCurrency);
+        Result(store.Purchase(gold));
+        Result(store.Purchase(gold));
+        Settle();
+        // The first time it is twice as much.
+        Assert.Equal((Purse + (3 * 280), Purse + (3 * 280), true, 0), (Kept().hardCurrency, Profile.HardCurrency, Profile.Paying, Resyncs));
+    }
+
+    /// Answers how many he has got in the end.
+    private int CutAndCount(string kind, Store.OrderState state, int delay)
+    {
+        var before = Count(kind, Kept());
+        var (goods, isReached) = (Make(kind), false);
+        var price = App.Store.GetPrice(goods).Value;
+        Store.Order? order = null;
+        Profile.Orders.Added += added =>
+        {
+            order = added;
+            isReached = state == order.State;
+            added.OnStateChanged(changed => isReached |= changed.State == state);
+        };
+        var purchase = App.Store.Purchase(goods);
+        FramesUntil(() => isReached || purchase.IsFinished);
+        if (!isReached && order is { State: Store.OrderState.PendingDelivery })
+        {
+            Time.Offset += order.DeliverTime!.Value - App.ServerTime;
+            FramesUntil(() => isReached || order.State == Store.OrderState.Delivered);
+            if (!isReached)
+                App.Store.ClaimOrder(order);
+        }
+        Frames(delay);
+        var isShown = purchase is { IsFinished: true, IsFaulted: false };
+        Client.Disconnect();
+        SignIn(Profile.Id);
+
+        Assert.True(order!.IsFinished || Profile.Orders.Count == 1, $"{kind} hangs after {state}");
+        foreach (var open in Profile.Orders.ToList())
+        {
+            Time.Offset += Store.GetOrderRemainingTime(open);
+            FramesUntil(() => open.State == Store.OrderState.Delivered);
+            Assert.False(App.Store.ClaimOrder(open).IsFaulted);
+        }
+        Settle();
+        var kept = Kept();
+        var (got, paid) = (Count(kind, kept) - before, 2 * Purse - kept.softCurrency - kept.hardCurrency);
+        Assert.True((got, paid) == (1, price) || ((got, paid) == (0, 0) && !isShown), $"{kind} cut at {state} + {delay}: {got} for {paid}, {order}");
+        Assert.Equal((kept.softCurrency, kept.hardCurrency, true), (Profile.SoftCurrency, Profile.HardCurrency, order.IsFinished));
+        StartAgain();
+        return got;
+    }
+
+    private void StartAgain()
+    {
+        Change(player =>
+        {
+            player.Tanks.RemoveAll(tank => tank.tankId == Named(Data.Tanks, "Gnat").UniqueId);
+            player.Tanks.Find(tank => tank.tankId == Rampart.UniqueId)!.partsLevels!.muzzle = Rampart.Parts.Muzzle.Count - 1;
+            player.Ammo.Clear();
+            (player.User.vipEndingDate, player.User.vipPoints) = (null, 0);
+            (player.User.softCurrency, player.User.hardCurrency) = (Purse, Purse);
+        });
+        Fetch();
+    }
+
+    private int Count(string kind, UserProfile user) => kind switch
+    {
+        "tank" => user.duroz!.Count,
+        "upgrade" => user.duroz!.Find(tank => tank.tankId == Rampart.UniqueId)!.partsLevels!.muzzle,
+        "vip" => (user.vipEndingDate - Server.Now)?.TotalDays > 0.5 ? 1 : 0,
+        _ => user.ammoCollection!.GetValueOrDefault(Named(Data.Ammo, "Fire").UniqueId) / 10,
+    };
+
+    private static Store.IBuyable Make(string kind) => kind switch
+    {
+        "tank" => Named(App.UserProfileData.Duroz, "Gnat").CreateItem(),
+        "upgrade" => Named(Profile.Inventory.OfType<TankData.Item>(), "Rampart").GetBuyablePartUpgrade(Rampart.Parts.Muzzle[Rampart.Parts.Muzzle.Count].UniqueId)!,
+        "vip" => Named(App.Packs, "1 Day of VIP").CreateItem(),
+        _ => Named(App.Packs, "Fire Shells").CreateItem(),
+    };
+
+    private static T Named<T>(IEnumerable<T> records, string name)
+        where T : INamed =>
+        records.First(record => record.Name == name);
+}
