@@ -5,6 +5,7 @@ using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
 using Duskroll.Players;
+using Duskroll.Server;
 using Duskroll.Tracking;
 
 namespace Duskroll.Battle.Net;
@@ -28,8 +29,8 @@ public sealed partial class TankNetworkManager
     /// Joins to watch.
     public bool SpectatorMode { get; set; }
 
-    /// Proves to the room server who connects; the account server gave it.
-    public string AccessToken { get; set; } = "";
+    /// Proves to the room server who connects. It is that of the connection to the account server, unless another one is set.
+    public string AccessToken { get => field ?? App.GetMetagameHandlerClient().AccessToken; set; }
 
     /// Begins a match on a room server. What the last match left behind, offline or online, ends here.
     public void Connect(string host, int port)
