@@ -22,11 +22,19 @@ internal sealed class Options
                     TimeAhead = ahead;
                     i++;
                     break;
+                case "--events" when i + 1 < arguments.Length:
+                    EventsFile = arguments[++i];
+                    break;
+                case "--try-purchases":
+                    TriesPurchases = true;
+                    break;
                 default:
                     throw new DesktopException($"""
                         '{arguments[i]}' is unknown here, or lacks something.
                         --user FOLDER keeps a player's things in a folder of their own.
                         --server HOST plays on the servers that run there instead of the game's own.
+                        --events FILE writes down what the game reports of its player.
+                        --try-purchases sells for real money, too, but takes none.
                         --time-ahead 3d has the game's own servers live in three days (d, h, m).
                         """);
             }
@@ -38,6 +46,12 @@ internal sealed class Options
 
     /// How far the calendar of the run's own servers is ahead.
     public TimeSpan TimeAhead { get; }
+
+    /// Where it is written what the services outside are told.
+    public string? EventsFile { get; }
+
+    /// What is sold for real money can be bought without any, on the run's own servers.
+    public bool TriesPurchases { get; }
 
     /// Where the player's things are kept instead of the usual place.
     public string? UserFolder { get; }

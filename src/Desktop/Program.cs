@@ -2,6 +2,7 @@ using Duskroll.Desktop.Native;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Storage;
 using Duskroll.LocalServer;
+using Duskroll.Services.Modules;
 using Duskroll.Shell;
 
 namespace Duskroll.Desktop;
@@ -53,6 +54,8 @@ internal static class Program
         using var sound = new SoundDevice(host);
         folder.Use(host);
         folder.Called += () => host.Post(window.Raise);
+        if (options.EventsFile != null)
+            host.Put(new EventServices(new EventRecorder(options.EventsFile)));
         var graphics = host.Get<Graphics>();
         // Without a graphics card there is often no display to wait for, either.
         (graphics.Level, graphics.FrameLimit) = graphics.IsSoftware ? (0, 60) : (3, 0);
@@ -60,6 +63,8 @@ internal static class Program
         // Nothing else gets in the way of the first picture.
         loop.RunFrame();
         using var servers = options.Server == null ? new LocalServers(host, Path.Combine(folder.Path, "served"), options.TimeAhead) : null;
+        if (options.TriesPurchases)
+            servers?.TryPurchases();
         if (options.Server != null)
             Use(options.Server, host, folder.Path);
         loop.Run();

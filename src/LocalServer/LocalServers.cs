@@ -26,6 +26,9 @@ public sealed class LocalServers : IDisposable
         _start = Task.Run(Start);
     }
 
+    /// Sells for real money, and takes none.
+    public void TryPurchases() => TrialBilling.Open(_game, () => _accounts);
+
     public void Dispose()
     {
         _start.GetAwaiter().GetResult();

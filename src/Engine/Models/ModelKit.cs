@@ -9,7 +9,9 @@ public sealed class ModelKit(Host host)
 {
     private readonly Dictionary<(TankDesign, bool Coarse), TankParts> _tanks = [];
     private readonly Dictionary<(string, bool Coarse), (Mesh Mesh, SceneryKit Kit)> _scenery = [];
+    private readonly Dictionary<(object, bool Coarse), Mesh[]> _treasures = [];
     private readonly Material _surface = new(Shader.Solid, "Scenery");
+    private readonly Material _polished = MakePolished();
 
     private bool IsCoarse => host.Get<Graphics>().Level == 0;
 
@@ -37,5 +39,42 @@ public sealed class ModelKit(Host host)
         foreach (var block in made.Kit.Solids)
             item.Add(new BoxCollider { Center = block.Center, Size = block.Size });
         return item;
+    }
+
+    /// A crate whose lid is the object "Lid": turned about x by -100 degrees it stands open.
+    public SceneObject MakeCrate(CrateDesign design)
+    {
+        var meshes = Share(design, coarse =>
+        [
+            TreasureKit.MakeBody(design.Paint, design.Trim, design.Trim, coarse).ToMesh("Crate"), TreasureKit.MakeLid(design.Paint, design.Trim, coarse).ToMesh("Lid"),
+        ]);
+        var crate = new SceneObject("Crate");
+        crate.Add(new MeshRenderer(meshes[0], _polished));
+        var lid = new SceneObject("Lid") { LocalPosition = TreasureKit.Hinge };
+        lid.Add(new MeshRenderer(meshes[1], _polished));
+        crate.AddChild(lid);
+        return crate;
+    }
+
+    /// A heap of coins, told by half its width and depth, and its height.
+    public SceneObject MakeCoins(Color metal, Vector2 spread, float height, int seed = 0)
+    {
+        var heap = new SceneObject("Coins");
+        heap.Add(new MeshRenderer(Share((metal, spread, height, seed), coarse => [TreasureKit.MakeCoins(metal, spread, height, seed, coarse).ToMesh("Coins")])[0], _polished));
+        return heap;
+    }
+
+    private static Material MakePolished()
+    {
+        var material = new Material(Shader.Solid, "Polished");
+        material.SetFloat("_Gloss", 0.5f);
+        return material;
+    }
+
+    private Mesh[] Share(object design, Func<bool, Mesh[]> make)
+    {
+        if (!_treasures.TryGetValue((design, IsCoarse), out var made))
+            _treasures[(design, IsCoarse)] = made = make(IsCoarse);
+        return made;
     }
 }

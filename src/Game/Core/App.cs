@@ -48,5 +48,6 @@ public sealed partial class App : AppBase<App>
         SetUpLocalizationLanguage();
         AppDateTime.Initialize();
         StartSession();
+        ApplySound();
     }
 }

@@ -10,6 +10,8 @@ public static class CrateAccess
 
         public static UniquelyIdentifiedList<ChestData> Chests => GameData.Current.Chests;
 
+        public static UniquelyIdentifiedList<BattlePackData> BattlePacks => GameData.Current.BattlePacks;
+
         /// The chest that the tutorial gives.
         public static ChestData? TutorialChestData => App.Chests.FirstOrDefault(chest => chest.Tutorial);
 

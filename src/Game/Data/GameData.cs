@@ -4,6 +4,7 @@ using Duskroll.Events;
 using Duskroll.Garage;
 using Duskroll.Players;
 using Duskroll.Shop;
+using Duskroll.Social.Legions;
 
 namespace Duskroll.Data;
 
@@ -85,11 +86,29 @@ public sealed class GameData(Records records)
 
     public UniquelyIdentifiedList<HcRewardCouponData> RewardCoupons => List<HcRewardCouponData>();
 
+    public UniquelyIdentifiedList<MissionData> Missions => List<MissionData>();
+
+    public UniquelyIdentifiedList<ClanMissionData> ClanMissions => List<ClanMissionData>();
+
+    public UniquelyIdentifiedList<TournamentRewardData> TournamentRewards => List<TournamentRewardData>();
+
+    public UniquelyIdentifiedList<ClanWarRankRewardData> ClanWarRankRewards => List<ClanWarRankRewardData>();
+
+    public UniquelyIdentifiedList<BattlePackData> BattlePacks => List<BattlePackData>();
+
     /// What is sold for real money.
     public List<IapId> Products => Once(() => _records.All<IapId>().ToList());
 
-    /// The one record of the metagame's balance.
-    public UserLocalProfileData Balance => Once(() => _records.All<UserLocalProfileData>().FirstOrDefault() ?? new UserLocalProfileData());
+    /// The balance of the metagame.
+    public UserLocalProfileData Balance => Only<UserLocalProfileData>();
+
+    public PiggyBankData PiggyBank => Only<PiggyBankData>();
+
+    public PowerUpShopData PowerUpShop => Only<PowerUpShopData>();
+
+    public ClanData Clans => Only<ClanData>();
+
+    public ClanWarData ClanWars => Only<ClanWarData>();
 
     public RankDataCollection Ranks => Once(() => new RankDataCollection(_records.All<RankData>()));
 
@@ -102,6 +121,11 @@ public sealed class GameData(Records records)
     private T Named<T>(string name)
         where T : DataRecord =>
         _records.Find(typeof(T), name) as T ?? throw new InvalidOperationException($"The content has no {typeof(T).Name} called {name}");
+
+    /// Of some classes the content has one record.
+    private T Only<T>()
+        where T : DataRecord, new() =>
+        _lists.TryGetValue(typeof(T), out var record) ? (T)record : Once(() => _records.All<T>().FirstOrDefault() ?? new T());
 
     /// Battles ask in every frame: a list that is there is found without taking memory.
     private UniquelyIdentifiedList<T> List<T>(Func<T, bool>? chosen = null)

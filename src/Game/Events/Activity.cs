@@ -1,3 +1,5 @@
+using Duskroll.Crates;
+using Duskroll.Offers;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 
@@ -19,6 +21,25 @@ public sealed partial class Activity
     public Metagame.TotalRechargeActivity? totalRechargeActivity;
     public List<Metagame.MilitaryMerit>? militaryMerit;
     public int negativeBattleTimes;
+    public Metagame.ActivityData? christmasActivity;
+    public Metagame.ActivityData? christmasSnowActivity;
+    public Metagame.ActivityData? techPointsPackActivity;
+    public Metagame.AccRechargeActivity? newPlayerScoreActivity;
+    public Email.Annex? newVipRewards;
+    public Email.Annex? newFirstIapRewards;
+    public Email.Annex? newFirstIapRewardsTank;
+    public Email.Annex? inviteReward;
+    public int extraBattleRewardMultiple;
+    public List<Metagame.NoEoughtResourceRankConfig>? noEoughtResourceRankConfig;
+    public bool cdkeyEnabled;
+    public Metagame.NoticeActivity? noticeActivity;
+    public Metagame.LuckDraw? luckDraw;
+    public Metagame.SaleActivity? luckdrawSaleActivity;
+    public Metagame.FortuneTowerConfig? fortuneTowerConfig;
+    public Metagame.FortuneTowerRewards? fortuneTowerRewards;
+    public Metagame.SaleActivity? fortuneTowerSaleActivity;
+    public MultiPacksActivityData multiPacksActivity = new();
+    public PointsStoreActivity pointsStore = new();
 
     /// A date that cannot be read stands for now, which closes the activity.
     public static DateTime StringToUTCDate(string? text) => ServerDate.Parse(text) ?? App.ServerTime;

@@ -14,6 +14,12 @@ public static class EventAccess
 
         public static VipLevelDataCollection GetVipLevels => GameData.Current.VipLevels;
 
+        public static UniquelyIdentifiedList<MissionData> Missions => GameData.Current.Missions;
+
+        public static UniquelyIdentifiedList<ClanMissionData> ClanMissions => GameData.Current.ClanMissions;
+
+        public static UniquelyIdentifiedList<TournamentRewardData> TournamentRewards => GameData.Current.TournamentRewards;
+
         /// The timed activities of the server's configuration.
         public static Activity ActivityData => Host.Current.Get<Activity>();
 

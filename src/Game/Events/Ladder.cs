@@ -16,4 +16,9 @@ internal static class Ladder
         var wanted = place + distance;
         return place >= 0 && wanted >= 0 && wanted < steps.Count ? steps[wanted] : null;
     }
+
+    /// What a lock with this id asks for. The first step is everybody's, so it asks for nothing.
+    public static T? Requirement<T>(this UniquelyIdentifiedList<T> steps, UniqueId id)
+        where T : class, IUniquelyIdentified =>
+        steps.IndexOf(id) is > 0 and var place ? steps[place] : null;
 }

@@ -10,6 +10,9 @@ public static class ServerAccess
         /// The hash of the configuration that the game brings along; null when it brings none.
         public static string? MetagameHash => App.GetMetagameHandlerClient().BuiltInHash;
 
+        /// Whether this run was told of any.
+        public static bool KnowsServers => Host.Current.Get<Environments>().AreKnown;
+
         /// The one connection to the account server.
         public static MetagameHandlerClient GetMetagameHandlerClient() =>
             MetagameHandlerClient.Instance ?? throw new InvalidOperationException("This run is over");
@@ -47,6 +50,8 @@ public static class ServerAccess
     private sealed class Environments
     {
         private readonly Dictionary<string, AppEnvironment> _byName = [];
+
+        public bool AreKnown => _byName.Count > 0;
 
         public void Add(AppEnvironment environment) => _byName[environment.Name] = environment;
 

@@ -128,7 +128,7 @@ public sealed partial class ConnectionKeeper : Component, IConnectionKeeper
                 Screens.ForceUpdate = false;
                 var profile = App.UserProfile!;
                 yield return progress.CarryInto(profile, OfflineWatchedAds);
-                Analytics.Init(profile.PublicId, profile.Nickname);
+                Analytics.Init(profile.Id, profile.PublicId, profile.Nickname);
                 App.NotifyServerSyncDone();
                 break;
         }

@@ -1,3 +1,4 @@
+using System.Collections;
 using Duskroll.Engine.Assets;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Interface;
@@ -13,7 +14,9 @@ public sealed class DuskScene : Widget
     /// Where earth and sky meet, from the middle of the screen.
     public const float Horizon = -201;
 
-    private const string Sign = "bramble-mk-ii";
+    /// The tank that stands for the game.
+    public const string Sign = "bramble-mk-ii";
+
     private const float SunHeight = 350;
     private const float TimeToSet = 1;
 
@@ -43,11 +46,14 @@ public sealed class DuskScene : Widget
         Light();
     }
 
-    /// The tank takes its time, and the first picture doesn't wait for it.
-    protected override void OnFrame()
+    protected override void OnEnabled()
     {
         if (_tank.Model == null)
-            ShowTank();
+            StartRoutine(ShowTank());
+    }
+
+    protected override void OnFrame()
+    {
         var darkness = Maths.MoveTowards(_darkness, IsNight ? 1 : 0, Clock.UnscaledDelta / TimeToSet);
         if (darkness == _darkness)
             return;
@@ -61,8 +67,11 @@ public sealed class DuskScene : Widget
         return picture;
     }
 
-    private void ShowTank()
+    /// It takes its time, and the first picture doesn't wait for it.
+    private IEnumerator ShowTank()
     {
+        yield return Wait.EndOfFrame;
+        yield return null;
         var tank = _tank.Show(Host.Get<AssetStore>().Load<TankDesign>(Sign));
         foreach (var material in (ReadOnlySpan<Material>)[tank.BodyMaterial, tank.TrackMaterial, tank.PlainMaterial])
         {
@@ -76,7 +85,7 @@ public sealed class DuskScene : Widget
         var eased = _darkness * _darkness * (3 - (2 * _darkness));
         (_night.Alpha, _glow.Alpha, _beam.Alpha, _aerial.Alpha) = (eased, 1 - (0.85f * eased), eased, eased);
         _sun.Position = new(0, Horizon - (SunHeight * eased));
-        _sun.Active = _darkness < 1;
+        (_sun.Active, _night.Active, _beam.Active, _aerial.Active) = (_darkness < 1, _darkness > 0, _darkness > 0, _darkness > 0);
     }
 
     /// A red light at the aerial's tip, and the waves that go out from it once a second.

@@ -27,7 +27,7 @@ public static class GameRun
     {
         using var _ = host.Enter();
         InstalledContent.Open(host);
-        host.Put<Store.IQuestions>(new PurchaseQuestions());
+        host.Put<Store.IClerk>(new StoreClerk());
         host.Scenes.Register(App.MenusScene, StartScreen.Open);
         host.Scenes.Register(App.ConnectionScene, ConnectionRequiredWindow.Open);
         HudScene.Register(host);
@@ -49,6 +49,6 @@ public static class GameRun
         var document = File.ReadAllText(Path.Combine(ContentFolder.Find("server") ?? "", "newcomer.json"));
         App.InitializeUserProfile(Json.Read<UserProfile>(Json.Parse(document))!);
         App.UserProfile!.TutorialFinished = true;
-        App.Store.Initialize(App.UserProfile!, null);
+        App.Store.Initialize(App.UserProfile!, [], null);
     }
 }

@@ -1,12 +1,31 @@
 using System.Globalization;
+using Duskroll.Engine.Interface;
 
 namespace Duskroll.Shell;
 
 /// The notice of the servers' keepers. One that only announces can be put away, and then rests until the next start.
 public sealed class Maintenance() : NoticeScreen(Texts.WorkshopIsOpen)
 {
+    private Gauge _bar = null!;
+    private Label _begin = null!;
+    private Label _end = null!;
+    private Widget _time = null!;
     private MaintenanceInfo? _notice;
     private bool _alreadyShown;
+
+    /// How far the work is, between its beginning and its end.
+    protected override IEnumerable<Widget> Details =>
+    [
+        _time = new Widget
+        {
+            Size = new(640, 64), Children =
+            [
+                _bar = new Gauge { Anchor = Anchor.TopEdge, Height = 9 },
+                _begin = new Label(Look.Note with { Size = 21 }) { Anchor = Anchor.BottomLeft, Wraps = false },
+                _end = new Label(Look.Note with { Size = 21 }) { Anchor = Anchor.BottomRight, Wraps = false },
+            ],
+        },
+    ];
 
     public void Setup(MaintenanceInfo notice)
     {
@@ -32,10 +51,13 @@ public sealed class Maintenance() : NoticeScreen(Texts.WorkshopIsOpen)
         if (_notice is not { } notice)
             return;
         var (start, end, now) = (notice.StartTime, notice.EndTime, App.ServerTime);
-        Headline = notice.IsInForce
-            ? Texts.BackIn.GetLocalized(Utils.FormatTimeSpanShorterTimeLeft(end - now))
-            : Texts.WorkshopAt.GetLocalized(TimeOfDay(start));
+        (_time.Active, _begin.Text, _end.Text) = (notice.IsInForce, TimeOfDay(start), TimeOfDay(end));
+        _bar.Value = (float)((now - start) / (end - start));
+        Headline = notice.IsInForce ? Texts.BackIn.GetLocalized(Roughly(end - now)) : Texts.WorkshopAt.GetLocalized(TimeOfDay(start));
     }
+
+    private static string Roughly(TimeSpan time) =>
+        time.TotalHours < 1 ? Texts.Minutes.GetLocalized($"{Math.Ceiling(time.TotalMinutes)}") : Utils.FormatTimeSpanShorter(time);
 
     /// As the clock on the player's wall shows it.
     private string TimeOfDay(DateTime time) =>

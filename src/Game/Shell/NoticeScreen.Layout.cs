@@ -9,24 +9,37 @@ public partial class NoticeScreen
     private Label _sentence = null!;
     private Label _number = null!;
     private Button _action = null!;
-    private VerticalLayout _lines = null!;
+    private ModelView _tank = null!;
+    private ModelView _wren = null!;
+
+    /// What a kind of notice tells below its sentence.
+    protected virtual IEnumerable<Widget> Details => [];
 
     protected override void Build()
     {
         (Anchor, StopsPointer, Object.Active) = (Anchor.Fill, true, false);
         Children =
         [
-            new Panel(new PanelStyle(new(0x1B2230), Look.Night)) { Anchor = Anchor.Fill, Margins = new(-600) },
-            _lines = new VerticalLayout
+            new Panel(new PanelStyle(Look.Night)) { Anchor = Anchor.Fill, Margins = new(-600) },
+            new Image(new("dusk/sky")) { KeepsShape = false, Size = new(2600, 1008), Pivot = new(0.5f, 0), Position = new(120, -110), Alpha = 0.75f },
+            new Panel(new PanelStyle(new(0x1A1B1E), Look.Night)) { Size = new(4000, 1400), Pivot = new(0.5f, 1), Position = new(0, -110) },
+            new Panel(new PanelStyle(Color.Clear, new(0x1A1B1E))) { Size = new(4000, 260), Pivot = new(0.5f, 0), Position = new(0, -112) },
+            _tank = new ModelView { Size = new(800, 560), Pivot = new(0.5f, 0), Position = new(330, -330), Yaw = 235, Pitch = 4, StandsBelow = true },
+            new Image(new("dusk/shade")) { KeepsShape = false, Size = new(2600, 1500), StopsPointer = false },
+            _wren = new ModelView { Size = new(2400, 1750), Pivot = new(0.5f, 1), Position = new(519, 426), Yaw = 180, Pitch = 0 },
+            new VerticalLayout
             {
-                Anchor = Anchor.Left, Position = new(82, 20), Size = new(1000, 760), Spacing = 30, Stretch = false, Align = Anchor.Left, Children =
+                Anchor = Anchor.Left, Position = new(82, 20), Size = new(1000, 760), Spacing = 34, Stretch = false, Align = Anchor.Left, Children =
                 [
                     new Label(caption, Look.Caption with { Size = 24, Weight = 800, Color = Look.AmberLight }),
-                    _headline = new Label(Look.Title with { Size = 124, Weight = 900, Spacing = 0 }) { Width = 1000 },
+                    _headline = new Label(Look.Title with { Size = 128, Weight = 900, Spacing = 0, LineHeight = 0.96f }) { Width = 700 },
                     _sentence = new Label(Look.Body with { Size = 28 }) { Width = 780 },
+                    .. Details,
                     _action = new Button(MainButton.Amber) { Size = new(420, 96), Active = false, Clicked = () => Pressed?.Invoke() },
                 ],
             },
+            new Image(new("logo")) { Anchor = Anchor.TopLeft, Position = new(78, -74), Size = new(92, 58) },
+            new Label("Duskroll", Look.Title with { Size = 31, Spacing = 6 }) { Anchor = Anchor.TopLeft, Position = new(190, -80), Wraps = false },
             new HorizontalLayout
             {
                 Anchor = Anchor.BottomLeft, Position = new(82, 64), Spacing = 12, Children =

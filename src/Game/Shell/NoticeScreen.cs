@@ -1,5 +1,8 @@
+using Duskroll.Engine.Assets;
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Models;
 using Duskroll.Server;
+using Duskroll.Ui;
 
 namespace Duskroll.Shell;
 
@@ -20,5 +23,11 @@ public partial class NoticeScreen(string caption) : Widget
     public Action? Pressed { get; set; }
 
     /// Who writes for help is asked for this number.
-    protected override void OnEnabled() => _number.Text = App.Env.PublicGUID;
+    protected override void OnEnabled()
+    {
+        _number.Text = App.Env.PublicGUID;
+        _wren.Model ??= new Wren().Object;
+        if (_tank.Model == null)
+            _tank.Show(Host.Get<AssetStore>().Load<TankDesign>(DuskScene.Sign));
+    }
 }

@@ -15,7 +15,43 @@ public static class OrderReporter
     private static MetagameHandlerClient Server => App.GetMetagameHandlerClient();
 
     /// Once for each profile. Its orders are the store's only as long as they are in it.
-    public static void Follow(LocalProfile profile) => profile.Orders.StateChanged += UpdateOnOrderStateChanged;
+    public static void Follow(LocalProfile profile)
+    {
+        profile.Orders.Added += StoreOrderAdded;
+        profile.Orders.StateChanged += UpdateOnOrderStateChanged;
+        profile.Orders.Finished += StoreOrderCompleted;
+    }
+
+    private static void StoreOrderAdded(Store.Order order)
+    {
+        Analytics.AttemptBuyProduct(order);
+        if (order is { Currency: Store.Currency.Iap, Info.IapId: { } product })
+            Analytics.SendRechargeThinkingLogEvent(product.ToString(), "USD", product.ExpectedPriceDollars, product.ToString(), App.UserProfile!.Paying);
+    }
+
+    private static void StoreOrderCompleted(Store.Order order)
+    {
+        if (order is not { Currency: Store.Currency.Iap, Info.IapId: { } product } || App.UserProfile is not { } profile)
+            return;
+        if (order.IsFaulted)
+        {
+            Analytics.SendRechargeFailThinkingLogEvent(
+                product.ToString(), "USD", product.ExpectedPriceDollars, product.ToString(), profile.Paying, order.Exception!.Message);
+            return;
+        }
+        Analytics.SendTotalRevenueThinkingLogEvent(product.ExpectedPriceDollars);
+        Analytics.SendTotalLastPayTimeThinkingLogEvent();
+        Analytics.SendRechargeSuccessThinkingLogEvent(product.ToString(), "USD", product.ExpectedPriceDollars, product.ToString(), profile.Paying);
+        if (!profile.Paying || !profile.IsNewFirstIapBonusReceived)
+        {
+            profile.BecamePayingUser();
+            Analytics.SendTotalFirstPayTimeThinkingLogEvent();
+        }
+        Server.GetAccumulativeActivity(true);
+        // The server has opened the crates; and what was paid between two connections may have been counted twice.
+        if (order.IsCarriedOver || order.Buyable.Claimables.OfType<ChestData.Item>().Any())
+            App.ResyncServer();
+    }
 
     private static void UpdateOnOrderStateChanged(Store.Order order)
     {
@@ -26,6 +62,9 @@ public static class OrderReporter
             case Store.OrderState.PendingDelivery:
                 Analytics.ItemPurchased(order, true, null);
                 TellPurchase(order);
+                // The server counts the purchase itself: told of the count first, it would refuse the last one.
+                for (var i = 0; i < order.Count && order.Buyable is PackItemData.Item pack; i++)
+                    App.UserProfile!.updatePacksStates(pack);
                 break;
             case Store.OrderState.WillClaim when !order.AutoClaim:
                 TellClaim(order, order.ClaimedTime!.Value);

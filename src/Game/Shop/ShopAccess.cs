@@ -1,4 +1,5 @@
 using Duskroll.Data;
+using Duskroll.Engine.Platform;
 using Duskroll.Players;
 
 namespace Duskroll.Shop;
@@ -15,7 +16,19 @@ public static class ShopAccess
         public static void OpenStore(LocalProfile profile)
         {
             OrderReporter.Follow(profile);
-            App.Store.Initialize(profile, App.ServerAcknowledger);
+            App.Store.Initialize(
+                profile,
+                new()
+                {
+                    ["userId"] = profile.Id.ToString(),
+                    ["player_id"] = profile.Id.ToString(),
+                    ["protocolVersion"] = BuildInfo.AppVersion,
+                    ["countryCode"] = Region.Id,
+                    ["locale"] = Region.Locale,
+                    ["platform"] = Device.Platform,
+                    ["buildNumber"] = BuildInfo.BuildNumber is { Length: > 0 } build ? build : "0",
+                },
+                App.ServerAcknowledger);
         }
 
         public static UniquelyIdentifiedList<PackItemData> Packs => GameData.Current.Packs;

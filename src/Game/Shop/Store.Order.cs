@@ -104,6 +104,9 @@ public sealed partial class Store
         /// Whether VIP shortened the delivery.
         public bool Vip => DeliverTimeNoVip > DeliverTime;
 
+        /// It was ordered by a profile before this one, which may hold already what is paid now.
+        public bool IsCarriedOver { get; internal set; }
+
         /// Somebody takes it further right now.
         internal bool IsUnderWay { get; set; }
 

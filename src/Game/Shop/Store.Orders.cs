@@ -133,6 +133,7 @@ public sealed partial class Store
             if (order is { State: OrderState.WaitingPayment, Currency: Currency.Iap })
             {
                 former.Release(order);
+                order.IsCarriedOver = true;
                 _buyer!.Orders.Add(order);
             }
             else if (order.State >= OrderState.PendingDelivery)

@@ -87,7 +87,8 @@ public sealed partial class Store
         reason = null;
         if (App.UserProfile is not { } buyer
             || (buyable is IBuyableDateRange range && (range.Start > App.ServerTime || range.End < App.ServerTime))
-            || (buyable is IBuyableLimit limit && GetBuyableRemainingPurchases(limit) < 1))
+            || (buyable is IBuyableLimit limit && GetBuyableRemainingPurchases(limit) < 1)
+            || (buyable is PackItemData.Item pack && !buyer.isPackAvailable(pack, true)))
             return OrderError.NotAvailable;
         return buyer.CanBuy(buyable, out reason) ? OrderError.None : OrderError.BuyerCantBuy;
     }

@@ -5,9 +5,12 @@ namespace Duskroll.Shop;
 // Before much is spent the player is asked.
 public sealed partial class Store
 {
-    /// Shows the questions; a run without one buys unasked.
-    public interface IQuestions
+    /// Speaks to the player. A run without one buys unasked.
+    public interface IClerk
     {
+        /// Something was paid with real money.
+        void Confirm(Order order);
+
         /// Asks whether all of this is to be paid. Without a text of its own it is the usual question.
         void Ask(LocalizationKey? content, IReadOnlyList<Cost> costs, Action<bool> answered);
     }
@@ -46,10 +49,10 @@ public sealed partial class Store
 
     private static IEnumerator Ask(LocalizationKey? question, params Cost[] costs)
     {
-        if (Host.Current.Find<IQuestions>() is not { } questions)
+        if (Host.Current.Find<IClerk>() is not { } clerk)
             yield break;
         var answer = new ActionTask<bool>();
-        questions.Ask(question, costs, answer.Complete);
+        clerk.Ask(question, costs, answer.Complete);
         yield return answer;
         if (!answer.Result)
             throw new OperationCanceledException();

@@ -27,7 +27,7 @@ public sealed partial class Store : Component
     }
 
     /// Sells to this buyer from now on. What the former profile of the same player had under way goes on with him.
-    public void Initialize(IBuyer buyer, IAcknowledger? acknowledger)
+    public void Initialize(IBuyer buyer, Dictionary<string, string> payload, IAcknowledger? acknowledger)
     {
         var former = _buyer;
         if (former != null)
@@ -40,6 +40,7 @@ public sealed partial class Store : Component
         buyer.Orders.Finished += OnBuyerOrderFinished;
         if (former != null && former != buyer)
             CarryOver(former.Orders, former.Id == buyer.Id);
+        OpenBilling(payload);
     }
 
     protected override void OnFrame()
@@ -69,5 +70,10 @@ public sealed partial class Store : Component
 
     private void OnBuyerOrderAdded(Order order) => OrderAdded?.Invoke(order);
 
-    private void OnBuyerOrderFinished(Order order) => OrderFinished?.Invoke(order);
+    private void OnBuyerOrderFinished(Order order)
+    {
+        OrderFinished?.Invoke(order);
+        if (order is { Currency: Currency.Iap, IsFaulted: false })
+            Host.Find<IClerk>()?.Confirm(order);
+    }
 }

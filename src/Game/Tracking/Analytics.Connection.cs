@@ -1,42 +1,144 @@
+using System.Globalization;
+using Duskroll.Core.Assets;
 using Duskroll.Engine.Platform;
+using Duskroll.Engine.Storage;
+using Module = Duskroll.Services.Modules.AnalyticsModule.Analytics;
 
 namespace Duskroll.Tracking;
 
 // The way to the account server, step by step: where it ends is where players are lost.
 public static partial class Analytics
 {
-    public static void StartSession() => Report(nameof(StartSession));
+    private const string MatchInterruptedKey = "MatchInterruptedEvent";
 
-    public static void OnEnterConnectionScreen() => Report(nameof(OnEnterConnectionScreen));
+    /// From now on the reports are this player's. A match that the last run was torn out of is told now.
+    public static void Init(UniqueId userId, UniqueId userPublicId, string nickName)
+    {
+        Module.SetHeaderModifier("PublicId", userPublicId);
+        Module.SetHeaderModifier("Nickname", nickName);
+        AnalyticsEventX.Init(userId);
+        Services.AppsFlyer.SetCustomerUserId(HashOf(userId.ToString()));
+        if (Host.Current.Get<Preferences>().GetText(MatchInterruptedKey) is { Length: > 0 } match)
+        {
+            try
+            {
+                Log("MatchInterrupted", false, [.. Json.Read<Dictionary<string, string?>>(match)!.Select(p => (p.Key, (object?)p.Value))]);
+            }
+            catch (System.Text.Json.JsonException)
+            {
+                Duskroll.Engine.Log.Error("What was kept of an interrupted match can't be read");
+            }
+        }
+        ClearMatchInterrupted();
+    }
 
-    public static void ClientStartupStarted() => Report(nameof(ClientStartupStarted));
+    public static void KeepMatchInterrupted(IEnumerable<(string Key, object? Value)> parameters)
+    {
+        var preferences = Host.Current.Get<Preferences>();
+        preferences.Set(MatchInterruptedKey, Json.Text(parameters.ToDictionary(p => p.Key, p => Convert.ToString(p.Value, CultureInfo.InvariantCulture))));
+        preferences.Save();
+    }
 
-    public static void OnConnectionResult(App.ConnectionState result) => Report(nameof(OnConnectionResult), result);
+    public static void ClearMatchInterrupted()
+    {
+        var preferences = Host.Current.Get<Preferences>();
+        preferences.Delete(MatchInterruptedKey);
+        preferences.Save();
+    }
 
-    public static void ForcedUpdate() => Report(nameof(ForcedUpdate));
+    public static void MetagameInjected() => ReportOnce(nameof(MetagameInjected));
 
-    public static void Maintenance() => Report(nameof(Maintenance));
+    public static void OnEnterConnectionScreen()
+    {
+        Report(nameof(OnEnterConnectionScreen));
+        Tell(nameof(OnEnterConnectionScreen));
+    }
 
-    public static void Banned() => Report(nameof(Banned));
+    public static void ClientStartupStarted()
+    {
+        Report(nameof(ClientStartupStarted));
+        Tell(nameof(ClientStartupStarted));
+    }
 
-    public static void ClientStartupCompleted() => Report(nameof(ClientStartupCompleted));
+    public static void OnConnectionResult(App.ConnectionState state)
+    {
+        Report(nameof(OnConnectionResult), ("state", state.ToString()));
+        Tell($"OnConnectionResult_{state}");
+    }
 
-    public static void MetagameInjected() => Report(nameof(MetagameInjected));
+    public static void ClientStartupCompleted()
+    {
+        ReportOnce(nameof(ClientStartupCompleted));
+        Tell(nameof(ClientStartupCompleted));
+    }
 
-    public static void CreatedUser() => Report(nameof(CreatedUser));
+    public static void ForcedUpdate()
+    {
+        ReportOnce(nameof(ForcedUpdate));
+        Report("ShowedForceUpdate");
+    }
 
-    public static void GotUserProfile() => Report(nameof(GotUserProfile));
+    public static void Maintenance()
+    {
+        ReportOnce(nameof(Maintenance));
+        Report("ShowedMaintenance");
+    }
 
-    /// From now on the reports are this player's.
-    public static void Init(UniqueId publicId, string nickname) => Report(nameof(Init), publicId, nickname);
+    public static void Banned()
+    {
+        ReportOnce(nameof(Banned));
+        Report("ShowedBan");
+    }
 
-    public static void SetInternetReachability(Reachability reachability) => Report(nameof(SetInternetReachability), reachability);
+    public static void ConnectedToMetagame() => ReportOnce(nameof(ConnectedToMetagame));
 
-    public static void EnterMainMenuFirstTime() => Report(nameof(EnterMainMenuFirstTime));
+    public static void FailedToConnectToServer(string networkState)
+    {
+        Report(nameof(FailedToConnectToServer), ("NetworkState", networkState));
+        Tell($"FailedToConnectToServer_{networkState}");
+    }
 
-    public static void EnterPlayerCreatLoading() => Report(nameof(EnterPlayerCreatLoading));
+    public static void FailedToConnectToMetagame(string connectionTask)
+    {
+        Report(nameof(FailedToConnectToMetagame), ("ConnectionTaskResult", connectionTask));
+        Tell($"FailedToConnectToMetagame_{connectionTask}");
+    }
 
-    public static void SendUserLoginThinkingLogEvent(bool isNew) => Report("login", isNew);
+    /// The body holds no secrets.
+    public static void AttemptRequestWithDisposedClient(string route, string msg, string networkState) =>
+        Report(nameof(AttemptRequestWithDisposedClient), ("Route", route), ("Message", msg), ("NetworkState", networkState));
 
-    public static void SendCreateUserThinkingLogEvent(string country) => Report("create_user", country);
+    public static void CreatedUser()
+    {
+        ReportOnce(nameof(CreatedUser));
+        TellOnce(nameof(CreatedUser));
+    }
+
+    public static void GotUserProfile() => ReportOnce(nameof(GotUserProfile));
+
+    public static void SetInternetReachability(Reachability reachability) => Module.SetHeaderModifier("conn", (int)reachability);
+
+    public static void OnAssetsDataLoaded(AssetsDataId id, AssetManager.LoadStats loadStats) =>
+        Report(loadStats.IsDownload ? "AssetsDataDownloaded" : "AssetsDataLoaded", [("Id", id.ToString()), .. Describe(loadStats)]);
+
+    public static void OnAssetsDataLoadError(AssetsDataId id, AssetManager.LoadStats loadStats, Exception exception) =>
+        Report(loadStats.IsDownload ? "AssetsDataDownloadError" : "AssetsDataLoadError", [("Id", id.ToString()), ("Error", exception.Message), .. Describe(loadStats)]);
+
+    /// What was at hand already is not worth a word.
+    public static void OnAssetBundleLoaded(string name, AssetManager.LoadStats loadStats)
+    {
+        if (loadStats.IsDownload)
+            Report("AssetBundleDownloaded", [("Name", name), .. Describe(loadStats)]);
+    }
+
+    public static void OnAssetBundleLoadError(string name, AssetManager.LoadStats loadStats, Exception exception) =>
+        Report(loadStats.IsDownload ? "AssetBundleDownloadError" : "AssetBundleLoadError", [("Name", name), ("Error", exception.Message), .. Describe(loadStats)]);
+
+    private static (string Key, object? Value)[] Describe(AssetManager.LoadStats stats) =>
+    [
+        ("StatusCode", (int)stats.StatusCode),
+        ("Duration", (int)stats.Duration.TotalMilliseconds),
+        ("DownloadedBytes", stats.DownloadedBytes),
+        ("IsBackground", stats.IsBackground),
+    ];
 }

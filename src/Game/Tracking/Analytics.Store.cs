@@ -1,19 +1,226 @@
+using System.Globalization;
+using Duskroll.Data;
+using Duskroll.Engine.Storage;
+using Duskroll.Garage;
+using Duskroll.Players;
 using Duskroll.Shop;
 
 namespace Duskroll.Tracking;
 
-// What is bought.
+// What is bought, and with what.
 public static partial class Analytics
 {
-    public static void AttemptBuyProduct(Store.Order order) => Report(nameof(AttemptBuyProduct), order);
+    private static readonly int[] _payTags = [1, 30, 100, 500, 10000];
+    private static readonly int[] _relativeDaysLevel = [0, 1, 2, 3, 7, 15, 30];
+    private static readonly int[] _rechargeLevel = [1, 10, 50, 100, 200, 500, 800];
+    private static readonly HashSet<string> _subscriptions = ["SubscriptionWeekly", "SubscriptionWeekly_New", "SubscriptionMonthly", "SubscriptionYearly"];
 
     public static void ItemPurchased(Store.Order order, bool successful, string? failedReason) =>
-        Report(nameof(ItemPurchased), order, successful, failedReason);
+        ItemPurchased(order.Buyable, order.Currency, successful, failedReason);
 
-    public static void OrderClaimed(Store.Order order) => Report(nameof(OrderClaimed), order);
+    public static void ItemPurchased(Store.IBuyable storeItem, bool successful, string? failedReason) =>
+        ItemPurchased(storeItem, storeItem.BaseStoreInfo.Currency, successful, failedReason);
+
+    public static void ItemPurchased(Store.IBuyable storeItem, Store.Currency currency, bool successful, string? failedReason)
+    {
+        if (App.UserProfile is not { } profile)
+            return;
+        var price = storeItem.StoreInfo.GetCost(currency);
+        var (kind, name) = Describe(storeItem, profile);
+        if (successful)
+            TellSpending(storeItem, kind, currency, price, profile);
+        if (storeItem is TankData.Item.BuyablePartUpgrade)
+            AnalyticsEventX.UpgradeBought();
+        SendBuyEvent(name, currency, price, successful);
+        AnalyticsEventX.BoughtProduct(currency);
+    }
+
+    /// A delivered order was taken, perhaps before its time.
+    public static void OrderClaimed(Store.Order order)
+    {
+        if (App.UserProfile is not { } profile)
+            return;
+        var name = order.Buyable is INamed named ? $"{profile.EquippedTank?.Name}_{named.Name}" : "unknown";
+        var level = LevelOf(order.Buyable) ?? "-1";
+        var cost = Store.GetOrderClaimCost(order, true) ?? 0;
+        Report(nameof(OrderClaimed), ("ItemId", name), ("UpgradeLevel", level), (cost > 0 ? "PriceGems" : "Price", cost),
+            ("PlayerGemsOld", cost > 0 ? profile.HardCurrency + cost : 0), ("PlayerGemsNew", cost > 0 ? profile.HardCurrency : 0));
+        if (cost <= 0)
+            return;
+        CurrencyVariation(Store.Currency.Hard, "InstantDelivery", -cost, profile.HardCurrency);
+        SendBuyEvent(name, Store.Currency.Hard, cost, true);
+    }
+
+    /// A delivered order was to be taken before the purchase's answer had come.
+    public static void OrderClaimError(Store.Order order) => Report(nameof(OrderClaimError), ("UserId", PlayerId));
+
+    public static void AttemptBuyProduct(Store.Order order)
+    {
+        if (order.Currency == Store.Currency.Iap)
+            AnalyticsEventX.AttemptBuyProduct();
+    }
+
+    public static void InstantRespawn(int cost)
+    {
+        CurrencyVariation(Store.Currency.Hard, nameof(InstantRespawn), -cost, App.UserProfile?.HardCurrency ?? 0);
+        SendBuyEvent("Respawn", Store.Currency.Hard, cost, true);
+        AnalyticsEventX.InstantRespawn();
+    }
 
     public static void SendStoreBuyThinkingLogEvent(string type, string itemId, string name, string currencyType, int costNum) =>
-        Report("store_buy", type, itemId, name, currencyType, costNum);
+        Track("store_buy", ("goods_type", type), ("goods_id", itemId), ("goods_name", name), ("cost_type", currencyType), ("cost_num", costNum));
 
-    public static void GetIntegralChannelThinkingLogEvent(string channel, int amount) => Report("integral_channel", channel, amount);
+    public static void GetIntegralChannelThinkingLogEvent(string channel, int amout) =>
+        Track("GetIntegralChannel", ("GetIntegralChannel_channel", channel), ("GetIntegralChannel_amout", amout));
+
+    public static void IntegralExchangeCommodityThinkingLogEvent(UniqueId packId, int cost) =>
+        Track("IntegralExchangeCommodity", ("IntegralExchangeCommodity_packId", packId), ("IntegralExchangeCommodity_cost", cost));
+
+    public static void BuyPassportForIntegral(decimal price) => Track("BuyIntegralPassport", ("BuyIntegralPassport_price", price));
+
+    public static void SendRechargeThinkingLogEvent(string order_id, string pay_type, decimal pay_amount, string pay_reason, bool is_first_pay) =>
+        Track("recharge", PaymentOf(order_id, pay_type, pay_amount, pay_reason, is_first_pay));
+
+    public static void SendRechargeSuccessThinkingLogEvent(string order_id, string pay_type, decimal pay_amount, string pay_reason, bool is_first_pay) =>
+        Track("recharge_success", PaymentOf(order_id, pay_type, pay_amount, pay_reason, is_first_pay));
+
+    public static void SendRechargeFailThinkingLogEvent(string order_id, string pay_type, decimal pay_amount, string pay_reason, bool is_first_pay, string fail_reason) =>
+        Track("recharge_fail", [.. PaymentOf(order_id, pay_type, pay_amount, pay_reason, is_first_pay), ("fail_reason", fail_reason)]);
+
+    public static void ClaimFirstRecharge() => TellAndTrack("ClaimNewFirstRecharge");
+
+    public static void OfferDidBuy(string offerType, string offerId, int buyCount) =>
+        Report(nameof(OfferDidBuy), ("OfferType", offerType), ("OfferId", offerId), ("BuyCount", buyCount));
+
+    public static void SendPackShow(PackItemData data) => Tell("PackShow", ("Name", data.Name));
+
+    public static void SendPackTigger(PackItemData data) => Tell("PackTrigger", ("Name", data.Name));
+
+    public static void ClaimOrderByUpgradeDiscount(int cost) => Track("claim_order_by_upgradeDiscount", ("cost", cost));
+
+    public static void SendClaimMultiPacksReward() => Track("claim_multiPacks_reward");
+
+    /// What was paid in all, each step once.
+    public static void SendTotalRecharge()
+    {
+        if (!Environment.isTester && App.UserProfile is { } profile)
+            TellBracket("TotalRecharge", ExpenseOf(profile), _rechargeLevel);
+    }
+
+    public static void SendCumulativeRechargeLevel(float level) => Track("cumulative_recharge_gear", ("gear_level", level));
+
+    public static void SendClaimAccRechargeThinkingLogEvent(string target) =>
+        Track("accRecharge_cliam", ("target", target), ("pool_id", App.UserProfile?.CurrentAccRecharge.poolId));
+
+    public static void StoreButtonClicked(string source) => Report(nameof(StoreButtonClicked), ("PlayerId", PlayerId), ("Source", source));
+
+    public static void ShowDebtPopup(string kind) => Report(
+        nameof(ShowDebtPopup),
+        ("Kind", kind),
+        ("PlayerId", PlayerId),
+        ("Fiu", FirstInstallId),
+        ("PlayerHardCurrency", App.UserProfile?.HardCurrency),
+        ("PlayerSoftCurrency", App.UserProfile?.SoftCurrency));
+
+    /// Money spent, in the game or for it.
+    private static void SendBuyEvent(string name, Store.Currency currency, int price, bool successful)
+    {
+        if (currency == Store.Currency.Soft || (currency == Store.Currency.Hard && successful))
+            Tell("SpendVCurrency", ("item_name", name), ("v_currency_name", currency.ToString()), ("value", (double)price));
+        if (_subscriptions.Contains(name))
+        {
+            if (App.UserProfile is { HasVip: true })
+                return;
+            if (name == "SubscriptionWeekly_New" && App.UserProfile is { } player && player.VipInitialDate == default)
+                price = 1;
+        }
+        if (currency == Store.Currency.Iap && successful)
+            SendIapEvent(name, price);
+    }
+
+    private static void SendIapEvent(string name, int price)
+    {
+        if (Environment.isTester || App.UserProfile is not { } profile)
+            return;
+        Services.AppsFlyer.SendEvent("af_purchase", new Dictionary<string, string>
+        {
+            ["af_content_id"] = name,
+            ["af_revenue"] = price.ToString(CultureInfo.InvariantCulture),
+            ["af_currency"] = "USD",
+        });
+        Tell("PurchaseInfo", ("Name", name), ("PayTag", PayTagOf(profile)), ("currency", "USD"), ("price", (double)price), ("value", (double)price));
+        var preferences = Host.Current.Get<Preferences>();
+        preferences.Set("RechargeTime", preferences.GetInt("RechargeTime") + 1);
+        preferences.Save();
+        TellBracket("RechargeDay", (App.ServerTime - profile.RegisterDate).TotalDays, _relativeDaysLevel);
+        if (profile.LastPayTime != DateTime.MinValue)
+            Tell("PayIntervalDays", ("Days", (App.ServerTime - profile.LastPayTime).Days));
+    }
+
+    private static string PayTagOf(LocalProfile profile)
+    {
+        var expense = ExpenseOf(profile);
+        return _payTags.Zip(_payTags.Skip(1)).Where(b => b.First <= expense && expense < b.Second).Select(b => $"{b.First}_{b.Second}").FirstOrDefault("nonpayer");
+    }
+
+    /// Tells once into which of the steps a value falls; the last has no end.
+    private static void TellBracket(string prefix, double value, int[] steps)
+    {
+        var i = Array.FindLastIndex(steps, step => step <= value);
+        if (i >= 0)
+            TellOnce(i == steps.Length - 1 ? $"{prefix}{steps[i]}" : $"{prefix}_{steps[i]}_{steps[i + 1]}");
+    }
+
+    private static (string Key, object? Value)[] PaymentOf(string order, string type, decimal amount, string reason, bool isFirst) =>
+        [("order_id", order), ("pay_type", type), ("pay_amount", amount), ("pay_reason", reason), ("is_first_pay", isFirst)];
+
+    private static (string Kind, string Name) Describe(Store.IBuyable item, LocalProfile profile) => item switch
+    {
+        TankData.Item tank => ("Tank", tank.Name),
+        TankData.Item.BuyablePartUpgrade upgrade => ("Upgrade", $"{profile.EquippedTank?.Name}_{upgrade.PartName}"),
+        TankData.Item.BuyableTechTreeUpgrade upgrade => ("TechTreeUpgrade", $"{profile.EquippedTank?.Name}_{upgrade.Node.Name}"),
+        PackItemData.Item pack => (pack.AnalyticsCategory switch
+        {
+            PackItemData.PackAnalyticsCategory.StarterPack => "StarterPack",
+            PackItemData.PackAnalyticsCategory.EnergyPack => "EnergyPack",
+            _ => pack.Category == PackItemData.PackCategory.ChestPack ? "BuyChest" : "Pack",
+        }, pack.Name),
+        BuyablePackData.Item pack => ("Pack", pack.Name),
+        TankDecalData.Item decal => ("Decal", decal.Name),
+        TankPatternData.Item pattern => ("Pattern", pattern.Name),
+        INamed named => ("unknown", named.Name),
+        _ => ("unknown", "unknown"),
+    };
+
+    private static string? LevelOf(Store.IBuyable? item) => item switch
+    {
+        TankData.Item.BuyablePartUpgrade upgrade => upgrade.Level.ToString(CultureInfo.InvariantCulture),
+        TankData.Item.BuyableTechTreeUpgrade upgrade => upgrade.Level.ToString(CultureInfo.InvariantCulture),
+        _ => null,
+    };
+
+    private static void TellSpending(Store.IBuyable item, string kind, Store.Currency currency, int price, LocalProfile profile)
+    {
+        if (item is BuyablePackData.Item pack)
+        {
+            foreach (var gain in pack.Claimables.OfType<LocalProfile.ICurrencyChange>())
+            {
+                if (gain.HardCurrency > 0)
+                    CurrencyVariation(Store.Currency.Hard, "Pack", gain.HardCurrency, profile.HardCurrency);
+                if (gain.SoftCurrency > 0)
+                    CurrencyVariation(Store.Currency.Soft, "Pack", gain.SoftCurrency, profile.SoftCurrency);
+            }
+            if (pack.BaseStoreInfo.IapId != null)
+                return;
+        }
+        var balance = currency switch
+        {
+            Store.Currency.Hard => profile.HardCurrency,
+            Store.Currency.Soft => profile.SoftCurrency,
+            Store.Currency.TechPoints or Store.Currency.GlobalTechPoints => (item as TankData.Item.BuyableTechTreeUpgrade)?.Tank.TotalTechPoints ?? 0,
+            _ => 0,
+        };
+        if (price > 0 && currency != Store.Currency.Iap)
+            CurrencyVariation(currency, kind, -price, balance);
+    }
 }

@@ -1,11 +1,115 @@
+using System.Globalization;
+using System.Security.Cryptography;
+using System.Text;
+using Duskroll.Engine.Platform;
+using Duskroll.Engine.Storage;
+using Duskroll.Players;
+using Duskroll.Server;
+using Duskroll.Services.Modules;
+using Module = Duskroll.Services.Modules.AnalyticsModule.Analytics;
+
 namespace Duskroll.Tracking;
 
-/// Reports what players do. Each operation is one event of the game.
+/// Reports what players do. Each operation is one event of the game, with its own channels, names and values.
 public static partial class Analytics
 {
-    internal static void Report(string name, params object?[] values) => Host.Current.Get<Reports>().Add(name, values);
+    private const string ActiveThreeDays = "Active3_7days";
 
-    /// Where this run's reports arrive.
+    private static EventServices Services => Host.Current.Get<EventServices>();
+
+    /// Without servers, as in a scene that is looked at alone, nobody in particular plays.
+    internal static AppEnvironment Environment => App.KnowsServers ? App.Env : new AppEnvironment();
+
+    /// A name for the account that says nothing about it: its private id is its key.
+    private static string AccountHash => HashOf(App.KnowsServers ? App.Env.GUID : "");
+
+    internal static string HashOf(string id) => id == "" ? "" : Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(id)).AsSpan(0, 16));
+
+    /// To the loggers.
+    internal static void Report(string name, params (string Key, object? Value)[] parameters) => Log(name, false, parameters);
+
+    /// To the loggers, as something that counts once.
+    internal static void ReportOnce(string name, params (string Key, object? Value)[] parameters) => Log(name, true, parameters);
+
+    /// To three services, with what they want to know of every player.
+    internal static void Tell(string name, params (string Key, object? Value)[] parameters)
+    {
+        var texts = new Dictionary<string, string>();
+        var numbers = new Dictionary<string, long>();
+        var amounts = new Dictionary<string, double>();
+        foreach (var (key, value) in parameters)
+        {
+            if (value is long number)
+                numbers[key] = number;
+            else if (value is double amount)
+                amounts[key] = amount;
+            else
+                texts[key] = Convert.ToString(value, CultureInfo.InvariantCulture) ?? "";
+        }
+        AddCommon(texts, numbers, amounts);
+        Raise(name, parameters);
+        Module.LogFirebaseEvent(name, texts, numbers, amounts);
+    }
+
+    /// The same, at most once for each installation.
+    internal static void TellOnce(string name)
+    {
+        var preferences = Host.Current.Get<Preferences>();
+        if (preferences.GetInt(name) != 0)
+            return;
+        preferences.Set(name, 1);
+        preferences.Save();
+        Tell(name);
+        if (name == ActiveThreeDays)
+            Tell("fb_mobile_achievement_unlocked");
+    }
+
+    /// To the service that follows players; nothing without one.
+    internal static void Track(string name, params (string Key, object? Value)[] parameters) => Track(name, false, parameters);
+
+    internal static void Track(string name, bool isFirst, params (string Key, object? Value)[] parameters)
+    {
+        if (App.UserProfile == null)
+            return;
+        Raise(name, parameters);
+        if (isFirst)
+            Services.ThinkingData.TrackFirst(name, Map(parameters));
+        else
+            Services.ThinkingData.Track(name, Map(parameters));
+    }
+
+    internal static Dictionary<string, object?> Map(IEnumerable<(string Key, object? Value)> parameters) => parameters.ToDictionary(p => p.Key, p => p.Value);
+
+    private static void Log(string name, bool oneTime, (string Key, object? Value)[] parameters)
+    {
+        Raise(name, parameters);
+        Module.LogEvent(name, Map(parameters), oneTime);
+    }
+
+    private static void AddCommon(Dictionary<string, string> texts, Dictionary<string, long> numbers, Dictionary<string, double> amounts)
+    {
+        texts["UserId"] = AccountHash;
+        texts["Version"] = BuildInfo.AppVersion;
+        texts["Country"] = Region.Id;
+        texts["Platform"] = Device.Platform;
+        numbers["Debug"] = Environment.isTester ? 1 : 0;
+        if (App.UserProfile is not { } profile)
+            return;
+        texts["Level"] = profile.PlayerLevel.Level.ToString(CultureInfo.InvariantCulture);
+        texts["Rank"] = profile.RankIndex.ToString(CultureInfo.InvariantCulture);
+        numbers["Payer"] = profile.Paying ? 1 : 0;
+        if (profile.Paying)
+            amounts["ExpenseDollars"] = ExpenseOf(profile);
+    }
+
+    /// What the player has spent, in whole dollars.
+    private static double ExpenseOf(LocalProfile profile) =>
+        decimal.TryParse(profile.estimatedExpenseDollars, NumberStyles.Number, CultureInfo.InvariantCulture, out var expense) ? (double)decimal.Ceiling(expense) : 0;
+
+    private static void Raise(string name, (string Key, object? Value)[] parameters) =>
+        Host.Current.Get<Reports>().Add(name, [.. parameters.Select(p => p.Value)]);
+
+    /// Where this run's reports can be heard.
     public sealed class Reports
     {
         /// The event's name and its values.

@@ -12,18 +12,24 @@ public abstract class WindowPage : GalleryPage
 {
     public override float ShotAfter => 1;
 
+    /// Off for what takes the home screen's place.
+    protected virtual bool HasHome => true;
+
     public override void Make(Scene scene)
     {
         GameRun.SignIn();
         App.InitializeUserProfile(Json.Read<UserProfile>(File.ReadAllText(Path.Combine(ContentFolder.Find("server")!, "veteran.json")))!);
-        GarageDraft.Make(scene);
+        if (HasHome)
+            GarageDraft.Make(scene);
+        else
+            scene.Add(new Hangar());
         var home = scene.Add(new SceneObject("Home").Add(new UIScreen()));
         var manager = new ScreenManager { BootScreen = home };
         scene.Add(new Canvas
         {
             Children =
             [
-                new Button("Open again") { Anchor = Anchor.Bottom, Position = new(0, 40), Clicked = () => Open(manager) },
+                new Button("Open again") { Anchor = Anchor.Bottom, Position = new(0, 40), Clicked = () => Open(manager), Active = HasHome },
                 manager,
             ],
         });

@@ -1,4 +1,5 @@
 using Duskroll.Data;
+using Duskroll.LocalServer;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Shop;
@@ -62,6 +63,32 @@ public sealed class OrderRoadTests : AccountServerTest
                 bought.Add(CutAndCount(kind, state, delay));
         }
         Assert.Equal([0, 1], bought.Distinct().Order());
+    }
+
+    /// Who pays real money gets it once, whoever tells of it and how often; who thinks better of it, or can't pay, gets nothing.
+    [Fact]
+    public void RealMoneyIsToldByWhoHasSeenIt()
+    {
+        var billing = TrialBilling.Open(Host, () => Server);
+        Fetch();
+        var store = App.Store;
+        FramesUntil(() => store.CanMakePayments);
+        var gold = Named(App.Packs, "Gold 2").CreatePackItem();
+        Assert.Equal("$4.99", store.GetPrice(gold.StoreInfo.IapId));
+        billing.Outcomes.Enqueue("USER_CANCELED");
+        billing.Outcomes.Enqueue("FAILED");
+        foreach (var error in (Store.OrderError[])[Store.OrderError.Canceled, Store.OrderError.CurrencyNotAvailable])
+        {
+            var refused = store.Purchase(gold);
+            FramesUntil(() => refused.IsFinished);
+            Assert.Equal(error, Assert.IsType<Store.OrderException>(refused.Exception).Error);
+        }
+        Assert.Equal(Purse, Kept().hardCurrency);
+        Result(store.Purchase(gold));
+        Result(store.Purchase(gold));
+        Settle();
+        // The first time it is twice as much.
+        Assert.Equal((Purse + (3 * 280), Purse + (3 * 280), true, 0), (Kept().hardCurrency, Profile.HardCurrency, Profile.Paying, Resyncs));
     }
 
     /// Answers how many he has got in the end.

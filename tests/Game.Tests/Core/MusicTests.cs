@@ -35,6 +35,21 @@ public sealed class MusicTests : RunTest
     }
 
     [Fact]
+    public void WhatThePlayerSwitchesOffIsSilentAndKept()
+    {
+        App.MusicEnabled = false;
+        App.AudioEnabled = false;
+        Assert.Equal((true, 0f), (Music.Mute, Host.Get<AudioOutput>().Volume));
+        App.AudioEnabled = true;
+        Assert.Equal((1f, false), (Host.Get<AudioOutput>().Volume, App.MusicEnabled));
+        App.FadeMusicVolumeTo(0.2f);
+        Pass(0.5);
+        Assert.InRange(Music.Volume, 0.4f, 0.8f);
+        Pass(1);
+        Assert.Equal(0.2f, Music.Volume, 4);
+    }
+
+    [Fact]
     public void SilenceAndBackLeavesTheTrackAsItWas()
     {
         Music.Play(_march, 0.5f, 0);

@@ -67,7 +67,7 @@ public class ProfileChangeTests
 
         player.ApplyChange(new LocalProfile.VipPointsChange(120));
         Assert.Equal((120, 2), (player.VipPoints, player.VipLevel.VipLevel));
-        Assert.Contains("VipPoinsVariation(120, 120)", run.Reports);
+        Assert.Contains("VipPoinsVar(120, 120)", run.Reports);
     }
 
     [Fact]

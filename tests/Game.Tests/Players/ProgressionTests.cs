@@ -26,7 +26,7 @@ public class ProgressionTests
         player.PlayerLevel = levels[0];
         Assert.Equal((303, rank + 3, 12), (player.HardCurrency, player.RankIndex, player.PlayerLevel.Level));
         Assert.Equal(["rank", "level", "stats", "stats"], events);
-        Assert.Equal([$"StayInCurrentRankDays({rank})", "StayInCurrentLevelDays(10)"], run.Reports);
+        Assert.Equal(["RankStayed(0)", "LevelStayed(0)"], run.Reports.Where(report => report.Contains("Stayed")));
     }
 
     [Fact]

@@ -125,7 +125,7 @@ public class RewardTests
         gold.CurrencyReward = new(0, 2);
         run.Profile.ApplyAdsRewards(gold);
         run.Profile.ApplyAdsRewards(new AdsPlacementData());
-        Assert.Equal("CurrencyVariation(Hard, AdVideoReward, 2, 87)", Assert.Single(run.Reports));
+        Assert.Equal("HardCurrencyVar(AdVideoReward, 2, 87)", Assert.Single(run.Reports, report => !report.StartsWith("item_change", StringComparison.Ordinal)));
     }
 
     [Fact]

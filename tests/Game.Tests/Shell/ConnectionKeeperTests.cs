@@ -42,7 +42,8 @@ public sealed class ConnectionKeeperTests : ServerTest
         Frames(10);
         Assert.Equal(2, _synced);
         Assert.Equal(Id, Handler.Client!["userId"]!.GetValue<string>());
-        Assert.Single(Reports, report => report == "CreatedUser()");
+        // Once to the loggers, once to the services outside.
+        Assert.Equal(2, Reports.Count(report => report == "CreatedUser()"));
         Assert.DoesNotContain(Reports, report => report.Contains(Id));
     }
 

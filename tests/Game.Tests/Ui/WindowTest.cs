@@ -36,7 +36,8 @@ public abstract class WindowTest : AccountServerTest
     {
         try
         {
-            Assert.DoesNotContain(Logged, line => line.StartsWith("Error", StringComparison.Ordinal) && !_expected.Exists(line.Contains));
+            var errors = Logged.Where(line => line.StartsWith("Error", StringComparison.Ordinal) && !_expected.Exists(line.Contains)).ToList();
+            Assert.True(errors.Count == 0, string.Join('\n', errors));
         }
         finally
         {

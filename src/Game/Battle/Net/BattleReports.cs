@@ -1,8 +1,11 @@
+using System.Globalization;
 using Duskroll.Battle.Sim;
 using Duskroll.Crates;
 using Duskroll.Data;
 using Duskroll.Engine.Storage;
-using Duskroll.Shop;
+using Duskroll.Events;
+using Duskroll.Players;
+using Duskroll.Server;
 using Duskroll.Tracking;
 
 namespace Duskroll.Battle.Net;
@@ -10,111 +13,277 @@ namespace Duskroll.Battle.Net;
 /// What is reported of battles.
 public static class BattleReports
 {
-    private const string MatchInterruptedKey = "MatchInterruptedEvent";
+    private const string LeftShotKey = "LeftShootButtonTrack";
 
     extension(Analytics)
     {
-        /// Somebody stood still in a battle and was warned, or taken out.
-        public static void OnHookWarnAndExit(string matchType) => Analytics.Report($"OnHook_{matchType}");
+        public static void FindMatch(int partyMembers, TournamentData? tournament) =>
+            TellOfNewcomers(nameof(FindMatch), ("PartyMembers", partyMembers), Challenge(tournament));
 
-        /// The player took, won back or captured a flag.
-        public static void FlagEvent(string what, UniqueId playerId, GameTeam playerTeam) => Analytics.Report(what, playerId, playerTeam);
+        public static void MatchFound(UniqueId map, int partyMembers, TournamentData? tournament) =>
+            TellOfNewcomers(nameof(MatchFound), ("Map", map), ("PartyMembers", partyMembers), Challenge(tournament));
 
-        public static void MatchGivenUp(string source, MatchContext match) => Analytics.Report(nameof(MatchGivenUp), source, match);
-
-        public static void MatchReconnected(string source, MatchContext match) => Analytics.Report(nameof(MatchReconnected), source, match);
-
-        public static void MatchDisconnected(ClientError error, string source, MatchContext match) => Analytics.Report(nameof(MatchDisconnected), error, source, match);
-
-        /// Keeps what the next start reports if this run does not come back.
-        public static void MatchInterrupted(string source, MatchContext match)
+        public static void FindMatchError(int partyMembers, TournamentData? tournament)
         {
-            var preferences = Host.Current.Get<Preferences>();
-            preferences.Set(MatchInterruptedKey, Json.Text(new System.Text.Json.Nodes.JsonObject
-            {
-                ["Source"] = source,
-                ["BattleMode"] = match.Mode.ToString(),
-                ["BattleId"] = match.Info?.BattleId.ToString(),
-                ["Map"] = match.Info?.PlayDataId.ToString(),
-                ["MatchTime"] = match.GameTime,
-                ["PartyMembers"] = match.PartyMembers,
-                ["Challenge"] = match.Tournament?.Name ?? "none",
-                ["Playing"] = match.Playing,
-            }));
-            preferences.Save();
+            TellOfNewcomers(nameof(FindMatchError), ("PartyMembers", $"{partyMembers}"), Challenge(tournament));
+            Analytics.Tell(nameof(FindMatchError), ("PartyMembers", $"{partyMembers}"), Challenge(tournament));
         }
 
-        public static void ClearMatchInterrupted()
+        public static void FindMatchRetry() => TellOfNewcomers(nameof(FindMatchRetry));
+
+        public static void MatchStart(int ping, MatchInfo? matchInfo, int playingPlayers, GameMode? mode, int partyMembers, TournamentData? tournament)
         {
-            var preferences = Host.Current.Get<Preferences>();
-            preferences.Delete(MatchInterruptedKey);
-            preferences.Save();
+            if (App.UserProfile is not { EquippedTank: { } tank } profile)
+                return;
+            Analytics.Report(nameof(MatchStart),
+            [
+                ("Ping", ping),
+                ("UserId", profile.PublicId),
+                .. DescribeEquipment(profile, tank),
+                ("BattleMode", NameOf(mode)),
+                ("RankingPoints", profile.Stats.Score),
+                ("PlayerLevel", profile.PlayerLevel.Level),
+                ("NewBattle", playingPlayers == 1),
+                ("NumTotal", playingPlayers - 1),
+                .. Describe(matchInfo),
+                ("ServerRegion", App.GetMetagameHandlerClient().RoomRegion is { Length: > 0 } region ? region : "default"),
+                ("PartyMembers", partyMembers),
+                Challenge(tournament),
+            ]);
+            Analytics.Track("battle_start", ("battle_sub_mode", NameOf(mode)));
         }
 
         /// Sent every half minute of a match.
         public static void MatchHistory(
             bool isTeams, int teamA, int teamB, TankController tank, MatchInfo? matchInfo, int timeStep, int partyMembers, int bots, TournamentData? tournament) =>
-            Analytics.Report(nameof(MatchHistory), isTeams, teamA, teamB, tank, matchInfo, timeStep, partyMembers, bots, tournament);
+            Analytics.Report(nameof(MatchHistory),
+            [
+                .. Describe(matchInfo),
+                ("Wolfruns", bots),
+                .. Analytics.PlayerProfileInfo(App.UserProfile),
+                .. CountPlayers(isTeams, teamA, teamB),
+                ("StepTime", timeStep),
+                ("PartyMembers", partyMembers),
+                Challenge(tournament),
+            ]);
 
-        public static void InstantRespawn(int cost) => Analytics.Report(nameof(InstantRespawn), cost);
+        public static void MatchEnd(
+            bool isTeams, int teamA, int teamB, MatchInfo? matchInfo, GameMode? mode, int partyMembers, int bots, TournamentData? tournament) =>
+            Analytics.Report(nameof(MatchEnd),
+            [
+                ("BattleMode", NameOf(mode)),
+                .. Describe(matchInfo),
+                ("RankingPoints", App.UserProfile?.Stats.Score),
+                ("PlayerLevel", App.UserProfile?.PlayerLevel.Level),
+                ("Wolfruns", bots),
+                .. CountPlayers(isTeams, teamA, teamB),
+                ("PartyMembers", partyMembers),
+                Challenge(tournament),
+            ]);
 
-        public static void ItemPurchased(Store.IBuyable item, bool successful, string? failedReason) =>
-            Analytics.Report(nameof(ItemPurchased), item, successful, failedReason);
-
-        public static void TrackHideOrShowLeftShootButton(bool show) => Analytics.Report($"LeftButton_{(show ? "Show" : "Hide")}");
-
-        public static void MatchStart(
-            int ping, MatchInfo? matchInfo, int playingPlayers, GameMode? mode, int partyMembers, TournamentData? tournament) =>
-            Analytics.Report(nameof(MatchStart), ping, matchInfo, playingPlayers, mode, partyMembers, tournament);
-
-        /// A room server did not let the player in.
-        public static void StartMatchError(int errorCode) => Analytics.Report($"{nameof(StartMatchError)}_{errorCode}", errorCode);
-
-        public static void ReconnectionMatchError(int errorCode) => Analytics.Report($"{nameof(ReconnectionMatchError)}_{errorCode}", errorCode);
-
-        public static void OnClientError(int errorCode) => Analytics.Report($"{nameof(OnClientError)}_{errorCode}", errorCode);
-
-        public static void OnClientDisconnect() => Analytics.Report(nameof(OnClientDisconnect));
-
-        public static void ConnectionTimeout() => Analytics.Report(nameof(ConnectionTimeout));
+        public static void SendMatchEndThinkingLogEvent(GameMode? mode, bool victory, PlayerScore? score, int playerRank) =>
+            Analytics.Track("battle_finish", ("battle_sub_mode", NameOf(mode)), ("battle_win", victory), ("battle_rank", playerRank));
 
         /// The local player destroyed a tank.
         public static void MatchKill(
             UniqueId opponentId, string ammoType, int opponentTankTier, int hitDistance, string hitType, int bots, MatchInfo? matchInfo) =>
-            Analytics.Report(nameof(MatchKill), opponentId, ammoType, opponentTankTier, hitDistance, hitType, bots, matchInfo);
+            Analytics.Report(nameof(MatchKill), [.. DescribeShot(opponentId, ammoType, opponentTankTier, hitDistance, hitType, bots), .. Describe(matchInfo)]);
 
         /// The local player's tank was destroyed.
         public static void MatchDeath(
-            UniqueId opponentId, string ammoType, int opponentTankTier, int hitDistance, string hitType, int bots, int totalShots,
-            MatchInfo? matchInfo) =>
-            Analytics.Report(nameof(MatchDeath), opponentId, ammoType, opponentTankTier, hitDistance, hitType, bots, totalShots, matchInfo);
+            UniqueId opponentId, string ammoType, int opponentTankTier, int hitDistance, string hitType, int bots, int totalShots, MatchInfo? matchInfo) =>
+            Analytics.Report(
+                nameof(MatchDeath),
+                [.. DescribeShot(opponentId, ammoType, opponentTankTier, hitDistance, hitType, bots), ("TotalShots", totalShots), .. Describe(matchInfo)]);
 
         public static void MatchResultFFA(
             int totalPlayers, TankController? tank, MatchInfo? matchInfo, int rewardSoft, ChestData? gainedChest, TournamentData? tournament) =>
-            Analytics.Report(nameof(MatchResultFFA), totalPlayers, tank, matchInfo, rewardSoft, gainedChest, tournament);
+            Analytics.Report(nameof(MatchResultFFA),
+            [
+                .. Describe(matchInfo),
+                .. DescribeBattle(tank?.UserProfile),
+                ("NumTotal", totalPlayers),
+                ("RewardSoft", rewardSoft),
+                ("WinChest", gainedChest?.Name ?? "none"),
+                Challenge(tournament),
+                ("ChallengeBattleWin", tournament != null && gainedChest != null),
+            ]);
 
         /// A mode with teams has an event for each outcome: Victory, Draw and Lost.
         public static void MatchResultTeams(
             string mode, string outcome, int teamAScore, int teamBScore, int teamA, int teamB, TankController? tank, MatchInfo? matchInfo,
             int rewardSoft, ChestData? gainedChest) =>
-            Analytics.Report($"MatchResult{mode}{outcome}", teamAScore, teamBScore, teamA, teamB, tank, matchInfo, rewardSoft, gainedChest);
+            Analytics.Report($"MatchResult{mode}{outcome}",
+            [
+                ("AlliesScore", teamAScore),
+                ("EnemiesScore", teamBScore),
+                ("Allies", teamA),
+                ("Enemies", teamB),
+                .. Describe(matchInfo),
+                .. DescribeBattle(tank?.UserProfile),
+                .. CountPlayers(true, teamA, teamB),
+                ("RewardSoft", rewardSoft),
+                ("WinChest", gainedChest?.Name ?? "none"),
+            ]);
 
-        public static void MatchEnd(
-            bool isTeams, int teamA, int teamB, MatchInfo? matchInfo, GameMode? mode, int partyMembers, int bots, TournamentData? tournament) =>
-            Analytics.Report(nameof(MatchEnd), isTeams, teamA, teamB, matchInfo, mode, partyMembers, bots, tournament);
+        public static void LeaveGame(
+            bool isTeams, int teamA, int teamB, MatchInfo? matchInfo, GameMode mode, bool connected, int gameTime, int partyMembers, TournamentData? tournament) =>
+            Analytics.Report(nameof(LeaveGame),
+            [
+                ("BattleMode", NameOf(mode)),
+                .. Describe(matchInfo),
+                .. Analytics.PlayerProfileInfo(App.UserProfile),
+                .. CountPlayers(isTeams, teamA, teamB),
+                ("MatchTime", gameTime),
+                ("Reason", connected ? "giveup" : "disconnect"),
+                ("PartyMembers", partyMembers),
+                Challenge(tournament),
+            ]);
 
-        public static void SendMatchEndThinkingLogEvent(GameMode? mode, bool victory, PlayerScore? score, int playerRank) =>
-            Analytics.Report("battle_finish", mode, victory, score, playerRank);
+        public static void MatchGivenUp(string source, MatchContext match) => Analytics.Report(nameof(MatchGivenUp), Describe(source, match));
 
-        public static void FinishFirstBattle() => Analytics.Report(nameof(FinishFirstBattle));
+        public static void MatchReconnected(string source, MatchContext match) => Analytics.Report(nameof(MatchReconnected), Describe(source, match));
 
-        public static void BattlePackPointsReceived(int pointsOld, int pointsNew) =>
-            Analytics.Report(nameof(BattlePackPointsReceived), pointsOld, pointsNew);
+        public static void MatchDisconnected(ClientError error, string source, MatchContext match) =>
+            Analytics.Report(nameof(MatchDisconnected), [.. Describe(source, match), ("ClientError", error.Type.ToString()), ("ClientErrorCode", error.Code)]);
 
-        public static void TutorialBattleEnterScope() => Analytics.Report(nameof(TutorialBattleEnterScope));
+        /// Keeps what the next start reports if this run does not come back.
+        public static void MatchInterrupted(string source, MatchContext match) => Analytics.KeepMatchInterrupted(Describe(source, match));
 
-        public static void TutorialBattleExitScope() => Analytics.Report(nameof(TutorialBattleExitScope));
+        /// A room server did not let the player in.
+        public static void StartMatchError(int errorCode) => TellError(nameof(StartMatchError), errorCode);
 
-        public static void TrackLeftShotBtnClick() => Analytics.Report(nameof(TrackLeftShotBtnClick));
+        public static void ReconnectionMatchError(int errorCode) => TellError(nameof(ReconnectionMatchError), errorCode);
+
+        public static void OnClientError(int errorCode) => TellError(nameof(OnClientError), errorCode);
+
+        public static void OnClientDisconnect() => Analytics.Report(nameof(OnClientDisconnect));
+
+        public static void ConnectionTimeout() => Analytics.Report(nameof(ConnectionTimeout));
+
+        /// The player took, won back or captured a flag.
+        public static void FlagEvent(string what, UniqueId playerId, GameTeam playerTeam) =>
+            Analytics.Report(what, ("PlayerId", playerId.ToString()), ("PlayerTeam", playerTeam));
+
+        /// Somebody stood still in a battle and was warned, or taken out.
+        public static void OnHookWarnAndExit(string matchType) => Analytics.Tell($"OnHook_{matchType}");
+
+        public static void TrackLeftShotBtnClick() => Analytics.Tell("LeftShotBtnClick");
+
+        /// Once a day.
+        public static void TrackHideOrShowLeftShootButton(bool show)
+        {
+            var preferences = Host.Current.Get<Preferences>();
+            var today = Host.Current.Clock.LocalNow.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
+            if (preferences.GetText(LeftShotKey) != today)
+                Analytics.Tell($"LeftButton_{(show ? "Show" : "Hide")}");
+            preferences.Set(LeftShotKey, today);
+        }
     }
+
+    /// The short name of a mode.
+    private static string NameOf(GameMode? mode) => mode switch
+    {
+        GameMode.FreeForAll => "FFA",
+        GameMode.DeathMatch => "Team",
+        GameMode.Conquest => "Conquest",
+        GameMode.CaptureTheFlag => "CTF",
+        GameMode.LastManStanding => "LastMan",
+        GameMode.HardcoreDeathMatch => "HardcoreTeam",
+        _ => "unknow",
+    };
+
+    /// What a newcomer does before the first battle has an event of its own, too.
+    private static void TellOfNewcomers(string name, params (string Key, object? Value)[] parameters)
+    {
+        Analytics.Report(name, parameters);
+        if (App.UserProfile is { Stats.Battles: 0 })
+            Analytics.ReportOnce($"Tutorial{name}");
+    }
+
+    private static void TellError(string name, int code)
+    {
+        Analytics.Report(name, ("Error", $"{code}"));
+        Analytics.Tell($"{name}_{code}");
+    }
+
+    private static (string Key, object? Value) Challenge(TournamentData? tournament) => ("Challenge", tournament?.Name ?? "none");
+
+    private static (string Key, object? Value)[] Describe(MatchInfo? match)
+    {
+        var play = match == null ? null : GameData.Current.Plays.Get(match.PlayDataId);
+        return [("Map", match?.PlayDataId), ("BattleId", match?.BattleId), ("MapId", play?.MapSceneId ?? default), ("ModeId", play?.ModeId ?? default)];
+    }
+
+    private static (string Key, object? Value)[] Describe(string source, MatchContext match) =>
+    [
+        ("Source", source),
+        ("BattleMode", NameOf(match.Mode)),
+        .. Describe(match.Info),
+        ("MatchTime", match.GameTime),
+        ("PartyMembers", match.PartyMembers),
+        Challenge(match.Tournament),
+        ("Playing", match.Playing),
+        .. Analytics.PlayerProfileInfo(App.UserProfile),
+        .. match.Tank is { } tank ? (IEnumerable<(string, object?)>)[("Spectating", tank.Spectating)] : [],
+    ];
+
+    private static (string Key, object? Value)[] CountPlayers(bool isTeams, int teamA, int teamB) =>
+        [("NumTotal", teamA + teamB), ("NumAllies", isTeams ? teamA : 0), ("NumEnemies", isTeams ? teamB : 0)];
+
+    private static (string Key, object? Value)[] DescribeShot(UniqueId opponentId, string ammoType, int tier, int distance, string hitType, int bots) =>
+        [("OpponentId", opponentId), ("AmmoType", ammoType), ("OpponentTankTier", tier), ("HitDistance", distance), ("HitType", hitType), ("Wolfruns", bots)];
+
+    private static (string Key, object? Value)[] DescribeEquipment(LocalProfile profile, TankData.Item tank)
+    {
+        var parts = tank.PartsUpgrades;
+        return
+        [
+            ("tank", tank.Name),
+            ("pattern", profile.EquippedPattern?.Name ?? "none"),
+            ("decal", profile.EquippedDecal?.Name ?? "none"),
+            ("skill", profile.EquippedTechSkill?.Name ?? "none"),
+            ("MaxTankTier", profile.MaxTankTier),
+            ("CurrentTankTier", tank.Data.Tier),
+            ("upgrades", $"{parts.Muzzle}:{parts.Turret}:{parts.Track}:{parts.Chassis}:{parts.Engine}"),
+        ];
+    }
+
+    /// The player's own record of the battle.
+    private static List<(string Key, object? Value)> DescribeBattle(BattleProfile? battle)
+    {
+        List<(string, object?)> values = [.. Analytics.PlayerProfileInfo(App.UserProfile)];
+        if (battle?.Stats is not { } stats || App.UserProfile is not { } profile)
+            return values;
+        var league = profile.League;
+        var soft = BattlePay.OfPickups(league, stats.GetCollected(ItemType.SoftCurrencyItem), profile.HasVip ? profile.Data.BattleRewardMultiplier : 1);
+        values.AddRange(
+        [
+            ("BattleScore", stats.Score),
+            ("BattleKills", stats.Kills),
+            ("BattleDeaths", stats.Deaths),
+            ("FrontHits", stats.FrontHits),
+            ("BackHits", stats.BackHits),
+            ("SideHits", stats.SideHits),
+            ("DistanceDriven", stats.DistanceDriven),
+            ("CollectSoft", soft),
+            ("CollectHard", stats.GetCollected(ItemType.HardCurrencyItem) * league.RewardDropHard),
+            ("CollectEnergy", stats.GetCollected(ItemType.GasItem) * league.RewardDropGas),
+            ("CollectScore", stats.GetCollected(ItemType.ScoreItem) * league.RewardDropScore),
+            ("Decal", battle.Profile.EquippedDecal?.UniqueId ?? default),
+            ("Pattern", battle.Profile.EquippedPattern?.UniqueId ?? default),
+            ("Skill", battle.Profile.EquippedTechSkill?.Name ?? "none"),
+            ("UsedCards", NamesOf(stats.ConsumedCards.Select(card => card.CardId))),
+            ("BattleDeck", NamesOf(stats.OriginalCards)),
+        ]);
+        foreach (var (id, used) in stats.ConsumedAmmo)
+        {
+            if (GameData.Current.Ammo.Get(id)?.Name is { } name)
+                values.AddRange([($"UsedAmmo_{name}", used.Shots), ($"AvailableAmmo_{name}", used.Original), ($"AverageAmmoDist_{name}", used.AverageDistance)]);
+        }
+        return values;
+    }
+
+    private static string NamesOf(IEnumerable<UniqueId> cards) =>
+        string.Join('-', cards.Select(GameData.Current.Cards.Get).OfType<PowerUpCardData>().Select(card => card.Name)) is { Length: > 0 } names ? names : "none";
 }

@@ -6,8 +6,15 @@ namespace Duskroll.Garage.Windows;
 /// The apron in front of the hangars at dusk, where the chosen tank stands.
 public sealed class Hangar : Component
 {
-    private SceneObject _place = null!;
     private TankModel? _tank;
+
+    /// Where the tank stands; it is turned as the picture wants it.
+    public SceneObject Place { get; } = new("Tank's place") { LocalRotation = Maths.Euler(0, 72, 0) };
+
+    /// The light, the sky and all that stands in the distance.
+    public SceneObject Surroundings { get; } = new("Surroundings");
+
+    public Camera Camera { get; } = new() { FieldOfView = 30, Object = { Tag = Camera.MainTag, Position = new(0, 0.95f, -14.5f), LocalAngles = new(-4.4f, 0, 0) } };
 
     /// The tank that is shown; the one before it is taken away.
     public TankModel? Tank
@@ -19,7 +26,7 @@ public sealed class Hangar : Component
             _tank = value;
             if (value == null)
                 return;
-            _place.AddChild(value.Object);
+            Place.AddChild(value.Object);
             foreach (var exhaust in value.Exhausts)
                 exhaust.Play();
         }
@@ -32,7 +39,7 @@ public sealed class Hangar : Component
         concrete.SetFloat("_RimIntensity", 0);
         var steel = new Material(Shader.Solid, "Hangar steel") { Color = new(0x3A4148) };
         steel.SetFloat("_RimIntensity", 0.1f);
-        Children =
+        Component[] surroundings =
         [
             new Light { Color = new(0xFFD0A0), Intensity = 1.9f, ShadowDistance = 30, Object = { Rotation = Maths.Euler(24, 52, 0) } },
             new Sky
@@ -40,15 +47,33 @@ public sealed class Hangar : Component
                 Zenith = new(0x1B2230), Dusk = new(0x5A4350), Horizon = new(0xC9784A), Ground = new(0x2A3036),
                 Ambient = new(0x5C7094), Steepness = 2, HazeDistance = 170,
             },
-            new Camera { FieldOfView = 30, Object = { Tag = Camera.MainTag, Position = new(0, 0.95f, -14.5f), LocalAngles = new(-4.4f, 0, 0) } },
             new MeshRenderer(MakeApron(), concrete) { CastsShadow = false },
             new MeshRenderer(MakeBuildings(), steel),
             new Decal { Size = new(24, 1, 22), Material = MakeSpot(Shader.Overlay, new(0xF2A33A, 0.1f)), Object = { Position = new(0, 0.02f, 0) } },
             new Decal { Size = new(10.5f, 1, 7), Material = MakeSpot(Shader.Overlay, new(0x000000, 0.6f)), Object = { Position = new(0, 0.03f, 0) } },
             new Decal { Size = new(60, 1, 34), Material = MakeSpot(Shader.Glow, new(0xF2A33A, 0.3f)), Object = { Position = new(0, 7, 60), LocalAngles = new(-90, 0, 0) } },
         ];
-        _place = new SceneObject("Tank's place") { LocalRotation = Maths.Euler(0, 72, 0) };
-        Object.AddChild(_place);
+        foreach (var thing in surroundings)
+            Surroundings.AddChild(thing.Object);
+        Object.AddChild(Surroundings);
+        Object.AddChild(Place);
+        Object.AddChild(Camera.Object);
+    }
+
+    /// A second tank that stands behind the first one, wherever one looks from; the one before it is taken away.
+    public TankModel? Companion
+    {
+        get;
+        set
+        {
+            field?.Object.Destroy();
+            field = value;
+            if (value == null)
+                return;
+            Surroundings.AddChild(value.Object);
+            value.Object.LocalPosition = new(4.6f, 0, 6.5f);
+            value.Object.LocalAngles = new(0, 118, 0);
+        }
     }
 
     private static Mesh MakeApron()

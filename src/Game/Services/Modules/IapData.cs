@@ -4,6 +4,10 @@ namespace Duskroll.Services.Modules;
 public sealed class IapData : ModuleData
 {
     public string AndroidPublicKey = "";
+
+    /// What is paid is no money.
+    public bool IsTrial;
+
     public string XiaomiAppId = "";
     public string XiaomiAndroidPublicKey = "";
     public string CafeBazaarAndroidPublicKey = "";

@@ -1,3 +1,4 @@
+using Duskroll.Data;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Players.Records.Clans;
@@ -8,7 +9,12 @@ public static class LegionAccess
 {
     extension(App)
     {
-        public static ClanWarData ClanWarData => Host.Current.Get<ClanWarData>();
+        /// The rules of the legions.
+        public static ClanData Clan => GameData.Current.Clans;
+
+        public static ClanWarData ClanWarData => GameData.Current.ClanWars;
+
+        public static UniquelyIdentifiedList<ClanWarRankRewardData> ClanWarRankRewards => GameData.Current.ClanWarRankRewards;
 
         /// The war that the player's clan fights, and its calendar.
         public static UserProfile.ClanWar? ClanWar

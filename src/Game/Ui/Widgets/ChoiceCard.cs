@@ -23,7 +23,7 @@ public class ChoiceCard : Button
         Pivot = new(0.5f, 0);
         Children =
         [
-            _picture = new Image(picture) { Anchor = Anchor.Fill, Margins = new(14, 10, 14, 60), StopsPointer = false },
+            _picture = new Image(picture) { Anchor = Anchor.Fill, Margins = new(14, 10, 14, 60), StopsPointer = false, Active = picture != null },
             _name = new Label(name, Look.Strong with { Size = 22, Weight = 700 }) { Anchor = Anchor.BottomEdge, Margins = new(16, 0, 16, 34), Height = 30, Wraps = false },
             _note = new Label(note, Look.Small with { Size = 18 }) { Anchor = Anchor.BottomEdge, Margins = new(16, 0, 16, 10), Height = 26, Wraps = false },
             _lock = new Image(Icons.Get("lock")) { Anchor = Anchor.TopRight, Position = new(-6, -6), Size = new(36), Color = Look.Muted, StopsPointer = false, Active = false },
@@ -39,7 +39,7 @@ public class ChoiceCard : Button
     public Picture? Picture
     {
         get => _picture.Picture;
-        set => _picture.Picture = value;
+        set => (_picture.Picture, _picture.Active) = (value, value != null);
     }
 
     public string Title

@@ -2,14 +2,23 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Widgets;
 
-/// One thing that a tank can do: its name, the value, what changes, and a bar that shows the same. What doesn't change is
-/// dimmed.
+/// One thing that a tank can do: its name, the value as it will be, what of it is gained or lost, and a bar that shows the
+/// same. What doesn't change is dimmed.
 public sealed class StatRow : Widget
 {
+    private const float CountTime = 0.3f;
+
+    /// What changes can be seen, however little it is.
+    private const float SmallestChange = 0.02f;
+
     private readonly Label _name;
     private readonly Label _value;
     private readonly Label _change;
     private readonly Meter _meter;
+    private Func<float, string> _format = static value => value.ToString("N0");
+    private float _from;
+    private float _to = float.NaN;
+    private float _passed = CountTime;
 
     public StatRow(string name)
     {
@@ -23,14 +32,41 @@ public sealed class StatRow : Widget
         ];
     }
 
-    /// The most that any tank can reach fills the bar.
+    /// The most that any tank can reach fills the bar; the mark is what this one can reach.
     public void Show(float value, float change, float most, Func<float, string> format, float mark = -1)
     {
-        _value.Text = format(value);
+        if (MathF.Abs(change) < 0.00001f)
+            change = 0;
+        _format = format;
+        CountTo(value);
         _change.Text = change == 0 ? "" : (change > 0 ? "+" : "−") + format(MathF.Abs(change));
         _change.Color = change > 0 ? Look.Good : Look.Bad;
-        (_meter.Value, _meter.Gain, _meter.Mark) = (value / most, change / most, mark < 0 ? -1 : mark / most);
+        // Without a change the value has the room to itself.
+        _value.Position = new(change == 0 ? 0 : -100, -12);
+        var before = (value - change) / most;
+        _meter.Value = before;
+        _meter.Gain = change == 0 ? 0 : MathF.CopySign(MathF.Max(MathF.Abs(change) / most, SmallestChange), change);
+        _meter.Mark = mark < 0 ? -1 : Maths.Clamp01(mark / most);
         _name.Color = _value.Color = change == 0 ? Look.Muted : Look.Ink;
         _meter.Alpha = change == 0 ? 0.55f : 1;
+    }
+
+    protected override void OnFrame()
+    {
+        if (_passed >= CountTime)
+            return;
+        _passed += Clock.UnscaledDelta;
+        _value.Text = _format(Maths.Lerp(_from, _to, _passed / CountTime));
+    }
+
+    private void CountTo(float value)
+    {
+        if (value != _to)
+        {
+            (_from, _passed) = ActiveInScene && !float.IsNaN(_to) ? (_to, 0) : (value, CountTime);
+            _to = value;
+        }
+        if (_passed >= CountTime)
+            _value.Text = _format(value);
     }
 }

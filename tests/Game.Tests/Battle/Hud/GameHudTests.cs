@@ -40,8 +40,8 @@ public sealed class GameHudTests : IDisposable
         _battle.Place(default, isPlayer: true);
         foreach (var time in new[] { 60, 59, 30, 30, 29, 0 })
             Hud.UpdateGameTime(time);
-        // Teams, one player, then which half minute it is.
-        Assert.Equal(["MatchHistory True 1 0 TankController (Tank)  1 0 0", "MatchHistory True 1 0 TankController (Tank)  2 0 0"], _battle.Reports.Skip(1));
+        // The last but two values are which half minute it is, the party and the cup.
+        Assert.Equal(["1 0 none", "2 0 none"], _battle.Reports.Where(r => r.StartsWith("MatchHistory", StringComparison.Ordinal)).Select(r => r[^8..]));
     }
 
     [Theory]
@@ -154,7 +154,7 @@ public sealed class GameHudTests : IDisposable
         Hud.TryInstantRespawn();
         Hud.TryInstantRespawn();
         Assert.Equal(2 * cost, _battle.User.HardCurrency);
-        Assert.Single(_battle.Reports, $"InstantRespawn {cost}");
+        Assert.Single(_battle.Reports, r => r.StartsWith($"HardCurrencyVar InstantRespawn -{cost}", StringComparison.Ordinal));
     }
 
     [Fact]

@@ -147,6 +147,7 @@ public sealed partial class GameHud
                 },
                 _gameTimeScoreButton = BattleButton("scores", new(-312, -4), ScoresKey, ToggleBattleStatus),
                 _gameTimeChatButton = BattleButton("chat", new(-388, -4), ChatKey, ChatButtonPressed),
+                _blockChatButton = new Image { Position = new(-388, -4), Size = new(64), Color = Look.Night.Fade(0.6f), Fill = ImageFill.ToTop, StopsPointer = false, Active = false },
                 _gameTimeAlertLabel = new Widget
                 {
                     Position = new(0, -96), Active = false, Components = { (_gameTimeAnimator = new AnimationPlayer()) },

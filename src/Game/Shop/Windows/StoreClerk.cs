@@ -1,10 +1,19 @@
+using Duskroll.Services.Modules;
 using Duskroll.Ui;
 
 namespace Duskroll.Shop.Windows;
 
-/// Asks with a popup whose button shows all that is to be paid.
-public sealed class PurchaseQuestions : Store.IQuestions
+/// Asks with a popup whose button shows all that is to be paid, and confirms what was paid with real money.
+public sealed class StoreClerk : Store.IClerk
 {
+    public void Confirm(Store.Order order)
+    {
+        if (IapData.Data.IsTrial)
+            App.ShowMessage(Texts.NoMoneyTaken);
+        else
+            App.ShowMessage(App.CommonLocalizedTexts.ProccessingKeys.Done);
+    }
+
     public void Ask(LocalizationKey? content, IReadOnlyList<Store.Cost> costs, Action<bool> answered)
     {
         var elements = new List<PopupDataElement>();

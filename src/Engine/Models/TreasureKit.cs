@@ -1,0 +1,105 @@
+using Duskroll.Engine.Drawing;
+
+namespace Duskroll.Engine.Models;
+
+/// Builds what players win and buy: crates bound with metal, and heaps of coins. A crate is 1.6 m wide.
+internal static class TreasureKit
+{
+    private const float Width = 1.6f;
+    private const float Depth = 1.04f;
+    private const float BodyHeight = 0.74f;
+    private const float LidHeight = 0.36f;
+    private const float Beam = 0.13f;
+    private const float CoinRadius = 0.095f;
+
+    /// Each coin lies beside the one before it, as seeds do in a sunflower.
+    private const float Turn = 2.39996f;
+
+    private static readonly Color _iron = new(0x1E2125);
+    private static readonly Color _inside = new(0x3A2C1C);
+
+    /// Where the lid turns.
+    public static Vector3 Hinge => new(0, BodyHeight, -Depth / 2);
+
+    /// The lid's outline from the side, its hinge at the origin.
+    private static ReadOnlySpan<Vector2> LidProfile => new Vector2[]
+    {
+        new(0, 0), new(0, LidHeight * 0.42f), new(Depth * 0.2f, LidHeight), new(Depth * 0.8f, LidHeight), new(Depth, LidHeight * 0.42f), new(Depth, 0),
+    };
+
+    public static MeshBuilder MakeBody(Color paint, Color trim, Color metal, bool coarse)
+    {
+        var mesh = Begin(coarse);
+        var half = new Vector3((Width - Beam) / 2, BodyHeight / 2, (Depth - Beam) / 2);
+        mesh.At(0, half.Y, 0).Paint(paint).Box(Width - (Beam * 0.6f), BodyHeight - 0.04f, Depth - (Beam * 0.6f), 0.01f).Paint(trim);
+        foreach (var z in (ReadOnlySpan<float>)[-half.Z, half.Z])
+        {
+            foreach (var x in (ReadOnlySpan<float>)[-half.X, half.X])
+                mesh.At(x, half.Y, z).Box(Beam, BodyHeight, Beam);
+            mesh.At(0, Beam / 2, z).Box(Width, Beam, Beam);
+            mesh.At(0, BodyHeight - (Beam / 2), z).Box(Width, Beam, Beam);
+            foreach (var x in (ReadOnlySpan<float>)[-0.36f, 0.36f])
+                mesh.At(x, half.Y, z).Box(Beam * 0.9f, BodyHeight, Beam * 0.94f);
+        }
+        foreach (var x in (ReadOnlySpan<float>)[-half.X, half.X])
+        {
+            mesh.At(x, Beam / 2, 0).Paint(trim).Box(Beam, Beam, Depth);
+            mesh.At(x, BodyHeight - (Beam / 2), 0).Box(Beam, Beam, Depth);
+            mesh.At(x + (MathF.Sign(x) * 0.07f), BodyHeight * 0.56f, 0).Paint(_iron).Box(0.05f, 0.06f, 0.34f, 0.015f);
+        }
+        // The lock hangs over the gap of the lid.
+        var front = (Depth / 2) + 0.03f;
+        mesh.At(0, BodyHeight - 0.07f, front).Paint(_iron).Box(0.26f, 0.36f, 0.09f, 0.03f);
+        mesh.At(0, BodyHeight - 0.09f, front + 0.05f).Paint(metal).Box(0.11f, 0.11f, 0.03f, 0.02f);
+        return mesh.At(0, BodyHeight - 0.17f, front + 0.05f).Box(0.045f, 0.1f, 0.03f, 0.01f);
+    }
+
+    public static MeshBuilder MakeLid(Color paint, Color trim, bool coarse)
+    {
+        var mesh = Begin(coarse).Paint(paint).Add(Solid.Extrude(LidProfile, Width - (Beam * 0.6f)), 0.01f).Paint(trim);
+        Span<Vector2> rib = stackalloc Vector2[LidProfile.Length];
+        for (var i = 0; i < rib.Length; i++)
+        {
+            // The ribs stand a little proud of the boards.
+            var out_ = LidProfile[i] - new Vector2(Depth / 2, 0);
+            rib[i] = new Vector2(Depth / 2, 0) + new Vector2(out_.X * 1.03f, out_.Y * 1.1f);
+        }
+        foreach (var x in (ReadOnlySpan<float>)[(-Width + Beam) / 2, -0.36f, 0.36f, (Width - Beam) / 2])
+            mesh.At(x, 0, 0).Add(Solid.Extrude(rib, Beam));
+        foreach (var z in (ReadOnlySpan<float>)[Beam / 2, Depth - (Beam / 2)])
+            mesh.At(0, Beam * 0.45f, z).Box(Width, Beam * 0.9f, Beam * 1.1f);
+        return mesh.At(0, -0.005f, Depth / 2).Paint(_inside).Box(Width * 0.86f, 0.02f, Depth * 0.78f, 0);
+    }
+
+    /// Coins on one another; at no height they fill a crate to its rim.
+    public static MeshBuilder MakeCoins(Color metal, Vector2 spread, float height, int seed, bool coarse)
+    {
+        var (mesh, random) = (Begin(coarse), new RandomSource((ulong)seed + 1));
+        mesh.Shade = null;
+        var size = MathF.Max(spread.X, spread.Y);
+        // What lies below is only seen through the gaps.
+        mesh.Paint(MeshBuilder.Scale(metal, 0.55f)).At(default, Vector3.Zero)
+            .Add(Solid.Loft(Solid.Ring(14, spread.X * 1.9f, spread.Y * 1.9f), -0.02f, Solid.Ring(14, spread.X * 0.12f, spread.Y * 0.12f), height * 0.94f), 0);
+        var count = Math.Min(coarse ? 130 : 420, (int)(spread.X * spread.Y * (1 + (height / size)) / (CoinRadius * CoinRadius) * 2.2f));
+        var slope = MathF.Atan2(height, size) / Maths.ToRadians;
+        for (var i = 0; i < count; i++)
+        {
+            var (far, angle) = (MathF.Sqrt((i + 0.5f) / count), i * Turn);
+            var place = new Vector3(MathF.Sin(angle) * far * spread.X, height * (1 - far), MathF.Cos(angle) * far * spread.Y);
+            var lie = Quaternion.CreateFromAxisAngle(Vector3.UnitY, angle) * Quaternion.CreateFromAxisAngle(Vector3.UnitX, (slope + 90 + random.Range(-24f, 24f)) * Maths.ToRadians)
+                * Quaternion.CreateFromAxisAngle(Vector3.UnitY, random.Range(-0.35f, 0.35f));
+            mesh.Place = Matrix4x4.CreateFromQuaternion(lie) * Matrix4x4.CreateTranslation(place);
+            mesh.Paint(MeshBuilder.Scale(metal, random.Range(0.82f, 1.12f))).Lathe(
+                [new(0, -0.012f), new(CoinRadius * 0.74f, -0.012f), new(CoinRadius * 0.8f, -0.022f), new(CoinRadius, -0.022f), new(CoinRadius, 0.022f), new(CoinRadius * 0.8f, 0.022f), new(CoinRadius * 0.74f, 0.012f), new(0, 0.012f)],
+                9);
+        }
+        return mesh;
+    }
+
+    private static MeshBuilder Begin(bool coarse) => new()
+    {
+        Coarse = coarse,
+        Bevel = 0.025f,
+        Shade = static (place, normal) => Maths.Lerp(0.8f, 1.04f, place.Y / 0.8f) * (normal.Y < -0.3f ? 0.7f : 1),
+    };
+}

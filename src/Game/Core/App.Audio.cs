@@ -1,0 +1,58 @@
+using System.Collections;
+using Duskroll.Core.Audio;
+using Duskroll.Engine.Sound;
+using Duskroll.Engine.Storage;
+
+namespace Duskroll.Core;
+
+// What the player wants to hear. Silenced music goes on, so that it is there again at once.
+public sealed partial class App
+{
+    private const string AudioKey = "AudioEnabled";
+    private const string MusicKey = "MusicEnabled";
+    private const int FadeSteps = 10;
+    private const float FadeStepTime = 0.1f;
+
+    private Routine? _musicFade;
+
+    public static bool AudioEnabled { get => IsOn(AudioKey); set => Instance.Switch(AudioKey, value); }
+
+    public static bool MusicEnabled { get => IsOn(MusicKey); set => Instance.Switch(MusicKey, value); }
+
+    public static void StopMenusMusic() => Music.Stop();
+
+    public static void ChangeMusicVolume(float volume) => Music.Volume = volume;
+
+    /// Takes about a second.
+    public static void FadeMusicVolumeTo(float volumeTarget)
+    {
+        var app = Instance;
+        app._musicFade?.Stop();
+        app._musicFade = app.StartRoutine(Fade(Music.Volume, volumeTarget));
+    }
+
+    private static bool IsOn(string key) => Host.Current.Get<Preferences>().GetInt(key, 1) == 1;
+
+    private static IEnumerator Fade(float from, float to)
+    {
+        for (var step = 1; step <= FadeSteps && from != to; step++)
+        {
+            Music.Volume = Maths.Lerp(from, to, (float)step / FadeSteps);
+            yield return Wait.Seconds(FadeStepTime);
+        }
+    }
+
+    private void Switch(string key, bool isOn)
+    {
+        var preferences = Host.Get<Preferences>();
+        preferences.Set(key, isOn ? 1 : 0);
+        preferences.Save();
+        ApplySound();
+    }
+
+    private void ApplySound()
+    {
+        Host.Get<AudioOutput>().Volume = AudioEnabled ? 1 : 0;
+        Music.Mute = _musicOnce.Mute = !MusicEnabled;
+    }
+}

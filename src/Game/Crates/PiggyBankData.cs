@@ -1,0 +1,60 @@
+using Duskroll.Data;
+
+namespace Duskroll.Crates;
+
+/// How the piggy bank fills, and when it is sold.
+[RecordFolder("piggy-bank")]
+public sealed class PiggyBankData : DataRecord, IOverridable
+{
+    private Tunable<int> _minUserBattlesTillSavingsBegin;
+    private Tunable<int> _maxPiggyBanksPerUser;
+    private Tunable<int> _maxCapacity;
+    private Tunable<int> _minBuyLoad;
+    private Tunable<int> _battleDeposit;
+    private Tunable<int> _upgradeDeposit;
+    private Tunable<int> _expirationHours;
+
+    public int MinUserBattlesTillSavingsBegin
+    {
+        get => _minUserBattlesTillSavingsBegin.Value;
+        set => _minUserBattlesTillSavingsBegin.Value = value;
+    }
+
+    /// How many a player may buy or let go by.
+    public int MaxPiggyBanksPerUser
+    {
+        get => _maxPiggyBanksPerUser.Value;
+        set => _maxPiggyBanksPerUser.Value = value;
+    }
+
+    public int MaxCapacity
+    {
+        get => _maxCapacity.Value;
+        set => _maxCapacity.Value = value;
+    }
+
+    public int MinBuyLoad
+    {
+        get => _minBuyLoad.Value;
+        set => _minBuyLoad.Value = value;
+    }
+
+    public int BattleDeposit
+    {
+        get => _battleDeposit.Value;
+        set => _battleDeposit.Value = value;
+    }
+
+    public int UpgradeDeposit
+    {
+        get => _upgradeDeposit.Value;
+        set => _upgradeDeposit.Value = value;
+    }
+
+    /// For how long a full one is on offer.
+    public int ExpirationHours
+    {
+        get => _expirationHours.Value;
+        set => _expirationHours.Value = value;
+    }
+}

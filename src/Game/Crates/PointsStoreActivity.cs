@@ -1,0 +1,30 @@
+using Duskroll.Events;
+using Duskroll.Players.Records;
+
+namespace Duskroll.Crates;
+
+/// Missions of its own that pay points, and what these buy, for a time.
+public sealed partial class PointsStoreActivity : Metagame.ActivityData
+{
+    /// Before a server tells of it.
+    public PointsStoreActivity()
+    {
+    }
+
+    public PointsStoreActivity(Metagame.PointsStore record, PlayerLevelData? unlockedLevel)
+    {
+        (startDate, endDate) = (record.startDate, record.endDate);
+        Enable = record.enable;
+        LuckDrawExtraRewards = record.luckDrawExtraRewards;
+        RewardStore = record.rewardStore;
+        UnlockedLevel = unlockedLevel;
+    }
+
+    public bool Enable { get; set; }
+
+    public PlayerLevelData? UnlockedLevel { get; }
+
+    public List<Metagame.AccRechargeActivityContent>? LuckDrawExtraRewards { get; }
+
+    public Dictionary<string, Metagame.PointsStoreRewardItem>? RewardStore { get; }
+}

@@ -1,0 +1,40 @@
+using Duskroll.Data;
+
+namespace Duskroll.Crates;
+
+/// Prices and limits of the card shop.
+[RecordFolder("power-up-shop")]
+public sealed class PowerUpShopData : DataRecord, IOverridable
+{
+    private Tunable<int> _priceMultiplier;
+    private Tunable<float?> _tankTierPriceMultiplier;
+    private Tunable<List<Item>> _items = new([]);
+
+    /// Each purchase of a card raises its next price by this factor.
+    public int PriceMultiplier
+    {
+        get => _priceMultiplier.Value;
+        set => _priceMultiplier.Value = value;
+    }
+
+    /// How much of the price each tier of the player's best tank adds.
+    public float? TankTierPriceMultiplier
+    {
+        get => _tankTierPriceMultiplier.Value;
+        set => _tankTierPriceMultiplier.Value = value;
+    }
+
+    public List<Item> Items
+    {
+        get => _items.Value;
+        set => _items.Value = value;
+    }
+
+    public Item FindByRarity(string rarity) => Items.Find(item => item.rarity == rarity);
+
+    public struct Item
+    {
+        public string rarity;
+        public int basePrice, buyLimitation;
+    }
+}

@@ -1,0 +1,79 @@
+using Duskroll.Data;
+
+namespace Duskroll.Events;
+
+/// A week's mission of a whole legion. What its levels need and pay grows as c + level * (b + level * a).
+[RecordFolder("clans/missions")]
+public sealed partial class ClanMissionData : DataRecord, IUniquelyIdentified, IOverridable
+{
+    private UniqueId _uniqueId;
+    private Picture? _rewardSprite;
+    private LocalizationKey? _description;
+    private Tunable<int> _aProgressEquationCoefficient;
+    private Tunable<int> _bProgressEquationCoefficient;
+    private Tunable<int> _cProgressEquationCoefficient;
+    private Tunable<int> _aRewardEquationCoefficient;
+    private Tunable<int> _bRewardEquationCoefficient;
+    private Tunable<int> _cRewardEquationCoefficient;
+    private Tunable<int> _beginClaimIsoWeekday;
+    private Tunable<int> _maxMissionLevel;
+    private MissionData.Deed _deed;
+
+    public UniqueId UniqueId => _uniqueId;
+
+    public Picture? Sprite => _rewardSprite;
+
+    /// With a placeholder for the goal.
+    public string Description => TextOf(_description);
+
+    public MissionData.Deed Counts => _deed;
+
+    public int AProgressEquationCoefficient
+    {
+        get => _aProgressEquationCoefficient.Value;
+        set => _aProgressEquationCoefficient.Value = value;
+    }
+
+    public int BProgressEquationCoefficient
+    {
+        get => _bProgressEquationCoefficient.Value;
+        set => _bProgressEquationCoefficient.Value = value;
+    }
+
+    public int CProgressEquationCoefficient
+    {
+        get => _cProgressEquationCoefficient.Value;
+        set => _cProgressEquationCoefficient.Value = value;
+    }
+
+    public int ARewardEquationCoefficient
+    {
+        get => _aRewardEquationCoefficient.Value;
+        set => _aRewardEquationCoefficient.Value = value;
+    }
+
+    public int BRewardEquationCoefficient
+    {
+        get => _bRewardEquationCoefficient.Value;
+        set => _bRewardEquationCoefficient.Value = value;
+    }
+
+    public int CRewardEquationCoefficient
+    {
+        get => _cRewardEquationCoefficient.Value;
+        set => _cRewardEquationCoefficient.Value = value;
+    }
+
+    /// From this day of the week on (Monday is 1) the rewards are claimed; until then all contribute.
+    public int BeginClaimIsoWeekday
+    {
+        get => _beginClaimIsoWeekday.Value;
+        set => _beginClaimIsoWeekday.Value = value;
+    }
+
+    public int MaxMissionLevel
+    {
+        get => _maxMissionLevel.Value;
+        set => _maxMissionLevel.Value = value;
+    }
+}

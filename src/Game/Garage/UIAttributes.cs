@@ -1,0 +1,28 @@
+using Duskroll.Data;
+
+namespace Duskroll.Garage;
+
+/// What a tank can do, in the four values that players compare.
+public sealed record UIAttributes(int Armor, int Attack, float FireSpeed, float Movement)
+{
+    public static UIAttributes FromTankAttributes(float mass, TankData.Attributes attr) => new(
+        attr.TotalEnergy, attr.BaseDamage, attr.RoundsPerMinute, attr.Force * TankData.SpeedToMovement / (attr.ForwardFriction * mass));
+
+    public float GetAttributeValue(UIAttrType type) => type switch
+    {
+        UIAttrType.Armor => Armor,
+        UIAttrType.Attack => Attack,
+        UIAttrType.FireSpeed => FireSpeed,
+        UIAttrType.Movement => Movement,
+        _ => 0,
+    };
+
+    /// One number for how strong a tank is.
+    public static int TankPower(TankData.Attributes attributes) => attributes.TotalEnergy + attributes.BaseDamage;
+
+    public static int BaseTankPower(TankData.Item tank) => TankPower(tank.BaseAttributes);
+
+    public static int CurrentTankPower(TankData.Item tank) => TankPower(tank.CurrentAttributes);
+
+    public static int MaxTankPower(TankData.Item tank) => TankPower(tank.MaxedAttributes);
+}

@@ -1,0 +1,78 @@
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
+using Duskroll.Players;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Garage.Windows;
+
+/// What a tank can do and what would change, in four rows beside the tank in use. It is a part of other windows.
+public sealed class AttributesInfoWindow : Window
+{
+    private static readonly UIAttrType[] _types = [UIAttrType.Attack, UIAttrType.Armor, UIAttrType.FireSpeed, UIAttrType.Movement];
+
+    private readonly StatRow[] _rows = [.. _types.Select(type => new StatRow(App.CommonLocalizedTexts.AttrKeys.Get(type)))];
+    private readonly UIAttributes _most = FindMost();
+
+    internal AttributesInfoWindow() => Children = [new VerticalLayout { Anchor = Anchor.Fill, Children = _rows }];
+
+    /// A tank, as it would be in the paint that the player drives in; the marks tell what it can become.
+    public void SetupTank(TankData.Item tank)
+    {
+        if (App.UserProfile is not { } profile)
+            return;
+        var (own, isOwn) = (profile.EquippedTank, profile.Inventory.Contains(tank));
+        var attributes = isOwn ? tank.GetAttributesForCustoms(own?.EquippedPattern, own?.EquippedDecal) : tank.BaseAttributes;
+        Show(own, Of(tank, attributes), Of(tank, tank.MaxedAttributes));
+    }
+
+    /// The tank in use, with a pattern or decal in the place of the one that it wears.
+    public void SetupCustom(TankCustomsData.Item? custom, BuyButtonWindow.BuyRegionVeding vending)
+    {
+        if (App.UserProfile is not { EquippedTank: { } own } profile)
+            return;
+        var attributes = vending == BuyButtonWindow.BuyRegionVeding.Decal
+            ? own.GetAttributesForCustoms(profile.EquippedPattern, custom as TankDecalData.Item)
+            : own.GetAttributesForCustoms(custom as TankPatternData.Item, profile.EquippedDecal);
+        Show(own, Of(own, attributes), null);
+    }
+
+    /// The tank in use after an upgrade; without one as it is.
+    public void SetupUpgrade(TankData.Item.BuyablePartUpgrade? upgrade)
+    {
+        if (App.UserProfile?.EquippedTank is { } own)
+            Show(own, Of(own, upgrade == null ? own.CurrentAttributes : own.GetAttributesForPartUpgrade(upgrade.PartName, upgrade.Level)), null);
+    }
+
+    /// One tank beside another.
+    public void Show(TankData.Item? own, UIAttributes comparing, UIAttributes? comparingMaxed) =>
+        Show(own == null ? comparing : Of(own, own.CurrentAttributes), comparing, comparingMaxed);
+
+    public void Show(UIAttributes current, UIAttributes comparing, UIAttributes? comparingMaxed)
+    {
+        for (var i = 0; i < _rows.Length; i++)
+        {
+            var type = _types[i];
+            var value = comparing.GetAttributeValue(type);
+            _rows[i].Show(
+                value, value - current.GetAttributeValue(type), _most.GetAttributeValue(type),
+                type switch
+                {
+                    UIAttrType.FireSpeed => static x => x.ToString("F2"),
+                    UIAttrType.Movement => static x => x.ToString("F1"),
+                    _ => static x => x.ToString("N0"),
+                },
+                comparingMaxed?.GetAttributeValue(type) ?? -1);
+        }
+    }
+
+    private static UIAttributes Of(TankData.Item tank, TankData.Attributes attributes) => UIAttributes.FromTankAttributes(tank.Mass, attributes);
+
+    /// What fills the bars: the best that the player can get within two tiers. So also small steps are seen.
+    private static UIAttributes FindMost()
+    {
+        var tier = (App.UserProfile?.MaxTankTier ?? 1) + 2;
+        var tanks = GameData.Current.Tanks.Where(tank => tank.Tier <= tier).Select(tank => tank.CreateItem()).Select(tank => Of(tank, tank.MaxUpgradedAttributes)).ToList();
+        return new(tanks.Max(a => a.Armor), tanks.Max(a => a.Attack), tanks.Max(a => a.FireSpeed), tanks.Max(a => a.Movement));
+    }
+}

@@ -1,0 +1,115 @@
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
+using Duskroll.Players;
+using Duskroll.Shop;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Garage.Windows;
+
+public sealed partial class BuyButtonWindow
+{
+    private readonly MainButton _button;
+    private readonly StageTime _time;
+    private readonly Label _story;
+    private string _reason = "";
+
+    internal BuyButtonWindow() => Children =
+    [
+        _time = new StageTime { Anchor = Anchor.TopRight, Position = new(-70, -724) },
+        _story = new Label(Look.Note) { Anchor = Anchor.TopRight, Position = new(-70, -724), Size = new(450, 108) },
+        _button = new MainButton("") { Size = new(510, 160), Run = Press, Refused = Explain },
+    ];
+
+    /// The gold that the wait costs becomes less with every moment.
+    protected override void OnFrame()
+    {
+        if (State == BuyRegionStates.WaitingDelivery && Order != null && Store.GetOrderClaimCost(Order, true) is { } cost && cost != _claimCost)
+            ShowClaimCost(cost);
+    }
+
+    private void ShowState(LocalProfile profile)
+    {
+        _button.Interactable = State is not (BuyRegionStates.Equipped or BuyRegionStates.MaxedUpgrade or BuyRegionStates.SingleLocked or BuyRegionStates.ActivityLocked);
+        (_story.Text, _reason) = ("", "");
+        switch (State)
+        {
+            case BuyRegionStates.Buy:
+                var currency = App.Store.GetBestCurrencyForBuyable(_selected!);
+                Say(currency == Store.Currency.Hard ? MainButton.Gold : MainButton.Amber, BuyText);
+                _button.ShowPrice(currency, App.Store.GetPrice(_selected!));
+                break;
+            case BuyRegionStates.Equip:
+                Say(MainButton.Amber, _selected == null ? Texts.TakeOff : Texts.Equip);
+                break;
+            case BuyRegionStates.Equipped:
+                Say(MainButton.Resting, Texts.InUse);
+                break;
+            case BuyRegionStates.WaitingDelivery:
+                ShowClaimCost(Store.GetOrderClaimCost(Order!, true) ?? 0);
+                break;
+            case BuyRegionStates.Claim:
+                Say(MainButton.Claim, Texts.Claim);
+                break;
+            case BuyRegionStates.MaxedUpgrade:
+                Say(MainButton.Resting, Texts.FullyUpgraded);
+                break;
+            case BuyRegionStates.Locked:
+                ShowLock(profile);
+                break;
+            default:
+                Say(MainButton.Resting, Texts.NotForSale);
+                _story.Text = (_selected as TankCustomsData.Item)?.Data.LockDesc ?? "";
+                break;
+        }
+        ShowTime(profile);
+    }
+
+    private void Say(ButtonStyle style, string verb, string note = "") => (_button.Style, _button.Verb, _button.Note) = (style, verb, note);
+
+    private void ShowClaimCost(int cost)
+    {
+        _claimCost = cost;
+        Say(cost == 0 ? MainButton.Claim : MainButton.Gold, Texts.FinishNow);
+        var before = Store.GetOrderClaimCost(Order!, false);
+        _button.ShowPrice(Store.Currency.Hard, cost, before > cost ? before : null);
+    }
+
+    /// Names what opens it, and how far it is.
+    private void ShowLock(LocalProfile profile)
+    {
+        var tank = (_selected as TankData.Item)?.Data;
+        var (lack, progress) =
+            _lockedRank != null ? (_lockedRank.Title, $"{profile.Stats.Score:N0} / {_lockedRank.ScoreNeeded:N0}")
+            : _lockedMedal != null ? (_lockedMedal.Title, Texts.NeedsMedal)
+            : tank is { RequiresPremium: true } && !profile.HasVip ? (Texts.WithVip, Texts.OnlyVip)
+            : (Texts.Tokens.GetLocalized(), $"{profile.MilitaryToken:N0} / {tank?.RequireMilitaryNumber:N0}");
+        Say(MainButton.Resting, lack, progress);
+        _reason = Texts.Needs.GetLocalized(lack);
+    }
+
+    private void ShowTime(LocalProfile profile)
+    {
+        _time.Active = true;
+        switch (_selected)
+        {
+            case TankCustomsData.Item worn when State is BuyRegionStates.Equip or BuyRegionStates.Equipped:
+                var now = App.ServerTime;
+                _time.ShowLeft(Texts.YoursFor, worn.ExpireTime, worn.ExpireTime - now, worn.ExpireTimeNoVip - now);
+                break;
+            case TankCustomsData.Item custom when State is BuyRegionStates.Buy or BuyRegionStates.Locked:
+                _time.Show(Texts.YoursFor, profile.GetExpirableDurationWithVip(custom), profile.GetExpirableDurationNoVip(custom));
+                break;
+            case TankData.Item.BuyablePartUpgrade when State == BuyRegionStates.WaitingDelivery && Order!.DeliverTime is { } delivery:
+                _time.ShowLeft(Texts.ReadyIn, delivery, Store.GetOrderRemainingTimeVip(Order), Store.GetOrderRemainingTimeNoVip(Order));
+                break;
+            case TankData.Item.BuyablePartUpgrade when State == BuyRegionStates.Buy:
+                var time = App.Store.GetBuyableInfo(_selected).DeliveryTime;
+                _time.Show(Texts.ReadyIn, time.Times(1.0 / App.UserProfileData.UpgradeSpeedMultiplier), time);
+                break;
+            default:
+                _time.Active = false;
+                break;
+        }
+    }
+}

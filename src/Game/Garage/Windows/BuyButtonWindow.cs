@@ -1,0 +1,163 @@
+using Duskroll.Data;
+using Duskroll.Events;
+using Duskroll.Players;
+using Duskroll.Shop;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Garage.Windows;
+
+/// The one thing that can be done now with what the garage shows: buy it, use it, have it sooner, take it, or see what opens it.
+/// It is a part of the garage's windows.
+public sealed partial class BuyButtonWindow : Window
+{
+    private Store.IBuyable? _selected;
+    private RankData? _lockedRank;
+    private MedalData? _lockedMedal;
+    private int _claimCost = -1;
+
+    public enum BuyRegionVeding { Tank, Decal, Pattern, Upgrade }
+
+    public enum BuyRegionStates { Buy, Equip, Equipped, WaitingDelivery, Claim, MaxedUpgrade, Locked, SingleLocked, ActivityLocked }
+
+    public event Action<Store.Order>? SuccessOnBuying;
+
+    public event Action<BuyRegionVeding>? PressedBuyButton;
+
+    public BuyRegionStates State { get; private set; }
+
+    public BuyRegionVeding Vending { get; private set; }
+
+    /// What of it is under way.
+    public Store.Order? Order { get; private set; }
+
+    /// What the button says when it sells this.
+    public string BuyText { get; set; } = Texts.Buy;
+
+    /// Shows what can be done with a thing; none stands for taking off what is worn, or for a part without another level.
+    public void Setup(Store.IBuyable? selected, Store.IBuyable? equipped, BuyRegionVeding vending)
+    {
+        var profile = App.UserProfile!;
+        (_selected, Vending, _lockedRank, _lockedMedal, _claimCost) = (selected, vending, null, null, -1);
+        Order = selected == null ? null : App.Store.GetOrdersForBuyable(selected).FirstOrDefault(order => !order.IsFinished);
+        State = selected == null ? FindState(equipped) : FindState(profile, selected, equipped);
+        ShowState(profile);
+    }
+
+    private BuyRegionStates FindState(Store.IBuyable? equipped) =>
+        Vending == BuyRegionVeding.Upgrade ? BuyRegionStates.MaxedUpgrade : equipped != null ? BuyRegionStates.Equip : BuyRegionStates.Equipped;
+
+    private BuyRegionStates FindState(LocalProfile profile, Store.IBuyable selected, Store.IBuyable? equipped)
+    {
+        if (selected is Inventory.IItem item && profile.Inventory.Contains(item))
+            return selected == equipped ? BuyRegionStates.Equipped : BuyRegionStates.Equip;
+        if (Order != null)
+            return Order.State >= Store.OrderState.Delivered ? BuyRegionStates.Claim : BuyRegionStates.WaitingDelivery;
+        if (IsLocked(profile, selected))
+            return BuyRegionStates.Locked;
+        return selected is not TankCustomsData.Item { Data: { IsLock: true } custom } ? BuyRegionStates.Buy
+            : custom.LockDesc == null ? BuyRegionStates.SingleLocked : BuyRegionStates.ActivityLocked;
+    }
+
+    private bool IsLocked(LocalProfile profile, Store.IBuyable selected)
+    {
+        var rank = (selected.Claimables.FirstOrDefault() as RankData.IUnlockable)?.UnlockedRank;
+        _lockedRank = rank != null && profile.Rank < rank ? rank : null;
+        if (selected is not TankData.Item { Data: var tank })
+            return _lockedRank != null;
+        _lockedMedal = tank.MedalsRequirements.Find(medal => !profile.HasMedalRequirements([medal]));
+        return _lockedRank != null || _lockedMedal != null || (tank.RequiresPremium && !profile.HasVip) || profile.MilitaryToken < tank.RequireMilitaryNumber;
+    }
+
+    /// Begins what the button says, and answers what to wait for.
+    private object? Press() => State switch
+    {
+        BuyRegionStates.Buy => BuyItem(),
+        BuyRegionStates.WaitingDelivery or BuyRegionStates.Claim => ClaimOrder(Order!),
+        BuyRegionStates.Equip => EquipItem(),
+        BuyRegionStates.Locked => UnableToBuy(),
+        _ => null,
+    };
+
+    public Task BuyItem()
+    {
+        var isCustom = _selected is TankCustomsData.Item;
+        var purchase = App.Store.Purchase(_selected!, "garage", alwaysAsks: isCustom, question: isCustom ? Texts.RentQuestion : null);
+        purchase.OnFinished((Task<Store.Order> done) =>
+        {
+            if (done.Valid)
+                Success(done.Result!);
+        });
+        PressedBuyButton?.Invoke(Vending);
+        return purchase;
+    }
+
+    /// Finishes what is under way, for gold if it must be, and takes it.
+    public Task ClaimOrder(Store.Order order) => App.Store.ClaimOrder(order).OnFinished(done =>
+    {
+        if (done.IsFaulted)
+            return;
+        App.GarageAudio?.PlayClaimUpgrade();
+        SuccessOnBuying?.Invoke(order);
+    });
+
+    public object? EquipItem()
+    {
+        Equip(_selected);
+        App.GarageAudio?.PlaySelectTank();
+        return null;
+    }
+
+    private object? UnableToBuy()
+    {
+        if (_selected is TankData.Item { Data.RequiresPremium: true } && !App.UserProfile!.HasVip && Host.Get<Wallet>().GetVip is { } getVip)
+            getVip();
+        else
+            App.ShowWarningMessage(_reason);
+        return null;
+    }
+
+    /// What was bought to be driven or worn is in use at once, as it is on the server.
+    private void Success(Store.Order order)
+    {
+        if (order.Currency == Store.Currency.Hard)
+            App.GarageAudio?.PlayDiamondsBuySpendButton();
+        else
+            App.GarageAudio?.PlayCoinsBuySpendButton();
+        if (order is { IsFinished: true, Buyable: TankData.Item or TankCustomsData.Item })
+            Equip(order.Buyable);
+        SuccessOnBuying?.Invoke(order);
+    }
+
+    private void Equip(Store.IBuyable? item)
+    {
+        var profile = App.UserProfile!;
+        switch (item)
+        {
+            case TankData.Item tank:
+                profile.EquippedTank = profile.Inventory.FirstOrCreate(tank.Data);
+                break;
+            case TankDecalData.Item or null when Vending == BuyRegionVeding.Decal:
+                profile.EquippedDecal = (TankDecalData.Item?)Held(item);
+                break;
+            case TankPatternData.Item or null when Vending == BuyRegionVeding.Pattern:
+                profile.EquippedPattern = (TankPatternData.Item?)Held(item);
+                break;
+        }
+
+        TankCustomsData.Item? Held(Store.IBuyable? custom) =>
+            custom is TankCustomsData.Item { Data: var data } ? profile.Inventory.OfData(data).FirstOrDefault() : null;
+    }
+
+    /// Something else is done to the tank: what is wanted can come after it.
+    private void Explain(Exception error)
+    {
+        var busy = error is Store.OrderException { BuyerCantBuyReason: LocalProfile.CantBuyReason.TankBusy } && _selected is TankData.Item.BuyablePartUpgrade wanted
+            ? App.UserProfile!.Orders.FirstOrDefault(order => order.Buyable is TankData.Item.BuyablePartUpgrade other && other.Tank == wanted.Tank)
+            : null;
+        if (busy != null)
+            new UpgradeInProgressWindow(this, busy, _selected!).ShowPopUp();
+        else
+            App.ShowWarningMessage(Refusals.Describe(error));
+    }
+}

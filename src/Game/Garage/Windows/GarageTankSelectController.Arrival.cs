@@ -1,0 +1,156 @@
+using System.Collections;
+using Duskroll.Battle.View;
+using Duskroll.Core.Assets;
+using Duskroll.Data;
+using Duskroll.Engine.Animation;
+using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Models;
+using Duskroll.Players;
+using Duskroll.Ui;
+
+namespace Duskroll.Garage.Windows;
+
+// How tanks come into the hangar, and paint onto them.
+public sealed partial class GarageTankSelectController
+{
+    private const float RollTime = 0.5f;
+    private const float RollWay = 4;
+    private const float SprayTime = 0.5f;
+
+    /// Comes to a stand, and then nods once on its brakes.
+    private static readonly Curve _way = Curve.Smooth((0, -RollWay), (0.32f, 0), (RollTime, 0));
+    private static readonly Curve _nod = Curve.Smooth((0, 0), (0.24f, 0), (0.33f, 1.6f), (0.43f, -0.5f), (RollTime, 0));
+
+    private Routine? _arrival;
+    private TankData? _companion;
+
+    /// A tank that is on this device is there in the same frame.
+    private void Bring(TankData tank)
+    {
+        _arrival?.Stop();
+        _shown = tank;
+        if (tank.GaragePrefab is { Guid: { } name } && Host.Get<Templates>().Find(name) is { } template)
+            Spawn(tank, template);
+        else
+            _arrival = StartRoutine(Download(tank));
+    }
+
+    private IEnumerator Download(TankData tank)
+    {
+        using var bundles = AssetManager.LoadBundlesTask(tank.GaragePrefab, tank.PrefabVisual);
+        var progress = App.ScreenManager?.DownloadBar;
+        progress?.Show();
+        progress?.DownloadRequired(tank == App.UserProfile?.EquippedTank?.Data);
+        try
+        {
+            while (!bundles.IsFinished)
+            {
+                progress?.UpdateProgress(bundles.DownloadedBytes, bundles.DownloadSize);
+                yield return null;
+            }
+            if (bundles.Exception == null && tank.GaragePrefab is { } id && bundles.LoadAsset<Template>(id) is { } template)
+            {
+                Spawn(tank, template);
+                yield break;
+            }
+            Log.Warning($"The model of {tank.Name} didn't come: {bundles.Exception?.Message}");
+            // The former tank is still there, and the same one can be chosen again.
+            _shown = null;
+        }
+        finally
+        {
+            progress?.Dismiss();
+        }
+    }
+
+    private void Spawn(TankData tank, Template template)
+    {
+        var isFirst = _hangar.Tank == null;
+        var model = template.Make().Get<TankModel>()!;
+        _hangar.Tank = model;
+        _partHighlight = model.Object.Add(new PartHightlightController(model));
+        _visualCustoms = model.Get<TankVisualCustoms>();
+        var distance = tank.GarageCamera;
+        if (distance.MaxDistance > 0)
+            _garageCamera.SetNewDistance(distance.MinDistance, distance.MaxDistance, distance.MinYDistance, distance.MaxYDistance, distance.PosOffset);
+        WearCustoms(false);
+        if (!isFirst)
+            _arrival = StartRoutine(RollIn(model));
+    }
+
+    /// The player's own tank stands behind another one, so that size and shape compare themselves.
+    private void ShowCompanion(TankData.Item? own)
+    {
+        var wanted = own?.Data == _chosen ? null : own?.Data;
+        if (wanted == _companion)
+            return;
+        _companion = wanted;
+        _hangar.Companion = wanted?.GaragePrefab is { Guid: { } name } ? Host.Get<Templates>().Find(name)?.Make().Get<TankModel>() : null;
+        if (_hangar.Companion?.Get<TankVisualCustoms>() is not { } customs)
+            return;
+        customs.ApplyPattern(own!.EquippedPattern);
+        customs.ApplyDecal(own.EquippedDecal);
+    }
+
+    private IEnumerator RollIn(TankModel model)
+    {
+        for (var time = 0f; time < RollTime; time += Clock.Delta)
+        {
+            Place(_way.At(time), _nod.At(time));
+            yield return null;
+        }
+        Place(0, 0);
+
+        void Place(float way, float nod)
+        {
+            if (!model.Exists())
+                return;
+            model.Object.LocalPosition = new(0, 0, way);
+            model.Rocker.LocalAngles = new(nod, 0, 0);
+            foreach (var (wheel, radius) in model.Wheels)
+                wheel.LocalAngles = new(way / radius * Maths.ToDegrees, 0, 0);
+        }
+    }
+
+    /// The paint comes through a fine mist that goes from the nose to the tail.
+    private void Spray(TankPatternData.Item? pattern)
+    {
+        _visualCustoms!.ApplyPatternTransition(pattern, SprayTime);
+        if (pattern == null || _hangar.Tank is not { } tank)
+            return;
+        var mist = new ParticleEffect
+        {
+            Duration = SprayTime,
+            Rate = 90,
+            Shape = ParticleShape.Cone(70, 0.8f),
+            Lifetime = new(0.25f, 0.5f),
+            Speed = new(0.3f, 1),
+            Size = new(0.5f, 1.1f),
+            Growth = [0.6f, 1.4f, 2],
+            Colors = [new(0xE8EEF0, 0), new(0xE8EEF0, 0.22f), new(0xE8EEF0, 0)],
+            Material = MakeMist(),
+        };
+        tank.Object.AddChild(mist.Object);
+        StartRoutine(Sweep(mist, tank.Design.Hull));
+    }
+
+    private IEnumerator Sweep(ParticleEffect mist, TankDesign.HullDesign hull)
+    {
+        mist.Play();
+        for (var time = 0f; time < SprayTime && mist.Exists(); time += Clock.Delta)
+        {
+            mist.Object.LocalPosition = new(0, hull.Height, Maths.Lerp(hull.Length / 2, -hull.Length / 2, time / SprayTime));
+            yield return null;
+        }
+        yield return Wait.Seconds(1);
+        if (mist.Exists())
+            mist.Object.Destroy();
+    }
+
+    private static Material MakeMist()
+    {
+        var material = new Material(Shader.Clear, "Spray");
+        material.SetTexture("_MainTex", Textures.Smoke);
+        return material;
+    }
+}

@@ -1,0 +1,123 @@
+using Duskroll.Battle.View;
+using Duskroll.Battle.View.Hud;
+using Duskroll.Data;
+using Duskroll.Engine.Models;
+using Duskroll.Players;
+using Duskroll.Ui;
+
+namespace Duskroll.Garage.Windows;
+
+/// Decides what stands in the hangar: the player's own tank as he drives it, or for as long as a window of the garage is open
+/// the tank, the paint and the part that he looks at there.
+public sealed partial class GarageTankSelectController : Component
+{
+    /// With the panels at the right the tank moves to the left; without them it leaves the left to the player's name.
+    private static readonly GarageCamera.Framing _besidePanels = new(new(-0.19f, 0.01f, 0), 0);
+    private static readonly GarageCamera.Framing _atHome = new(new(0.1f, -0.03f, 0), -6);
+
+    private Hangar _hangar = null!;
+    private GarageCamera _garageCamera = null!;
+    private UpgradeCamera _upgradeCamera = null!;
+    private PartHightlightController? _partHighlight;
+    private TankVisualCustoms? _visualCustoms;
+
+    /// What stands there, the player's own tank without a choice.
+    private TankData? _shown;
+    private TankData? _chosen;
+    private (TankCustomsData.Item? Custom, bool IsDecal)? _triedOn;
+
+    /// The garage's one, made for the hangar of the scene when somebody first asks; none where there is no hangar.
+    public static GarageTankSelectController? Current =>
+        Host.Current.Scenes.Find<GarageTankSelectController>() ?? Host.Current.Scenes.Find<Hangar>()?.Object.Add(new GarageTankSelectController());
+
+    public TankModel? TankInstance => _hangar.Tank;
+
+    /// The tank in use, while another one stands in front of it.
+    public TankModel? Companion => _hangar.Companion;
+
+    /// The middle of the part that is lit, in the world.
+    public Vector3? LitPlace => _partHighlight?.Place;
+
+    /// Makes room for the panels of the garage's windows.
+    public bool HasPanels
+    {
+        set => _garageCamera.Framed = value ? _besidePanels : _atHome;
+    }
+
+    /// Shows a tank, whether it is the player's or not.
+    public void SelectTank(TankData.Item tank)
+    {
+        _chosen = tank.Data;
+        Refresh();
+    }
+
+    /// Back to the player's own tank, as he drives it.
+    public void SpawnCurrent()
+    {
+        (_chosen, _triedOn) = (null, null);
+        HideAllHighlight();
+        _upgradeCamera.ReturnFocusToGarage();
+        Refresh();
+    }
+
+    /// Tries a decal on; none takes it off.
+    public void SelectDecal(TankDecalData.Item? decal)
+    {
+        _triedOn = (decal, true);
+        WearCustoms(false);
+    }
+
+    /// Sprays a pattern on; none takes it off.
+    public void SelectPattern(TankPatternData.Item? pattern)
+    {
+        var isNew = _triedOn is not { IsDecal: false, Custom: var worn } || worn?.Data != pattern?.Data;
+        _triedOn = (pattern, false);
+        WearCustoms(isNew);
+    }
+
+    /// Looks at a part of the tank.
+    public void SelectUpgrade(TankData.PartName partName)
+    {
+        _upgradeCamera.SetPartView(partName);
+        _partHighlight?.HightlightPart(partName);
+    }
+
+    public void HideAllHighlight() => _partHighlight?.HideAll();
+
+    protected override void OnCreated()
+    {
+        _hangar = Get<Hangar>()!;
+        _hangar.Place.LocalRotation = Quaternion.Identity;
+        var (place, fingers) = (_hangar.Camera.Object, new TouchDrag { DragFactor = 14, MultiTouch = true });
+        place.Add(fingers);
+        _garageCamera = place.Add(new GarageCamera { Surroundings = _hangar.Surroundings, TouchDrag = fingers, Framed = _atHome });
+        _garageCamera.SetTarget(_hangar.Place);
+        _upgradeCamera = place.Add(new UpgradeCamera(_garageCamera));
+        Object.Add(new ProfileWatch(_ => Refresh()));
+    }
+
+    private void Refresh()
+    {
+        var tank = _chosen ?? App.UserProfile?.EquippedTank?.Data;
+        if (tank != null && tank != _shown)
+            Bring(tank);
+        else
+            WearCustoms(false);
+        ShowCompanion(_chosen == null ? null : App.UserProfile?.EquippedTank);
+    }
+
+    /// The tank in the player's paint, or in the one that is tried on. What isn't his wears none.
+    private void WearCustoms(bool isSprayed)
+    {
+        if (!_visualCustoms.Exists() || App.UserProfile is not { } profile || _shown == null)
+            return;
+        var isOwn = profile.HasTank(_shown);
+        var pattern = _triedOn is { IsDecal: false, Custom: var triedPattern } ? (TankPatternData.Item?)triedPattern : isOwn ? profile.EquippedPattern : null;
+        var decal = _triedOn is { IsDecal: true, Custom: var triedDecal } ? (TankDecalData.Item?)triedDecal : isOwn ? profile.EquippedDecal : null;
+        _visualCustoms.ApplyDecal(decal);
+        if (isSprayed)
+            Spray(pattern);
+        else
+            _visualCustoms.ApplyPattern(pattern);
+    }
+}

@@ -1,0 +1,19 @@
+using Duskroll.Ui;
+
+namespace Duskroll.Garage.Windows;
+
+/// The garage's windows by name, and the ways to them.
+public static class GarageWindows
+{
+    extension(ScreenManager manager)
+    {
+        public TankListWindow TankList => manager.Take<TankListWindow>();
+
+        public UpgradeListWindow UpgradeList => manager.Take<UpgradeListWindow>();
+
+        /// Each takes the place of the screen that is open; the back button leads there again.
+        public void OpenTanks() => manager.ShowScreen(manager.TankList.Screen);
+
+        public void OpenUpgrades() => manager.ShowScreen(manager.UpgradeList.Screen);
+    }
+}

@@ -1,0 +1,29 @@
+using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Interface;
+using Duskroll.Players;
+
+namespace Duskroll.Garage.Windows;
+
+/// Names the tank in use, which stands behind the one that is looked at.
+public sealed class OwnTankTag : Widget
+{
+    private readonly Label _name = new(Look.Strong with { Size = 19 }) { Wraps = false };
+    private readonly Panel _plate;
+
+    public OwnTankTag()
+    {
+        Anchor = Anchor.Fill;
+        Children = [_plate = new Panel(new PanelStyle(Look.Night.Fade(0.75f)) { Cut = 8 }) { Components = { new HorizontalLayout { Padding = new(20, 6), Align = Anchor.Centre } }, Children = [_name] }];
+    }
+
+    protected override void OnAfterFrame()
+    {
+        var tank = GarageTankSelectController.Current?.Companion;
+        _plate.Active = tank.Exists() && Camera.Main != null;
+        if (!_plate.Active)
+            return;
+        _name.Text = Texts.Yours.GetLocalized(App.UserProfile?.EquippedTank?.Title ?? "");
+        var seen = Camera.Main!.WorldToScreen(tank!.Object.Position + new Vector3(0, tank.Design.Hull.Height + tank.Design.Turret.Height + 1.1f, 0));
+        _plate.Position = Placement.ToLocal(new(seen.X, seen.Y)) - Rect.Centre;
+    }
+}

@@ -1,0 +1,67 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Players;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Garage.Windows;
+
+/// How long something takes or stays, and beside it what it would be without VIP; who has none sees what VIP would give, and
+/// gets there with a press.
+public sealed class StageTime : Widget
+{
+    private readonly Label _caption;
+    private readonly Countdown _left;
+    private readonly Label _time;
+    private readonly Button _vip;
+    private readonly Label _vipTitle;
+    private readonly Label _vipTime;
+
+    public StageTime()
+    {
+        Size = new(450, 108);
+        Children =
+        [
+            _caption = new Label(Look.Caption) { Anchor = Anchor.TopLeft, Size = new(250, 26), Wraps = false },
+            new Image(Icons.Get("time")) { Anchor = Anchor.BottomLeft, Position = new(-6, 16), Size = new(48), Color = Look.Ally, StopsPointer = false },
+            _time = new Label(Look.Value with { Size = 38 }) { Anchor = Anchor.BottomLeft, Position = new(48, 14), Size = new(200, 52), Wraps = false },
+            _left = new Countdown(Look.Value with { Size = 38 }) { Anchor = Anchor.BottomLeft, Position = new(48, 14), Size = new(200, 52), Wraps = false },
+            _vip = new Button(new ButtonStyle(Look.GoldPlate with { Cut = Look.CutSmall }, Look.Ink))
+            {
+                Anchor = Anchor.BottomRight, Position = new(0, 8), Size = new(198, 66),
+                Children =
+                [
+                    _vipTitle = new Label(Look.Strong with { Size = 18, Weight = 700, Color = Look.Gold }) { Anchor = Anchor.TopEdge, Margins = new(16, 6, 12, 0), Height = 26, Wraps = false },
+                    _vipTime = new Label(Look.Strong with { Size = 19 }) { Anchor = Anchor.BottomEdge, Margins = new(16, 0, 12, 6), Height = 28, Wraps = false },
+                ],
+            },
+        ];
+    }
+
+    /// How long it will take, for players with and without VIP.
+    public void Show(string caption, TimeSpan withVip, TimeSpan withoutVip)
+    {
+        var profile = App.UserProfile!;
+        (_caption.Text, _left.Until) = (caption, null);
+        _time.Text = (profile.HasVip ? withVip : withoutVip) is { Ticks: > 0 } time ? Utils.FormatTimeSpanShorter(time).TrimEnd() : Texts.AtOnce;
+        ShowVip(profile, withVip, withoutVip);
+    }
+
+    /// Counts down to a moment; the other one is when it would be over without VIP, or with it.
+    public void ShowLeft(string caption, DateTime until, TimeSpan withVip, TimeSpan withoutVip)
+    {
+        (_caption.Text, _time.Text, _left.Until) = (caption, "", until);
+        ShowVip(App.UserProfile!, withVip, withoutVip);
+    }
+
+    private void ShowVip(LocalProfile profile, TimeSpan withVip, TimeSpan withoutVip)
+    {
+        // Where VIP changes nothing there is nothing to say about it.
+        _vip.Active = Math.Abs((withVip - withoutVip).TotalSeconds) > 1;
+        if (profile.HasVip)
+            (_vipTitle.Text, _vipTime.Text, _vip.Clicked) = (profile.VipLevel.Title, Texts.Without.GetLocalized(Format(withoutVip)), null);
+        else
+            (_vipTitle.Text, _vipTime.Text, _vip.Clicked) = (Texts.WithVip, Format(withVip) + "  ›", () => Host.Get<Wallet>().GetVip?.Invoke());
+
+        static string Format(TimeSpan time) => Utils.FormatTimeSpanShorter(time).TrimEnd();
+    }
+}

@@ -1,0 +1,44 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Ui;
+
+namespace Duskroll.Garage.Windows;
+
+/// A place where something is done to a tank. The garage stays open behind it: the camera moves, and the panels change. At the
+/// right is what the chosen thing is and the one next step, below what there is to choose from.
+public abstract class StageWindow : ProfileWindow
+{
+    /// From the left edge to where the panels begin.
+    protected const float StripWidth = 1340;
+
+    private UIScreen? _screen;
+
+    protected StageWindow() => LeavesGroundFree = true;
+
+    /// In its own screen the window takes the place of the one before.
+    public UIScreen Screen => _screen ??= new SceneObject($"{GetType().Name} screen").Add(new UIScreen { Windows = { this } });
+
+    protected BuyButtonWindow BuyRegion { get; } = new();
+
+    protected AttributesInfoWindow Attributes { get; } = new() { Anchor = Anchor.TopEdge, Margins = new(30, 170, 30, 0), Height = 348 };
+
+    protected static GarageTankSelectController? Garage => GarageTankSelectController.Current;
+
+    public override void Show()
+    {
+        base.Show();
+        Garage?.HasPanels = true;
+    }
+
+    public override void Dismiss()
+    {
+        base.Dismiss();
+        Garage?.SpawnCurrent();
+        Garage?.HasPanels = false;
+    }
+
+    /// The panel that tells what the chosen thing is.
+    protected static Panel MakePanel(params Widget[] content) => new(Look.MarkedPlate)
+    {
+        Anchor = Anchor.TopRight, Position = new(-40, -150), Size = new(510, 705), Children = content,
+    };
+}

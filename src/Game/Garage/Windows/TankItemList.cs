@@ -1,0 +1,44 @@
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
+using Duskroll.Players;
+using Duskroll.Shop;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Garage.Windows;
+
+/// One tank in the list: what it looks like, what it costs or that it is the player's, and how strong it is.
+public sealed class TankItemList : ChoiceCard
+{
+    private readonly Label _tier;
+    private readonly Amount _power;
+    private readonly PriceTag _price = new(17) { Anchor = Anchor.BottomLeft, Position = new(8, 11), Height = 28, Spacing = 4 };
+    private readonly Image _alert;
+
+    public TankItemList()
+    {
+        Size = new(213, 160);
+        Object.AddChild((_tier = new Label(Look.Small with { Size = 18 }) { Anchor = Anchor.TopLeft, Position = new(16, -12) }).Object);
+        Object.AddChild((_power = new Amount(Icons.Get("power"), size: 17) { Anchor = Anchor.BottomRight, Position = new(-12, 11), Height = 28, Spacing = 0 }).Object);
+        Object.AddChild(_price.Object);
+        Object.AddChild((_alert = new Image(Icons.Get("raise")) { Anchor = Anchor.TopRight, Position = new(-6, -8), Size = new(36), Color = Look.Good, StopsPointer = false }).Object);
+    }
+
+    public TankData Tank { get; private set; } = null!;
+
+    public void Setup(TankData data, LocalProfile profile)
+    {
+        Tank = data;
+        var tank = profile.Inventory.FirstOrCreate(data);
+        var (isOwned, isInUse) = (profile.Inventory.Contains(tank), profile.EquippedTank?.Data == data);
+        var isOpen = profile.IsRankUnlocked(data) && profile.HasMedalRequirements(data.MedalsRequirements) && profile.MilitaryToken >= data.RequireMilitaryNumber;
+        (Picture, Title, _tier.Text) = (data.Thumbnail, data.Title, Texts.Tier.GetLocalized($"{data.Tier}"));
+        _power.Text = $"{UIAttributes.CurrentTankPower(tank):N0}";
+        IsLocked = !isOwned && !isOpen;
+        Note = isInUse ? $"<color=#F2A33A>{Texts.InUse}</color>" : isOwned ? $"<color=#7BC043>{Texts.Owned}</color>" : "";
+        _price.Active = !isOwned;
+        _price.Show(App.Store.GetBestCurrencyForBuyable(tank), App.Store.GetPrice(tank));
+        _alert.Active = !isOwned && isOpen && App.Store.CanBuy(tank) == Store.OrderError.None;
+        Ribbon.Text = data.IsNew && !isOwned ? Texts.New : "";
+    }
+}

@@ -1,0 +1,48 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Garage.Windows;
+
+public sealed partial class TankListWindow
+{
+    private TopBar _bar = null!;
+    private TabBar _filter = null!;
+    private ChoiceStrip<TankItemList> _strip = null!;
+    private Label _kind = null!;
+    private Label _name = null!;
+    private Label _story = null!;
+    private Counter _power = null!;
+
+    private Widget _compare = null!;
+
+    protected override void Build() => Children =
+    [
+        new OwnTankTag(),
+        _bar = new TopBar(this, Texts.Tanks, Purse.Silver, Purse.Gold),
+        MakePanel(
+            _kind = new Label(Look.Caption) { Anchor = Anchor.TopEdge, Margins = new(30, 28, 30, 0), Height = 26 },
+            _name = new Label(Look.Heading with { Size = 50, Capitals = true }) { Anchor = Anchor.TopEdge, Margins = new(30, 58, 170, 0), Height = 60, Wraps = false },
+            _story = new Label(Look.Small with { Size = 20 }) { Anchor = Anchor.TopEdge, Margins = new(30, 118, 130, 0), Height = 28, Wraps = false },
+            new Image(Icons.Get("power")) { Anchor = Anchor.TopRight, Position = new(-118, -72), Size = new(36), StopsPointer = false },
+            _power = new Counter(Look.Value with { Size = 31 }) { Anchor = Anchor.TopRight, Position = new(-30, -68), Size = new(92, 42), Align = Anchor.Right, Wraps = false },
+            new Label(Texts.Power, Look.Small with { Size = 20 }) { Anchor = Anchor.TopRight, Position = new(-30, -118), Size = new(92, 28), Align = Anchor.Right },
+            new Divider { Anchor = Anchor.TopEdge, Margins = new(30, 160, 30, 0), Height = 2 },
+            Attributes,
+            new Label(Texts.WhenUpgraded, Look.Small with { Size = 18 }) { Anchor = Anchor.TopEdge, Margins = new(44, 530, 30, 0), Height = 28 },
+            new Panel(new PanelStyle(Look.Ink)) { Anchor = Anchor.TopLeft, Position = new(30, -535), Size = new(3, 18) },
+            new HorizontalLayout
+            {
+                Anchor = Anchor.BottomEdge, Margins = new(30, 0, 30, 30), Height = 88, Spacing = 14, Children =
+                [
+                    _compare = new SmallButton(Texts.Compare, Look.Plain) { Grow = 1, Clicked = Compare },
+                ],
+            }),
+        _filter = new TabBar([new Tab(Texts.All) { Width = 92 }, .. Enumerable.Range(1, Tiers).Select(tier => new Tab($"{tier}") { Width = 76 })])
+        {
+            Anchor = Anchor.BottomLeft, Position = new(40, 219), Spacing = 8, Changed = SelectTier,
+        },
+        _strip = new ChoiceStrip<TankItemList>(() => new TankItemList(), StripWidth) { Chosen = Select },
+        BuyRegion,
+    ];
+}

@@ -1,0 +1,85 @@
+using System.Globalization;
+using Duskroll.Data;
+using Duskroll.Players;
+using Duskroll.Shop;
+using Duskroll.Ui;
+
+namespace Duskroll.Garage.Windows;
+
+/// All tanks, to look at, to compare with the one in use, and to buy.
+public sealed partial class TankListWindow : StageWindow
+{
+    private const int Tiers = 10;
+
+    private List<TankData> _tanks = [];
+
+    /// The tank that stands in front; the player comes back to it.
+    private TankData? _current;
+
+    public TankData.Item? SelectedTank => _current == null ? null : App.UserProfile?.Inventory.FirstOrCreate(_current);
+
+    public override void Show()
+    {
+        base.Show();
+        ShowTank(_current ?? App.UserProfile?.EquippedTank?.Data, atOnce: true);
+    }
+
+    /// Brings a tank to the front, wherever it was asked for.
+    public void SetUp(TankData.Item? tank) => ShowTank(tank?.Data ?? App.UserProfile?.EquippedTank?.Data, atOnce: true);
+
+    public void SetEquippedTank() => SetUp(null);
+
+    protected override void Refresh(LocalProfile profile)
+    {
+        _tanks = [.. GameData.Current.Tanks.Where(tank => IsListed(profile, tank)).OrderBy(tank => tank.Tier)];
+        _strip.Show(_tanks, (card, tank) => card.Setup(tank, profile));
+        for (var tier = 1; tier <= Tiers; tier++)
+            _filter.Tabs[tier].Alpha = _tanks.Exists(tank => tank.Tier == tier && profile.IsRankUnlocked(tank)) ? 1 : 0.55f;
+        ShowTank(_current ?? profile.EquippedTank?.Data, atOnce: _strip.Choice < 0);
+        ShowDetails(profile);
+    }
+
+    /// What is his stays in the list; what comes later isn't in it yet, and what is sold for nothing never is.
+    private static bool IsListed(LocalProfile profile, TankData tank) =>
+        profile.HasTank(tank)
+        || (DateTime.Parse(tank.StartTime, CultureInfo.InvariantCulture) <= App.ServerTime
+            && App.Store.CanBuy(tank.CreateItem()) != Store.OrderError.CurrencyNotAvailable);
+
+    private void ShowTank(TankData? tank, bool atOnce) => _strip.Choose(_tanks.IndexOf(tank!), atOnce);
+
+    private void Select(int index)
+    {
+        _current = _tanks[index];
+        if (App.UserProfile is not { } profile)
+            return;
+        Garage?.SelectTank(profile.Inventory.FirstOrCreate(_current));
+        ShowDetails(profile);
+    }
+
+    private void Compare()
+    {
+        var window = App.ScreenManager!.Take<AttributesInfoCompareWindow>();
+        window.Setup(SelectedTank!);
+        App.ScreenManager!.AppendWindow(window);
+    }
+
+    /// Jumps to the first tank of a tier.
+    private void SelectTier(int tier)
+    {
+        if (tier > 0 && _tanks.Find(tank => tank.Tier == tier) is { } first)
+            ShowTank(first, atOnce: false);
+    }
+
+    private void ShowDetails(LocalProfile profile)
+    {
+        if (_current == null)
+            return;
+        var tank = profile.Inventory.FirstOrCreate(_current);
+        _bar.ShowSubject(Texts.YourTanks, Texts.CountOf.GetLocalized($"{_tanks.Count(profile.HasTank)}", $"{_tanks.Count}"));
+        (_kind.Text, _name.Text, _story.Text) = ($"{Texts.Tier.GetLocalized($"{tank.Tier}")} · {_current.Kind}", tank.Title, _current.KindStory);
+        _power.Value = UIAttributes.CurrentTankPower(tank);
+        Attributes.SetupTank(tank);
+        _compare.Active = _current != profile.EquippedTank?.Data;
+        BuyRegion.Setup(tank, profile.EquippedTank, BuyButtonWindow.BuyRegionVeding.Tank);
+    }
+}

@@ -1,0 +1,34 @@
+using Duskroll.Data;
+
+namespace Duskroll.Garage.Windows;
+
+/// Turns the garage's camera to the side from which a part of the tank is seen best.
+public sealed class UpgradeCamera(GarageCamera garageCamera) : Component
+{
+    private TankData.PartName? _currentUpgradeType;
+
+    /// Looks at a part; one that is looked at already stays as the player has turned it.
+    public void SetPartView(TankData.PartName partName)
+    {
+        if (_currentUpgradeType == partName)
+            return;
+        _currentUpgradeType = partName;
+        var (yaw, pitch) = partName switch
+        {
+            TankData.PartName.Muzzle => (218f, 7f),
+            TankData.PartName.Turret => (238f, 9f),
+            TankData.PartName.Chassis => (228f, 5f),
+            TankData.PartName.Engine => (318f, 14f),
+            _ => (254f, 4f),
+        };
+        garageCamera.LookFrom(yaw, pitch);
+    }
+
+    public void ReturnFocusToGarage()
+    {
+        if (_currentUpgradeType == null)
+            return;
+        _currentUpgradeType = null;
+        garageCamera.LookFromFront();
+    }
+}

@@ -1,0 +1,40 @@
+using Duskroll.Shop;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Garage.Windows;
+
+/// Asks what is to become of an upgrade that is under way when another one of the same tank is wanted: it can be finished now,
+/// and the other one bought right after it.
+public sealed class UpgradeInProgressWindow(BuyButtonWindow buyRegion, Store.Order orderWaitingOn, Store.IBuyable wanted)
+{
+    public void ShowPopUp()
+    {
+        var isUnderWay = orderWaitingOn.State == Store.OrderState.PendingDelivery;
+        List<PopupDataElement> wait = isUnderWay
+            ? [new PopUpImgElement(Store.Currency.Hard), new PopUpDynamicLabel(() => $"{Store.GetOrderClaimCost(orderWaitingOn, true) ?? 0:N0}")]
+            : [];
+        List<PopupDataElement> price = [new PopUpImgElement(App.Store.GetBestCurrencyForBuyable(wanted)), new PopUpStaticLabel($"{App.Store.GetCostForBuyable(wanted):N0}")];
+        PopUp.Build()
+            .WithTitle(Texts.BusyTitle)
+            .WithContent(isUnderWay ? Texts.BusyMessage : Texts.ReadyMessage)
+            .WithButtons(
+                new PopUpButtonData(PopUpButtonData.StyleType.OK, () => Finish(null), wait).WithCaption(Texts.FinishNow),
+                new PopUpButtonData(PopUpButtonData.StyleType.OK, () => Finish(() => buyRegion.BuyItem().OnFinished(Tell)), (List<PopupDataElement>)[.. wait, .. price]).WithCaption(Texts.FinishAndBuy))
+            .WithCloseButton(new PopUpButtonData())
+            .Show();
+    }
+
+    private void Finish(Action? then) => buyRegion.ClaimOrder(orderWaitingOn).OnFinished(done =>
+    {
+        Tell(done);
+        if (!done.IsFaulted)
+            then?.Invoke();
+    });
+
+    private static void Tell(Task done)
+    {
+        if (done.Exception is Store.OrderException refusal)
+            App.ShowWarningMessage(Refusals.Describe(refusal));
+    }
+}

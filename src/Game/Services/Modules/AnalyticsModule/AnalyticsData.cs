@@ -1,0 +1,20 @@
+namespace Duskroll.Services.Modules.AnalyticsModule;
+
+public sealed class AnalyticsData : ModuleData
+{
+    public string AndroidKey = "";
+    public string iOSKey = "";
+    public List<AnalyticsLogger> AvailableAnalyticsLoggers = [];
+    public int iOSLogLevel = 3;
+
+    public static AnalyticsData Data => Load<AnalyticsData>() ?? Host.Current.Get<AnalyticsData>();
+
+    public static string Key => Data.AndroidKey;
+
+    /// The name of a logger's class, and whether it is wanted.
+    public sealed class AnalyticsLogger
+    {
+        public string Logger = "";
+        public bool Enable;
+    }
+}

@@ -1,0 +1,60 @@
+using System.Globalization;
+
+namespace Duskroll.Services.Modules;
+
+/// Stands in for the services that events are told to: it keeps the last ones, and writes them to a file when it has one.
+public sealed class EventRecorder(string? file = null) : IFirebaseAnalytics, IFacebookEvents, IAppsFlyer, IThinkingData, IDisposable
+{
+    private const int Most = 1000;
+
+    private readonly Queue<Told> _told = new();
+    private readonly StreamWriter? _file = file == null ? null : new StreamWriter(file, append: true) { AutoFlush = true };
+    private Func<IReadOnlyDictionary<string, object?>>? _dynamicProperties;
+
+    public IReadOnlyCollection<Told> Events => _told;
+
+    public bool IsInitialized => true;
+
+    public string DeviceId { get; } = Guid.NewGuid().ToString();
+
+    public void LogEvent(string name, IReadOnlyList<KeyValuePair<string, object>> parameters) => Keep("firebase", name, parameters.Select(p => (p.Key, (object?)p.Value)));
+
+    public void LogAppEvent(string name, IReadOnlyDictionary<string, object> parameters) => Keep("facebook", name, parameters.Select(p => (p.Key, (object?)p.Value)));
+
+    public void SetCustomerUserId(string id) => Keep("appsflyer", "customer user id", [("id", id)]);
+
+    public void SendEvent(string name, IReadOnlyDictionary<string, string> parameters) => Keep("appsflyer", name, parameters.Select(p => (p.Key, (object?)p.Value)));
+
+    public void Track(string name, IReadOnlyDictionary<string, object?> parameters) => KeepWithProperties(name, parameters);
+
+    public void TrackFirst(string name, IReadOnlyDictionary<string, object?> parameters) => KeepWithProperties($"{name} (first)", parameters);
+
+    public void SetUser(IReadOnlyDictionary<string, object?> properties) => Keep("thinkingdata", "user set", properties.Select(p => (p.Key, p.Value)));
+
+    public void SetUserOnce(IReadOnlyDictionary<string, object?> properties) => Keep("thinkingdata", "user set once", properties.Select(p => (p.Key, p.Value)));
+
+    public void AddToUser(IReadOnlyDictionary<string, object?> amounts) => Keep("thinkingdata", "user add", amounts.Select(p => (p.Key, p.Value)));
+
+    public void SetDynamicProperties(Func<IReadOnlyDictionary<string, object?>> properties) => _dynamicProperties = properties;
+
+    public void Dispose() => _file?.Dispose();
+
+    private void KeepWithProperties(string name, IReadOnlyDictionary<string, object?> parameters) =>
+        Keep("thinkingdata", name, parameters.Concat(_dynamicProperties?.Invoke() ?? new Dictionary<string, object?>()).Select(p => (p.Key, p.Value)));
+
+    private void Keep(string service, string name, IEnumerable<(string Key, object? Value)> parameters)
+    {
+        // Callers go on with their own map.
+        var told = new Told(service, name, [.. parameters]);
+        if (_told.Count == Most)
+            _told.Dequeue();
+        _told.Enqueue(told);
+        _file?.WriteLine(told);
+    }
+
+    public sealed record Told(string Service, string Name, IReadOnlyList<(string Key, object? Value)> Parameters)
+    {
+        public override string ToString() =>
+            $"{Service} {Name} {string.Join(", ", Parameters.Select(p => $"{p.Key}={Convert.ToString(p.Value, CultureInfo.InvariantCulture)}"))}".TrimEnd();
+    }
+}

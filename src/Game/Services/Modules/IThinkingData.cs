@@ -1,0 +1,20 @@
+namespace Duskroll.Services.Modules;
+
+public interface IThinkingData
+{
+    string DeviceId { get; }
+
+    void Track(string name, IReadOnlyDictionary<string, object?> parameters);
+
+    /// Counts only the first time on a device.
+    void TrackFirst(string name, IReadOnlyDictionary<string, object?> parameters);
+
+    void SetUser(IReadOnlyDictionary<string, object?> properties);
+
+    void SetUserOnce(IReadOnlyDictionary<string, object?> properties);
+
+    void AddToUser(IReadOnlyDictionary<string, object?> amounts);
+
+    /// Asked for what every event is to carry, at the moment of the event.
+    void SetDynamicProperties(Func<IReadOnlyDictionary<string, object?>> properties);
+}

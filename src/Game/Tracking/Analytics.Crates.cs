@@ -1,0 +1,145 @@
+using Duskroll.Crates;
+using Duskroll.Data;
+using Duskroll.Events;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Shop;
+
+namespace Duskroll.Tracking;
+
+// Crates, packs that battles fill, the tower and the lucky draw.
+public static partial class Analytics
+{
+    public static void StartedOpeningChest(ChestData chest)
+    {
+        Report("StartUnlockingChest", ("Chest", chest.Name));
+        if (chest.Tutorial)
+            ReportOnce("TutorialStartUnlockingChest");
+    }
+
+    public static void OpenChest(ChestData? chest, float timeLeftSec, ChestRewards rewards)
+    {
+        if (App.UserProfile is not { } profile)
+            return;
+        CurrencyVariation(Store.Currency.Soft, "ChestReward", rewards.softCurrency, profile.SoftCurrency);
+        CurrencyVariation(Store.Currency.Hard, "ChestReward", rewards.hardCurrency, profile.HardCurrency);
+        List<(string, object?)> values =
+        [
+            ("Chest", chest?.Name),
+            ("TotalChestsOpened", profile.ChestsReceived),
+            ("TimeLeft", timeLeftSec),
+            ("AcquiredCards", CardsOf(rewards)),
+            ("PlayerCardsNew", CardsOf(profile)),
+            ("AcquiredGold", rewards.softCurrency),
+            ("AcquiredGems", rewards.hardCurrency),
+            .. PlayerProfileInfo(profile),
+        ];
+        if (rewards.specialPrizes is { } prizes)
+        {
+            if (prizes.ammo is { Count: > 0 } ammo)
+                values.AddRange([("ReceivedAmmoIds", string.Join('_', ammo.Select(a => a.id))), ("ReceivedAmmoAmounts", string.Join('_', ammo.Select(a => a.amount)))]);
+            if (prizes.patternDecal is { Count: > 0 } customs)
+                values.Add(("ReceivedPatternDecalIds", string.Join('_', customs)));
+            if (prizes.unlimitedEnergy is { Count: > 0 } energy)
+                values.Add(("ReceivedEnergyIds", string.Join('_', energy)));
+        }
+        Report(nameof(OpenChest), [.. values]);
+        if (chest is { Tutorial: true })
+            ReportOnce("TutorialOpenChest");
+    }
+
+    /// Paid to open a crate before its time.
+    public static void BuyOpenChest(ChestData chest, float timeLeftSec, int price, bool successful, bool hasAnyUnlocking)
+    {
+        if (App.UserProfile is not { } profile)
+            return;
+        Report(nameof(BuyOpenChest),
+        [
+            ("Chest", chest.Name),
+            ("TotalChestsOpened", profile.ChestsReceived),
+            ("TimeLeft", timeLeftSec),
+            ("Successful", successful),
+            ("HasAnyUnlocking", hasAnyUnlocking),
+            .. PlayerProfileInfo(profile),
+        ]);
+        CurrencyVariation(Store.Currency.Hard, nameof(BuyOpenChest), -price, profile.HardCurrency);
+        SendBuyEvent(chest.Name, Store.Currency.Hard, price, successful);
+    }
+
+    public static void GotNewPowerupShop() => Report(nameof(GotNewPowerupShop));
+
+    public static void BoughtPowerup(string name, int price, string rarity, int tier, int timesBought)
+    {
+        if (App.UserProfile is not { } profile)
+            return;
+        Report(
+            "BuyPowerup",
+            ("Name", name),
+            ("Price", price),
+            ("TimesBought", timesBought),
+            ("Tier", tier),
+            ("Rarity", rarity),
+            ("PlayerCardsNew", CardsOf(profile)));
+        CurrencyVariation(Store.Currency.Soft, "PowerupDirect", -price, profile.SoftCurrency);
+        SendBuyEvent(name, Store.Currency.Soft, price, true);
+    }
+
+    public static void BattlePackPointsReceived(int pointsOld, int pointsNew)
+    {
+        if (App.BattlePackManager is { HasLoaded: true, CurrentPack: var pack })
+            Report(nameof(BattlePackPointsReceived), ("PlayerId", PlayerId), ("PackPointsOld", pointsOld), ("PackPointsNew", pointsNew), ("PackIsFull", pack.IsFull));
+    }
+
+    /// What the opened battle pack held, once the new balances are there.
+    public static void OpenBattlePack(ChestRewards rewards)
+    {
+        if (App.UserProfile is not { } profile)
+            return;
+        CurrencyVariation(Store.Currency.Soft, "BattlePack", rewards.softCurrency, profile.SoftCurrency);
+        CurrencyVariation(Store.Currency.Hard, "BattlePack", rewards.hardCurrency, profile.HardCurrency);
+    }
+
+    public static void SendFortuneEvent_Show() => TellAndTrack("FortuneTowerShow");
+
+    public static void SendFortuneEvent_Start(string type, int cost) => TellAndTrack("FortuneTowerStart", ("Type", type), ("Cost", cost));
+
+    public static void SendFortuneEvent_Resurgence(string type, int cost) => Track("FortuneTowerResurgence", ("Type", type), ("Cost", cost));
+
+    public static void SendFortuneEvent_MoveToLevel(FortuneTower fortuneTower) => Track("FortuneTowerMoveTo", ClimbOf(fortuneTower));
+
+    public static void SendFortuneEvent_Death(FortuneTower fortuneTower, int destCost) =>
+        Track("FortuneTowerDeath", [.. ClimbOf(fortuneTower), ("DeathCost", destCost)]);
+
+    public static void SendFortuneEvent_Abandon() => TellAndTrack("FortuneTowerAbandon");
+
+    public static void SendFortuneEvent_Complete(FortuneTower fortuneTower, bool isTop)
+    {
+        var climb = ClimbOf(fortuneTower);
+        Tell("FortuneTowerComplete", isTop ? [.. climb, ("MilitaryTokens", 1.0)] : climb);
+        Track("FortuneTowerComplete", climb);
+    }
+
+    public static void SendLuckDraw(string type, int count, int militaryTokens, int cost)
+    {
+        (string, object?)[] tokens = militaryTokens > 0 ? [("MilitaryTokens", (double)militaryTokens)] : [];
+        Tell("LuckDraw", [("Type", type), ("Count", (double)count), .. tokens]);
+        Track("LuckDraw", [("Type", type), ("DrawCount", count), .. tokens, ("Cost", cost)]);
+    }
+
+    internal static string CardsOf(ChestRewards rewards) =>
+        string.Join('-', (rewards.cards ?? []).Where(card => GameData.Current.Cards.Contains(card.Key)).Select(card => $"{GameData.Current.Cards[card.Key].Name}_{card.Value.amount}"));
+
+    internal static string CardsOf(LocalProfile profile) =>
+        string.Join('-', profile.Inventory.OfType<PowerUpCardData.Item>().Select(card => $"{card.Data.Name}_{profile.Inventory.GetAmount(card)}"));
+
+    private static string PlayerId => App.UserProfile?.PublicId.ToString() ?? "";
+
+    private static (string Key, object? Value)[] ClimbOf(FortuneTower tower) =>
+        [("TowerLevel", $"{tower.level}"), ("DeathCount", (double)tower.deathCount), ("CostGold", (double)tower.currentCostGold)];
+
+    private static void TellAndTrack(string name, params (string Key, object? Value)[] parameters)
+    {
+        Tell(name, parameters);
+        Track(name, parameters);
+    }
+}

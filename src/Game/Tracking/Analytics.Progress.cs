@@ -1,0 +1,88 @@
+using System.Globalization;
+using Duskroll.Players;
+using Duskroll.Players.Records.Clans;
+using Duskroll.Shop;
+using Duskroll.Social.Legions;
+
+namespace Duskroll.Tracking;
+
+// Levels, ranks, money and legions.
+public static partial class Analytics
+{
+    public static void CurrencyVariation(Store.Currency currency, string kind, int variation, int newTotalCurrency)
+    {
+        Report($"{currency}CurrencyVar", ("Kind", kind), ("Delta", variation), ("BalanceAfter", newTotalCurrency));
+        Track(
+            "item_change",
+            ("currency", currency.ToString()),
+            ("change_reason", kind),
+            ("change_type", variation > 0 ? "获得" : "消耗"),
+            ("change_num", variation),
+            ("change_after", newTotalCurrency),
+            ("change_before", newTotalCurrency - variation));
+    }
+
+    public static void VipPoinsVariation(int variation, int newTotalCurrency) =>
+        Report("VipPoinsVar", ("Delta", variation), ("BalanceAfter", newTotalCurrency));
+
+    public static void VipLevelUp(int newLevel)
+    {
+        Report(nameof(VipLevelUp), ("Level", newLevel));
+        TellOnce($"VipLevelUp_{newLevel}");
+        Track("vip_up", ("vip_new_level", newLevel));
+    }
+
+    public static void LevelUp(int oldLevel, int newLevel)
+    {
+        Report(nameof(LevelUp), ("PlayerLevelOld", oldLevel), ("PlayerLevelNew", newLevel));
+        Services.AppsFlyer.SendEvent("af_level_achieved", new Dictionary<string, string> { ["af_level"] = newLevel.ToString(CultureInfo.InvariantCulture) });
+        if (newLevel == 4)
+            Tell("fb_mobile_level_achieved");
+        Tell(nameof(LevelUp), ("PlayerLevelOld", oldLevel), ("PlayerLevelNew", newLevel), ("character", "player"), ("level", (long)newLevel));
+    }
+
+    public static void RankUp(UniqueId oldRank, UniqueId newRank) => Tell(nameof(RankUp), ("PlayerRankOld", oldRank), ("PlayerRankNew", newRank));
+
+    public static void GetClansSuggestion(bool viaTutorial) => Report(nameof(GetClansSuggestion), ("ViaTutorial", viaTutorial));
+
+    public static void TryiedToJoinClanOnSuggestedClans(bool viaTutorial) => Report(nameof(TryiedToJoinClanOnSuggestedClans), ("ViaTutorial", viaTutorial));
+
+    public static void JoinedClan(PlayerClanData.PlayerClan clan) => Report(nameof(JoinedClan), ("Name", clan.name), ("Id", clan.publicId));
+
+    public static void LeftClan() => Report(nameof(LeftClan));
+
+    public static void SetClanWarParticipation(bool join)
+    {
+        if (App.UserProfile is { HasClan: true } profile)
+            Report(nameof(SetClanWarParticipation), ("ClanId", profile.ClanId), ("Join", join));
+    }
+
+    public static void ClaimClanWarRewards(ClanWarRewards rewards, long warLevel)
+    {
+        if (App.UserProfile is not { HasClan: true } profile || App.ClanWar is not { } war)
+            return;
+        var won = rewards.rewards ?? [];
+        (string, object?)[] values =
+        [
+            ("ClanId", profile.ClanId),
+            ("RewardTier", warLevel),
+            ("ClanScore", war.clanScore),
+            ("OpponentScore", war.opponentScore),
+            ("ChestsAmount", won.Count),
+        ];
+        Report("ClaimClanWarReward", values);
+        Track("ClaimClanWarReward", values);
+        CurrencyVariation(Store.Currency.Hard, "ClanWarReward", won.Sum(chest => chest.hardCurrency), profile.HardCurrency);
+        CurrencyVariation(Store.Currency.Soft, "ClanWarReward", won.Sum(chest => chest.softCurrency), profile.SoftCurrency);
+    }
+
+    public static void BattleStatsChanged() => AnalyticsEventX.ScoreChanged();
+
+    /// Where the player stands, for events that compare players.
+    internal static (string Key, object? Value)[] PlayerProfileInfo(LocalProfile? profile) => profile == null ? [] :
+    [
+        ("PlayerLeague", profile.League.UniqueId),
+        ("PlayerLevel", profile.PlayerLevel.Level),
+        ("RankingPoints", profile.Stats.Score),
+    ];
+}

@@ -1,0 +1,97 @@
+using System.Globalization;
+using Duskroll.Engine.Storage;
+
+namespace Duskroll.Tracking;
+
+// The first steps: where newcomers get to.
+public static partial class Analytics
+{
+    public static void StartTutorial() => TellStep(nameof(StartTutorial));
+
+    /// One of the steps 0 to 4 of the first battle is done.
+    public static void TutorialStep(int step) => TellStep($"TutorialStep{step}");
+
+    public static void FinishTutorial()
+    {
+        ReportOnce(nameof(FinishTutorial));
+        TellOnce(nameof(FinishTutorial));
+    }
+
+    public static void StartBattleTutorial() => ReportOnce("StartTutorialBattle");
+
+    public static void TutorialBattleStep(int step) => ReportOnce($"TutorialBattleStep{step}");
+
+    public static void TutorialBattleEnterScope() => ReportOnce(nameof(TutorialBattleEnterScope));
+
+    public static void TutorialBattleExitScope() => ReportOnce(nameof(TutorialBattleExitScope));
+
+    public static void FinishBattleTutorial(bool timeout) => ReportOnce(nameof(FinishBattleTutorial), ("timout", timeout));
+
+    public static void EnterPlayerCreatLoading() => TellStep(nameof(EnterPlayerCreatLoading));
+
+    public static void EnterMainMenuFirstTime() => TellStep(nameof(EnterMainMenuFirstTime));
+
+    public static void TutorialFirstBattle() => TellStep(nameof(TutorialFirstBattle));
+
+    public static void FinishFirstBattle() => TellStep(nameof(FinishFirstBattle));
+
+    public static void PlayerUpgradeToLevel(int level)
+    {
+        TellOnce($"PlayerUpgradeToLevel{level}");
+        if (level == 2)
+            Track($"PlayerUpgradeToLevel{level}");
+    }
+
+    /// The player has a name: the days with the game count from here.
+    public static void EditUserTutorialDone()
+    {
+        var preferences = Host.Current.Get<Preferences>();
+        preferences.Set(BeginKey, Today.ToString(DateFormat, CultureInfo.InvariantCulture));
+        preferences.Save();
+        TellStep(nameof(EditUserTutorialDone));
+    }
+
+    public static void FinishOpenChestTuroial() => TellOnce(nameof(FinishOpenChestTuroial));
+
+    public static void MetagameTutorial1() => ReportOnce("Tutorial1_BackMetagame");
+
+    public static void MetagameTutorial2() => Report("Tutorial8_DialogBuyTank");
+
+    public static void MetagameTutorial3() => ReportOnce("Tutorial9_TankBought");
+
+    public static void MetagameTutorial4() => ReportOnce("Tutorial6_DialogEnterBattle");
+
+    public static void MetagameTutorial5() => ReportOnce("Tutorial7_ArrowEnterBattle");
+
+    public static void MetagameTutorial6() => ReportOnce("Tutorial2_ArrowEnterUpgrades");
+
+    public static void MetagameTutorial7() => TellOnce("Tutorial3_DialogUpgrades");
+
+    public static void MetagameTutorial8() => TellOnce("Tutorial4_UpgradeBought");
+
+    public static void MetagameTutorial9() => TellOnce("Tutorial5_UpgradeClaim");
+
+    public static void MetagameTutorial10() => ReportOnce("Tutorial10_ArrowOpenProfile");
+
+    public static void MetagameTutorial11() => ReportOnce("Tutorial11_ArrowRename");
+
+    public static void MetagameTutorial12() => ReportOnce("Tutorial12_ArrowChangeFlag");
+
+    public static void MetagameTutorialTechTree() => ReportOnce("Tutorial_TechTree");
+
+    public static void FinishTechTreeTutorial() => ReportOnce(nameof(FinishTechTreeTutorial));
+
+    public static void FinishPowerUpsTutorial() => ReportOnce("FinishPowerUpTutorial");
+
+    public static void FinishAmmoTutorial() => ReportOnce(nameof(FinishAmmoTutorial));
+
+    public static void FinishBattlePackTutorial() => ReportOnce(nameof(FinishBattlePackTutorial));
+
+    public static void FinishInventoryConsumeTutorial() => ReportOnce(nameof(FinishInventoryConsumeTutorial));
+
+    private static void TellStep(string name)
+    {
+        TellOnce(name);
+        Track(name);
+    }
+}

@@ -1,0 +1,141 @@
+using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Models;
+
+namespace Duskroll.Ui;
+
+/// The head of the workshop, who speaks for the game. She looks along z, and points at what she means.
+public sealed class Wren : Component
+{
+    private const int Sides = 14;
+
+    private static readonly Color _cloth = new(0x4C6F8A);
+    private static readonly Color _seam = new(0x3B5468);
+    private static readonly Color _leather = new(0x6E4526);
+    private static readonly Color _glove = new(0x5A3A29);
+    private static readonly Color _amber = new(0xF2A33A);
+    private static readonly Color _skin = new(0xF2B98F);
+    private static readonly Color _hair = new(0xB8431F);
+    private static readonly Color _dark = new(0x1D2126);
+
+    private readonly Material _surface = new(Shader.Solid, "Wren");
+
+    /// Turns and nods.
+    public SceneObject Head { get; private set; } = null!;
+
+    /// Her right arm from the shoulder, stretched out to the side.
+    public SceneObject Arm { get; private set; } = null!;
+
+    protected override void Build()
+    {
+        _surface.SetFloat("_RimIntensity", 0.25f);
+        Show(Object, MakeBody(), "Body");
+        Object.AddChild(Head = new SceneObject("Head") { LocalPosition = new(0, 1.42f, 0) });
+        Show(Head, MakeHead(), "Head");
+        Object.AddChild(Arm = new SceneObject("Arm") { LocalPosition = new(0.185f, 1.33f, 0), LocalRotation = Maths.Euler(0, 0, -12) });
+        Show(Arm, MakeArm(), "Arm");
+    }
+
+    private void Show(SceneObject part, MeshBuilder mesh, string name) => part.Add(new MeshRenderer(mesh.ToMesh(name), _surface));
+
+    private static MeshBuilder MakeBody()
+    {
+        var body = new MeshBuilder { Bevel = 0.006f };
+        Upright(body, 0, 0, 0.72f).Paint(_cloth).Lathe([new(0.2f, 0), new(0.205f, 0.5f), new(0.185f, 0.8f), new(0.16f, 0.94f)], Sides);
+        Upright(body, 0, 0, 0.72f).Lathe([new(0.15f, 0.96f), new(0.158f, 1.06f), new(0.178f, 1.22f), new(0.17f, 1.33f), new(0.1f, 1.4f), new(0.05f, 1.42f)], Sides);
+        Upright(body, 0, 0, 0.74f).Paint(_leather).Lathe([new(0.15f, 0.93f), new(0.166f, 0.935f), new(0.166f, 0.985f), new(0.15f, 0.99f)], Sides);
+        body.At(0, 0.96f, 0.125f).Paint(_amber).Box(0.055f, 0.042f, 0.014f);
+        foreach (var side in (ReadOnlySpan<float>)[-1, 1])
+        {
+            body.At(0.082f * side, 1.15f, 0.118f).Paint(_seam).Box(0.078f, 0.082f, 0.014f);
+            body.At(0.082f * side, 1.187f, 0.126f).Box(0.084f, 0.02f, 0.01f);
+        }
+        body.At(-0.082f, 1.2f, 0.13f).Paint(_amber).Box(0.05f, 0.012f, 0.008f);
+        body.At(0.094f, 1.21f, 0.128f).Paint(Color.White).Box(0.008f, 0.07f, 0.008f).At(0.078f, 1.205f, 0.128f).Box(0.008f, 0.06f, 0.008f);
+        body.At(0, 0.45f, 0.148f).Paint(_seam).Box(0.008f, 0.8f, 0.01f);
+        // The scarf with its two ends, and the arm that rests on the hip.
+        Upright(body, 0, 0, 0.85f).Paint(_amber).Lathe([new(0.06f, 1.385f), new(0.1f, 1.39f), new(0.108f, 1.42f), new(0.085f, 1.45f), new(0.05f, 1.45f)], 10);
+        body.At(new(0.022f, 1.345f, 0.128f), new(12, 0, 10)).Box(0.042f, 0.12f, 0.014f);
+        body.At(new(-0.028f, 1.355f, 0.126f), new(12, 0, -14)).Box(0.038f, 0.1f, 0.014f);
+        Limb(body.Paint(_cloth), new(-0.17f, 1.34f, 0), new(-0.31f, 1.14f, -0.03f), 0.058f, 0.05f);
+        Limb(body.Paint(_skin), new(-0.305f, 1.15f, -0.03f), new(-0.235f, 1.0f, 0.05f), 0.042f, 0.034f);
+        Limb(body.Paint(_glove), new(-0.245f, 1.02f, 0.04f), new(-0.18f, 0.96f, 0.075f), 0.04f, 0.036f);
+        return body;
+    }
+
+    private static MeshBuilder MakeHead()
+    {
+        var head = new MeshBuilder { Bevel = 0.004f };
+        Upright(head, 0, 0, 1).Paint(_skin).Lathe([new(0.044f, -0.02f), new(0.042f, 0.08f)], 10);
+        Ball(head, new(0, 0.155f, 0.012f), new(0.118f, 0.132f, 0.115f), Sides);
+        Ball(head, new(0, 0.15f, 0.128f), new(0.012f, 0.013f, 0.014f), 8);
+        // Hair to the chin, open at the face.
+        Ball(head.Paint(_hair), new(0, 0.165f, -0.035f), new(0.146f, 0.15f, 0.125f), Sides);
+        foreach (var side in (ReadOnlySpan<float>)[-1, 1])
+        {
+            Limb(head.Paint(_hair), new(0.108f * side, 0.2f, 0.03f), new(0.118f * side, 0.04f, 0.012f), 0.044f, 0.048f);
+            head.At(new(0.062f * side, 0.25f, 0.088f), new(-24, 26 * side, -16 * side)).Box(0.12f, 0.05f, 0.03f, 0.01f);
+            var eye = new Vector3(0.046f * side, 0.175f, 0.108f);
+            Ball(head.Paint(Color.White), eye, new(0.024f, 0.026f, 0.014f), 10);
+            Ball(head.Paint(new(0x3D8A62)), eye + new Vector3(-0.002f * side, 0, 0.009f), new(0.014f, 0.016f, 0.008f), 10);
+            Ball(head.Paint(_dark), eye + new Vector3(-0.002f * side, 0, 0.0145f), new(0.007f, 0.008f, 0.004f), 8);
+            head.At(new(0.047f * side, 0.213f, 0.118f), new(0, 18 * side, 5 * side)).Paint(_hair).Box(0.046f, 0.009f, 0.008f, 0.002f);
+            Ball(head.Paint(new(0xEE9C7C)), new(0.066f * side, 0.122f, 0.088f), new(0.02f, 0.013f, 0.009f), 10);
+            head.At(new(0.142f * side, 0.16f, 0), new(0, 90, 0)).Paint(_dark).Rod(0.04f, 0.03f, 12);
+            head.At(new(0.16f * side, 0.16f, 0), new(0, 90, 0)).Paint(_amber).Rod(0.02f, 0.008f, 10);
+            head.At(new(0.016f * side, 0.086f, 0.118f), new(0, 12 * side, 14 * side)).Paint(new(0xC2473F)).Box(0.034f, 0.008f, 0.006f, 0.002f);
+        }
+        Limb(head.Paint(_dark), new(-0.15f, 0.13f, 0.02f), new(-0.06f, 0.07f, 0.13f), 0.006f, 0.006f);
+        Ball(head, new(-0.055f, 0.068f, 0.135f), new(0.016f, 0.013f, 0.013f), 8);
+        // The cap sits askew.
+        var cap = Maths.Euler(0, 0, -9);
+        head.Place = Matrix4x4.CreateRotationX(-MathF.PI / 2) * Matrix4x4.CreateFromQuaternion(cap) * Matrix4x4.CreateTranslation(0, 0.27f, -0.005f);
+        head.Paint(_dark).Lathe([new(0.124f, -0.02f), new(0.128f, 0.012f)], Sides);
+        head.Paint(_seam).Lathe([new(0.126f, 0.01f), new(0.172f, 0.045f), new(0.165f, 0.07f), new(0.1f, 0.098f), new(0, 0.104f)], Sides);
+        head.At(new(-0.05f, 0.3f, 0.142f), new(-8, -16, -9)).Paint(_amber).Box(0.034f, 0.03f, 0.01f);
+        return head;
+    }
+
+    private static MeshBuilder MakeArm()
+    {
+        var arm = new MeshBuilder { Bevel = 0.006f };
+        Limb(arm.Paint(_cloth), new(-0.02f, 0, 0), new(0.19f, -0.13f, 0.05f), 0.06f, 0.05f);
+        Limb(arm.Paint(_seam), new(0.175f, -0.122f, 0.046f), new(0.215f, -0.135f, 0.06f), 0.056f, 0.054f);
+        Limb(arm.Paint(_skin), new(0.2f, -0.13f, 0.055f), new(0.36f, 0.0f, 0.12f), 0.042f, 0.032f);
+        Limb(arm.Paint(_glove), new(0.34f, -0.015f, 0.112f), new(0.405f, 0.035f, 0.135f), 0.038f, 0.042f);
+        Ball(arm, new(0.41f, 0.04f, 0.137f), new(0.042f, 0.036f, 0.032f), 10);
+        Limb(arm, new(0.42f, 0.055f, 0.14f), new(0.52f, 0.075f, 0.16f), 0.0135f, 0.011f);
+        for (var finger = 0; finger < 3; finger++)
+            Ball(arm, new(0.442f - (0.004f * finger), 0.032f - (0.02f * finger), 0.15f), new(0.018f, 0.012f, 0.02f), 8);
+        return arm;
+    }
+
+    /// What is turned next stands up, and is flatter from front to back.
+    private static MeshBuilder Upright(MeshBuilder mesh, float x, float z, float depth)
+    {
+        mesh.Place = Matrix4x4.CreateRotationX(-MathF.PI / 2) * Matrix4x4.CreateScale(1, 1, depth) * Matrix4x4.CreateTranslation(x, 0, z);
+        return mesh;
+    }
+
+    private static void Ball(MeshBuilder mesh, Vector3 centre, Vector3 radii, int sides)
+    {
+        Span<Vector2> outline = stackalloc Vector2[9];
+        for (var i = 0; i < outline.Length; i++)
+        {
+            var (sin, cos) = MathF.SinCos(MathF.PI * i / (outline.Length - 1));
+            outline[i] = new(sin, -cos);
+        }
+        mesh.Place = Matrix4x4.CreateScale(radii) * Matrix4x4.CreateTranslation(centre);
+        mesh.Lathe(outline, sides);
+    }
+
+    /// From joint to joint, round at both ends.
+    private static void Limb(MeshBuilder mesh, Vector3 from, Vector3 to, float thick, float thin)
+    {
+        var way = to - from;
+        var length = way.Length();
+        mesh.Place = Matrix4x4.CreateFromQuaternion(Maths.LookRotation(way / length)) * Matrix4x4.CreateTranslation(from);
+        mesh.Lathe(
+            [new(0, -thick * 0.8f), new(thick * 0.7f, -thick * 0.55f), new(thick, 0), new(thin, length), new(thin * 0.7f, length + (thin * 0.55f)), new(0, length + (thin * 0.8f))],
+            10);
+    }
+}

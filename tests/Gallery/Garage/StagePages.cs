@@ -1,0 +1,38 @@
+using Duskroll.Data;
+using Duskroll.Gallery.Windows;
+using Duskroll.Garage.Windows;
+using Duskroll.Ui;
+
+namespace Duskroll.Gallery.Garage;
+
+/// Shows a window of the garage with nothing but the hangar behind it.
+public abstract class StagePage<T> : WindowPage where T : StageWindow, new()
+{
+    public override string Name => $"windows/{typeof(T).Name}";
+
+    public override Type Window => typeof(T);
+
+    protected override bool HasHome => false;
+
+    protected override void Open(ScreenManager manager)
+    {
+        var window = manager.Take<T>();
+        manager.ShowScreen(window.Screen);
+        Fill(window);
+    }
+
+    protected virtual void Fill(T window)
+    {
+    }
+}
+
+/// With a tank in front that the player could buy.
+public sealed class TankListPage : StagePage<TankListWindow>
+{
+    protected override void Fill(TankListWindow window) => window.SetUp(GameData.Current.Tanks.First(tank => tank.Name == "Citadel").CreateItem());
+}
+
+public sealed class UpgradeListPage : StagePage<UpgradeListWindow>
+{
+    protected override void Fill(UpgradeListWindow window) => window.ShowPart(TankData.PartName.Turret);
+}

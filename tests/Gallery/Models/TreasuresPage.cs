@@ -1,0 +1,28 @@
+using Duskroll.Engine.Models;
+
+namespace Duskroll.Gallery.Models;
+
+/// Crates and coins.
+internal sealed class TreasuresPage : GalleryPage
+{
+    public override string Name => "models/treasures";
+
+    public override void Make(Scene scene)
+    {
+        Outdoors.Make(scene, new(1, 2.6f, 6.6f), new(0, 0.4f, 0), 42);
+        var kit = scene.Host.Get<ModelKit>();
+        Put(kit.MakeCrate(new(new(0x2F6477), new(0xA9E3DF))), new(-2, 0, 0), 20);
+        var open = Put(kit.MakeCrate(new(new(0x9A6A1C), new(0xE8B52E))), new(0.2f, 0, -0.6f), -10);
+        open.Find("Lid")!.LocalRotation = Maths.Euler(-100, 0, 0);
+        Put(kit.MakeCoins(new(0xF2B92E), new(0.7f, 0.44f), 0.3f), new(0.2f, 0.6f, -0.6f), -10);
+        Put(kit.MakeCoins(new(0xF2B92E), new(1, 1), 0.6f), new(2.4f, 0, 0), 0);
+        Put(kit.MakeCoins(new(0xC9CED2), new(0.6f, 0.6f), 0.2f), new(0.6f, 0, 1.4f), 0);
+
+        SceneObject Put(SceneObject thing, Vector3 place, float turn)
+        {
+            thing.SetPose(place, Maths.Euler(0, turn, 0));
+            scene.Add(thing);
+            return thing;
+        }
+    }
+}

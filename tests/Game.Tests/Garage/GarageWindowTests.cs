@@ -1,0 +1,73 @@
+using Duskroll.Data;
+using Duskroll.Garage.Windows;
+using Duskroll.Tests.Ui;
+using Duskroll.Ui;
+
+namespace Duskroll.Tests.Garage;
+
+/// What is done to tanks in the garage, from the button to what the account holds afterwards.
+public sealed class GarageWindowTests : WindowTest
+{
+    /// One part is built at a time: what is wanted while the workshop is busy can be had by finishing the other one.
+    [Fact]
+    public void PartsAreBuiltOneAfterTheOther()
+    {
+        var (gold, gun, turret) = (Kept().hardCurrency, Level(TankData.PartName.Muzzle), Level(TankData.PartName.Turret));
+        Open(Manager.UpgradeList);
+        Press("Finish now");
+        Assert.Equal(gun + 1, Level(TankData.PartName.Muzzle));
+        Assert.InRange(Kept().hardCurrency, 0, gold - 1);
+        Press("Turret");
+        Press("Upgrade");
+        Assert.Equal(turret, Level(TankData.PartName.Turret));
+        Press("Tracks");
+        Press("Upgrade");
+        Press("Finish it and buy this");
+        Assert.Equal(turret + 1, Level(TankData.PartName.Turret));
+        Change(player => Assert.Equal(
+            TankData.PartName.Track, Data.Tanks[player.User.activeTankId].Parts.AllUpgrades[Assert.Single(player.Orders).itemId].Name));
+    }
+
+    [Fact]
+    public void WhoBuysATankDrivesIt()
+    {
+        var silver = Change(player => player.User.softCurrency = 100_000).softCurrency;
+        Fetch();
+        var window = Open(Manager.TankList);
+        var zephyr = GameData.Current.Tanks.First(tank => tank.Name == "Zephyr");
+        Press("Zephyr");
+        Assert.Equal(zephyr, window.SelectedTank?.Data);
+        Press("Buy");
+        Assert.Equal((zephyr.UniqueId, silver - zephyr.BaseStoreInfo.SoftCurrency.Value), (Kept().activeTankId, Kept().softCurrency));
+        Assert.Equal(zephyr, Profile.EquippedTank?.Data);
+    }
+
+    /// What the rank doesn't allow yet is refused in words, and costs nothing.
+    [Fact]
+    public void ALockedTankSaysWhatOpensIt()
+    {
+        var silver = Change(player => player.User.softCurrency = 100_000).softCurrency;
+        Fetch();
+        Open(Manager.TankList);
+        Press("Dustdevil");
+        Press("Colonel");
+        Assert.Equal(silver, Kept().softCurrency);
+    }
+
+    /// Tanks of the future are neither shown nor sold, whatever the filter says.
+    [Fact]
+    public void WhatComesLaterIsNotListed()
+    {
+        var later = GameData.Current.Tanks.First(tank => tank.Name == "Citadel");
+        later.StartTime = "2199-01-01 00:00:00";
+        var window = Open(Manager.TankList);
+        Press("7");
+        Assert.DoesNotContain(later, window.GetAllBelow<TankItemList>().Select(card => card.Tank));
+    }
+
+    private int Level(TankData.PartName part)
+    {
+        var levels = Kept().duroz!.Find(tank => tank.tankId == Kept().activeTankId)!.partsLevels!;
+        return part switch { TankData.PartName.Muzzle => levels.muzzle, TankData.PartName.Turret => levels.turret, _ => levels.track };
+    }
+}

@@ -1,0 +1,141 @@
+using Duskroll.Battle.Net;
+using Duskroll.Battle.View.Hud;
+using Duskroll.Data;
+using Duskroll.Engine.Input;
+using Duskroll.Engine.Interface;
+using Duskroll.LocalServer.Accounts;
+using Duskroll.LocalServer.Content;
+using Duskroll.Players;
+using Duskroll.Server;
+using Duskroll.Shell;
+using Duskroll.Tests.Core;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Tests.Shell;
+
+/// Somebody plays for an hour and presses whatever is there, while the account server goes and comes back every few minutes.
+public sealed class BadServerTests : RunTest
+{
+    private const float FrameTime = 0.25f;
+
+    /// Longer than the longest wait between two attempts, with what an attempt takes.
+    private const float TimeToRecover = 60;
+
+    private readonly GameData _data = GameContent.Read();
+    private readonly Random _random = new(11);
+    private AccountServer? _server;
+    private int _port;
+
+    public override void Dispose()
+    {
+        _server?.Dispose();
+        base.Dispose();
+    }
+
+    [Fact]
+    public void NoHourWithABadServerLeavesThePlayerStuck()
+    {
+        StartServer();
+        var id = UniqueId.Generate();
+        _server!.Use(id, player => player.User.finishedTutorial = true).AsTask().GetAwaiter().GetResult();
+        App.UseEnvironment(new AppEnvironment { _url = "127.0.0.1", _port = _port });
+        App.Env.GUID = id.ToString();
+        GameRun.Start(Host);
+        FramesUntil(() => App.State == App.AppState.Menus && App.IsMetagameConnected);
+
+        var (battles, cuts) = (0, 0);
+        for (var minute = 0; minute < 60; minute += 4)
+        {
+            Play(150, ref battles);
+            if (_random.Next(3) > 0)
+            {
+                _server!.Dispose();
+                _server = null;
+                cuts++;
+                Play(_random.Next(5, 90), ref battles);
+                StartServer();
+            }
+            Play(TimeToRecover, ref battles);
+            Leave();
+            AssertAtHome(minute);
+        }
+        Assert.True(battles > 5 && cuts > 5, $"{battles} battles and {cuts} cuts say little");
+        Assert.Equal(id, App.UserProfile!.Id);
+        Assert.True(!Logged.Exists(line => line.StartsWith("Error", StringComparison.Ordinal)), string.Join('\n', Logged.Where(line => line.StartsWith("Error", StringComparison.Ordinal)).Distinct().Take(5)));
+    }
+
+    private void StartServer()
+    {
+        _server = new AccountServer(_data, Time, Path.Combine(Folder, "accounts.db"), _port);
+        _port = _server.Port;
+    }
+
+    private void Play(float seconds, ref int battles)
+    {
+        for (var end = Host.Clock.UnscaledTime + seconds; Host.Clock.UnscaledTime < end;)
+        {
+            var before = App.State;
+            if (_random.Next(4) == 0)
+                Act();
+            Pass();
+            if (before != App.AppState.Battle && App.State == App.AppState.Battle)
+                battles++;
+        }
+    }
+
+    /// The servers' threads need real time for what the game asks.
+    private void Pass()
+    {
+        if (!App.IsMetagameConnected || Host.Get<StatusScreens>().Connecting > 0)
+            Host.WaitForWork(TimeSpan.FromMilliseconds(1));
+        Frame(FrameTime);
+    }
+
+    private void Act()
+    {
+        if (App.State == App.AppState.Battle && _random.Next(3) == 0)
+        {
+            Host.Scenes.Find<GameHud>()?.LeaveGame();
+            return;
+        }
+        var devices = Host.Get<Devices>();
+        var buttons = Host.Scenes.FindAll<Button>().FindAll(button => button.Placement.IsInteractable && !EndsTheGame(button));
+        if (_random.Next(8) == 0)
+        {
+            devices.Post(InputEvent.KeyDown(Key.Escape));
+            devices.Post(InputEvent.KeyUp(Key.Escape));
+        }
+        else if (buttons.Count > 0 && buttons[_random.Next(buttons.Count)] is var button && (button is not MainButton || _random.Next(50) == 0))
+        {
+            var at = button.Placement.GetBounds().Centre;
+            devices.Post(InputEvent.MouseDown(at));
+            devices.Post(InputEvent.MouseUp(at));
+        }
+    }
+
+    private static bool EndsTheGame(Button button) =>
+        App.State != App.AppState.Battle && (button.Text == Duskroll.Shell.Texts.Quit || button.Text == Duskroll.Ui.Texts.Leave);
+
+    private void Leave()
+    {
+        for (var left = 400; App.State != App.AppState.Menus || App.Instance.ChangingScene; left--)
+        {
+            Assert.True(left > 0, Tell("There is no way out of the battle"));
+            Host.Scenes.Find<GameHud>()?.LeaveGame();
+            Pass();
+        }
+    }
+
+    private void AssertAtHome(int minute)
+    {
+        var screens = Host.Get<StatusScreens>();
+        for (var left = TimeToRecover / FrameTime; screens.Connecting > 0 || !App.IsMetagameConnected || App.Instance.ShowLoadingIndicator; left--)
+        {
+            Assert.True(left > 0, Tell($"After {minute} minutes the player is stuck"));
+            Pass();
+        }
+        Assert.False(screens.ConnectionError || screens.Maintenance || screens.ForceUpdate || screens.Kicked || screens.Banned || screens.IsNoticeShown);
+    }
+
+    private string Tell(string what) => $"{what}; the log says:\n{string.Join('\n', Logged.TakeLast(40))}";
+}

@@ -1,0 +1,115 @@
+using Duskroll.Crates;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Server;
+using Duskroll.Services.Modules;
+using Duskroll.Services.Modules.AnalyticsModule;
+using Duskroll.Shop;
+using Duskroll.Tests.Core;
+using Duskroll.Tests.Players;
+using Analytics = Duskroll.Tracking.Analytics;
+using AnalyticsEventX = Duskroll.Tracking.AnalyticsEventX;
+using Module = Duskroll.Services.Modules.AnalyticsModule.Analytics;
+
+namespace Duskroll.Tests.Tracking;
+
+public sealed class AnalyticsTests : RunTest
+{
+    private readonly EventServices _services;
+
+    public AnalyticsTests()
+    {
+        _services = Host.Get<EventServices>();
+        App.UseEnvironment(new AppEnvironment());
+        App.Env.GUID = "01020304-0506-0708-090a-0b0c0d0e0f10";
+        App.InitializeUserProfile(SignedIn.Newcomer());
+        App.UserProfile!.Id = new("01020304-0506-0708-090a-0b0c0d0e0f10");
+    }
+
+    [Fact]
+    public void TheFirstServiceTakesOneEventAFrameAndWaitsUntilItIsReady()
+    {
+        _services.FirebaseEnabled = false;
+        Analytics.TrackComebackPack();
+        Analytics.TrackUnlockHighMilitary();
+        Frames(3);
+        Assert.Equal(["ClaimComebackPack", "UnlockHighMilitary"], Told("facebook"));
+        Assert.Empty(Told("firebase"));
+        _services.FirebaseEnabled = true;
+        FramesUntil(() => Told("firebase").Any());
+        Assert.Equal(["ClaimComebackPack"], Told("firebase"));
+        Frame();
+        Assert.Equal(["ClaimComebackPack", "UnlockHighMilitary"], Told("firebase"));
+    }
+
+    [Fact]
+    public void NobodyOutsideLearnsThePrivateId()
+    {
+        var id = App.UserProfile!.Id.ToString();
+        Analytics.SetTADynamicSuperProperties();
+        Analytics.Init(App.UserProfile!.Id, App.UserProfile!.PublicId, "Ann");
+        Analytics.SendUpdateUserSetThinkingLogEvent(false);
+        Analytics.StartSession();
+        Frames(20);
+        Assert.NotEmpty(_services.Recorder.Events);
+        Assert.DoesNotContain(_services.Recorder.Events, told => told.ToString().Contains(id));
+    }
+
+    [Fact]
+    public void OneWhoFailsKeepsNothingFromTheOthers()
+    {
+        List<string> heard = [];
+        var module = Module.Instance!;
+        module.Loggers.Add(new Logger(_ => throw new InvalidOperationException("full")));
+        module.Loggers.Add(new Logger(heard.Add));
+        Analytics.CurrencyVariation(Store.Currency.Hard, "Pack", -30, 70);
+        Assert.Equal(["HardCurrencyVar Kind=Pack Delta=-30 BalanceAfter=70"], heard);
+        var change = Assert.Single(_services.Recorder.Events);
+        Assert.StartsWith("thinkingdata item_change currency=Hard, change_reason=Pack, change_type=消耗, change_num=-30, change_after=70, change_before=100", change.ToString());
+    }
+
+    [Fact]
+    public void DaysWithTheGameAreCountedOncePerDay()
+    {
+        for (var day = 0; day < 3; day++)
+        {
+            Analytics.StartSession();
+            Analytics.StartSession();
+            Frame();
+            Time.Advance(TimeSpan.FromDays(1).TotalSeconds);
+        }
+        Assert.Equal(
+            ["LoginIntervalDays", "LoginIntervalDays", "LoginIntervalDays", "Active3_7days", "fb_mobile_achievement_unlocked", "login_ge_2_day"],
+            Told("facebook").Where(name => name != "FirebaseLogin"));
+    }
+
+    [Fact]
+    public void ANewcomersGroupsAreToldOnce()
+    {
+        List<string> groups = [];
+        Module.Instance!.Loggers.Add(new Logger(line => groups.Add(line.Split(' ')[0])));
+        AnalyticsEventX.Init(App.UserProfile!.Id);
+        AnalyticsEventX.BoughtProduct(Store.Currency.Iap);
+        AnalyticsEventX.BoughtProduct(Store.Currency.Iap);
+        string[] all = [.. from window in new[] { 2, 4, 7 } from band in new[] { 5, 10, 20 } select $"eventx_dsi{window}_pop{band}"];
+        Assert.Equal(all.Order(), groups.Order());
+    }
+
+    [Fact]
+    public void AnEmptyCrateIsReported()
+    {
+        List<string> heard = [];
+        Module.Instance!.Loggers.Add(new Logger(heard.Add));
+        Analytics.OpenChest(App.Chests[0], 12, new ChestRewards());
+        Assert.Equal(["SoftCurrencyVar", "HardCurrencyVar", "OpenChest"], heard.Select(line => line.Split(' ')[0]));
+        Assert.Contains("AcquiredCards= ", heard[^1]);
+    }
+
+    private IEnumerable<string> Told(string service) => _services.Recorder.Events.Where(told => told.Service == service).Select(told => told.Name);
+
+    private sealed class Logger(Action<string> log) : IAnalyticsLogger
+    {
+        public void LogEvent(string name, IReadOnlyDictionary<string, object?>? parameters, bool timed) =>
+            log($"{name} {string.Join(' ', (parameters ?? new Dictionary<string, object?>()).Select(p => $"{p.Key}={p.Value}"))}");
+    }
+}
