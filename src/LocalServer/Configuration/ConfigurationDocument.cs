@@ -5,6 +5,7 @@ using System.Text.Json.Nodes;
 using Duskroll.Core;
 using Duskroll.Data;
 using Duskroll.Players.Records;
+using Duskroll.Server.Configuration;
 
 namespace Duskroll.LocalServer.Configuration;
 
@@ -20,17 +21,27 @@ public sealed class ConfigurationDocument
         // Prices are read as they are, not as somebody would pay them.
         using var host = new Host();
         using var _ = host.Enter();
+        data.Open(host);
         var document = (JsonObject)Json.Write(Write(data))!;
+        var isOther = false;
         foreach (var file in Files())
         {
             var section = Path.GetFileNameWithoutExtension(file);
-            document[section] = Merge(document[section], Date(Json.Parse(File.ReadAllText(file)), now.Date));
+            var (own, told) = (document[section], Merge(document[section], Date(Json.Parse(File.ReadAllText(file)), now.Date)));
+            isOther |= own != null && !JsonNode.DeepEquals(own, told);
+            document[section] = told;
         }
         Values = Json.Read<Metagame>(document)!;
+        // This server plays by what it tells the games.
+        if (isOther)
+            App.InjectMetagame(Values);
+        Day = now.Date;
         var text = Json.Text(document);
         Hash = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text)));
         Text = Json.Text(new JsonObject { ["shasum"] = Hash, ["metagameJson"] = document });
     }
+
+    public DateTime Day { get; }
 
     public string Hash { get; }
 
