@@ -11,6 +11,7 @@ public partial class PackItemData : BuyablePackData
     private PackType _packType;
     private Picture? _spritePath;
     private Picture? _secondarySpritePath;
+    private int _heap;
     private Tunable<int> _percentageOff;
     private bool _inGamePurchase;
     private PackAnalyticsCategory _analyticsCategory;
@@ -76,6 +77,9 @@ public partial class PackItemData : BuyablePackData
     /// Who never paid real money gets its currency twice.
     public bool IsDoubledForNonPayers => Type != PackType.Daily && Category is PackCategory.HardCurrency or PackCategory.SoftCurrency;
 
+    /// Activities may multiply what it brings.
+    public bool IsPartOfActivities => Category is PackCategory.HardCurrency or PackCategory.SoftCurrency or PackCategory.Packages or PackCategory.Offers or PackCategory.Ammo;
+
     public PackAnalyticsCategory AnalyticsCategory => _analyticsCategory;
 
     public bool InGamePurchase => _inGamePurchase;
@@ -83,6 +87,9 @@ public partial class PackItemData : BuyablePackData
     public Picture? Sprite => _spritePath;
 
     public Picture? SecondarySprite => _secondarySpritePath;
+
+    /// How large the heap of coins is that stands for the pack, from 1 to 6; 0 for one that is shown by something else.
+    public int Heap => _heap;
 
     public string CardName => _cardName?.ToString() ?? "";
 
