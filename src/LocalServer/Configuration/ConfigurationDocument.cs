@@ -17,6 +17,11 @@ public sealed class ConfigurationDocument
     private const char Relative = '@';
 
     public ConfigurationDocument(GameData data, DateTime now)
+        : this(data, now, Path.Combine(ContentFolder.Find("server") ?? "", "configuration"))
+    {
+    }
+
+    public ConfigurationDocument(GameData data, DateTime now, string folder)
     {
         // Prices are read as they are, not as somebody would pay them.
         using var host = new Host();
@@ -24,7 +29,7 @@ public sealed class ConfigurationDocument
         data.Open(host);
         var document = (JsonObject)Json.Write(Write(data))!;
         var isOther = false;
-        foreach (var file in Files())
+        foreach (var file in Files(folder))
         {
             var section = Path.GetFileNameWithoutExtension(file);
             var (own, told) = (document[section], Merge(document[section], Date(Json.Parse(File.ReadAllText(file)), now.Date)));
@@ -67,11 +72,8 @@ public sealed class ConfigurationDocument
         powerupShop = StoreSections.WriteCardShop(data.PowerUpShop),
     };
 
-    private static IEnumerable<string> Files()
-    {
-        var folder = Path.Combine(ContentFolder.Find("server") ?? "", "configuration");
-        return Directory.Exists(folder) ? Directory.EnumerateFiles(folder, "*.json").Order(StringComparer.Ordinal) : [];
-    }
+    private static IEnumerable<string> Files(string folder) =>
+        Directory.Exists(folder) ? Directory.EnumerateFiles(folder, "*.json").Order(StringComparer.Ordinal) : [];
 
     /// Objects are merged member by member; all else is replaced.
     private static JsonNode? Merge(JsonNode? below, JsonNode? above)
