@@ -98,6 +98,11 @@ public sealed class BadServerTests : RunTest
             Host.Scenes.Find<GameHud>()?.LeaveGame();
             return;
         }
+        if (_random.Next(150) == 0 && App.State == App.AppState.Menus)
+        {
+            Host.Scenes.Find<MainButton>()?.Click();
+            return;
+        }
         var devices = Host.Get<Devices>();
         var buttons = Host.Scenes.FindAll<Button>().FindAll(button => button.Placement.IsInteractable && !EndsTheGame(button));
         if (_random.Next(8) == 0)
@@ -105,7 +110,7 @@ public sealed class BadServerTests : RunTest
             devices.Post(InputEvent.KeyDown(Key.Escape));
             devices.Post(InputEvent.KeyUp(Key.Escape));
         }
-        else if (buttons.Count > 0 && buttons[_random.Next(buttons.Count)] is var button && (button is not MainButton || _random.Next(50) == 0))
+        else if (buttons.Count > 0 && buttons[_random.Next(buttons.Count)] is var button and not MainButton)
         {
             var at = button.Placement.GetBounds().Centre;
             devices.Post(InputEvent.MouseDown(at));
