@@ -1,6 +1,7 @@
 using Duskroll.Data;
 using Duskroll.Gallery.Windows;
 using Duskroll.Garage.Windows;
+using Duskroll.Players;
 using Duskroll.Ui;
 
 namespace Duskroll.Gallery.Garage;
@@ -30,6 +31,20 @@ public abstract class StagePage<T> : WindowPage where T : StageWindow, new()
 public sealed class TankListPage : StagePage<TankListWindow>
 {
     protected override void Fill(TankListWindow window) => window.SetUp(GameData.Current.Tanks.First(tank => tank.Name == "Citadel").CreateItem());
+}
+
+public sealed class CustomsListPage : StagePage<CustomsListWindow>
+{
+    protected override void Fill(CustomsListWindow window) => window.ShowCustom(GameData.Current.Patterns.First(pattern => pattern.Name == "Frost"));
+}
+
+public sealed class InventoryPage : StagePage<InventoryWindow>;
+
+public sealed class TechTreePage : StagePage<TechTreeWindow>
+{
+    public override float ShotAfter => 3;
+
+    protected override void Fill(TechTreeWindow window) => window.SelectNode(App.UserProfile!.EquippedTank!.TechTreeInfo.AllNodes.First(node => node.Name.Contains("Hot")));
 }
 
 public sealed class UpgradeListPage : StagePage<UpgradeListWindow>

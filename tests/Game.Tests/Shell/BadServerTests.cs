@@ -114,7 +114,7 @@ public sealed class BadServerTests : RunTest
     }
 
     private static bool EndsTheGame(Button button) =>
-        App.State != App.AppState.Battle && (button.Text == Duskroll.Shell.Texts.Quit || button.Text == Duskroll.Ui.Texts.Leave);
+        App.State != App.AppState.Battle && button.Text == Duskroll.Ui.Texts.Leave;
 
     private void Leave()
     {

@@ -56,6 +56,13 @@ public sealed partial class TankListWindow : StageWindow
         ShowDetails(profile);
     }
 
+    private void OpenTechTree()
+    {
+        var tank = SelectedTank!;
+        App.ScreenManager!.OpenTechTree();
+        App.ScreenManager!.TechTree.SetUp(tank);
+    }
+
     private void Compare()
     {
         var window = App.ScreenManager!.Take<AttributesInfoCompareWindow>();

@@ -1,0 +1,34 @@
+using Duskroll.Players;
+using System.Reflection;
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Home;
+
+/// What all subsystems together bring to one edge of the home screen. What has nothing to offer now is gone, and the others
+/// close the gap.
+internal sealed class HomeParts(HomeEdge edge)
+{
+    private static readonly Lazy<ILookup<HomeEdge, Type>> _classes = new(static () => typeof(IHomePart).Assembly.GetTypes()
+        .Select(static type => (Type: type, Place: type.GetCustomAttribute<HomePartAttribute>()))
+        .Where(static part => part.Place != null)
+        .OrderBy(static part => part.Place!.Order)
+        .ToLookup(static part => part.Place!.Edge, static part => part.Type));
+
+    private readonly Widget[] _widgets = [.. _classes.Value[edge].Select(static type => (Widget)Activator.CreateInstance(type)!)];
+
+    public IReadOnlyList<Widget> Widgets => _widgets;
+
+    /// Answers how many are there.
+    public int Update(int most = int.MaxValue)
+    {
+        var count = 0;
+        foreach (var widget in _widgets)
+        {
+            var isThere = count < most && App.UserProfile != null && ((IHomePart)widget).IsThere;
+            if (widget.Active != isThere)
+                widget.Active = isThere;
+            count += isThere ? 1 : 0;
+        }
+        return count;
+    }
+}
