@@ -15,7 +15,6 @@ public sealed partial class GarageTankSelectController : Component
     private static readonly GarageCamera.Framing _besidePanels = new(new(-0.19f, 0.01f, 0), 0);
     private static readonly GarageCamera.Framing _atHome = new(new(0.07f, 0, 0), -10.8f, Step: new(0.55f, -0.085f), Yaw: 212, Width: 30);
 
-
     private Hangar _hangar = null!;
     private GarageCamera _garageCamera = null!;
     private UpgradeCamera _upgradeCamera = null!;
@@ -42,7 +41,13 @@ public sealed partial class GarageTankSelectController : Component
     /// Makes room for the panels of the garage's windows.
     public bool HasPanels
     {
-        set => _garageCamera.Framed = value ? _besidePanels : _atHome;
+        set => Framed = value ? _besidePanels : _atHome;
+    }
+
+    /// Where in the picture the tank stands.
+    public GarageCamera.Framing Framed
+    {
+        set => _garageCamera.Framed = value;
     }
 
     /// Shows a tank, whether it is the player's or not.
@@ -58,6 +63,13 @@ public sealed partial class GarageTankSelectController : Component
         (_chosen, _triedOn) = (null, null);
         HideAllHighlight();
         _upgradeCamera.ReturnFocusToGarage();
+        Refresh();
+    }
+
+    /// Makes the tank again, as the quality of now wants it.
+    public void BringAnew()
+    {
+        (_hangar.Tank, _shown) = (null, null);
         Refresh();
     }
 
