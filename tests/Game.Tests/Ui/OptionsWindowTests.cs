@@ -37,5 +37,19 @@ public sealed class OptionsWindowTests : WindowTest
         Assert.Contains(App.UserProfile!.Nickname, Manager.Take<PlayerStoredDataWindow>().Object.GetAllBelow<Label>().Select(label => label.Text).Aggregate(string.Concat));
     }
 
+    [Fact]
+    public void AnotherLanguageIsReadWithoutANewStart()
+    {
+        Host.Get<TextCatalogue>().Add("de", "home", """{ "garage": "Werkstatt" }""");
+        Host.Scenes.Register(App.MenusScene, GarageHome.Open);
+        Manager.OpenOptions();
+        Frames(30, 0.02);
+        Press("English");
+        Press("Deutsch");
+        FramesUntil(() => Host.Scenes.Find<GarageHome>() != null && !App.ScreenOverlay.IsFading());
+        Assert.Contains(Host.Scenes.FindAll<Label>(), label => label.Text == "Werkstatt");
+        Assert.Equal("de", Host.Get<Preferences>().GetText(App.ChosenLanguageKey));
+    }
+
     private string Kept(string key) => Host.Get<Preferences>() is var kept && kept.Has(key) ? $"{kept.GetInt(key)}" : "";
 }
