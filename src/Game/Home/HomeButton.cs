@@ -41,7 +41,6 @@ public abstract class HomeButton : Button, IHomePart
             Alert = new AlertBadge(),
         ];
         Clicked = () => Open(App.ScreenManager!);
-        Components.Add(new ProfileWatch(Refresh));
     }
 
     public virtual bool IsThere => true;
@@ -64,6 +63,8 @@ public abstract class HomeButton : Button, IHomePart
         get => _icon.Picture;
         set => _icon.Picture = value;
     }
+
+    void IHomePart.Refresh(LocalProfile profile) => Refresh(profile);
 
     protected override void OnFrame()
     {

@@ -56,7 +56,8 @@ public sealed partial class MetagameHandlerClient
         {
             var asked = Ask(MetagameHandler.GetMetadataHash, Hold.Nothing, () => CreateMessage(), reply => Member<string?>(reply, "shasum"));
             yield return asked;
-            asked.Rethrow();
+            if (asked.Exception != null)
+                asked.Rethrow();
             _serverMetagameHash = asked.Result ?? throw new InvalidOperationException("[Metagame] Failed to get the metagame hash");
         }
         if (_serverMetagameHash == BuiltInHash)

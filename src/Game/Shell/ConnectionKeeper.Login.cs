@@ -20,7 +20,8 @@ public sealed partial class ConnectionKeeper
     {
         var connection = this.StartTask<App.ConnectionState>(ConnectToMetagameServerTask());
         yield return connection;
-        connection.Rethrow();
+        if (connection.IsFaulted)
+            yield return Fail("The way to the profile broke off", connection);
         if (connection.Result == App.ConnectionState.Connected)
         {
             SetUp(App.UserProfile!);
@@ -45,7 +46,8 @@ public sealed partial class ConnectionKeeper
     {
         var connection = Client.Connect(App.Env);
         yield return connection;
-        connection.Rethrow();
+        if (connection.IsFaulted)
+            yield return Fail("The server can't be reached", connection);
         switch (connection.Result)
         {
             case ConnectionResult.Maintenance:

@@ -9,6 +9,7 @@ using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Shell;
 
@@ -31,6 +32,7 @@ public static class GameRun
         using var _ = host.Enter();
         InstalledContent.Open(host);
         host.Put<Store.IClerk>(new StoreClerk());
+        (host.Get<Wallet>().GetMore, host.Get<Wallet>().GetVip) = (StoreWindow.GetMore, static () => StoreWindow.Open(PackItemData.PackCategory.Subscription));
         host.Scenes.Register(App.MenusScene, GarageHome.Open);
         host.Scenes.Register(App.ConnectionScene, ConnectionRequiredWindow.Open);
         HudScene.Register(host);

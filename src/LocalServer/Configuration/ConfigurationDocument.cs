@@ -48,8 +48,12 @@ public sealed class ConfigurationDocument
         battle = GameSections.WriteBattle(data),
         store = StoreSections.Write(data),
         powerUpCards = GameSections.WriteCards(data),
-        dailyMissions = new() { missions = [] },
-        clanMissions = new() { missions = [], metadata = new() { rewardEquationCoefficients = [] } },
+        dailyMissions = SocialSections.WriteMissions(data),
+        clanMissions = SocialSections.WriteClanMissions(data),
+        clan = SocialSections.WriteRules(data.Clans),
+        clanWars = SocialSections.WriteWars(data.ClanWars),
+        battlePacks = SocialSections.WriteBattlePacks(data),
+        powerupShop = StoreSections.WriteCardShop(data.PowerUpShop),
     };
 
     private static IEnumerable<string> Files()

@@ -38,6 +38,8 @@ public sealed class CustomsListPage : StagePage<CustomsListWindow>
     protected override void Fill(CustomsListWindow window) => window.ShowCustom(GameData.Current.Patterns.First(pattern => pattern.Name == "Frost"));
 }
 
+public sealed class InventoryPage : StagePage<InventoryWindow>;
+
 public sealed class TechTreePage : StagePage<TechTreeWindow>
 {
     public override float ShotAfter => 3;

@@ -79,8 +79,15 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
         return player;
     }
 
-    /// The battle has as long to go as when it began.
-    public void Prolong() => Room.Host.Scenes.Find<GameStatus>()!.GameTime = 100;
+    /// Neither time nor shells nor idleness end anybody's battle for now.
+    public void Prolong()
+    {
+        Room.Host.Scenes.Find<GameStatus>()!.GameTime = 100;
+        foreach (var client in Match.SpawnedOnServer.Values)
+            client.TankController?.Energy = int.MaxValue;
+        foreach (var player in _players)
+            player.Manager.GameHud.LimitTime = 0;
+    }
 
     /// Leaves the battle to the players.
     public void StopBots()

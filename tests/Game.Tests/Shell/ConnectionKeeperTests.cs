@@ -182,6 +182,8 @@ public sealed class ConnectionKeeperTests : ServerTest
         Have(user => (user["softCurrency"], user["finishedTutorial"]) = (50, false));
         Connect();
         var former = App.UserProfile!;
+        // The battle raised his rank, and its gift is in the money already.
+        former.Stats = former.Stats with { Score = former.Data.Ranks.GetNext(former.Rank)!.ScoreNeeded };
         former.SoftCurrency = 777;
         former.TutorialDone = true;
         App.OfflineMatchEndResend(new MatchEndBotInfo());
@@ -193,6 +195,8 @@ public sealed class ConnectionKeeperTests : ServerTest
         Assert.NotSame(former, App.UserProfile);
         var player = App.UserProfile!;
         Assert.Equal(silver, player.SoftCurrency);
+        if (silver == former.SoftCurrency)
+            Assert.Equal(former.HardCurrency, player.HardCurrency);
         Assert.Null(App.UnsentOfflineMatch);
         Assert.Equal(isTold, Handler.Requests.Any(request => request.Route == MetagameHandler.OfflineMatchEnded));
         Assert.Equal(isSamePlayer, player.TutorialDone);

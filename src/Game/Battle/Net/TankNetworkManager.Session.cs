@@ -156,15 +156,18 @@ public sealed partial class TankNetworkManager
     /// Squads stay together, the largest first; apart from that each one joins the smaller team.
     private void AssignTeams(IReadOnlyList<MatchSeat> seats)
     {
-        var (inA, inB) = (0, 0);
-        foreach (var squad in seats.GroupBy(seat => seat.Squad == UniqueId.Empty ? seat.PublicId : seat.Squad).OrderByDescending(squad => squad.Count()))
+        if (GameRules is not { IsTeams: true })
+            return;
+        var lead = 0;
+        var squads = seats.GroupBy(seat => seat.Squad == UniqueId.Empty ? seat.PublicId : seat.Squad);
+        foreach (var squad in squads.OrderByDescending(squad => squad.Count()))
         {
+            var team = lead > 0 ? GameTeam.B : GameTeam.A;
             foreach (var seat in squad)
-                _teams[seat.PublicId] = inB < inA ? GameTeam.B : GameTeam.A;
-            if (inB < inA)
-                inB += squad.Count();
-            else
-                inA += squad.Count();
+            {
+                _teams[seat.PublicId] = team;
+                lead += team == GameTeam.A ? 1 : -1;
+            }
         }
     }
 
