@@ -34,6 +34,7 @@ public sealed class AccountServer : IDisposable
         _newcomer = File.ReadAllText(Path.Combine(ContentFolder.Find("server") ?? "", "newcomer.json"));
         _file = new AccountFile(file);
         _accounts = new LiveAccounts(_file);
+        Standings = new Standings(_file);
         _connector = new Connector(session => new Client(this, session), time, port, certificate);
     }
 
@@ -46,6 +47,8 @@ public sealed class AccountServer : IDisposable
     public int Port => _connector.Port;
 
     public ConfigurationDocument Configuration => _configuration.Value;
+
+    public Standings Standings { get; }
 
     /// What room servers ask and report.
     public IRoomAccounts Rooms => new RoomAccounts(this);
