@@ -162,7 +162,7 @@ public sealed partial class TankBody : TankClientVisual
         _animation?.Play("Idle");
         Host.Get<FirstFall>();
         if (Utils.FindTypeTag<MapInfo>() is { } map)
-            VisualCustoms.BaseBodyMaterial?.Color = map.Paintwork;
+            VisualCustoms.Tint(map.Paintwork);
         MakeSkidMarks();
         MakeBlast();
         foreach (var ammo in App.NetworkManager.Ammo)
