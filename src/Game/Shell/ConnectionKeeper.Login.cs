@@ -1,3 +1,4 @@
+using Duskroll.Social;
 using System.Collections;
 using Duskroll.Battle.Net;
 using Duskroll.Data;
@@ -81,6 +82,8 @@ public sealed partial class ConnectionKeeper
                 yield return Fail("There is no new account", creation);
             App.SetCurrentPlayer(creation.Result);
             Analytics.CreatedUser();
+            Analytics.SendCreateUserForUserThinkingLogEvent(Region.Id.ToUpperInvariant());
+            Analytics.SendDeviceForUserThinkingLogEvent();
         }
 
         var fetched = Client.GetUserProfile(App.UserGUID);
@@ -96,6 +99,8 @@ public sealed partial class ConnectionKeeper
         }
         Analytics.GotUserProfile();
         InitializeUserProfile(record);
+        Analytics.SendUpdateUserSetThinkingLogEvent(App.ChatPublishPlayerEventEnabled);
+        Analytics.SendTotalLoginThinkingLogEvent();
         Analytics.SendUserLoginThinkingLogEvent(isNew);
 
         var logs = Client.GetActivityLogs();
@@ -122,6 +127,7 @@ public sealed partial class ConnectionKeeper
     {
         var country = Region.Id.ToUpperInvariant();
         Analytics.SendCreateUserThinkingLogEvent(country);
+        Analytics.SendFirstLoginTimeSetOnceThinkingLogEvent();
         if (App.Flags.FirstOrDefault(flag => flag.Code == country) is not { } flag)
             return;
         profile.CountryFlag = flag;
