@@ -1,6 +1,6 @@
-using Duskroll.Players;
 using System.Reflection;
 using Duskroll.Engine.Interface;
+using Duskroll.Players;
 
 namespace Duskroll.Home;
 

@@ -1,6 +1,5 @@
-using Duskroll.Engine.Text;
 using Duskroll.Engine.Interface;
-using Duskroll.Ui;
+using Duskroll.Engine.Text;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Home;

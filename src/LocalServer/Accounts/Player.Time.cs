@@ -16,6 +16,7 @@ public sealed partial class Player
         ReturnCustoms();
         TurnDiscountCoupons();
         TurnRewardCoupons();
+        EmptyWhatWaitedTooLong();
     }
 
     /// The number of the calendar's week. It turns all weekly lists.

@@ -23,7 +23,7 @@ public static class AccountRoutes
     [Route(UserHandler.GetUser)]
     public static JsonObject GetUser(Player player, int tz = 0)
     {
-        player.Account.TimeZone = tz;
+        player.UseTimeZone(tz);
         return new JsonObject
         {
             ["user"] = Json.Write(player.User),
