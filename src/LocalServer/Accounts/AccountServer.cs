@@ -34,6 +34,7 @@ public sealed class AccountServer : IDisposable
         _newcomer = File.ReadAllText(Path.Combine(ContentFolder.Find("server") ?? "", "newcomer.json"));
         _file = new AccountFile(file);
         _accounts = new LiveAccounts(_file);
+        Standings = new Standings(_file);
         _connector = new Connector(session => new Client(this, session), time, port, certificate);
     }
 
@@ -54,6 +55,8 @@ public sealed class AccountServer : IDisposable
                 return _configuration is { } document && document.Day == Now.Date ? document : _configuration = new(Data, Now);
         }
     }
+
+    public Standings Standings { get; }
 
     /// What room servers ask and report.
     public IRoomAccounts Rooms => new RoomAccounts(this);
