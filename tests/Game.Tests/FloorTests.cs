@@ -12,7 +12,7 @@ public sealed partial class FloorTests
         ["Battle.Sim", "Battle.Net", "Battle.Maps"],
         ["Ui"],
         ["Battle.View", "Battle.Entry"],
-        ["Windows"],
+        ["Windows", "Home"],
         ["Shell"],
     ];
 
@@ -54,6 +54,6 @@ public sealed partial class FloorTests
         folder.Split('.').Contains("Windows") ? Array.FindIndex(_floors, floor => floor.Contains("Windows"))
         : Array.FindIndex(_floors, floor => floor.Any(name => folder == name || folder.StartsWith(name + ".", StringComparison.Ordinal)));
 
-    [GeneratedRegex(@"(?<![\w.])(?:Duskroll\.)?((?:Core|Data|Players|Garage|Shop|Offers|Crates|Events|Social|Tutorial|Server|Tracking|Services|Battle|Ui|Shell)(?:\.[A-Z]\w*)+|(?<=using Duskroll\.)\w+)")]
+    [GeneratedRegex(@"(?<![\w.])(?:Duskroll\.)?((?:Core|Data|Players|Garage|Shop|Offers|Crates|Events|Social|Tutorial|Server|Tracking|Services|Battle|Ui|Home|Shell)(?:\.[A-Z]\w*)+|(?<=using Duskroll\.)\w+)")]
     private static partial Regex NameOfNamespace();
 }

@@ -67,7 +67,7 @@ public sealed class ModelKit(Host host)
     private static Material MakePolished()
     {
         var material = new Material(Shader.Solid, "Polished");
-        material.SetFloat("_Gloss", 0.5f);
+        material.SetFloat("_Gloss", 0.25f);
         return material;
     }
 

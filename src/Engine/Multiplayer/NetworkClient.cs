@@ -43,6 +43,9 @@ public sealed class NetworkClient : NetworkPeer
 
     public void AddPlayer<T>(short player, T extra) where T : INetworkRecord => AddPlayer(player, frame => frame.Write(extra));
 
+    /// Gives up the object that it steers.
+    public void RemovePlayer() => Connection?.Send(LayerMessage.RemovePlayer);
+
     public override void Dispose()
     {
         _isStopped = true;

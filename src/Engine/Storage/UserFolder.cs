@@ -43,7 +43,8 @@ public sealed class UserFolder : IDisposable
         try
         {
             Directory.CreateDirectory(path);
-            return new UserFolder(path, new FileStream(System.IO.Path.Combine(path, LockFile), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None), null);
+            var held = new FileStream(System.IO.Path.Combine(path, LockFile), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            return new UserFolder(path, held, null);
         }
         catch (IOException e) when (_heldErrors.Contains(e.HResult & 0xFFFF))
         {

@@ -1,4 +1,6 @@
 using Duskroll.Data;
+using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Models;
 using Duskroll.Garage;
 using Duskroll.Players.Records;
 using Duskroll.Shop;
@@ -12,6 +14,8 @@ public sealed class ChestData : DataRecord, IItemData<ChestData, ChestData.Item>
     private UniqueId _uniqueId;
     private Picture? _thumbnail;
     private Template? _3Dthumbnail;
+    private Color _paint;
+    private Color _trim;
     private Picture? _background;
     private Picture? _backgroundGlow;
     private LocalizationKey? _title;
@@ -46,6 +50,9 @@ public sealed class ChestData : DataRecord, IItemData<ChestData, ChestData.Item>
 
     /// The chest's model.
     public Template? Thumbnail3D => _3Dthumbnail;
+
+    /// What it looks like as a thing.
+    public CrateDesign Design => new(_paint, _trim);
 
     public Picture? Background => _background;
 

@@ -81,6 +81,16 @@ public sealed partial class Activity
             && CheckActivityByPayerType(activity.startDate, activity.payerType, log.Value);
     }
 
+    /// The cheaper copy that the pack's activity sells in its place.
+    public bool DiscountCouponfy(PackItemData.Item original, out PackItemData.Item? discounted)
+    {
+        discounted = IsDiscountActiveByCategory(original.Category)
+            && GetDiscountActivityByCategory(original.Category)!.pack?.Find(pair => pair.originPackId == original.UniqueId) is { } pair
+            ? App.Packs.Get(pair.couponPackId)?.CreateDiscountItem(original, false)
+            : null;
+        return discounted != null;
+    }
+
     private static bool IsItemDiscountActivity(Metagame.ItemDiscountActivity? activity, string itemId, ActivityLogType log) =>
         activity != null && isActivityTime(activity)
         && (itemId == "" || activity.excludeItems?.Contains(itemId) != true)

@@ -87,13 +87,7 @@ public sealed partial class LocalProfile
 
     public static int ConvertToGlobalTechPoints(int techPoints, float multiplier) => (int)MathF.Ceiling(techPoints * multiplier);
 
-    private (decimal Soft, decimal Hard) GetActivityRates()
-    {
-        if (!IsActivityPack || Store.CurrentBuyable is not PackItemData.Item pack)
-            return (1, 1);
-        return !Paying && pack.Data.IsDoubledForNonPayers ? (2, 2) : (GetRate(DoubleActivityType.Soft), GetRate(DoubleActivityType.Hard));
-
-        static decimal GetRate(DoubleActivityType type) =>
-            App.ActivityData.IsDoubleActivity(type) ? App.ActivityData.doubleActivity!.discount / 100m : 1;
-    }
+    private static (decimal Soft, decimal Hard) GetActivityRates() => IsActivityPack && Store.CurrentBuyable is PackItemData.Item pack
+        ? (Store.GetRewardRate(pack, DoubleActivityType.Soft), Store.GetRewardRate(pack, DoubleActivityType.Hard))
+        : (1, 1);
 }

@@ -54,11 +54,7 @@ public sealed partial class LocalProfile
     public ExpirableCouponQueue PendingHcRewardCoupons { get; set => Change(ref field, value); } = new();
 
     /// Whether the store is claiming a pack for which the activities may multiply what it brings.
-    public static bool IsActivityPack => Store.CurrentBuyable is PackItemData.Item
-    {
-        Category: PackItemData.PackCategory.HardCurrency or PackItemData.PackCategory.SoftCurrency or PackItemData.PackCategory.Packages
-            or PackItemData.PackCategory.Offers or PackItemData.PackCategory.Ammo,
-    };
+    public static bool IsActivityPack => Store.CurrentBuyable is PackItemData.Item { Data.IsPartOfActivities: true };
 
     public static bool IsActivityPackWithDoubleActivity(DoubleActivityType type) => IsActivityPack && App.ActivityData.IsDoubleActivity(type);
 

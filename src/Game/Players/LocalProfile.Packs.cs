@@ -73,6 +73,11 @@ public sealed partial class LocalProfile
     /// A daily pack can be bought once until the server starts the next day.
     public bool isPackAvailableByDaily(PackItemData.Item item) => ActivityLogs?.dailyHardPackState is not { purchasedCount: not 0 };
 
+    /// When the pack's next cycle can begin.
+    public DateTime GetNextCycle(PackItemData.Item item) =>
+        item.Category == PackItemData.PackCategory.DailyHardCurrency ? ActivityLogs?.dailyHardPackState?.refreshDate ?? default
+        : (GetPackState(item).cycleStartDate ?? App.ServerTime) + item.Data.CycleDuration;
+
     /// Counts a purchase of the pack.
     public void updatePacksStates(PackItemData.Item item)
     {

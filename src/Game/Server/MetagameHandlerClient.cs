@@ -44,6 +44,9 @@ public sealed partial class MetagameHandlerClient : AutoCreateManager<MetagameHa
 
     public bool IsConnected => _connected;
 
+    /// Proves for whom this connection speaks; the room servers ask for it, too.
+    public string AccessToken => _accessToken;
+
     public DateTime ServerTime => App.ServerTime;
 
     public ChatHostInfo ChatHosts { get; private set; }

@@ -1,12 +1,15 @@
+using Duskroll.Services;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Battle.View.Tanks;
 using Duskroll.Data;
+using Duskroll.Home;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Shell;
 
@@ -18,7 +21,8 @@ public static class GameRun
     public static void Start(Host host)
     {
         Prepare(host);
-        using var _ = host.Enter();
+        using var entered = host.Enter();
+        _ = App.Quality;
         StartUp.Run();
     }
 
@@ -28,7 +32,8 @@ public static class GameRun
         using var _ = host.Enter();
         InstalledContent.Open(host);
         host.Put<Store.IClerk>(new StoreClerk());
-        host.Scenes.Register(App.MenusScene, StartScreen.Open);
+        (host.Get<Wallet>().GetMore, host.Get<Wallet>().GetVip) = (StoreWindow.GetMore, static () => StoreWindow.Open(PackItemData.PackCategory.Subscription));
+        host.Scenes.Register(App.MenusScene, GarageHome.Open);
         host.Scenes.Register(App.ConnectionScene, ConnectionRequiredWindow.Open);
         HudScene.Register(host);
     }

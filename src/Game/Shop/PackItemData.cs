@@ -1,4 +1,5 @@
 using Duskroll.Data;
+using Duskroll.Offers;
 
 namespace Duskroll.Shop;
 
@@ -10,6 +11,7 @@ public partial class PackItemData : BuyablePackData
     private PackType _packType;
     private Picture? _spritePath;
     private Picture? _secondarySpritePath;
+    private int _heap;
     private Tunable<int> _percentageOff;
     private bool _inGamePurchase;
     private PackAnalyticsCategory _analyticsCategory;
@@ -24,7 +26,8 @@ public partial class PackItemData : BuyablePackData
     private Tunable<string?> _mainClaimable;
     private Tunable<int> _groupId;
     private Tunable<bool> _firstTimeIgnore;
-    private Tunable<int?> _perPurchaseLimit;
+    private Tunable<int> _perPurchaseLimit = new(1);
+    private Tunable<PackCustomConditions> _customConditions = new(new());
 
     /// The kind of a pack, and the page of the store that shows it.
     public enum PackCategory
@@ -74,6 +77,9 @@ public partial class PackItemData : BuyablePackData
     /// Who never paid real money gets its currency twice.
     public bool IsDoubledForNonPayers => Type != PackType.Daily && Category is PackCategory.HardCurrency or PackCategory.SoftCurrency;
 
+    /// Activities may multiply what it brings.
+    public bool IsPartOfActivities => Category is PackCategory.HardCurrency or PackCategory.SoftCurrency or PackCategory.Packages or PackCategory.Offers or PackCategory.Ammo;
+
     public PackAnalyticsCategory AnalyticsCategory => _analyticsCategory;
 
     public bool InGamePurchase => _inGamePurchase;
@@ -81,6 +87,9 @@ public partial class PackItemData : BuyablePackData
     public Picture? Sprite => _spritePath;
 
     public Picture? SecondarySprite => _secondarySpritePath;
+
+    /// How large the heap of coins is that stands for the pack, from 1 to 6; 0 for one that is shown by something else.
+    public int Heap => _heap;
 
     public string CardName => _cardName?.ToString() ?? "";
 
@@ -133,6 +142,13 @@ public partial class PackItemData : BuyablePackData
         set => _mainClaimable.Value = value;
     }
 
+    /// Whom the garage offers the pack to.
+    public PackCustomConditions CustomConditions
+    {
+        get => _customConditions.Value;
+        set => _customConditions.Value = value;
+    }
+
     /// Packs of one group above 0 shut one another out for a cycle.
     public int GroupId
     {
@@ -150,7 +166,7 @@ public partial class PackItemData : BuyablePackData
     /// The most copies in one purchase.
     public int PerPurchaseLimit
     {
-        get => _perPurchaseLimit.Value ?? 1;
+        get => _perPurchaseLimit.Value;
         set => _perPurchaseLimit.Value = value;
     }
 

@@ -1,4 +1,5 @@
 using Duskroll.Players;
+using Duskroll.Players.Records;
 using Duskroll.Server;
 
 namespace Duskroll.Shop;
@@ -17,9 +18,9 @@ public sealed class RewardCouponClaimer : Component
         if (App.UserProfile is not { HasVip: true, HcRewardCoupon: { } coupon } profile || App.ServerTime - _lastRequestTime <= _pause)
             return null;
         _lastRequestTime = App.ServerTime;
-        return App.GetMetagameHandlerClient().ClaimHcRewardCoupon(coupon.Data.UniqueId).OnFinished((Task request) =>
+        return App.GetMetagameHandlerClient().ClaimHcRewardCoupon(coupon.Data.UniqueId).OnFinished((Task<HcRewardCouponInfo?> request) =>
         {
-            if (request.IsFaulted)
+            if (!request.Valid)
                 return;
             profile.ApplyCurrencyChange(coupon.Reward);
             // This ends it; the profile then lets the next one hold.

@@ -1,6 +1,7 @@
 using Duskroll.Data;
 using Duskroll.Engine.Platform;
 using Duskroll.Players;
+using Duskroll.Server;
 
 namespace Duskroll.Shop;
 
@@ -16,6 +17,9 @@ public static class ShopAccess
         public static void OpenStore(LocalProfile profile)
         {
             OrderReporter.Follow(profile);
+            VipGift.Follow(profile);
+            if (App.Instance.Get<SubscriptionManager>() == null)
+                App.Instance.Object.Add(new SubscriptionManager());
             App.Store.Initialize(
                 profile,
                 new()
@@ -29,6 +33,18 @@ public static class ShopAccess
                     ["buildNumber"] = BuildInfo.BuildNumber is { Length: > 0 } build ? build : "0",
                 },
                 App.ServerAcknowledger);
+        }
+
+        /// Has the system's store tell again what the player has bought, also on other devices, and fetches what came of it.
+        public static Task<bool> RestorePurchases()
+        {
+            var agreed = App.GetMetagameHandlerClient().WillRestorePurchases();
+            agreed.OnFinished((Task<bool> reply) =>
+            {
+                if (reply.Valid)
+                    App.Store.UpdateItems();
+            });
+            return agreed;
         }
 
         public static UniquelyIdentifiedList<PackItemData> Packs => GameData.Current.Packs;

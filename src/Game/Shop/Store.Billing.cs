@@ -17,6 +17,7 @@ public sealed partial class Store
     private Dictionary<string, string> _iapPayload = [];
     private bool _initialized;
     private bool _ready;
+    private bool _isRestoring;
 
     /// A restore of earlier purchases begins.
     public event Action? WillUpdateItems;
@@ -40,6 +41,7 @@ public sealed partial class Store
     public void UpdateItems()
     {
         WillUpdateItems?.Invoke();
+        _isRestoring = _ready;
         var preferences = Host.Get<Preferences>();
         var nonce = preferences.GetInt(RestoreNonceKey) + 1;
         _iapPayload[RestoreNonceKey] = nonce.ToString(System.Globalization.CultureInfo.InvariantCulture);
@@ -84,6 +86,9 @@ public sealed partial class Store
     private void IapItemUpdateEvent(Iap.IapEvent updated)
     {
         ItemsUpdated?.Invoke(updated.ErrorMessage);
+        if (_isRestoring)
+            App.ResyncServer();
+        _isRestoring = false;
         if (!updated.Success)
             return;
         foreach (var product in GameData.Current.Products)

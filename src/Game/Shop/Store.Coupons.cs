@@ -1,3 +1,6 @@
+using Duskroll.Events;
+using Duskroll.Players;
+
 namespace Duskroll.Shop;
 
 // Coupons put a cheaper copy in a thing's place.
@@ -13,6 +16,17 @@ public sealed partial class Store
             return false;
         buyable = reduced!;
         currency = GetBestCurrencyForBuyable(buyable);
+        return true;
+    }
+
+    /// Whether an activity sells a cheaper copy now, which takes its place. Currency gets no cheaper for who never paid: he gets it
+    /// twice.
+    public static bool DiscountActivityCouponfy(ref IBuyable buyable)
+    {
+        if (buyable is not PackItemData.Item pack || (pack.Data.IsDoubledForNonPayers && App.UserProfile is not { Paying: true })
+            || !App.ActivityData.DiscountCouponfy(pack, out var reduced))
+            return false;
+        buyable = reduced!;
         return true;
     }
 

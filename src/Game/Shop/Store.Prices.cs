@@ -24,6 +24,23 @@ public sealed partial class Store
     /// What the thing is sold for.
     public Currency GetBestCurrencyForBuyable(IBuyable buyable) => GetCurrency(buyable, GetBuyableInfo(buyable));
 
+    /// What the thing can be bought for here and now: for real money, where there is any to be taken, or else for what it costs
+    /// besides.
+    public Currency GetSellingCurrency(IBuyable buyable)
+    {
+        var info = GetBuyableInfo(buyable);
+        return info.IapId != null && IsSold(info.IapId) ? Currency.Iap
+            : info.HardCurrency.HasValue ? Currency.Hard
+            : info.SoftCurrency.HasValue ? Currency.Soft
+            : Currency.Unknown;
+    }
+
+    /// How often a pack's silver or gold counts: twice for who never paid real money, and more in some activities.
+    public static decimal GetRewardRate(PackItemData.Item pack, DoubleActivityType type) =>
+        App.UserProfile is { Paying: false } && pack.Data.IsDoubledForNonPayers ? 2
+        : pack.Data.IsPartOfActivities && App.ActivityData.IsDoubleActivity(type) ? App.ActivityData.doubleActivity!.discount / 100m
+        : 1;
+
     /// What the buyer would pay, as the payment counts it: for one, in the currency that it is sold for.
     public CurrencyValue GetPrice(IBuyable buyable)
     {
@@ -88,7 +105,7 @@ public sealed partial class Store
         if (App.UserProfile is not { } buyer
             || (buyable is IBuyableDateRange range && (range.Start > App.ServerTime || range.End < App.ServerTime))
             || (buyable is IBuyableLimit limit && GetBuyableRemainingPurchases(limit) < 1)
-            || (buyable is PackItemData.Item pack && !buyer.isPackAvailable(pack, true)))
+            || (buyable is PackItemData.Item pack && !buyer.isPackAvailable(pack, false)))
             return OrderError.NotAvailable;
         return buyer.CanBuy(buyable, out reason) ? OrderError.None : OrderError.BuyerCantBuy;
     }

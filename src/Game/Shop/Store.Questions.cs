@@ -1,4 +1,5 @@
 using System.Collections;
+using Duskroll.Players.Records;
 
 namespace Duskroll.Shop;
 
@@ -8,8 +9,11 @@ public sealed partial class Store
     /// Speaks to the player. A run without one buys unasked.
     public interface IClerk
     {
-        /// Something was paid with real money.
+        /// Something was paid with real money, or wasn't.
         void Confirm(Order order);
+
+        /// These crates came as a gift.
+        void Congratulate(List<ChestRewards> rewards);
 
         /// Asks whether all of this is to be paid. Without a text of its own it is the usual question.
         void Ask(LocalizationKey? content, IReadOnlyList<Cost> costs, Action<bool> answered);

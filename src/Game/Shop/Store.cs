@@ -73,7 +73,7 @@ public sealed partial class Store : Component
     private void OnBuyerOrderFinished(Order order)
     {
         OrderFinished?.Invoke(order);
-        if (order is { Currency: Currency.Iap, IsFaulted: false })
+        if (order.Currency == Currency.Iap)
             Host.Find<IClerk>()?.Confirm(order);
     }
 }

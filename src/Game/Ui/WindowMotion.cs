@@ -10,7 +10,12 @@ public static class WindowMotion
     private const float CloseTime = 0.15f;
     private const float Smallest = 0.96f;
 
-    public static Animator Make(Window window)
+    public static Animator Make(Window window) => Make(window, x => window.Zoom = Maths.Lerp(Smallest, 1, x));
+
+    /// For a part of a screen, which comes in from its edge.
+    public static Animator Slide(Window window, Vector2 way) => Make(window, x => window.Position = way * (1 - x));
+
+    private static Animator Make(Window window, Action<float> move)
     {
         var shown = 1f;
         var animator = new Animator { Enabled = false };
@@ -30,7 +35,7 @@ public static class WindowMotion
         {
             shown = value;
             window.Alpha = value;
-            window.Zoom = Maths.Lerp(Smallest, 1, value);
+            move(value);
         }
     }
 }

@@ -24,6 +24,9 @@ public sealed partial class Account
     /// The store's orders that were paid with real money.
     public List<string> PaidOrders { get; set; } = [];
 
+    /// The gift for new VIPs was given.
+    public bool HasVipGift { get; set; }
+
     public OfflineBattles Offline { get; set; } = new();
 
     /// Minutes between the player's time and UTC.

@@ -57,7 +57,8 @@ public sealed partial class Player
         if (Account.ClaimedOrders.Contains(orderId))
             return;
         var order = Orders.Find(order => order.id == orderId) ?? throw new Refusal("There is no such order");
-        PayGold(PriceOfWaiting(order.deliverTime));
+        if (order.itemId != Data.Balance.FreeUpgradeId)
+            PayGold(PriceOfWaiting(order.deliverTime));
         Orders.Remove(order);
         Account.ClaimedOrders.Insert(0, orderId);
         if (Account.ClaimedOrders.Count > ClaimsRemembered)

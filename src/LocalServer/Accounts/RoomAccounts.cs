@@ -32,7 +32,7 @@ internal sealed class RoomAccounts(AccountServer server) : IRoomAccounts
         foreach (var entry in report.Players)
         {
             // Bots have no account.
-            if (entry.Seat is not { } seat)
+            if (entry is not { Seat: { } seat, Info.IsBot: false })
                 continue;
             await server.Use(seat.UserId, player =>
             {

@@ -1,6 +1,7 @@
 using Duskroll.Data;
 using Duskroll.Gallery.Windows;
 using Duskroll.Garage.Windows;
+using Duskroll.Players;
 using Duskroll.Ui;
 
 namespace Duskroll.Gallery.Garage;
@@ -11,6 +12,9 @@ public abstract class StagePage<T> : WindowPage where T : StageWindow, new()
     public override string Name => $"windows/{typeof(T).Name}";
 
     public override Type Window => typeof(T);
+
+    /// When the camera has come to rest.
+    public override float ShotAfter => 2.5f;
 
     protected override bool HasHome => false;
 
@@ -32,7 +36,31 @@ public sealed class TankListPage : StagePage<TankListWindow>
     protected override void Fill(TankListWindow window) => window.SetUp(GameData.Current.Tanks.First(tank => tank.Name == "Citadel").CreateItem());
 }
 
+public sealed class CustomsListPage : StagePage<CustomsListWindow>
+{
+    protected override void Fill(CustomsListWindow window) => window.ShowCustom(GameData.Current.Patterns.First(pattern => pattern.Name == "Frost"));
+}
+
+public sealed class InventoryPage : StagePage<InventoryWindow>;
+
+public sealed class TechTreePage : StagePage<TechTreeWindow>
+{
+
+    protected override void Fill(TechTreeWindow window) => window.SelectNode(App.UserProfile!.EquippedTank!.TechTreeInfo.AllNodes.First(node => node.Name.Contains("Hot")));
+}
+
 public sealed class UpgradeListPage : StagePage<UpgradeListWindow>
 {
     protected override void Fill(UpgradeListWindow window) => window.ShowPart(TankData.PartName.Turret);
+}
+
+/// The player's tank beside one that he could buy.
+public sealed class ComparePage : WindowPage<AttributesInfoCompareWindow>
+{
+    protected override void Fill(AttributesInfoCompareWindow window) => window.Setup(GameData.Current.Tanks.First(tank => tank.Name == "Citadel").CreateItem());
+}
+
+public sealed class ConvertTechPointsPage : WindowPage<ConvertTechPointsWindow>
+{
+    protected override void Fill(ConvertTechPointsWindow window) => window.SetUp(App.UserProfile!.EquippedTank!.Data);
 }

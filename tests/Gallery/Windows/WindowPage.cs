@@ -2,12 +2,11 @@ using Duskroll.Engine.Interface;
 using Duskroll.Garage.Windows;
 using Duskroll.Players;
 using Duskroll.Players.Records;
-using Duskroll.Shell;
 using Duskroll.Ui;
 
 namespace Duskroll.Gallery.Windows;
 
-/// Shows a window over plain menus, to the veteran: he plays for long and owns something of everything.
+/// Shows a window over the home screen, to the veteran: he plays for long and owns something of everything.
 public abstract class WindowPage : GalleryPage
 {
     public override float ShotAfter => 1;
@@ -17,22 +16,12 @@ public abstract class WindowPage : GalleryPage
 
     public override void Make(Scene scene)
     {
-        GameRun.SignIn();
-        App.InitializeUserProfile(Json.Read<UserProfile>(File.ReadAllText(Path.Combine(ContentFolder.Find("server")!, "veteran.json")))!);
-        if (HasHome)
-            GarageDraft.Make(scene);
-        else
-            scene.Add(new Hangar());
-        var home = scene.Add(new SceneObject("Home").Add(new UIScreen()));
-        var manager = new ScreenManager { BootScreen = home };
-        scene.Add(new Canvas
-        {
-            Children =
-            [
-                new Button("Open again") { Anchor = Anchor.Bottom, Position = new(0, 40), Clicked = () => Open(manager), Active = HasHome },
-                manager,
-            ],
-        });
+        Veteran.SignIn();
+        scene.Add(new Hangar());
+        var manager = new ScreenManager();
+        if (!HasHome)
+            manager.BootScreen = scene.Add(new SceneObject("Nothing").Add(new UIScreen()));
+        scene.Add(new Canvas { Children = [manager] });
         manager.After(0.02f, () => Open(manager));
     }
 

@@ -18,6 +18,7 @@ public sealed class OrderRoadTests : AccountServerTest
         {
             player.AddScore(Data.Ranks[^1].ScoreNeeded);
             player.AddTank(Rampart.UniqueId);
+            player.Account.HasVipGift = true;
         });
         StartAgain();
     }
@@ -89,6 +90,24 @@ public sealed class OrderRoadTests : AccountServerTest
         Settle();
         // The first time it is twice as much.
         Assert.Equal((Purse + (3 * 280), Purse + (3 * 280), true, 0), (Kept().hardCurrency, Profile.HardCurrency, Profile.Paying, Resyncs));
+    }
+
+    /// The gift for new VIPs comes also when the line was cut before its answer, and once.
+    [Fact]
+    public void ANewVipGetsHisGift()
+    {
+        Change(player => player.Account.HasVipGift = false);
+        int Cards() => Kept().cardCollection!.Values.Sum();
+        var before = Cards();
+        Result(App.Store.Purchase(Named(App.Packs, "1 Day of VIP").CreateItem()));
+        Client.Disconnect();
+        SignIn(Profile.Id);
+        Frames(2);
+        Settle();
+        Fetch();
+        Settle();
+        Assert.Equal(before + 10, Cards());
+        Assert.Equal(10, Profile.Inventory.OfType<PowerUpCardData.Item>().Sum(Profile.Inventory.GetAmount));
     }
 
     /// Answers how many he has got in the end.

@@ -73,7 +73,6 @@ public sealed class RouteTests
         StoreHandler.BuyPowerup,
         StoreHandler.SawRemoteOffer,
         StoreHandler.ClaimNewFirstIapRewards,
-        StoreHandler.ClaimNewVipRewards,
         StoreHandler.ClaimMultiPacksReward,
         StoreHandler.SingleLuckDraw,
         StoreHandler.TenTimesLuckDraw,

@@ -1,5 +1,7 @@
 using Duskroll.Data;
 using Duskroll.Garage.Windows;
+using Duskroll.Server;
+using Duskroll.Shop;
 using Duskroll.Tests.Ui;
 using Duskroll.Ui;
 
@@ -52,6 +54,63 @@ public sealed class GarageWindowTests : WindowTest
         Press("Dustdevil");
         Press("Colonel");
         Assert.Equal(silver, Kept().softCurrency);
+    }
+
+    /// Who has just begun finds something to do everywhere, and nothing breaks for want of what he doesn't have yet.
+    [Fact]
+    public void ANewcomerMakesHisFirstTankBetter()
+    {
+        SignIn();
+        Change(player => player.User.softCurrency = 500);
+        Fetch();
+        foreach (var window in (Window[])[Manager.TankList, Manager.CustomsList, Manager.Inventory, Manager.TechTree])
+        {
+            Manager.AppendWindow(window);
+            Frames(30, 0.02);
+            Manager.Back();
+            Frames(30, 0.02);
+        }
+        Open(Manager.UpgradeList);
+        Press("Upgrade");
+        Assert.Equal(1, Level(TankData.PartName.Muzzle));
+    }
+
+    /// Research moves on from step to step, and the first skill is in use at once.
+    [Fact]
+    public void ResearchLeadsOnToTheSkill()
+    {
+        Change(player => player.User.techTreePoints = 5000);
+        Fetch();
+        ProfileReporter.Follow(Profile);
+        Open(Manager.TechTree);
+        var known = Researched();
+        Press("Cornered");
+        Press("Show the way");
+        Press("Research");
+        Press("Research");
+        Press("Research");
+        Assert.Equal(known + 3, Researched());
+        Press("Equip");
+        Assert.Equal("Cornered", Profile.EquippedTank!.EquippedTechSkill?.Title);
+        Assert.Equal(Profile.EquippedTank.EquippedTechNode!.UniqueId, Kept().duroz!.Find(tank => tank.tankId == Kept().activeTankId)!.techSkill);
+
+        int Researched() => Kept().duroz!.Find(tank => tank.tankId == Kept().activeTankId)!.techUpgrades!.Count;
+    }
+
+    /// What is tried on costs nothing; what is rented is worn.
+    [Fact]
+    public void APatternIsWornOnceItIsRented()
+    {
+        ProfileReporter.Follow(Profile);
+        var (gold, silver) = (Kept().hardCurrency, Kept().softCurrency);
+        var window = Open(Manager.CustomsList);
+        var pattern = GameData.Current.Patterns.First(pattern => !pattern.Bought && App.Store.CanBuy(pattern.CreateItem()) == Store.OrderError.None);
+        window.ShowCustom(pattern);
+        Frames(30, 0.02);
+        Assert.Equal((gold, silver), (Kept().hardCurrency, Kept().softCurrency));
+        Assert.NotEqual(pattern.UniqueId, Kept().activePatternId);
+        Press("Paint");
+        Assert.Equal((pattern.UniqueId, pattern), (Kept().activePatternId, Profile.EquippedPattern?.Data));
     }
 
     /// Tanks of the future are neither shown nor sold, whatever the filter says.

@@ -9,6 +9,7 @@ public sealed class PoorLineTests : IDisposable
 {
     private readonly RoomMatch _match = new(seats: 1, isPlain: false);
     private readonly RoomPlayer _ada;
+    private int _stepsInSight;
 
     public PoorLineTests()
     {
@@ -40,7 +41,7 @@ public sealed class PoorLineTests : IDisposable
         const int seconds = 120;
         for (var step = 0; step < seconds * 30; step++)
         {
-            Heal();
+            _match.Prolong();
             if (step % 45 == 0)
             {
                 var (stick, aim) = (new Vector2((random.NextSingle() * 2) - 1, 1), (random.NextSingle() * 240) - 120);
@@ -64,7 +65,7 @@ public sealed class PoorLineTests : IDisposable
         for (var left = 30 * 1200; stats.Shots < 100; left--)
         {
             Assert.True(left > 0, $"Only {stats.Shots} shots");
-            Heal();
+            _match.Prolong();
             var enemies = _ada.Manager.SpawnedOnClient.Where(tank => tank.Team != Tank.Team && tank.IsAlive);
             if (enemies.MinBy(tank => Vector3.Distance(tank.Object.Position, Tank.Object.Position)) is { } target)
                 _ada.Do(() => Aim(target));
@@ -78,14 +79,9 @@ public sealed class PoorLineTests : IDisposable
         var way = target.Object.Position - Tank.Object.Position;
         Tank.TurretAngle((MathF.Atan2(way.X, way.Z) * Maths.ToDegrees) - Tank.Object.Angles.Y);
         Tank.MoveDirection(way.Length() > 15 ? Vector2.UnitY : Vector2.Zero);
-        Tank.FireButtonState(Tank.FireInDirection(Tank.FireDirection, out var hit) && hit.Object.GetAbove<TankController>() is { IsAlive: true } seen && seen.Team != Tank.Team);
-    }
-
-    /// No end interrupts the measuring.
-    private void Heal()
-    {
-        _match.Prolong();
-        foreach (var client in _match.Match.SpawnedOnServer.Values)
-            client.TankController!.Energy = int.MaxValue;
+        // Nobody fires in the moment in which the sight touches the target's edge.
+        var isSeen = Tank.FireInDirection(Tank.FireDirection, out var hit) && hit.Object.GetAbove<TankController>() == target;
+        _stepsInSight = isSeen ? _stepsInSight + 1 : 0;
+        Tank.FireButtonState(_stepsInSight > 3);
     }
 }

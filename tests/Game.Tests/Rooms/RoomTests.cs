@@ -1,5 +1,6 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
+using Duskroll.Battle.View.Hud;
 using Duskroll.Data;
 using Duskroll.Social.Chat;
 using Duskroll.Tests.Players;
@@ -123,6 +124,31 @@ public sealed class RoomTests
         match.StepUntil(() => match.Reports.Count > 0, 80);
         match.StepUntilWorked(() => match.Room.IsOver);
         Assert.Equal([true, true], Assert.Single(match.Reports).Players.Where(player => player.Seat != null).Select(player => player.HasLeft));
+    }
+
+    [Fact]
+    public void ARoomThatNobodyJoinsEndsByItself()
+    {
+        using var match = new RoomMatch();
+        match.Step(30 * 30);
+        Assert.False(match.Room.IsOver);
+        match.StepUntil(() => match.Room.IsOver);
+        Assert.Empty(match.Reports);
+    }
+
+    [Fact]
+    public void WhoGivesUpMakesRoomAtOnce()
+    {
+        using var match = new RoomMatch();
+        var (ada, bob) = (match.Join(0), match.Join(1));
+        match.StepUntil(() => ada.TrueTank != null && bob.TrueTank != null && match.Match.Count == 8);
+        var id = bob.Tank!.UserId;
+        bob.Do(bob.Host.Scenes.Find<GameHud>()!.GiveUp);
+        match.Step(10);
+        Assert.Null(ada.Manager.TankControllerFromId(id));
+        match.StepUntil(() => match.Match.Count == 8 && !bob.Manager.IsActive && bob.Host.Scenes.Find<GameHud>() == null);
+        Assert.Equal(1, match.Match.PlayersCount);
+        Assert.DoesNotContain(match.Logged, line => line.StartsWith("Error", StringComparison.Ordinal));
     }
 
     [Fact]

@@ -89,7 +89,8 @@ public sealed class StormTests : IDisposable
     /// What was lost on the crowded line comes again, but in real time.
     private void PlaysOn()
     {
-        var start = _ada.TrueTank!.Object.Position;
+        // Where nothing stands in the way.
+        var start = _ada.TrueTank!.Object.Position = new Vector3(0, 0, 30);
         _ada.Do(() => _ada.Tank!.MoveDirection(-Vector2.UnitY));
         _match.StepUntilWorked(() => Vector3.Distance(start, _ada.TrueTank.Object.Position) > 2);
         _ada.Do(() => _ada.Tank!.MoveDirection(Vector2.Zero));

@@ -5,7 +5,7 @@ using Duskroll.Core;
 using Duskroll.Core.Assets;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
-using Duskroll.Garage.Windows;
+using Duskroll.Home;
 using Duskroll.LocalServer;
 using Duskroll.Players;
 using Duskroll.Server;
@@ -37,7 +37,7 @@ public sealed class GameRunTests : RunTest
         Host.Scenes.Find<BattleResultsWindow>()!.Continue!();
 
         Until(() => Host.Scenes.Find<ConnectionRequiredWindow>() != null);
-        FramesUntil(() => Host.Scenes.Find<StartScreen>() != null && !App.ScreenOverlay.IsFading());
+        FramesUntil(() => Host.Scenes.Find<GarageHome>() != null && !App.ScreenOverlay.IsFading());
         var player = App.UserProfile!;
         Assert.Equal((App.UserGUID, true, 1), (player.Id, player.TutorialDone, player.Stats.Battles));
         Assert.Null(App.UnsentOfflineMatch);
@@ -45,9 +45,9 @@ public sealed class GameRunTests : RunTest
         Press<MainButton>();
         Press<MainButton>();
         Until(() => App.NetworkManager.SpawnedOnClient.Count == 8);
-        Assert.Null(Host.Scenes.Find<StartScreen>());
+        Assert.Null(Host.Scenes.Find<GarageHome>());
         Host.Scenes.Find<GameHud>()!.LeaveGame();
-        Until(() => Host.Scenes.Find<StartScreen>() != null);
+        Until(() => Host.Scenes.Find<GarageHome>() != null);
 
         // What was done before there was an account is in it.
         App.ResyncServer();

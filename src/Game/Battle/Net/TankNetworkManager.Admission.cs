@@ -56,7 +56,7 @@ public sealed partial class TankNetworkManager
             return;
         ServerLogger.Log($"Removing player {client.PlayerId}");
         if (ClanWarSyncBattle && client is { IsValid: true, IsPlayer: true })
-            UpdateServerTeamScore(GameMode.DeathMatch, client.UserProfile.Team == GameTeam.A ? GameTeam.B : GameTeam.A, 2 * ScoresMath.KillScore(false, client.TankController!.Tank!.Tier));
+            PayForLeaver(client);
         client.Cleanup();
         if (client.TankController.Exists())
             client.TankController.Object.Destroy();
@@ -66,6 +66,13 @@ public sealed partial class TankNetworkManager
             client.TankController = null;
             _departed[client.UserPublicId] = client;
         }
+    }
+
+    /// In a clan war a player who leaves is worth two kills to the others.
+    private void PayForLeaver(Client client)
+    {
+        var others = client.UserProfile.Team == GameTeam.A ? GameTeam.B : GameTeam.A;
+        UpdateServerTeamScore(GameMode.DeathMatch, others, 2 * ScoresMath.KillScore(false, client.TankController!.Tank!.Tier));
     }
 
     protected override bool OnServerRequested(ReadOnlySpan<byte> request) =>
@@ -165,61 +172,57 @@ public sealed partial class TankNetworkManager
         RemoveConnection(connection);
     }
 
-    private void OnServerJoin(NetworkConnection connection, JoinMessage message) => Answer(connection, BattleMessages.Join, FindSeat(connection, message) switch
+    private void OnServerJoin(NetworkConnection connection, JoinMessage message)
     {
-        null => ErrorInvalidToken,
-        _ when _isMatchOver => ErrorMatchNotReady,
-        { } seat => Seat(connection, SpawnedOnServer.Values.FirstOrDefault(client => client.Seat == seat) ?? CreateClient(seat)),
-    });
+        if (FindSeat(connection, message) is not { } seat)
+            AnswerError(connection, BattleMessages.Join, ErrorInvalidToken);
+        else if (_isMatchOver)
+            AnswerError(connection, BattleMessages.Join, ErrorMatchNotReady);
+        else
+            Admit(connection, BattleMessages.Join, FindClient(seat) ?? CreateClient(seat), static client => client.IssueReconnectionToken());
+    }
 
     private void OnServerRejoin(NetworkConnection connection, RejoinMessage message)
     {
-        var seat = FindSeat(connection, message);
-        var client = SpawnedOnServer.Values.FirstOrDefault(client => client.Seat == seat);
-        Answer(connection, BattleMessages.Rejoin, seat switch
-        {
-            null => ErrorInvalidToken,
-            _ when _isMatchOver || message.BattleId != MatchInfo!.BattleId => ErrorMatchNotReady,
-            _ when client == null => ErrorReconnectionTimeout,
-            _ when !client.ValidateReconnectionToken(message.Token) => ErrorInvalidToken,
-            _ => Seat(connection, client),
-        });
+        if (FindSeat(connection, message) is not { } seat)
+            AnswerError(connection, BattleMessages.Rejoin, ErrorInvalidToken);
+        else if (_isMatchOver || message.BattleId != MatchInfo!.BattleId)
+            AnswerError(connection, BattleMessages.Rejoin, ErrorMatchNotReady);
+        else if (FindClient(seat) is not { } client)
+            AnswerError(connection, BattleMessages.Rejoin, ErrorReconnectionTimeout);
+        else if (!client.ValidateReconnectionToken(message.Token))
+            AnswerError(connection, BattleMessages.Rejoin, ErrorInvalidToken);
+        else
+            Admit(connection, BattleMessages.Rejoin, client, static client => client.ReconnectionToken);
     }
 
     /// The seat that the connection itself proved to be theirs; what the message names must be the same.
     private MatchSeat? FindSeat(NetworkConnection connection, JoinMessage message) =>
-        RoomTicket.TryRead(connection.Request.Span, out var ticket) && ticket.PublicId == message.UserPublicId ? _seats.GetValueOrDefault(ticket.PublicId) : null;
+        RoomTicket.TryRead(connection.Request.Span, out var ticket) && ticket.PublicId == message.UserPublicId
+            ? _seats.GetValueOrDefault(ticket.PublicId)
+            : null;
+
+    private Client? FindClient(MatchSeat seat) => SpawnedOnServer.Values.FirstOrDefault(client => client.Seat == seat);
 
     /// Gives a player's place to a connection. An older one of the same player ends.
-    private static short Seat(NetworkConnection connection, Client client)
+    private void Admit(NetworkConnection connection, ushort answer, Client client, Func<Client, string> token)
     {
         var former = client.Connection;
         client.Connection = connection;
         if (former != null && former != connection)
             former.Disconnect();
-        return ErrorNone;
+        var response = new ConnectionResponse { MatchInfo = MatchInfo, ReconnectionToken = token(client) };
+        connection.Send(answer, new NetworkResponseMessage<ConnectionResponse>(response, ErrorNone));
     }
+
+    private static void AnswerError(NetworkConnection connection, ushort answer, short error) =>
+        connection.Send(answer, new NetworkResponseMessage<ConnectionResponse>(null, error));
 
     private Client CreateClient(MatchSeat seat)
     {
         if (!_departed.Remove(seat.PublicId, out var client))
-            client = new Client(GeneratePlayerUserProfile(seat.Account, ChooseTeam(seat)), seat.UserId, seat.PublicId, null, false) { Seat = seat };
+            client = new Client(GeneratePlayerUserProfile(seat.Account, _teams.GetValueOrDefault(seat.PublicId, GameTeam.None)), seat.UserId, seat.PublicId, null, false) { Seat = seat };
         return SpawnedOnServer[client.PlayerId] = client;
-    }
-
-    private void Answer(NetworkConnection connection, ushort id, short error)
-    {
-        // Who rejoins keeps the token that was just accepted.
-        var token = error != ErrorNone ? null : id == BattleMessages.Rejoin ? GetClient(connection)!.ReconnectionToken : GetClient(connection)!.IssueReconnectionToken();
-        connection.Send(id, new NetworkResponseMessage<ConnectionResponse>(token == null ? null : new ConnectionResponse { MatchInfo = MatchInfo, ReconnectionToken = token }, error));
-    }
-
-    /// Squads stay together; apart from that the teams are to be equally strong in players.
-    private GameTeam ChooseTeam(MatchSeat seat)
-    {
-        if (GameRules is not { IsTeams: true })
-            return GameTeam.None;
-        return _teams.GetValueOrDefault(seat.PublicId);
     }
 
     private void RemoveWhoStaysAway()

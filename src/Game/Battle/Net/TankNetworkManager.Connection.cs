@@ -5,6 +5,7 @@ using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
 using Duskroll.Players;
+using Duskroll.Server;
 using Duskroll.Tracking;
 
 namespace Duskroll.Battle.Net;
@@ -13,12 +14,14 @@ namespace Duskroll.Battle.Net;
 public sealed partial class TankNetworkManager
 {
     private const float SecondsToConnect = 10;
+    private const float SecondsForGoodbye = 1.5f;
 
     private static readonly TimeSpan _longestPause = TimeSpan.FromSeconds(10);
 
     private DelayedCall? _connectionTimeout;
     private DateTime? _pauseTime;
     private Routine? _onlineMatch;
+    private bool _isLeaving;
 
     /// Whether the player is in, and else one of the error codes.
     public event Action<bool, short>? ConnectToServerResultEvent;
@@ -26,12 +29,14 @@ public sealed partial class TankNetworkManager
     /// Joins to watch.
     public bool SpectatorMode { get; set; }
 
-    /// Proves to the room server who connects; the account server gave it.
-    public string AccessToken { get; set; } = "";
+    /// Proves to the room server who connects. It is that of the connection to the account server, unless another one is set.
+    public string AccessToken { get => field ?? App.GetMetagameHandlerClient().AccessToken; set; }
 
     /// Begins a match on a room server. What the last match left behind, offline or online, ends here.
     public void Connect(string host, int port)
     {
+        if (_isLeaving)
+            StopClient();
         if (IsActive)
         {
             Log.Error("A room is asked for while there is one already");
@@ -41,6 +46,22 @@ public sealed partial class TankNetworkManager
         (OfflineMode, ClientState) = (false, new ClientState());
         (Address, Port) = (host, port);
         StartClient();
+    }
+
+    /// Leaves a match on a room server for good: the tank goes, too.
+    public void Leave()
+    {
+        if (LocalClient is not { } client)
+            return;
+        _isLeaving = true;
+        // Nobody is to hear of a lost connection.
+        ClientState = new ImmutableClientState();
+        client.RemovePlayer();
+        After(SecondsForGoodbye, () =>
+        {
+            if (LocalClient == client)
+                StopClient();
+        });
     }
 
     /// Takes up a lost connection again.
@@ -73,7 +94,8 @@ public sealed partial class TankNetworkManager
         if (ClientState.CanReconnect && MatchInfo != null)
         {
             Log.Info("Match already started, reconnecting client");
-            connection.Send(BattleMessages.Rejoin, new RejoinMessage { UserPublicId = publicId, BattleId = MatchInfo.BattleId, Token = ClientState.ReconnectionToken });
+            var rejoin = new RejoinMessage { UserPublicId = publicId, BattleId = MatchInfo.BattleId, Token = ClientState.ReconnectionToken };
+            connection.Send(BattleMessages.Rejoin, rejoin);
             return;
         }
         Log.Info("Match started, registering new client");
@@ -94,6 +116,7 @@ public sealed partial class TankNetworkManager
 
     protected override void OnClientStopped()
     {
+        _isLeaving = false;
         _connectionTimeout?.Cancel();
         ClientState.Status = ClientState.StatusType.Disconnected;
     }

@@ -29,12 +29,11 @@ public sealed partial class TankNetworkManager
         var chests = isTeams ? [] : places.Take(PlacesWithChest).ToList();
         var players = Participants.Concat(ValidBots).Select(client =>
         {
-            var place = places.IndexOf(client.PlayerId);
-            var hasLeft = !client.IsValid;
             // Who left is behind everybody, and has won nothing.
-            var info = GenerateUserInfo(
-                client, place < 0 ? places.Count + 1 : place + 1, hasLeft ? GameTeam.None : victoryTeam, hasLeft ? (short)-1 : winnerId, hasLeft ? null : chests);
-            return new MatchReport.Entry(client.Seat, info, client.UserProfile.Stats, hasLeft);
+            var info = client.IsValid
+                ? GenerateUserInfo(client, places.IndexOf(client.PlayerId) + 1, victoryTeam, winnerId, chests)
+                : GenerateUserInfo(client, places.Count + 1, GameTeam.None, -1, null);
+            return new MatchReport.Entry(client.Seat, info, client.UserProfile.Stats, !client.IsValid);
         });
         return new MatchReport(MatchInfo!.BattleId, MatchInfo.PlayDataId, teamA, teamB, [.. players]);
     }
@@ -44,7 +43,10 @@ public sealed partial class TankNetworkManager
         if (Server is not { } server)
             return;
         foreach (var connection in server.Connections)
-            connection.Send(BattleMessages.BattleFinished, new MatchResult(teamA, teamB, GetClient(connection)?.UserProfile.Stats ?? new BattleStats(), scores), BattleMessages.EventChannel);
+        {
+            var stats = GetClient(connection)?.UserProfile.Stats ?? new BattleStats();
+            connection.Send(BattleMessages.BattleFinished, new MatchResult(teamA, teamB, stats, scores), BattleMessages.EventChannel);
+        }
         ServerLogger.Log("Result sent, invoking session reset");
         StartRoutine(EnsureSessionReset());
     }

@@ -71,7 +71,8 @@ public sealed partial class TankNetworkManager
     private void OnServerPurchasePack(Client client, UniqueId packId)
     {
         var profile = client.UserProfile;
-        if (App.Packs.Get(packId) is not { InGamePurchase: true, BaseStoreInfo.HardCurrency.Value: > 0 } pack || client.IsPaying || !profile.CanClaim(pack.ClaimablesFactories))
+        if (App.Packs.Get(packId) is not { InGamePurchase: true, BaseStoreInfo.HardCurrency.Value: > 0 } pack
+            || client.IsPaying || !profile.CanClaim(pack.ClaimablesFactories))
         {
             Answer(false);
             return;
@@ -87,7 +88,8 @@ public sealed partial class TankNetworkManager
             Answer(paid);
         });
 
-        void Answer(bool purchased) => client.Connection?.Send(BattleMessages.PackPurchased, new PackPurchaseResponse(purchased, packId), BattleMessages.EventChannel);
+        void Answer(bool purchased) =>
+            client.Connection?.Send(BattleMessages.PackPurchased, new PackPurchaseResponse(purchased, packId), BattleMessages.EventChannel);
     }
 
     /// One payment at a time: two quick presses pay once.

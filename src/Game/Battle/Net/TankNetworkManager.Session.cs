@@ -11,6 +11,9 @@ public sealed partial class TankNetworkManager
 {
     private const float SecondsForResult = 8;
 
+    /// A match that nobody has joined by then is called off.
+    private const float SecondsToBegin = 60;
+
     /// Seats of players who are expected stay free for so long.
     private const float SecondsToArrive = 20;
 
@@ -39,6 +42,7 @@ public sealed partial class TankNetworkManager
         FindSpawnPoints();
         StartServer();
         HearRequests(Server!);
+        _sessionBegin = Clock.Time;
     }
 
     /// Makes the run as if no match had been played, and puts the first blood of the next one back.
@@ -89,6 +93,12 @@ public sealed partial class TankNetworkManager
         if (_nextRollCall > 0)
             return;
         _nextRollCall = 1;
+        if (!_matchStarted && Clock.Time - _sessionBegin > SecondsToBegin)
+        {
+            _isMatchOver = true;
+            StartRoutine(EnsureSessionReset());
+            return;
+        }
         RemoveWhoStaysAway();
         // Bots don't fight on by themselves for a result that nobody waits for.
         if (_matchStarted && !Participants.Any(client => client.Connected || IsAwaited(client)) && CountAwaited() == 0)
@@ -156,15 +166,18 @@ public sealed partial class TankNetworkManager
     /// Squads stay together, the largest first; apart from that each one joins the smaller team.
     private void AssignTeams(IReadOnlyList<MatchSeat> seats)
     {
-        var (inA, inB) = (0, 0);
-        foreach (var squad in seats.GroupBy(seat => seat.Squad == UniqueId.Empty ? seat.PublicId : seat.Squad).OrderByDescending(squad => squad.Count()))
+        if (GameRules is not { IsTeams: true })
+            return;
+        var lead = 0;
+        var squads = seats.GroupBy(seat => seat.Squad == UniqueId.Empty ? seat.PublicId : seat.Squad);
+        foreach (var squad in squads.OrderByDescending(squad => squad.Count()))
         {
+            var team = lead > 0 ? GameTeam.B : GameTeam.A;
             foreach (var seat in squad)
-                _teams[seat.PublicId] = inB < inA ? GameTeam.B : GameTeam.A;
-            if (inB < inA)
-                inB += squad.Count();
-            else
-                inA += squad.Count();
+            {
+                _teams[seat.PublicId] = team;
+                lead += team == GameTeam.A ? 1 : -1;
+            }
         }
     }
 

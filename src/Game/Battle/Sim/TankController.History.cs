@@ -3,10 +3,10 @@ namespace Duskroll.Battle.Sim;
 // Where the tank was within the last second, on the authority: a shot is tried there when it misses now.
 public sealed partial class TankController
 {
-    private const float HistoryTotalTimeSeconds = 1;
+    private const int StatesSaved = 10;
     private const float HistorySaveTimeSeconds = 0.1f;
 
-    private readonly (Vector3 Position, float Yaw)[] _stateBuffer = new (Vector3, float)[(int)MathF.Ceiling(HistoryTotalTimeSeconds / HistorySaveTimeSeconds)];
+    private readonly (Vector3 Position, float Yaw)[] _stateBuffer = new (Vector3, float)[StatesSaved];
     private (Vector3 Position, float Yaw) _stateSnapshot;
     private float _stateBufferElapsedTime;
 

@@ -156,7 +156,7 @@ public sealed partial class BuyButtonWindow : Window
             ? App.UserProfile!.Orders.FirstOrDefault(order => order.Buyable is TankData.Item.BuyablePartUpgrade other && other.Tank == wanted.Tank)
             : null;
         if (busy != null)
-            new UpgradeInProgressWindow(this, busy, _selected!).ShowPopUp();
+            new UpgradeInProgressWindow(ClaimOrder, BuyItem, busy, _selected!).ShowPopUp();
         else
             App.ShowWarningMessage(Refusals.Describe(error));
     }

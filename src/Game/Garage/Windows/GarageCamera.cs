@@ -1,6 +1,7 @@
 using System.Collections;
 using Duskroll.Battle.View.Cameras;
 using Duskroll.Battle.View.Hud;
+using Duskroll.Data;
 using Duskroll.Engine.Animation;
 
 namespace Duskroll.Garage.Windows;
@@ -16,6 +17,8 @@ public sealed class GarageCamera : Orbitable
     private const float TransitionTime = 0.4f;
     private const float IdleTime = 5;
 
+    private const float Steepest = 89;
+
     /// Degrees that a drag turns in one frame at most.
     private const float MostTurn = 30;
 
@@ -25,6 +28,9 @@ public sealed class GarageCamera : Orbitable
     private float _pitch = InitialPitch;
     private float _fov = FovMax;
     private float _tilt;
+    private Vector2 _step;
+    private float _usualSteepness = 40;
+    private bool _isAbove;
     private float _idleTimer;
     private Framing _framing;
     private Routine? _shift;
@@ -46,7 +52,8 @@ public sealed class GarageCamera : Orbitable
             _framing = value;
             ResetFov();
             _shift?.Stop();
-            _shift = StartRoutine(Shift(VisualOffset, _tilt));
+            _shift = StartRoutine(Shift(VisualOffset, _tilt, _step));
+            LookFromFront();
         }
     }
 
@@ -55,11 +62,28 @@ public sealed class GarageCamera : Orbitable
     {
         // The short way round.
         _yaw += Maths.DeltaAngle(_yaw, yaw);
-        _pitch = SetRotation(_yaw, pitch);
-        _idleTimer = 0;
+        (_pitch, _idleTimer) = (pitch, 0);
     }
 
-    public void LookFromFront() => LookFrom(InitialYaw, InitialPitch);
+    public void LookFromFront()
+    {
+        _isAbove = false;
+        LookFrom(_framing.Yaw, InitialPitch);
+    }
+
+    /// Straight from above, the gun pointing to the right.
+    public void LookFromAbove(Framing framing)
+    {
+        (Framed, _isAbove) = (framing, true);
+        LookFrom(framing.Yaw, Steepest);
+    }
+
+    /// Keeps the distance that a tank asks for.
+    public void StandBefore(TankData.CamDistance tank)
+    {
+        _usualSteepness = tank.MaxYDistance;
+        SetNewDistance(tank.MinDistance, tank.MaxDistance, tank.MinYDistance, tank.MaxYDistance, tank.PosOffset);
+    }
 
     public void ResetFov()
     {
@@ -72,16 +96,19 @@ public sealed class GarageCamera : Orbitable
     protected override void OnStart()
     {
         Drag = 8;
-        _pitch = InstantRotation(_yaw, _pitch);
-        (VisualOffset, _tilt) = (_framing.Offset, _framing.Tilt);
+        InstantRotation(_yaw = _framing.Yaw, _pitch);
+        (VisualOffset, _tilt, _step, _fov) = (_framing.Offset, _framing.Tilt, _framing.Step, _framing.Width);
     }
 
     protected override void OnAfterFrame()
     {
         FollowFingers();
+        YMaxLimit = _isAbove ? Steepest : MathF.Min(YMaxLimit, _usualSteepness);
+        SetRotation(_yaw, _pitch);
         base.OnAfterFrame();
         Camera!.FieldOfView = _fov;
-        ShiftPicture(VisualOffset * Distance, new(_tilt, 0, 0));
+        Object.Position += Maths.Euler(0, CurrentRotationY, 0).Rotate(new Vector3(0, _step.Y, -_step.X) * Distance);
+        ShiftPicture(VisualOffset * (Distance * (1 + _step.X)), new(_tilt, 0, 0));
         Surroundings.LocalRotation = Maths.Euler(0, CurrentRotationY, 0);
     }
 
@@ -102,7 +129,7 @@ public sealed class GarageCamera : Orbitable
         }
         _idleTimer += Clock.Delta;
         if (_idleTimer > IdleTime)
-            SetRotation(_yaw += Clock.Delta, _pitch);
+            _yaw += Clock.Delta;
     }
 
     private IEnumerator Widen()
@@ -110,13 +137,13 @@ public sealed class GarageCamera : Orbitable
         for (var elapsed = 0f; elapsed < TransitionTime;)
         {
             elapsed += Clock.Delta;
-            _fov = Maths.Lerp(_fov, FovMax, _transition.At(elapsed));
+            _fov = Maths.Lerp(_fov, _framing.Width, _transition.At(elapsed));
             yield return null;
         }
-        _fov = FovMax;
+        _fov = _framing.Width;
     }
 
-    private IEnumerator Shift(Vector3 offset, float tilt)
+    private IEnumerator Shift(Vector3 offset, float tilt, Vector2 step)
     {
         for (var elapsed = 0f; elapsed < TransitionTime;)
         {
@@ -124,11 +151,12 @@ public sealed class GarageCamera : Orbitable
             var part = _transition.At(elapsed);
             VisualOffset = Maths.Lerp(offset, _framing.Offset, part);
             _tilt = Maths.Lerp(tilt, _framing.Tilt, part);
+            _step = Vector2.Lerp(step, _framing.Step, part);
             yield return null;
         }
     }
 
     /// How far to the right and up the tank stands, for each metre that it is away, and degrees by which the picture is tilted
-    /// upwards.
-    public readonly record struct Framing(Vector3 Offset, float Tilt);
+    /// upwards. Then how far the camera steps back and up for each of those metres, from where it looks at first, and how wide.
+    public readonly record struct Framing(Vector3 Offset, float Tilt, Vector2 Step = default, float Yaw = InitialYaw, float Width = FovMax);
 }

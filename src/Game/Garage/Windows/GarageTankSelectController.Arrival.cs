@@ -70,9 +70,8 @@ public sealed partial class GarageTankSelectController
         _hangar.Tank = model;
         _partHighlight = model.Object.Add(new PartHightlightController(model));
         _visualCustoms = model.Get<TankVisualCustoms>();
-        var distance = tank.GarageCamera;
-        if (distance.MaxDistance > 0)
-            _garageCamera.SetNewDistance(distance.MinDistance, distance.MaxDistance, distance.MinYDistance, distance.MaxYDistance, distance.PosOffset);
+        if (tank.GarageCamera is { MaxDistance: > 0 } distance)
+            _garageCamera.StandBefore(distance);
         WearCustoms(false);
         if (!isFirst)
             _arrival = StartRoutine(RollIn(model));

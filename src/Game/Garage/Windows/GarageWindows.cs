@@ -11,9 +11,21 @@ public static class GarageWindows
 
         public UpgradeListWindow UpgradeList => manager.Take<UpgradeListWindow>();
 
+        public CustomsListWindow CustomsList => manager.Take<CustomsListWindow>();
+
+        public InventoryWindow Inventory => manager.Take<InventoryWindow>();
+
+        public TechTreeWindow TechTree => manager.Take<TechTreeWindow>();
+
         /// Each takes the place of the screen that is open; the back button leads there again.
         public void OpenTanks() => manager.ShowScreen(manager.TankList.Screen);
 
         public void OpenUpgrades() => manager.ShowScreen(manager.UpgradeList.Screen);
+
+        public void OpenCustoms() => manager.ShowScreen(manager.CustomsList.Screen);
+
+        public void OpenLoadout() => manager.ShowScreen(manager.Inventory.Screen);
+
+        public void OpenTechTree() => manager.ShowScreen(manager.TechTree.Screen);
     }
 }

@@ -37,7 +37,7 @@ public abstract class StageWindow : ProfileWindow
     }
 
     /// The panel that tells what the chosen thing is.
-    protected static Panel MakePanel(params Widget[] content) => new(Look.MarkedPlate)
+    internal static Panel MakePanel(params Widget[] content) => new(Look.MarkedPlate)
     {
         Anchor = Anchor.TopRight, Position = new(-40, -150), Size = new(510, 705), Children = content,
     };

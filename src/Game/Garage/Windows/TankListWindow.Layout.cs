@@ -36,6 +36,7 @@ public sealed partial class TankListWindow
                 Anchor = Anchor.BottomEdge, Margins = new(30, 0, 30, 30), Height = 88, Spacing = 14, Children =
                 [
                     _compare = new SmallButton(Texts.Compare, Look.Plain) { Grow = 1, Clicked = Compare },
+                    new SmallButton(Texts.TechTree, Look.Plain) { Grow = 1, Clicked = OpenTechTree },
                 ],
             }),
         _filter = new TabBar([new Tab(Texts.All) { Width = 92 }, .. Enumerable.Range(1, Tiers).Select(tier => new Tab($"{tier}") { Width = 76 })])

@@ -26,8 +26,6 @@ public sealed class UpgradeCamera(GarageCamera garageCamera) : Component
 
     public void ReturnFocusToGarage()
     {
-        if (_currentUpgradeType == null)
-            return;
         _currentUpgradeType = null;
         garageCamera.LookFromFront();
     }

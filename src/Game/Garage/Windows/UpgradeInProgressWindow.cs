@@ -1,12 +1,13 @@
+using Duskroll.Data;
 using Duskroll.Shop;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Garage.Windows;
 
-/// Asks what is to become of an upgrade that is under way when another one of the same tank is wanted: it can be finished now,
+/// Asks what is to become of the work on a tank when other work on it is wanted: it can be finished now,
 /// and the other one bought right after it.
-public sealed class UpgradeInProgressWindow(BuyButtonWindow buyRegion, Store.Order orderWaitingOn, Store.IBuyable wanted)
+public sealed class UpgradeInProgressWindow(Func<Store.Order, Task> claim, Func<Task> buy, Store.Order orderWaitingOn, Store.IBuyable wanted)
 {
     public void ShowPopUp()
     {
@@ -17,15 +18,15 @@ public sealed class UpgradeInProgressWindow(BuyButtonWindow buyRegion, Store.Ord
         List<PopupDataElement> price = [new PopUpImgElement(App.Store.GetBestCurrencyForBuyable(wanted)), new PopUpStaticLabel($"{App.Store.GetCostForBuyable(wanted):N0}")];
         PopUp.Build()
             .WithTitle(Texts.BusyTitle)
-            .WithContent(isUnderWay ? Texts.BusyMessage : Texts.ReadyMessage)
+            .WithContent(isUnderWay ? wanted is TankData.Item.BuyablePartUpgrade ? Texts.BusyMessage : Texts.ResearchBusy : Texts.ReadyMessage)
             .WithButtons(
                 new PopUpButtonData(PopUpButtonData.StyleType.OK, () => Finish(null), wait).WithCaption(Texts.FinishNow),
-                new PopUpButtonData(PopUpButtonData.StyleType.OK, () => Finish(() => buyRegion.BuyItem().OnFinished(Tell)), (List<PopupDataElement>)[.. wait, .. price]).WithCaption(Texts.FinishAndBuy))
+                new PopUpButtonData(PopUpButtonData.StyleType.OK, () => Finish(() => buy().OnFinished(Tell)), (List<PopupDataElement>)[.. wait, .. price]).WithCaption(Texts.FinishAndBuy))
             .WithCloseButton(new PopUpButtonData())
             .Show();
     }
 
-    private void Finish(Action? then) => buyRegion.ClaimOrder(orderWaitingOn).OnFinished(done =>
+    private void Finish(Action? then) => claim(orderWaitingOn).OnFinished(done =>
     {
         Tell(done);
         if (!done.IsFaulted)

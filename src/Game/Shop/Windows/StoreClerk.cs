@@ -1,3 +1,4 @@
+using Duskroll.Players.Records;
 using Duskroll.Services.Modules;
 using Duskroll.Ui;
 
@@ -8,11 +9,13 @@ public sealed class StoreClerk : Store.IClerk
 {
     public void Confirm(Store.Order order)
     {
-        if (IapData.Data.IsTrial)
-            App.ShowMessage(Texts.NoMoneyTaken);
-        else
-            App.ShowMessage(App.CommonLocalizedTexts.ProccessingKeys.Done);
+        if (!order.IsFaulted)
+            App.ShowMessage(IapData.Data.IsTrial ? Texts.NoMoneyTaken : App.CommonLocalizedTexts.ProccessingKeys.Done.GetLocalized());
+        else if (!App.Store.CanMakePayments)
+            PopUp.Build().WithOk(Texts.NoPaymentsTitle, Texts.NoPayments, null).Show();
     }
+
+    public void Congratulate(List<ChestRewards> rewards) => App.ShowMessage(Texts.VipGift.GetLocalized($"{rewards.Sum(opened => opened.cards?.Values.Sum(card => card.amount) ?? 0)}"));
 
     public void Ask(LocalizationKey? content, IReadOnlyList<Store.Cost> costs, Action<bool> answered)
     {

@@ -21,6 +21,12 @@ public sealed class GainTile : Panel
 
     public Counter Number { get; }
 
+    public Picture? Picture
+    {
+        get => _picture.Picture;
+        set => _picture.Picture = value;
+    }
+
     public string Word
     {
         get => _word.Text;

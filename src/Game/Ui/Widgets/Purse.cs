@@ -10,6 +10,7 @@ public sealed class Purse : Button
     private readonly Func<LocalProfile, long> _read;
     private readonly Amount _amount;
     private Func<LocalProfile, long>? _readMost;
+    private (long Amount, long Most)? _shown;
 
     public Purse(string icon, Func<LocalProfile, long> read) : base(Look.Purse)
     {
@@ -35,9 +36,10 @@ public sealed class Purse : Button
     {
         if (App.UserProfile is not { } profile)
             return;
-        _amount.Value = _read(profile);
-        if (_readMost != null)
-            _amount.Text = $"{_read(profile)} / {_readMost(profile)}";
+        if (_readMost == null)
+            _amount.Value = _read(profile);
+        else if (_shown != (_read(profile), _readMost(profile)))
+            (_shown, _amount.Text) = ((_read(profile), _readMost(profile)), $"{_read(profile)} / {_readMost(profile)}");
     }
 
     private static void GetMore(Store.Currency currency) => Host.Current.Get<Wallet>().GetMore?.Invoke(currency, 0);

@@ -6,9 +6,6 @@ namespace Duskroll.Ui.Widgets;
 /// count here.
 public sealed class TopBar : Widget
 {
-    private static readonly PanelStyle _strip = new(Look.Raised.Fade(0.96f), new Color(0x1D262E).Fade(0.96f));
-    private static readonly PanelStyle _line = new(Look.Amber.Fade(0.7f));
-
     private readonly Label _title;
     private readonly Label _subject;
     private readonly Label _note;
@@ -18,9 +15,7 @@ public sealed class TopBar : Widget
         (Anchor, Size) = (Anchor.TopEdge, new(0, 110));
         Children =
         [
-            MakeSide(isLeft: true),
-            MakeSide(isLeft: false),
-            new Image(Icons.Get("bar-tab")) { Anchor = Anchor.Top, Size = new(680, 110) },
+            new TopStrip(),
             _title = new Label(title, Look.Title with { Spacing = 6, Align = Engine.Text.TextAlign.Centre }) { Anchor = Anchor.Top, Position = new(0, -33), Size = new(560, 48), Wraps = false },
             new Button(Look.Icon)
             {
@@ -41,13 +36,4 @@ public sealed class TopBar : Widget
 
     /// Whom or what the screen is about, such as the tank's name, and a line below it.
     public void ShowSubject(string subject, string note = "") => (_subject.Text, _note.Text) = (subject, note);
-
-    private static Panel MakeSide(bool isLeft) => new(_strip)
-    {
-        Anchor = new Anchor(new Vector2(isLeft ? 0 : 0.5f, 1), new Vector2(isLeft ? 0.5f : 1, 1)),
-        Pivot = new(0.5f, 1),
-        Size = new(-340, 84),
-        Position = new(isLeft ? -170 : 170, 0),
-        Children = [new Panel(_line) { Anchor = Anchor.BottomEdge, Size = new(0, 2) }],
-    };
 }

@@ -1,4 +1,5 @@
 using Duskroll.Players.Records;
+using Duskroll.Players.Records.Clans;
 using Duskroll.Server.Routes;
 
 namespace Duskroll.LocalServer.Accounts.Routes;
@@ -47,6 +48,18 @@ public static class StoreRoutes
             activeVipHcRewardExpiringDate = player.User.activeVipHcRewardExpiringDate ?? default,
             pendingVipHcRewardsIds = player.User.pendingVipHcRewardsIds,
         };
+    }
+
+    /// The gift for who becomes a VIP for the first time.
+    [Route(StoreHandler.ClaimNewVipRewards)]
+    public static ClanWarRewards ClaimNewVipRewards(Player player, AccountServer server)
+    {
+        if (player.User.vipInitialDate == null)
+            throw new Refusal("He is no VIP yet");
+        if (!player.Account.HasVipGift && server.Configuration.Values.activity?.newVipRewards is { } gift)
+            player.Grant(gift);
+        player.Account.HasVipGift = true;
+        return new() { rewards = player.Opened };
     }
 
     [Route(StoreHandler.WillRestorePurchases)]

@@ -98,6 +98,7 @@ public sealed partial class GameHud
 
     private void GoToMenus(App.MenusScreen screen)
     {
+        _networkManager.Leave();
         if (App.UserProfile is { } player && player.Id == UniqueId.Empty)
             App.GoToConnectionRequired();
         else

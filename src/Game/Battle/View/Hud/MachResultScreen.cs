@@ -1,3 +1,4 @@
+using System.Collections;
 using Duskroll.Battle.View.Hud.Scores;
 using Duskroll.Engine.Interface;
 
@@ -6,6 +7,9 @@ namespace Duskroll.Battle.View.Hud;
 /// The end of a match: who won, with the scores of both teams and of everybody.
 public sealed partial class MachResultScreen : Widget
 {
+    /// Seconds to read it in, before what the battle brought shows itself.
+    private const float TimeToRead = 5;
+
     private static readonly Color _gold = new(0.96862745f, 0.81960785f, 0.22352941f);
 
     /// On to what the battle brought.
@@ -28,5 +32,13 @@ public sealed partial class MachResultScreen : Widget
             (_alliesScore.Text, _enemiesScore.Text) = ($"{allies}", $"{enemies}");
         }
         Active = true;
+        StartRoutine(GoOn());
+    }
+
+    /// Whoever goes on earlier switches it off, and this with it.
+    private IEnumerator GoOn()
+    {
+        yield return Wait.Seconds(TimeToRead);
+        Continue?.Invoke();
     }
 }

@@ -1,0 +1,58 @@
+using Duskroll.Data;
+using Duskroll.Players;
+
+namespace Duskroll.Garage;
+
+/// What goes along into the next battle: cards and shells, each in its place.
+public static class Loadout
+{
+    extension(LocalProfile profile)
+    {
+        /// How many of a card are left to take along.
+        public int CountFree(PowerUpCardData card) =>
+            profile.CountHeld(card) - (profile.BattleDeck?.Count(other => other?.UniqueId == card.UniqueId) ?? 0);
+
+        public int CountHeld(PowerUpCardData card) => profile.Inventory.OfData(card).Sum(profile.Inventory.GetAmount);
+
+        public int CountHeld(AmmoData ammo) => profile.Inventory.OfData(ammo).Sum(profile.Inventory.GetAmount);
+
+        /// The place that a card would take: the first empty one, or where it lies already when no further one is left; -1 for a
+        /// card that he doesn't have.
+        public int SuggestSlot(PowerUpCardData card, int lastClicked)
+        {
+            var deck = profile.BattleDeck ?? [];
+            var (match, empty, free) = (deck.FindIndex(other => other?.UniqueId == card.UniqueId), deck.IndexOf(null), profile.CountFree(card));
+            return free < 0 ? -1
+                : free == 0 ? match
+                : empty >= 0 ? lastClicked >= 1 && deck.ElementAtOrDefault(lastClicked) == null ? lastClicked : empty
+                : match >= 0 ? match
+                : Math.Max(0, lastClicked);
+        }
+
+        /// Where the shells lie already, else the first empty place, else the first one.
+        public int SuggestSlot(AmmoData ammo)
+        {
+            var slots = profile.EquippedAmmoDatas ?? [];
+            var match = slots.FindLastIndex(other => other?.UniqueId == ammo.UniqueId);
+            return match >= 0 ? match : Math.Max(0, slots.IndexOf(null));
+        }
+
+        /// Puts a card into a place; one that lies there already is taken out.
+        public void EquipCard(PowerUpCardData card, int slot) =>
+            profile.SetPowerUpCardSlot(profile.BattleDeck?[slot]?.UniqueId == card.UniqueId ? null : card, slot, notifyServer: true);
+
+        /// The same with shells. Those that lie in another place change places with what is here.
+        public void EquipAmmo(AmmoData ammo, int slot)
+        {
+            var ammos = (profile.EquippedAmmoDatas ?? []).Select(item => item?.Data).ToList();
+            var from = ammos.FindIndex(other => other?.UniqueId == ammo.UniqueId);
+            if (from < 0 || from == slot)
+            {
+                profile.SetAmmoDataSlot(from == slot ? null : ammo, slot, notifyServer: true);
+                return;
+            }
+            (ammos[from], ammos[slot]) = (ammos[slot], ammos[from]);
+            profile.SetAmmoDataSlot(ammos);
+        }
+    }
+}

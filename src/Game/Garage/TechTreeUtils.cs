@@ -1,0 +1,45 @@
+using Duskroll.Data;
+using Duskroll.Players;
+using Duskroll.Shop;
+
+namespace Duskroll.Garage;
+
+/// How far the research of a tank's nodes is.
+public static class TechTreeUtils
+{
+    public enum NodeState
+    {
+        Done,
+        Equipped,
+        ReadyToClaim,
+        Blocked,
+        InProgress,
+        Available,
+    }
+
+    public static NodeState GetState(TankData.Item tank, TankData.TechTree.Node node)
+    {
+        var tree = tank.TechTreeState;
+        if (App.UserProfile?.Inventory.Contains(tank) != true)
+            return NodeState.Blocked;
+        if (tree.IsUpgraded(node))
+            return tree.TechSkillNode == node ? NodeState.Equipped : NodeState.Done;
+        if (!tree.CanUpgrade(node))
+            return NodeState.Blocked;
+        return GetOrder(node) switch
+        {
+            null => NodeState.Available,
+            { State: Store.OrderState.Delivered } => NodeState.ReadyToClaim,
+            _ => NodeState.InProgress,
+        };
+    }
+
+    /// What researches the node.
+    public static Store.Order? GetOrder(TankData.TechTree.Node node) => Find(upgrade => upgrade.Node == node);
+
+    /// What keeps the tank busy: only one of its nodes is researched at a time.
+    public static Store.Order? GetCurrentOrderForTank(TankData.Item tank) => Find(upgrade => upgrade.Tank == tank);
+
+    private static Store.Order? Find(Func<TankData.Item.BuyableTechTreeUpgrade, bool> match) =>
+        App.UserProfile?.Orders.FirstOrDefault(order => order.Buyable.Claimables.OfType<TankData.Item.BuyableTechTreeUpgrade>().Any(match));
+}

@@ -1,0 +1,104 @@
+using Duskroll.Data;
+using Duskroll.Players;
+using Duskroll.Shop;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Garage.Windows;
+
+/// What a node of the tech tree brings and what can be done with it now. It is a part of the tech tree's window.
+public sealed partial class BuyTechWindow : Window
+{
+    private TankData.Item _tank = null!;
+    private TankData.TechTree.Node _techNode = null!;
+    private TechTreeUtils.NodeState _currentState;
+
+    /// Leads to another node.
+    public required Action<TankData.TechTree.Node> Led { get; init; }
+
+    /// A node was researched, and what follows it is open.
+    public required Action<TankData.TechTree.Node> Researched { get; init; }
+
+    private TankData.Item.BuyableTechTreeUpgrade Buyable => _tank.GetBuyableTechTreeUpgrade(_techNode);
+
+    private bool IsOwned => App.UserProfile!.Inventory.Contains(_tank);
+
+    private int Price => App.Store.GetPrice(Buyable).Value;
+
+    public void Setup(TankData.Item tank, TankData.TechTree.Node techNode)
+    {
+        (_tank, _techNode) = (tank, techNode);
+        _currentState = TechTreeUtils.GetState(tank, techNode);
+        ShowNode();
+        ShowAction();
+    }
+
+    /// The tank's own points are spent first, and then those for all tanks.
+    private (int Own, int Global) Split(int price)
+    {
+        var own = Math.Clamp(_tank.TechPoints, 0, price);
+        return (own, Math.Clamp(App.UserProfile!.TechPoints, 0, price - own));
+    }
+
+    private object? Press()
+    {
+        switch (_currentState)
+        {
+            case TechTreeUtils.NodeState.Available:
+                return BuyUpgrade();
+            case TechTreeUtils.NodeState.InProgress or TechTreeUtils.NodeState.ReadyToClaim:
+                return ClaimOrder(TechTreeUtils.GetOrder(_techNode)!);
+            case TechTreeUtils.NodeState.Done when _techNode.Skill != null:
+                _tank.EquippedTechNode = _techNode;
+                return null;
+            case TechTreeUtils.NodeState.Equipped:
+                _tank.EquippedTechNode = null;
+                return null;
+            case TechTreeUtils.NodeState.Blocked:
+                ShowTheWay();
+                return null;
+            default:
+                return null;
+        }
+    }
+
+    private Task BuyUpgrade()
+    {
+        var node = _techNode;
+        return App.Store.Purchase(Buyable, "tech tree").OnFinished((Task<Store.Order> bought) =>
+        {
+            if (bought.Valid && _tank.TechTreeState.IsUpgraded(node))
+                Finish(node);
+        });
+    }
+
+    private Task ClaimOrder(Store.Order order) => App.Store.ClaimOrder(order).OnFinished(claimed =>
+    {
+        if (!claimed.IsFaulted && order.Buyable is TankData.Item.BuyableTechTreeUpgrade upgrade)
+            Finish(upgrade.Node);
+    });
+
+    private void Finish(TankData.TechTree.Node node)
+    {
+        App.GarageAudio?.PlayClaimUpgrade();
+        Researched(node);
+    }
+
+    /// Goes back along the branch to what can be researched first.
+    private void ShowTheWay()
+    {
+        if (_techNode.Path.FirstOrDefault(_tank.TechTreeState.CanUpgrade) is { } open)
+            Led(open);
+    }
+
+    /// One node is researched at a time; what is under way can be finished for gold, and this one follows.
+    private void Explain(Exception error)
+    {
+        if (error is Store.OrderException { Error: Store.OrderError.NotEnoughCurrency })
+            App.ShowWarningMessage(Texts.PointsMissing.GetLocalized($"{Price - _tank.TotalTechPoints:N0}"));
+        else if (error is Store.OrderException { BuyerCantBuyReason: LocalProfile.CantBuyReason.TankBusy } && TechTreeUtils.GetCurrentOrderForTank(_tank) is { } busy)
+            new UpgradeInProgressWindow(ClaimOrder, BuyUpgrade, busy, Buyable).ShowPopUp();
+        else
+            App.ShowWarningMessage(Refusals.Describe(error));
+    }
+}

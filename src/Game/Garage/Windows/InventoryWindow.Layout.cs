@@ -1,0 +1,131 @@
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Text;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Garage.Windows;
+
+public sealed partial class InventoryWindow
+{
+    private const int Slots = 3;
+
+    private readonly AmmoSlot[] _ammo = [.. Enumerable.Range(0, Slots).Select(slot => new AmmoSlot { Anchor = Anchor.TopLeft, Position = new(40 + (189 * slot), -178) })];
+    private readonly CardTile[] _cards = [.. Enumerable.Range(0, Slots).Select(slot => new CardTile(height: 296) { Anchor = Anchor.TopLeft, Position = new(648 + (237 * slot), -178) })];
+    private readonly Label[] _cardNames = [.. Enumerable.Range(0, Slots).Select(_ => new Label(Look.Strong with { Size = 23, Weight = 700 }) { Anchor = Anchor.BottomEdge, Margins = new(10, 0, 10, 52), Height = 32, Align = Anchor.Centre, Wraps = false })];
+    private ScreenFrame _frame = null!;
+    private TabBar _tabs = null!;
+    private RowList<LoadoutTile> _tiles = null!;
+    private Label _empty = null!;
+    private Image _picture = null!;
+    private Label _name = null!;
+    private Label _kind = null!;
+    private Label _story = null!;
+    private Fact _have = null!;
+    private Fact _lasts = null!;
+    private MainButton _button = null!;
+
+    protected override void Build()
+    {
+        for (var i = 0; i < Slots; i++)
+            _cards[i].Object.AddChild(_cardNames[i].Object);
+        Children =
+        [
+            _frame = new ScreenFrame(this, Texts.Loadout, Purse.Silver, Purse.Gold),
+            new Label(Texts.Ammo, Look.Caption with { Color = Look.Ink }) { Anchor = Anchor.TopLeft, Position = new(40, -138) },
+            new Label(Texts.Cards, Look.Caption with { Color = Look.Ink }) { Anchor = Anchor.TopLeft, Position = new(648, -138) },
+            new Widget { Anchor = Anchor.Fill, Children = [.. _ammo, .. _cards] },
+            _tabs = new TabBar(new Tab(Texts.Cards) { Width = 164 }, new Tab(Texts.Ammo) { Width = 164 }, new Tab(Texts.Paint) { Width = 164 }, new Tab(Texts.Fuel) { Width = 164 })
+            {
+                Anchor = Anchor.TopLeft, Position = new(40, -498), Spacing = 10, Changed = _ => Refresh(),
+            },
+            new ScrollView
+            {
+                Anchor = Anchor.LeftEdge, Margins = new(30, 576, 0, 0), Width = 1330,
+                Content = _tiles = new RowList<LoadoutTile>(() => new LoadoutTile(), new GridLayout { CellSize = new(132, 230), Spacing = new(12, 0), Padding = new(10, 4) }),
+            },
+            _empty = new Label(Texts.NothingWaits, Look.Note with { Align = TextAlign.Centre }) { Anchor = Anchor.BottomLeft, Position = new(240, 240), Size = new(900, 80) },
+            MakePanel(
+                _picture = new Image { Anchor = Anchor.Top, Position = new(0, -38), Size = new(300, 290), StopsPointer = false },
+                _name = new Label(Look.Heading with { Size = 40, Capitals = true, Align = TextAlign.Centre }) { Anchor = Anchor.TopEdge, Margins = new(20, 346, 20, 0), Height = 52, Wraps = false },
+                _kind = new Label(Look.Strong with { Size = 19, Color = Look.Muted, Align = TextAlign.Centre }) { Anchor = Anchor.TopEdge, Margins = new(20, 400, 20, 0), Height = 28 },
+                _story = new Label(Look.Body with { Size = 23, Align = TextAlign.Centre }) { Anchor = Anchor.TopEdge, Margins = new(36, 440, 36, 0), Height = 120 },
+                new Divider { Anchor = Anchor.TopEdge, Margins = new(30, 574, 30, 0), Height = 2 },
+                _have = new Fact(Texts.YouHave) { Anchor = Anchor.BottomLeft, Position = new(30, 26), Size = new(210, 80) },
+                _lasts = new Fact(Texts.Lasts) { Anchor = Anchor.BottomLeft, Position = new(270, 26), Size = new(210, 80) }),
+            _button = new MainButton("") { Size = new(510, 160), Run = Press },
+        ];
+    }
+
+    private void ShowSlots(LocalProfile profile)
+    {
+        for (var i = 0; i < Slots; i++)
+        {
+            var slot = i;
+            var ammo = profile.EquippedAmmoDatas?.ElementAtOrDefault(i)?.Data;
+            _ammo[i].Show(ammo, ammo == null ? 0 : profile.CountHeld(ammo), CurrentTab == InventoryTab.Ammo && _slot == i);
+            _ammo[i].Clicked = () => ChooseSlot(InventoryTab.Ammo, slot, ammo);
+            var card = profile.BattleDeck?.ElementAtOrDefault(i);
+            (_cards[i].Picture, _cardNames[i].Text) = (card?.Thumbnail, card?.Title ?? Texts.ChooseCard);
+            _cards[i].IsChosen = CurrentTab == InventoryTab.PowerUps && _slot == i;
+            _cards[i].Clicked = () => ChooseSlot(InventoryTab.PowerUps, slot, card);
+        }
+    }
+
+    private void ShowChosen(LocalProfile profile)
+    {
+        var item = Chosen;
+        (_picture.Picture, _picture.Active) = (item?.Picture, item?.Picture != null);
+        (_name.Text, _kind.Text, _story.Text) = (item?.Title ?? "", item?.Kind ?? "", item?.Description ?? "");
+        _have.Number.Text = item == null ? "" : $"{Count(profile, item)}";
+        (_lasts.Number.Text, _lasts.Active) = (item?.Lasts ?? "", item?.Lasts.Length > 0);
+        _have.Active = _button.Active = item != null;
+        var (style, verb, note) = item == null ? (MainButton.Resting, "", "") : FindAction(profile, item);
+        (_button.Style, _button.Verb, _button.Note) = (style, verb, note);
+        _button.Interactable = item is { IsLocked: false };
+    }
+
+    private static int Count(LocalProfile profile, LoadoutItem item) => item.Data switch
+    {
+        PowerUpCardData card => profile.CountHeld(card),
+        AmmoData ammo => profile.CountHeld(ammo),
+        _ => 1,
+    };
+
+    private (ButtonStyle Style, string Verb, string Note) FindAction(LocalProfile profile, LoadoutItem item)
+    {
+        if (item.Data is UserProfile.InventoryItem)
+            return (MainButton.Amber, Texts.Use, "");
+        if (item.IsLocked)
+            return (MainButton.Resting, Texts.Locked, Texts.NeedsTier.GetLocalized($"{(item.Data as PowerUpCardData)?.Tier}"));
+        if (Count(profile, item) < 1 || _slot < 0)
+            return (MainButton.Resting, Texts.ToTheStore, "");
+        var here = item.Data is AmmoData ? profile.EquippedAmmoDatas?.ElementAtOrDefault(_slot)?.Title : profile.BattleDeck?.ElementAtOrDefault(_slot)?.Title;
+        if (here == item.Title)
+            return (MainButton.Resting, Texts.TakeOut, "");
+        var verb = item is { Data: AmmoData, IsEquipped: true } ? Texts.Swap : Texts.Equip;
+        return (MainButton.Amber, verb, here == null ? "" : Texts.InPlaceOf.GetLocalized(here));
+    }
+
+    /// Shells that go along: how many there are of how many he can have.
+    private sealed class AmmoSlot : Button
+    {
+        private static readonly ButtonStyle _plain = new(Look.Plate, Look.Ink);
+        private static readonly ButtonStyle _chosen = new(Look.ChosenPlate, Look.Ink);
+
+        private readonly Image _picture = new() { Anchor = Anchor.Top, Position = new(0, -14), Size = new(150, 200), StopsPointer = false };
+        private readonly Label _name = new(Look.Strong with { Size = 20, Weight = 700 }) { Anchor = Anchor.BottomEdge, Margins = new(6, 0, 6, 46), Height = 30, Align = Anchor.Centre, Wraps = false };
+        private readonly Label _count = new(Look.Strong with { Size = 20 }) { Anchor = Anchor.BottomEdge, Margins = new(6, 0, 6, 16), Height = 30, Align = Anchor.Centre, Wraps = false };
+
+        public AmmoSlot() : base(_plain) => (Size, Children) = (new(171, 296), [_picture, _name, _count]);
+
+        public void Show(AmmoData? ammo, int held, bool isChosen)
+        {
+            Style = isChosen ? _chosen : _plain;
+            (_picture.Picture, _picture.Active) = (ammo?.Thumbnail, ammo != null);
+            (_name.Text, _count.Text) = (ammo?.Title ?? Texts.ChooseAmmo, ammo == null ? "" : $"{held} <color=#93A4AE>/ {ammo.Limit}</color>");
+        }
+    }
+}

@@ -1,0 +1,129 @@
+using Duskroll.Data;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Shop;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Garage.Windows;
+
+/// Packing for the next battle: above what goes along, below all that there is.
+public sealed partial class InventoryWindow : StageWindow
+{
+    private List<LoadoutItem> _items = [];
+    private object? _chosen;
+
+    /// The place that the chosen thing would take.
+    private int _slot;
+
+    private enum InventoryTab { PowerUps, Ammo, Customizations, Energies }
+
+    private InventoryTab CurrentTab => (InventoryTab)_tabs.Open;
+
+    private LoadoutItem? Chosen => _items.Find(item => item.Data == _chosen);
+
+    protected override void Refresh(LocalProfile profile)
+    {
+        _items = [.. CurrentTab switch
+        {
+            InventoryTab.PowerUps => LoadoutItem.OfCards(profile),
+            InventoryTab.Ammo => LoadoutItem.OfAmmo(profile),
+            var tab => LoadoutItem.OfConsumables(profile, isFuel: tab == InventoryTab.Energies),
+        }];
+        if (Chosen == null)
+            Choose(profile, _items.Find(item => item is { Count: > 0, IsEquipped: false }) ?? _items.FirstOrDefault());
+        _tiles.Show(_items, (tile, item) =>
+        {
+            tile.Show(item, item.Data == _chosen);
+            tile.Clicked = () => Choose(item);
+        });
+        _empty.Active = _items.Count == 0;
+        _frame.Bar.ShowSubject(profile.EquippedTank?.Title ?? "", profile.EquippedTank is { } tank ? $"{Texts.Tier.GetLocalized($"{tank.Tier}")} · {tank.Data.Kind}" : "");
+        ShowSlots(profile);
+        ShowChosen(profile);
+    }
+
+    private void Choose(LoadoutItem item)
+    {
+        if (App.UserProfile is { } profile)
+            Choose(profile, item);
+        Refresh();
+    }
+
+    private void Choose(LocalProfile profile, LoadoutItem? item)
+    {
+        _chosen = item?.Data;
+        _slot = _chosen switch
+        {
+            PowerUpCardData card => profile.SuggestSlot(card, _slot),
+            AmmoData ammo => profile.SuggestSlot(ammo),
+            _ => -1,
+        };
+    }
+
+    /// A place was pressed: it is the one that changes, and its tab opens.
+    private void ChooseSlot(InventoryTab tab, int slot, object? content)
+    {
+        _tabs.Open = (int)tab;
+        if (content != null)
+            _chosen = content;
+        _slot = slot;
+        Refresh();
+    }
+
+    private object? Press()
+    {
+        var profile = App.UserProfile!;
+        switch (_chosen)
+        {
+            case PowerUpCardData card when _slot >= 0 && profile.CountHeld(card) > 0:
+                profile.EquipCard(card, _slot);
+                GoOn(profile.BattleDeck!.IndexOf(null));
+                return null;
+            case AmmoData ammo when profile.CountHeld(ammo) > 0:
+                profile.EquipAmmo(ammo, _slot);
+                GoOn(profile.EquippedAmmoDatas!.IndexOf(null));
+                return null;
+            case UserProfile.InventoryItem item:
+                Use(profile, item);
+                return null;
+            default:
+                Host.Get<Wallet>().GetMore?.Invoke(Store.Currency.Soft, 0);
+                return null;
+        }
+    }
+
+    /// The next empty place is offered.
+    private void GoOn(int empty)
+    {
+        App.GarageAudio?.PlaySelectTank();
+        if (empty >= 0)
+            _slot = empty;
+        Refresh();
+    }
+
+    /// What is worn would be lost: that is asked first.
+    private void Use(LocalProfile profile, UserProfile.InventoryItem item)
+    {
+        var worn = item.type switch
+        {
+            UserProfile.InventoryItem.ConsumableType.Pattern => profile.EquippedPattern?.Title,
+            UserProfile.InventoryItem.ConsumableType.Decal => profile.EquippedDecal?.Title,
+            _ => null,
+        };
+        if (worn == null)
+            Consume(profile, item);
+        else
+            PopUp.Build().WithChoice(Texts.UseTitle, Texts.UseMessage.GetLocalized(worn), Texts.Keep, Texts.Use, () => Consume(profile, item)).Show();
+    }
+
+    /// It is gone only when the server has agreed.
+    private void Consume(LocalProfile profile, UserProfile.InventoryItem item) =>
+        App.ConsumeInventoryItem(item.id).OnFinished((Task<bool> used) =>
+        {
+            if (used.Valid && used.Result)
+                profile.ConsumableInventory.Remove(item);
+            else
+                App.ShowWarningMessage(Texts.NotUsed);
+        });
+}

@@ -1,0 +1,70 @@
+using Duskroll.Data;
+using Duskroll.Data.Modifiers;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+
+namespace Duskroll.Garage.Windows;
+
+/// Something that is kept for the next battle, as its tile and the panel show it.
+public sealed record LoadoutItem(object Data, string Title, Picture? Picture, int Count)
+{
+    /// Stands above the first one of its kind.
+    public string Group { get; init; } = "";
+
+    public string Kind { get; init; } = "";
+
+    public string Description { get; init; } = "";
+
+    public bool IsEquipped { get; init; }
+
+    public bool IsLocked { get; init; }
+
+    /// How long it can still be used, or how long it holds.
+    public string Lasts { get; init; } = "";
+
+    public static IEnumerable<LoadoutItem> OfCards(LocalProfile profile)
+    {
+        var tier = 0;
+        foreach (var card in GameData.Current.Cards.OrderBy(card => card.Tier > profile.MaxTankTier).ThenBy(card => card.Tier).ThenBy(card => card.CardRarity))
+        {
+            yield return new(card, card.Title, card.Thumbnail, Math.Max(0, profile.CountFree(card)))
+            {
+                Group = card.Tier == tier ? "" : Texts.Tier.GetLocalized($"{tier = card.Tier}"),
+                Kind = $"{Texts.Tier.GetLocalized($"{card.Tier}")} · {Name(card.CardRarity)}",
+                Description = card.Description,
+                IsEquipped = profile.BattleDeck?.Contains(card) == true,
+                IsLocked = card.Tier > profile.MaxTankTier,
+                Lasts = card.GetTime(ScaleBias.One) is > 0 and var time ? $"{time:0.#} s" : "",
+            };
+        }
+    }
+
+    public static IEnumerable<LoadoutItem> OfAmmo(LocalProfile profile) =>
+        GameData.Current.Ammo.Where(ammo => !ammo.Standard).Select(ammo => new LoadoutItem(ammo, ammo.Title, ammo.Thumbnail, profile.CountHeld(ammo))
+        {
+            Description = ammo.Description,
+            IsEquipped = profile.EquippedAmmoDatas?.Exists(item => item?.Data == ammo) == true,
+        });
+
+    /// What was won and waits to be used.
+    public static IEnumerable<LoadoutItem> OfConsumables(LocalProfile profile, bool isFuel)
+    {
+        foreach (var item in profile.ConsumableInventory)
+        {
+            if (isFuel != (item.type == UserProfile.InventoryItem.ConsumableType.UnlimitedEnergy) || item.expiresAt <= App.ServerTime)
+                continue;
+            var lasts = Utils.FormatTimeSpanShorter(item.expiresAt - App.ServerTime).TrimEnd();
+            if (GameData.Current.UnlimitedEnergyPacks.Get(item.itemId) is { } energy)
+                yield return new(item, Utils.FormatTimeSpanShorter(energy.Duration).TrimEnd(), Ui.Icons.Get("fuel"), 1) { Description = Texts.FreeFuel, Lasts = lasts };
+            else if (((TankCustomsData?)GameData.Current.Patterns.Get(item.itemId) ?? GameData.Current.Decals.Get(item.itemId)) is { } custom)
+                yield return new(item, custom.Title, custom.Thumbnail, 1) { Description = Utils.CustomsEffectText(custom, upperCase: true), Lasts = lasts };
+        }
+    }
+
+    private static string Name(PowerUpCardData.Rarity rarity) => rarity switch
+    {
+        PowerUpCardData.Rarity.Common => Texts.Common,
+        PowerUpCardData.Rarity.Rare => Texts.Rare,
+        _ => Texts.Legendary,
+    };
+}

@@ -1,0 +1,32 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Garage.Windows;
+
+/// One thing that could go along, with its name below and how many there are.
+public sealed class LoadoutTile : Button
+{
+    private static readonly ButtonStyle _clear = new(new(Color.Clear), Look.Ink);
+
+    private readonly Label _group = new(Look.Caption) { Anchor = Anchor.TopLeft, Wraps = false };
+    private readonly CardTile _card = new(height: 170) { Anchor = Anchor.Top, Position = new(0, -26), StopsPointer = false };
+    private readonly Label _name = new(Look.Strong with { Size = 18 }) { Anchor = Anchor.TopEdge, Margins = new(-8, 196, -8, 0), Height = 28, Align = Anchor.Centre, Wraps = false };
+    private readonly Image _tick = new(Icons.Get("in-use")) { Anchor = Anchor.BottomLeft, Position = new(4, 6), Size = new(30), StopsPointer = false };
+    private readonly Image _lock = new(Icons.Get("lock")) { Size = new(48), StopsPointer = false };
+
+    public LoadoutTile() : base(_clear)
+    {
+        Children = [_group, _card, _name];
+        _card.Object.AddChild(_tick.Object);
+        _card.Object.AddChild(_lock.Object);
+    }
+
+    public void Show(LoadoutItem item, bool isChosen)
+    {
+        (_group.Text, _name.Text, _card.Picture) = (item.Group, item.Title, item.Picture);
+        (_card.Count, _card.IsChosen) = (item.Count, isChosen);
+        (_tick.Active, _lock.Active) = (item.IsEquipped, item.IsLocked);
+        _name.Color = item.Count == 0 || item.IsLocked ? Look.Muted : Look.Ink;
+    }
+}

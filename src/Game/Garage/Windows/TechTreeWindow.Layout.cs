@@ -1,0 +1,24 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Garage.Windows;
+
+public sealed partial class TechTreeWindow
+{
+    private TopBar _bar = null!;
+    private TechTreeBoard _board = null!;
+    private BuyTechWindow _buyWindow = null!;
+    private Button _convert = null!;
+
+    protected override void Build() => Children =
+    [
+        _bar = new TopBar(
+            this, Texts.TechTree,
+            _convert = new Button(Look.Icon) { Size = new(Look.Touch), Clicked = Convert, Children = [new Image(Icons.Get("convert")) { Anchor = Anchor.Fill, StopsPointer = false }] },
+            new Purse("tech-points", profile => _shown == null ? 0 : profile.Inventory.FirstOrCreate(_shown).TechPoints) { Width = 156 },
+            new Purse("global-tech-points", static profile => profile.TechPoints) { Width = 156 }),
+        _board = new TechTreeBoard { Anchor = Anchor.TopLeft, Position = new(0, -140), Size = new(StripWidth, 910), Chosen = cell => SelectNode(cell.TechNode) },
+        _buyWindow = new BuyTechWindow { Led = SelectNode, Researched = GoOn },
+    ];
+}

@@ -1,0 +1,79 @@
+using Duskroll.Data;
+using Duskroll.Players;
+using Duskroll.Ui;
+
+namespace Duskroll.Garage.Windows;
+
+/// What a tank can be known for: the steps of its research, and the skills at their ends.
+public sealed partial class TechTreeWindow : StageWindow
+{
+    private TankData? _tankData;
+    private TankData? _shown;
+    private TankData.TechTree.Node? _selected;
+
+    /// Tells whose tree it is; without that it is that of the tank in use.
+    public void SetUp(TankData.Item tank)
+    {
+        (_tankData, _selected) = (tank.Data, null);
+        Refresh();
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        Garage?.LookFromAbove();
+    }
+
+    public override void Dismiss()
+    {
+        base.Dismiss();
+        (_tankData, _selected) = (null, null);
+    }
+
+    /// Leads the player to a node.
+    public void SelectNode(TankData.TechTree.Node node)
+    {
+        _selected = node;
+        Refresh();
+    }
+
+    protected override void Refresh(LocalProfile profile)
+    {
+        if ((_tankData ?? profile.EquippedTank?.Data) is not { } data)
+            return;
+        var tank = profile.Inventory.FirstOrCreate(data);
+        if (data != _shown)
+            _board.Show(data.TechTreeInfo);
+        _shown = data;
+        Garage?.SelectTank(tank);
+        foreach (var cell in _board.Cells)
+            cell.UpdateState(tank);
+        _selected ??= FindFirst(tank);
+        _board.HighlightPath(_selected);
+        _bar.ShowSubject(tank.Title, Texts.SkillInUse.GetLocalized(tank.EquippedTechSkill?.Title ?? "–"));
+        _convert.Active = profile.Inventory.Contains(tank);
+        _buyWindow.Setup(tank, _selected);
+    }
+
+    /// What is under way, else the skill in use, else where everything begins.
+    private TankData.TechTree.Node FindFirst(TankData.Item tank) =>
+        _board.Cells.FirstOrDefault(cell => cell.CurrentState is TechTreeUtils.NodeState.ReadyToClaim or TechTreeUtils.NodeState.InProgress)?.TechNode
+        ?? tank.EquippedTechNode ?? tank.TechTreeInfo.Roots[0];
+
+    /// The choice moves on by itself where only one way goes on.
+    private void GoOn(TankData.TechTree.Node node)
+    {
+        if (node.Children is [var next])
+            _selected = next;
+        foreach (var child in node.Children ?? [])
+            _board[child].Flash();
+        Refresh();
+    }
+
+    private void Convert()
+    {
+        var window = App.ScreenManager!.Take<ConvertTechPointsWindow>();
+        App.ScreenManager!.AppendWindow(window);
+        window.SetUp(_shown!);
+    }
+}

@@ -1,0 +1,18 @@
+using Duskroll.Engine.Animation;
+using Duskroll.Engine.Interface;
+using Duskroll.Ui;
+
+namespace Duskroll.Home;
+
+/// The sections along the bottom of the home screen.
+public sealed class ButtonListWindow : Window
+{
+    private readonly HomeParts _sections = new(HomeEdge.Bottom);
+
+    protected override Animator? MakeMotion() => WindowMotion.Slide(this, new(0, -80));
+
+    protected override void Build() =>
+        Children = [new HorizontalLayout { Anchor = Anchor.BottomLeft, Position = new(40, 40), Spacing = 12, Children = _sections.Widgets }];
+
+    protected override void OnFrame() => _sections.Update();
+}

@@ -1,0 +1,29 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Garage.Windows;
+using Duskroll.Ui;
+
+namespace Duskroll.Home;
+
+/// The home screen: the player's own tank in the evening light, and along the edges the ways to everything else. The menus
+/// begin with it and never leave it.
+public sealed class GarageHome : UIScreen
+{
+    /// Fills the menus' scene.
+    public static void Open(Scene scene)
+    {
+        scene.Add(new Hangar());
+        scene.Add(new Canvas { Children = [new ScreenManager()] });
+    }
+
+    protected override void Build()
+    {
+        Components.Add(new Widget { Anchor = Anchor.Fill });
+        Windows = [new TopBar(), new TankPlate(), new SideBarWindow(), new RightSideHomeWindow(), new ButtonListWindow(), new HomeBottonBarWindow()];
+        foreach (var window in Windows)
+            window.Object.Active = false;
+        Children = Windows;
+    }
+
+    /// From now on the hangar shows the player's tank.
+    protected override void OnStart() => _ = GarageTankSelectController.Current;
+}

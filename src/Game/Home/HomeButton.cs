@@ -1,0 +1,85 @@
+using System.Reflection;
+using Duskroll.Engine.Interface;
+using Duskroll.Players;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Home;
+
+/// A way from the home screen to another place: its picture and its name, a dot while something new waits there, and a ribbon
+/// while something is cheaper.
+public abstract class HomeButton : Button, IHomePart
+{
+    private static readonly ButtonStyle _plain = new(new(Color.Clear), Look.Ink);
+
+    private readonly Image _icon;
+    private readonly Label _caption;
+    private float _discount;
+    private double _nextLook;
+
+    /// The icon is one of content/pictures/places.
+    protected HomeButton(string icon, string caption) : base(Look.Tile)
+    {
+        var edge = GetType().GetCustomAttribute<HomePartAttribute>()!.Edge;
+        if (edge == HomeEdge.Left)
+            Style = _plain;
+        var (size, iconSize, textSize) = edge switch
+        {
+            HomeEdge.Bottom => (new Vector2(148, 136), 76, 20),
+            HomeEdge.Right => (new Vector2(165, 108), 56, 19),
+            _ => (new Vector2(92, 94), 48, 18),
+        };
+        Size = size;
+        Children =
+        [
+            _icon = new Image(new Picture($"places/{icon}")) { Anchor = Anchor.Top, Position = new(0, -size.Y * 0.11f), Size = new(iconSize * 1.6f, iconSize), StopsPointer = false },
+            _caption = new Label(caption, Look.Strong with { Size = textSize, Weight = 700, Capitals = edge == HomeEdge.Bottom })
+            {
+                Anchor = Anchor.BottomEdge, Margins = new(6, 0, 6, size.Y * 0.08f), Height = 30, Align = Anchor.Centre, Wraps = false,
+            },
+            Ribbon = new Ribbon(),
+            Alert = new AlertBadge(),
+        ];
+        Clicked = () => Open(App.ScreenManager!);
+    }
+
+    public virtual bool IsThere => true;
+
+    protected AlertBadge Alert { get; }
+
+    protected Ribbon Ribbon { get; }
+
+    /// How much is saved there now, as a part of the price. It comes and goes by the clock.
+    protected virtual float Discount => 0;
+
+    protected string Caption
+    {
+        get => _caption.Text;
+        set => _caption.Text = value;
+    }
+
+    protected Picture? Icon
+    {
+        get => _icon.Picture;
+        set => _icon.Picture = value;
+    }
+
+    void IHomePart.Refresh(LocalProfile profile) => Refresh(profile);
+
+    protected override void OnFrame()
+    {
+        if (Clock.UnscaledTime < _nextLook)
+            return;
+        _nextLook = Clock.UnscaledTime + 1;
+        if (Discount != _discount)
+            Ribbon.ShowDiscount(_discount = Discount);
+    }
+
+    /// Goes there.
+    protected abstract void Open(ScreenManager menus);
+
+    /// Shows what waits there, after any change of the player.
+    protected virtual void Refresh(LocalProfile profile)
+    {
+    }
+}

@@ -1,0 +1,20 @@
+namespace Duskroll.Home;
+
+/// Where something stands on the home screen, around the tank.
+public enum HomeEdge
+{
+    /// A small button in the strip at the left.
+    Left,
+
+    /// Across the column at the right, above its tiles.
+    Event,
+
+    /// A tile in the column at the right.
+    Right,
+
+    /// One of the sections along the bottom.
+    Bottom,
+
+    /// In the middle of the top bar. There is room for one; without any the place's name stands there.
+    Notch,
+}

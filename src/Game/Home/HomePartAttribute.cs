@@ -1,0 +1,10 @@
+namespace Duskroll.Home;
+
+/// Puts a widget onto the home screen, whichever subsystem brings it. The lowest order comes first.
+[AttributeUsage(AttributeTargets.Class)]
+public sealed class HomePartAttribute(HomeEdge edge, int order) : Attribute
+{
+    public HomeEdge Edge { get; } = edge;
+
+    public int Order { get; } = order;
+}

@@ -1,0 +1,88 @@
+using Duskroll.Engine.Animation;
+using Duskroll.Engine.Interface;
+using Duskroll.Garage;
+using Duskroll.Garage.Windows;
+using Duskroll.Players;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Home;
+
+/// Names the player's tank and how long it still wears what was rented; pressing the name folds out what the tank can do.
+public sealed class TankPlate : ProfileWindow
+{
+    private readonly RentedCustom _pattern = new();
+    private readonly RentedCustom _decal = new();
+    private Label _kind = null!;
+    private Label _name = null!;
+    private Image _arrow = null!;
+    private Panel _values = null!;
+    private AttributesInfoWindow _attributes = null!;
+
+    protected override Animator? MakeMotion() => WindowMotion.Slide(this, new(-80, 0));
+
+    protected override void Build() => Children =
+    [
+        new VerticalLayout
+        {
+            Anchor = Anchor.TopLeft, Position = new(170, -140), Stretch = false, Spacing = 2, Children =
+            [
+                _kind = new Label(Look.Caption with { Size = 20, Color = Look.Ink.Fade(0.8f), Shadow = new(0, 2) }) { Wraps = false },
+                new Button(new ButtonStyle(new(Color.Clear), Look.Ink))
+                {
+                    Clicked = () => Fold(!_values.Active), Components = { new HorizontalLayout { Spacing = 8, Align = Anchor.Left, Stretch = false } }, Children =
+                    [
+                        _name = new Label(Look.Title with { Size = 60, Weight = 900, Spacing = 0, Shadow = new(0, 3) }) { Wraps = false },
+                        _arrow = new Image(Icons.Get("next")) { Size = new(44), Angle = -90, StopsPointer = false },
+                    ],
+                },
+                new HorizontalLayout { Spacing = 22, Stretch = false, Align = Anchor.Left, Children = [_pattern, _decal] },
+                _values = new Panel(Look.Plate) { Size = new(470, 260), Active = false, Children = [_attributes = new AttributesInfoWindow { Anchor = Anchor.Fill, Margins = new(20, 14) }] },
+            ],
+        },
+    ];
+
+    protected override void Refresh(LocalProfile profile)
+    {
+        if (profile.EquippedTank is not { } tank)
+            return;
+        _kind.Text = $"{Texts.Tier.GetLocalized($"{tank.Tier}")} · {tank.Data.Kind}";
+        _name.Text = tank.Title;
+        _pattern.Show(profile.EquippedPattern);
+        _decal.Show(profile.EquippedDecal);
+        if (_values.Active)
+            _attributes.SetupTank(tank);
+    }
+
+    private void Fold(bool isOpen)
+    {
+        _values.Active = isOpen;
+        _arrow.Angle = isOpen ? 90 : -90;
+        Refresh();
+    }
+
+    /// A pattern or decal with the time that it is still the player's.
+    private sealed class RentedCustom : HorizontalLayout
+    {
+        /// What is lent for longer is as good as owned.
+        private static readonly TimeSpan _forever = TimeSpan.FromDays(300);
+
+        private readonly Image _picture = new() { Size = new(38, 30), StopsPointer = false };
+        private readonly Countdown _time = new(Look.Strong with { Size = 20, Weight = 400, Shadow = new(0, 2) }) { Wraps = false };
+
+        public RentedCustom()
+        {
+            (Spacing, Align, Stretch) = (10, Anchor.Left, false);
+            Children = [_picture, _time];
+        }
+
+        public void Show(TankCustomsData.Item? custom)
+        {
+            Active = custom != null;
+            if (custom == null)
+                return;
+            var isRented = custom.ExpireTime - App.ServerTime < _forever;
+            (_picture.Picture, _time.Words, _time.Until) = (custom.Thumb, isRented ? $"{custom.Title} · {{0}}" : custom.Title, custom.ExpireTime);
+        }
+    }
+}

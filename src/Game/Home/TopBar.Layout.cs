@@ -1,0 +1,74 @@
+using Duskroll.Ui;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Text;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Home;
+
+public sealed partial class TopBar
+{
+    private static readonly PanelStyle _vipChip = new(new(0x2E2A1B)) { Cut = 6, Border = 2, BorderColor = Look.Gold.Fade(0.8f) };
+    private static readonly TextStyle _points = Look.Strong with { Size = 18 };
+
+    private Image _flag = null!;
+    private Image _badge = null!;
+    private Label _userName = null!;
+    private Widget _vip = null!;
+    private Label _vipLevel = null!;
+    private Label _clanName = null!;
+    private Label _playerLevel = null!;
+    private Label _levelProgress = null!;
+    private Meter _levelMeter = null!;
+    private Label _score = null!;
+    private Meter _scoreMeter = null!;
+    private Label _place = null!;
+    private Label _currentTime = null!;
+
+    protected override void Build() => Children =
+    [
+        new TopStrip
+        {
+            Children =
+            [
+                new Button(Look.Icon)
+                {
+                    Anchor = Anchor.TopLeft, Position = new(28, -14), Size = new(Look.Touch), Clicked = static () => App.ScreenManager?.OpenOptions(),
+                    Children = [new Image(Icons.Get("menu")) { Anchor = Anchor.Fill, StopsPointer = false }],
+                },
+                new Panel(Look.Icon.Panel)
+                {
+                    Anchor = Anchor.TopLeft, Position = new(98, -14), Size = new(Look.Touch), StopsPointer = false, Children =
+                    [
+                        _badge = new Image { Anchor = Anchor.Fill, Margins = new(7), StopsPointer = false },
+                        _flag = new Image { Anchor = Anchor.BottomRight, Position = new(8, -6), Size = new(30, 20), StopsPointer = false },
+                    ],
+                },
+                _userName = new Label(Look.Strong with { Weight = 700 }) { Anchor = Anchor.TopLeft, Position = new(168, -13), Size = new(224, 34), HasMarkup = false, Wraps = false },
+                new HorizontalLayout
+                {
+                    Anchor = Anchor.TopLeft, Position = new(168, -47), Size = new(224, 26), Spacing = 12, Align = Anchor.Left, Stretch = false, Children =
+                    [
+                        _clanName = new Label(Look.Strong with { Size = 18, Color = Look.Gold }) { HasMarkup = false, Wraps = false },
+                        _vip = new Panel(_vipChip)
+                        {
+                            Components = { new HorizontalLayout { Padding = new(9, 1), Align = Anchor.Centre } }, StopsPointer = false,
+                            Children = [_vipLevel = new Label(Look.Strong with { Size = 17, Weight = 700, Color = Look.Gold }) { Wraps = false }],
+                        },
+                    ],
+                },
+                _playerLevel = new Label(Look.Small with { Size = 17 }) { Anchor = Anchor.TopLeft, Position = new(404, -10), Size = new(74, 22), Wraps = false },
+                _levelProgress = MakePoints(-10),
+                _levelMeter = new Meter { Anchor = Anchor.TopLeft, Position = new(404, -34), Size = new(202, 7) },
+                new Label(Texts.Rank, Look.Small with { Size = 17 }) { Anchor = Anchor.TopLeft, Position = new(404, -46), Size = new(60, 22), Wraps = false },
+                _score = MakePoints(-46),
+                _scoreMeter = new Meter { Anchor = Anchor.TopLeft, Position = new(404, -70), Size = new(202, 7), Color = Look.Muted },
+                _place = new Label(Texts.Garage, Look.Title with { Spacing = 6 }) { Anchor = Anchor.Top, Position = new(0, -33), Size = new(560, 48), Align = Anchor.Centre, Wraps = false },
+                new Widget { Anchor = Anchor.Top, Size = new(560, 100), Children = _notch.Widgets },
+                new HorizontalLayout { Anchor = Anchor.TopRight, Position = new(-28, -18), Spacing = 14, Children = [Purse.Fuel, Purse.Silver, Purse.Gold] },
+                _currentTime = new Label(Look.Small) { Anchor = Anchor.TopRight, Position = new(-28, -98), Size = new(200, 26), Align = Anchor.Right, Wraps = false },
+            ],
+        },
+    ];
+
+    private static Label MakePoints(float top) => new(_points) { Anchor = Anchor.TopLeft, Position = new(482, top), Size = new(124, 22), Align = Anchor.Right, Wraps = false };
+}

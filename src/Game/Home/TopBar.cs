@@ -1,0 +1,62 @@
+using System.Globalization;
+using Duskroll.Core.Languages;
+using Duskroll.Engine.Animation;
+using Duskroll.Events;
+using Duskroll.Players;
+using Duskroll.Ui;
+
+namespace Duskroll.Home;
+
+/// The strip along the top of the home screen: who plays, how far he has come, and what he owns.
+public sealed partial class TopBar : ProfileWindow
+{
+    /// A battle counts as so many points towards the next level.
+    private const int PointsOfBattle = 100;
+
+    private readonly HomeParts _notch = new(HomeEdge.Notch);
+    private string _dateTimeFormat = "";
+    private long _shownMinute;
+
+    /// A score in few letters: 99,999 or 100K or 100M. What nobody can reach is 2B.
+    public static string MinifyLong(int value) => value switch
+    {
+        int.MaxValue => $"{2:#,0}B",
+        >= 100_000_000 => $"{value / 1_000_000:#,0}M",
+        >= 100_000 => $"{value / 1_000:#,0}K",
+        _ => $"{value:#,0}",
+    };
+
+    protected override Animator? MakeMotion() => WindowMotion.Slide(this, new(0, 60));
+
+    protected override void OnStart() => _dateTimeFormat = LocalizationManager.CurrentLanguage is "en" or "zh-CN" or "zh-TW" ? "MM/dd HH:mm" : "dd/MM HH:mm";
+
+    protected override void Refresh(LocalProfile profile)
+    {
+        (_userName.Text, _flag.Picture, _badge.Picture) = (profile.Nickname, profile.CountryFlag?.Sprite, profile.Rank.Sprite);
+        _vip.Active = profile.HasVip;
+        _vipLevel.Text = profile.VipLevel.Title;
+        var clan = profile.PlayerClan?.Clan;
+        _clanName.Active = clan != null;
+        _clanName.Text = clan?.name ?? "";
+
+        var (battles, level, nextLevel) = (profile.Stats.Battles, profile.PlayerLevel, profile.NextLevel);
+        _playerLevel.Text = Texts.Level.GetLocalized($"{level.Level}");
+        _levelProgress.Text = $"{battles * PointsOfBattle:N0} / {(nextLevel == null ? Texts.Highest : $"{nextLevel.BattlesNeeded * PointsOfBattle:N0}")}";
+        _levelMeter.Value = nextLevel == null ? 1 : (float)(battles - level.BattlesNeeded) / Math.Max(1, nextLevel.BattlesNeeded - level.BattlesNeeded);
+
+        var (score, nextRank) = (profile.Stats.Score, App.Ranks.GetNext(profile.Rank));
+        _score.Text = $"{MinifyLong(score)} / {(nextRank == null ? Texts.Highest : MinifyLong(nextRank.ScoreNeeded))}";
+        _scoreMeter.Value = nextRank == null ? 1 : (score + 0.1f) / nextRank.ScoreNeeded;
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        _place.Active = _notch.Update(most: 1) == 0;
+        var time = App.ServerTime;
+        if (time.Ticks / TimeSpan.TicksPerMinute is var minute && minute == _shownMinute)
+            return;
+        _shownMinute = minute;
+        _currentTime.Text = time.ToString(_dateTimeFormat, CultureInfo.CurrentCulture);
+    }
+}

@@ -1,0 +1,52 @@
+using System.Collections;
+using Duskroll.Players;
+using Duskroll.Services.Modules;
+
+namespace Duskroll.Shop;
+
+/// Keeps VIP that is paid as a subscription from ending by mistake: the system's store tells of a renewal in its own time, and is
+/// asked for it around the end.
+public sealed class SubscriptionManager : Component
+{
+    private const float Pause = 300;
+
+    private static readonly TimeSpan _expectedLapse = TimeSpan.FromMinutes(60);
+
+    private bool _pingingReceiptValidator;
+
+    public static TimeSpan VipTimeLeft() => App.UserProfile is { } profile ? profile.VipEndingDate - App.ServerTime : TimeSpan.MaxValue;
+
+    public static bool IsPotentialLapse() => VipTimeLeft() is var left && left > -_expectedLapse && left < _expectedLapse;
+
+    protected override void OnCreated() => Iap.SubscriptionUpdateEvent += IapSubscriptionUpdateEvent;
+
+    protected override void OnDestroyed() => Iap.SubscriptionUpdateEvent -= IapSubscriptionUpdateEvent;
+
+    protected override void OnFrame()
+    {
+        if (_pingingReceiptValidator || !App.Store.CanMakePayments || !IsPotentialLapse())
+            return;
+        _pingingReceiptValidator = true;
+        StartRoutine(AskForRenewal(), _ => _pingingReceiptValidator = false);
+    }
+
+    private static IEnumerator AskForRenewal()
+    {
+        do
+        {
+            Iap.UpdateSubscription();
+            yield return Wait.Seconds(Pause);
+        }
+        while (IsPotentialLapse());
+    }
+
+    private static void IapSubscriptionUpdateEvent(Iap.SubscriptionEvent update)
+    {
+        if (!update.IsActive || App.UserProfile is not { } profile)
+            return;
+        if (update.Expiration > profile.VipEndingDate)
+            profile.VipEndingDate = update.Expiration;
+        if (!profile.Paying || !profile.IsNewFirstIapBonusReceived)
+            profile.BecamePayingUser();
+    }
+}

@@ -1,0 +1,42 @@
+using Duskroll.Engine.Storage;
+using Duskroll.Events;
+using Duskroll.Players;
+using Duskroll.Players.Records.Clans;
+using Duskroll.Server;
+
+namespace Duskroll.Shop;
+
+/// Who becomes a VIP for the first time gets a gift. It is asked for until the server has answered, also after another start.
+public static class VipGift
+{
+    private static Preferences Kept => Host.Current.Get<Preferences>();
+
+    private static string Key => $"{App.UserProfile!.PublicId}VipGift";
+
+    /// Once for each profile.
+    public static void Follow(LocalProfile profile)
+    {
+        profile.ChangeToNewVip += () =>
+        {
+            Kept.Set(Key, 1);
+            Kept.Save();
+            Claim();
+        };
+        if (Kept.Has(Key))
+            Claim();
+    }
+
+    private static void Claim() => App.GetMetagameHandlerClient().ClaimNewVipReward().OnFinished((Task<ClanWarRewards?> reply) =>
+    {
+        if (reply.IsFaulted || App.UserProfile is not { } profile)
+            return;
+        Kept.Delete(Key);
+        Kept.Save();
+        if (reply.Result?.rewards is not { Count: > 0 } opened)
+            return;
+        if (App.ActivityData.newVipRewards is { } gift)
+            profile.ApplyAnnexReward(gift);
+        opened.ForEach(rewards => profile.Reward(rewards, false));
+        Host.Current.Find<Store.IClerk>()?.Congratulate(opened);
+    });
+}

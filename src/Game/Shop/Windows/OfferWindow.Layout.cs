@@ -1,0 +1,40 @@
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Models;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Shop.Windows;
+
+public sealed partial class OfferWindow
+{
+    private OfferFrame _frame = null!;
+    private ModelView _tank = null!;
+    private Ribbon _discount = null!;
+    private RowList<GainTile> _contents = null!;
+    private PriceButton _buy = null!;
+    private (PackItemData Pack, TankData Tank) _shown;
+
+    protected override void Build()
+    {
+        var kit = Host.Get<ModelKit>();
+        Children =
+        [
+            _frame = new OfferFrame(this, "")
+            {
+                Stage =
+                {
+                    Children =
+                    [
+                        new ModelView { Anchor = Anchor.BottomLeft, Position = new(140, 0), Size = new(300, 150), StandsBelow = true, Pitch = 16, Model = kit.MakeCoins(new(0xF2B92E), new(1, 0.8f), 0.5f) },
+                        new ModelView { Anchor = Anchor.BottomRight, Position = new(-140, 0), Size = new(300, 150), StandsBelow = true, Pitch = 16, Model = kit.MakeCoins(new(0xC9CED2), new(1, 0.8f), 0.45f) },
+                        _tank = new ModelView { Anchor = Anchor.Fill, Margins = new(260, 0), CanTurn = true, Spin = 4, Fill = 1.1f },
+                        _discount = new Ribbon(isPraise: true) { Scale = 2.2f, Angle = 6, Position = new(-30, -20) },
+                    ],
+                },
+                Contents = { Children = [_contents = new RowList<GainTile>(static () => new GainTile(Icons.Get("gold"), ""), new HorizontalLayout { Spacing = 16 })] },
+                Actions = { Children = [_buy = new PriceButton("", Look.Main) { Size = new(520, 94), Run = Buy }] },
+            },
+        ];
+    }
+}

@@ -1,0 +1,83 @@
+using System.Collections;
+using Duskroll.Battle.View;
+using Duskroll.Battle.View.Tanks;
+using Duskroll.Data;
+using Duskroll.Garage;
+using Duskroll.Players;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Shop.Windows;
+
+/// One pack for a limited time. The player's own tank wears the paint that is in it; a tank that is in it stands there itself.
+public sealed partial class OfferWindow : ProfileWindow
+{
+    private PackItemData.Item _pack = null!;
+
+    /// Offers the pack over what is shown now. Its time begins when it is offered for the first time.
+    public static void Open(PackItemData pack)
+    {
+        if (App.ScreenManager is not { } manager)
+            return;
+        var window = manager.Take<OfferWindow>();
+        window.SetUp(pack);
+        manager.AppendWindow(window);
+    }
+
+    public void SetUp(PackItemData pack)
+    {
+        _pack = pack.CreatePackItem();
+        if (pack.ExpirationTime > TimeSpan.Zero)
+            pack.StartOffer();
+        Refresh();
+    }
+
+    protected override void Refresh(LocalProfile profile)
+    {
+        var (store, pack) = (App.Store, _pack.Data);
+        (_frame.Title, _frame.Note) = (_pack.OriginalTitle, pack.Description?.GetLocalized() ?? "");
+        _frame.Time.Until = pack.ExpirationTime > TimeSpan.Zero ? pack.GetExpiration() : null;
+        _frame.IsOver = pack.HasExpired();
+        if (_frame.IsOver)
+            _frame.Note = Texts.OfferIsOver;
+        _discount.Text = pack.PercentageOff > 0 ? $"−{pack.PercentageOff} %" : "";
+        _contents.Show([.. pack.ClaimablesFactories.SelectMany(PackContents.Of)], static (tile, content) => (tile.Picture, tile.Number.Text, tile.Word) = (content.Picture, content.Amount, content.Word));
+        ShowTank(profile, pack);
+        _buy.Active = !_frame.IsOver && store.GetSellingCurrency(_pack) != Store.Currency.Unknown;
+        if (store.GetSellingCurrency(_pack) == Store.Currency.Iap)
+            _buy.ShowMoney(store.GetPrice(_pack.StoreInfo.IapId), pack.PercentageOff > 0 ? store.GetPrice(_pack.StoreInfo.IapId, pack.PercentageOff) : "");
+        else
+            _buy.ShowPrice(Store.Currency.Hard, _pack.StoreInfo.HardCurrency);
+    }
+
+    private void ShowTank(LocalProfile profile, PackItemData pack)
+    {
+        var tank = pack.ClaimablesFactories.OfType<TankFactoryData>().FirstOrDefault()?.Info.TankData ?? profile.EquippedTank?.Data;
+        if (tank == null || (_tank.Model.Exists() && _shown == (pack, tank)))
+            return;
+        _shown = (pack, tank);
+        var model = TankVisuals.MakeModel(TankDesigns.Current.Of(tank));
+        _tank.Model = model.Object;
+        var customs = pack.ClaimablesFactories.OfType<TankCustomsFactoryData>().Select(factory => factory.TankCustomsData).ToList();
+        var visual = model.Get<TankVisualCustoms>();
+        visual?.ApplyPattern(customs.OfType<TankPatternData>().FirstOrDefault()?.CreatePatternItem() ?? profile.EquippedPattern);
+        visual?.ApplyDecal(customs.OfType<TankDecalData>().FirstOrDefault()?.CreateDecalItem() ?? profile.EquippedDecal);
+    }
+
+    private Task Buy() => App.Store.Purchase(_pack, "Offer", App.Store.GetSellingCurrency(_pack)).OnFinished((Task bought) =>
+    {
+        if (bought.IsFaulted || !this.Exists())
+            return;
+        _pack.Data.SetExpired();
+        StartRoutine(Leave());
+    });
+
+    /// Each part flies off to its place, and then nothing is left to be seen here.
+    private IEnumerator Leave()
+    {
+        foreach (var tile in _contents.Rows)
+            FlyingGain.Show(tile, tile.Picture!, 5);
+        yield return Wait.Seconds(1);
+        Back();
+    }
+}

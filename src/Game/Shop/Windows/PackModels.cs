@@ -1,0 +1,78 @@
+using Duskroll.Crates;
+using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Models;
+
+namespace Duskroll.Shop.Windows;
+
+/// What stands for a pack: its crate, or a heap of coins that grows with what it brings.
+public static class PackModels
+{
+    private static readonly Color _gold = new(0xF2B92E);
+    private static readonly Color _silver = new(0xC9CED2);
+    private static readonly CrateDesign _golden = new(new(0x9A6A1C), new(0xE8B52E));
+    private static readonly CrateDesign _grey = new(new(0x6B4A30), new(0xB4B6B8));
+
+    /// None for what is shown by its picture.
+    public static SceneObject? Make(ModelKit kit, PackItemData pack)
+    {
+        if (pack.ClaimablesFactories.OfType<ChestFactoryData>().FirstOrDefault() is { ChestData: { } crate })
+            return kit.MakeCrate(crate.Design);
+        return pack.Heap == 0 ? null : MakeHeap(kit, pack.Heap, pack.Category is PackItemData.PackCategory.SoftCurrency or PackItemData.PackCategory.SoftCurrencyDiscount);
+    }
+
+    private static SceneObject MakeHeap(ModelKit kit, int size, bool isSilver)
+    {
+        var heap = new SceneObject("Heap");
+        var metal = isSilver ? _silver : _gold;
+        var design = isSilver || size < 4 ? _grey : _golden;
+        switch (size)
+        {
+            case 1:
+                PutCoins(0, 0, 0.8f, 0.26f);
+                break;
+            case 2:
+                PutCoins(0, 0, 1, 0.52f);
+                break;
+            case 3:
+                PutCrate(0, 0, 0, isOpen: true);
+                break;
+            case 4:
+                PutCrate(0, 0, 0, isOpen: true);
+                PutCoins(-0.85f, 0.75f, 0.55f, 0.22f);
+                PutCoins(0.8f, 0.85f, 0.6f, 0.2f);
+                break;
+            case 5:
+                PutCrate(-0.9f, 0, 12, isOpen: true);
+                PutCrate(0.9f, 0, -12, isOpen: true);
+                PutCoins(0, 1, 0.85f, 0.42f);
+                break;
+            default:
+                PutCoins(0, -0.5f, 1.5f, 2.1f);
+                PutCoins(-1.15f, 0.55f, 0.7f, 0.42f);
+                PutCoins(1.15f, 0.6f, 0.75f, 0.46f);
+                PutCrate(0, 1.05f, 8, isOpen: false);
+                break;
+        }
+        return heap;
+
+        void PutCoins(float x, float z, float spread, float height)
+        {
+            var coins = kit.MakeCoins(metal, new(spread), height, heap.Children.Count);
+            coins.LocalPosition = new(x, 0, z);
+            heap.AddChild(coins);
+        }
+
+        void PutCrate(float x, float z, float turn, bool isOpen)
+        {
+            var crate = kit.MakeCrate(design);
+            crate.SetPose(new(x, 0, z), Maths.Euler(0, turn, 0));
+            heap.AddChild(crate);
+            if (!isOpen)
+                return;
+            crate.Find("Lid")!.LocalRotation = Maths.Euler(-100, 0, 0);
+            var coins = kit.MakeCoins(metal, new(0.7f, 0.44f), 0.26f);
+            coins.LocalPosition = new(0, 0.64f, 0);
+            crate.AddChild(coins);
+        }
+    }
+}

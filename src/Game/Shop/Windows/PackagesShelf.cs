@@ -1,0 +1,71 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Players;
+
+namespace Duskroll.Shop.Windows;
+
+/// The packs of a tab: the greatest one large, the others beside it in two rows, which scroll sideways when they are many.
+public sealed class PackagesShelf : Widget
+{
+    private const float LargeWidth = 572;
+    private const float Gap = 20;
+
+    /// How many have room beside the greatest.
+    private const int Beside = 6;
+
+    private readonly StoreListItem _greatest;
+    private readonly ScrollView _others;
+    private readonly RowList<StoreListItem> _packs;
+    private readonly GridLayout _grid;
+
+    public PackagesShelf(params PackItemData.PackCategory[] categories)
+    {
+        Categories = categories;
+        Anchor = Anchor.Fill;
+        _grid = new GridLayout { Spacing = new(Gap), Align = Anchor.TopLeft };
+        Children =
+        [
+            _greatest = new StoreListItem(isLarge: true) { Anchor = Anchor.LeftEdge, Width = LargeWidth },
+            _others = new ScrollView
+            {
+                Anchor = Anchor.Fill, Margins = new(LargeWidth + Gap, 0, 0, 0), Horizontal = true, Vertical = false, HasBar = false,
+                Content = _packs = new RowList<StoreListItem>(static () => new StoreListItem(), _grid),
+            },
+        ];
+    }
+
+    /// What is sold here; the first one names the tab.
+    public PackItemData.PackCategory[] Categories { get; }
+
+    public int Count { get; private set; }
+
+    private int Others => Count - 1;
+
+    private int Columns => Others == 4 ? 2 : Math.Clamp(Others, 1, Beside / 2);
+
+    public void Show(IReadOnlyList<PackItemData.Item> packs, LocalProfile profile)
+    {
+        Count = packs.Count;
+        if (Count == 0)
+            return;
+        _greatest.Show(packs[0], profile);
+        // Row by row as long as all are seen at once, then column by column.
+        (_grid.Columns, _grid.Rows) = Others <= Beside ? (Columns, 0) : (0, 2);
+        FitCells();
+        _packs.Show([.. packs.Skip(1)], (card, pack) => card.Show(pack, profile));
+    }
+
+    /// Marks the smallest pack that brings so much of its currency; 0 marks none.
+    public void Want(int amount)
+    {
+        StoreListItem[] cards = [_greatest, .. _packs.Rows];
+        var enough = amount <= 0 ? null : cards.LastOrDefault(card => Math.Max(card.Item.HardCurrencyReward, card.Item.SoftCurrencyReward) >= amount) ?? _greatest;
+        foreach (var card in cards)
+            card.IsWanted = card == enough;
+    }
+
+    protected override void OnResized() => FitCells();
+
+    /// They always fill the room: a few of them are higher or wider.
+    private void FitCells() =>
+        _grid.CellSize = new((Width - LargeWidth - (Columns * Gap)) / Columns, Others <= Beside / 2 ? Height : (Height - Gap) / 2);
+}

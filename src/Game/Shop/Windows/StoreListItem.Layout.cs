@@ -1,0 +1,90 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Shop.Windows;
+
+public sealed partial class StoreListItem : Panel
+{
+    private readonly Label _title;
+    private readonly Amount _amount;
+    private readonly ModelView _model;
+    private readonly Image _picture;
+    private readonly Label _days;
+    private readonly TimeChip _again;
+    private readonly RowList<Line> _lines;
+    private readonly PriceButton _buy;
+    private readonly Ribbon _ribbon;
+
+    /// The greatest pack of a tab stands beside all others, and is larger.
+    public StoreListItem(bool isLarge = false) : base(isLarge ? Look.MarkedPlate : Look.Plate)
+    {
+        IsLarge = isLarge;
+        var (edge, button) = isLarge ? (36, 88) : (24, 62);
+        Children =
+        [
+            _model = new ModelView { Anchor = Anchor.Fill, StandsBelow = true, Yaw = 204, Pitch = isLarge ? 14 : 18 },
+            _picture = new Image
+            {
+                Anchor = Anchor.Fill, KeepsShape = true, StopsPointer = false,
+                Children = [_days = new Label(Look.Heading with { Weight = 900, Color = Look.Gold }) { Anchor = Anchor.Fill, Align = Anchor.Centre, Wraps = false }],
+            },
+            new VerticalLayout
+            {
+                Anchor = Anchor.TopEdge, Margins = new(edge, 0), Position = new(0, isLarge ? -32 : -18), Spacing = isLarge ? 2 : -4,
+                Children =
+                [
+                    _title = new Label(isLarge ? Look.Heading with { Capitals = true, Spacing = 1 } : Look.Strong with { Size = 22 }) { Wraps = false },
+                    _amount = new Amount(size: isLarge ? 72 : 44) { Align = Anchor.Left, Padding = new(isLarge ? -22 : -14, 0, 0, 0) },
+                ],
+            },
+            _again = new TimeChip { Anchor = Anchor.Bottom, Position = new(0, edge + button + 20), Words = Texts.Again, Active = false },
+            new VerticalLayout
+            {
+                Anchor = Anchor.BottomEdge, Margins = new(edge, 0, edge, edge), Spacing = isLarge ? 30 : 12,
+                Children =
+                [
+                    _lines = new RowList<Line>(() => new Line(isLarge ? 30 : 24), new VerticalLayout { Spacing = 4 }),
+                    _buy = new PriceButton("", isLarge ? Look.Main : Look.Plain) { Height = button, Run = Buy },
+                ],
+            },
+            _ribbon = new Ribbon(isPraise: true),
+        ];
+    }
+
+    public bool IsLarge { get; }
+
+    /// The one that the player came for.
+    public bool IsWanted
+    {
+        set => Style = value ? Look.ChosenPlate : IsLarge ? Look.MarkedPlate : Look.Plate;
+    }
+
+    protected override void OnResized() => MakeRoom();
+
+    /// The thing has what title and price leave free.
+    private void MakeRoom()
+    {
+        var top = IsLarge ? _amount.Active ? 190 : 90 : _amount.Active ? 112 : 56;
+        var bottom = (IsLarge ? 150 : 96) + (_lines.Count * (IsLarge ? 50 : 38));
+        _model.Margins = _picture.Margins = new(IsLarge ? 20 : 44, top, IsLarge ? 20 : 44, bottom);
+        // Heaps are cones, and may stick out of their box.
+        _model.Fill = _amount.Active && IsLarge ? 1.2f : 1;
+        _days.Style = _days.Style with { Size = MathF.Max(24, MathF.Min(Width - 90, Height - top - bottom) * 0.26f) };
+    }
+
+    /// Something that is in the pack.
+    private sealed class Line : HorizontalLayout
+    {
+        private readonly Amount _number;
+        private readonly Label _words;
+
+        public Line(float size)
+        {
+            (Spacing, Align, Stretch) = (10, Anchor.Left, false);
+            Children = [_number = new Amount(size: size), _words = new Label(Look.Note with { Size = size * 0.82f }) { Wraps = false }];
+        }
+
+        public void Show(Picture icon, string number, string words) => (_number.Icon, _number.Text, _words.Text) = (icon, number, words);
+    }
+}

@@ -1,0 +1,130 @@
+using Duskroll.Crates;
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Models;
+using Duskroll.Events;
+using Duskroll.Garage;
+using Duskroll.Players;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Shop.Windows;
+
+/// A pack in the store: the amount is what one reads first, the thing itself stands below it, and the price is the button.
+public sealed partial class StoreListItem
+{
+    private static readonly Picture _cards = new("cards/shield");
+
+    private Store.Currency _currency;
+    private PackItemData? _shown;
+
+    /// The pack as it is sold now: a coupon or an activity may have put a cheaper copy in its place.
+    public PackItemData.Item Item { get; private set; } = null!;
+
+    public void Show(PackItemData.Item item, LocalProfile profile)
+    {
+        var store = App.Store;
+        Store.IBuyable sold = item;
+        if (!Store.DiscountActivityCouponfy(ref sold))
+            store.Couponfy(ref sold);
+        Item = (PackItemData.Item)sold;
+        ShowThing(item.Data);
+        ShowContents(item, profile);
+        ShowPrice(item);
+        ShowTimes(profile);
+    }
+
+    private void ShowThing(PackItemData pack)
+    {
+        if (_shown == pack)
+            return;
+        _shown = pack;
+        _model.Model = PackModels.Make(Host.Get<ModelKit>(), pack);
+        _picture.Picture = _model.Model == null ? pack.ClaimablesFactories.OfType<AmmoFactoryData>().FirstOrDefault()?.Ammo?.Thumbnail ?? pack.Sprite : null;
+        _picture.Active = _picture.Picture != null;
+    }
+
+    private void ShowContents(PackItemData.Item item, LocalProfile profile)
+    {
+        var isCurrency = item.Category is PackItemData.PackCategory.HardCurrency or PackItemData.PackCategory.SoftCurrency or PackItemData.PackCategory.DailyHardCurrency;
+        _title.Text = item.OriginalTitle;
+        _amount.Active = isCurrency;
+        _lines.Clear();
+        _days.Text = "";
+        _ribbon.Text = item.Type == PackItemData.PackType.Popular ? Texts.Popular : item.Type == PackItemData.PackType.Daily ? Texts.OnlyToday : "";
+        if (isCurrency)
+        {
+            var isGold = item.HardCurrencyReward > 0;
+            var plain = isGold ? item.HardCurrencyReward : item.SoftCurrencyReward;
+            var rate = Store.GetRewardRate(item, isGold ? DoubleActivityType.Hard : DoubleActivityType.Soft);
+            (_amount.Icon, _amount.Value) = (Amount.GetIcon(isGold ? Store.Currency.Hard : Store.Currency.Soft), (long)Math.Round(plain * rate));
+            if (rate > 1)
+                _ribbon.Text = Texts.Extra.GetLocalized($"{(rate - 1) * 100:0}");
+        }
+        foreach (var content in item.Data.ClaimablesFactories)
+            ShowContent(content, isCurrency, profile);
+        MakeRoom();
+    }
+
+    private void ShowContent(ClaimableFactoryData content, bool isCurrency, LocalProfile profile)
+    {
+        switch (content)
+        {
+            case ChestFactoryData { ChestData: { } crate }:
+                AddLine(_cards, $"{crate.NCards:N0}", crate.MinLegendaryCards > 0 ? Texts.CardsLegendary.GetLocalized($"{crate.MinLegendaryCards}")
+                    : crate.MinRareCards > 0 ? Texts.CardsRare.GetLocalized($"{crate.MinRareCards}") : Texts.Cards);
+                if (!IsLarge)
+                    break;
+                AddLine(Icons.Get("silver"), $"{crate.SoftReward.Min:N0} – {crate.SoftReward.Max:N0}", Texts.Silver);
+                AddLine(Icons.Get("gold"), $"{crate.HardReward.Min:N0} – {crate.HardReward.Max:N0}", Texts.Gold);
+                break;
+            case VipFactoryData vip:
+                _days.Text = $"{vip.VipChange.Duration.TotalDays:0}";
+                AddLine(Icons.Get("time"), _days.Text, Texts.DaysOfVip);
+                if (!IsLarge)
+                    break;
+                AddLine(Icons.Get("silver"), $"+{(profile.VipLevel.BattleRewardMultiplier - 1) * 100:0} %", Texts.VipPay);
+                AddLine(Icons.Get("upgrade"), $"+{(profile.VipLevel.UpgradeSpeedMultiplier - 1) * 100:0} %", Texts.VipBuilds);
+                AddLine(Icons.Get("pack"), $"+{(profile.VipLevel.ChestSpeedMultiplier - 1) * 100:0} %", Texts.VipCrates);
+                break;
+            case AmmoFactoryData { Ammo: { } ammo } pack:
+                AddLine(Icons.Get("shell"), $"+{pack.Amount}", Texts.YouHave.GetLocalized($"{profile.Inventory.GetAmount(ammo.CreateItem())}", $"{ammo.Limit}"));
+                break;
+            case not CurrencyFactoryData:
+            case CurrencyFactoryData when !isCurrency:
+                foreach (var (picture, amount, word) in PackContents.Of(content))
+                    AddLine(picture, amount, word);
+                break;
+        }
+    }
+
+    private void AddLine(Picture icon, string number, string words) => _lines.Add().Show(icon, number, words);
+
+    private void ShowPrice(PackItemData.Item original)
+    {
+        var store = App.Store;
+        var info = Item.StoreInfo;
+        _currency = store.GetSellingCurrency(Item);
+        if (_currency == Store.Currency.Iap)
+            _buy.ShowMoney(store.GetPrice(info.IapId), Item == original ? "" : store.GetPrice(original.StoreInfo.IapId));
+        else
+            _buy.ShowPrice(_currency, _currency == Store.Currency.Hard ? info.HardCurrency : info.SoftCurrency);
+        if (IsLarge)
+            _buy.Style = _currency == Store.Currency.Hard ? Look.Premium : Look.Main;
+    }
+
+    /// What can be bought only so often says when it is there again.
+    private void ShowTimes(LocalProfile profile)
+    {
+        var isThere = profile.isPackAvailable(Item, false);
+        _buy.Interactable = isThere;
+        _again.Until = isThere ? null : profile.GetNextCycle(Item);
+        _model.Alpha = _picture.Alpha = isThere ? 1 : 0.4f;
+    }
+
+    private Task Buy() => App.Store.Purchase(Item, "Store", _currency).OnFinished((Task bought) =>
+    {
+        if (!bought.IsFaulted && this.Exists() && _amount.Icon is { } icon && _amount.Active)
+            FlyingGain.Show(_model, icon, 12);
+    });
+}

@@ -1,0 +1,90 @@
+using Duskroll.Data;
+using Duskroll.Players;
+using Duskroll.Services.Modules;
+using Duskroll.Ui;
+using static Duskroll.Shop.PackItemData;
+
+namespace Duskroll.Shop.Windows;
+
+/// The store: gold, silver, VIP, crates and shells, a tab each. A tab that could sell nothing isn't there.
+public sealed partial class StoreWindow : ProfileWindow
+{
+    /// The kinds of packs that activities can make cheaper.
+    public static readonly PackCategory[] Discounted = [PackCategory.HardCurrency, PackCategory.SoftCurrency, PackCategory.ChestPack, PackCategory.Ammo];
+
+    private PackCategory? _asked;
+    private int _missing;
+
+    /// Opens the store where such a currency is to be had; a pack that brings what is missing is marked.
+    public static void GetMore(Store.Currency currency, int missing)
+    {
+        if (currency is not (Store.Currency.Soft or Store.Currency.Hard))
+            return;
+        var category = currency == Store.Currency.Hard ? PackCategory.HardCurrency : PackCategory.SoftCurrency;
+        if (GetPacks(category).Count > 0)
+            Open(category, missing);
+        else
+            App.ShowMessage(Texts.HowToGetGold);
+    }
+
+    public static void Open(PackCategory category, int missing = 0)
+    {
+        if (App.ScreenManager is not { } manager)
+            return;
+        var store = manager.Take<StoreWindow>();
+        store._missing = missing;
+        store.SetActiveTab(category);
+        if (!manager.IsOnTop(store))
+            manager.AppendWindow(store);
+    }
+
+    public void ShowHard() => SetActiveTab(PackCategory.HardCurrency);
+
+    public void ShowSoft() => SetActiveTab(PackCategory.SoftCurrency);
+
+    public void ShowSubscriptions() => SetActiveTab(PackCategory.Subscription);
+
+    public void ShowChests() => SetActiveTab(PackCategory.ChestPack);
+
+    public void ShowAmmo() => SetActiveTab(PackCategory.Ammo);
+
+    public void SetActiveTab(PackCategory category)
+    {
+        _asked = category;
+        Refresh();
+    }
+
+    /// What a tab shows, the dearest first. Currency and VIP are for real money, and for gold only where there is none to be taken.
+    public static List<Item> GetPacks(params PackCategory[] categories)
+    {
+        var store = App.Store;
+        var isForMoney = store.CanMakePayments && !categories.Contains(PackCategory.ChestPack) && !categories.Contains(PackCategory.Ammo);
+        var packs = App.Packs.Where(pack => categories.Contains(pack.Category)).Select(pack => pack.CreatePackItem())
+            .Where(pack => store.GetSellingCurrency(pack) is var currency && (isForMoney ? currency == Store.Currency.Iap : currency != Store.Currency.Unknown));
+        if (categories.Contains(PackCategory.Ammo))
+            return [.. packs.GroupBy(AmmoOf).Select(same => same.MaxBy(pack => pack.BaseStoreInfo.HardCurrency.Value)!).OrderBy(pack => AmmoOf(pack)?.Priority)];
+        return
+        [
+            .. packs.OrderByDescending(pack => pack.BaseStoreInfo is { IapId: { } product } ? product.ExpectedPriceTier
+                : pack.BaseStoreInfo.HardCurrency.HasValue ? pack.BaseStoreInfo.HardCurrency.Value : pack.BaseStoreInfo.SoftCurrency.Value),
+        ];
+
+        static AmmoData? AmmoOf(Item pack) => pack.Data.ClaimablesFactories.OfType<AmmoFactoryData>().FirstOrDefault()?.Ammo;
+    }
+
+    protected override void Refresh(LocalProfile profile)
+    {
+        for (var i = 0; i < _shelves.Length; i++)
+        {
+            _shelves[i].Show(GetPacks(_shelves[i].Categories), profile);
+            _tabs.Tabs[i].Active = _shelves[i].Count > 0 && (_shelves[i].Categories[0] != PackCategory.Ammo || profile.UnlockedAmmo);
+            _tabs.Tabs[i].Badge.IsOn = profile.HasDiscountActivity(_shelves[i].Categories[0]);
+        }
+        if (_asked is { } asked && Array.FindIndex(_shelves, shelf => shelf.Categories.Contains(asked)) is var place and >= 0)
+            _tabs.Open = place;
+        _asked = null;
+        if (!_tabs.OpenTab.Active)
+            _tabs.Open = Math.Max(0, _tabs.Tabs.ToList().FindIndex(tab => tab.Active));
+        _shelves[_tabs.Open].Want(_missing);
+    }
+}

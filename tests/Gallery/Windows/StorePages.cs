@@ -1,0 +1,41 @@
+using Duskroll.Core;
+using Duskroll.LocalServer;
+using Duskroll.Shop;
+using Duskroll.Shop.Windows;
+
+namespace Duskroll.Gallery.Windows;
+
+/// The store's tabs, with a price for real money where there is one.
+public abstract class StorePage(PackItemData.PackCategory tab) : WindowPage<StoreWindow>
+{
+    public override string Name => $"store/{tab}";
+
+    public override void Make(Scene scene)
+    {
+        TrialBilling.Open(scene.Host, static () => null);
+        base.Make(scene);
+    }
+
+    protected override void Fill(StoreWindow window) => window.SetActiveTab(tab);
+}
+
+public sealed class StoreGoldPage() : StorePage(PackItemData.PackCategory.HardCurrency);
+
+public sealed class StoreSilverPage() : StorePage(PackItemData.PackCategory.SoftCurrency);
+
+public sealed class StoreVipPage() : StorePage(PackItemData.PackCategory.Subscription);
+
+public sealed class StoreCratesPage() : StorePage(PackItemData.PackCategory.ChestPack);
+
+public sealed class StoreAmmoPage() : StorePage(PackItemData.PackCategory.Ammo);
+
+public sealed class OfferWindowPage : WindowPage<OfferWindow>
+{
+    public override void Make(Scene scene)
+    {
+        TrialBilling.Open(scene.Host, static () => null);
+        base.Make(scene);
+    }
+
+    protected override void Fill(OfferWindow window) => window.SetUp(App.Packs.First(pack => pack.Name == "Starter Pack"));
+}

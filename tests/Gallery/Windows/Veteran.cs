@@ -1,0 +1,15 @@
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Shell;
+
+namespace Duskroll.Gallery.Windows;
+
+/// Plays for long and owns something of everything.
+internal static class Veteran
+{
+    public static void SignIn()
+    {
+        GameRun.SignIn();
+        App.InitializeUserProfile(Json.Read<UserProfile>(File.ReadAllText(Path.Combine(ContentFolder.Find("server")!, "veteran.json")))!);
+    }
+}

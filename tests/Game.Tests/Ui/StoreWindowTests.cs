@@ -1,0 +1,51 @@
+using Duskroll.LocalServer;
+using Duskroll.Shop;
+using Duskroll.Shop.Windows;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Tests.Ui;
+
+public sealed class StoreWindowTests : WindowTest
+{
+    [Fact]
+    public void ACrateIsBoughtOnceAWeekAndOpenedAtOnce()
+    {
+        var (gold, cards) = (Kept().hardCurrency, Kept().cardCollection!.Values.Sum());
+        var window = Open<StoreWindow>();
+        window.ShowChests();
+        Frames(30, 0.02);
+        Press(Card(window, "Silver Crate").GetBelow<PriceButton>()!);
+        var after = Kept();
+        Assert.InRange(after.hardCurrency, gold - 39, gold - 38);
+        Assert.Equal(cards + 6, after.cardCollection!.Values.Sum());
+        Assert.Equal((after.hardCurrency, after.softCurrency), (Profile.HardCurrency, Profile.SoftCurrency));
+        Assert.False(Card(window, "Silver Crate").GetBelow<PriceButton>()!.Interactable);
+        Time.Offset += TimeSpan.FromDays(7.1);
+        Frames(3);
+        Assert.True(Card(window, "Silver Crate").GetBelow<PriceButton>()!.Interactable);
+    }
+
+    /// A tab that could sell nothing isn't there, and with a store for real money all are.
+    [Fact]
+    public void TabsSellWhatCanBeBoughtHere()
+    {
+        var window = Open<StoreWindow>();
+        Assert.Equal(["Silver", "VIP", "Crates", "Ammo"], Tabs());
+        TrialBilling.Open(Host, () => Server);
+        Fetch();
+        FramesUntil(() => App.Store.CanMakePayments);
+        Frames(3);
+        Assert.Equal(["Gold", "Silver", "VIP", "Crates", "Ammo"], Tabs());
+        var gold = Kept().hardCurrency;
+        window.ShowHard();
+        Frames(30, 0.02);
+        Press(Card(window, "Box of Gold").GetBelow<PriceButton>()!);
+        Assert.True(Kept().hardCurrency >= gold + 600);
+        Assert.Equal(Kept().hardCurrency, Profile.HardCurrency);
+
+        IEnumerable<string> Tabs() => window.GetAllBelow<Tab>().Select(tab => tab.Label!.Text);
+    }
+
+    private static StoreListItem Card(StoreWindow window, string title) => window.GetAllBelow<StoreListItem>().First(card => card.Item.OriginalTitle == title);
+}
