@@ -6,6 +6,7 @@ using Duskroll.Data;
 using Duskroll.Home;
 using Duskroll.Players;
 using Duskroll.Players.Records;
+using Duskroll.Services;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
 using Duskroll.Ui.Widgets;
@@ -20,7 +21,8 @@ public static class GameRun
     public static void Start(Host host)
     {
         Prepare(host);
-        using var _ = host.Enter();
+        using var entered = host.Enter();
+        _ = App.Quality;
         StartUp.Run();
     }
 
