@@ -82,17 +82,18 @@ public sealed partial class InventoryWindow
         (_name.Text, _kind.Text, _story.Text) = (item?.Title ?? "", item?.Kind ?? "", item?.Description ?? "");
         _have.Number.Text = item == null ? "" : $"{Count(profile, item)}";
         (_lasts.Number.Text, _lasts.Active) = (item?.Lasts ?? "", item?.Lasts.Length > 0);
-        _panel.Active = _button.Active = item != null;
+        _panel.Active = item != null;
         var (style, verb, note) = item == null ? (MainButton.Resting, "", "") : FindAction(profile, item);
         (_button.Style, _button.Verb, _button.Note) = (style, verb, note);
         _button.Interactable = item is { IsLocked: false };
+        _button.Active = item?.Data is PowerUpCardData or AmmoData or UserProfile.InventoryItem;
     }
 
     private static int Count(LocalProfile profile, LoadoutItem item) => item.Data switch
     {
         PowerUpCardData card => profile.CountHeld(card),
         AmmoData ammo => profile.CountHeld(ammo),
-        _ => 1,
+        _ => item.Count,
     };
 
     private (ButtonStyle Style, string Verb, string Note) FindAction(LocalProfile profile, LoadoutItem item)
