@@ -7,6 +7,7 @@ using Duskroll.Garage;
 using Duskroll.Home;
 using Duskroll.Players;
 using Duskroll.Players.Records;
+using Duskroll.Services;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
 using Duskroll.Ui.Widgets;
@@ -21,7 +22,8 @@ public static class GameRun
     public static void Start(Host host)
     {
         Prepare(host);
-        using var _ = host.Enter();
+        using var entered = host.Enter();
+        _ = App.Quality;
         StartUp.Run();
     }
 

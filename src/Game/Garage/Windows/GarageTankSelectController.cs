@@ -41,7 +41,13 @@ public sealed partial class GarageTankSelectController : Component
     /// Makes room for the panels of the garage's windows.
     public bool HasPanels
     {
-        set => _garageCamera.Framed = value ? _besidePanels : _atHome;
+        set => Framed = value ? _besidePanels : _atHome;
+    }
+
+    /// Where in the picture the tank stands.
+    public GarageCamera.Framing Framed
+    {
+        set => _garageCamera.Framed = value;
     }
 
     /// Shows a tank, whether it is the player's or not.
@@ -57,6 +63,13 @@ public sealed partial class GarageTankSelectController : Component
         (_chosen, _triedOn) = (null, null);
         HideAllHighlight();
         _upgradeCamera.ReturnFocusToGarage();
+        Refresh();
+    }
+
+    /// Makes the tank again, as the quality of now wants it.
+    public void BringAnew()
+    {
+        (_hangar.Tank, _shown) = (null, null);
         Refresh();
     }
 

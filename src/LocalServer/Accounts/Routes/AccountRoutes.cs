@@ -34,6 +34,15 @@ public static class AccountRoutes
         };
     }
 
+    /// All that is kept of the player, for himself to read: but not the key to his account.
+    [Route(UserHandler.GetPlayerStoredDate)]
+    public static JsonObject GetPlayerStoredData(Player player)
+    {
+        var data = Json.Write(player.User)!.AsObject();
+        data.Remove(nameof(UserProfile.id));
+        return data;
+    }
+
     [Route(UserHandler.GetUserPublicProfile)]
     public static JsonObject GetUserPublicProfile(AccountServer server, UniqueId publicUid) =>
         new() { ["user"] = Json.Write(Describe((server.Find(publicUid) ?? throw new Refusal("Nobody has this id")).User)) };
