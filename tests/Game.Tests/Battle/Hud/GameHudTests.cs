@@ -304,6 +304,19 @@ public sealed class GameHudTests : IDisposable
     }
 
     [Fact]
+    public void WhoWaitsForAnotherLifeCanLeave()
+    {
+        var player = _battle.Place(default, isPlayer: true);
+        Hud.ShowGameTime();
+        player.Energy = 0;
+        Hud.ShowRespawnWindow(10);
+        _battle.Pass(3);
+        var cross = Hud.GetAllBelow<KeyCap>().Single(cap => cap.GetAllBelow<Label>().Any(label => label.Text == "Esc")).GetAbove<Button>()!;
+        _battle.Player.Click(cross);
+        Assert.NotNull(_battle.Host.Scenes.Find<PopUpBuilder>());
+    }
+
+    [Fact]
     public void TheEndLeavesTheResultAlone()
     {
         var player = _battle.Place(default, isPlayer: true);
