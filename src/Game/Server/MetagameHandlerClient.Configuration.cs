@@ -23,7 +23,7 @@ public sealed partial class MetagameHandlerClient
     private const int LongestHash = 128;
     private const int NotModified = 304;
 
-    /// The hash of the configuration that the game's own data were made from.
+    /// The hash of the configuration that the game's data are like: made from it, or changed by it since.
     public string? BuiltInHash { get; set; }
 
     private string KeptHash => Host.Get<Preferences>().GetText(HashKey);
@@ -43,6 +43,9 @@ public sealed partial class MetagameHandlerClient
     /// What is to be written over the game's data, if anything. The task fails when the configuration can't be had.
     public NetworkCoroutineTask<MetagameFile> GetMetagameInfo(AppEnvironment env) =>
         this.StartNetworkTask<MetagameFile>(GetMetagameInfoTask(env));
+
+    /// What was fetched last is in force now, and needn't be fetched again.
+    public void ConfirmConfiguration() => BuiltInHash = _serverMetagameHash;
 
     /// The hash names a file: only what can't lead anywhere else passes.
     private static string Checked(string? hash) =>

@@ -4,6 +4,7 @@ using Duskroll.Data;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
+using Duskroll.Server.Configuration;
 using Duskroll.Shop;
 using Duskroll.Social.Legions;
 using Duskroll.Tracking;
@@ -69,8 +70,13 @@ public sealed partial class ConnectionKeeper
         yield return configuration;
         if (!configuration.Valid)
             yield return Fail("The configuration can't be had", configuration);
-        if (configuration.Result.requiresInject)
+        if (configuration.Result is { requiresInject: true, metagame: { } document })
+        {
+            // Without what it must have, this attempt is over.
+            App.InjectMetagame(document);
+            Client.ConfirmConfiguration();
             Analytics.MetagameInjected();
+        }
 
         var isNew = App.UserGUID == UniqueId.Empty;
         if (isNew)

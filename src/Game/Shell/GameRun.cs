@@ -1,4 +1,3 @@
-using Duskroll.Services;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.View.Hud;
@@ -7,6 +6,7 @@ using Duskroll.Data;
 using Duskroll.Home;
 using Duskroll.Players;
 using Duskroll.Players.Records;
+using Duskroll.Services;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
 using Duskroll.Ui.Widgets;

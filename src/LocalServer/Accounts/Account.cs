@@ -39,6 +39,14 @@ public sealed partial class Account
     /// Those of the day before: what was done can still be claimed.
     public DailyMissions? FormerMissions { get; set; }
 
+    /// Where he fought in the week before, and what he scored there.
+    public string? FormerSubLeague { get; set; }
+
+    public string? FormerLeagueScore { get; set; }
+
+    /// The newest first.
+    public List<Email.UserEmail> Letters { get; set; } = [];
+
     public BattlePack? BattlePack { get; set; }
 
     public PiggyBank PiggyBank { get; set; } = new();

@@ -23,17 +23,18 @@ public sealed class AccountServer : IDisposable
     private readonly Connector _connector;
     private readonly ConcurrentDictionary<UniqueId, Client> _clients = [];
     private readonly string _newcomer;
-    private readonly Lazy<ConfigurationDocument> _configuration;
+    private readonly object _configurationLock = new();
+    private ConfigurationDocument? _configuration;
 
     /// Port 0 takes a free one. Players on other machines need the certificate.
     public AccountServer(GameData data, TimeProvider time, string file, int port = 0, X509Certificate2? certificate = null, HttpHost? http = null)
     {
-        _configuration = new(() => new ConfigurationDocument(data, Now));
         Pages = http == null ? null : new AccountPages(this, http);
         (Data, Time) = (data, time);
         _newcomer = File.ReadAllText(Path.Combine(ContentFolder.Find("server") ?? "", "newcomer.json"));
         _file = new AccountFile(file);
         _accounts = new LiveAccounts(_file);
+        Standings = new Standings(_file);
         _connector = new Connector(session => new Client(this, session), time, port, certificate);
     }
 
@@ -45,7 +46,17 @@ public sealed class AccountServer : IDisposable
 
     public int Port => _connector.Port;
 
-    public ConfigurationDocument Configuration => _configuration.Value;
+    /// Its dates are told from today, so each day has its own.
+    public ConfigurationDocument Configuration
+    {
+        get
+        {
+            lock (_configurationLock)
+                return _configuration is { } document && document.Day == Now.Date ? document : _configuration = new(Data, Now);
+        }
+    }
+
+    public Standings Standings { get; }
 
     /// What room servers ask and report.
     public IRoomAccounts Rooms => new RoomAccounts(this);
@@ -74,8 +85,9 @@ public sealed class AccountServer : IDisposable
         _file.Dispose();
     }
 
-    /// What a client learns about this server when he introduces himself.
-    internal JsonObject Describe() => new() { ["date"] = Json.Write(Now), ["metagameHash"] = MetagameHandlerClient.InstalledHash };
+    /// What a client learns about this server when he introduces himself. For the configuration he asks himself, unless
+    /// there is no page that has it.
+    internal JsonObject Describe() => new() { ["date"] = Json.Write(Now), ["metagameHash"] = Pages == null ? MetagameHandlerClient.InstalledHash : "" };
 
     internal Client? FindClient(UniqueId id) => _clients.GetValueOrDefault(id);
 

@@ -75,32 +75,41 @@ internal static class SocialSections
         })],
     };
 
-    public static List<Metagame.ClanWarRankReward> WriteWarRanks(GameData data) => [.. data.ClanWarRankRewards.Select(reward => new Metagame.ClanWarRankReward
-    {
-        id = reward.UniqueId,
-        from = reward.From,
-        to = reward.To,
-        amount = reward.Amount,
-    })];
+    public static List<Metagame.ClanWarRankReward> WriteWarRanks(GameData data) =>
+    [
+        .. data.ClanWarRankRewards.Select(reward => new Metagame.ClanWarRankReward
+        {
+            id = reward.UniqueId,
+            from = reward.From,
+            to = reward.To,
+            amount = reward.Amount,
+        }),
+    ];
 
-    public static List<Metagame.TournamentReward> WriteWeekRewards(GameData data) => [.. data.TournamentRewards.Select(reward => new Metagame.TournamentReward
-    {
-        id = reward.UniqueId,
-        fromPosition = reward.FromPosition,
-        toPosition = reward.ToPosition,
-        medal = reward.Medal?.UniqueId,
-        hardCurrency = reward.HCReward,
-    })];
+    public static List<Metagame.TournamentReward> WriteWeekRewards(GameData data) =>
+    [
+        .. data.TournamentRewards.Select(reward => new Metagame.TournamentReward
+        {
+            id = reward.UniqueId,
+            fromPosition = reward.FromPosition,
+            toPosition = reward.ToPosition,
+            medal = reward.Medal?.UniqueId,
+            hardCurrency = reward.HCReward,
+        }),
+    ];
 
-    public static List<Metagame.BattlePack> WriteBattlePacks(GameData data) => [.. data.BattlePacks.Select(pack => new Metagame.BattlePack
-    {
-        id = pack.UniqueId,
-        level = pack.Level,
-        expirationTime = pack.ExpirationTime,
-        points = pack.Points,
-        cost = pack.Cost,
-        prizes = Write(pack.Prizes),
-    })];
+    public static List<Metagame.BattlePack> WriteBattlePacks(GameData data) =>
+    [
+        .. data.BattlePacks.Select(pack => new Metagame.BattlePack
+        {
+            id = pack.UniqueId,
+            level = pack.Level,
+            expirationTime = pack.ExpirationTime,
+            points = pack.Points,
+            cost = pack.Cost,
+            prizes = Write(pack.Prizes),
+        }),
+    ];
 
     private static string Name(ClanData.Type type) => type switch
     {

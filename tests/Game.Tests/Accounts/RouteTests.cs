@@ -70,14 +70,7 @@ public sealed class RouteTests
         MetagameHandler.RuPurchasePlease,
         MetagameHandler.RuPurchaseCanclePlease,
         MetagameHandler.GetRoomServer,
-        MetagameHandler.GetUsersBetweenPositionsInGlobalRanking,
-        MetagameHandler.GetUsersBetweenPositionsInLeagueRanking,
-        MetagameHandler.GetUsersBetweenPositionsInWeeklyRanking,
-        MetagameHandler.GetUsersBasicInfoForRankings,
         MetagameHandler.ReportAbuse,
-        MetagameHandler.GetUserEmails,
-        MetagameHandler.MarkEmailAsRead,
-        MetagameHandler.ReceiveEmailReward,
         StoreHandler.GetPowerupShop,
         StoreHandler.BuyPowerup,
         StoreHandler.SawRemoteOffer,
@@ -117,9 +110,6 @@ public sealed class RouteTests
         UserHandler.GetLastClanWarBattles,
         UserHandler.GetClanWarReward,
         UserHandler.ClaimClanWarReward,
-        UserHandler.GetUserPositionAndScoreInGlobalRanking,
-        UserHandler.GetUserPositionAndScoreInLeagueRanking,
-        UserHandler.GetUserPositionAndScoreInWeeklyRanking,
     ];
 
     [Fact]

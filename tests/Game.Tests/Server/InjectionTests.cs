@@ -48,6 +48,7 @@ public sealed class InjectionTests(InjectionTests.Run run) : IClassFixture<Injec
     [InlineData("store/token/Blueprint/limit", "7", "TankTokenData Blueprint.limit = 7")]
     [InlineData("store/chest/Gold Crate/minHardCurrency", "7", "ChestData Gold Crate.hardReward.Min = 7")]
     [InlineData("store/pack/Gold 1/hard", "7", "PackItemData Gold 1.claimablesFactories[0].hardCurrency = 7")]
+    [InlineData("store/pack/Gold 1/expirationHours", "-30", "PackItemData Gold 1.expirationTime = 00:30:00")]
     [InlineData("store/piggyBank/maxCapacity", "7", "PiggyBankData Piggy Bank.maxCapacity = 7")]
     [InlineData("activity/negativeBattleTimes", "7", "Activity.negativeBattleTimes = 7")]
     [InlineData("clanMissions/missions/Victories/progressEquationCoefficients/a", "7", "ClanMissionData Victories.aProgressEquationCoefficient = 7")]
@@ -66,6 +67,38 @@ public sealed class InjectionTests(InjectionTests.Run run) : IClassFixture<Injec
         var restored = run.Inject(run.Document);
         Assert.Equal([change], Changes(run.Configured, changed));
         Assert.Equal([], Changes(run.Configured, restored));
+    }
+
+    [Theory]
+    [InlineData("store", "null")]
+    [InlineData("store/chest/Gold Crate/rarity", "\"gold\"")]
+    [InlineData("store/tank/Gnat/upgrades/engine", "null")]
+    [InlineData("battle/gameModes/Team Battle", "null")]
+    [InlineData("battlePacks/0/prizes/goldCrate", "null")]
+    [InlineData("clan/types", "null")]
+    public void WhatLacksSomethingEndsThereAndLeavesWhatCameBefore(string place, string value)
+    {
+        var document = (JsonObject)run.Document.DeepClone();
+        Run.Set(document, "game/instantRespawnCost", 7);
+        Run.Set(document, "battlePacks/2/cost", 7);
+        Run.Set(document, place, Json.Parse(value));
+        Assert.Throws<InvalidDataException>(() => run.Inject(document));
+        var left = Run.Describe();
+        run.Inject(run.Document);
+        Assert.Equal(["UserLocalProfileData Balance.instantRespawnCost = 7"], Changes(run.Configured, left));
+    }
+
+    [Fact]
+    public void TheServerPlaysByWhatItTellsAndTellsDatesFromToday()
+    {
+        var folder = Directory.CreateTempSubdirectory();
+        File.WriteAllText(Path.Combine(folder.FullName, "powerupShop.json"), """{ "priceMultiplier": 3 }""");
+        File.WriteAllText(Path.Combine(folder.FullName, "activity.json"), """{ "noticeActivity": { "endDate": "@+14" } }""");
+        var data = GameContent.Read();
+        var document = new ConfigurationDocument(data, new DateTime(2026, 12, 23, 20, 0, 0, DateTimeKind.Utc), folder.FullName);
+        folder.Delete(recursive: true);
+        Assert.Equal((3, 3), (data.PowerUpShop.PriceMultiplier, document.Values.powerupShop!.priceMultiplier));
+        Assert.Equal("2027-01-06 00:00:00", document.Values.activity!.noticeActivity!.endDate);
     }
 
     private static IEnumerable<string> Changes(Dictionary<string, object> before, Dictionary<string, object> after) =>
@@ -111,19 +144,18 @@ public sealed class InjectionTests(InjectionTests.Run run) : IClassFixture<Injec
         /// Records stand in the document by their identifiers, here by their names.
         public static void Set(JsonNode document, string place, JsonNode? value)
         {
-            var at = document;
-            var names = place.Split('/');
+            var (at, names) = (document, place.Split('/'));
             foreach (var name in names[..^1])
-                at = at is JsonArray list ? list[int.Parse(name, CultureInfo.InvariantCulture)]! : at[name] ?? at[IdOf(name, (JsonObject)at)]!;
-            at[names[^1]] = value;
+                at = at is JsonArray list ? list[int.Parse(name, CultureInfo.InvariantCulture)]! : at[KeyOf(name, (JsonObject)at)]!;
+            at[KeyOf(names[^1], (JsonObject)at)] = value;
         }
 
-        private static string IdOf(string name, JsonObject among) => Host.Current.Get<Records>().All<DataRecord>()
+        private static string KeyOf(string name, JsonObject among) => among.ContainsKey(name) ? name : Host.Current.Get<Records>().All<DataRecord>()
             .Where(record => record.Name == name).OfType<IUniquelyIdentified>()
             .Select(record => record.UniqueId.ToString()).First(among.ContainsKey);
 
         /// Each value in force in all records, by its place.
-        private static Dictionary<string, object> Describe()
+        public static Dictionary<string, object> Describe()
         {
             var all = new Dictionary<string, object>();
             _ = GameData.Current;

@@ -101,6 +101,11 @@ public sealed class BadServerTests : RunTest
             Host.Scenes.Find<GameHud>()?.LeaveGame();
             return;
         }
+        if (_random.Next(150) == 0 && App.State == App.AppState.Menus)
+        {
+            Host.Scenes.Find<MainButton>()?.Click();
+            return;
+        }
         var devices = Host.Get<Devices>();
         var buttons = Host.Scenes.FindAll<Button>().FindAll(button => button.Placement.IsInteractable && !EndsTheGame(button));
         if (_random.Next(8) == 0)

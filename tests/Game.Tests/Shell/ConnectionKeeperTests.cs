@@ -2,12 +2,17 @@ using System.Text.Json.Nodes;
 using Duskroll.Battle.Net;
 using Duskroll.Data;
 using Duskroll.Engine.Tests.Web;
+using Duskroll.Events;
+using Duskroll.LocalServer.Configuration;
+using Duskroll.LocalServer.Content;
+using Duskroll.LocalServer.Http;
 using Duskroll.Players;
 using Duskroll.Server;
 using Duskroll.Server.Routes;
 using Duskroll.Shell;
 using Duskroll.Tests.Players;
 using Duskroll.Tests.Server;
+using Microsoft.AspNetCore.Http;
 
 namespace Duskroll.Tests.Shell;
 
@@ -111,6 +116,23 @@ public sealed class ConnectionKeeperTests : ServerTest
             _screens.Object.GetAllBelow<Maintenance>(inactive: true).Single().OnClick();
         FramesUntil(() => _synced == 1);
         Assert.False(_screens.IsNoticeShown);
+    }
+
+    [Fact]
+    public void NobodyPlaysByAConfigurationThatLacksSomething()
+    {
+        using var pages = new HttpHost(TimeProvider.System);
+        var address = new Uri(pages.Address);
+        var text = """{"game":{"energyRechargeTimeSec":60}}""";
+        pages.Map("metadata", (context, _) => context.Response.WriteAsync(text));
+        (Greeting["httpHost"], Greeting["httpPort"], Greeting["metagameHash"]) = (address.Host, address.Port, "half");
+        App.ResyncServer();
+        FramesUntil(() => _screens.ConnectionError);
+        Assert.Equal(0, _synced);
+        text = new ConfigurationDocument(GameContent.Read(), Time.GetUtcNow().UtcDateTime).Text;
+        Greeting["metagameHash"] = "whole";
+        FramesUntil(() => _synced == 1);
+        Assert.Equal(5, App.ActivityData.negativeBattleTimes);
     }
 
     [Fact]

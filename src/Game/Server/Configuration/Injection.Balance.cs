@@ -33,8 +33,10 @@ internal sealed partial class Injection
         balance.ChestSlots = user.nChestSlots;
         Refill(balance.ChestsOrder, Known(Required(chests.order), _data.Chests));
         balance.PellixRewardHard = game.pellixRewardHard;
-        Refill(balance.ChestCycles, Required(chests.cycle).Select(cycle => new UserLocalProfileData.ChestCycle(Number(cycle.Key), _data.Chests.Get(cycle.Value))));
-        Refill(balance.ChestsRigged, Required(chests.rigged).Select(chest => new UserLocalProfileData.ChestRigged(Number(chest.Key), _data.Chests.Get(chest.Value))));
+        Refill(balance.ChestCycles, Required(chests.cycle).Select(chest =>
+            new UserLocalProfileData.ChestCycle(Number(chest.Key), _data.Chests.Get(chest.Value))));
+        Refill(balance.ChestsRigged, Required(chests.rigged).Select(chest =>
+            new UserLocalProfileData.ChestRigged(Number(chest.Key), _data.Chests.Get(chest.Value))));
         Refill(balance.TutorialCards, Known(Required(user.powerUps), _data.Cards));
         balance.TutorialChestSoftAmount = user.tutorialChestSoftAmount;
     }
@@ -50,8 +52,8 @@ internal sealed partial class Injection
 
     private void WriteSkipDeliveryCosts()
     {
-        _data.Balance.SkipDeliveryCosts =
-            [.. Required(Game.skipDeliveryCostTable).Select(bracket => new Shop.Store.SkipDeliveryCost(TimeSpan.FromSeconds(bracket.time_sec), bracket.cost_seconds))];
+        _data.Balance.SkipDeliveryCosts = [.. Required(Game.skipDeliveryCostTable).Select(bracket =>
+            new Shop.Store.SkipDeliveryCost(TimeSpan.FromSeconds(bracket.time_sec), bracket.cost_seconds))];
         _overridden(_data.Balance);
     }
 

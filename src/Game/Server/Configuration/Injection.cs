@@ -69,7 +69,9 @@ internal sealed partial class Injection(Metagame told, Action<IOverridable> over
 
     private static T Member<T>(string? name)
         where T : struct, Enum =>
-        Enum.IsDefined(typeof(T), name ?? "") ? Enum.Parse<T>(name!) : throw new InvalidDataException($"The server's configuration knows a {typeof(T).Name} called {name}");
+        Enum.IsDefined(typeof(T), name ?? "")
+            ? Enum.Parse<T>(name!)
+            : throw new InvalidDataException($"{name} is no {typeof(T).Name} in the server's configuration");
 
     private static int Number(string text) =>
         int.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var number)
@@ -81,12 +83,9 @@ internal sealed partial class Injection(Metagame told, Action<IOverridable> over
     /// Whole hours; below zero they are minutes.
     private static TimeSpan Hours(int hours) => hours >= 0 ? TimeSpan.FromHours(hours) : -TimeSpan.FromMinutes(hours);
 
-    private RankData? GetUnlockedRankData(UniqueId id) => _data.Ranks.Requirement(id);
-
-    private PlayerLevelData? GetUnlockedLevelData(UniqueId id) => _data.PlayerLevels.Requirement(id);
-
     /// Goes through what is told of records that are there, in the server's order.
-    private static void Each<TTold, TRecord>(IEnumerable<KeyValuePair<UniqueId, TTold>>? told, Func<UniqueId, TRecord?> find, Action<TRecord, TTold> write)
+    private static void Each<TTold, TRecord>(
+        IEnumerable<KeyValuePair<UniqueId, TTold>>? told, Func<UniqueId, TRecord?> find, Action<TRecord, TTold> write)
         where TTold : notnull
         where TRecord : class
     {
@@ -98,6 +97,10 @@ internal sealed partial class Injection(Metagame told, Action<IOverridable> over
                 Log.Warning($"The server's configuration tells of an unknown {typeof(TRecord).Name}: {id}");
         }
     }
+
+    private RankData? GetUnlockedRankData(UniqueId id) => _data.Ranks.Requirement(id);
+
+    private PlayerLevelData? GetUnlockedLevelData(UniqueId id) => _data.PlayerLevels.Requirement(id);
 
     private void Override<TTold, TRecord>(
         IEnumerable<KeyValuePair<UniqueId, TTold>>? told, UniquelyIdentifiedList<TRecord> records, Action<TRecord, TTold> write)

@@ -18,7 +18,8 @@ internal sealed class PackContents(PackItemData pack, GameData data, Action<IOve
     public List<ClaimableFactoryData> Read(Metagame.Pack told)
     {
         Each(told.durozUpgrades, levels => levels.Key, _data.Tanks, (tank, levels) =>
-            Add<TankUpgradeFactoryData>(tank.Name, held => held.Info.TankData == tank, held => held.Info = new(tank, levels.Value.ToInfo(), null, null)));
+            Add<TankUpgradeFactoryData>(tank.Name, held => held.Info.TankData == tank, held =>
+                held.Info = new(tank, levels.Value.ToInfo(), null, null)));
         Each(told.duroz, id => id, _data.Tanks, (tank, _) =>
             Add<TankFactoryData>(tank.Name, held => held.Info.TankData == tank, held =>
                 held.Info = new(tank, held.Info.PartsUpgrades, held.Info.DecalData, held.Info.PatternData)));
@@ -37,7 +38,8 @@ internal sealed class PackContents(PackItemData pack, GameData data, Action<IOve
         Each(told.ammo, ammo => ammo.id, _data.Ammo, (ammo, amount) =>
             Add<AmmoFactoryData>(ammo.Name, held => held.Ammo == ammo, held => (held.Ammo, held.Amount) = (ammo, amount.amount)));
         Each(told.powerUpCards, card => card.Key, _data.Cards, (card, amount) =>
-            Add<PowerUpCardFactoryData>(card.Name, held => held.PowerUpCardData == card, held => (held.PowerUpCardData, held.Amount) = (card, amount.Value.amount)));
+            Add<PowerUpCardFactoryData>(card.Name, held => held.PowerUpCardData == card, held =>
+                (held.PowerUpCardData, held.Amount) = (card, amount.Value.amount)));
         AddAmounts(told);
         return _contents;
     }
@@ -71,7 +73,8 @@ internal sealed class PackContents(PackItemData pack, GameData data, Action<IOve
     private void AddCustom(TankCustomsData custom) =>
         Add<TankCustomsFactoryData>(custom.Name, held => held.TankCustomsData == custom, held => held.TankCustomsData = custom);
 
-    private void Each<TTold, TRecord>(IEnumerable<TTold>? told, Func<TTold, UniqueId> id, UniquelyIdentifiedList<TRecord> records, Action<TRecord, TTold> add)
+    private void Each<TTold, TRecord>(
+        IEnumerable<TTold>? told, Func<TTold, UniqueId> id, UniquelyIdentifiedList<TRecord> records, Action<TRecord, TTold> add)
         where TRecord : class, IUniquelyIdentified
     {
         foreach (var item in told ?? [])
