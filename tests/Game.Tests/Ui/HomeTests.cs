@@ -1,7 +1,6 @@
 using Duskroll.Engine.Interface;
 using Duskroll.Home;
 using Duskroll.Players;
-using Duskroll.Ui;
 
 namespace Duskroll.Tests.Ui;
 
@@ -21,6 +20,17 @@ public sealed class HomeTests : WindowTest
         Frames(3, 0.02);
         Assert.DoesNotContain("Paint", Captions());
         Assert.Contains("Tanks", Captions());
+    }
+
+    /// It stands open for hours.
+    [Fact]
+    public void NothingIsAllocatedWhileNothingHappens()
+    {
+        Manager.ShowScreen(Home);
+        Frames(300, 1 / 60.0);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Frames(120, 1 / 60.0);
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 1000);
     }
 
     [Theory]
