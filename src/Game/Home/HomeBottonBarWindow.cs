@@ -1,6 +1,7 @@
 using Duskroll.Battle.Net;
 using Duskroll.Data;
 using Duskroll.Engine.Animation;
+using Duskroll.Garage.Windows;
 using Duskroll.Players;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
@@ -15,7 +16,7 @@ public sealed class HomeBottonBarWindow : ProfileWindow
 
     public void Next()
     {
-        if (_isLeaving || App.UserProfile is not { } player)
+        if (_isLeaving || App.UserProfile is not { } player || ImprovementsAdvisor.AdviseBeforeBattle())
             return;
         _isLeaving = true;
         var play = GameData.Current.OfflineBattle;

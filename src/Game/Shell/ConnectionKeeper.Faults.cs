@@ -1,7 +1,9 @@
 using System.Text.Json.Nodes;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.View.Hud;
+using Duskroll.Players;
 using Duskroll.Server;
+using Duskroll.Tracking;
 
 namespace Duskroll.Shell;
 
@@ -39,6 +41,11 @@ public sealed partial class ConnectionKeeper
         Client.EventServerDisconnected += OnServerDisconnectedEvent;
         Client.ProfileUpdateFailed += OnProfileUpdateFailed;
         Client.EventPushReceived += OnServerPushReceived;
+        App.MenusLoaded += static _ =>
+        {
+            if (App.UserProfile is { EditUserTutorialDone: false })
+                Analytics.EnterMainMenuFirstTime();
+        };
     }
 
     private void OnProfileUpdateFailed()

@@ -6,6 +6,7 @@ using Duskroll.Players.Records;
 using Duskroll.Server;
 using Duskroll.Server.Configuration;
 using Duskroll.Shop;
+using Duskroll.Social;
 using Duskroll.Social.Legions;
 using Duskroll.Tracking;
 
@@ -87,6 +88,8 @@ public sealed partial class ConnectionKeeper
                 yield return Fail("There is no new account", creation);
             App.SetCurrentPlayer(creation.Result);
             Analytics.CreatedUser();
+            Analytics.SendCreateUserForUserThinkingLogEvent(Region.Id.ToUpperInvariant());
+            Analytics.SendDeviceForUserThinkingLogEvent();
         }
 
         var fetched = Client.GetUserProfile(App.UserGUID);
@@ -102,6 +105,8 @@ public sealed partial class ConnectionKeeper
         }
         Analytics.GotUserProfile();
         InitializeUserProfile(record);
+        Analytics.SendUpdateUserSetThinkingLogEvent(App.ChatPublishPlayerEventEnabled);
+        Analytics.SendTotalLoginThinkingLogEvent();
         Analytics.SendUserLoginThinkingLogEvent(isNew);
 
         var logs = Client.GetActivityLogs();
@@ -128,6 +133,7 @@ public sealed partial class ConnectionKeeper
     {
         var country = Region.Id.ToUpperInvariant();
         Analytics.SendCreateUserThinkingLogEvent(country);
+        Analytics.SendFirstLoginTimeSetOnceThinkingLogEvent();
         if (App.Flags.FirstOrDefault(flag => flag.Code == country) is not { } flag)
             return;
         profile.CountryFlag = flag;

@@ -2,6 +2,7 @@ using System.Collections;
 using Duskroll.Engine.Models;
 using Duskroll.Garage.Windows;
 using Duskroll.Players;
+using Duskroll.Tracking;
 
 namespace Duskroll.Shell;
 
@@ -27,6 +28,8 @@ public sealed class ConnectionRequiredWindow(StatusScreens screens) : Component
 
     protected override void OnStart()
     {
+        if (App.UserProfile is { EditUserTutorialDone: false })
+            Analytics.EnterPlayerCreatLoading();
         App.ServerSyncDone += ConnectionSuccess;
         screens.ConnectSilent = true;
         StartRoutine(DriveHome());
