@@ -1,3 +1,4 @@
+using Duskroll.Server;
 using System.Collections;
 using System.Globalization;
 using Duskroll.Core.Languages;
@@ -70,7 +71,7 @@ public sealed class TopPlayersBarWindow : Window
         Array.Clear(_lists);
         _currentBar = Bars.None;
         _panel.Active = false;
-        if (!HasEnoughBattles || !App.IsMetagameConnected)
+        if (!HasEnoughBattles || !App.GetMetagameHandlerClient().IsConnected)
             return;
         StartRoutine(LoadPlayers(Bars.TopPlayers, static () => App.GetBestPlayers(0, Places - 1)));
         if (App.UserProfile!.CurrentLeagueWeek is var week and >= 0)
