@@ -11,8 +11,8 @@ internal static class TreasureKit
     private const float LidHeight = 0.36f;
     private const float Beam = 0.13f;
     private const float CoinRadius = 0.095f;
-    private const int MostCoins = 420;
     private const float CanDepth = 0.3f;
+    private const int MostCoins = 420;
 
     /// Each coin lies beside the one before it, as seeds do in a sunflower.
     private const float Turn = 2.39996f;

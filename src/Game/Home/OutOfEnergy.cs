@@ -1,5 +1,5 @@
-using Duskroll.Events;
 using Duskroll.Data;
+using Duskroll.Events;
 using Duskroll.Garage;
 using Duskroll.Players;
 using Duskroll.Players.Records;
@@ -79,13 +79,25 @@ public sealed partial class OutOfEnergy : ProfileWindow
             _fill.Action.Interactable = profile.isPackAvailable(item, false);
             _fill.Action.Run = () => App.Store.Purchase(item, "Fuel");
         }
+        if (UnlimitedEnergyController.IsActive())
+        {
+            (_free.Active, _free.Title, _free.Note) = (true, Texts.WeekOfFuel, Texts.WeekOfFuelNote);
+            (_free.Action.Verb, _free.Action.Run) = (Texts.SeeIt, ShowOffer);
+            return;
+        }
         var owned = profile.ConsumableInventory.Where(static item => item.type == UserProfile.InventoryItem.ConsumableType.UnlimitedEnergy).ToList();
         _free.Active = owned.Count > 0;
         if (owned is not [var first, ..])
             return;
         _free.Title = App.UnlimitedEnergyPacks.Get(first.itemId)?.Title ?? "";
         _free.Note = owned.Count == 1 ? Texts.YouHaveOne : Texts.YouHave.GetLocalized($"{owned.Count}");
-        _free.Action.Run = () => Use(profile, first);
+        (_free.Action.Verb, _free.Action.Run) = (Texts.UseIt, () => Use(profile, first));
+    }
+
+    private static object? ShowOffer()
+    {
+        UnlimitedEnergyController.ShowWindow();
+        return null;
     }
 
     private static object? Refill()

@@ -1,6 +1,6 @@
-using Duskroll.Engine.Text;
 using Duskroll.Engine.Animation;
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Text;
 using Duskroll.Garage;
 using Duskroll.Garage.Windows;
 using Duskroll.Players;

@@ -1,6 +1,6 @@
-using Duskroll.Engine.Text;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Text;
 
 namespace Duskroll.Home;
 

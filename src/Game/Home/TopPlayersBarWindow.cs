@@ -1,10 +1,11 @@
-using Duskroll.Players;
+using Duskroll.Server;
 using System.Collections;
 using System.Globalization;
 using Duskroll.Core.Languages;
 using Duskroll.Data;
 using Duskroll.Engine.Animation;
 using Duskroll.Engine.Interface;
+using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Social;
 using Duskroll.Ui;
@@ -70,7 +71,7 @@ public sealed class TopPlayersBarWindow : Window
         Array.Clear(_lists);
         _currentBar = Bars.None;
         _panel.Active = false;
-        if (!HasEnoughBattles || !App.IsMetagameConnected)
+        if (!HasEnoughBattles || !App.GetMetagameHandlerClient().IsConnected)
             return;
         StartRoutine(LoadPlayers(Bars.TopPlayers, static () => App.GetBestPlayers(0, Places - 1)));
         if (App.UserProfile!.CurrentLeagueWeek is var week and >= 0)
@@ -110,15 +111,21 @@ public sealed class TopPlayersBarWindow : Window
         for (var step = 1; step <= 3; step++)
         {
             var next = (((int)_currentBar + step - 1) % 3) + 1;
-            if (_lists[next] is not { } list)
-                continue;
-            (_currentBar, _timer) = ((Bars)next, 0);
-            _title.Text = TitleOf(_currentBar);
-            var place = 0;
-            _rows.Show(list, (row, entry) => row.Init(entry.Name, entry.Flag, ++place));
-            _panel.Active = true;
-            return;
+            if (_lists[next] is { } list)
+            {
+                (_currentBar, _timer) = ((Bars)next, 0);
+                Show(list);
+                return;
+            }
         }
+    }
+
+    private void Show((string Name, FlagData? Flag)[] list)
+    {
+        var place = 0;
+        _title.Text = TitleOf(_currentBar);
+        _rows.Show(list, (row, entry) => row.Init(entry.Name, entry.Flag, ++place));
+        _panel.Active = true;
     }
 
     private static LocalizationKey TitleOf(Bars bar) => bar switch

@@ -1,6 +1,6 @@
-using Duskroll.Players;
 using Duskroll.Gallery.Windows;
 using Duskroll.Home;
+using Duskroll.Players;
 
 namespace Duskroll.Gallery.Home;
 

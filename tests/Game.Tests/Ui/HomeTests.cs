@@ -1,7 +1,6 @@
 using Duskroll.Engine.Interface;
 using Duskroll.Home;
 using Duskroll.Players;
-using Duskroll.Ui;
 
 namespace Duskroll.Tests.Ui;
 
@@ -21,6 +20,32 @@ public sealed class HomeTests : WindowTest
         Frames(3, 0.02);
         Assert.DoesNotContain("Paint", Captions());
         Assert.Contains("Tanks", Captions());
+    }
+
+    [Fact]
+    public void TheBestStandThereOnceTheServerHasToldThem()
+    {
+        foreach (var (name, score) in new[] { ("Marek", 900_000), ("Kofi", 700_000), ("Tofte", 800_000) })
+            Server.Use(UniqueId.Generate(), player => (player.User.name, player.User.totalScore) = (name, score)).AsTask().GetAwaiter().GetResult();
+        Manager.ShowScreen(Home);
+        for (var i = 0; i < 5; i++)
+        {
+            Settle();
+            Frames(5, 0.02);
+        }
+        var bar = Home.Object.GetBelow<TopPlayersBarWindow>()!;
+        Assert.Equal(["1", "Marek", "2", "Tofte", "3", "Kofi"], bar.Object.GetAllBelow<Label>().Where(static label => label.ActiveInScene).Skip(1).Select(static label => label.Text));
+    }
+
+    /// It stands open for hours.
+    [Fact]
+    public void NothingIsAllocatedWhileNothingHappens()
+    {
+        Manager.ShowScreen(Home);
+        Frames(300, 1 / 60.0);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Frames(120, 1 / 60.0);
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 1000);
     }
 
     [Theory]

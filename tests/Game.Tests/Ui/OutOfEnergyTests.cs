@@ -1,7 +1,7 @@
 using Duskroll.Engine.Interface;
-using Duskroll.Ui;
 using Duskroll.Home;
 using Duskroll.Players;
+using Duskroll.Ui;
 
 namespace Duskroll.Tests.Ui;
 

@@ -1,6 +1,6 @@
-using Duskroll.Engine.Interface.Painting;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Interface.Painting;
 using Duskroll.Players;
 
 namespace Duskroll.Ui.Widgets;
