@@ -27,7 +27,7 @@ public sealed class AccountServer : IDisposable
     private ConfigurationDocument? _configuration;
 
     /// Port 0 takes a free one. Players on other machines need the certificate.
-    public AccountServer(GameData data, TimeProvider time, string file, int port = 0, X509Certificate2? certificate = null, HttpHost? http = null)
+    public AccountServer(GameData data, TimeProvider time, string file, int port = 0, X509Certificate2? certificate = null, HttpHost? http = null, string? clan = null)
     {
         Pages = http == null ? null : new AccountPages(this, http);
         (Data, Time) = (data, time);
@@ -35,6 +35,7 @@ public sealed class AccountServer : IDisposable
         _file = new AccountFile(file);
         _accounts = new LiveAccounts(_file);
         Standings = new Standings(_file);
+        Clan = clan == null ? null : new HomeClan(clan, _file);
         _connector = new Connector(session => new Client(this, session), time, port, certificate);
     }
 
@@ -57,6 +58,8 @@ public sealed class AccountServer : IDisposable
     }
 
     public Standings Standings { get; }
+
+    public HomeClan? Clan { get; }
 
     /// What room servers ask and report.
     public IRoomAccounts Rooms => new RoomAccounts(this);
