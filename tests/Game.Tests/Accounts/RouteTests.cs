@@ -77,7 +77,6 @@ public sealed class RouteTests
         MetagameHandler.DebugAllMission,
         MetagameHandler.RuPurchasePlease,
         MetagameHandler.RuPurchaseCanclePlease,
-        MetagameHandler.GetRoomServer,
         MetagameHandler.GetUsersBetweenPositionsInGlobalRanking,
         MetagameHandler.GetUsersBetweenPositionsInLeagueRanking,
         MetagameHandler.GetUsersBetweenPositionsInWeeklyRanking,

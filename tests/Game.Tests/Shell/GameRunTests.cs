@@ -20,7 +20,7 @@ namespace Duskroll.Tests.Shell;
 /// The whole game as a player meets it, without a window.
 public sealed class GameRunTests : RunTest
 {
-    /// Who has never been here fights first, then gets his account, and is home.
+    /// Who has never been here fights first, then gets his account, and is home. From there one press leads into a room.
     [Fact]
     public void ANewcomerFightsGetsAnAccountAndFightsAgain()
     {
@@ -45,7 +45,7 @@ public sealed class GameRunTests : RunTest
 
         Press<MainButton>();
         Press<MainButton>();
-        Until(() => App.NetworkManager.SpawnedOnClient.Count == 8);
+        FramesUntil(() => App.NetworkManager.SpawnedOnClient.Count == 8);
         Assert.Null(Host.Scenes.Find<GarageHome>());
         Host.Scenes.Find<GameHud>()!.LeaveGame();
         Until(() => Host.Scenes.Find<GarageHome>() != null);
