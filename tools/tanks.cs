@@ -113,6 +113,8 @@ void Write(StringBuilder text, Tier tier, Role role, string name, bool last)
     var sale = special.GetValueOrDefault(name, $"\"storeInfo\": {{ \"softCurrencyCost\": {price} }},");
     if (medals.TryGetValue(name, out var medal))
         sale += $" \"medalRequirements\": [\"{medal}\"],";
+    // The first rank is everybody's, and unlocks nothing.
+    var rank = tier.Number == 1 ? "" : $"\n    \"unlockedRank\": \"{ranks.GetValueOrDefault(name, tier.Rank)}\",";
     var length = 1 + ((tier.Number - 1) / 9f) + (Array.IndexOf(roles, role) * 0.3f);
 
     text.Append($$"""
@@ -121,8 +123,7 @@ void Write(StringBuilder text, Tier tier, Role role, string name, bool last)
         "title": "tanks.{{slug}}",
         "tankOrigin": "tanks.origin-{{role.Name}}",
         "tankType": "tanks.type-{{role.Name}}",
-        "tier": {{tier.Number}},
-        "unlockedRank": "{{ranks.GetValueOrDefault(name, tier.Rank)}}",
+        "tier": {{tier.Number}},{{rank}}
         "power": {{energy + damage}},
         {{sale.Trim()}}
         "baseAttributes": {
@@ -178,7 +179,9 @@ string ChangeOf(Part part, Tier tier, int level, int energy, int damage, double 
     Add("baseDamage", damage * part.Damage, 0);
     Add("roundsPerMinute", rate * part.Rate, 2);
     Add("force", force * part.Movement, 1);
-    Add("turnForce", turnForce * part.Movement, 0);
+    // What drives the tank turns it as well: the server tells movement as one number.
+    if (part.Movement > 0)
+        changes.Add($"\"turnForce\": \"+{Math.Round(turnForce / force * Step(force * part.Movement, 1), 3)}\"");
     return string.Join(", ", changes);
 }
 

@@ -47,6 +47,7 @@ public sealed class LocalServers : IDisposable
             _accounts = new AccountServer(GameContent.Read(), new TimeAhead(time, _ahead), Path.Combine(_folder, AccountServer.FileName), http: http);
             // Whoever works on the servers puts his notice beside what they hand out.
             http.Map($"assets/{Notice}", static (context, _) => FolderFile.Send(context, ContentFolder.Find("server") ?? "", Notice));
+            http.MapFolder("assets/pages", ContentFolder.Find("server/pages") ?? "");
             var environment = new AppEnvironment { _url = "127.0.0.1", _port = _accounts.Port, _assetsUrl = http.Address + "assets/" };
             _game.Post(() =>
             {

@@ -4,4 +4,7 @@ namespace Duskroll.Engine.Input;
 public interface IClipboard
 {
     string Text { get; set; }
+
+    /// The system's, or one of the run's own where there is none.
+    static IClipboard Of(Host host) => host.Has<IClipboard>() ? host.Get<IClipboard>() : host.Get<LocalClipboard>();
 }

@@ -5,7 +5,7 @@ namespace Duskroll.Engine.Interface;
 // What typed text and keys do.
 public partial class InputField
 {
-    private IClipboard Clipboard => Host.Has<IClipboard>() ? Host.Get<IClipboard>() : Host.Get<LocalClipboard>();
+    private IClipboard Clipboard => IClipboard.Of(Host);
 
     protected internal override void Type(string text)
     {

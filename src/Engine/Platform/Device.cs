@@ -11,12 +11,16 @@ public sealed class Device(Host host)
     public const string RegionKey = "Device.Region";
     public const string LanguageKey = "Device.Language";
     public const string ReachabilityKey = "Device.Reachability";
+    public const string ModelKey = "Device.Model";
 
     /// Two capital letters; empty when the system tells none.
     public string Region => Told(RegionKey) ?? (IsNeutral ? "" : RegionInfo.CurrentRegion.TwoLetterISORegionName);
 
     /// Two or three small letters.
     public string Language => Told(LanguageKey) ?? (IsNeutral ? "en" : CultureInfo.CurrentUICulture.TwoLetterISOLanguageName);
+
+    /// Maker and model of a phone; empty for all others.
+    public string Model => Told(ModelKey) ?? "";
 
     public Reachability Reachability =>
         Enum.TryParse<Reachability>(Told(ReachabilityKey), out var told) ? told

@@ -14,7 +14,7 @@ public abstract class DataRecord : INamed
     private protected void WriteOver(SimpleJsonOverride content)
     {
         content.Overwrite(this);
-        Log.Info($"{Name} overwritten with {content}; {this}");
+        Log.Info($"{Name} overwritten with {content}");
     }
 
     private protected static string TextOf(LocalizationKey? key, params string[] parameters) => key?.GetLocalized(parameters) ?? "";

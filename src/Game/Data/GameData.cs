@@ -21,7 +21,7 @@ public sealed class GameData(Records records)
     /// What the server writes over records may name others of them: the run's records are these.
     public GameData()
         : this(Records.OfContent()) =>
-        Host.Current.Put(_records);
+        Open(Host.Current);
 
     public static GameData Current => Host.Current.Get<GameData>();
 
@@ -117,6 +117,13 @@ public sealed class GameData(Records records)
     public LeagueDataCollection Leagues => Once(() => new LeagueDataCollection(_records.All<LeagueData>()));
 
     public VipLevelDataCollection VipLevels => Once(() => new VipLevelDataCollection(_records.All<VipLevelData>()));
+
+    /// Makes them the data of this run.
+    public void Open(Host host)
+    {
+        host.Put(this);
+        host.Put(_records);
+    }
 
     private T Named<T>(string name)
         where T : DataRecord =>

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Duskroll.Events;
 using Duskroll.Shop;
 
@@ -42,6 +43,7 @@ public sealed partial class TankData
     }
 
     /// The medals that it takes to unlock the tank.
+    [AllowNull]
     public List<MedalData> MedalsRequirements
     {
         get => _medalRequirements.Value;

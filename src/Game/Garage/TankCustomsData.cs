@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Duskroll.Data;
 using Duskroll.Events;
 using Duskroll.Players;
@@ -58,6 +59,7 @@ public abstract partial class TankCustomsData :
     }
 
     /// Before this time the lists hide it.
+    [AllowNull]
     public string StartTime
     {
         get => _startTime.Value;

@@ -14,6 +14,8 @@ public abstract class HomeButton : Button, IHomePart
 
     private readonly Image _icon;
     private readonly Label _caption;
+    private float _discount;
+    private double _nextLook;
 
     /// The icon is one of content/pictures/places.
     protected HomeButton(string icon, string caption) : base(Look.Tile)
@@ -39,7 +41,6 @@ public abstract class HomeButton : Button, IHomePart
             Alert = new AlertBadge(),
         ];
         Clicked = () => Open(App.ScreenManager!);
-        Components.Add(new ProfileWatch(Refresh));
     }
 
     public virtual bool IsThere => true;
@@ -47,6 +48,9 @@ public abstract class HomeButton : Button, IHomePart
     protected AlertBadge Alert { get; }
 
     protected Ribbon Ribbon { get; }
+
+    /// How much is saved there now, as a part of the price. It comes and goes by the clock.
+    protected virtual float Discount => 0;
 
     protected string Caption
     {
@@ -58,6 +62,17 @@ public abstract class HomeButton : Button, IHomePart
     {
         get => _icon.Picture;
         set => _icon.Picture = value;
+    }
+
+    void IHomePart.Refresh(LocalProfile profile) => Refresh(profile);
+
+    protected override void OnFrame()
+    {
+        if (Clock.UnscaledTime < _nextLook)
+            return;
+        _nextLook = Clock.UnscaledTime + 1;
+        if (Discount != _discount)
+            Ribbon.ShowDiscount(_discount = Discount);
     }
 
     /// Goes there.

@@ -1,6 +1,6 @@
-using Duskroll.Players;
 using System.Reflection;
 using Duskroll.Engine.Interface;
+using Duskroll.Players;
 
 namespace Duskroll.Home;
 
@@ -16,15 +16,25 @@ internal sealed class HomeParts(HomeEdge edge)
 
     private readonly Widget[] _widgets = [.. _classes.Value[edge].Select(static type => (Widget)Activator.CreateInstance(type)!)];
 
+    private LocalProfile? _shown;
+    private int _revision;
+
     public IReadOnlyList<Widget> Widgets => _widgets;
 
     /// Answers how many are there.
     public int Update(int most = int.MaxValue)
     {
+        if (App.UserProfile is not { } profile)
+            return 0;
+        var isChanged = profile != _shown || profile.Revision != _revision;
+        (_shown, _revision) = (profile, profile.Revision);
         var count = 0;
         foreach (var widget in _widgets)
         {
-            var isThere = count < most && App.UserProfile != null && ((IHomePart)widget).IsThere;
+            var part = (IHomePart)widget;
+            if (isChanged)
+                part.Refresh(profile);
+            var isThere = count < most && part.IsThere;
             if (widget.Active != isThere)
                 widget.Active = isThere;
             count += isThere ? 1 : 0;

@@ -1,3 +1,5 @@
+using Duskroll.Players;
+
 namespace Duskroll.Home;
 
 /// What stands on the home screen while there is something to see or to press. Its class says where, with a
@@ -6,4 +8,9 @@ public interface IHomePart
 {
     /// Asked in every frame, so it takes no memory.
     bool IsThere => true;
+
+    /// Told of the player at first and after any change, also while it isn't there.
+    void Refresh(LocalProfile profile)
+    {
+    }
 }

@@ -1,6 +1,6 @@
-using Duskroll.Engine.Text;
-using Duskroll.Engine.Interface;
 using Duskroll.Ui;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Text;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Home;
@@ -30,6 +30,11 @@ public sealed partial class TopBar
         {
             Children =
             [
+                new Button(Look.Icon)
+                {
+                    Anchor = Anchor.TopLeft, Position = new(28, -14), Size = new(Look.Touch), Clicked = static () => App.ScreenManager?.OpenOptions(),
+                    Children = [new Image(Icons.Get("menu")) { Anchor = Anchor.Fill, StopsPointer = false }],
+                },
                 new Panel(Look.Icon.Panel)
                 {
                     Anchor = Anchor.TopLeft, Position = new(98, -14), Size = new(Look.Touch), StopsPointer = false, Children =

@@ -9,7 +9,7 @@ namespace Duskroll.Players;
 /// The balance of the metagame. The server's configuration may override its numbers; the catalogues are those of the
 /// game's content.
 [RecordFolder("balance")]
-public sealed class UserLocalProfileData : DataRecord, LocalProfile.IData
+public sealed class UserLocalProfileData : DataRecord, LocalProfile.IData, IOverridable
 {
     private Tunable<int> _maxEnergyNormalPlayer;
     private Tunable<int> _maxEnergyPayingPlayer;
@@ -36,11 +36,15 @@ public sealed class UserLocalProfileData : DataRecord, LocalProfile.IData
     private Tunable<PlayerLevelData?> _customUnlockLevel;
     private Tunable<PlayerLevelData?> _ammoUnlockLevel;
     private Tunable<int> _pellixRewardHard;
-    private List<Store.SkipDeliveryCost> _skipDeliveryCosts = [];
+    private Tunable<List<Store.SkipDeliveryCost>> _skipDeliveryCosts = new([]);
     private UniqueId _freeUpgradeId;
 
     /// What it costs to have a delivery at once.
-    public IReadOnlyList<Store.SkipDeliveryCost> SkipDeliveryCosts => _skipDeliveryCosts;
+    public List<Store.SkipDeliveryCost> SkipDeliveryCosts
+    {
+        get => _skipDeliveryCosts.Value;
+        set => _skipDeliveryCosts.Value = value;
+    }
 
     /// The part upgrade that nobody has to wait for.
     public UniqueId FreeUpgradeId => _freeUpgradeId;
@@ -222,7 +226,6 @@ public sealed class UserLocalProfileData : DataRecord, LocalProfile.IData
 
     public ChestData? TutorialChest => App.TutorialChestData;
 
-    /// What the configuration set; the rest is null.
     /// The chest that ends every so many rounds of the order.
     public struct ChestCycle(int cycle, ChestData? data)
     {

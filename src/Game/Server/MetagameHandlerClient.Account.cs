@@ -127,7 +127,8 @@ public sealed partial class MetagameHandlerClient
             () => CreateMessage(("userId", userId), ("ipAddress", address), ("tz", App.GetMinutesTimeZone())),
             static reply => reply["user"] == null ? null : ReadUserProfile(reply));
         yield return answer;
-        answer.Rethrow();
+        if (answer.Exception != null)
+            answer.Rethrow();
         yield return answer.Result;
     }
 }

@@ -23,7 +23,7 @@ public sealed partial class MetagameHandlerClient
     private const int LongestHash = 128;
     private const int NotModified = 304;
 
-    /// The hash of the configuration that the game's own data were made from.
+    /// The hash of the configuration that the game's data are like: made from it, or changed by it since.
     public string? BuiltInHash { get; set; }
 
     private string KeptHash => Host.Get<Preferences>().GetText(HashKey);
@@ -44,6 +44,9 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<MetagameFile> GetMetagameInfo(AppEnvironment env) =>
         this.StartNetworkTask<MetagameFile>(GetMetagameInfoTask(env));
 
+    /// What was fetched last is in force now, and needn't be fetched again.
+    public void ConfirmConfiguration() => BuiltInHash = _serverMetagameHash;
+
     /// The hash names a file: only what can't lead anywhere else passes.
     private static string Checked(string? hash) =>
         hash is { Length: > 0 and <= LongestHash } && hash.All(sign => char.IsAsciiLetterOrDigit(sign) || sign is '-' or '_')
@@ -56,7 +59,8 @@ public sealed partial class MetagameHandlerClient
         {
             var asked = Ask(MetagameHandler.GetMetadataHash, Hold.Nothing, () => CreateMessage(), reply => Member<string?>(reply, "shasum"));
             yield return asked;
-            asked.Rethrow();
+            if (asked.Exception != null)
+                asked.Rethrow();
             _serverMetagameHash = asked.Result ?? throw new InvalidOperationException("[Metagame] Failed to get the metagame hash");
         }
         if (_serverMetagameHash == BuiltInHash)

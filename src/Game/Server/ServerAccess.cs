@@ -7,7 +7,7 @@ public static class ServerAccess
         /// The servers that this run talks to.
         public static AppEnvironment Env => Host.Current.Get<Environments>().Find(AppEnvironment.GetEnvironment());
 
-        /// The hash of the configuration that the game brings along; null when it brings none.
+        /// The hash of the configuration that the game's data are like; null when there is none.
         public static string? MetagameHash => App.GetMetagameHandlerClient().BuiltInHash;
 
         /// Whether this run was told of any.

@@ -4,6 +4,7 @@ using Duskroll.Data;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
+using Duskroll.Server.Configuration;
 using Duskroll.Shop;
 using Duskroll.Social.Legions;
 using Duskroll.Tracking;
@@ -20,7 +21,8 @@ public sealed partial class ConnectionKeeper
     {
         var connection = this.StartTask<App.ConnectionState>(ConnectToMetagameServerTask());
         yield return connection;
-        connection.Rethrow();
+        if (connection.IsFaulted)
+            yield return Fail("The way to the profile broke off", connection);
         if (connection.Result == App.ConnectionState.Connected)
         {
             SetUp(App.UserProfile!);
@@ -45,7 +47,8 @@ public sealed partial class ConnectionKeeper
     {
         var connection = Client.Connect(App.Env);
         yield return connection;
-        connection.Rethrow();
+        if (connection.IsFaulted)
+            yield return Fail("The server can't be reached", connection);
         switch (connection.Result)
         {
             case ConnectionResult.Maintenance:
@@ -67,8 +70,13 @@ public sealed partial class ConnectionKeeper
         yield return configuration;
         if (!configuration.Valid)
             yield return Fail("The configuration can't be had", configuration);
-        if (configuration.Result.requiresInject)
+        if (configuration.Result is { requiresInject: true, metagame: { } document })
+        {
+            // Without what it must have, this attempt is over.
+            App.InjectMetagame(document);
+            Client.ConfirmConfiguration();
             Analytics.MetagameInjected();
+        }
 
         var isNew = App.UserGUID == UniqueId.Empty;
         if (isNew)

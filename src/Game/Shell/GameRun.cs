@@ -1,3 +1,4 @@
+using Duskroll.Services;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.View.Hud;
@@ -20,7 +21,8 @@ public static class GameRun
     public static void Start(Host host)
     {
         Prepare(host);
-        using var _ = host.Enter();
+        using var entered = host.Enter();
+        _ = App.Quality;
         StartUp.Run();
     }
 

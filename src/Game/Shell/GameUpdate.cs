@@ -7,8 +7,15 @@ namespace Duskroll.Shell;
 public sealed class GameUpdate : NoticeScreen
 {
     public GameUpdate() : base(Texts.NewVersion) =>
-        (Headline, Sentence, Action, Pressed) = (Texts.NewTracks, Texts.NewTracksMore, Texts.Update, OpenUpdateURL);
+        (Headline, Sentence, Pressed) = (Texts.NewTracks, Texts.NewTracksMore, OpenUpdateURL);
 
     /// Where the game is to be had.
     public void OpenUpdateURL() => Host.Get<Browser>().Open(AppRater.GooglePlayUrl);
+
+    /// The server tells the address, if there is one.
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        Action = AppRater.GooglePlayUrl == "" ? "" : Texts.Update;
+    }
 }

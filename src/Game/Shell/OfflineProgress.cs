@@ -16,7 +16,7 @@ public sealed class OfflineProgress
     private readonly UniqueId? _id;
     private readonly bool _tutorialDone;
     private readonly bool _crateTutorialDone;
-    private readonly (int Hard, int Soft, Profile.BattleStats Stats) _afterBattle;
+    private readonly (Profile.BattleStats Stats, int Hard, int Soft) _afterBattle;
 
     public OfflineProgress(LocalProfile? former)
     {
@@ -25,7 +25,7 @@ public sealed class OfflineProgress
         _id = former.Id;
         _tutorialDone = former.TutorialDone;
         _crateTutorialDone = former.ChestsTutorialDone && former.Stats.Battles > BattlesWithCrate;
-        _afterBattle = (former.HardCurrency, former.SoftCurrency, former.Stats);
+        _afterBattle = (former.Stats, former.HardCurrency, former.SoftCurrency);
     }
 
     public IEnumerator CarryInto(LocalProfile profile, List<PlacementData> watchedAds)
@@ -59,8 +59,9 @@ public sealed class OfflineProgress
         if (sent.IsFaulted)
             yield break;
         App.ForgetUnsentOfflineMatch();
-        // The server's values are from before the battle. After a refusal they are the right ones.
+        // The server's values are from before the battle. After a refusal they are the right ones. The statistics go first: the
+        // gifts of the ranks and levels that they bring are in the money already.
         if (sent.Result)
-            (profile.HardCurrency, profile.SoftCurrency, profile.Stats) = _afterBattle;
+            (profile.Stats, profile.HardCurrency, profile.SoftCurrency) = _afterBattle;
     }
 }

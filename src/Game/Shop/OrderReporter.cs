@@ -31,6 +31,8 @@ public static class OrderReporter
 
     private static void StoreOrderCompleted(Store.Order order)
     {
+        if (order.IsFaulted)
+            Analytics.ItemPurchased(order, false, order.Exception!.Message);
         if (order is not { Currency: Store.Currency.Iap, Info.IapId: { } product } || App.UserProfile is not { } profile)
             return;
         if (order.IsFaulted)

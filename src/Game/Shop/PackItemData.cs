@@ -1,4 +1,5 @@
 using Duskroll.Data;
+using Duskroll.Offers;
 
 namespace Duskroll.Shop;
 
@@ -25,7 +26,8 @@ public partial class PackItemData : BuyablePackData
     private Tunable<string?> _mainClaimable;
     private Tunable<int> _groupId;
     private Tunable<bool> _firstTimeIgnore;
-    private Tunable<int?> _perPurchaseLimit;
+    private Tunable<int> _perPurchaseLimit = new(1);
+    private Tunable<PackCustomConditions> _customConditions = new(new());
 
     /// The kind of a pack, and the page of the store that shows it.
     public enum PackCategory
@@ -140,6 +142,13 @@ public partial class PackItemData : BuyablePackData
         set => _mainClaimable.Value = value;
     }
 
+    /// Whom the garage offers the pack to.
+    public PackCustomConditions CustomConditions
+    {
+        get => _customConditions.Value;
+        set => _customConditions.Value = value;
+    }
+
     /// Packs of one group above 0 shut one another out for a cycle.
     public int GroupId
     {
@@ -157,7 +166,7 @@ public partial class PackItemData : BuyablePackData
     /// The most copies in one purchase.
     public int PerPurchaseLimit
     {
-        get => _perPurchaseLimit.Value ?? 1;
+        get => _perPurchaseLimit.Value;
         set => _perPurchaseLimit.Value = value;
     }
 

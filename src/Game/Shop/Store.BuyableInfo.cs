@@ -60,6 +60,12 @@ public sealed partial class Store
             : _tokenCost != null && TokenCostCurrency.Value > 0 ? Currency.Token
             : Currency.Unknown;
 
+        /// The same list with what the server's configuration tells of it. Its prices in tokens get lost.
+        public readonly BuyableInfo Merge(Metagame.PurchaseInfo told, bool hasVipInfo = false) => new(
+            told.soft ?? _softCurrencyCost, told.hard ?? _hardCurrencyCost, told.techPoints ?? _techPointsCost, _iapId,
+            TimeSpan.FromSeconds(told.deliverTime ?? (int)_deliveryTime.TotalSeconds),
+            told.tankTierPriceMultiplier ?? _tankTierPriceMultiplier, told.freeIap ?? _freeIap, hasVipInfo);
+
         public readonly int GetCost(Currency currency) => currency switch
         {
             Currency.Soft => SoftCurrency.Value,

@@ -32,6 +32,25 @@ public sealed partial class Account
     /// Minutes between the player's time and UTC.
     public int TimeZone { get; set; }
 
+    public DateTime TimeZoneSince { get; set; }
+
+    public DailyMissions? Missions { get; set; }
+
+    /// Those of the day before: what was done can still be claimed.
+    public DailyMissions? FormerMissions { get; set; }
+
+    /// Where he fought in the week before, and what he scored there.
+    public string? FormerSubLeague { get; set; }
+
+    public string? FormerLeagueScore { get; set; }
+
+    /// The newest first.
+    public List<Email.UserEmail> Letters { get; set; } = [];
+
+    public BattlePack? BattlePack { get; set; }
+
+    public PiggyBank PiggyBank { get; set; } = new();
+
     /// His game believes something else than what stands here, and has to fetch it when he is back in the menus.
     public bool HasToFetch { get; set; }
 

@@ -58,6 +58,21 @@ public sealed class AccountFile : IDisposable
         }
     }
 
+    /// Players with their scores, the best first, by a query that may ask for a $key. The documents are JSON texts.
+    public List<Standing> Rank(string query, object key)
+    {
+        lock (_lock)
+        {
+            using var command = Command($"WITH accounts AS (SELECT public_id, CAST(document AS TEXT) AS document FROM main.accounts) {query} ORDER BY score DESC, public_id", "$key");
+            command.Parameters[0].Value = key;
+            using var reader = command.ExecuteReader();
+            var standings = new List<Standing>();
+            while (reader.Read())
+                standings.Add(new(new UniqueId(reader.GetString(0)), reader.GetInt64(1)));
+            return standings;
+        }
+    }
+
     public void Dispose()
     {
         lock (_lock)

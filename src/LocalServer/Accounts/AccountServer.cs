@@ -23,13 +23,13 @@ public sealed class AccountServer : IDisposable
     private readonly Connector _connector;
     private readonly ConcurrentDictionary<UniqueId, Client> _clients = [];
     private readonly string _newcomer;
-    private readonly Lazy<ConfigurationDocument> _configuration;
     private readonly RoomServer _battles;
+    private readonly object _configurationLock = new();
+    private ConfigurationDocument? _configuration;
 
     /// Port 0 takes a free one. Players on other machines need the certificate.
     public AccountServer(GameData data, TimeProvider time, string file, int port = 0, X509Certificate2? certificate = null, HttpHost? http = null)
     {
-        _configuration = new(() => new ConfigurationDocument(data, Now));
         Pages = http == null ? null : new AccountPages(this, http);
         (Data, Time) = (data, time);
         _newcomer = File.ReadAllText(Path.Combine(ContentFolder.Find("server") ?? "", "newcomer.json"));
@@ -37,6 +37,7 @@ public sealed class AccountServer : IDisposable
         _accounts = new LiveAccounts(_file);
         _battles = new RoomServer(Rooms, time);
         Matches = new Matchmaker(this, _battles);
+        Standings = new Standings(_file);
         _connector = new Connector(session => new Client(this, session), time, port, certificate);
     }
 
@@ -48,7 +49,17 @@ public sealed class AccountServer : IDisposable
 
     public int Port => _connector.Port;
 
-    public ConfigurationDocument Configuration => _configuration.Value;
+    /// Its dates are told from today, so each day has its own.
+    public ConfigurationDocument Configuration
+    {
+        get
+        {
+            lock (_configurationLock)
+                return _configuration is { } document && document.Day == Now.Date ? document : _configuration = new(Data, Now);
+        }
+    }
+
+    public Standings Standings { get; }
 
     /// What room servers ask and report.
     public IRoomAccounts Rooms => new RoomAccounts(this);
@@ -84,8 +95,9 @@ public sealed class AccountServer : IDisposable
         _file.Dispose();
     }
 
-    /// What a client learns about this server when he introduces himself.
-    internal JsonObject Describe() => new() { ["date"] = Json.Write(Now), ["metagameHash"] = MetagameHandlerClient.InstalledHash };
+    /// What a client learns about this server when he introduces himself. For the configuration he asks himself, unless
+    /// there is no page that has it.
+    internal JsonObject Describe() => new() { ["date"] = Json.Write(Now), ["metagameHash"] = Pages == null ? MetagameHandlerClient.InstalledHash : "" };
 
     internal Client? FindClient(UniqueId id) => _clients.GetValueOrDefault(id);
 

@@ -76,6 +76,8 @@ public sealed partial class Player
             User.hardCurrency += battle.hardPacks * league.RewardDropHard;
             AddEnergy(battle.gasPacks * league.RewardDropGas);
             Account.ScoreToDouble = score;
+            Count(battle);
+            FillBattlePack(score);
         }
         User.leagueScore = (LeagueScore + score).ToString(CultureInfo.InvariantCulture);
         User.totalWins += battle.win ? 1 : 0;
@@ -87,6 +89,8 @@ public sealed partial class Player
         User.distanceDriven += battle.distanceDriven;
         AddBattle();
         AddScore(score);
+        if (paid != Wage.Nothing)
+            FillPiggyBank(Data.PiggyBank.BattleDeposit);
     }
 
     private static void Push<T>(List<T> newestFirst, T item)
@@ -131,7 +135,7 @@ public sealed partial class Player
     /// The next crate goes into the first free slot, of which the last is for VIPs. Without a free one it stays the next.
     private void AddBattleCrate()
     {
-        var slots = User.chestSlots ??= [.. new UserProfile.ChestSlot?[Data.Balance.ChestSlots]];
+        var slots = CrateSlots;
         var free = slots.IndexOf(null);
         if (free < 0 || (free == slots.Count - 1 && !HasVip) || LocalProfile.GetChest(User.numberReceivedChests + 1, Data.Balance) is not { } crate)
             return;

@@ -247,6 +247,8 @@ public sealed partial class Player
                 var upgrade = tank.Parts.AllUpgrades[order.itemId];
                 ref var level = ref LevelOf(held.partsLevels!, upgrade.Name);
                 level = Math.Max(level, upgrade.Level);
+                FillPiggyBank(Data.PiggyBank.UpgradeDeposit);
+                Count(Events.MissionData.Deed.Upgrade);
                 break;
             case "techUpgrade":
                 var (worked, data) = FindTank(tank => tank.TechTreeInfo.AllNodes.Contains(order.itemId));

@@ -1,6 +1,7 @@
 using Duskroll.Core.Helpers;
 using Duskroll.Crates;
 using Duskroll.Data;
+using Duskroll.Players;
 using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Accounts;
@@ -13,6 +14,34 @@ public sealed partial class Player
 
     /// Of the cards that a crate doesn't promise, one in so many is a rare one; legendary ones are only promised.
     private const int CommonForOneRare = 8;
+
+    /// The last one is for VIPs.
+    public List<UserProfile.ChestSlot?> CrateSlots => User.chestSlots ??= [.. new UserProfile.ChestSlot?[Data.Balance.ChestSlots]];
+
+    /// One crate at a time is being opened.
+    public UserProfile.ChestSlot StartOpening(int index)
+    {
+        var slot = RequireCrate(index);
+        if (CrateSlots.Exists(other => other is { timeOpened: not null } && (other == slot || other.deliverTime > Now)))
+            throw new Refusal("A crate is being opened already");
+        var time = Data.Chests[slot.itemId].BaseStoreInfo.DeliveryTime;
+        (slot.timeOpened, slot.deliverTimeNoVip) = (Now, Now + time);
+        slot.deliverTime = Now + time.Times(HasVip ? 1.0 / VipLevel.ChestSpeedMultiplier : 1);
+        return slot;
+    }
+
+    /// What is left of its time costs gold; one that only waits has all of it left.
+    public ChestRewards OpenSlot(int index, bool forGold)
+    {
+        var slot = RequireCrate(index);
+        var crate = Data.Chests[slot.itemId];
+        if (forGold)
+            PayGold(PriceOfWaiting(slot.deliverTime ?? Now + crate.BaseStoreInfo.DeliveryTime));
+        else if (slot.deliverTime is not { } end || end > Now + _grace)
+            throw new Refusal("The crate isn't open yet");
+        CrateSlots[index] = null;
+        return Open(crate);
+    }
 
     /// Draws the crate's contents and grants them.
     public ChestRewards Open(ChestData crate)
@@ -45,9 +74,12 @@ public sealed partial class Player
         if (Random.Shared.NextDouble() < crate.ChanceAmmo && DrawOne(Data.Ammo.Where(ammo => !ammo.Standard)) is { } shells)
             rewards.specialPrizes.ammo.Add(new() { id = shells.UniqueId, amount = AmmoInCrate });
         Grant(rewards);
+        Count(Events.MissionData.Deed.Crate);
         Opened.Add(rewards);
         return rewards;
     }
+
+    private UserProfile.ChestSlot RequireCrate(int index) => CrateSlots.ElementAtOrDefault(index) ?? throw new Refusal("There is no crate in this slot");
 
     private void Grant(ChestRewards rewards)
     {

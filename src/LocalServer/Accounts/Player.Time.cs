@@ -16,6 +16,8 @@ public sealed partial class Player
         ReturnCustoms();
         TurnDiscountCoupons();
         TurnRewardCoupons();
+        EmptyWhatWaitedTooLong();
+        Letters.RemoveAll(letter => letter.endTime != default && letter.endTime <= Now);
     }
 
     /// The number of the calendar's week. It turns all weekly lists.
@@ -72,7 +74,7 @@ public sealed partial class Player
     {
         if (Now < User.nextLeagueReset)
             return;
-        User.previousLeague = User.leagueId;
+        (User.previousLeague, Account.FormerSubLeague, Account.FormerLeagueScore) = (User.leagueId, User.subLeague, User.leagueScore);
         if (League.ScoreToRise is > 0 and var needed && LeagueScore >= needed)
         {
             User.leagueId = Data.Leagues[Data.Leagues.IndexOf(League) + 1].UniqueId;

@@ -28,6 +28,8 @@ public sealed partial class Player(Account account, AccountServer server)
 
     public List<UserProfile.Order> Orders => User.pendingOrders ??= [];
 
+    public List<Email.UserEmail> Letters => Account.Letters;
+
     public List<UniqueId> Medals => User.medals ??= [];
 
     public Dictionary<UniqueId, int> Cards => User.cardCollection ??= [];

@@ -5,6 +5,7 @@ using System.Text.Json.Nodes;
 using Duskroll.Core;
 using Duskroll.Data;
 using Duskroll.Players.Records;
+using Duskroll.Server.Configuration;
 
 namespace Duskroll.LocalServer.Configuration;
 
@@ -16,21 +17,36 @@ public sealed class ConfigurationDocument
     private const char Relative = '@';
 
     public ConfigurationDocument(GameData data, DateTime now)
+        : this(data, now, Path.Combine(ContentFolder.Find("server") ?? "", "configuration"))
+    {
+    }
+
+    public ConfigurationDocument(GameData data, DateTime now, string folder)
     {
         // Prices are read as they are, not as somebody would pay them.
         using var host = new Host();
         using var _ = host.Enter();
+        data.Open(host);
         var document = (JsonObject)Json.Write(Write(data))!;
-        foreach (var file in Files())
+        var isOther = false;
+        foreach (var file in Files(folder))
         {
             var section = Path.GetFileNameWithoutExtension(file);
-            document[section] = Merge(document[section], Date(Json.Parse(File.ReadAllText(file)), now.Date));
+            var (own, told) = (document[section], Merge(document[section], Date(Json.Parse(File.ReadAllText(file)), now.Date)));
+            isOther |= own != null && !JsonNode.DeepEquals(own, told);
+            document[section] = told;
         }
         Values = Json.Read<Metagame>(document)!;
+        // This server plays by what it tells the games.
+        if (isOther)
+            App.InjectMetagame(Values);
+        Day = now.Date;
         var text = Json.Text(document);
         Hash = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text)));
         Text = Json.Text(new JsonObject { ["shasum"] = Hash, ["metagameJson"] = document });
     }
+
+    public DateTime Day { get; }
 
     public string Hash { get; }
 
@@ -48,15 +64,16 @@ public sealed class ConfigurationDocument
         battle = GameSections.WriteBattle(data),
         store = StoreSections.Write(data),
         powerUpCards = GameSections.WriteCards(data),
-        dailyMissions = new() { missions = [] },
-        clanMissions = new() { missions = [], metadata = new() { rewardEquationCoefficients = [] } },
+        dailyMissions = SocialSections.WriteMissions(data),
+        clanMissions = SocialSections.WriteClanMissions(data),
+        clan = SocialSections.WriteRules(data.Clans),
+        clanWars = SocialSections.WriteWars(data.ClanWars),
+        battlePacks = SocialSections.WriteBattlePacks(data),
+        powerupShop = StoreSections.WriteCardShop(data.PowerUpShop),
     };
 
-    private static IEnumerable<string> Files()
-    {
-        var folder = Path.Combine(ContentFolder.Find("server") ?? "", "configuration");
-        return Directory.Exists(folder) ? Directory.EnumerateFiles(folder, "*.json").Order(StringComparer.Ordinal) : [];
-    }
+    private static IEnumerable<string> Files(string folder) =>
+        Directory.Exists(folder) ? Directory.EnumerateFiles(folder, "*.json").Order(StringComparer.Ordinal) : [];
 
     /// Objects are merged member by member; all else is replaced.
     private static JsonNode? Merge(JsonNode? below, JsonNode? above)

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text.Json.Nodes;
 using Duskroll.Data;
 using Duskroll.Players;
 using Duskroll.Players.Records;
@@ -22,7 +23,8 @@ internal static class GameSections
                 time_sec = (int)bracket.Start.TotalSeconds,
                 cost_seconds = bracket.CostPerSecond,
             })],
-            tournamentRewards = [],
+            tournamentRewards = SocialSections.WriteWeekRewards(data),
+            clanWarRankRewards = SocialSections.WriteWarRanks(data),
             tournaments = data.Tournaments.ToDictionary(cup => cup.UniqueId, cup => new Tournament
             {
                 tier = cup.Tier,
@@ -96,7 +98,6 @@ internal static class GameSections
         rigged = balance.ChestsRigged.ToDictionary(chest => chest.Number.ToString(CultureInfo.InvariantCulture), chest => chest.Data!.UniqueId),
     };
 
-    /// Skills and shells are configured member by member, so none of theirs need be told.
     public static Metagame.Battle WriteBattle(GameData data) => new()
     {
         gameModes = data.Modes.ToDictionary(mode => mode.UniqueId, mode => new Metagame.Mode
@@ -135,8 +136,10 @@ internal static class GameSections
             techPointsLose = league.TechPointsLose,
             techPointWin = league.TechPointsWin,
         }),
-        skills = [],
-        ammo = [],
+        skills = data.Skills.ToDictionary(skill => skill.UniqueId, skill => Members(
+            ("_modifiers", skill.Modifiers), ("_energyRange", skill.EnergyRange), ("_charge", skill.Charge), ("_cd", skill.cdTime))),
+        ammo = data.Ammo.ToDictionary(ammo => ammo.UniqueId, ammo => Members(
+            ("_damageMultiplier", ammo.DamageMultiplier), ("_armorPenetration", ammo.ArmorPenetration))),
     };
 
     public static PowerUpCards WriteCards(GameData data) => new()
@@ -149,6 +152,10 @@ internal static class GameSections
             disabled = card.Disabled,
         }),
     };
+
+    /// Skills and shells are told by the names of their stored members.
+    private static SimpleJsonOverride Members(params (string Name, object Value)[] members) =>
+        new(Json.Text(new JsonObject(members.Select(member => KeyValuePair.Create(member.Name, Json.Write(member.Value, stored: true))))));
 
     private static Metagame.Offers.Battles Write(Core.Helpers.Utils.Range range) => new() { minBattles = (int)range.Min, maxBattles = (int)range.Max };
 }

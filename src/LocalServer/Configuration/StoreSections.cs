@@ -30,6 +30,29 @@ internal static class StoreSections
         }),
         ammo = data.Ammo.ToDictionary(ammo => ammo.UniqueId, ammo => new Metagame.Ammo { limit = ammo.Limit }),
         token = data.Tokens.ToDictionary(token => token.UniqueId, token => new Metagame.TokenConfig { limit = token.Limit }),
+        piggyBank = WritePiggyBank(data.PiggyBank),
+    };
+
+    public static PowerupShopStats WriteCardShop(PowerUpShopData shop) => new()
+    {
+        priceMultiplier = shop.PriceMultiplier,
+        tankTierPriceMultiplier = shop.TankTierPriceMultiplier,
+        info = shop.Items.ToDictionary(item => item.rarity, item => new PowerupShopStats.Item
+        {
+            basePrice = item.basePrice,
+            buyLimitation = item.buyLimitation,
+        }),
+    };
+
+    private static Metagame.PiggyBank WritePiggyBank(PiggyBankData bank) => new()
+    {
+        minUserBattlesTillSavingsBegin = bank.MinUserBattlesTillSavingsBegin,
+        maxPiggyBanksPerUser = bank.MaxPiggyBanksPerUser,
+        maxCapacity = bank.MaxCapacity,
+        minBuyLoad = bank.MinBuyLoad,
+        battleDeposit = bank.BattleDeposit,
+        upgradeDeposit = bank.UpgradeDeposit,
+        expirationHours = bank.ExpirationHours,
     };
 
     private static Metagame.PurchaseInfo WritePrice(Store.BuyableInfo price) => new()
@@ -160,7 +183,6 @@ internal static class StoreSections
             expirationHours = Hours(pack.ExpirationTime),
             cycleDurationHours = Hours(pack.CycleDuration),
             cycleLimit = pack.CycleLimit,
-            customConditions = new(),
             startDate = pack.LimitedTimeOffer.StartDateStr,
             endDate = pack.LimitedTimeOffer.EndDateStr,
             percentageOff = pack.PercentageOff,

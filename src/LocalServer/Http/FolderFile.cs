@@ -16,6 +16,8 @@ public static class FolderFile
             return;
         }
         context.Response.ContentLength = new FileInfo(path).Length;
+        if (path.EndsWith(".html", StringComparison.Ordinal))
+            context.Response.ContentType = "text/html; charset=utf-8";
         if (!HttpMethods.IsHead(context.Request.Method))
             await context.Response.SendFileAsync(path);
     }

@@ -34,7 +34,7 @@ public sealed class Room : IMatchHost, IDisposable
         var match = new MatchInfo(playDataId) { BattleId = BattleId, Config = Config };
         var manager = App.NetworkManager;
         manager.SessionEnded += () => _isEmpty = true;
-        manager.StartRoutine(manager.HostMatch(match, seats, this), _ => _opening.TrySetResult(manager.Port));
+        manager.StartRoutine(manager.HostMatch(match, seats, this), _ => EndOpening(manager));
     }
 
     public UniqueId BattleId { get; } = UniqueId.Generate();
@@ -129,6 +129,15 @@ public sealed class Room : IMatchHost, IDisposable
             Log.Warning($"The accounts don't take the result of battle {report.BattleId} yet: {e.Message}");
             return false;
         }
+    }
+
+    private void EndOpening(TankNetworkManager manager)
+    {
+        if (manager.Server != null)
+            _opening.TrySetResult(manager.Port);
+        else
+            _opening.TrySetException(new InvalidOperationException("The room could not be opened; the log tells why"));
+        _isEmpty = manager.Server == null;
     }
 
     /// Nobody looks at a room server's battle.

@@ -13,6 +13,9 @@ public abstract class StagePage<T> : WindowPage where T : StageWindow, new()
 
     public override Type Window => typeof(T);
 
+    /// When the camera has come to rest.
+    public override float ShotAfter => 2.5f;
+
     protected override bool HasHome => false;
 
     protected override void Open(ScreenManager manager)
@@ -42,7 +45,6 @@ public sealed class InventoryPage : StagePage<InventoryWindow>;
 
 public sealed class TechTreePage : StagePage<TechTreeWindow>
 {
-    public override float ShotAfter => 3;
 
     protected override void Fill(TechTreeWindow window) => window.SelectNode(App.UserProfile!.EquippedTank!.TechTreeInfo.AllNodes.First(node => node.Name.Contains("Hot")));
 }
@@ -50,4 +52,15 @@ public sealed class TechTreePage : StagePage<TechTreeWindow>
 public sealed class UpgradeListPage : StagePage<UpgradeListWindow>
 {
     protected override void Fill(UpgradeListWindow window) => window.ShowPart(TankData.PartName.Turret);
+}
+
+/// The player's tank beside one that he could buy.
+public sealed class ComparePage : WindowPage<AttributesInfoCompareWindow>
+{
+    protected override void Fill(AttributesInfoCompareWindow window) => window.Setup(GameData.Current.Tanks.First(tank => tank.Name == "Citadel").CreateItem());
+}
+
+public sealed class ConvertTechPointsPage : WindowPage<ConvertTechPointsWindow>
+{
+    protected override void Fill(ConvertTechPointsWindow window) => window.SetUp(App.UserProfile!.EquippedTank!.Data);
 }

@@ -1,7 +1,5 @@
 using Duskroll.Gallery.Windows;
 using Duskroll.Home;
-using Duskroll.Players;
-using Duskroll.Players.Records;
 using Duskroll.Shell;
 
 namespace Duskroll.Gallery.Home;

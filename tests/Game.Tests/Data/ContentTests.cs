@@ -97,7 +97,7 @@ public sealed class ContentTests : IDisposable
                 Assert.True(fresh.TotalEnergy >= full.TotalEnergy * 0.99f && fresh.BaseDamage >= full.BaseDamage * 0.99f, $"{next} is weaker than a full {old}");
                 // A new tank stands at least two hits of a fully upgraded one from the next tier.
                 Assert.True(old.BaseAttributes.TotalEnergy > next.CreateItem().MaxUpgradedAttributes.BaseDamage * 2, $"{old} has no chance against {next}");
-                Assert.True(next.UnlockedRank! > old.UnlockedRank!);
+                Assert.True(next.UnlockedRank! > (old.UnlockedRank ?? _data.Ranks[0]));
             }
         }
     }

@@ -56,6 +56,25 @@ public sealed class GarageWindowTests : WindowTest
         Assert.Equal(silver, Kept().softCurrency);
     }
 
+    /// Who has just begun finds something to do everywhere, and nothing breaks for want of what he doesn't have yet.
+    [Fact]
+    public void ANewcomerMakesHisFirstTankBetter()
+    {
+        SignIn();
+        Change(player => player.User.softCurrency = 500);
+        Fetch();
+        foreach (var window in (Window[])[Manager.TankList, Manager.CustomsList, Manager.Inventory, Manager.TechTree])
+        {
+            Manager.AppendWindow(window);
+            Frames(30, 0.02);
+            Manager.Back();
+            Frames(30, 0.02);
+        }
+        Open(Manager.UpgradeList);
+        Press("Upgrade");
+        Assert.Equal(1, Level(TankData.PartName.Muzzle));
+    }
+
     /// Research moves on from step to step, and the first skill is in use at once.
     [Fact]
     public void ResearchLeadsOnToTheSkill()

@@ -32,8 +32,9 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
         Seats = [.. Enumerable.Range(0, seats).Select(i => new MatchSeat(UniqueId.Generate(), MakeAccount(i)))];
         foreach (var seat in Seats)
             _tokens[seat.UserId] = $"token of {seat.Account.name}";
-        Engine.Log.Written += Note;
         Room = new Room(Play, Seats, this, Time, seed: 1);
+        Room.Host.Logged += Note;
+        _scripted.Logged += Note;
         UseMap(Room.Host);
         StepUntil(() => Room.Port.IsCompleted);
     }
@@ -50,6 +51,7 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
 
     public List<MatchReport> Reports { get; } = [];
 
+    /// What the room and the games wrote.
     public List<string> Logged { get; } = [];
 
     public List<(UniqueId UserId, int Gold, string What)> Payments { get; } = [];
@@ -65,6 +67,7 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
     {
         var player = new RoomPlayer(this, Seats[seat], _tokens[Seats[seat].UserId], line);
         _players.Add(player);
+        player.Host.Logged += Note;
         player.Connect();
         return player;
     }
@@ -151,14 +154,9 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
             player.Dispose();
         _scripted.Dispose();
         Room.Dispose();
-        Engine.Log.Written -= Note;
     }
 
-    private void Note(Engine.Log.Level level, string text)
-    {
-        lock (Logged)
-            Logged.Add($"{level}: {text}");
-    }
+    private void Note(Log.Level level, string text) => Logged.Add($"{level}: {text}");
 
     string? IRoomAccounts.FindToken(UniqueId userId) => _tokens.GetValueOrDefault(userId);
 

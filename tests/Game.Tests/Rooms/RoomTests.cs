@@ -127,6 +127,16 @@ public sealed class RoomTests
     }
 
     [Fact]
+    public void ARoomThatNobodyJoinsEndsByItself()
+    {
+        using var match = new RoomMatch();
+        match.Step(30 * 30);
+        Assert.False(match.Room.IsOver);
+        match.StepUntil(() => match.Room.IsOver);
+        Assert.Empty(match.Reports);
+    }
+
+    [Fact]
     public void WhoGivesUpMakesRoomAtOnce()
     {
         using var match = new RoomMatch();

@@ -32,7 +32,7 @@ public sealed class ProfileReporterTests : ServerTest
 
     private string Route()
     {
-        Frames(3);
+        FramesUntil(() => Handler.Requests.Count > 0);
         return Sent().Split(' ')[0];
     }
 }

@@ -10,6 +10,8 @@ using Duskroll.Server;
 using Duskroll.Shell;
 using Duskroll.Tests.Core;
 using Duskroll.Ui.Widgets;
+using Duskroll.Engine.Web;
+using Duskroll.Home;
 
 namespace Duskroll.Tests.Shell;
 
@@ -35,6 +37,7 @@ public sealed class BadServerTests : RunTest
     [Fact]
     public void NoHourWithABadServerLeavesThePlayerStuck()
     {
+        Host.Put<Browser>(new NoBrowser());
         StartServer();
         var id = UniqueId.Generate();
         _server!.Use(id, player => player.User.finishedTutorial = true).AsTask().GetAwaiter().GetResult();
@@ -98,6 +101,11 @@ public sealed class BadServerTests : RunTest
             Host.Scenes.Find<GameHud>()?.LeaveGame();
             return;
         }
+        if (_random.Next(150) == 0 && App.State == App.AppState.Menus)
+        {
+            Host.Scenes.Find<MainButton>()?.Click();
+            return;
+        }
         var devices = Host.Get<Devices>();
         var buttons = Host.Scenes.FindAll<Button>().FindAll(button => button.Placement.IsInteractable && !EndsTheGame(button));
         if (_random.Next(8) == 0)
@@ -105,8 +113,11 @@ public sealed class BadServerTests : RunTest
             devices.Post(InputEvent.KeyDown(Key.Escape));
             devices.Post(InputEvent.KeyUp(Key.Escape));
         }
-        else if (buttons.Count > 0 && buttons[_random.Next(buttons.Count)] is var button && (button is not MainButton || _random.Next(50) == 0))
+        else if (buttons.Count > 0)
         {
+            // Now and then he remembers what he came for.
+            var battle = _random.Next(10) == 0 ? buttons.Find(b => b.GetAbove<HomeBottonBarWindow>() != null) : null;
+            var button = battle ?? buttons[_random.Next(buttons.Count)];
             var at = button.Placement.GetBounds().Centre;
             devices.Post(InputEvent.MouseDown(at));
             devices.Post(InputEvent.MouseUp(at));
@@ -138,4 +149,9 @@ public sealed class BadServerTests : RunTest
     }
 
     private string Tell(string what) => $"{what}; the log says:\n{string.Join('\n', Logged.TakeLast(40))}";
+
+    private sealed class NoBrowser : Browser
+    {
+        protected override bool Launch(string address) => true;
+    }
 }

@@ -2,12 +2,17 @@ using System.Text.Json.Nodes;
 using Duskroll.Battle.Net;
 using Duskroll.Data;
 using Duskroll.Engine.Tests.Web;
+using Duskroll.Events;
+using Duskroll.LocalServer.Configuration;
+using Duskroll.LocalServer.Content;
+using Duskroll.LocalServer.Http;
 using Duskroll.Players;
 using Duskroll.Server;
 using Duskroll.Server.Routes;
 using Duskroll.Shell;
 using Duskroll.Tests.Players;
 using Duskroll.Tests.Server;
+using Microsoft.AspNetCore.Http;
 
 namespace Duskroll.Tests.Shell;
 
@@ -114,6 +119,23 @@ public sealed class ConnectionKeeperTests : ServerTest
     }
 
     [Fact]
+    public void NobodyPlaysByAConfigurationThatLacksSomething()
+    {
+        using var pages = new HttpHost(TimeProvider.System);
+        var address = new Uri(pages.Address);
+        var text = """{"game":{"energyRechargeTimeSec":60}}""";
+        pages.Map("metadata", (context, _) => context.Response.WriteAsync(text));
+        (Greeting["httpHost"], Greeting["httpPort"], Greeting["metagameHash"]) = (address.Host, address.Port, "half");
+        App.ResyncServer();
+        FramesUntil(() => _screens.ConnectionError);
+        Assert.Equal(0, _synced);
+        text = new ConfigurationDocument(GameContent.Read(), Time.GetUtcNow().UtcDateTime).Text;
+        Greeting["metagameHash"] = "whole";
+        FramesUntil(() => _synced == 1);
+        Assert.Equal(5, App.ActivityData.negativeBattleTimes);
+    }
+
+    [Fact]
     public void WhoIsPutOutComesBackOnlyWhenHeAsks()
     {
         Connect();
@@ -182,6 +204,8 @@ public sealed class ConnectionKeeperTests : ServerTest
         Have(user => (user["softCurrency"], user["finishedTutorial"]) = (50, false));
         Connect();
         var former = App.UserProfile!;
+        // The battle raised his rank, and its gift is in the money already.
+        former.Stats = former.Stats with { Score = former.Data.Ranks.GetNext(former.Rank)!.ScoreNeeded };
         former.SoftCurrency = 777;
         former.TutorialDone = true;
         App.OfflineMatchEndResend(new MatchEndBotInfo());
@@ -193,6 +217,8 @@ public sealed class ConnectionKeeperTests : ServerTest
         Assert.NotSame(former, App.UserProfile);
         var player = App.UserProfile!;
         Assert.Equal(silver, player.SoftCurrency);
+        if (silver == former.SoftCurrency)
+            Assert.Equal(former.HardCurrency, player.HardCurrency);
         Assert.Null(App.UnsentOfflineMatch);
         Assert.Equal(isTold, Handler.Requests.Any(request => request.Route == MetagameHandler.OfflineMatchEnded));
         Assert.Equal(isSamePlayer, player.TutorialDone);

@@ -5,7 +5,6 @@ using Duskroll.Core;
 using Duskroll.Core.Assets;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
-using Duskroll.Garage.Windows;
 using Duskroll.Home;
 using Duskroll.LocalServer;
 using Duskroll.Players;

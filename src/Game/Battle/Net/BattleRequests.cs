@@ -2,6 +2,7 @@ using Duskroll.Data;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
+using Duskroll.Services;
 
 namespace Duskroll.Battle.Net;
 
@@ -60,7 +61,9 @@ public static class BattleRequests
         public static void GoToOfflineBattle()
         {
             App.UserProfile!.TodayBattleTimes++;
-            App.NetworkManager.StartOfflineClient(new MatchInfo(GameData.Current.OfflineBattle.UniqueId));
+            var isShort = ABTestManager.GetConfig<ABTestManager.OfflineMatchConfig>(ABTestManager.Test.OfflineMatch).ShortMatch;
+            var play = isShort ? GameData.Current.OfflineShortBattle : GameData.Current.OfflineBattle;
+            App.NetworkManager.StartOfflineClient(new MatchInfo(play.UniqueId));
         }
 
         /// Tells how an offline battle ended. The task's result is whether the server agrees.

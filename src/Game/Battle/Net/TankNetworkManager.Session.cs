@@ -11,6 +11,9 @@ public sealed partial class TankNetworkManager
 {
     private const float SecondsForResult = 8;
 
+    /// A match that nobody has joined by then is called off.
+    private const float SecondsToBegin = 60;
+
     /// Seats of players who are expected stay free for so long.
     private const float SecondsToArrive = 20;
 
@@ -39,6 +42,7 @@ public sealed partial class TankNetworkManager
         FindSpawnPoints();
         StartServer();
         HearRequests(Server!);
+        _sessionBegin = Clock.Time;
     }
 
     /// Makes the run as if no match had been played, and puts the first blood of the next one back.
@@ -89,6 +93,12 @@ public sealed partial class TankNetworkManager
         if (_nextRollCall > 0)
             return;
         _nextRollCall = 1;
+        if (!_matchStarted && Clock.Time - _sessionBegin > SecondsToBegin)
+        {
+            _isMatchOver = true;
+            StartRoutine(EnsureSessionReset());
+            return;
+        }
         RemoveWhoStaysAway();
         // Bots don't fight on by themselves for a result that nobody waits for.
         if (_matchStarted && !Participants.Any(client => client.Connected || IsAwaited(client)) && CountAwaited() == 0)

@@ -1,4 +1,5 @@
 using Duskroll.Engine.Platform;
+using Duskroll.Services;
 
 namespace Duskroll.Battle.Sim;
 
@@ -17,6 +18,9 @@ public sealed class HapticFeedback : AutoCreateManager<HapticFeedback>
 
     public static void Initialize() => Create();
 
-    public static void GenerateFeedback(FeedbackType type) =>
-        Host.Current.Get<PlatformServices>().Haptics.Play((IHaptics.Pulse)type);
+    public static void GenerateFeedback(FeedbackType type)
+    {
+        if (GameSettings.VibrationEnabled)
+            Host.Current.Get<PlatformServices>().Haptics.Play((IHaptics.Pulse)type);
+    }
 }

@@ -15,7 +15,7 @@ public sealed partial class BuyTechWindow
     private readonly Label _title = new(Look.Heading with { Size = 42, Capitals = true, Align = TextAlign.Centre }) { Anchor = Anchor.TopEdge, Margins = new(20, 236, 20, 0), Height = 54, Wraps = false };
     private readonly Label _effect = new(Look.Body with { Align = TextAlign.Centre }) { Anchor = Anchor.TopEdge, Margins = new(30, 304, 30, 0), Height = 110 };
     private readonly Label _story = new(Look.Note with { Size = 21, Align = TextAlign.Centre }) { Anchor = Anchor.TopEdge, Margins = new(44, 420, 44, 0), Height = 92 };
-    private readonly RowList<InfoRow> _skills = new(() => new InfoRow { Height = 74 }) { Anchor = Anchor.TopEdge, Margins = new(20, 304, 20, 0) };
+    private readonly RowList<InfoRow> _skills = new(() => new InfoRow { Height = 70 }, new VerticalLayout { Spacing = 8 }) { Anchor = Anchor.TopEdge, Margins = new(20, 304, 20, 0) };
     private readonly Widget _payment;
     private readonly Label _own = new(Look.Value with { Size = 25 }) { Anchor = Anchor.TopRight, Position = new(0, -34), Wraps = false };
     private readonly Label _global = new(Look.Value with { Size = 25 }) { Anchor = Anchor.TopRight, Position = new(0, -80), Wraps = false };
@@ -47,27 +47,28 @@ public sealed partial class BuyTechWindow
         (_thumbnail.Picture, _title.Text) = (skill?.ThumbnailTransparent ?? _techNode.Type?.Thumbnail, _techNode.Type?.Title ?? "");
         _effect.Text = skill == null ? "" : Gains().Replace(string.Join('\n', skill.DescriptionBullets), "<color=#7BC043>$0</color>");
         _story.Text = skill?.LoreDescription ?? "";
+        _payment.Active = _currentState == TechTreeUtils.NodeState.Available;
         // A step is worth what it leads to.
-        _skills.Show(skill == null ? _techNode.Leafs.OrderBy(leaf => leaf.Depth).Take(4).ToList() : [], (row, leaf) =>
+        _skills.Show(skill == null ? _techNode.Leafs.OrderBy(leaf => leaf.Depth).Take(_payment.Active ? 3 : 5).ToList() : [], (row, leaf) =>
         {
             var (reached, length) = (_tank.TechTreeState.UpgradeDepth(leaf) + 1, leaf.Depth + 1);
             (row.Title, row.Note, row.Icon) = (leaf.Skill!.Title, Texts.StepsOf.GetLocalized($"{reached}", $"{length}"), leaf.Type?.Thumbnail);
             row.Clicked = () => Led(leaf);
         });
-        _payment.Active = _currentState is TechTreeUtils.NodeState.Available or TechTreeUtils.NodeState.Blocked;
         var (own, global) = Split(Price);
         (_own.Text, _global.Text) = ($"{own:N0}", $"{global:N0}");
     }
 
     private void ShowAction()
     {
-        _button.Interactable = _currentState != TechTreeUtils.NodeState.Done || _techNode.Skill != null;
+        _button.Interactable = IsOwned && (_currentState != TechTreeUtils.NodeState.Done || _techNode.Skill != null);
         var (style, verb, note) = _currentState switch
         {
             TechTreeUtils.NodeState.Available => (MainButton.Amber, Texts.Research, ""),
             TechTreeUtils.NodeState.InProgress => (MainButton.Gold, Texts.FinishNow, ""),
             TechTreeUtils.NodeState.ReadyToClaim => (MainButton.Claim, Texts.Claim, ""),
             TechTreeUtils.NodeState.Equipped => (MainButton.Resting, Texts.TakeOut, Texts.InUse.GetLocalized()),
+            TechTreeUtils.NodeState.Blocked when !IsOwned => (MainButton.Resting, Texts.Locked, Texts.NeedsTank.GetLocalized(_tank.Title)),
             TechTreeUtils.NodeState.Blocked => (MainButton.Resting, Texts.ShowTheWay, ""),
             _ when _techNode.Skill != null => (MainButton.Amber, Texts.Equip, ""),
             _ => (MainButton.Resting, Texts.Researched, ""),

@@ -21,6 +21,8 @@ public sealed partial class BuyTechWindow : Window
 
     private TankData.Item.BuyableTechTreeUpgrade Buyable => _tank.GetBuyableTechTreeUpgrade(_techNode);
 
+    private bool IsOwned => App.UserProfile!.Inventory.Contains(_tank);
+
     private int Price => App.Store.GetPrice(Buyable).Value;
 
     public void Setup(TankData.Item tank, TankData.TechTree.Node techNode)
@@ -85,10 +87,8 @@ public sealed partial class BuyTechWindow : Window
     /// Goes back along the branch to what can be researched first.
     private void ShowTheWay()
     {
-        if (_techNode.Path.FirstOrDefault(_tank.TechTreeState.CanUpgrade) is { } open && App.UserProfile!.Inventory.Contains(_tank))
+        if (_techNode.Path.FirstOrDefault(_tank.TechTreeState.CanUpgrade) is { } open)
             Led(open);
-        else
-            App.ShowWarningMessage(Texts.NeedsTank.GetLocalized(_tank.Title));
     }
 
     /// One node is researched at a time; what is under way can be finished for gold, and this one follows.

@@ -75,7 +75,7 @@ public sealed class GarageCamera : Orbitable
     public void LookFromAbove(Framing framing)
     {
         (Framed, _isAbove) = (framing, true);
-        LookFrom(270, Steepest);
+        LookFrom(framing.Yaw, Steepest);
     }
 
     /// Keeps the distance that a tank asks for.

@@ -12,9 +12,8 @@ namespace Duskroll.Garage.Windows;
 public sealed partial class GarageTankSelectController : Component
 {
     /// With the panels at the right the tank moves to the left; without them it leaves the left to the player's name.
-    private static readonly GarageCamera.Framing _besidePanels = new(new(-0.19f, 0.01f, 0), 0);
+    private static readonly GarageCamera.Framing _besidePanels = new(new(-0.19f, -0.005f, 0), 0, Step: new(0.2f, 0.02f));
     private static readonly GarageCamera.Framing _atHome = new(new(0.07f, 0, 0), -10.8f, Step: new(0.55f, -0.085f), Yaw: 212, Width: 30);
-
 
     private Hangar _hangar = null!;
     private GarageCamera _garageCamera = null!;
@@ -42,7 +41,13 @@ public sealed partial class GarageTankSelectController : Component
     /// Makes room for the panels of the garage's windows.
     public bool HasPanels
     {
-        set => _garageCamera.Framed = value ? _besidePanels : _atHome;
+        set => Framed = value ? _besidePanels : _atHome;
+    }
+
+    /// Where in the picture the tank stands.
+    public GarageCamera.Framing Framed
+    {
+        set => _garageCamera.Framed = value;
     }
 
     /// Shows a tank, whether it is the player's or not.
@@ -58,6 +63,13 @@ public sealed partial class GarageTankSelectController : Component
         (_chosen, _triedOn) = (null, null);
         HideAllHighlight();
         _upgradeCamera.ReturnFocusToGarage();
+        Refresh();
+    }
+
+    /// Makes the tank again, as the quality of now wants it.
+    public void BringAnew()
+    {
+        (_hangar.Tank, _shown) = (null, null);
         Refresh();
     }
 
@@ -88,7 +100,7 @@ public sealed partial class GarageTankSelectController : Component
     {
         var muzzle = _hangar.Tank is { } tank ? tank.Design.TurretPlace.Z + tank.Muzzle.LocalPosition.Z : 0;
         var distance = MathF.Max(1, _shown?.GarageCamera.MaxDistance ?? 0);
-        _garageCamera.LookFromAbove(new(new(-0.398f - (muzzle / distance), -0.04f, 0), 0));
+        _garageCamera.LookFromAbove(new(new(-0.398f - (muzzle / distance), -0.04f, 0), 0, Yaw: 270));
     }
 
     public void HideAllHighlight() => _partHighlight?.HideAll();

@@ -1,5 +1,4 @@
 using Duskroll.Engine.Interface;
-using Duskroll.Players;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 

@@ -17,11 +17,14 @@ public sealed class RegionItem : InfoRow
 
     private RegionItem(Label time) : base("", "", time) => _time = time;
 
+    public static string TimeOf(RegionPing region) => $"{region.Time:0} ms";
+
+    public static Color ColorOf(RegionPing region) => region.Time > Felt ? Look.Bad : region.Time > Good ? Look.Gold : Look.Good;
+
     public void Setup(RegionPing region, Action<RegionPing> selected)
     {
         Title = App.CommonLocalizedTexts.GetRegion(region.Region);
-        _time.Text = $"{region.Time:0} ms";
-        _time.Color = region.Time > Felt ? Look.Bad : region.Time > Good ? Look.Gold : Look.Good;
+        (_time.Text, _time.Color) = (TimeOf(region), ColorOf(region));
         IsChosen = region == App.ServerRegion;
         Clicked = () => selected(region);
     }

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Duskroll.Data;
 using Duskroll.Players.Records;
 
@@ -26,6 +27,7 @@ public class PlacementData : DataRecord, IUniquelyIdentified, IOverridable
     }
 
     /// Limits by player level, for callers that ask for them.
+    [AllowNull]
     public List<AdsCustomCycleLimit> CustomCycleLimit
     {
         get => _customCycleLimit.Value;

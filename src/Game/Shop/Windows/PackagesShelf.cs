@@ -1,6 +1,5 @@
 using Duskroll.Engine.Interface;
 using Duskroll.Players;
-using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Shop.Windows;
 

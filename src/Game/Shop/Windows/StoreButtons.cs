@@ -5,8 +5,10 @@ using Duskroll.Ui;
 namespace Duskroll.Shop.Windows;
 
 [HomePart(HomeEdge.Bottom, 50)]
-public sealed class StoreButton() : HomeButton("store", Texts.Store)
+public sealed class StoreButton : HomeButton
 {
+    public StoreButton() : base("store", Texts.Store) => Components.Add(new DebtController());
+
     protected override void Open(ScreenManager menus) => menus.AppendWindow(menus.Take<StoreWindow>());
 
     protected override void Refresh(LocalProfile profile) => Alert.IsOn = Array.Exists(StoreWindow.Discounted, profile.HasDiscountActivity);

@@ -2,7 +2,6 @@ using Duskroll.Data;
 using Duskroll.Players;
 using Duskroll.Services.Modules;
 using Duskroll.Ui;
-using Duskroll.Ui.Widgets;
 using static Duskroll.Shop.PackItemData;
 
 namespace Duskroll.Shop.Windows;

@@ -23,7 +23,7 @@ public static class AccountRoutes
     [Route(UserHandler.GetUser)]
     public static JsonObject GetUser(Player player, int tz = 0)
     {
-        player.Account.TimeZone = tz;
+        player.UseTimeZone(tz);
         return new JsonObject
         {
             ["user"] = Json.Write(player.User),
@@ -32,6 +32,15 @@ public static class AccountRoutes
             ["isWarDefinitionDay"] = false,
             ["nextClanWarStartingDate"] = Json.Write(Player.NextMonday(player.Now)),
         };
+    }
+
+    /// All that is kept of the player, for himself to read: but not the key to his account.
+    [Route(UserHandler.GetPlayerStoredDate)]
+    public static JsonObject GetPlayerStoredData(Player player)
+    {
+        var data = Json.Write(player.User)!.AsObject();
+        data.Remove(nameof(UserProfile.id));
+        return data;
     }
 
     [Route(UserHandler.GetUserPublicProfile)]

@@ -26,7 +26,7 @@ public static class StoreRoutes
     [Route(StoreHandler.AskForVipPointsLogin)]
     public static VipLoginPoints AskForVipPointsLogin(Player player, int tz = 0)
     {
-        player.Account.TimeZone = tz;
+        player.UseTimeZone(tz);
         var before = player.User.vipPoints;
         player.AddLoginPoints();
         return new()

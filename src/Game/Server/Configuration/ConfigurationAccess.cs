@@ -1,0 +1,18 @@
+using Duskroll.Data;
+using Duskroll.Players.Records;
+
+namespace Duskroll.Server.Configuration;
+
+public static class ConfigurationAccess
+{
+    extension(App)
+    {
+        /// Writes the server's configuration over the game's own data, and tells of each record that it changed. Throws an
+        /// <see cref="InvalidDataException"/> when it lacks what it must have; what was written until then stays.
+        public static void InjectMetagame(Metagame metagameJson, Action<IOverridable>? overriden = null)
+        {
+            new Injection(metagameJson, overriden ?? (_ => { })).Run();
+            Log.Info("The server's configuration is in force");
+        }
+    }
+}

@@ -1,0 +1,50 @@
+using Duskroll.Events;
+
+namespace Duskroll.Server.Configuration;
+
+// What runs for a time. Nothing of it is built in, so an activity that the server no longer tells of is over.
+internal sealed partial class Injection
+{
+    private void WriteActivities(Activity activity)
+    {
+        if (_told.activity is { } told)
+        {
+            activity.doubleActivity = told.doubleActivity;
+            activity.discountActivity = told.discountActivity;
+            activity.tankDiscountActivity = told.tankDiscountActivity;
+            activity.customItemDiscountActivity = told.customItemDiscountActivity;
+            activity.upgradeDiscountActivity = told.upgradeDiscountActivity;
+            activity.upgradeSoftDiscountActivity = told.upgradeSoftDiscountActivity;
+            activity.totalRechargeActivity = told.totalRechargeActivity;
+            activity.christmasActivity = told.christmasActivity;
+            activity.christmasSnowActivity = told.christmasSnowActivity;
+            activity.techPointsPackActivity = told.techPointsPackActivity;
+            activity.newPlayerScoreActivity = told.newPlayerScoreActivity;
+            activity.newVipRewards = told.newVipRewards;
+            activity.newFirstIapRewards = told.newFirstIapRewards;
+            activity.newFirstIapRewardsTank = told.newFirstIapRewardsTank;
+            activity.extraBattleRewardMultiple = told.extraBattleRewardMultiple;
+            activity.resourcesActivity = told.resourcesActivity;
+            activity.noEoughtResourceRankConfig = told.noEoughtResourceRankConfig;
+            activity.negativeBattleTimes = told.negativeBattleTimes;
+            activity.inviteReward = told.inviteReward;
+            activity.cdkeyEnabled = told.cdkeyEnabled;
+            activity.noticeActivity = told.noticeActivity;
+            activity.fortuneTowerSaleActivity = told.fortuneTowerSaleActivity;
+            activity.luckdrawSaleActivity = told.luckdrawSaleActivity;
+            activity.battlefieldVfxActivity = told.battlefieldVfxActivity;
+            if (told.multiPacksActivity is { } packs)
+                (activity.multiPacksActivity = new()).Create(packs);
+            else
+                activity.multiPacksActivity.Enable = false;
+            if (told.pointsStore is { } store)
+                activity.pointsStore = new(store, _data.PlayerLevels.Get(store.unlockLevel));
+            else
+                activity.pointsStore.Enable = false;
+        }
+        activity.luckDraw = _told.luckDraw ?? activity.luckDraw;
+        activity.militaryMerit = _told.militaryMerit ?? activity.militaryMerit;
+        if (_told.fortuneTower is { } tower)
+            (activity.fortuneTowerConfig, activity.fortuneTowerRewards) = (tower.config, tower.rewards);
+    }
+}

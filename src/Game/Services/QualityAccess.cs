@@ -1,0 +1,10 @@
+namespace Duskroll.Services;
+
+public static class QualityAccess
+{
+    extension(App)
+    {
+        /// It is asked for first when the run begins; the gallery and the tests, which don't, keep the level that they set.
+        public static Quality Quality => App.Instance.Get<Quality>() ?? App.Instance.Object.Add(new Quality());
+    }
+}

@@ -1,0 +1,117 @@
+using Duskroll.Events;
+using Duskroll.Players.Records;
+
+namespace Duskroll.LocalServer.Accounts;
+
+// What fills while he plays: the day's missions, the battle pack and the piggy bank.
+public sealed partial class Player
+{
+    private static readonly TimeSpan _week = TimeSpan.FromDays(7);
+
+    /// The missions of his day. Each day has one of each kind, of those for his level.
+    public DailyMissions Missions
+    {
+        get
+        {
+            if (Account.Missions is not { } set || EndOf(set) <= Now)
+            {
+                set = new()
+                {
+                    lastUpdate = Now,
+                    utcOffset = Account.TimeZone,
+                    missions = Data.Missions.Where(mission => !mission.IsEvent && mission.IsFor(Level.Level)).GroupBy(mission => mission.Slot)
+                        .OrderBy(kind => kind.Key).Select(kind => DrawOne(kind)!)
+                        .ToDictionary(mission => mission.UniqueId.ToString(), mission => new DailyMissions.DailyMission { missionId = mission.UniqueId, targetValue = mission.Goal }),
+                };
+                (Account.FormerMissions, Account.Missions) = (Account.Missions, set);
+            }
+            return set;
+        }
+    }
+
+    /// None before there are packs.
+    public BattlePack? BattlePack => Account.BattlePack ??= Data.BattlePacks.Count == 0 ? null : NewBattlePack(1);
+
+    /// His days begin at his own midnight. Another time zone makes no new day: it is taken over once a week at most.
+    public void UseTimeZone(double minutes)
+    {
+        var zone = (int)Math.Clamp(minutes, -12 * 60, 14 * 60);
+        if (zone != Account.TimeZone && Now - Account.TimeZoneSince >= _week)
+            (Account.TimeZone, Account.TimeZoneSince) = (zone, Now);
+    }
+
+    /// Pays a mission once, and tells the set that it belongs to: what was done yesterday can still be claimed.
+    public DailyMissions ClaimMission(UniqueId id)
+    {
+        bool IsDone(DailyMissions.DailyMission mission) => mission.missionId == id && mission.progress >= mission.targetValue;
+        var set = new[] { Account.Missions, Account.FormerMissions }.FirstOrDefault(set => set?.missions!.Values.Any(IsDone) == true)
+            ?? throw new Refusal("This mission isn't done");
+        var mission = set.missions!.Values.First(IsDone);
+        if (mission.rewardCollected)
+            return set;
+        mission.rewardCollected = true;
+        var reward = Data.Missions[id].Rewards;
+        User.softCurrency += reward.SoftCurrency;
+        User.hardCurrency += reward.HardCurrency;
+        User.techTreePoints += reward.GlobalTechPoints;
+        AddEnergy(reward.Energy);
+        AddVipPoints(reward.VipPoints);
+        foreach (var token in reward.Tokens)
+            AddTokens(token.id, token.amount);
+        AddScore(reward.Score);
+        return set;
+    }
+
+    /// Brings the missions forward that ask for such a deed.
+    private void Count(MissionData.Deed deed, int times = 1)
+    {
+        foreach (var mission in Missions.missions!.Values)
+        {
+            if (Data.Missions.Get(mission.missionId)?.Counts == deed)
+                mission.progress = Math.Min(mission.progress + times, mission.targetValue);
+        }
+    }
+
+    private void Count(BattleResult battle)
+    {
+        Count(MissionData.Deed.Battle);
+        Count(MissionData.Deed.Win, battle.win ? 1 : 0);
+        Count(MissionData.Deed.Kill, battle.kills);
+        Count(MissionData.Deed.Hit, battle.shotsOnTarget);
+        Count(MissionData.Deed.Pickup, battle.softPacks + battle.hardPacks + battle.gasPacks + battle.scorePacks);
+    }
+
+    private void FillBattlePack(int score)
+    {
+        if (BattlePack is not { fullAt: null } pack)
+            return;
+        var needed = Data.BattlePacks[pack.level - 1].Points;
+        pack.pointsAccumulated = Math.Min(pack.pointsAccumulated + score, needed);
+        if (pack.pointsAccumulated == needed)
+            pack.fullAt = Now;
+    }
+
+    private void FillPiggyBank(int gold)
+    {
+        var (bank, rules) = (Account.PiggyBank, Data.PiggyBank);
+        if (bank.bankLoad >= rules.MaxCapacity || User.totalBattles < rules.MinUserBattlesTillSavingsBegin || bank.expiredBanksCount >= rules.MaxPiggyBanksPerUser)
+            return;
+        bank.bankLoad = Math.Min(bank.bankLoad + gold, rules.MaxCapacity);
+        if (bank.bankLoad == rules.MaxCapacity)
+            bank.expiringDate = Now.AddHours(rules.ExpirationHours);
+    }
+
+    /// What was full and not taken in time begins anew.
+    private void EmptyWhatWaitedTooLong()
+    {
+        if (Account.BattlePack is { fullAt: { } full, level: var level } && Now >= full.AddSeconds(Data.BattlePacks[level - 1].ExpirationTime))
+            Account.BattlePack = NewBattlePack(level);
+        if (Account.PiggyBank is { expiringDate: { } end, expiredBanksCount: var used } && Now > end)
+            Account.PiggyBank = new() { expiredBanksCount = used + 1 };
+    }
+
+    private BattlePack NewBattlePack(int level) => new() { id = UniqueId.Generate().ToString(), level = level, startedAt = Now };
+
+    /// By the time zone in which the day began.
+    private static DateTime EndOf(DailyMissions set) => set.lastUpdate.AddMinutes(set.utcOffset).Date.AddDays(1).AddMinutes(-set.utcOffset);
+}

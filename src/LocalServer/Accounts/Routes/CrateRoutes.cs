@@ -1,0 +1,29 @@
+using System.Text.Json.Nodes;
+using Duskroll.Players.Records;
+using Duskroll.Server.Routes;
+
+namespace Duskroll.LocalServer.Accounts.Routes;
+
+/// Won crates in their slots, and what else fills while he plays.
+public static class CrateRoutes
+{
+    [Route(MetagameHandler.GetUserSlots)]
+    public static ChestSlots GetUserSlots(Player player) => new() { chestSlots = player.CrateSlots };
+
+    [Route(MetagameHandler.StartOpeningChest)]
+    public static JsonObject StartOpeningChest(Player player, int slotIndex) => new() { ["chest"] = Json.Write(player.StartOpening(slotIndex)) };
+
+    [Route(MetagameHandler.OpenChest)]
+    public static JsonObject OpenChest(Player player, int slotIndex) => Tell(player.OpenSlot(slotIndex, forGold: false));
+
+    [Route(MetagameHandler.OpenChestEarlier)]
+    public static JsonObject OpenChestEarlier(Player player, int slotIndex) => Tell(player.OpenSlot(slotIndex, forGold: true));
+
+    [Route(MetagameHandler.GetBattlePack)]
+    public static JsonObject GetBattlePack(Player player) => player.BattlePack is { } pack ? new() { ["battlePack"] = Json.Write(pack) } : [];
+
+    [Route(MetagameHandler.GetPiggyBank)]
+    public static PiggyBank GetPiggyBank(Player player) => player.Account.PiggyBank;
+
+    private static JsonObject Tell(ChestRewards contents) => new() { ["chestRewards"] = Json.Write(contents) };
+}

@@ -1,0 +1,31 @@
+using Duskroll.Engine.Platform;
+using Duskroll.Gallery.Windows;
+using Duskroll.Home;
+using Duskroll.Ui;
+
+namespace Duskroll.Gallery.Home;
+
+/// With a device that can vibrate.
+internal sealed class OptionsPage : WindowPage
+{
+    public override string Name => "screens/options";
+
+    public override float ShotAfter => 2.5f;
+
+    public override Type Window => typeof(OptionsWindow);
+
+    protected override void Open(ScreenManager manager) => manager.OpenOptions();
+
+    public override void Make(Scene scene)
+    {
+        scene.Host.Get<PlatformServices>().Haptics = new NoHaptics();
+        base.Make(scene);
+    }
+
+    private sealed class NoHaptics : IHaptics
+    {
+        public void Play(IHaptics.Pulse pulse)
+        {
+        }
+    }
+}

@@ -1,0 +1,97 @@
+using Duskroll.LocalServer.Accounts;
+using Duskroll.Players.Records;
+using Duskroll.Shop;
+
+namespace Duskroll.Tests.Accounts;
+
+/// Won crates in their slots, and what else fills while he plays.
+public sealed class CrateSlotTests : AccountServerTest
+{
+    [Fact]
+    public void ACrateIsOpenedWhenItsTimeIsOverOrForGold()
+    {
+        SignIn();
+        var crate = Data.Chests.First(crate => crate.BaseStoreInfo.DeliveryTime >= TimeSpan.FromHours(1));
+        var time = crate.BaseStoreInfo.DeliveryTime;
+        var price = Store.SkipDeliveryCost.Of(time, Data.Balance.SkipDeliveryCosts);
+        Change(player =>
+        {
+            player.User.hardCurrency = price;
+            for (var i = 0; i < 3; i++)
+                player.CrateSlots[i] = new() { itemId = crate.UniqueId, rarity = crate.ChestType.ToString() };
+        });
+
+        Assert.Equal(Server.Now + time, Result(Client.StartOpeningChest(0))!.deliverTime);
+        Assert.Null(Result(Client.StartOpeningChest(1)));
+        Assert.Null(Result(Client.OpenChest(0)));
+        Assert.Null(Result(Client.OpenChest(1)));
+        Assert.Null(Result(Client.OpenChest(3)));
+        Assert.Null(Result(Client.OpenChest(-1)));
+        Assert.Equal(price, Kept().hardCurrency);
+
+        var contents = Result(Client.OpenChestEarlier(2))!;
+        Assert.Equal((crate.UniqueId, crate.NCards), (contents.chestId, contents.cards!.Values.Sum(card => card.amount)));
+        Assert.Equal((contents.hardCurrency, contents.softCurrency), (Kept().hardCurrency, Kept().softCurrency));
+        Change(player => player.User.hardCurrency = 0);
+        Assert.Null(Result(Client.OpenChestEarlier(1)));
+
+        Time.Offset += time;
+        Assert.NotNull(Result(Client.StartOpeningChest(1)));
+        Assert.NotNull(Result(Client.OpenChest(0)));
+        Assert.Null(Result(Client.OpenChest(0)));
+        Assert.Equal([false, true, false, false], Result(Client.GetChestSlots())!.chestSlots!.Select(slot => slot != null));
+    }
+
+    [Fact]
+    public void MissionsCountWhatIsDoneAndPayOnce()
+    {
+        SignIn();
+        var set = Result(Client.AskForMissions(0))!.dailyMissions!;
+        Assert.Equal([1, 2, 3, 4], set.missions!.Values.Select(mission => Data.Missions[mission.missionId].Slot));
+        Assert.All(set.missions.Values, mission => Assert.Equal((0, false), (mission.progress, mission.rewardCollected)));
+        var hunt = set.missions.Values.First(mission => Data.Missions[mission.missionId].Slot == 2);
+        Assert.Null(Result(Client.CollectDailyMissionReward(hunt.missionId)));
+        Change(player => player.Credit(new() { kills = 50, shotsOnTarget = 50 }, Player.Wage.Findings));
+
+        // Midnight passes before he claims it; somebody else's midnight makes no new day.
+        Assert.Equal(set.lastUpdate, Result(Client.AskForMissions(600))!.dailyMissions!.lastUpdate);
+        Time.Offset += TimeSpan.FromDays(1);
+        var next = Result(Client.AskForMissions(600))!.dailyMissions!;
+        Assert.True(next.lastUpdate > set.lastUpdate);
+        Assert.Equal(next.lastUpdate, Result(Client.AskForMissions(-600))!.dailyMissions!.lastUpdate);
+        var (silver, gold) = (Kept().softCurrency, Kept().hardCurrency);
+        for (var i = 0; i < 2; i++)
+        {
+            var claimed = Result(Client.CollectDailyMissionReward(hunt.missionId))!;
+            Assert.True(claimed.missions!.Values.Single(mission => mission.missionId == hunt.missionId).rewardCollected);
+        }
+        var reward = Data.Missions[hunt.missionId].Rewards;
+        Assert.Equal((silver + reward.SoftCurrency, gold + reward.HardCurrency), (Kept().softCurrency, Kept().hardCurrency));
+    }
+
+    [Fact]
+    public void BattlesFillTheBattlePackAndThePiggyBankUntilTheyAreTooOld()
+    {
+        SignIn();
+        var (pack, rules) = (Data.BattlePacks[0], Data.PiggyBank);
+        Assert.Equal((1, 0, null), Describe(Result(Client.GetBattlePack())!));
+        Change(player =>
+        {
+            player.User.totalBattles = rules.MinUserBattlesTillSavingsBegin;
+            player.Account.PiggyBank.bankLoad = rules.MaxCapacity - 1;
+            player.Credit(new() { score = pack.Points - 1 }, Player.Wage.All);
+        });
+        var bank = Result(Client.GetPiggyBank())!;
+        Assert.Equal((rules.MaxCapacity, Server.Now.AddHours(rules.ExpirationHours)), (bank.bankLoad, bank.expiringDate));
+        Assert.Equal((1, pack.Points - 1, null), Describe(Result(Client.GetBattlePack())!));
+        Change(player => player.Credit(new() { score = 5 }, Player.Wage.All));
+        Assert.Equal((1, pack.Points, Server.Now), Describe(Result(Client.GetBattlePack())!));
+
+        Time.Offset += TimeSpan.FromDays(31);
+        Assert.Equal((1, 0, null), Describe(Result(Client.GetBattlePack())!));
+        bank = Result(Client.GetPiggyBank())!;
+        Assert.Equal((0, 1, null), (bank.bankLoad, bank.expiredBanksCount, bank.expiringDate));
+    }
+
+    private static (int, int, DateTime?) Describe(BattlePack pack) => (pack.level, pack.pointsAccumulated, pack.fullAt);
+}

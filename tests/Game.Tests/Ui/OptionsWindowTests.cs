@@ -1,0 +1,55 @@
+using Duskroll.Players;
+using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Input;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Sound;
+using Duskroll.Engine.Storage;
+using Duskroll.Home;
+using Duskroll.Server;
+
+namespace Duskroll.Tests.Ui;
+
+public sealed class OptionsWindowTests : WindowTest
+{
+    [Fact]
+    public void WhatIsChangedWorksAtOnceAndIsKept()
+    {
+        Manager.OpenOptions();
+        Frames(30, 0.02);
+        var options = Manager.Options;
+        Assert.Equal((1, "", ""), (Host.Get<AudioOutput>().Volume, Kept("AudioEnabled"), Kept("QualityOptions")));
+
+        var switches = options.Object.GetAllBelow<Toggle>();
+        Press(switches[0]);
+        Assert.Equal((0, "0", false), (Host.Get<AudioOutput>().Volume, Kept("AudioEnabled"), switches[1].Placement.IsInteractable));
+        Assert.True(App.MusicEnabled);
+
+        // A quality that the player goes on from is not the one that is kept.
+        Press("Ultra");
+        Press("Low");
+        Assert.Equal((0, ""), (Host.Get<Graphics>().Level, Kept("QualityOptions")));
+        Frames(60, 0.1);
+        Assert.Equal("0", Kept("QualityOptions"));
+
+        Press("Copy");
+        Assert.Equal(App.Env.PublicGUID, IClipboard.Of(Host).Text);
+        Press("My data");
+        Assert.Contains(App.UserProfile!.Nickname, Manager.Take<PlayerStoredDataWindow>().Object.GetAllBelow<Label>().Select(label => label.Text).Aggregate(string.Concat));
+    }
+
+    [Fact]
+    public void AnotherLanguageIsReadWithoutANewStart()
+    {
+        Host.Get<TextCatalogue>().Add("de", "home", """{ "garage": "Werkstatt" }""");
+        Host.Scenes.Register(App.MenusScene, GarageHome.Open);
+        Manager.OpenOptions();
+        Frames(30, 0.02);
+        Press("English");
+        Press("Deutsch");
+        FramesUntil(() => Host.Scenes.Find<GarageHome>() != null && !App.ScreenOverlay.IsFading());
+        Assert.Contains(Host.Scenes.FindAll<Label>(), label => label.Text == "Werkstatt");
+        Assert.Equal("de", Host.Get<Preferences>().GetText(App.ChosenLanguageKey));
+    }
+
+    private string Kept(string key) => Host.Get<Preferences>() is var kept && kept.Has(key) ? $"{kept.GetInt(key)}" : "";
+}
