@@ -88,7 +88,6 @@ public sealed class RouteTests
         TournamentHandler.EnterTournament,
         TournamentHandler.CollectTournamentReward,
         UserHandler.SetPellix,
-        UserHandler.GetPlayerStoredDate,
         UserHandler.GiveMeSomeTokenPlease,
         UserHandler.LinkFacebookAccount,
         UserHandler.LinkAppleAccount,

@@ -1,3 +1,4 @@
+using Duskroll.Ui.Widgets;
 using Duskroll.Battle.Entry;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
@@ -316,7 +317,8 @@ public sealed class GameHudTests : IDisposable
         // On to what it brought, and out.
         _battle.Host.Scenes.Register(App.MenusScene, _ => { });
         Press(_battle.Get<MachResultScreen>("TimeoutScreen"), "Continue");
-        Press(_battle.Get<BattleResultsWindow>("BattleRewardWindow"), "Continue");
+        _battle.Pass(4);
+        _battle.Player.Click(_battle.Get<BattleResultsWindow>("BattleRewardWindow").GetBelow<MainButton>()!);
         _battle.Pass(1);
         Assert.Equal(App.MenusScene, _battle.Host.Scenes.Current.Name);
 

@@ -126,6 +126,12 @@ public sealed class StartBattleController : Component
         Network.ConnectToServerResultEvent += ConnectToServerResult;
     }
 
+    protected override void OnStart()
+    {
+        if (App.GoesOnFighting)
+            StartRoutine(GoOnFighting());
+    }
+
     protected override void OnDestroyed()
     {
         App.ServerSyncDone -= CheckNeedRetry;
@@ -135,6 +141,14 @@ public sealed class StartBattleController : Component
         App.SyncBattleStart -= StartSyncBattle;
         Network.ConnectToServerResultEvent -= ConnectToServerResult;
         _download?.Dispose();
+    }
+
+    /// The menus have just been loaded, and the line to the account server may have to be taken up again.
+    private IEnumerator GoOnFighting()
+    {
+        App.GoesOnFighting = false;
+        yield return Wait.Until(static () => App.IsMetagameConnected && App.ScreenManager is { Count: > 0 } && !App.ScreenOverlay.IsFading());
+        NextBattle();
     }
 
     private void FindSingleMatch(CurrentPlayingModes.PlayingMode mode)
