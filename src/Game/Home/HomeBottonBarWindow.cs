@@ -1,3 +1,4 @@
+using Duskroll.Engine.Interface;
 using Duskroll.Battle.Entry.Windows;
 using Duskroll.Engine.Animation;
 using Duskroll.Players;
@@ -24,7 +25,11 @@ public sealed class HomeBottonBarWindow : ProfileWindow
 
     protected override Animator? MakeMotion() => WindowMotion.Slide(this, new(80, -80));
 
-    protected override void Build() => Children = [_battle = new MainButton(Texts.Battle) { Clicked = Next }];
+    protected override void Build() => Children =
+    [
+        _battle = new MainButton(Texts.Battle) { Clicked = Next },
+        new SmallButton(Texts.ChooseMode, Look.Quiet) { Anchor = Anchor.BottomRight, Position = new(-40, 216), Size = new(450, 66), Clicked = static () => App.ScreenManager?.OpenLevelSelect() },
+    ];
 
     protected override void Refresh(LocalProfile profile)
     {

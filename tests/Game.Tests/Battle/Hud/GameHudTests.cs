@@ -319,7 +319,7 @@ public sealed class GameHudTests : IDisposable
         Press(_battle.Get<MachResultScreen>("TimeoutScreen"), "Continue");
         _battle.Pass(4);
         _battle.Player.Click(_battle.Get<BattleResultsWindow>("BattleRewardWindow").GetBelow<MainButton>()!);
-        _battle.Pass(1);
+        _battle.Pass(2);
         Assert.Equal(App.MenusScene, _battle.Host.Scenes.Current.Name);
 
         void Press(Component window, string button)

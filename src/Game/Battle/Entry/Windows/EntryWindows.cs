@@ -10,5 +10,9 @@ public static class EntryWindows
         public StartBattleController StartBattle => manager.Take<StartBattleController>();
 
         public JoinMatchWindow JoinMatch => manager.Take<JoinMatchWindow>();
+
+        public LevelSelectController LevelSelect => manager.Take<LevelSelectController>();
+
+        public void OpenLevelSelect() => manager.AppendWindow(manager.LevelSelect);
     }
 }
