@@ -92,15 +92,17 @@ public sealed class RankUpWindow : Widget
     private IEnumerator Celebrate(string title, string? oldName, string newName, Picture? oldBadge, Picture? newBadge, string number, int gold, IReadOnlyList<object> unlocked)
     {
         (_title.Text, _oldName.Text, _newName.Text, _newNumber.Text) = (title, oldName ?? "", newName, number);
-        (_oldBadge.Picture, _newBadge.Picture, _old.Active) = (oldBadge, newBadge, oldBadge != null);
+        (_oldBadge.Picture, _newBadge.Picture, _old.Active, _newBadge.Active) = (oldBadge, newBadge, oldBadge != null, newBadge != null);
         _gold.Text = $"+{gold}";
-        var cells = unlocked.Where(item => item is IThumbnail { Thumbnail: not null }).OrderByDescending(item => item is TankData).Take(MostUnlocks).ToList();
+        var cells = unlocked.Where(item => PictureOf(item) != null).OrderByDescending(item => item is TankData).Take(MostUnlocks).ToList();
         _nowOpen.Active = cells.Count > 0;
-        _unlocks.Show(cells, static (cell, item) => cell.Show(((IThumbnail)item).Thumbnail, (item as ITitled)?.Title ?? ""));
+        _unlocks.Show(cells, static (cell, item) => cell.Show(PictureOf(item), (item as ITitled)?.Title ?? ""));
         (_isSeen, Active) = (false, true);
         yield return Wait.Until(() => _isSeen);
         Active = false;
     }
+
+    private static Picture? PictureOf(object item) => item is ModeData mode ? mode.Thumbnail : (item as IThumbnail)?.Thumbnail;
 
     /// One thing that is open now.
     private sealed class UnlockCell : Panel

@@ -13,6 +13,6 @@ public static class EntryWindows
 
         public LevelSelectController LevelSelect => manager.Take<LevelSelectController>();
 
-        public void OpenLevelSelect() => manager.AppendWindow(manager.LevelSelect);
+        public void OpenLevelSelect() => manager.ShowScreen(manager.LevelSelect.Screen);
     }
 }

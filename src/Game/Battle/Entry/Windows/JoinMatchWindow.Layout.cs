@@ -31,7 +31,8 @@ public sealed partial class JoinMatchWindow
         StopsPointer = true;
         Children =
         [
-            new Panel(new PanelStyle(Look.Night, _glow)) { Anchor = Anchor.Fill, Margins = new(-600, -300, -600, 390) },
+            new Panel(new PanelStyle(Look.Night)) { Anchor = Anchor.Fill, Margins = new(-600, -300, -600, 800) },
+            new Panel(new PanelStyle(Look.Night, _glow)) { Anchor = Anchor.BottomEdge, Margins = new(-600, 0, -600, 390), Height = 412 },
             new Panel(new PanelStyle(_glow, Look.Night)) { Anchor = Anchor.BottomEdge, Margins = new(-600, 0, -600, 40), Height = 350 },
             new Panel(new PanelStyle(Look.Night)) { Anchor = Anchor.BottomEdge, Margins = new(-600, 0, -600, -400), Height = 440 },
             _title = new Label(Look.Title with { Size = 52, Weight = 900, Spacing = 5, Align = TextAlign.Centre, Shadow = new(0, 3) }) { Anchor = Anchor.Top, Position = new(0, -48), Wraps = false },

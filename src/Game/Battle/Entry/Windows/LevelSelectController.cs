@@ -12,6 +12,11 @@ public sealed partial class LevelSelectController : ProfileWindow
 {
     private const int Slots = 3;
 
+    private UIScreen? _screen;
+
+    /// In its own screen it takes the place of the one before.
+    public UIScreen Screen => _screen ??= new SceneObject("Choice of a battle").Add(new UIScreen { Windows = { this } });
+
     /// Looks for a battle of the chosen mode; what it lacks is told.
     public void StartBattle()
     {

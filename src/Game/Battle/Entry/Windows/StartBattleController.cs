@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Globalization;
 using System.Text.Json.Nodes;
 using Duskroll.Battle.Net;
 using Duskroll.Core.Assets;
@@ -128,12 +129,14 @@ public sealed class StartBattleController : Component
 
     protected override void OnStart()
     {
+        BattleReconnectManager.Instance?.BattleReconnectEvent += OfferReturn;
         if (App.GoesOnFighting)
             StartRoutine(GoOnFighting());
     }
 
     protected override void OnDestroyed()
     {
+        BattleReconnectManager.Instance?.BattleReconnectEvent -= OfferReturn;
         App.ServerSyncDone -= CheckNeedRetry;
         if (!App.IsValid)
             return;
@@ -149,6 +152,21 @@ public sealed class StartBattleController : Component
         App.GoesOnFighting = false;
         yield return Wait.Until(static () => App.IsMetagameConnected && App.ScreenManager is { Count: > 0 } && !App.ScreenOverlay.IsFading());
         NextBattle();
+    }
+
+    /// The game was closed in a battle that still goes on; the tank waits for a while.
+    private static void OfferReturn(string address) =>
+        Ui.PopUp.Build().WithChoice(Texts.BattleGoesOn, Texts.BattleGoesOnMore, Texts.StayHere, Texts.BackIntoBattle, () => Return(address)).Show();
+
+    private static void Return(string address)
+    {
+        if (App.ScreenManager is not { } menus)
+            return;
+        var port = address.LastIndexOf(':');
+        Network.SpectatorMode = false;
+        menus.JoinMatch.LookFor(null);
+        menus.AppendWindow(menus.JoinMatch);
+        Network.Connect(address[..port], int.Parse(address.AsSpan(port + 1), CultureInfo.InvariantCulture));
     }
 
     private void FindSingleMatch(CurrentPlayingModes.PlayingMode mode)
