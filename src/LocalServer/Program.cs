@@ -15,6 +15,7 @@ internal static class Program
         Duskroll.LocalServer [content] [accounts]     these servers; without a name all of them
           --folder FOLDER     where they keep things, instead of where ./play does
           --time-ahead 3d     their calendar is ahead (d, h, m)
+          --clan NAME         everybody who plays there is in this clan
           --open              other machines may come in; give them the file server.cer from the folder
         """;
 
@@ -24,12 +25,15 @@ internal static class Program
     {
         Log.ConsoleLevel = Log.Level.Info;
         var (folder, time, isOpen, wanted) = (Path.Combine(UserFolder.Find("Duskroll"), "served"), TimeProvider.System, false, new HashSet<string>());
+        string? clan = null;
         for (var i = 0; i < arguments.Length; i++)
         {
             if (arguments[i] == "--folder" && i + 1 < arguments.Length)
                 folder = arguments[++i];
             else if (arguments[i] == "--time-ahead" && i + 1 < arguments.Length && TimeAhead.TryParse(arguments[++i], out var ahead))
                 time = new TimeAhead(time, ahead);
+            else if (arguments[i] == "--clan" && i + 1 < arguments.Length)
+                clan = arguments[++i];
             else if (arguments[i] == "--open")
                 isOpen = true;
             else if (!_servers.Contains(arguments[i]) || !wanted.Add(arguments[i]))
@@ -38,18 +42,18 @@ internal static class Program
                 return 1;
             }
         }
-        Run(Directory.CreateDirectory(folder).FullName, time, isOpen, wanted.Count == 0 ? [.. _servers] : wanted);
+        Run(Directory.CreateDirectory(folder).FullName, time, isOpen, wanted.Count == 0 ? [.. _servers] : wanted, clan);
         return 0;
     }
 
-    private static void Run(string folder, TimeProvider time, bool isOpen, HashSet<string> wanted)
+    private static void Run(string folder, TimeProvider time, bool isOpen, HashSet<string> wanted, string? clan)
     {
         using var content = wanted.Contains("content") ? new HttpHost(TimeProvider.System, RemoteServers.ContentPort, isOpen) : null;
         if (content != null)
             Log.Info($"{new AssetServer(content, folder).Catalogue} is served at port {RemoteServers.ContentPort}");
         using var pages = wanted.Contains("accounts") ? new HttpHost(time, RemoteServers.PagesPort, isOpen) : null;
         using var certificate = isOpen ? ServerCertificate.Open(folder) : null;
-        using var accounts = pages != null ? StartAccounts(folder, time, certificate, pages) : null;
+        using var accounts = pages != null ? StartAccounts(folder, time, certificate, pages, clan) : null;
         using var end = new ManualResetEventSlim();
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
         using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
@@ -62,9 +66,9 @@ internal static class Program
         }
     }
 
-    private static AccountServer StartAccounts(string folder, TimeProvider time, X509Certificate2? certificate, HttpHost pages)
+    private static AccountServer StartAccounts(string folder, TimeProvider time, X509Certificate2? certificate, HttpHost pages, string? clan)
     {
-        var server = new AccountServer(GameContent.Read(), time, Path.Combine(folder, AccountServer.FileName), RemoteServers.AccountsPort, certificate, pages);
+        var server = new AccountServer(GameContent.Read(), time, Path.Combine(folder, AccountServer.FileName), RemoteServers.AccountsPort, certificate, pages, clan);
         Log.Info($"The accounts are served at port {server.Port}");
         return server;
     }

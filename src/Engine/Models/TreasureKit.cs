@@ -11,6 +11,7 @@ internal static class TreasureKit
     private const float LidHeight = 0.36f;
     private const float Beam = 0.13f;
     private const float CoinRadius = 0.095f;
+    private const int MostCoins = 420;
 
     /// Each coin lies beside the one before it, as seeds do in a sunflower.
     private const float Turn = 2.39996f;
@@ -80,7 +81,13 @@ internal static class TreasureKit
         // What lies below is only seen through the gaps.
         mesh.Paint(MeshBuilder.Scale(metal, 0.55f)).At(default, Vector3.Zero)
             .Add(Solid.Loft(Solid.Ring(14, spread.X * 1.9f, spread.Y * 1.9f), -0.02f, Solid.Ring(14, spread.X * 0.12f, spread.Y * 0.12f), height * 0.94f), 0);
-        var count = Math.Min(coarse ? 130 : 420, (int)(spread.X * spread.Y * (1 + (height / size)) / (CoinRadius * CoinRadius) * 2.2f));
+        // A heap that would need more has larger ones.
+        var needed = spread.X * spread.Y * (1 + (height / size)) / (CoinRadius * CoinRadius) * 2.2f;
+        var most = coarse ? MostCoins / 2 : MostCoins;
+        var (count, radius) = ((int)MathF.Min(most, needed), CoinRadius * MathF.Max(1, MathF.Sqrt(needed / most) * 0.8f));
+        Vector2[] profile = coarse
+            ? [new(0, -0.02f), new(radius, -0.02f), new(radius, 0.02f), new(0, 0.02f)]
+            : [new(0, -0.012f), new(radius * 0.74f, -0.012f), new(radius * 0.8f, -0.022f), new(radius, -0.022f), new(radius, 0.022f), new(radius * 0.8f, 0.022f), new(radius * 0.74f, 0.012f), new(0, 0.012f)];
         var slope = MathF.Atan2(height, size) / Maths.ToRadians;
         for (var i = 0; i < count; i++)
         {
@@ -89,9 +96,7 @@ internal static class TreasureKit
             var lie = Quaternion.CreateFromAxisAngle(Vector3.UnitY, angle) * Quaternion.CreateFromAxisAngle(Vector3.UnitX, (slope + 90 + random.Range(-24f, 24f)) * Maths.ToRadians)
                 * Quaternion.CreateFromAxisAngle(Vector3.UnitY, random.Range(-0.35f, 0.35f));
             mesh.Place = Matrix4x4.CreateFromQuaternion(lie) * Matrix4x4.CreateTranslation(place);
-            mesh.Paint(MeshBuilder.Scale(metal, random.Range(0.82f, 1.12f))).Lathe(
-                [new(0, -0.012f), new(CoinRadius * 0.74f, -0.012f), new(CoinRadius * 0.8f, -0.022f), new(CoinRadius, -0.022f), new(CoinRadius, 0.022f), new(CoinRadius * 0.8f, 0.022f), new(CoinRadius * 0.74f, 0.012f), new(0, 0.012f)],
-                9);
+            mesh.Paint(MeshBuilder.Scale(metal, random.Range(0.82f, 1.12f))).Lathe(profile, 9);
         }
         return mesh;
     }

@@ -1,9 +1,9 @@
 using Duskroll.Battle.View;
-using Duskroll.Engine.Interface.Painting;
-using Duskroll.Players;
 using Duskroll.Core.Languages;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Interface.Painting;
+using Duskroll.Players;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Home;

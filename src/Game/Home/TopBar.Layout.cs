@@ -1,6 +1,6 @@
-using Duskroll.Ui;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Text;
+using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Home;

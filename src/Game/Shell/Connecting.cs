@@ -90,7 +90,7 @@ public partial class Connecting : Widget
         _tip.Active = IsOffline || App.UserProfile is { EditUserTutorialDone: false };
         var version = Texts.Version.GetLocalized(BuildInfo.AppVersion);
         (_left.Text, _right.Text) = IsOffline
-            ? ($"{Texts.PlayerNumber}  <color=#EAF0F2>{App.Env.PublicGUID}</color>", version)
+            ? (App.Env.PublicGUID is { Length: > 0 } number ? $"{Texts.PlayerNumber}  <color=#EAF0F2>{number}</color>" : "", version)
             : (version, App.ServerRegion is { } region ? App.CommonLocalizedTexts.GetRegion(region.Region) : "");
     }
 }

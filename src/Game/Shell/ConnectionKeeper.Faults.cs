@@ -1,3 +1,5 @@
+using Duskroll.Players;
+using Duskroll.Tracking;
 using System.Text.Json.Nodes;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.View.Hud;
@@ -39,6 +41,11 @@ public sealed partial class ConnectionKeeper
         Client.EventServerDisconnected += OnServerDisconnectedEvent;
         Client.ProfileUpdateFailed += OnProfileUpdateFailed;
         Client.EventPushReceived += OnServerPushReceived;
+        App.MenusLoaded += static _ =>
+        {
+            if (App.UserProfile is { EditUserTutorialDone: false })
+                Analytics.EnterMainMenuFirstTime();
+        };
     }
 
     private void OnProfileUpdateFailed()

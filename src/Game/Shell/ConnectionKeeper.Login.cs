@@ -1,3 +1,4 @@
+using Duskroll.Social;
 using System.Collections;
 using Duskroll.Battle.Net;
 using Duskroll.Data;
@@ -87,6 +88,8 @@ public sealed partial class ConnectionKeeper
                 yield return Fail("There is no new account", creation);
             App.SetCurrentPlayer(creation.Result);
             Analytics.CreatedUser();
+            Analytics.SendCreateUserForUserThinkingLogEvent(Region.Id.ToUpperInvariant());
+            Analytics.SendDeviceForUserThinkingLogEvent();
         }
 
         var fetched = Client.GetUserProfile(App.UserGUID);
@@ -102,6 +105,8 @@ public sealed partial class ConnectionKeeper
         }
         Analytics.GotUserProfile();
         InitializeUserProfile(record);
+        Analytics.SendUpdateUserSetThinkingLogEvent(App.ChatPublishPlayerEventEnabled);
+        Analytics.SendTotalLoginThinkingLogEvent();
         Analytics.SendUserLoginThinkingLogEvent(isNew);
 
         var logs = Client.GetActivityLogs();
@@ -128,6 +133,7 @@ public sealed partial class ConnectionKeeper
     {
         var country = Region.Id.ToUpperInvariant();
         Analytics.SendCreateUserThinkingLogEvent(country);
+        Analytics.SendFirstLoginTimeSetOnceThinkingLogEvent();
         if (App.Flags.FirstOrDefault(flag => flag.Code == country) is not { } flag)
             return;
         profile.CountryFlag = flag;

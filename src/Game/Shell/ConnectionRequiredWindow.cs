@@ -1,3 +1,4 @@
+using Duskroll.Tracking;
 using System.Collections;
 using Duskroll.Engine.Models;
 using Duskroll.Garage.Windows;
@@ -27,6 +28,8 @@ public sealed class ConnectionRequiredWindow(StatusScreens screens) : Component
 
     protected override void OnStart()
     {
+        if (App.UserProfile is { EditUserTutorialDone: false })
+            Analytics.EnterPlayerCreatLoading();
         App.ServerSyncDone += ConnectionSuccess;
         screens.ConnectSilent = true;
         StartRoutine(DriveHome());

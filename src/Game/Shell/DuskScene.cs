@@ -49,7 +49,7 @@ public sealed class DuskScene : Widget
     protected override void OnEnabled()
     {
         if (_tank.Model == null)
-            StartRoutine(ShowTank());
+            StartRoutine(ShowTank(isFirstPicture: Clock.Frame <= 1));
     }
 
     protected override void OnFrame()
@@ -68,10 +68,13 @@ public sealed class DuskScene : Widget
     }
 
     /// It takes its time, and the first picture doesn't wait for it.
-    private IEnumerator ShowTank()
+    private IEnumerator ShowTank(bool isFirstPicture)
     {
-        yield return Wait.EndOfFrame;
-        yield return null;
+        if (isFirstPicture)
+        {
+            yield return Wait.EndOfFrame;
+            yield return null;
+        }
         var tank = _tank.Show(Host.Get<AssetStore>().Load<TankDesign>(Sign));
         foreach (var material in (ReadOnlySpan<Material>)[tank.BodyMaterial, tank.TrackMaterial, tank.PlainMaterial])
         {

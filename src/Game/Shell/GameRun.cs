@@ -1,13 +1,14 @@
 using Duskroll.Battle.Entry;
-using Duskroll.Services;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Battle.View.Tanks;
 using Duskroll.Data;
+using Duskroll.Garage;
 using Duskroll.Home;
 using Duskroll.Players;
 using Duskroll.Players.Records;
+using Duskroll.Services;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
 using Duskroll.Ui.Widgets;
@@ -33,6 +34,7 @@ public static class GameRun
         using var _ = host.Enter();
         InstalledContent.Open(host);
         host.Put<Store.IClerk>(new StoreClerk());
+        host.Put<ITankAdvisor>(new TankAdvisor());
         (host.Get<Wallet>().GetMore, host.Get<Wallet>().GetVip) = (StoreWindow.GetMore, static () => StoreWindow.Open(PackItemData.PackCategory.Subscription));
         host.Scenes.Register(App.MenusScene, GarageHome.Open);
         host.Scenes.Register(App.ConnectionScene, ConnectionRequiredWindow.Open);

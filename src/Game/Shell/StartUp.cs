@@ -47,6 +47,12 @@ public static class StartUp
             StartFaults.TellBroken(e);
             yield break;
         }
+        AssetManager.AssetsDataLoaded += Analytics.OnAssetsDataLoaded;
+        AssetManager.AssetsDataLoadError += Analytics.OnAssetsDataLoadError;
+        AssetManager.AssetBundleLoaded += Analytics.OnAssetBundleLoaded;
+        AssetManager.AssetBundleDownloadError += Analytics.OnAssetBundleLoadError;
+        Analytics.SetTADynamicSuperProperties();
+        Analytics.SendDeviceActiviateThinkingLogEvent(App.ServerTime);
         Analytics.StartSession();
         App.SessionStarted += Analytics.StartSession;
         App.PlayMenusMusic();

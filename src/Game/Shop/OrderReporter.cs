@@ -20,6 +20,7 @@ public static class OrderReporter
         profile.Orders.Added += StoreOrderAdded;
         profile.Orders.StateChanged += UpdateOnOrderStateChanged;
         profile.Orders.Finished += StoreOrderCompleted;
+        profile.StoreChestOpened += static (_, rewards) => Host.Current.Find<Store.IClerk>()?.ShowContents([rewards]);
     }
 
     private static void StoreOrderAdded(Store.Order order)

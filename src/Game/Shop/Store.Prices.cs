@@ -150,7 +150,7 @@ public sealed partial class Store
     }
 
     /// A timed activity's factor, after what else is taken off.
-    private sealed class ActivityDiscount(IDiscount? other, float factor) : IDiscount
+    public sealed class ActivityDiscount(IDiscount? other, float factor) : IDiscount
     {
         public int Apply(int price) => Utils.CalcDiscountPrice(other?.Apply(price) ?? price, factor);
 

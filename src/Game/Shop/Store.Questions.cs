@@ -12,8 +12,8 @@ public sealed partial class Store
         /// Something was paid with real money, or wasn't.
         void Confirm(Order order);
 
-        /// These crates came as a gift.
-        void Congratulate(List<ChestRewards> rewards);
+        /// These crates were opened for the player.
+        void ShowContents(IReadOnlyList<ChestRewards> opened);
 
         /// Asks whether all of this is to be paid. Without a text of its own it is the usual question.
         void Ask(LocalizationKey? content, IReadOnlyList<Cost> costs, Action<bool> answered);

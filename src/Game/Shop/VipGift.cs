@@ -37,6 +37,6 @@ public static class VipGift
         if (App.ActivityData.newVipRewards is { } gift)
             profile.ApplyAnnexReward(gift);
         opened.ForEach(rewards => profile.Reward(rewards, false));
-        Host.Current.Find<Store.IClerk>()?.Congratulate(opened);
+        Host.Current.Find<Store.IClerk>()?.ShowContents(opened);
     });
 }

@@ -58,6 +58,32 @@ public sealed class AccountFile : IDisposable
         }
     }
 
+    public int Count
+    {
+        get
+        {
+            lock (_lock)
+            {
+                using var count = Command("SELECT COUNT(*) FROM accounts");
+                return Convert.ToInt32(count.ExecuteScalar(), System.Globalization.CultureInfo.InvariantCulture);
+            }
+        }
+    }
+
+    /// Every account as it was last kept, in the order in which they came.
+    public List<Account> ReadAll()
+    {
+        lock (_lock)
+        {
+            using var command = Command("SELECT document FROM accounts ORDER BY rowid");
+            using var reader = command.ExecuteReader();
+            var accounts = new List<Account>();
+            while (reader.Read())
+                accounts.Add(Unpack((byte[])reader[0]));
+            return accounts;
+        }
+    }
+
     /// Players with their scores, the best first, by a query that may ask for a $key. The documents are JSON texts.
     public List<Standing> Rank(string query, object key)
     {

@@ -28,7 +28,7 @@ public sealed class AccountServer : IDisposable
     private ConfigurationDocument? _configuration;
 
     /// Port 0 takes a free one. Players on other machines need the certificate.
-    public AccountServer(GameData data, TimeProvider time, string file, int port = 0, X509Certificate2? certificate = null, HttpHost? http = null)
+    public AccountServer(GameData data, TimeProvider time, string file, int port = 0, X509Certificate2? certificate = null, HttpHost? http = null, string? clan = null)
     {
         Pages = http == null ? null : new AccountPages(this, http);
         (Data, Time) = (data, time);
@@ -38,6 +38,7 @@ public sealed class AccountServer : IDisposable
         _battles = new RoomServer(Rooms, time);
         Matches = new Matchmaker(this, _battles);
         Standings = new Standings(_file);
+        Clan = clan == null ? null : new HomeClan(clan, _file);
         _connector = new Connector(session => new Client(this, session), time, port, certificate);
     }
 
@@ -60,6 +61,8 @@ public sealed class AccountServer : IDisposable
     }
 
     public Standings Standings { get; }
+
+    public HomeClan? Clan { get; }
 
     /// What room servers ask and report.
     public IRoomAccounts Rooms => new RoomAccounts(this);

@@ -1,3 +1,4 @@
+using Duskroll.Core.Clocks;
 using Duskroll.Core.Helpers;
 using Duskroll.Data;
 using Duskroll.Events;
@@ -34,7 +35,8 @@ public sealed partial class Player
             "pack" => CheckPack(pack, count),
             _ => throw new Refusal($"Nothing is sold as {type}"),
         };
-        Pay(price with { TankTier = TankTier }, currency, count, type, itemId);
+        var discount = FindSale(type, itemId) is { } sale ? new Store.ActivityDiscount(null, sale.discount) : null;
+        Pay(price with { TankTier = TankTier, Discount = discount }, currency, count, type, itemId);
         var order = new UserProfile.Order
         {
             id = UniqueId.Generate(),
@@ -126,6 +128,24 @@ public sealed partial class Player
             PayTokens(tokens.id, tokens.num * count);
         else if (currency != Store.GetCurrencyString(Store.Currency.FreeIap) || price.FreeIap != true)
             throw new Refusal("It isn't sold for that");
+    }
+
+    /// The activity that makes it cheaper now. Whether he takes part in one was decided when it began.
+    private Metagame.ItemDiscountActivity? FindSale(string type, UniqueId itemId)
+    {
+        var activity = server.Configuration.Values.activity;
+        var (sale, log) = type switch
+        {
+            "tank" => (activity?.tankDiscountActivity, ActivityLogType.tankDiscount),
+            "decal" or "pattern" => (activity?.customItemDiscountActivity, ActivityLogType.customItemDiscount),
+            "upgrade" when activity?.upgradeSoftDiscountActivity is { } parts && parts.tiers?.Contains(FindTank(tank => tank.Parts.AllUpgrades.Contains(itemId)).Data.Tier) == true =>
+                (parts, ActivityLogType.upgradeSoftDiscount),
+            _ => default,
+        };
+        return sale != null && ServerDate.Parse(sale.startDate) < Now && Now < ServerDate.Parse(sale.endDate) && sale.excludeItems?.Contains(itemId.ToString()) != true
+            && Account.ActivityLogs.activityLogs?.GetValueOrDefault(log.ToString())?.Exists(entry => entry.startAt == sale.startDate && entry.enableByPayer) == true
+            ? sale
+            : null;
     }
 
     private void PayTokens(UniqueId id, int price)

@@ -1,3 +1,4 @@
+using Duskroll.Home;
 using Duskroll.Server;
 using Duskroll.Shell;
 
@@ -23,6 +24,20 @@ internal abstract class StatusPage(string name) : GalleryPage
 internal sealed class ConnectingPage() : StatusPage("connecting")
 {
     protected override void Show(StatusScreens screens) => screens.Connecting = 2;
+}
+
+/// The line broke in the middle of the game.
+internal sealed class ReconnectingPage() : StatusPage("reconnecting")
+{
+    public override void Make(Scene scene)
+    {
+        GameRun.SignIn();
+        GarageHome.Open(scene);
+        base.Make(scene);
+    }
+
+    protected override void Show(StatusScreens screens) =>
+        screens.Object.GetAllBelow<Connecting>(inactive: true)[0].Show(2, showBackground: true, silent: false);
 }
 
 internal sealed class OfflinePage() : StatusPage("offline")

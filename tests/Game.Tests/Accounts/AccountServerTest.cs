@@ -47,13 +47,13 @@ public abstract class AccountServerTest : RunTest
     }
 
     /// A new server with what lay on disk when the former one was killed.
-    protected void RestartServer()
+    protected void RestartServer(string? clan = null)
     {
         var after = Directory.CreateDirectory(Path.Combine(Folder, Path.GetRandomFileName())).FullName;
         foreach (var file in Directory.GetFiles(_accounts))
             File.Copy(file, Path.Combine(after, Path.GetFileName(file)));
         Server.Dispose();
-        StartServer(after);
+        StartServer(after, clan);
     }
 
     /// Connects, and fetches the profile of the account; without an id it is a new one.
@@ -94,9 +94,9 @@ public abstract class AccountServerTest : RunTest
         return task.Result;
     }
 
-    private void StartServer(string folder)
+    private void StartServer(string folder, string? clan = null)
     {
         _accounts = folder;
-        Server = new AccountServer(Data, Time, Path.Combine(folder, AccountServer.FileName), http: _http);
+        Server = new AccountServer(Data, Time, Path.Combine(folder, AccountServer.FileName), http: _http, clan: clan);
     }
 }

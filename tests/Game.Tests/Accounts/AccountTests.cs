@@ -3,6 +3,7 @@ using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
 using Duskroll.Server.Pomelo;
+using Duskroll.Social.Legions;
 
 namespace Duskroll.Tests.Accounts;
 
@@ -65,6 +66,26 @@ public sealed class AccountTests : AccountServerTest
         FramesUntil(() => end != null);
         Assert.Equal((DisconnectReason.Kicked, "account share"), end);
         other.disconnect();
+    }
+
+    [Fact]
+    public void AServersOwnClanHasAllWhoPlayThere()
+    {
+        SignIn();
+        var first = Profile.PublicId;
+        RestartServer("Night Shift");
+        SignIn();
+        App.UpdatePlayerClan();
+        FramesUntil(() => Profile.PlayerClan?.Clan?.members != null);
+        var clan = Profile.PlayerClan!.Clan!;
+        Assert.Equal(("Night Shift", 2, first), (clan.name, clan.membershipCount, clan.ownerPublicID));
+        Assert.Equal(Profile.PublicId, Assert.Single(clan.members!).publicId);
+        Assert.Equal("Night Shift", Result(Client.GetPublicUserProfile(first))!.clanName);
+
+        RestartServer();
+        SignIn(Profile.Id);
+        Assert.Empty(Profile.PlayerClan?.Approved ?? []);
+        Assert.Empty(Result(Client.GetUserClans())!.clans!.approved!);
     }
 
     [Fact]

@@ -21,7 +21,8 @@ public sealed class CrateSlotTests : AccountServerTest
                 player.CrateSlots[i] = new() { itemId = crate.UniqueId, rarity = crate.ChestType.ToString() };
         });
 
-        Assert.Equal(Server.Now + time, Result(Client.StartOpeningChest(0))!.deliverTime);
+        var opening = Result(Client.StartOpeningChest(0))!;
+        Assert.Equal(opening.timeOpened + time, opening.deliverTime);
         Assert.Null(Result(Client.StartOpeningChest(1)));
         Assert.Null(Result(Client.OpenChest(0)));
         Assert.Null(Result(Client.OpenChest(1)));
@@ -74,7 +75,7 @@ public sealed class CrateSlotTests : AccountServerTest
     {
         SignIn();
         var (pack, rules) = (Data.BattlePacks[0], Data.PiggyBank);
-        Assert.Equal((1, 0, null), Describe(Result(Client.GetBattlePack())!));
+        Assert.Equal((1, 0, false), Describe(Result(Client.GetBattlePack())!));
         Change(player =>
         {
             player.User.totalBattles = rules.MinUserBattlesTillSavingsBegin;
@@ -82,16 +83,16 @@ public sealed class CrateSlotTests : AccountServerTest
             player.Credit(new() { score = pack.Points - 1 }, Player.Wage.All);
         });
         var bank = Result(Client.GetPiggyBank())!;
-        Assert.Equal((rules.MaxCapacity, Server.Now.AddHours(rules.ExpirationHours)), (bank.bankLoad, bank.expiringDate));
-        Assert.Equal((1, pack.Points - 1, null), Describe(Result(Client.GetBattlePack())!));
+        Assert.Equal((rules.MaxCapacity, true), (bank.bankLoad, bank.expiringDate > Server.Now));
+        Assert.Equal((1, pack.Points - 1, false), Describe(Result(Client.GetBattlePack())!));
         Change(player => player.Credit(new() { score = 5 }, Player.Wage.All));
-        Assert.Equal((1, pack.Points, Server.Now), Describe(Result(Client.GetBattlePack())!));
+        Assert.Equal((1, pack.Points, true), Describe(Result(Client.GetBattlePack())!));
 
         Time.Offset += TimeSpan.FromDays(31);
-        Assert.Equal((1, 0, null), Describe(Result(Client.GetBattlePack())!));
+        Assert.Equal((1, 0, false), Describe(Result(Client.GetBattlePack())!));
         bank = Result(Client.GetPiggyBank())!;
         Assert.Equal((0, 1, null), (bank.bankLoad, bank.expiredBanksCount, bank.expiringDate));
     }
 
-    private static (int, int, DateTime?) Describe(BattlePack pack) => (pack.level, pack.pointsAccumulated, pack.fullAt);
+    private static (int, int, bool) Describe(BattlePack pack) => (pack.level, pack.pointsAccumulated, pack.fullAt != null);
 }

@@ -1,4 +1,5 @@
 using Duskroll.Data;
+using Duskroll.Events;
 using Duskroll.LocalServer;
 using Duskroll.Players;
 using Duskroll.Players.Records;
@@ -90,6 +91,18 @@ public sealed class OrderRoadTests : AccountServerTest
         Settle();
         // The first time it is twice as much.
         Assert.Equal((Purse + (3 * 280), Purse + (3 * 280), true, 0), (Kept().hardCurrency, Profile.HardCurrency, Profile.Paying, Resyncs));
+    }
+
+    /// While tanks are cheaper both sides count the same.
+    [Fact]
+    public void ASaleIsChargedAsItIsShown()
+    {
+        var sale = new Metagame.ItemDiscountActivity { startDate = "2000-01-01 00:00:00", endDate = "2999-01-01 00:00:00", discount = 0.85f };
+        App.ActivityData.tankDiscountActivity = Server.Configuration.Values.activity!.tankDiscountActivity = sale;
+        Change(player => player.Account.ActivityLogs.activityLogs = new() { ["tankDiscount"] = [new() { startAt = sale.startDate, enableByPayer = true }] });
+        Profile.ActivityLogs = new() { activityLogs = [] };
+        Result(App.Store.Purchase(Make("tank")));
+        Assert.Equal((Purse - 204, Purse - 204, 0), (Kept().softCurrency, Profile.SoftCurrency, Resyncs));
     }
 
     /// The gift for new VIPs comes also when the line was cut before its answer, and once.

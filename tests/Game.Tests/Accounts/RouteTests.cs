@@ -21,8 +21,6 @@ public sealed class RouteTests
         BattleHandler.LeaveSyncBattleLobby,
         ClanHandler.CreateClan,
         ClanHandler.UpdateClan,
-        ClanHandler.GetUserClans,
-        ClanHandler.GetClan,
         ClanHandler.SetClanWarParticipation,
         ClanHandler.SearchClans,
         ClanHandler.GetSuggestedClans,

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Reflection;
+using System.Text.RegularExpressions;
 using Duskroll.Core.Assets;
 using Duskroll.Data;
 using Duskroll.Shell;
@@ -7,7 +8,7 @@ using Duskroll.Shell;
 namespace Duskroll.Tests.Data;
 
 /// The content itself: that it holds together, and that its numbers make the game they are meant to make.
-public sealed class ContentTests : IDisposable
+public sealed partial class ContentTests : IDisposable
 {
     private readonly Host _host = new();
     private readonly Host.Scope _scope;
@@ -57,6 +58,20 @@ public sealed class ContentTests : IDisposable
         }
         Assert.Empty(missing);
     }
+
+    /// Activities name records by their identifiers alone.
+    [Fact]
+    public void EveryRewardOfTheSeasonIsThere()
+    {
+        var known = _records.All<IUniquelyIdentified>().Select(record => record.UniqueId.ToString()).ToHashSet();
+        var files = Directory.GetFiles(Path.Combine(ContentFolder.Find("server")!, "configuration"));
+        var told = files.SelectMany(file => IdPattern().Matches(File.ReadAllText(file)).Select(id => id.Value)).ToList();
+        Assert.True(told.Count > 50);
+        Assert.Empty(told.Except(known));
+    }
+
+    [GeneratedRegex("[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}")]
+    private static partial Regex IdPattern();
 
     [Fact]
     public void EveryAmmoIsHeard()

@@ -20,6 +20,7 @@ public sealed class InjectionTests(InjectionTests.Run run) : IClassFixture<Injec
         // Only activities aren't built in.
         var changes = string.Join("\n", Changes(run.BuiltIn, run.Configured).Where(change => !change.StartsWith("Activity.")));
         Assert.True(changes == "", changes);
+        Assert.Empty(run.Warnings);
     }
 
     /// One change in each section, in their order.
@@ -120,8 +121,19 @@ public sealed class InjectionTests(InjectionTests.Run run) : IClassFixture<Injec
             Document = (JsonObject)((JsonObject)Json.Parse(document.Text)!)["metagameJson"]!.DeepClone();
             _scope = _host.Enter();
             BuiltIn = Describe();
+            _host.Logged += Listen;
             Configured = Inject(Document);
+            _host.Logged -= Listen;
+
+            void Listen(Log.Level level, string text)
+            {
+                if (level > Log.Level.Info)
+                    Warnings.Add(text);
+            }
         }
+
+        /// About the real document.
+        public List<string> Warnings { get; } = [];
 
         public JsonObject Document { get; }
 

@@ -3,6 +3,8 @@ using Duskroll.Battle.View.Hud;
 using Duskroll.Data;
 using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Web;
+using Duskroll.Home;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.LocalServer.Content;
 using Duskroll.Players;
@@ -10,8 +12,6 @@ using Duskroll.Server;
 using Duskroll.Shell;
 using Duskroll.Tests.Core;
 using Duskroll.Ui.Widgets;
-using Duskroll.Engine.Web;
-using Duskroll.Home;
 
 namespace Duskroll.Tests.Shell;
 

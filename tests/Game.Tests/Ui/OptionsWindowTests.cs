@@ -1,10 +1,10 @@
-using Duskroll.Players;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Sound;
 using Duskroll.Engine.Storage;
 using Duskroll.Home;
+using Duskroll.Players;
 using Duskroll.Server;
 
 namespace Duskroll.Tests.Ui;

@@ -1,3 +1,4 @@
+using Duskroll.Engine.Interface;
 using Duskroll.LocalServer;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
@@ -45,6 +46,27 @@ public sealed class StoreWindowTests : WindowTest
         Assert.Equal(Kept().hardCurrency, Profile.HardCurrency);
 
         IEnumerable<string> Tabs() => window.GetAllBelow<Tab>().Select(tab => tab.Label!.Text);
+    }
+
+    /// Who spends much is asked first; saying no, in whatever way, costs nothing and leaves him free to press again.
+    [Fact]
+    public void DearThingsAreAskedFor()
+    {
+        Host.Put<Store.IClerk>(new StoreClerk());
+        var gold = Kept().hardCurrency;
+        var window = Open<StoreWindow>();
+        window.ShowChests();
+        Frames(30, 0.02);
+        var buy = Card(window, "Silver Crate").GetBelow<PriceButton>()!;
+        Press(buy);
+        Assert.True(buy.IsWaiting);
+        Press("Cancel");
+        Assert.Equal((false, gold), (buy.IsWaiting, Kept().hardCurrency));
+        Press(buy);
+        Press(Host.Scenes.FindAll<PopUpBuilder>()[^1].GetAllBelow<Button>().First(button => button.Style == Look.Premium));
+        FramesUntil(() => !buy.IsWaiting);
+        Assert.InRange(Kept().hardCurrency, gold - 39, gold - 38);
+        Assert.True(Manager.Take<CrateContentsWindow>().ActiveInScene);
     }
 
     private static StoreListItem Card(StoreWindow window, string title) => window.GetAllBelow<StoreListItem>().First(card => card.Item.OriginalTitle == title);

@@ -1,29 +1,26 @@
+using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
-using Duskroll.Ui.Scrolling;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Garage.Windows;
 
-/// Cards along the lower edge of a garage window. The chosen one comes to rest in the middle, whether it was pressed or the
-/// strip was dragged there.
+/// Cards along the lower edge of a garage window. The chosen one lies in the middle as far as the strip reaches, whether it was
+/// pressed, reached with the wheel, or the strip was dragged there.
 public sealed class ChoiceStrip<T> : Widget where T : ChoiceCard
 {
     /// The chosen card's height.
     private const float Tall = 180;
 
     private readonly RowList<Place> _places;
-    private readonly ScrollViewSelection _selection = new() { Momentum = true, ScrollSpeedOnClick = 4000, ScrollSpeedOnDrag = 1600 };
+    private readonly Strip _strip;
     private bool _isPlaced;
 
     public ChoiceStrip(Func<T> make, float width)
     {
         (Anchor, Position, Size) = (Anchor.BottomLeft, new(0, 40), new(width, Tall));
-        _places = new RowList<Place>(() => new Place(Prepare(make())), new HorizontalLayout { Spacing = 14, Align = Anchor.BottomLeft, Stretch = false });
-        Children =
-        [
-            new ScrollView { Anchor = Anchor.Fill, Horizontal = true, Vertical = false, HasBar = false, Content = _places, Components = { _selection } },
-        ];
-        _selection.EventTankSelected = Choose;
+        _places = new RowList<Place>(
+            () => new Place(Prepare(make())), new HorizontalLayout { Spacing = 14, Padding = new(40, 0, 40, 0), Align = Anchor.BottomLeft, Stretch = false });
+        Children = [_strip = new Strip { Anchor = Anchor.Fill, Content = _places, Released = ChooseMiddle, Turned = way => Choose(Choice + way, atOnce: false) }];
     }
 
     /// Told of every choice.
@@ -41,21 +38,20 @@ public sealed class ChoiceStrip<T> : Widget where T : ChoiceCard
     {
         if (index < 0 || index >= _places.Count || (index == Choice && !atOnce))
             return;
-        if (atOnce || !_isPlaced)
-            _isPlaced = false;
-        else
-            _selection.SelectedOnClick(index);
+        _isPlaced &= !atOnce;
+        if (_isPlaced)
+            _strip.ShowInMiddle(_places[index], atOnce: false);
         Choose(index);
     }
 
-    /// The strip is laid out when it is first painted.
+    /// The strip has its size only once it is laid out.
     protected override void OnAfterFrame()
     {
         if (_isPlaced || Choice < 0 || Choice >= _places.Count)
             return;
         _isPlaced = true;
         LayOut();
-        _selection.SetUp([.. _places.Rows], Choice);
+        _strip.ShowInMiddle(_places[Choice], atOnce: true);
     }
 
     private void Choose(int index)
@@ -67,6 +63,14 @@ public sealed class ChoiceStrip<T> : Widget where T : ChoiceCard
         foreach (var card in Cards)
             card.IsChosen = place++ == index;
         Chosen(index);
+    }
+
+    /// Where the strip can go no further, the cards at its end are within reach, too.
+    private void ChooseMiddle()
+    {
+        var middle = Maths.Lerp(_strip.Rect.X, _strip.Rect.Right, _strip.ScrollPosition.X);
+        var nearest = _places.Rows.Select((place, index) => (Distance: MathF.Abs(_strip.Find(place) - middle), index)).MinBy(place => place.Distance).index;
+        Choose(nearest, atOnce: false);
     }
 
     private T Prepare(T card)
@@ -86,5 +90,42 @@ public sealed class ChoiceStrip<T> : Widget where T : ChoiceCard
         }
 
         public T Card { get; }
+    }
+
+    private sealed class Strip : ScrollView
+    {
+        private bool _isRolling;
+
+        public Strip() => (Horizontal, Vertical, HasBar) = (true, false, false);
+
+        /// The strip was dragged and has come to rest.
+        public required Action Released { get; init; }
+
+        public required Action<int> Turned { get; init; }
+
+        /// Where the middle of a place is, in the view.
+        public float Find(Widget place) => Placement.ToLocal(new(place.Object.Position.X, place.Object.Position.Y)).X;
+
+        public void ShowInMiddle(Widget place, bool atOnce) => ShowArea(Rect with { X = Find(place) - (Rect.Width / 2) }, atOnce);
+
+        public override void OnDragEnd(PointerEvent pointer)
+        {
+            base.OnDragEnd(pointer);
+            _isRolling = true;
+        }
+
+        public override bool OnWheel(PointerEvent pointer)
+        {
+            Turned(-Math.Sign(pointer.Wheel.X + pointer.Wheel.Y));
+            return true;
+        }
+
+        protected override void OnFrame()
+        {
+            if (!_isRolling || Velocity != default)
+                return;
+            _isRolling = false;
+            Released();
+        }
     }
 }

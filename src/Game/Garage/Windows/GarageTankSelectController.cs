@@ -103,6 +103,9 @@ public sealed partial class GarageTankSelectController : Component
         _garageCamera.LookFromAbove(new(new(-0.398f - (muzzle / distance), -0.04f, 0), 0, Yaw: 270));
     }
 
+    /// Celebrates the part that was made better.
+    public void FlashPart() => _partHighlight?.Flash();
+
     public void HideAllHighlight() => _partHighlight?.HideAll();
 
     protected override void OnCreated()

@@ -41,7 +41,7 @@ public sealed class Hangar : Component
         steel.SetFloat("_RimIntensity", 0.1f);
         Component[] surroundings =
         [
-            new Light { Color = new(0xFFD0A0), Intensity = 1.6f, ShadowDistance = 30, Object = { Rotation = Maths.Euler(24, 52, 0) } },
+            new Light { Color = new(0xFFD0A0), Intensity = 1.4f, ShadowDistance = 30, Object = { Rotation = Maths.Euler(24, 52, 0) } },
             new Sky
             {
                 Zenith = new(0x1B2230), Dusk = new(0x5A4350), Horizon = new(0xC9784A), Ground = new(0x2A3036),
@@ -71,7 +71,7 @@ public sealed class Hangar : Component
             if (value == null)
                 return;
             Surroundings.AddChild(value.Object);
-            value.Object.LocalPosition = new(4.6f, 0, 6.5f);
+            value.Object.LocalPosition = new(5.3f, 0, 8.5f);
             value.Object.LocalAngles = new(0, 118, 0);
         }
     }

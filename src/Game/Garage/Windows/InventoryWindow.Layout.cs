@@ -19,6 +19,7 @@ public sealed partial class InventoryWindow
     private TabBar _tabs = null!;
     private RowList<LoadoutTile> _tiles = null!;
     private Label _empty = null!;
+    private Panel _panel = null!;
     private Image _picture = null!;
     private Label _name = null!;
     private Label _kind = null!;
@@ -47,7 +48,7 @@ public sealed partial class InventoryWindow
                 Content = _tiles = new RowList<LoadoutTile>(() => new LoadoutTile(), new GridLayout { CellSize = new(132, 230), Spacing = new(12, 0), Padding = new(10, 4) }),
             },
             _empty = new Label(Texts.NothingWaits, Look.Note with { Align = TextAlign.Centre }) { Anchor = Anchor.BottomLeft, Position = new(240, 240), Size = new(900, 80) },
-            MakePanel(
+            _panel = MakePanel(
                 _picture = new Image { Anchor = Anchor.Top, Position = new(0, -38), Size = new(300, 290), StopsPointer = false },
                 _name = new Label(Look.Heading with { Size = 40, Capitals = true, Align = TextAlign.Centre }) { Anchor = Anchor.TopEdge, Margins = new(20, 346, 20, 0), Height = 52, Wraps = false },
                 _kind = new Label(Look.Strong with { Size = 19, Color = Look.Muted, Align = TextAlign.Centre }) { Anchor = Anchor.TopEdge, Margins = new(20, 400, 20, 0), Height = 28 },
@@ -81,17 +82,18 @@ public sealed partial class InventoryWindow
         (_name.Text, _kind.Text, _story.Text) = (item?.Title ?? "", item?.Kind ?? "", item?.Description ?? "");
         _have.Number.Text = item == null ? "" : $"{Count(profile, item)}";
         (_lasts.Number.Text, _lasts.Active) = (item?.Lasts ?? "", item?.Lasts.Length > 0);
-        _have.Active = _button.Active = item != null;
+        _panel.Active = item != null;
         var (style, verb, note) = item == null ? (MainButton.Resting, "", "") : FindAction(profile, item);
         (_button.Style, _button.Verb, _button.Note) = (style, verb, note);
         _button.Interactable = item is { IsLocked: false };
+        _button.Active = item?.Data is PowerUpCardData or AmmoData or UserProfile.InventoryItem;
     }
 
     private static int Count(LocalProfile profile, LoadoutItem item) => item.Data switch
     {
         PowerUpCardData card => profile.CountHeld(card),
         AmmoData ammo => profile.CountHeld(ammo),
-        _ => 1,
+        _ => item.Count,
     };
 
     private (ButtonStyle Style, string Verb, string Note) FindAction(LocalProfile profile, LoadoutItem item)

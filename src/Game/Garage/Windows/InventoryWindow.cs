@@ -2,8 +2,8 @@ using Duskroll.Data;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Shop;
+using Duskroll.Shop.Windows;
 using Duskroll.Ui;
-using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Garage.Windows;
 
@@ -88,7 +88,7 @@ public sealed partial class InventoryWindow : StageWindow
                 Use(profile, item);
                 return null;
             default:
-                Host.Get<Wallet>().GetMore?.Invoke(Store.Currency.Soft, 0);
+                StoreWindow.Open(_chosen is AmmoData ? PackItemData.PackCategory.Ammo : PackItemData.PackCategory.ChestPack);
                 return null;
         }
     }

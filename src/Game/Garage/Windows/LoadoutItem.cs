@@ -39,12 +39,22 @@ public sealed record LoadoutItem(object Data, string Title, Picture? Picture, in
         }
     }
 
-    public static IEnumerable<LoadoutItem> OfAmmo(LocalProfile profile) =>
-        GameData.Current.Ammo.Where(ammo => !ammo.Standard).Select(ammo => new LoadoutItem(ammo, ammo.Title, ammo.Thumbnail, profile.CountHeld(ammo))
+    /// The shells, and after them what else is counted.
+    public static IEnumerable<LoadoutItem> OfAmmo(LocalProfile profile)
+    {
+        foreach (var ammo in GameData.Current.Ammo.Where(ammo => !ammo.Standard))
         {
-            Description = ammo.Description,
-            IsEquipped = profile.EquippedAmmoDatas?.Exists(item => item?.Data == ammo) == true,
-        });
+            yield return new(ammo, ammo.Title, ammo.Thumbnail, profile.CountHeld(ammo))
+            {
+                Description = ammo.Description,
+                IsEquipped = profile.EquippedAmmoDatas?.Exists(item => item?.Data == ammo) == true,
+            };
+        }
+        if (profile.MilitaryToken > 0)
+            yield return new(nameof(profile.MilitaryToken), Texts.Tokens, Ui.Icons.Get("military-token"), profile.MilitaryToken) { Group = Texts.TokenGroup };
+        foreach (var token in profile.Inventory.OfType<TokenData.Item>())
+            yield return new(token.Data, token.Data.Title, token.Data.Thumbnail, profile.Inventory.GetAmount(token)) { Group = profile.MilitaryToken > 0 ? "" : Texts.TokenGroup };
+    }
 
     /// What was won and waits to be used.
     public static IEnumerable<LoadoutItem> OfConsumables(LocalProfile profile, bool isFuel)

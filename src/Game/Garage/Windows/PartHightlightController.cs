@@ -9,6 +9,7 @@ namespace Duskroll.Garage.Windows;
 public sealed class PartHightlightController(TankModel tank) : Component
 {
     private const float Breath = 2;
+    private const float FlashTime = 0.6f;
 
     private static readonly Color _from = new(0xFFB43C, 0.2f);
     private static readonly Color _to = new(0xFFC860, 0.52f);
@@ -16,9 +17,13 @@ public sealed class PartHightlightController(TankModel tank) : Component
     private readonly Dictionary<TankData.PartName, Decal[]> _parts = [];
     private Decal[] _lit = [];
     private float _time;
+    private float _flash;
 
     /// The middle of the part that is lit, in the world.
     public Vector3? Place => _lit.Length > 0 ? _lit[^1].Object.Position : null;
+
+    /// The part has become better: it shines white for a moment.
+    public void Flash() => _flash = 1;
 
     public void HideAll()
     {
@@ -44,8 +49,10 @@ public sealed class PartHightlightController(TankModel tank) : Component
             return;
         _time += Clock.Delta;
         var mix = 0.5f - (0.5f * MathF.Cos((_time / Breath * MathF.Tau) + (MathF.PI / 2)));
+        _flash = MathF.Max(0, _flash - (Clock.Delta / FlashTime));
+        var color = Color.Lerp(Color.Lerp(_from, _to, mix), Color.White, _flash);
         foreach (var light in _lit)
-            light.Material!.Color = Color.Lerp(_from, _to, mix);
+            light.Material!.Color = color;
     }
 
     /// Each part lies in a box of its own; what a box cuts off belongs to its neighbour.

@@ -35,7 +35,8 @@ public sealed class TankItemList : ChoiceCard
         (Picture, Title, _tier.Text) = (data.Thumbnail, data.Title, Texts.Tier.GetLocalized($"{data.Tier}"));
         _power.Text = $"{UIAttributes.CurrentTankPower(tank):N0}";
         IsLocked = !isOwned && !isOpen;
-        Note = isInUse ? $"<color=#F2A33A>{Texts.InUse}</color>" : isOwned ? $"<color=#7BC043>{Texts.Owned}</color>" : "";
+        // The price stands where others have their note.
+        Note = isInUse ? $"<color=#F2A33A>{Texts.InUse}</color>" : isOwned ? $"<color=#7BC043>{Texts.Owned}</color>" : " ";
         _price.Active = !isOwned;
         _price.Show(App.Store.GetBestCurrencyForBuyable(tank), App.Store.GetPrice(tank));
         _alert.Active = !isOwned && isOpen && App.Store.CanBuy(tank) == Store.OrderError.None;

@@ -21,6 +21,7 @@ public sealed partial class UpgradeListWindow
     protected override void Build()
     {
         BuyRegion.BuyText = Texts.Upgrade;
+        BuyRegion.SuccessOnBuying += Celebrate;
         for (var i = 0; i < _parts.Count; i++)
         {
             var index = i;

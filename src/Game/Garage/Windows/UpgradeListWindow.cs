@@ -32,6 +32,13 @@ public sealed partial class UpgradeListWindow : StageWindow
         ShowPart(tank);
     }
 
+    /// What was built is in the tank now.
+    private void Celebrate(Store.Order order)
+    {
+        if (order.State == Store.OrderState.Claimed)
+            Garage?.FlashPart();
+    }
+
     private void Select(int index)
     {
         _currentUpgrade = index;

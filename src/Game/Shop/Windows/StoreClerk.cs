@@ -15,7 +15,7 @@ public sealed class StoreClerk : Store.IClerk
             PopUp.Build().WithOk(Texts.NoPaymentsTitle, Texts.NoPayments, null).Show();
     }
 
-    public void Congratulate(List<ChestRewards> rewards) => App.ShowMessage(Texts.VipGift.GetLocalized($"{rewards.Sum(opened => opened.cards?.Values.Sum(card => card.amount) ?? 0)}"));
+    public void ShowContents(IReadOnlyList<ChestRewards> opened) => CrateContentsWindow.Open(opened);
 
     public void Ask(LocalizationKey? content, IReadOnlyList<Store.Cost> costs, Action<bool> answered)
     {

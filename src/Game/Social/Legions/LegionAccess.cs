@@ -16,6 +16,10 @@ public static class LegionAccess
 
         public static UniquelyIdentifiedList<ClanWarRankRewardData> ClanWarRankRewards => GameData.Current.ClanWarRankRewards;
 
+        /// What a legion of this place wins more, or 0.
+        public static float GetClanWarRankRewardMultiple(int rank) =>
+            App.ClanWarRankRewards.FirstOrDefault(band => band.From <= rank && rank <= band.To)?.Amount ?? 0;
+
         /// The war that the player's clan fights, and its calendar.
         public static UserProfile.ClanWar? ClanWar
         {

@@ -21,12 +21,12 @@ public static class AccountRoutes
     }
 
     [Route(UserHandler.GetUser)]
-    public static JsonObject GetUser(Player player, int tz = 0)
+    public static JsonObject GetUser(Player player, AccountServer server, int tz = 0)
     {
         player.UseTimeZone(tz);
         return new JsonObject
         {
-            ["user"] = Json.Write(player.User),
+            ["user"] = Show(player.User, server),
             ["clanWar"] = null,
             ["isWarBattleDay"] = false,
             ["isWarDefinitionDay"] = false,
@@ -45,7 +45,7 @@ public static class AccountRoutes
 
     [Route(UserHandler.GetUserPublicProfile)]
     public static JsonObject GetUserPublicProfile(AccountServer server, UniqueId publicUid) =>
-        new() { ["user"] = Json.Write(Describe((server.Find(publicUid) ?? throw new Refusal("Nobody has this id")).User)) };
+        new() { ["user"] = Show(Describe((server.Find(publicUid) ?? throw new Refusal("Nobody has this id")).User), server) };
 
     [Route(UserHandler.SetUserNickname)]
     public static void SetUserNickname(Player player, string name)
@@ -98,6 +98,13 @@ public static class AccountRoutes
     {
         foreach (var reward in player.CountView(adid).Rewards)
             player.Apply(reward);
+    }
+
+    private static JsonObject Show(UserProfile user, AccountServer server)
+    {
+        var shown = Json.Write(user)!.AsObject();
+        server.Clan?.AddTo(shown);
+        return shown;
     }
 
     /// What others may see of a player. His private id is his password.

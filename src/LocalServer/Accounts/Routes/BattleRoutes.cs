@@ -20,7 +20,11 @@ public static class BattleRoutes
         if (Json.Read<UniqueId>(result["playerId"]) != player.User.id)
             throw new Refusal("Somebody else has fought this battle");
         if (told == known.LastResult)
+        {
+            // Two battles in which nothing happened look the same, too. Then his game has paid him for the second one.
+            player.Account.HasToFetch = true;
             return;
+        }
         if (player.Now - known.Last < _shortestOffline)
             throw new Refusal("Nobody fights that fast");
         var battle = Json.Read<BattleResult>(result["results"]) ?? throw new Refusal("The battle has no result");

@@ -1,6 +1,5 @@
 using Duskroll.Battle.View;
 using Duskroll.Engine.Interface;
-using Duskroll.Engine.Models;
 using Duskroll.Engine.Text;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;

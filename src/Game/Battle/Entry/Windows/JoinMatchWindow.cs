@@ -1,7 +1,6 @@
 using System.Collections;
 using Duskroll.Data;
 using Duskroll.Ui;
-using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry.Windows;
 

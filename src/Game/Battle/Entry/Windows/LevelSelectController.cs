@@ -3,7 +3,6 @@ using Duskroll.Battle.View;
 using Duskroll.Garage.Windows;
 using Duskroll.Players;
 using Duskroll.Ui;
-using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry.Windows;
 

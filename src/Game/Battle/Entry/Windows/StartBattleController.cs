@@ -1,3 +1,4 @@
+using Duskroll.Garage.Windows;
 using System.Collections;
 using System.Globalization;
 using System.Text.Json.Nodes;
@@ -59,6 +60,9 @@ public sealed class StartBattleController : Component
             App.ShowWarningMessage(Texts.OpensAt.GetLocalized((player.IsPlayerLevelUnlocked(data) ? mode.PlayData! : (Events.PlayerLevelData.IUnlockable)data).UnlockedLevel!.Title));
             return;
         }
+        // Its advice is read first; whoever presses again goes.
+        if (ImprovementsAdvisor.AdviseBeforeBattle())
+            return;
         ABTest.DisableNewTests();
         if (!player.HasEnoughEnergy(data.EnergyCost))
         {

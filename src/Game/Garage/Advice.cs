@@ -1,0 +1,14 @@
+namespace Duskroll.Garage;
+
+/// What would help the player now: a tank, a pattern or a decal (their records), or the upgrade of a part.
+public sealed record Advice(AdviseType Type, object Suggestion);
+
+public enum AdviseType
+{
+    None,
+    NewTank,
+    Pattern,
+    Decal,
+    UpgradeClaim,
+    UpgradeBuy,
+}

@@ -1,0 +1,56 @@
+using Duskroll.Engine.Storage;
+
+namespace Duskroll.Garage;
+
+/// How often a player wants advice: who follows it soon gets more, who refuses it is left in peace for longer. Kept on this
+/// device for each player.
+public sealed class AdviseCounter(UniqueId userPublicId)
+{
+    private const int MostInARoll = 2;
+    private const int MostRefusals = 4;
+
+    private static Preferences Preferences => Host.Current.Get<Preferences>();
+
+    /// Battles to play before the next advice.
+    public int BattlesTillNextAdvise
+    {
+        get => Read("battlesTillNextAdvise", 1);
+        set => Write(("battlesTillNextAdvise", value));
+    }
+
+    public int Interval => Read("suggestionInterval", 1);
+
+    /// Refused twice in a row, or four times in all: he needs something that helps more.
+    public bool GiveBuySuggestion => RefusalsInARoll >= MostInARoll || AccumulatedRefusedAdvises >= MostRefusals;
+
+    private int RefusalsInARoll => Read("zeroSumHistory", 0);
+
+    private int AccumulatedRefusedAdvises => Read("refusalAccumulator", 0);
+
+    public void RecordAdviceAccepted()
+    {
+        var interval = Math.Clamp(Interval - 3, 1, 10);
+        Write(("zeroSumHistory", Math.Max(RefusalsInARoll - 1, 0)), ("suggestionInterval", interval), ("battlesTillNextAdvise", interval));
+    }
+
+    public void RecordAdviceRefused()
+    {
+        var interval = Math.Clamp(Math.Min(Interval * 2, Interval + 10), 3, 60);
+        Write(
+            ("refusalAccumulator", Math.Min(AccumulatedRefusedAdvises + 1, MostRefusals)), ("zeroSumHistory", Math.Min(RefusalsInARoll + 1, MostInARoll)),
+            ("suggestionInterval", interval), ("battlesTillNextAdvise", interval));
+    }
+
+    public void ResetRefusalRecords() => Write(("zeroSumHistory", 0), ("refusalAccumulator", 0));
+
+    private string KeyOf(string name) => $"{userPublicId}-AdviseCounter.{name}";
+
+    private int Read(string name, int otherwise) => Preferences.GetInt(KeyOf(name), otherwise);
+
+    private void Write(params ReadOnlySpan<(string Name, int Value)> values)
+    {
+        foreach (var (name, value) in values)
+            Preferences.Set(KeyOf(name), value);
+        Preferences.Save();
+    }
+}

@@ -1,0 +1,47 @@
+using Duskroll.Data;
+using Duskroll.Ui;
+
+namespace Duskroll.Garage.Windows;
+
+/// Asks the advisor before a battle, and leads the player to what he advises.
+public static class ImprovementsAdvisor
+{
+    /// Whether there is something to be said first. When not, the battle may begin.
+    public static bool AdviseBeforeBattle()
+    {
+        if (App.ScreenManager is not { } menus || App.TankAdvisor is not TankAdvisor advisor || advisor.AdviseBeforeBattle() is not { } advice)
+            return false;
+        var (title, message, accept) = advice.Suggestion switch
+        {
+            TankData tank => (Texts.AdviseTank.GetLocalized(tank.Title), Texts.AdviseTankStory.GetLocalized(), Texts.ShowIt),
+            TankCustomsData custom => (Texts.AdvisePaint.GetLocalized(custom.Title), Utils.CustomsEffectText(custom, upperCase: true), Texts.ShowIt),
+            TankData.Item.BuyablePartUpgrade upgrade when advice.Type == AdviseType.UpgradeClaim => (Texts.AdviseClaim.GetLocalized(upgrade.Part.Title), Texts.AdviseClaimStory.GetLocalized(), Texts.TakeIt),
+            TankData.Item.BuyablePartUpgrade upgrade => (Texts.AdviseUpgrade.GetLocalized(upgrade.Part.Title), Texts.AdviseUpgradeStory.GetLocalized(), Texts.ShowIt),
+            _ => throw new InvalidOperationException($"Nobody can be shown {advice}"),
+        };
+        var later = new PopUpButtonData(PopUpButtonData.StyleType.CANCEL, () => advisor.RecordRefuseAdvice(advice)).WithCaption(Texts.NotNow);
+        PopUp.Build().WithTitle(title).WithContent(message).WithCloseButton(later)
+            .WithButtons(later, new PopUpButtonData(PopUpButtonData.StyleType.OK, () => Accept(menus, advisor, advice)).WithCaption(accept)).Show();
+        return true;
+    }
+
+    private static void Accept(ScreenManager menus, TankAdvisor advisor, Advice advice)
+    {
+        advisor.RecordAcceptAdvice();
+        switch (advice.Suggestion)
+        {
+            case TankData tank:
+                menus.OpenTanks();
+                menus.TankList.SetUp(tank.CreateItem());
+                break;
+            case TankCustomsData custom:
+                menus.OpenCustoms();
+                menus.CustomsList.ShowCustom(custom);
+                break;
+            case TankData.Item.BuyablePartUpgrade upgrade:
+                menus.OpenUpgrades();
+                menus.UpgradeList.ShowPart(upgrade.PartName);
+                break;
+        }
+    }
+}

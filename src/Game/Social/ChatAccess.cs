@@ -1,0 +1,25 @@
+using Duskroll.Engine.Storage;
+using Duskroll.Tracking;
+
+namespace Duskroll.Social;
+
+public static class ChatAccess
+{
+    private const string PublishKey = "PublishPlayerEventEnabled";
+
+    extension(App)
+    {
+        /// Whether the chat tells others what the player achieved.
+        public static bool ChatPublishPlayerEventEnabled
+        {
+            get => Host.Current.Get<Preferences>().GetInt(PublishKey, 1) == 1;
+            set
+            {
+                var preferences = Host.Current.Get<Preferences>();
+                preferences.Set(PublishKey, value ? 1 : 0);
+                preferences.Save();
+                Analytics.SendPublishPlayerEventEnabledEvent(value);
+            }
+        }
+    }
+}

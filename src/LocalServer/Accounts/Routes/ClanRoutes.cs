@@ -1,0 +1,17 @@
+using Duskroll.Players.Records.Clans;
+using Duskroll.Server.Routes;
+
+namespace Duskroll.LocalServer.Accounts.Routes;
+
+/// To which clan somebody belongs, and who else does.
+public static class ClanRoutes
+{
+    /// The client keeps its own list where one is missing here.
+    [Route(ClanHandler.GetUserClans)]
+    public static UserClan GetUserClans(Player player, AccountServer server) =>
+        new() { clans = new() { approved = server.Clan is { } clan ? [clan.Summary] : [], pendingApplications = [], pendingInvites = [] } };
+
+    [Route(ClanHandler.GetClan)]
+    public static Clan GetClan(Player player, AccountServer server, UniqueId clanId) =>
+        server.Clan is { } clan && clan.Id == clanId ? clan.Describe() : throw new Refusal("There is no such clan");
+}

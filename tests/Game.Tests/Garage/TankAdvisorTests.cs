@@ -1,0 +1,70 @@
+using Duskroll.Data;
+using Duskroll.Garage;
+using Duskroll.Shop;
+using Duskroll.Tests.Ui;
+
+namespace Duskroll.Tests.Garage;
+
+public sealed class TankAdvisorTests : WindowTest
+{
+    private readonly TankAdvisor _advisor = new();
+
+    /// A finished part is named at once, everything else after some battles; who refuses is left in peace for longer each time.
+    [Fact]
+    public void AdviceComesLessOftenToWhoRefusesIt()
+    {
+        EmptyWorkshop();
+        Assert.Null(_advisor.AdviseBeforeBattle());
+        var pauses = new List<int>();
+        for (var i = 0; i < 4; i++)
+        {
+            var battles = 0;
+            for (; battles < 100 && (_advisor.AdviseBeforeBattle() is not { } advice || !Refuse(advice)); battles++)
+                _advisor.InjectBattleStats();
+            pauses.Add(battles);
+        }
+        Assert.Equal([1, 3, 6, 12], pauses);
+
+        bool Refuse(Advice advice)
+        {
+            _advisor.RecordRefuseAdvice(advice);
+            return true;
+        }
+    }
+
+    /// Each tank is recommended once, then the part that is furthest behind.
+    [Fact]
+    public void AStrongerTankComesBeforeUpgrades()
+    {
+        EmptyWorkshop();
+        _advisor.InjectBattleStats();
+        var first = _advisor.AdviseBeforeBattle();
+        Assert.Equal("Citadel", Assert.IsType<TankData>(first?.Suggestion).Name);
+        var advised = Enumerable.Range(0, 30).Select(_ => _advisor.AdviseBeforeBattle()!).ToList();
+        Assert.DoesNotContain(first, advised);
+        Assert.Equal(AdviseType.UpgradeBuy, advised[^1].Type);
+    }
+
+    [Fact]
+    public void AFinishedPartIsNamedUntilItIsRefused()
+    {
+        var order = Profile.Orders.Single(order => order.Buyable is TankData.Item.BuyablePartUpgrade);
+        Time.Offset += order.DeliverTime!.Value - App.ServerTime;
+        Frames(5, 0.02);
+        Assert.Equal(Store.OrderState.Delivered, order.State);
+        var advice = _advisor.AdviseBeforeBattle();
+        Assert.Equal((AdviseType.UpgradeClaim, order.Buyable), (advice!.Type, advice.Suggestion));
+        _advisor.RecordRefuseAdvice(advice);
+        Assert.Null(_advisor.AdviseBeforeBattle());
+    }
+
+    private void EmptyWorkshop()
+    {
+        Change(player =>
+        {
+            player.Orders.Clear();
+            player.User.softCurrency = 30_000;
+        });
+        Fetch();
+    }
+}
