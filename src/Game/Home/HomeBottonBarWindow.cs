@@ -1,6 +1,6 @@
-using Duskroll.Engine.Interface;
 using Duskroll.Battle.Entry.Windows;
 using Duskroll.Engine.Animation;
+using Duskroll.Engine.Interface;
 using Duskroll.Players;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;

@@ -1,11 +1,11 @@
-using Duskroll.Crates;
-using Duskroll.Gallery.Windows;
 using Duskroll.Battle.Entry;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.View.Hud;
+using Duskroll.Crates;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
+using Duskroll.Gallery.Windows;
 
 namespace Duskroll.Gallery.Overlay;
 

@@ -1,7 +1,7 @@
-using Duskroll.Players;
 using Duskroll.Battle.Net;
 using Duskroll.Data;
 using Duskroll.LocalServer.Accounts;
+using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
 

@@ -1,8 +1,8 @@
-using Duskroll.Players;
 using Duskroll.Battle.Entry;
 using Duskroll.Battle.Net;
 using Duskroll.Core;
 using Duskroll.Data;
+using Duskroll.Players;
 using Duskroll.Tests.Core;
 using Duskroll.Tests.Players;
 

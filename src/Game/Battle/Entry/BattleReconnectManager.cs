@@ -1,4 +1,3 @@
-using Duskroll.Players;
 using System.Collections;
 using System.Globalization;
 using Duskroll.Battle.Net;
@@ -6,6 +5,7 @@ using Duskroll.Battle.View.Hud;
 using Duskroll.Core.Managers;
 using Duskroll.Data;
 using Duskroll.Engine.Storage;
+using Duskroll.Players;
 
 namespace Duskroll.Battle.Entry;
 

@@ -1,5 +1,5 @@
-using Duskroll.Battle.Net;
 using System.Collections;
+using Duskroll.Battle.Net;
 using Duskroll.Data;
 using Duskroll.Players;
 using Duskroll.Server;

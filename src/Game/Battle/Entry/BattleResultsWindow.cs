@@ -1,8 +1,8 @@
-using Duskroll.Engine.Interface;
 using System.Collections;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.View;
 using Duskroll.Data;
+using Duskroll.Engine.Interface;
 using Duskroll.Events;
 using Duskroll.Players;
 using Duskroll.Tracking;
@@ -48,7 +48,7 @@ public sealed partial class BattleResultsWindow : Window
         var isWon = isTeams ? allies > enemies : RankIndex == 0;
         _title.Text = isWon ? Battle.Texts.Victory : !isTeams ? Texts.Place.GetLocalized($"{RankIndex + 1}") : allies < enemies ? Battle.Texts.Defeat : Battle.Texts.Draw;
         _title.Color = isWon ? Look.Gold : Look.Ink;
-        (_teams.Active, _allies.Text, _enemies.Text, _where.Text) = (isTeams, $"{allies}", $"{enemies}", $"{mode} · {map}");
+        (_teams.Active, _allies.Text, _enemies.Text, _where.Text) = (isTeams, $"{allies}", $"{enemies}", mode.Length > 0 ? $"{mode} · {map}" : "");
         _mode = mode;
     }
 

@@ -1,5 +1,5 @@
-using Duskroll.Garage;
 using Duskroll.Battle.View;
+using Duskroll.Garage;
 using Duskroll.Garage.Windows;
 using Duskroll.Players;
 using Duskroll.Ui;

@@ -1,5 +1,5 @@
-using Duskroll.Players;
 using Duskroll.Data;
+using Duskroll.Players;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry.Windows;

@@ -1,5 +1,6 @@
 using Duskroll.Engine.Interface;
 using Duskroll.Players;
+using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry.Windows;
@@ -34,6 +35,6 @@ public sealed class ModeListItem : Poster
     private void ShowDescription()
     {
         if (PlayingMode?.ModeData is { } mode)
-            Ui.PopUp.Build().WithChoice(mode.Title, mode.DescriptContent, Ui.Texts.Cancel, Texts.Choose, Click).Show();
+            PopUp.Build().WithOk(mode.Title, mode.DescriptContent, null).Show();
     }
 }

@@ -1,10 +1,10 @@
-using Duskroll.Garage.Windows;
 using System.Collections;
 using System.Globalization;
 using System.Text.Json.Nodes;
 using Duskroll.Battle.Net;
 using Duskroll.Core.Assets;
 using Duskroll.Data;
+using Duskroll.Garage.Windows;
 using Duskroll.Players;
 using Duskroll.Players.Windows;
 using Duskroll.Server;
@@ -159,8 +159,9 @@ public sealed class StartBattleController : Component
     }
 
     /// The game was closed in a battle that still goes on; the tank waits for a while.
-    private static void OfferReturn(string address) =>
-        Ui.PopUp.Build().WithChoice(Texts.BattleGoesOn, Texts.BattleGoesOnMore, Texts.StayHere, Texts.BackIntoBattle, () => Return(address)).Show();
+    private static void OfferReturn(string address) => PopUp.Build().WithTitle(Texts.BattleGoesOn).WithContent(Texts.BattleGoesOnMore).WithButtons(
+        new PopUpButtonData(PopUpButtonData.StyleType.CANCEL, null).WithCaption(Texts.StayHere),
+        new PopUpButtonData(PopUpButtonData.StyleType.OK, () => Return(address)).WithCaption(Texts.BackIntoBattle)).Show();
 
     private static void Return(string address)
     {
@@ -170,7 +171,7 @@ public sealed class StartBattleController : Component
         Network.SpectatorMode = false;
         menus.JoinMatch.LookFor(null);
         menus.AppendWindow(menus.JoinMatch);
-        Network.Connect(address[..port], int.Parse(address.AsSpan(port + 1), CultureInfo.InvariantCulture));
+        Network.Connect(address[..port], int.Parse(address.AsSpan(port + 1), CultureInfo.InvariantCulture), isBack: true);
     }
 
     private void FindSingleMatch(CurrentPlayingModes.PlayingMode mode)

@@ -145,9 +145,8 @@ public sealed partial class GameHud : Component, IGameHud
         if (LocalPlayerTank is { UserProfile: { } player })
         {
             _battleRewardWindow.Init(player.Stats);
-            var play = _networkManager.MatchInfo is { } match ? _networkManager.PlayDatas.Get(match.PlayDataId) : null;
-            if (play != null)
-                _battleRewardWindow.SetOutcome(_alliesScore, _enemiesScore, _gameRules is { IsTeams: true }, play.Mode.Title, (_networkManager.Map ?? play.MapSceneData).Name);
+            var play = _networkManager.MatchInfo is { } match ? _networkManager.GetPlayData(match.PlayDataId) : null;
+            _battleRewardWindow.SetOutcome(_alliesScore, _enemiesScore, _gameRules is { IsTeams: true }, play?.Mode.Title ?? "", (_networkManager.Map ?? play?.MapSceneData)?.Name ?? "");
         }
         UpdateGameTime(0);
         _playing = false;
