@@ -1,3 +1,4 @@
+using Duskroll.Shop.Windows;
 using Duskroll.Battle.Entry;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.View.Hud;
@@ -55,6 +56,15 @@ public sealed class GameRunTests : RunTest
         var kept = App.UserProfile!;
         Assert.Equal((player.Id, true, 1), (kept.Id, kept.TutorialDone, kept.Stats.Battles));
         Assert.DoesNotContain(Logged, line => line.StartsWith("Error", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void WhoLeavesABattleForTheStoreFindsItOpen()
+    {
+        GameRun.Prepare(Host);
+        GameRun.SignIn();
+        App.GoToMenus(App.MenusScreen.SubscriptionStore, forceResync: false);
+        Until(() => App.ScreenManager is { } menus && menus.IsOnTop(menus.Take<StoreWindow>()));
     }
 
     /// The window may be closed in any frame: while the name stands there, while the menus, a map or a tank is made, and in

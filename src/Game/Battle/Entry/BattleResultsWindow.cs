@@ -34,6 +34,9 @@ public sealed partial class BattleResultsWindow : Window
     /// The player goes on fighting.
     public Action? Again { get; set; }
 
+    /// The player wants what VIPs get.
+    public Action? GetVip { get; set; }
+
     /// The local player's row in the final scoreboard, 0 for the top one.
     public int RankIndex { get; set; }
 
