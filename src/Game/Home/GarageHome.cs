@@ -1,6 +1,8 @@
 using Duskroll.Engine.Interface;
 using Duskroll.Garage.Windows;
+using Duskroll.Shop.Windows;
 using Duskroll.Ui;
+using static Duskroll.Shop.PackItemData;
 
 namespace Duskroll.Home;
 
@@ -26,5 +28,18 @@ public sealed class GarageHome : UIScreen
     }
 
     /// From now on the hangar shows the player's tank.
-    protected override void OnStart() => _ = GarageTankSelectController.Current;
+    protected override void OnStart()
+    {
+        _ = GarageTankSelectController.Current;
+        // Who left a battle for the store finds it open.
+        PackCategory? wanted = App.ScreenManager?.AwakeScreen switch
+        {
+            App.MenusScreen.HardCurrencyStore => PackCategory.HardCurrency,
+            App.MenusScreen.SubscriptionStore or App.MenusScreen.PremiumStore => PackCategory.Subscription,
+            App.MenusScreen.ChestStore => PackCategory.ChestPack,
+            _ => null,
+        };
+        if (wanted is { } category)
+            StoreWindow.Open(category);
+    }
 }

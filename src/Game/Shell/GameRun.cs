@@ -1,3 +1,4 @@
+using Duskroll.Battle.Entry;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.View.Hud;
@@ -39,6 +40,7 @@ public static class GameRun
         host.Scenes.Register(App.MenusScene, GarageHome.Open);
         host.Scenes.Register(App.ConnectionScene, ConnectionRequiredWindow.Open);
         HudScene.Register(host);
+        host.Scenes.Lasting.Add(new BattleReconnectManager());
     }
 
     /// Makes known what the content's records name.

@@ -67,7 +67,6 @@ public sealed class RouteTests
         MetagameHandler.DebugAllMission,
         MetagameHandler.RuPurchasePlease,
         MetagameHandler.RuPurchaseCanclePlease,
-        MetagameHandler.GetRoomServer,
         MetagameHandler.ReportAbuse,
         StoreHandler.GetPowerupShop,
         StoreHandler.BuyPowerup,
