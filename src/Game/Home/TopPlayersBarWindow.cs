@@ -1,4 +1,3 @@
-using Duskroll.Server;
 using System.Collections;
 using System.Globalization;
 using Duskroll.Core.Languages;
@@ -7,6 +6,7 @@ using Duskroll.Engine.Animation;
 using Duskroll.Engine.Interface;
 using Duskroll.Players;
 using Duskroll.Players.Records;
+using Duskroll.Server;
 using Duskroll.Social;
 using Duskroll.Ui;
 

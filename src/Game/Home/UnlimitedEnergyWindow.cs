@@ -1,4 +1,3 @@
-using Duskroll.Core.Assets;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Models;
 using Duskroll.Players;
