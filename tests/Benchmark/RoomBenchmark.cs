@@ -33,6 +33,8 @@ internal sealed class RoomBenchmark : IRoomAccounts
 
     System.Threading.Tasks.Task<bool> IRoomAccounts.Pay(UniqueId userId, int gold, string what) => Answer.FromResult(true);
 
+    Answer IRoomAccounts.SpendFuel(UniqueId userId, UniqueId playDataId) => Answer.CompletedTask;
+
     Answer IRoomAccounts.Report(MatchReport report) => Answer.CompletedTask;
 
     private (TimeSpan Step, long Bytes, TimeSpan Longest, TimeSpan Opening, long Memory) Measure()

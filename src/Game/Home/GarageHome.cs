@@ -1,6 +1,8 @@
 using Duskroll.Engine.Interface;
 using Duskroll.Garage.Windows;
+using Duskroll.Shop.Windows;
 using Duskroll.Ui;
+using static Duskroll.Shop.PackItemData;
 
 namespace Duskroll.Home;
 
@@ -13,17 +15,31 @@ public sealed class GarageHome : UIScreen
     {
         scene.Add(new Hangar());
         scene.Add(new Canvas { Children = [new ScreenManager()] });
+        scene.Add(new GameEventsController());
     }
 
     protected override void Build()
     {
         Components.Add(new Widget { Anchor = Anchor.Fill });
-        Windows = [new TopBar(), new TankPlate(), new SideBarWindow(), new RightSideHomeWindow(), new ButtonListWindow(), new HomeBottonBarWindow()];
+        Windows = [new TopBar(), new TankPlate(), new TopPlayersBarWindow(), new SideBarWindow(), new RightSideHomeWindow(), new ButtonListWindow(), new HomeBottonBarWindow()];
         foreach (var window in Windows)
             window.Object.Active = false;
         Children = Windows;
     }
 
     /// From now on the hangar shows the player's tank.
-    protected override void OnStart() => _ = GarageTankSelectController.Current;
+    protected override void OnStart()
+    {
+        _ = GarageTankSelectController.Current;
+        // Who left a battle for the store finds it open.
+        PackCategory? wanted = App.ScreenManager?.AwakeScreen switch
+        {
+            App.MenusScreen.HardCurrencyStore => PackCategory.HardCurrency,
+            App.MenusScreen.SubscriptionStore or App.MenusScreen.PremiumStore => PackCategory.Subscription,
+            App.MenusScreen.ChestStore => PackCategory.ChestPack,
+            _ => null,
+        };
+        if (wanted is { } category)
+            StoreWindow.Open(category);
+    }
 }

@@ -1,7 +1,6 @@
-using Duskroll.Battle.Net;
-using Duskroll.Data;
+using Duskroll.Battle.Entry.Windows;
 using Duskroll.Engine.Animation;
-using Duskroll.Garage.Windows;
+using Duskroll.Engine.Interface;
 using Duskroll.Players;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
@@ -12,26 +11,29 @@ namespace Duskroll.Home;
 public sealed class HomeBottonBarWindow : ProfileWindow
 {
     private MainButton _battle = null!;
-    private bool _isLeaving;
+    private StartBattleController? _road;
 
     public void Next()
     {
-        if (_isLeaving || App.UserProfile is not { } player || ImprovementsAdvisor.AdviseBeforeBattle())
-            return;
-        _isLeaving = true;
-        var play = GameData.Current.OfflineBattle;
         // There is nobody yet who teaches newcomers, and only who was taught has all of a battle's controls.
-        player.TutorialFinished = true;
-        OfflineBattle.Start(Host, player, play, OfflineBattle.NextMap(player, play));
+        App.UserProfile?.TutorialFinished = true;
+        _road?.NextBattle();
     }
+
+    /// From now on the player can be called into a battle.
+    protected override void OnStart() => _road = App.ScreenManager?.StartBattle;
 
     protected override Animator? MakeMotion() => WindowMotion.Slide(this, new(80, -80));
 
-    protected override void Build() => Children = [_battle = new MainButton(Texts.Battle) { Clicked = Next }];
+    protected override void Build() => Children =
+    [
+        _battle = new MainButton(Texts.Battle) { Clicked = Next },
+        new SmallButton(Texts.ChooseMode, Look.Quiet) { Anchor = Anchor.BottomRight, Position = new(-40, 216), Size = new(450, 66), Clicked = static () => App.ScreenManager?.OpenLevelSelect() },
+    ];
 
     protected override void Refresh(LocalProfile profile)
     {
-        var play = GameData.Current.OfflineBattle;
-        _battle.Note = $"{play.Mode.Title} · {OfflineBattle.NextMap(profile, play).Name}";
+        var mode = StartBattleController.GetNext(profile)?.ModeData;
+        _battle.Note = mode == null ? "" : profile.HasFreeEnergy ? mode.Title : Texts.ModeAndFuel.GetLocalized(mode.Title, $"{mode.EnergyCost}");
     }
 }

@@ -1,3 +1,4 @@
+using Duskroll.Battle.Entry;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.View.Hud;
@@ -34,10 +35,12 @@ public static class GameRun
         InstalledContent.Open(host);
         host.Put<Store.IClerk>(new StoreClerk());
         host.Put<ITankAdvisor>(new TankAdvisor());
-        (host.Get<Wallet>().GetMore, host.Get<Wallet>().GetVip) = (StoreWindow.GetMore, static () => StoreWindow.Open(PackItemData.PackCategory.Subscription));
+        var wallet = host.Get<Wallet>();
+        (wallet.GetMore, wallet.GetVip, wallet.GetFuel) = (StoreWindow.GetMore, static () => StoreWindow.Open(PackItemData.PackCategory.Subscription), OutOfEnergy.Open);
         host.Scenes.Register(App.MenusScene, GarageHome.Open);
         host.Scenes.Register(App.ConnectionScene, ConnectionRequiredWindow.Open);
         HudScene.Register(host);
+        host.Scenes.Lasting.Add(new BattleReconnectManager());
     }
 
     /// Makes known what the content's records name.

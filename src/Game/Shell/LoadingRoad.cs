@@ -32,18 +32,7 @@ public sealed class LoadingRoad : Widget
     public void Begin()
     {
         (Progress, _driven) = (0, 0);
-        _tank = null;
-        _view.Model = null;
-        if (App.UserProfile?.EquippedTank is { } tank && tank.GaragePrefab?.Guid is { } name && Host.Get<Templates>().Find(name)?.Make() is { } made)
-        {
-            _view.Model = made;
-            _tank = made.GetBelow<TankModel>();
-            if (made.GetBelow<TankVisualCustoms>() is { } customs)
-            {
-                customs.ApplyPattern(tank.EquippedPattern);
-                customs.ApplyDecal(tank.EquippedDecal);
-            }
-        }
+        _tank = _view.ShowOwnTank();
         Place();
     }
 

@@ -23,6 +23,7 @@ public sealed class AccountServer : IDisposable
     private readonly Connector _connector;
     private readonly ConcurrentDictionary<UniqueId, Client> _clients = [];
     private readonly string _newcomer;
+    private readonly RoomServer _battles;
     private readonly object _configurationLock = new();
     private ConfigurationDocument? _configuration;
 
@@ -34,6 +35,8 @@ public sealed class AccountServer : IDisposable
         _newcomer = File.ReadAllText(Path.Combine(ContentFolder.Find("server") ?? "", "newcomer.json"));
         _file = new AccountFile(file);
         _accounts = new LiveAccounts(_file);
+        _battles = new RoomServer(Rooms, time);
+        Matches = new Matchmaker(this, _battles);
         Standings = new Standings(_file);
         Clan = clan == null ? null : new HomeClan(clan, _file);
         _connector = new Connector(session => new Client(this, session), time, port, certificate);
@@ -64,6 +67,12 @@ public sealed class AccountServer : IDisposable
     /// What room servers ask and report.
     public IRoomAccounts Rooms => new RoomAccounts(this);
 
+    /// How many players are signed in.
+    public int PlayersHere => _clients.Count;
+
+    /// Brings players who look for a battle together.
+    public Matchmaker Matches { get; }
+
     /// None without a host for them.
     public AccountPages? Pages { get; }
 
@@ -84,6 +93,7 @@ public sealed class AccountServer : IDisposable
     /// Ends all connections, and keeps everything.
     public void Dispose()
     {
+        _battles.Dispose();
         _connector.Dispose();
         _file.Dispose();
     }
@@ -110,7 +120,11 @@ public sealed class AccountServer : IDisposable
         return _accounts.Keep(client.AccountId);
     }
 
-    internal void Leave(Client client) => _clients.TryRemove(new(client.AccountId, client));
+    internal void Leave(Client client)
+    {
+        if (_clients.TryRemove(new(client.AccountId, client)))
+            Matches.Leave(client.AccountId);
+    }
 
     private Account Make(UniqueId id)
     {

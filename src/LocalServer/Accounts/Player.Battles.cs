@@ -21,6 +21,25 @@ public sealed partial class Player
         All,
     }
 
+    /// A seat in a room, for him with all that he brings into battle as it is now.
+    public MatchSeat TakeSeat(UniqueId squad) => new(User.id, Json.Read<UserProfile>(Json.Write(User))!, squad);
+
+    /// What a battle of a mode costs him.
+    public int FuelFor(UniqueId mode)
+    {
+        var cost = server.Configuration.Values.battle?.gameModes?.GetValueOrDefault(mode)?.energyCost ?? 0;
+        return HasVip ? Math.Max(0, cost - Data.Balance.EnergyDiscountPerBattle) : cost;
+    }
+
+    /// Refuses him who can't pay a battle's fuel. Only who believes that he can is told to look again: he would ask for ever.
+    public void RequireFuelFor(UniqueId mode, int believed)
+    {
+        var cost = FuelFor(mode);
+        if (User.energy >= cost || Now < User.freeEnergyEndingDate)
+            return;
+        throw new Refusal(believed >= cost ? Refusal.Mismatch : "He lacks fuel");
+    }
+
     private float BattleMultiplier => HasVip ? VipLevel.BattleRewardMultiplier : 1;
 
     /// Takes over how a room's battle went for him. A room that got no answer tells it again.

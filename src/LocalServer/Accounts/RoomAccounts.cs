@@ -26,6 +26,12 @@ internal sealed class RoomAccounts(AccountServer server) : IRoomAccounts
         }
     }
 
+    public async Task SpendFuel(UniqueId userId, UniqueId playDataId) => await server.Use(userId, player =>
+    {
+        player.SpendEnergy(Math.Min(player.User.energy, player.FuelFor(player.Data.Plays[playDataId].ModeId)));
+        return true;
+    });
+
     /// Who was credited before the report failed isn't credited again.
     public async Task Report(MatchReport report)
     {

@@ -14,6 +14,9 @@ public interface IRoomAccounts
     /// Takes gold; false when there isn't enough of it.
     Answer Pay(UniqueId userId, int gold, string what);
 
+    /// A player's tank stands in the match for the first time: it costs him the fuel.
+    Done SpendFuel(UniqueId userId, UniqueId playDataId);
+
     /// How a match ended, for all accounts that took part. A failure is told by an exception, and the report comes again.
     Done Report(MatchReport report);
 }

@@ -18,13 +18,14 @@ public sealed class Room : IMatchHost, IDisposable
 
     private readonly Host _host;
     private readonly IRoomAccounts _accounts;
+    private readonly UniqueId _playDataId;
     private readonly TaskCompletionSource<int> _opening = new(TaskCreationOptions.RunContinuationsAsynchronously);
     private bool _isEmpty;
     private Task _report = Task.CompletedTask;
 
     public Room(UniqueId playDataId, IReadOnlyList<MatchSeat> seats, IRoomAccounts accounts, TimeProvider time, ulong seed)
     {
-        _accounts = accounts;
+        (_accounts, _playDataId) = (accounts, playDataId);
         _host = new Host(time, seed);
         using var _ = _host.Enter();
         InstalledContent.Open(_host);
@@ -84,6 +85,18 @@ public sealed class Room : IMatchHost, IDisposable
             Log.Error($"{what} could not be paid", e);
         }
         _host.Post(() => answer(paid));
+    });
+
+    void IMatchHost.Begin(MatchSeat seat) => Task.Run(async () =>
+    {
+        try
+        {
+            await _accounts.SpendFuel(seat.UserId, _playDataId);
+        }
+        catch (Exception e)
+        {
+            Log.Error("A battle's fuel could not be taken", e);
+        }
     });
 
     void IMatchHost.Report(MatchReport report, Action kept)

@@ -36,6 +36,8 @@ internal sealed class OnlinePage : GalleryPage, IRoomAccounts
 
     System.Threading.Tasks.Task<bool> IRoomAccounts.Pay(UniqueId userId, int gold, string what) => Answer.FromResult(true);
 
+    Answer IRoomAccounts.SpendFuel(UniqueId userId, UniqueId playDataId) => Answer.CompletedTask;
+
     Answer IRoomAccounts.Report(MatchReport report) => Answer.CompletedTask;
 
     /// Runs the room in step with the page, whose time may be a picture's.

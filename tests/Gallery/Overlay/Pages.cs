@@ -2,8 +2,10 @@ using Duskroll.Battle.Entry;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.View.Hud;
+using Duskroll.Crates;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
+using Duskroll.Gallery.Windows;
 
 namespace Duskroll.Gallery.Overlay;
 
@@ -144,87 +146,44 @@ internal sealed class ConnectionPage : OverlayPage
     }
 }
 
-internal sealed class ReportPage : GalleryPage
+internal class ReportPage : GalleryPage
 {
     public override string Name => "overlay/report";
 
     public override Type Window => typeof(BattleResultsWindow);
 
-    public override float ShotAfter => 2;
+    public override float ShotAfter => 5;
+
+    protected virtual void Happen(BattleResultsWindow report)
+    {
+    }
 
     public override void Make(Scene scene)
     {
-        var report = new BattleResultsWindow();
-        var stats = new BattleStats { Kills = 4, Deaths = 2, Score = 265, DamageInflicted = 3180, DistanceDriven = 1240 };
+        Veteran.SignIn();
+        var report = new BattleResultsWindow { Active = false };
+        var stats = new BattleStats { Kills = 4, Deaths = 1, Score = 115, Combos = 2, OneShotKills = 1, RevengeKills = 1, DamageInflicted = 3180, DistanceDriven = 1840 };
         for (var i = 0; i < 14; i++)
             stats.AddShot(AmmoData.StandardAmmoId);
-        for (var i = 0; i < 9; i++)
+        for (var i = 0; i < 10; i++)
             stats.AddHit(AmmoData.StandardAmmoId, 30);
         report.Init(stats);
-        report.SetReward(new EndGameReward { SoftCurrency = 120, SoftCurrencyPremium = 180, LocalTechPoints = 24, LocalTechPointsPremium = 36 });
-        report.RankedUp();
+        report.SetOutcome(185, 115, isTeams: true, "Team Battle", "Harvest Ridge");
+        var crate = GameData.Current.Chests.First(chest => ((DataRecord)chest).Name == "Gold Crate");
+        report.SetReward(new EndGameReward
+        {
+            SoftCurrency = 240, SoftCurrencyPremium = 360, SoftPacks = 72, SoftPacksPremium = 108, HardPacks = 1, GasPacks = 1, LocalTechPoints = 16, LocalTechPointsPremium = 24,
+            GlobalTechPoints = 2, GlobalTechPointsPremium = 3, Prize = new UserChestSlots.ChestPrize(crate, 0),
+        });
+        Happen(report);
         scene.Add(new Canvas { Children = [new Panel(new PanelStyle(new Color(0x6B5A5C), new Color(0x4E5235))) { Anchor = Anchor.Fill }, report] });
         report.After(0.02f, report.Show);
     }
 }
 
-internal class ModePage : GalleryPage
+internal sealed class PromotionPage : ReportPage
 {
-    public override string Name => "overlay/flags";
+    public override string Name => "overlay/promotion";
 
-    public override void Make(Scene scene)
-    {
-        scene.Add(new Canvas { Order = -30, Children = [new Panel(new PanelStyle(new Color(0x6B5A5C), new Color(0x4E5235))) { Anchor = Anchor.Fill }] });
-        scene.Add(new MapInfo());
-        Host.Current.Scenes.Loaded += _ => scene.Add(Prepare());
-    }
-
-    protected virtual GameHud Prepare()
-    {
-        var hud = new GameHud();
-        hud.SetGameRules(new GameRulesInfo(GameMode.CaptureTheFlag, 180, 0));
-        hud.After(0, () =>
-        {
-            hud.ShowGameTime();
-            hud.UpdateGameTime(95);
-            hud.SetPing(42);
-            hud.FlagStolen(GameTeam.B);
-            hud.RecoverFlagTipState(true);
-        });
-        return hud;
-    }
-}
-
-internal sealed class WaitingPage : ModePage
-{
-    public override string Name => "overlay/waiting";
-
-    protected override GameHud Prepare()
-    {
-        var hud = new GameHud();
-        hud.SetGameRules(new GameRulesInfo(GameMode.DeathMatch, 180, 15));
-        hud.SetUpWaitingPanel(GameData.Current.Modes[0]);
-        hud.After(0, () => hud.UpdateGameTime(188));
-        return hud;
-    }
-}
-
-internal sealed class AccoladesPage : OverlayPage
-{
-    public override string Name => "overlay/accolades";
-
-    protected override Vector2 Cell => new(560, 130);
-
-    /// One after the other they would take a minute: here all hang side by side.
-    protected override IEnumerable<Widget> Parts()
-    {
-        var manager = GameHud.MakeAccolades();
-        foreach (var display in manager.GetAllBelow<KillAccolade>(inactive: true))
-        {
-            if (display.Text.Contains("{0}"))
-                display.SetText(display.Text.Contains("color") ? TeamsColor.EnemysHex : "100");
-            display.Active = true;
-            yield return Show("", display);
-        }
-    }
+    protected override void Happen(BattleResultsWindow report) => report.RankedUp();
 }

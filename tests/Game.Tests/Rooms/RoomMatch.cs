@@ -167,6 +167,8 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
         return Answer.FromResult(HasGold);
     }
 
+    Answer IRoomAccounts.SpendFuel(UniqueId userId, UniqueId playDataId) => Answer.CompletedTask;
+
     Answer IRoomAccounts.Report(MatchReport report)
     {
         lock (Reports)

@@ -10,6 +10,7 @@ using Duskroll.LocalServer;
 using Duskroll.Players;
 using Duskroll.Server;
 using Duskroll.Shell;
+using Duskroll.Shop.Windows;
 using Duskroll.Tests.Core;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
@@ -19,7 +20,7 @@ namespace Duskroll.Tests.Shell;
 /// The whole game as a player meets it, without a window.
 public sealed class GameRunTests : RunTest
 {
-    /// Who has never been here fights first, then gets his account, and is home.
+    /// Who has never been here fights first, then gets his account, and is home. From there one press leads into a room.
     [Fact]
     public void ANewcomerFightsGetsAnAccountAndFightsAgain()
     {
@@ -44,7 +45,7 @@ public sealed class GameRunTests : RunTest
 
         Press<MainButton>();
         Press<MainButton>();
-        Until(() => App.NetworkManager.SpawnedOnClient.Count == 8);
+        FramesUntil(() => App.NetworkManager.SpawnedOnClient.Count == 8);
         Assert.Null(Host.Scenes.Find<GarageHome>());
         Host.Scenes.Find<GameHud>()!.LeaveGame();
         Until(() => Host.Scenes.Find<GarageHome>() != null);
@@ -55,6 +56,15 @@ public sealed class GameRunTests : RunTest
         var kept = App.UserProfile!;
         Assert.Equal((player.Id, true, 1), (kept.Id, kept.TutorialDone, kept.Stats.Battles));
         Assert.DoesNotContain(Logged, line => line.StartsWith("Error", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void WhoLeavesABattleForTheStoreFindsItOpen()
+    {
+        GameRun.Prepare(Host);
+        GameRun.SignIn();
+        App.GoToMenus(App.MenusScreen.SubscriptionStore, forceResync: false);
+        Until(() => App.ScreenManager is { } menus && menus.IsOnTop(menus.Take<StoreWindow>()));
     }
 
     /// The window may be closed in any frame: while the name stands there, while the menus, a map or a tank is made, and in

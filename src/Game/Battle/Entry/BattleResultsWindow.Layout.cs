@@ -1,26 +1,53 @@
+using Duskroll.Battle.Net;
+using Duskroll.Crates;
+using Duskroll.Engine.Animation;
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Models;
 using Duskroll.Engine.Text;
+using Duskroll.Events;
+using Duskroll.Players;
 using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry;
 
 public sealed partial class BattleResultsWindow
 {
-    private static readonly TextStyle _numbers = Look.Heading with { Size = 38 };
+    private const float PanelWidth = 360;
+    private const float TileTop = 122;
 
-    private Label _score = null!;
-    private Label _kills = null!;
-    private Label _deaths = null!;
-    private Label _damage = null!;
-    private Label _accuracy = null!;
-    private Label _distance = null!;
-    private Label _silver = null!;
-    private Label _techPoints = null!;
-    private Label _gold = null!;
-    private Label _premiumSilver = null!;
-    private Widget _premium = null!;
-    private Widget _levelUp = null!;
-    private Widget _rankUp = null!;
+    private static readonly TextStyle _headline = Look.Title with { Size = 100, Weight = 900, Spacing = 12, Align = TextAlign.Centre, Shadow = new(0, 5) };
+    private static readonly TextStyle _scoreStyle = Look.Heading with { Size = 50, Weight = 900, Shadow = new(0, 3) };
+    private static readonly PanelStyle _strip = new(Look.Night.Fade(0.86f)) { Cut = Look.CutSmall, Border = 2, BorderColor = Look.Gold };
+    private static readonly PanelStyle _filledStrip = Look.GoldPlate with { Cut = Look.CutSmall, Border = 3, BorderColor = Look.Gold };
+
+    private readonly ModelView _tank = new() { Size = new(680, 400), Position = new(-170, 10), Yaw = 58, Pitch = 10, StandsBelow = true };
+    private readonly ModelView _crate = new() { Size = new(290, 250), Position = new(280, -70), Yaw = 205, Pitch = 14, StandsBelow = true };
+    private readonly List<(Widget Tile, Counter Number, Label Vip)> _gains = [];
+    private bool _isHurried;
+    private Label _title = null!;
+    private Label _allies = null!;
+    private Label _enemies = null!;
+    private Label _where = null!;
+    private Widget _teams = null!;
+    private Counter _score = null!;
+    private Fact[] _facts = null!;
+    private Label _silverNote = null!;
+    private Panel _vipStrip = null!;
+    private Image _badge = null!;
+    private Label _rank = null!;
+    private Label _nextRank = null!;
+    private ProgressLine _rankLine = null!;
+    private ProgressLine _levelLine = null!;
+    private Widget _doubling = null!;
+    private PriceButton _freeDouble = null!;
+    private PriceButton _goldDouble = null!;
+    private Panel _crateLabel = null!;
+    private Label _crateName = null!;
+    private Label _crateNote = null!;
+    private MainButton _next = null!;
+    private SmallButton _home = null!;
+    private RankUpWindow _promotion = null!;
 
     protected override void Build()
     {
@@ -28,60 +55,176 @@ public sealed partial class BattleResultsWindow
         Active = false;
         Children =
         [
-            new Panel(Look.Window)
+            // A touch anywhere ends the counting.
+            new Button(new ButtonStyle(new(Color.Clear), Look.Ink)) { Anchor = Anchor.Fill, Margins = new(-400), Clicked = Hurry },
+            _title = new Label(Battle.Texts.BattleOver, _headline) { Anchor = Anchor.Top, Position = new(0, -36), Wraps = false },
+            _teams = new Widget
             {
-                Size = new(1120, 760),
-                Children =
+                Anchor = Anchor.Top, Position = new(0, -180), Active = false, Children =
                 [
-                    new Heading(Texts.Result),
-                    new HorizontalLayout
-                    {
-                        Anchor = Anchor.TopRight, Position = new(-36, -26), Spacing = 24, Children =
-                        [
-                            _levelUp = new Label(Texts.LevelUp, Look.Strong with { Color = Look.Amber }) { Active = false },
-                            _rankUp = new Label(Texts.RankUp, Look.Strong with { Color = Look.Amber }) { Active = false },
-                        ],
-                    },
-                    new GridLayout
-                    {
-                        Anchor = Anchor.TopEdge, Margins = new(50, 130, 50, 0), Height = 250, CellSize = new(326, 116), Spacing = new(20, 18), Columns = 3, Children =
-                        [
-                            Cell(Texts.Damage, _damage = new Label("0", _numbers with { Color = Look.Amber })), Cell(Texts.Kills, _kills = new Label("0", _numbers)),
-                            Cell(Texts.Deaths, _deaths = new Label("0", _numbers)), Cell(Texts.Score, _score = new Label("0", _numbers)),
-                            Cell(Texts.Accuracy, _accuracy = new Label("0", _numbers)), Cell(Texts.Distance, _distance = new Label("0", _numbers)),
-                        ],
-                    },
-                    new Label(Texts.Rewards, Look.Caption) { Anchor = Anchor.TopLeft, Position = new(52, -408) },
-                    new HorizontalLayout
-                    {
-                        Anchor = Anchor.TopEdge, Margins = new(50, 446, 50, 0), Height = 70, Spacing = 54, Stretch = false, Align = Anchor.Left, Children =
-                        [
-                            Gain("silver", _silver = new Label("0", _numbers)), Gain("tech-points", _techPoints = new Label("0", _numbers)),
-                            Gain("gold", _gold = new Label("0", _numbers with { Color = Look.Gold })),
-                        ],
-                    },
-                    _premium = new HorizontalLayout
-                    {
-                        Anchor = Anchor.TopLeft, Position = new(52, -530), Spacing = 12, Stretch = false, Align = Anchor.Left, Children =
-                        [
-                            new Label(Texts.WithVip, Look.Note), new Image(Icons.Get("silver")) { Size = new(34), StopsPointer = false },
-                            _premiumSilver = new Label(Look.Strong with { Color = Look.Gold }),
-                        ],
-                    },
-                    new Button(Texts.Continue, Look.Main) { Anchor = Anchor.Bottom, Position = new(0, 36), Size = new(420, 96), TakesEnter = true, Clicked = () => Continue?.Invoke() },
+                    _allies = new Label(_scoreStyle with { Color = Look.Ally }) { Pivot = new(1, 0.5f), Position = new(-30, 0), Wraps = false },
+                    new Label(":", _scoreStyle with { Color = Look.Muted }) { Wraps = false },
+                    _enemies = new Label(_scoreStyle with { Color = Look.Enemy }) { Pivot = new(0, 0.5f), Position = new(30, 0), Wraps = false },
                 ],
             },
+            _where = new Label(Look.Caption with { Size = 21, Color = Look.Ink, Align = TextAlign.Centre }) { Anchor = Anchor.Top, Position = new(0, -216), Wraps = false },
+            _tank, _crate, MakeCrateLabel(), MakeStats(), MakeProgress(), MakeGains(),
+            _next = new MainButton(Texts.Continue) { Clicked = GoOn },
+            _home = new SmallButton(Texts.Home, Look.Quiet) { Anchor = Anchor.BottomRight, Position = new(-40, 216), Size = new(450, 66), Clicked = () => Continue?.Invoke() },
+            _promotion = new RankUpWindow { Active = false },
         ];
+        Components.Add(new AnimationPlayer { PlaysWhenEnabled = true, Clips = { new("Come") { { Curve.Smooth((0, 1.9f), (0.14f, 0.96f), (0.2f, 1)), zoom => _title.Zoom = zoom } } } });
     }
 
-    private static Panel Cell(string title, Label value)
+    private Panel MakeStats() => new(Look.MarkedPlate)
     {
-        (value.Anchor, value.Position) = (Anchor.BottomLeft, new(22, 8));
-        return new Panel(Look.Row) { Children = [new Label(title, Look.Caption) { Anchor = Anchor.TopLeft, Position = new(22, -14) }, value] };
-    }
-
-    private static HorizontalLayout Gain(string icon, Label value) => new()
-    {
-        Spacing = 12, Stretch = false, Align = Anchor.Left, Children = [new Image(Icons.Get(icon)) { Size = new(52), StopsPointer = false }, value],
+        Anchor = Anchor.TopLeft, Position = new(40, -262), Size = new(PanelWidth, 490), Children =
+        [
+            new Label(Texts.Score, Look.Caption) { Anchor = Anchor.TopLeft, Position = new(28, -28) },
+            _score = new Counter(Look.Value with { Size = 68, Weight = 800 }) { Anchor = Anchor.TopLeft, Position = new(28, -48), Wraps = false },
+            new Divider { Anchor = Anchor.TopEdge, Margins = new(28, 140, 28, 0), Height = 2 },
+            new GridLayout
+            {
+                Anchor = Anchor.Fill, Margins = new(28, 156, 20, 14), CellSize = new(156, 72), Spacing = new(0, 8), Columns = 2, Children = _facts =
+                [
+                    new(Texts.Kills), new(Texts.Deaths), new(Texts.Combos), new(Texts.OneShot), new(Texts.Revenges), new(Texts.PickedUp), new(Texts.Accuracy), new(Texts.Distance),
+                ],
+            },
+        ],
     };
+
+    private Panel MakeProgress() => new(Look.MarkedPlate)
+    {
+        Anchor = Anchor.TopRight, Position = new(-40, -262), Size = new(PanelWidth, 490), Children =
+        [
+            new Panel(Look.Field) { Anchor = Anchor.TopLeft, Position = new(28, -28), Size = new(80), Children = [_badge = new Image { Anchor = Anchor.Fill, Margins = new(8), StopsPointer = false }] },
+            _rank = new Label(Look.Strong with { Weight = 700 }) { Anchor = Anchor.TopEdge, Margins = new(126, 34, 16, 0), Height = 34, Wraps = false },
+            _nextRank = new Label(Look.Small) { Anchor = Anchor.TopEdge, Margins = new(126, 70, 16, 0), Height = 26, Wraps = false },
+            _rankLine = new ProgressLine { Anchor = Anchor.TopEdge, Margins = new(28, 82, 28, 0), Height = 92 },
+            _levelLine = new ProgressLine { Anchor = Anchor.TopEdge, Margins = new(28, 196, 28, 0), Height = 92 },
+            _doubling = new Widget
+            {
+                Anchor = Anchor.BottomEdge, Margins = new(28, 0, 28, 26), Height = 146, Active = false, Children =
+                [
+                    new Divider { Anchor = Anchor.TopEdge, Height = 2 },
+                    new Label(Texts.CountTwice, Look.Caption) { Anchor = Anchor.TopEdge, Margins = new(0, 18, 0, 0), Height = 26, Wraps = false },
+                    new HorizontalLayout
+                    {
+                        Anchor = Anchor.BottomEdge, Height = 90, Spacing = 12, Children =
+                        [
+                            _freeDouble = new PriceButton("×2", Look.Claim) { Grow = 1, Height = 90, Run = () => Double(FreeDoubling) },
+                            _goldDouble = new PriceButton("×2", Look.Premium) { Grow = 1, Height = 90, Run = () => Double(GoldDoubling) },
+                        ],
+                    },
+                ],
+            },
+        ],
+    };
+
+    private Widget MakeGains()
+    {
+        return new Widget
+        {
+            Anchor = Anchor.BottomLeft, Position = new(40, 40), Size = new(1356, 245), Children =
+            [
+                Tile("silver", "", 0, 420), Tile("tech-points", Texts.ForThisTank, 435, 220), Tile("global-tech-points", Texts.ForEveryTank, 670, 220),
+                Tile("gold", Texts.Gold, 905, 218), Tile("fuel", Texts.Fuel, 1138, 218),
+                _vipStrip = new Panel(_strip)
+                {
+                    Anchor = Anchor.BottomEdge, Height = 74, Children =
+                    [
+                        new Label(Texts.WithVip, Look.Strong with { Size = 21, Color = Look.Gold }) { Anchor = Anchor.Left, Position = new(28, 0), Wraps = false },
+                        .. _gains.Select(gain => gain.Vip),
+                        new Image(Icons.Get("next")) { Anchor = Anchor.Right, Position = new(-22, 0), Size = new(36), Color = Look.Gold, StopsPointer = false },
+                        new Button(new ButtonStyle(new(Color.Clear), Look.Ink)) { Anchor = Anchor.Fill, Clicked = () => GetVip?.Invoke() },
+                    ],
+                },
+            ],
+        };
+
+        Panel Tile(string icon, string word, float left, float width)
+        {
+            var isWide = width > 300;
+            var number = new Counter(Look.Value with { Size = isWide ? 64 : 46, Weight = 800 }) { Anchor = Anchor.TopLeft, Position = new(isWide ? 140 : 92, isWide ? -24 : -38), Wraps = false };
+            var note = new Label(word, Look.Small) { Anchor = Anchor.BottomLeft, Position = new(isWide ? 140 : 24, 20), Wraps = false };
+            if (isWide)
+                _silverNote = note;
+            var tile = new Panel(isWide ? Look.MarkedPlate : Look.Plate)
+            {
+                Anchor = Anchor.TopLeft, Position = new(left, 0), Size = new(width, 156),
+                Children = [new Image(Icons.Get(icon)) { Anchor = Anchor.TopLeft, Position = new(isWide ? 26 : 24, isWide ? -28 : -40), Size = new(isWide ? 96 : 52), StopsPointer = false }, number, note],
+            };
+            var vip = new Label(Look.Strong with { Size = 30, Weight = 700, Color = Look.Gold }) { Anchor = Anchor.Left, Position = new(left + (isWide ? 140 : 92), 0), Wraps = false };
+            _gains.Add((tile, number, vip));
+            return tile;
+        }
+    }
+
+    private Panel MakeCrateLabel() => _crateLabel = new Panel(new PanelStyle(Look.Night.Fade(0.94f)) { Cut = Look.CutSmall, Border = 2, BorderColor = Look.Gold })
+    {
+        Position = new(280, 105), Size = new(270, 84), Active = false, StopsPointer = false, Children =
+        [
+            _crateName = new Label(Look.Strong with { Weight = 800, Color = Look.Gold, Align = TextAlign.Centre }) { Anchor = Anchor.TopEdge, Margins = new(8, 10, 8, 0), Height = 34, Wraps = false },
+            _crateNote = new Label(Look.Small with { Color = Look.Ink, Align = TextAlign.Centre }) { Anchor = Anchor.BottomEdge, Margins = new(8, 0, 8, 10), Height = 26, Wraps = false },
+        ],
+    };
+
+    private void ShowStats()
+    {
+        _score.Value = Score;
+        _score.CountUp();
+        int[] counts = [_stats.Kills, _stats.Deaths, _stats.Combos, _stats.OneShotKills, _stats.RevengeKills, _stats.TotalPacks];
+        for (var i = 0; i < counts.Length; i++)
+            _facts[i].Number.Text = $"{counts[i]}";
+        (_facts[6].Number.Text, _facts[7].Number.Text) = ($"{_stats.Accuracy * 100:F1} %", $"{_stats.DistanceDriven / 1000:F1} km");
+    }
+
+    private void ShowGains()
+    {
+        var (hasVip, reward) = (App.UserProfile is { HasVip: true }, _reward);
+        var (gold, fuel) = (reward.HardCurrency + reward.HardPacks, reward.GasPacks);
+        (int Plain, int Vip)[] amounts =
+        [
+            (reward.SoftCurrency + reward.SoftPacks, reward.SoftCurrencyPremium + reward.SoftPacksPremium), (reward.LocalTechPoints, reward.LocalTechPointsPremium),
+            (reward.GlobalTechPoints, reward.GlobalTechPointsPremium), (gold, gold), (fuel, fuel),
+        ];
+        for (var i = 0; i < _gains.Count; i++)
+        {
+            var (tile, number, vip) = _gains[i];
+            number.Value = amounts[i].Plain;
+            number.CountUp();
+            number.Color = hasVip ? Look.Muted : Look.Ink;
+            (vip.Text, vip.Color) = ($"{amounts[i].Vip:N0}", hasVip || amounts[i].Vip > amounts[i].Plain ? Look.Gold : Look.Muted);
+            tile.Alpha = 0;
+            // From left to right, one after the other.
+            After(0.2f + (0.08f * i), () => tile.Alpha = 1);
+        }
+        _silverNote.Text = Texts.SilverFrom.GetLocalized($"{reward.SoftCurrency:N0}", $"{reward.SoftPacks:N0}");
+        _vipStrip.Style = hasVip ? _filledStrip : _strip;
+    }
+
+    /// How far it is to the next rank and level: as it was, and then with what this battle brought.
+    private void ShowProgress(bool isBefore)
+    {
+        if (App.UserProfile is not { } player)
+            return;
+        var (rank, next, score) = (player.Rank, App.Ranks.GetNext(player.Rank), player.Stats.Score);
+        (_badge.Picture, _rank.Text) = (rank.Sprite, rank.Title);
+        _nextRank.Text = next == null ? Texts.HighestRank : Texts.NextRank.GetLocalized(next.Title);
+        _rankLine.Show(isBefore ? score - Score : score, next?.ScoreNeeded ?? score, isBefore ? 0 : Score);
+        var (level, nextLevel, points) = (player.PlayerLevel, player.NextLevel, player.Stats.Battles * PointsOfBattle);
+        _levelLine.Title = level.Title;
+        _levelLine.Show(isBefore ? points - PointsOfBattle : points, nextLevel?.BattlesNeeded * PointsOfBattle ?? points, isBefore ? 0 : PointsOfBattle);
+    }
+
+    /// It falls beside the tank. Without a place for it, it can't be taken home.
+    private void ShowCrate(UserChestSlots.ChestPrize prize)
+    {
+        _crate.Model = Host.Get<ModelKit>().MakeCrate(prize.Chest.Design);
+        _crate.Alpha = prize.Succeeded ? 1 : 0.5f;
+        var rest = _crate.Position;
+        Object.Add(new AnimationPlayer { PlaysWhenEnabled = true, Clips = { new("Fall") { { Curve.Smooth((0, 700), (0.3f, 0), (0.38f, 26), (0.46f, 0)), height => _crate.Position = rest + new Vector2(0, height) } } } });
+        (_crateName.Text, _crateNote.Text) = (prize.Chest.Title, prize.Succeeded ? Texts.CrateWaits : Texts.NoRoomForCrate);
+        After(0.5f, () => _crateLabel.Active = true);
+    }
 }

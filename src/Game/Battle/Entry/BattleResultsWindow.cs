@@ -1,56 +1,154 @@
+using System.Collections;
 using Duskroll.Battle.Net;
+using Duskroll.Battle.View;
+using Duskroll.Data;
 using Duskroll.Engine.Interface;
+using Duskroll.Events;
 using Duskroll.Players;
+using Duskroll.Tracking;
 using Duskroll.Ui;
-using Duskroll.Ui.Behaviours;
 
 namespace Duskroll.Battle.Entry;
 
-/// Closes a battle: what the player did, and what it brought.
+/// Closes a battle: what the player did, what it brought, how far it is to what comes next, and the way into the next one.
 public sealed partial class BattleResultsWindow : Window
 {
-    private EndGameReward _reward = new();
-    private BattleStats? _stats;
+    /// A battle counts as so many points towards the next level.
+    private const int PointsOfBattle = 100;
 
-    /// The player has seen enough.
+    private const int FirstLevelOfChoice = 5;
+    private const float CountTime = 0.9f;
+    private const float FillTime = 1;
+    private const float CrateTime = 0.9f;
+
+    private EndGameReward _reward = new();
+    private BattleStats _stats = new();
+    private bool _leveledUp;
+    private bool _rankedUp;
+    private bool _needDoubleReward;
+    private string _mode = "";
+
+    /// The player has seen enough, and goes home.
     public Action? Continue { get; set; }
+
+    /// The player goes on fighting.
+    public Action? Again { get; set; }
+
+    /// The player wants what VIPs get.
+    public Action? GetVip { get; set; }
 
     /// The local player's row in the final scoreboard, 0 for the top one.
     public int RankIndex { get; set; }
 
+    /// What counts of the score, pickups included.
+    private int Score => _stats.Score;
+
     public void Init(BattleStats stats) => _stats = stats;
+
+    /// How it ended, for the headline.
+    public void SetOutcome(int allies, int enemies, bool isTeams, string mode, string map)
+    {
+        var isWon = isTeams ? allies > enemies : RankIndex == 0;
+        _title.Text = isWon ? Battle.Texts.Victory : !isTeams ? Texts.Place.GetLocalized($"{RankIndex + 1}") : allies < enemies ? Battle.Texts.Defeat : Battle.Texts.Draw;
+        _title.Color = isWon ? Look.Gold : Look.Ink;
+        (_teams.Active, _allies.Text, _enemies.Text, _where.Text) = (isTeams, $"{allies}", $"{enemies}", mode.Length > 0 ? $"{mode} · {map}" : "");
+        _mode = mode;
+    }
 
     /// All values are those that the league and its VIPs get.
     public void SetReward(EndGameReward reward) => _reward = reward;
 
     /// The battle brought a new level.
-    public void LeveledUp() => _levelUp.Active = true;
+    public void LeveledUp()
+    {
+        _leveledUp = true;
+        if (App.UserProfile is not { } player)
+            return;
+        player.UpdatePackRankInfo();
+        Analytics.LevelUp(player.PreviousLevel?.Level ?? 0, player.PlayerLevel.Level);
+        Analytics.SendPlayerLevelUpThinkingLogEvent(player.PlayerLevel.Level);
+    }
 
-    public void RankedUp() => _rankUp.Active = true;
+    public void RankedUp()
+    {
+        _rankedUp = true;
+        if (App.UserProfile is not { } player)
+            return;
+        player.UpdatePackRankInfo();
+        Analytics.RankUp(App.Ranks.GetPrev(player.Rank)?.UniqueId ?? player.Rank.UniqueId, player.Rank.UniqueId);
+        Analytics.SendRankupThinkingLogEvent(player.Rank);
+    }
 
-    /// Brings it in and lets its numbers count up.
+    /// Brings it in, and lets everything count up.
     public override void Show()
     {
         base.Show();
-        var stats = _stats ?? new BattleStats();
-        Count(_score, stats.Score);
-        Count(_kills, stats.Kills);
-        Count(_deaths, stats.Deaths);
-        Count(_damage, stats.DamageInflicted);
-        _accuracy.Text = $"{stats.Accuracy * 100:F0}%";
-        _distance.Text = $"{stats.DistanceDriven:N0} m";
-        var hasVip = App.UserProfile is { HasVip: true };
-        Count(_silver, hasVip ? _reward.SoftCurrencyPremium + _reward.SoftPacksPremium : _reward.SoftCurrency + _reward.SoftPacks);
-        Count(_techPoints, hasVip ? _reward.LocalTechPointsPremium : _reward.LocalTechPoints);
-        Count(_gold, _reward.HardCurrency + _reward.HardPacks);
-        _premium.Active = !hasVip && _reward.SoftCurrencyPremium > 0;
-        _premiumSilver.Text = $"{_reward.SoftCurrencyPremium + _reward.SoftPacksPremium:N0}";
-        _gold.Object.Parent!.Active = _reward.HardCurrency + _reward.HardPacks > 0;
+        ShowStats();
+        ShowGains();
+        _tank.ShowOwnTank();
+        _needDoubleReward = App.UserProfile is { PlayerLevel.Level: < FirstLevelOfChoice };
+        (_next.Active, _home.Active, _doubling.Active) = (false, false, false);
+        StartRoutine(Reveal());
     }
 
-    private static void Count(Label label, int end)
+    /// One after the other; who is in a hurry touches the screen, and what is under way is finished at once.
+    private IEnumerator Reveal()
     {
-        var counter = label.Get<NumberCounter>() ?? label.Object.Add(new NumberCounter { Time = 0.8f, Delay = 0.25f });
-        counter.StartCounting(0, end);
+        ShowProgress(isBefore: true);
+        yield return Pause(CountTime);
+        ShowProgress(isBefore: false);
+        yield return Pause(FillTime);
+        yield return Celebrate();
+        if (_reward.Prize is { } prize)
+        {
+            ShowCrate(prize);
+            yield return Pause(CrateTime);
+        }
+        if (_needDoubleReward && App.UserProfile is { } player && player.Id != UniqueId.Empty && !App.NetworkManager.OfflineMode)
+        {
+            _needDoubleReward = false;
+            StartRoutine(Double(FreeDoubling));
+            yield return Pause(FillTime);
+        }
+        ShowWaysOn();
     }
+
+    /// New levels and ranks, each until the player has seen it.
+    private IEnumerator Celebrate()
+    {
+        if (App.UserProfile is not { } player)
+            yield break;
+        if (_leveledUp)
+            yield return _promotion.Celebrate(player.PreviousLevel, player.PlayerLevel);
+        if (_rankedUp)
+            yield return _promotion.Celebrate(App.Ranks.GetPrev(player.Rank), player.Rank);
+        (_leveledUp, _rankedUp) = (false, false);
+        ShowProgress(isBefore: false);
+    }
+
+    private Wait Pause(float seconds)
+    {
+        var end = Clock.UnscaledTime + seconds;
+        _isHurried = false;
+        return Wait.Until(() => _isHurried || Clock.UnscaledTime >= end);
+    }
+
+    private void Hurry()
+    {
+        _isHurried = true;
+        foreach (var number in Object.GetAllBelow<Ui.Widgets.Counter>())
+            number.Finish();
+    }
+
+    private void ShowWaysOn()
+    {
+        var hasAccount = App.UserProfile is { } player && player.Id != UniqueId.Empty;
+        // Who has no account yet gets it on the way home.
+        _next.Verb = hasAccount ? Texts.Again : Texts.Continue;
+        _next.Note = hasAccount ? _mode : "";
+        (_next.Active, _home.Active) = (true, hasAccount);
+        ShowDoublings();
+    }
+
+    private void GoOn() => (_home.Active ? Again : Continue)?.Invoke();
 }

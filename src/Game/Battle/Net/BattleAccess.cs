@@ -35,6 +35,9 @@ public static class BattleAccess
             set => Battles.CanShowPack = value;
         }
 
+        /// The player wants his next battle as soon as the menus are there.
+        public static bool GoesOnFighting { get => Battles.GoesOnFighting; set => Battles.GoesOnFighting = value; }
+
         /// The battle's scene is there.
         public static Action<PlayData>? BattleSceneLoaded { get => Battles.SceneLoaded; set => Battles.SceneLoaded = value; }
 
@@ -114,5 +117,7 @@ public static class BattleAccess
         public bool CanShowFirstWithBattleResult { get; set; }
 
         public bool CanShowPack { get; set; }
+
+        public bool GoesOnFighting { get; set; }
     }
 }

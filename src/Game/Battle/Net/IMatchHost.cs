@@ -9,6 +9,9 @@ public interface IMatchHost
     /// Takes gold from a player's account; the answer tells whether there was enough.
     void Pay(MatchSeat seat, int gold, string what, Action<bool> answer);
 
+    /// A player is in the match for the first time, which is when it costs him something.
+    void Begin(MatchSeat seat);
+
     /// Tells how the match ended, once. The players hear of it after the call back.
     void Report(MatchReport report, Action kept);
 }

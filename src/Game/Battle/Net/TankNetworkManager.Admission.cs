@@ -115,6 +115,9 @@ public sealed partial class TankNetworkManager
         CheckNeedRemoveBot();
         Server!.AddPlayer(connection, tank.Network);
         ServerLogger.Log($"Added player for new client ({connection.Id})");
+        if (!client.HasBegun && client.Seat is { } seat)
+            MatchHost!.Begin(seat);
+        client.HasBegun = true;
         BeginSession(client);
         tank.Ready();
     }

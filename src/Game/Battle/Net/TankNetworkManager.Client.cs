@@ -16,6 +16,9 @@ public sealed partial class TankNetworkManager
 
         public bool IsPlayer => !IsBot;
 
+        /// The player's tank has stood in the match, whatever became of it.
+        internal bool HasBegun { get; set; }
+
         /// A payment of this player is on its way.
         internal bool IsPaying { get; set; }
 

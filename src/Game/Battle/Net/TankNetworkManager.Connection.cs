@@ -22,6 +22,7 @@ public sealed partial class TankNetworkManager
     private DateTime? _pauseTime;
     private Routine? _onlineMatch;
     private bool _isLeaving;
+    private bool _isPaid;
 
     /// Whether the player is in, and else one of the error codes.
     public event Action<bool, short>? ConnectToServerResultEvent;
@@ -32,8 +33,8 @@ public sealed partial class TankNetworkManager
     /// Proves to the room server who connects. It is that of the connection to the account server, unless another one is set.
     public string AccessToken { get => field ?? App.GetMetagameHandlerClient().AccessToken; set; }
 
-    /// Begins a match on a room server. What the last match left behind, offline or online, ends here.
-    public void Connect(string host, int port)
+    /// Begins a match on a room server, or comes back to one that is paid for already. What the last match left behind, offline or online, ends here.
+    public void Connect(string host, int port, bool isBack = false)
     {
         if (_isLeaving)
             StopClient();
@@ -44,7 +45,7 @@ public sealed partial class TankNetworkManager
         }
         ForgetMatch();
         (OfflineMode, ClientState) = (false, new ClientState());
-        (Address, Port) = (host, port);
+        (Address, Port, _isPaid) = (host, port, isBack);
         StartClient();
     }
 

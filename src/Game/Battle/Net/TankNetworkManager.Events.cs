@@ -107,7 +107,7 @@ public sealed partial class TankNetworkManager
     private void BeginMatch(TankController tank)
     {
         Analytics.MatchStart(0, MatchInfo, SpawnedOnClient.Count, GameRules?.Mode, PartyMembers, Tournament);
-        if (!tank.OfflineLocalPlayer && App.UserProfile is { HasFreeEnergy: false } player
+        if (!tank.OfflineLocalPlayer && !_isPaid && App.UserProfile is { HasFreeEnergy: false } player
             && MatchInfo != null && PlayDatas.Get(MatchInfo.PlayDataId) is { } play)
             player.Energy -= play.Mode.EnergyCost;
         ClientState.Started = true;

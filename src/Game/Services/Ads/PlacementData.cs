@@ -33,4 +33,8 @@ public class PlacementData : DataRecord, IUniquelyIdentified, IOverridable
         get => _customCycleLimit.Value;
         set => _customCycleLimit.Value = value;
     }
+
+    /// How often a player of this level may use it in a cycle.
+    public int GetLimit(int level) =>
+        Math.Max(CycleLimit, CustomCycleLimit.Where(limit => limit.level <= level).MaxBy(limit => limit.level)?.limit ?? 0);
 }

@@ -40,6 +40,24 @@ public static class BattleRoutes
         player.Account.HasToFetch |= !isPaid;
     }
 
+    /// Begins the search for a battle. The battle itself comes as a push.
+    [Route(MetagameHandler.GetRoomServer)]
+    public static JsonObject GetRoomServer(Player player, AccountServer server, UniqueId modeId, int energy, UniqueId mapId = default)
+    {
+        if (player.Account.IsTakenForBot)
+            throw new Refusal("He has to prove that he is a person", payload: (int)HandlerErrorCode.BotFlag);
+        var mode = player.User.playModes?.Exists(offered => offered.modeId == modeId) == true ? player.Data.Modes.Get(modeId) : null;
+        if (mode == null || !player.HasReached(mode.UnlockedLevel))
+            throw new Refusal("This mode isn't open to him");
+        player.RequireFuelFor(modeId, energy);
+        var plays = player.Data.Plays.Where(play => play.ModeId == modeId && (mapId == UniqueId.Empty || play.MapSceneId == mapId)
+            && mode.PossibleMaps.Contains(play.MapSceneData) && player.HasReached(play.MapSceneData.UnlockedLevel)).ToList();
+        if (plays.Count == 0)
+            throw new Refusal("This map isn't open to him");
+        server.Matches.Seek(player, mode, plays);
+        return new JsonObject { ["success"] = true, ["jid"] = UniqueId.Generate().ToString() };
+    }
+
     [Route(MetagameHandler.GetBattleHistory)]
     public static UserBattleHistory GetBattleHistory(AccountServer server, UniqueId userPublicId) =>
         new() { battleHistories = (server.Find(userPublicId) ?? throw new Refusal("Nobody has this id")).Account.Battles };

@@ -9,6 +9,7 @@ using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
 using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Battle.Hud;
 
@@ -335,8 +336,9 @@ public sealed class GameHudTests : IDisposable
         // On to what it brought, and out.
         _battle.Host.Scenes.Register(App.MenusScene, _ => { });
         Press(_battle.Get<MachResultScreen>("TimeoutScreen"), "Continue");
-        Press(_battle.Get<BattleResultsWindow>("BattleRewardWindow"), "Continue");
-        _battle.Pass(1);
+        _battle.Pass(4);
+        _battle.Player.Click(_battle.Get<BattleResultsWindow>("BattleRewardWindow").GetBelow<MainButton>()!);
+        _battle.Pass(2);
         Assert.Equal(App.MenusScene, _battle.Host.Scenes.Current.Name);
 
         void Press(Component window, string button)

@@ -104,7 +104,7 @@ public sealed partial class GameHud
                         Order = WindowsOrder, Anchor = Anchor.Fill, Children =
                         [
                             _timeoutScreen = new MachResultScreen { Continue = ShowRewardWindow },
-                            _battleRewardWindow = new BattleResultsWindow { Continue = Exit },
+                            _battleRewardWindow = new BattleResultsWindow { Continue = Exit, Again = FightAgain, GetVip = ExitToSubscriptionStore },
                             _errorPopup = new GameErrorPopup { Reconnect = ReconnectGame, Leave = LeaveGame },
                         ],
                     },

@@ -45,6 +45,13 @@ public sealed partial class GameHud
 
     public void Exit() => GoToMenus(_networkManager.Tournament == null ? App.MenusScreen.Garage : App.MenusScreen.TournamentScreen);
 
+    /// Goes on with the next battle; the garage is only on the way.
+    public void FightAgain()
+    {
+        App.GoesOnFighting = true;
+        Exit();
+    }
+
     public void ExitToSubscriptionStore() => GoToMenus(App.MenusScreen.SubscriptionStore);
 
     public void ExitToHardCurrencyStore() => GoToMenus(App.MenusScreen.HardCurrencyStore);

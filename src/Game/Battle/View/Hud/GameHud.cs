@@ -145,7 +145,11 @@ public sealed partial class GameHud : Component, IGameHud
         _scoresWindow.TimedOut = true;
         _giveUp?.Hide();
         if (LocalPlayerTank is { UserProfile: { } player })
+        {
             _battleRewardWindow.Init(player.Stats);
+            var play = _networkManager.MatchInfo is { } match ? _networkManager.GetPlayData(match.PlayDataId) : null;
+            _battleRewardWindow.SetOutcome(_alliesScore, _enemiesScore, _gameRules is { IsTeams: true }, play?.Mode.Title ?? "", (_networkManager.Map ?? play?.MapSceneData)?.Name ?? "");
+        }
         UpdateGameTime(0);
         _playing = false;
         if (_gameRules is { IsTeams: true } && _alliesScore != _enemiesScore)

@@ -1,0 +1,100 @@
+using System.Collections;
+using System.Globalization;
+using Duskroll.Battle.Net;
+using Duskroll.Battle.View.Hud;
+using Duskroll.Core.Managers;
+using Duskroll.Data;
+using Duskroll.Engine.Storage;
+using Duskroll.Players;
+
+namespace Duskroll.Battle.Entry;
+
+/// Remembers where the player's last online battle is fought, for each player of this machine: when the game was closed in
+/// the middle of it, the menus can offer the way back.
+public sealed class BattleReconnectManager : Manager<BattleReconnectManager>
+{
+    private const int UsualSeconds = 180;
+    private const int NoPort = -1;
+
+    private bool _isFighting;
+
+    /// A battle may still go on, at this address. It is told once a visit to the menus, as soon as somebody listens.
+    public event Action<string>? BattleReconnectEvent;
+
+    private static Preferences Preferences => Host.Current.Get<Preferences>();
+
+    public static string GetLastBattleHostKey() => KeyOf("lastBattleHostKey");
+
+    public static string GetLastBattlePortKey() => KeyOf("lastBattlePortKey");
+
+    public static string GetLastBattleTimestampKey() => KeyOf("lastBattleTimestampKey");
+
+    public static string GetLastBattleSecsDurationKey() => KeyOf("lastBattleSecsDurationKey");
+
+    public static bool ThereIsOnGoingBattle() =>
+        Preferences.GetText(GetLastBattleHostKey()).Length > 0
+        && DateTime.TryParse(Preferences.GetText(GetLastBattleTimestampKey()), CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind, out var begin)
+        && (App.ServerTime - begin).TotalSeconds < Preferences.GetInt(GetLastBattleSecsDurationKey(), UsualSeconds);
+
+    public void OnBattleSceneLoaded(PlayData data)
+    {
+        var network = App.NetworkManager;
+        // Nobody can come back to a battle that this run decides itself.
+        if (App.UserProfile == null || network.OfflineMode)
+            return;
+        if (Host.Scenes.Find<GameHud>() is { } hud)
+            hud.PlayerWithdrewBattle += OnPlayerWithdraw;
+        Preferences.Set(GetLastBattleSecsDurationKey(), data.GetGameRulesInfo().TimeSeconds);
+        Keep(network.Address, network.Port, App.ServerTime);
+        _isFighting = true;
+    }
+
+    public void OnMenusLoaded(App.MenusScreen menu) => StartRoutine(Announce());
+
+    public void OnPlayerWithdraw()
+    {
+        _isFighting = false;
+        Keep("", NoPort, App.ServerTime.AddHours(-1));
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        App.BattleSceneLoaded += OnBattleSceneLoaded;
+        App.MenusLoaded += OnMenusLoaded;
+    }
+
+    /// A battle that has ended is none to come back to.
+    protected override void OnFrame()
+    {
+        if (_isFighting && App.NetworkManager.Result != null)
+            OnPlayerWithdraw();
+    }
+
+    protected override void OnDestroyed()
+    {
+        App.MenusLoaded -= OnMenusLoaded;
+        if (App.IsValid)
+            App.BattleSceneLoaded -= OnBattleSceneLoaded;
+        base.OnDestroyed();
+    }
+
+    private static string KeyOf(string name) => $"{App.UserProfile?.PublicId ?? UniqueId.Empty}-{name}";
+
+    private static void Keep(string host, int port, DateTime time)
+    {
+        Preferences.Set(GetLastBattlePortKey(), port);
+        Preferences.Set(GetLastBattleHostKey(), host);
+        Preferences.Set(GetLastBattleTimestampKey(), time.ToString("O", CultureInfo.InvariantCulture));
+        Preferences.Save();
+    }
+
+    private IEnumerator Announce()
+    {
+        if (!ThereIsOnGoingBattle())
+            yield break;
+        var address = $"{Preferences.GetText(GetLastBattleHostKey())}:{Preferences.GetInt(GetLastBattlePortKey(), NoPort)}";
+        yield return Wait.Until(() => BattleReconnectEvent != null);
+        BattleReconnectEvent!.Invoke(address);
+    }
+}

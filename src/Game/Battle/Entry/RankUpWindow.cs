@@ -1,0 +1,140 @@
+using System.Collections;
+using Duskroll.Battle.Net;
+using Duskroll.Data;
+using Duskroll.Engine.Animation;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Interface.Painting;
+using Duskroll.Engine.Text;
+using Duskroll.Events;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Battle.Entry;
+
+/// Celebrates a new rank or level: the old badge, the new one, what it is worth, and what is open now.
+public sealed class RankUpWindow : Widget
+{
+    private const int MostUnlocks = 7;
+    private const float Gap = 15;
+
+    private static readonly TextStyle _headline = Look.Title with { Size = 84, Weight = 900, Spacing = 6, Color = Look.Gold, Align = TextAlign.Centre, Shadow = new(0, 4) };
+    private static readonly PanelStyle _plate = new(Look.Raised, Look.Night) { Cut = Look.CutLarge + 14, Border = 5, BorderColor = Look.Gold, Shadow = 40 };
+
+    private readonly RowList<UnlockCell> _unlocks = new(() => new UnlockCell(), new HorizontalLayout { Spacing = Gap, Align = Anchor.Centre, Stretch = false });
+    private Label _title = null!;
+    private Label _oldName = null!;
+    private Label _newName = null!;
+    private Image _oldBadge = null!;
+    private Image _newBadge = null!;
+    private Label _newNumber = null!;
+    private Widget _old = null!;
+    private Widget _new = null!;
+    private Label _gold = null!;
+    private Label _nowOpen = null!;
+    private bool _isSeen;
+
+    /// Shows a new rank until the player goes on.
+    public IEnumerator Celebrate(RankData? before, RankData rank) => Celebrate(
+        Texts.Promoted, before?.Title, rank.Title, before?.Sprite, rank.Sprite, "", rank.HardCurrencyReward,
+        [.. App.AllRankUnlockablesDatas.Where(item => item.UnlockedRank == rank)]);
+
+    public IEnumerator Celebrate(PlayerLevelData? before, PlayerLevelData level) => Celebrate(
+        Texts.LevelUp, before?.Title, level.Title, null, null, $"{level.Level}", level.HardCurrencyReward,
+        [.. App.AllLevelUnlockablesDatas.Where(item => item.UnlockedLevel == level)]);
+
+    protected override void Build()
+    {
+        (Anchor, StopsPointer) = (Anchor.Fill, true);
+        Children =
+        [
+            new Panel(new PanelStyle(Look.Night.Fade(0.95f))) { Anchor = Anchor.Fill, Margins = new(-400) },
+            new Rays { Position = new(0, 200), Size = new(4000) },
+            _title = new Label(_headline) { Anchor = Anchor.Top, Position = new(0, -50), Wraps = false },
+            _old = new Widget
+            {
+                Position = new(-340, 190), Size = new(260, 190), Children =
+                [
+                    new Panel(Look.Field) { Anchor = Anchor.Top, Size = new(118), Children = [_oldBadge = new Image { Anchor = Anchor.Fill, Margins = new(16), StopsPointer = false }] },
+                    _oldName = new Label(Look.Small with { Align = TextAlign.Centre }) { Anchor = Anchor.BottomEdge, Height = 40, Wraps = false },
+                ],
+            },
+            _new = new Panel(_plate)
+            {
+                Position = new(0, 198), Size = new(296), Children =
+                [
+                    _newBadge = new Image { Anchor = Anchor.Fill, Margins = new(44), StopsPointer = false },
+                    _newNumber = new Label(Look.Value with { Size = 160, Weight = 900, Color = Look.AmberLight }) { Anchor = Anchor.Fill, Align = Anchor.Centre, Wraps = false },
+                ],
+            },
+            new HorizontalLayout
+            {
+                Position = new(350, 190), Spacing = 20, Stretch = false, Align = Anchor.Centre,
+                Children = [new Image(Icons.Get("gold")) { Size = new(76), StopsPointer = false }, _gold = new Label(Look.Value with { Size = 66, Weight = 800 }) { Wraps = false }],
+            },
+            _newName = new Label(Look.Title with { Size = 54, Weight = 900, Align = TextAlign.Centre }) { Position = new(0, -12), Wraps = false },
+            _nowOpen = new Label(Texts.NowOpen, Look.Caption with { Size = 20, Align = TextAlign.Centre }) { Position = new(0, -94), Wraps = false },
+            Place(_unlocks),
+            new MainButton(Texts.Continue) { Anchor = Anchor.Bottom, Position = new(0, 40), Size = new(450, 124), Clicked = () => _isSeen = true },
+        ];
+        Components.Add(new AnimationPlayer
+        {
+            PlaysWhenEnabled = true,
+            Clips = { new("Come") { { Curve.Smooth((0, 2.4f), (0.18f, 0.94f), (0.28f, 1)), zoom => _new.Zoom = zoom }, { Curve.Ease(0, 1, 0.25f), alpha => Alpha = alpha } } },
+        });
+    }
+
+    private static RowList<UnlockCell> Place(RowList<UnlockCell> cells)
+    {
+        (cells.Position, cells.Size) = (new(0, -225), new(1500, 210));
+        return cells;
+    }
+
+    private IEnumerator Celebrate(string title, string? oldName, string newName, Picture? oldBadge, Picture? newBadge, string number, int gold, IReadOnlyList<object> unlocked)
+    {
+        (_title.Text, _oldName.Text, _newName.Text, _newNumber.Text) = (title, oldName ?? "", newName, number);
+        (_oldBadge.Picture, _newBadge.Picture, _old.Active, _newBadge.Active) = (oldBadge, newBadge, oldBadge != null, newBadge != null);
+        _gold.Text = $"+{gold}";
+        var cells = unlocked.Where(item => PictureOf(item) != null).OrderByDescending(item => item is TankData).Take(MostUnlocks).ToList();
+        _nowOpen.Active = cells.Count > 0;
+        _unlocks.Show(cells, static (cell, item) => cell.Show(PictureOf(item), (item as ITitled)?.Title ?? ""));
+        (_isSeen, Active) = (false, true);
+        yield return Wait.Until(() => _isSeen);
+        Active = false;
+    }
+
+    private static Picture? PictureOf(object item) => item is ModeData mode ? mode.Thumbnail : (item as IThumbnail)?.Thumbnail;
+
+    /// One thing that is open now.
+    private sealed class UnlockCell : Panel
+    {
+        private readonly Image _picture = new() { Anchor = Anchor.Fill, Margins = new(14, 14, 14, 54), StopsPointer = false };
+        private readonly Label _name = new(Look.Strong with { Size = 20, Align = TextAlign.Centre }) { Anchor = Anchor.BottomEdge, Margins = new(8, 0, 8, 14), Height = 30, Wraps = false };
+
+        public UnlockCell() : base(Look.Plate)
+        {
+            Size = new(196, 206);
+            Children = [_picture, _name];
+        }
+
+        public void Show(Picture? picture, string name) => (_picture.Picture, _name.Text) = (picture, name);
+    }
+
+    /// Light behind what was won, which turns once a minute.
+    private sealed class Rays : Widget
+    {
+        private const int Count = 14;
+        private const float DegreesASecond = 6;
+
+        protected override void OnFrame()
+        {
+            Angle += DegreesASecond * Clock.UnscaledDelta;
+        }
+
+        protected override void Paint(Painter painter)
+        {
+            var (middle, radius) = (Rect.Centre, Rect.Width / 4);
+            for (var i = 0; i < Count; i++)
+                painter.Arc(middle, radius, 2 * radius, i * 360f / Count, (i * 360f / Count) + 11, Look.Amber.Fade(0.13f));
+        }
+    }
+}

@@ -1,0 +1,18 @@
+using Duskroll.Ui;
+
+namespace Duskroll.Battle.Entry.Windows;
+
+/// The windows on the way into battle, and what drives them.
+public static class EntryWindows
+{
+    extension(ScreenManager manager)
+    {
+        public StartBattleController StartBattle => manager.Take<StartBattleController>();
+
+        public JoinMatchWindow JoinMatch => manager.Take<JoinMatchWindow>();
+
+        public LevelSelectController LevelSelect => manager.Take<LevelSelectController>();
+
+        public void OpenLevelSelect() => manager.ShowScreen(manager.LevelSelect.Screen);
+    }
+}

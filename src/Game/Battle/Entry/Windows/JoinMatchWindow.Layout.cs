@@ -1,0 +1,93 @@
+using Duskroll.Battle.View;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Text;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Battle.Entry.Windows;
+
+public sealed partial class JoinMatchWindow
+{
+    private const float DriveOffTime = 0.9f;
+    private const float DriveOffWay = 1500;
+
+    private static readonly Color _glow = new(0xB86F43);
+    private static readonly TextStyle _centred = Look.Strong with { Align = TextAlign.Centre, Shadow = new(0, 2) };
+
+    private readonly RowList<MapListItem> _maps = new(() => new MapListItem(), new HorizontalLayout { Spacing = 20, Align = Anchor.Centre, Stretch = false });
+    private readonly ModelView _tank = new() { Anchor = Anchor.Bottom, Size = new(720, 330), Position = new(0, 56), Yaw = 62, Pitch = 8, StandsBelow = true };
+    private Label _title = null!;
+    private Label _subtitle = null!;
+    private Label _failure = null!;
+    private Widget _join = null!;
+    private Widget _download = null!;
+    private Label _downloadStatus = null!;
+    private Gauge _progressBar = null!;
+    private float _driven;
+
+    protected override void Build()
+    {
+        StopsPointer = true;
+        Children =
+        [
+            new Panel(new PanelStyle(Look.Night)) { Anchor = Anchor.Fill, Margins = new(-600, -300, -600, 800) },
+            new Panel(new PanelStyle(Look.Night, _glow)) { Anchor = Anchor.BottomEdge, Margins = new(-600, 0, -600, 390), Height = 412 },
+            new Panel(new PanelStyle(_glow, Look.Night)) { Anchor = Anchor.BottomEdge, Margins = new(-600, 0, -600, 40), Height = 350 },
+            new Panel(new PanelStyle(Look.Night)) { Anchor = Anchor.BottomEdge, Margins = new(-600, 0, -600, -400), Height = 440 },
+            _title = new Label(Look.Title with { Size = 52, Weight = 900, Spacing = 5, Align = TextAlign.Centre, Shadow = new(0, 3) }) { Anchor = Anchor.Top, Position = new(0, -48), Wraps = false },
+            _subtitle = new Label(_centred) { Anchor = Anchor.Top, Position = new(0, -114), Wraps = false },
+            new Searching { Anchor = Anchor.Top, Position = new(0, -160), Size = new(400, 6) },
+            _join = new Widget { Anchor = Anchor.TopEdge, Margins = new(0, 190, 0, 0), Height = 520, Children = [FillParent(_maps)] },
+            _download = new Widget
+            {
+                Anchor = Anchor.Centre, Size = new(640, 260), Active = false, Children =
+                [
+                    _downloadStatus = new Label(_centred) { Anchor = Anchor.Top, Wraps = false },
+                    _progressBar = new Gauge { Anchor = Anchor.TopEdge, Margins = new(0, 60, 0, 0), Height = 16 },
+                    new Button(Ui.Texts.Cancel, Look.Plain) { Anchor = Anchor.Bottom, Size = new(320, 88), Clicked = static () => App.ScreenManager?.StartBattle.CancelDownloadMap() },
+                ],
+            },
+            _tank,
+            _failure = new Label(Look.Heading with { Size = 38, Align = TextAlign.Centre, Shadow = new(0, 3) }) { Anchor = Anchor.Top, Position = new(0, -400), Size = new(1200, 110), Align = Anchor.Centre, Active = false },
+        ];
+    }
+
+    protected override void OnFrame()
+    {
+        if (!_finishedSorting || _driven >= 1)
+            return;
+        // It is known where it goes: off it drives.
+        _driven = MathF.Min(1, _driven + (Clock.UnscaledDelta / DriveOffTime));
+        _tank.Position = new(DriveOffWay * _driven * _driven, 56);
+    }
+
+    private static RowList<MapListItem> FillParent(RowList<MapListItem> maps)
+    {
+        maps.Anchor = Anchor.Fill;
+        return maps;
+    }
+
+    private void ShowTank()
+    {
+        (_driven, _tank.Position) = (0, new(0, 56));
+        _tank.ShowOwnTank();
+    }
+
+    /// A light that runs to and fro as long as something is looked for.
+    private sealed class Searching : Widget
+    {
+        private const float Part = 0.32f;
+        private const float TurnsASecond = 0.55f;
+
+        private static readonly PanelStyle _light = new(Look.Amber) { Radius = 3 };
+
+        protected override void OnFrame() => Repaint();
+
+        protected override void Paint(Engine.Interface.Painting.Painter painter)
+        {
+            painter.Panel(Rect, Look.Bar);
+            var way = 0.5f - (0.5f * MathF.Cos((float)(Clock.UnscaledTime * TurnsASecond % 1) * 2 * MathF.PI));
+            painter.Panel(new(Rect.X + (Rect.Width * (1 - Part) * way), Rect.Y, Rect.Width * Part, Rect.Height), _light);
+        }
+    }
+}

@@ -1,0 +1,139 @@
+using System.Collections;
+using Duskroll.Data;
+using Duskroll.Ui;
+
+namespace Duskroll.Battle.Entry.Windows;
+
+/// Covers the menus from the wish to fight until the battle is there: a light hops over the maps that can come, and comes to
+/// rest on the one that it will be.
+public sealed partial class JoinMatchWindow : Window
+{
+    private const float HopTime = 0.1f;
+    private const float RestTime = 0.5f;
+
+    /// A map that the light can't reach is not waited for any longer.
+    private const float LongestRoll = 3;
+
+    private const float TimeToRead = 2.2f;
+
+    private ModeData? _mode;
+    private PlayData? _play;
+    private UniqueId _chosenMap;
+    private bool _finishedSorting;
+    private int _cursor;
+
+    public JoinMatchWindow() => AllowEscape = false;
+
+    /// What is looked for: decides which maps are shown.
+    public void LookFor(ModeData? mode, PlayData? play = null) => (_mode, _play) = (mode, play);
+
+    public override void Show()
+    {
+        ListMaps();
+        base.Show();
+        (_join.Active, _download.Active, _failure.Active) = (true, false, false);
+        (_title.Text, _subtitle.Text) = (Texts.LookingForMatch, _mode?.Title ?? "");
+        ShowTank();
+        SortMaps(true);
+    }
+
+    public override void Dismiss()
+    {
+        base.Dismiss();
+        _join.Active = _download.Active = false;
+    }
+
+    /// Lets the light hop, from now until a map is known.
+    public void SortMaps(bool start)
+    {
+        if (!start)
+            return;
+        (_finishedSorting, _chosenMap) = (false, UniqueId.Empty);
+        StartRoutine(Roll());
+    }
+
+    /// Lets the light come to rest on a play's map. It is over when it has.
+    public IEnumerator SortMap(PlayData play)
+    {
+        yield return Wait.Seconds(1);
+        _chosenMap = play.MapSceneId;
+        var end = Clock.Time + LongestRoll;
+        yield return Wait.Until(() => _finishedSorting || Clock.Time > end);
+    }
+
+    /// The map isn't here yet.
+    public void DownloadNeeded()
+    {
+        StopRoutines();
+        UpdateProgress(0, 0);
+        (_join.Active, _download.Active, _title.Text) = (false, true, Texts.FetchingMap);
+    }
+
+    public void UpdateProgress(long downloaded, long toDownload)
+    {
+        _downloadStatus.Text = Utils.FormatBytes(downloaded, toDownload);
+        _progressBar.Value = toDownload < 1 ? 1 : (float)((double)downloaded / toDownload);
+    }
+
+    public void DownloadFinished()
+    {
+        (_join.Active, _download.Active, _title.Text) = (true, false, Texts.LookingForMatch);
+        SortMaps(true);
+    }
+
+    /// Says why nothing comes of it, and goes back to where the player came from.
+    public void Fail(string why)
+    {
+        if (!IsOnTop)
+            return;
+        StopRoutines();
+        (_failure.Text, _failure.Active, _join.Alpha) = (why, true, 0.35f);
+        After(TimeToRead, Leave);
+    }
+
+    public void Leave()
+    {
+        if (IsOnTop)
+            App.ScreenManager!.Back();
+    }
+
+    private bool IsOnTop => App.ScreenManager?.IsOnTop(this) == true;
+
+    private void ListMaps()
+    {
+        _join.Alpha = 1;
+        IReadOnlyList<MapSceneData> maps = _play != null ? [_play.MapSceneData] : _mode?.PossibleMaps ?? [.. GameData.Current.Maps];
+        _maps.Show(maps, static (item, map) => item.Setup(map));
+        Select(0);
+    }
+
+    private void Select(int cursor)
+    {
+        _cursor = cursor;
+        for (var i = 0; i < _maps.Count; i++)
+            _maps[i].SetSelected(i == cursor);
+    }
+
+    private IEnumerator Roll()
+    {
+        if (!_maps.Rows.Any(item => item.IsOpen))
+        {
+            Leave();
+            yield break;
+        }
+        while (!_finishedSorting)
+        {
+            yield return Wait.Seconds(HopTime);
+            var next = _cursor;
+            do
+                next = (next + 1) % _maps.Count;
+            while (!_maps[next].IsOpen);
+            Select(next);
+            if (_maps[next].MapData?.UniqueId != _chosenMap)
+                continue;
+            App.GarageAudio?.PlayPopUpOpen();
+            yield return Wait.Seconds(RestTime);
+            _finishedSorting = true;
+        }
+    }
+}

@@ -1,0 +1,62 @@
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
+using Duskroll.Players;
+
+namespace Duskroll.Battle.Entry.Windows;
+
+/// The modes that the server offers now, of which one is chosen.
+public sealed class LevelListWindow : Widget
+{
+    private const int MostModes = 3;
+
+    private readonly RowList<ModeListItem> _items = new(() => new ModeListItem(), new HorizontalLayout { Spacing = 21, Align = Anchor.Centre, Stretch = false });
+
+    /// Told of every choice, also of none.
+    public Action<CurrentPlayingModes.PlayingMode?>? Chosen { get; set; }
+
+    public CurrentPlayingModes.PlayingMode? Selected { get; private set; }
+
+    /// Shows what can be played, in a squad only what teams play; what was chosen stays so as long as it is there.
+    public void RefreshItems(bool squad)
+    {
+        var modes = App.PlayingModes.PlayingModes.Where(mode => mode is { Playable: true, IsRotative: false, ModeData: not null } && (!squad || mode.AllowSquad))
+            .OrderBy(mode => mode.Priority).Take(MostModes).ToList();
+        _items.Show(modes, (item, mode) =>
+        {
+            item.Setup(mode);
+            item.Clicked = () => LevelSelected(item);
+        });
+        var wanted = Selected ?? App.UserProfile?.LastPlay;
+        var open = modes.FindAll(mode => mode.Unlocked);
+        // The records are made anew with every sign-in.
+        SetSelected(open.Find(mode => mode.ModeData == wanted?.ModeData && mode.PlayData == wanted?.PlayData) ?? open.FirstOrDefault());
+    }
+
+    /// Chooses a mode that a mission asks for.
+    public void LevelSelectFromMissionByMode(GameMode mode)
+    {
+        if (_items.Rows.FirstOrDefault(item => item.PlayingMode?.ModeData?.GameMode == mode) is { } item)
+            LevelSelected(item);
+    }
+
+    protected override void Build()
+    {
+        (_items.Anchor, _items.Margins) = (Anchor.Fill, default);
+        Children = [_items];
+    }
+
+    /// Beginners fight what they are given.
+    private void LevelSelected(ModeListItem item)
+    {
+        if (App.UserProfile is { Stats.Battles: > 0 })
+            SetSelected(item.PlayingMode);
+    }
+
+    private void SetSelected(CurrentPlayingModes.PlayingMode? mode)
+    {
+        Selected = mode;
+        foreach (var item in _items.Rows)
+            item.SetSelected(item.PlayingMode == mode);
+        Chosen?.Invoke(mode);
+    }
+}

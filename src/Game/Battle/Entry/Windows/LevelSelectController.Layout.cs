@@ -1,0 +1,45 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Battle.Entry.Windows;
+
+public sealed partial class LevelSelectController
+{
+    private static readonly ButtonStyle _plain = new(new(Color.Clear), Look.Ink);
+
+    private readonly ModelView _tank = new() { Anchor = Anchor.Left, Position = new(30, 8), Size = new(350, 200), Yaw = 62, Pitch = 8 };
+    private LevelListWindow _levelListWindow = null!;
+    private Label _tankName = null!;
+    private Label _tankKind = null!;
+    private Label _locked = null!;
+    private RowList<CardTile> _cards = null!;
+    private MainButton _battle = null!;
+
+    protected override void Build()
+    {
+        _cards = new RowList<CardTile>(() => new CardTile { Clicked = OpenCards }, new HorizontalLayout { Spacing = 42, Align = Anchor.Right, Stretch = false })
+        {
+            Anchor = Anchor.Right, Position = new(-28, 0), Size = new(430, 150), Count = Slots,
+        };
+        Children =
+        [
+            new ScreenFrame(this, Texts.ChooseBattle, Purse.Fuel, Purse.Silver, Purse.Gold),
+            _levelListWindow = new LevelListWindow { Anchor = Anchor.TopEdge, Margins = new(0, 180, 0, 0), Height = 640, Chosen = LevelSelect },
+            new Panel(Look.Plate)
+            {
+                Anchor = Anchor.BottomLeft, Position = new(40, 40), Size = new(1356, 184), Children =
+                [
+                    new Button(_plain) { Anchor = Anchor.LeftEdge, Width = 860, Clicked = OpenTanks },
+                    _tank,
+                    _tankName = new Label(Look.Heading with { Size = 34 }) { Anchor = Anchor.TopLeft, Position = new(396, -42), Wraps = false },
+                    _tankKind = new Label(Look.Note) { Anchor = Anchor.TopLeft, Position = new(396, -92), Wraps = false },
+                    new Panel(new PanelStyle(Look.Line)) { Anchor = Anchor.Right, Position = new(-470, 0), Size = new(2, 136) },
+                    _cards,
+                    _locked = new Label(Look.Note) { Anchor = Anchor.Right, Position = new(-28, 0), Size = new(420, 80), Align = Anchor.Centre },
+                ],
+            },
+            _battle = new MainButton(Texts.Battle) { Clicked = StartBattle },
+        ];
+    }
+}

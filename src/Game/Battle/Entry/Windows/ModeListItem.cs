@@ -1,0 +1,40 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Players;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Battle.Entry.Windows;
+
+/// A mode that can be fought, as a poster.
+public sealed class ModeListItem : Poster
+{
+    private const float Resting = 0.92f;
+
+    public ModeListItem() : base(Picture.Missing, "")
+    {
+        Size = new(600, 603);
+        Object.AddChild(new Button("?", Look.Icon) { Anchor = Anchor.TopRight, Position = new(-32, -26), Size = new(60), Clicked = ShowDescription }.Object);
+    }
+
+    public CurrentPlayingModes.PlayingMode? PlayingMode { get; private set; }
+
+    public void Setup(CurrentPlayingModes.PlayingMode playingMode)
+    {
+        PlayingMode = playingMode;
+        if (playingMode.ModeData is not { } mode)
+            return;
+        Title = playingMode.PlayData is { } play ? $"{mode.Title}\n{play.Name}" : mode.Title;
+        if (mode.Thumbnail is { } picture)
+            Picture = picture;
+        IsLocked = !playingMode.Unlocked;
+        Note = IsLocked ? Texts.OpensAt.GetLocalized(mode.UnlockedLevel?.Title ?? "") : mode.Goal;
+    }
+
+    public void SetSelected(bool isSelected) => (IsChosen, Zoom) = (isSelected, isSelected ? 1 : Resting);
+
+    private void ShowDescription()
+    {
+        if (PlayingMode?.ModeData is { } mode)
+            PopUp.Build().WithOk(mode.Title, mode.DescriptContent, null).Show();
+    }
+}

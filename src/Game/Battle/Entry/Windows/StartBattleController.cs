@@ -1,0 +1,325 @@
+using System.Collections;
+using System.Globalization;
+using System.Text.Json.Nodes;
+using Duskroll.Battle.Net;
+using Duskroll.Core.Assets;
+using Duskroll.Data;
+using Duskroll.Garage.Windows;
+using Duskroll.Players;
+using Duskroll.Players.Windows;
+using Duskroll.Server;
+using Duskroll.Services.Modules;
+using Duskroll.Tracking;
+using Duskroll.Ui;
+
+namespace Duskroll.Battle.Entry.Windows;
+
+/// The way from the wish to fight into a room: asks the account server for one, waits until it is announced, and goes there.
+/// It lives as long as the menus do.
+public sealed class StartBattleController : Component
+{
+    /// Seconds until a room that doesn't come counts as none.
+    private const float Timeout = 10;
+
+    private const int SyncBattleSeconds = 5;
+
+    private UniqueId _tournamentId;
+    private bool _retryAfterSync;
+    private CurrentPlayingModes.PlayingMode? _playMode;
+    private AssetManager.BundlesLoadTask? _download;
+    private Routine? _findTask;
+    private Routine? _road;
+    private DelayedCall? _timeout;
+
+    private static JoinMatchWindow? Connecting => App.ScreenManager?.JoinMatch;
+
+    private static TankNetworkManager Network => App.NetworkManager;
+
+    /// The player's next battle: what he presses to go on fighting.
+    public void NextBattle()
+    {
+        if (App.UserProfile is not { } player)
+            return;
+        if (!player.TutorialDone)
+            App.GoToOnboardingBattle();
+        else if (GetNext(player) is { } mode)
+            Fight(mode);
+    }
+
+    /// What the player fought last, or else the first that he may.
+    public static CurrentPlayingModes.PlayingMode? GetNext(LocalProfile player) => player.LastPlay is { Unlocked: true, Playable: true } last ? last
+        : App.PlayingModes.PlayingModes.Where(mode => mode is { Unlocked: true, Playable: true }).MinBy(mode => mode.Priority);
+
+    /// Looks for a battle of a mode, if the player may and can fight it.
+    public void Fight(CurrentPlayingModes.PlayingMode mode)
+    {
+        if (App.UserProfile is not { } player || mode.ModeData is not { } data || App.ScreenManager is not { } menus || menus.IsOnTop(menus.JoinMatch))
+            return;
+        if (!player.IsPlayerLevelUnlocked(data) || (mode.PlayData is { } play && !player.IsPlayerLevelUnlocked(play)))
+        {
+            App.ShowWarningMessage(Texts.OpensAt.GetLocalized((player.IsPlayerLevelUnlocked(data) ? mode.PlayData! : (Events.PlayerLevelData.IUnlockable)data).UnlockedLevel!.Title));
+            return;
+        }
+        // Its advice is read first; whoever presses again goes.
+        if (ImprovementsAdvisor.AdviseBeforeBattle())
+            return;
+        ABTest.DisableNewTests();
+        if (!player.HasEnoughEnergy(data.EnergyCost))
+        {
+            App.ShowWarningMessage(Texts.LacksFuel);
+            return;
+        }
+        menus.JoinMatch.LookFor(data, mode.PlayData);
+        menus.AppendWindow(menus.JoinMatch);
+        player.LastPlay = mode;
+        OnFindMatch(mode);
+        Analytics.TrackBattleMode("Single", $"{data.GameMode}");
+    }
+
+    public void OnFindMatch(CurrentPlayingModes.PlayingMode mode)
+    {
+        if (App.UserProfile is not { TutorialDone: true })
+        {
+            App.GoToOnboardingBattle();
+            return;
+        }
+        Network.SpectatorMode = false;
+        FindSingleMatch(mode);
+    }
+
+    /// Looks for a battle only to watch it.
+    public void OnSpectatorMode(CurrentPlayingModes.PlayingMode mode)
+    {
+        Network.SpectatorMode = true;
+        FindSingleMatch(mode);
+    }
+
+    /// The leader takes his party into battle.
+    public void FindPartyMatchNow()
+    {
+        if (App.UserProfile?.CurrentParty?.members is { } members)
+            Analytics.FindMatch(members.Count, null);
+        var task = new FindPartyMatchTask();
+        task.OnMismatch += GiveUp;
+        task.OnFailure += () => Fail(Texts.NobodyFound);
+        Find(task, UniqueId.Empty);
+    }
+
+    public void FindTournamentMatchNow(UniqueId tournamentId)
+    {
+        Analytics.FindMatch(0, App.Tournaments.Get(tournamentId));
+        var task = new FindTournamentMatchTask(tournamentId);
+        task.OnMismatch += GiveUp;
+        task.OnFailure += () => Fail(Texts.NobodyFound);
+        Find(task, tournamentId);
+    }
+
+    /// Ends whatever is under way, and with it the download of a map.
+    public void CancelDownloadMap()
+    {
+        GiveUp();
+        StopRoutines();
+        _download?.Dispose();
+        _download = null;
+    }
+
+    protected override void OnCreated()
+    {
+        App.BattleStart += StartBattle;
+        App.SyncBattleStart += StartSyncBattle;
+        App.ServerSyncDone += CheckNeedRetry;
+        Network.ConnectToServerResultEvent += ConnectToServerResult;
+    }
+
+    protected override void OnStart()
+    {
+        BattleReconnectManager.Instance?.BattleReconnectEvent += OfferReturn;
+        if (App.GoesOnFighting)
+            StartRoutine(GoOnFighting());
+    }
+
+    protected override void OnDestroyed()
+    {
+        BattleReconnectManager.Instance?.BattleReconnectEvent -= OfferReturn;
+        App.ServerSyncDone -= CheckNeedRetry;
+        if (!App.IsValid)
+            return;
+        App.BattleStart -= StartBattle;
+        App.SyncBattleStart -= StartSyncBattle;
+        Network.ConnectToServerResultEvent -= ConnectToServerResult;
+        _download?.Dispose();
+    }
+
+    /// The menus have just been loaded, and the line to the account server may have to be taken up again.
+    private IEnumerator GoOnFighting()
+    {
+        App.GoesOnFighting = false;
+        yield return Wait.Until(static () => App.IsMetagameConnected && App.ScreenManager is { Count: > 0 } && !App.ScreenOverlay.IsFading());
+        NextBattle();
+    }
+
+    /// The game was closed in a battle that still goes on; the tank waits for a while.
+    private static void OfferReturn(string address) => PopUp.Build().WithTitle(Texts.BattleGoesOn).WithContent(Texts.BattleGoesOnMore).WithButtons(
+        new PopUpButtonData(PopUpButtonData.StyleType.CANCEL, null).WithCaption(Texts.StayHere),
+        new PopUpButtonData(PopUpButtonData.StyleType.OK, () => Return(address)).WithCaption(Texts.BackIntoBattle)).Show();
+
+    private static void Return(string address)
+    {
+        if (App.ScreenManager is not { } menus)
+            return;
+        var port = address.LastIndexOf(':');
+        Network.SpectatorMode = false;
+        menus.JoinMatch.LookFor(null);
+        menus.AppendWindow(menus.JoinMatch);
+        Network.Connect(address[..port], int.Parse(address.AsSpan(port + 1), CultureInfo.InvariantCulture), isBack: true);
+    }
+
+    private void FindSingleMatch(CurrentPlayingModes.PlayingMode mode)
+    {
+        Analytics.FindMatch(0, null);
+        (_retryAfterSync, _playMode) = (false, mode);
+        var task = new FindSingleMatchTask(mode);
+        task.OnMismatch += () =>
+        {
+            _retryAfterSync = true;
+            _timeout?.Cancel();
+        };
+        task.OnBotDetected += () =>
+        {
+            _timeout?.Cancel();
+            BotDetectorController.Instance?.VerifyPlayer(() => OnFindMatch(mode), GiveUp);
+        };
+        task.OnFailure += () => Fail(Texts.NobodyFound);
+        Find(task, UniqueId.Empty);
+    }
+
+    /// Only one search runs at a time.
+    private void Find(FindMatchTask task, UniqueId tournamentId)
+    {
+        _findTask?.Stop();
+        _timeout?.Cancel();
+        _tournamentId = tournamentId;
+        _timeout = After(Timeout, () => Fail(Texts.NobodyFound));
+        task.OnRetry += Analytics.FindMatchRetry;
+        _findTask = StartRoutine(task.GetEnumerator());
+    }
+
+    /// The server knew something else of the player, who has been fetched anew.
+    private void CheckNeedRetry()
+    {
+        if (_retryAfterSync && _playMode is { } mode)
+            OnFindMatch(mode);
+    }
+
+    /// The room is there.
+    private void StartBattle(MetagameHandlerClient.RoomInfo room)
+    {
+        _timeout?.Cancel();
+        _road?.Stop();
+        if (App.UserProfile is { CurrentParty: { } party } player)
+        {
+            App.ScreenManager?.AppendWindow(Connecting);
+            Network.PartyMembers = party.members?.Count ?? 0;
+            Analytics.StartedPartyBattle();
+            Play(room);
+            player.CurrentParty = null;
+            return;
+        }
+        _road = StartRoutine(GoToRoom(room, App.Tournaments.Get(_tournamentId)));
+    }
+
+    /// Shows which map it is, and fetches it if it isn't here. The room doesn't wait that long: then another one is asked for.
+    private IEnumerator GoToRoom(MetagameHandlerClient.RoomInfo room, TournamentData? tournament)
+    {
+        var play = Network.PlayDatas.FirstOrDefault(play => play.ModeId == room.ModeId && play.MapSceneId == room.MapId);
+        if (play == null)
+        {
+            Log.Error($"A room is offered for mode {room.ModeId} on map {room.MapId}, which don't go together");
+            Fail(Texts.NobodyFound);
+            yield break;
+        }
+        if (Connecting is { } window)
+            yield return window.SortMap(play);
+        if (!IsHere(play))
+        {
+            yield return DownloadMap(play);
+            if (_download is not { IsFaulted: false })
+                Fail(Texts.NoMap);
+            else if (tournament != null || _playMode == null)
+                GiveUp();
+            else
+            {
+                Connecting?.DownloadFinished();
+                FindSingleMatch(_playMode);
+            }
+            yield break;
+        }
+        Analytics.MatchFound(play.UniqueId, 0, tournament);
+        if (tournament != null && App.UserProfile?.Tournaments?.tournaments?.Find(entry => entry.tournamentId == tournament.UniqueId) is { } entered)
+            Analytics.StartedTournamentBattle(tournament, entered);
+        Network.PartyMembers = 0;
+        Play(room);
+    }
+
+    /// Maps that came with the game are brought up to date on the way into the battle.
+    private bool IsHere(PlayData play) => play.Ready || (play.SceneToDownload?.Guid is { } scene && Host.Scenes.Knows(scene));
+
+    private IEnumerator DownloadMap(PlayData play)
+    {
+        Connecting?.DownloadNeeded();
+        _download?.Dispose();
+        yield return Wait.Seconds(1);
+        _download = AssetManager.LoadBundlesTask(play.SceneToDownload);
+        while (!_download.IsFinished)
+        {
+            Connecting?.UpdateProgress(_download.DownloadedBytes, _download.DownloadSize);
+            yield return null;
+        }
+        if (_download.IsFaulted)
+            Log.Warning($"{play.Name} can't be fetched: {_download.Exception!.Message}");
+        else
+            Connecting?.UpdateProgress(_download.DownloadSize, _download.DownloadSize);
+    }
+
+    private static void Play(MetagameHandlerClient.RoomInfo room)
+    {
+        App.UserProfile?.TodayBattleTimes = 1;
+        Log.Info($"Connecting to room at {room.Host}:{room.Port}");
+        Network.Connect(room.Host, room.Port);
+    }
+
+    private void ConnectToServerResult(bool success, short error)
+    {
+        if (success)
+            return;
+        Analytics.StartMatchError(error);
+        Connecting?.Fail(Texts.NoRoom);
+    }
+
+    private void Fail(string why)
+    {
+        Analytics.FindMatchError(0, App.Tournaments.Get(_tournamentId));
+        _timeout?.Cancel();
+        Connecting?.Fail(why);
+    }
+
+    private void GiveUp()
+    {
+        _timeout?.Cancel();
+        Connecting?.Leave();
+    }
+
+    /// The clans' common battle begins for everybody in the same moment.
+    private void StartSyncBattle(JsonObject? push) => StartRoutine(StartBattleInSeconds(push));
+
+    private IEnumerator StartBattleInSeconds(JsonObject? push)
+    {
+        for (var seconds = SyncBattleSeconds; seconds >= 1; seconds--)
+        {
+            App.CallSyncBattleStartInSeconds(seconds);
+            yield return Wait.Seconds(1);
+        }
+        App.ScreenManager?.AppendWindow(Connecting);
+        Play(new MetagameHandlerClient.RoomInfo(push?["action"] as JsonObject));
+    }
+}

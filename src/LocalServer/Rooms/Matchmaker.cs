@@ -1,0 +1,123 @@
+using System.Text.Json.Nodes;
+using System.Threading.Tasks;
+using Duskroll.Battle.Net;
+using Duskroll.Data;
+using Duskroll.LocalServer.Accounts;
+
+namespace Duskroll.LocalServer.Rooms;
+
+/// Finds company for who looks for a battle: those who look for the same one within a moment fight it together, on a map
+/// that all of them have unlocked. Bots take the free seats.
+public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
+{
+    private const int Seats = 8;
+
+    /// How long the first one waits for others.
+    private static readonly TimeSpan _gathering = TimeSpan.FromSeconds(2);
+
+    private readonly System.Threading.Lock _lock = new();
+    private readonly List<Gathering> _open = [];
+    private readonly Dictionary<UniqueId, Gathering> _places = [];
+
+    /// Looks for a battle of one of these plays. A search that the player began before ends.
+    public void Seek(Player player, ModeData mode, IReadOnlyList<PlayData> plays) => Seek([player.User.id], mode, plays);
+
+    /// Looks for a battle in which all of these fight in one team.
+    public void Seek(IReadOnlyList<UniqueId> squad, ModeData mode, IReadOnlyList<PlayData> plays)
+    {
+        lock (_lock)
+        {
+            foreach (var id in squad)
+                Forget(id);
+            var gathering = _open.Find(open => open.Mode == mode && open.Count + squad.Count <= Seats && open.Plays.Intersect(plays).Any());
+            var isFirst = gathering == null;
+            if (gathering == null)
+                _open.Add(gathering = new Gathering(mode, plays));
+            gathering.Plays = [.. gathering.Plays.Intersect(plays)];
+            gathering.Squads.Add([.. squad]);
+            foreach (var id in squad)
+                _places[id] = gathering;
+            if (isFirst)
+                _ = Task.Run(() => Start(gathering));
+        }
+    }
+
+    /// The player looks for nothing any more.
+    public void Leave(UniqueId player)
+    {
+        lock (_lock)
+            Forget(player);
+    }
+
+    private void Forget(UniqueId player)
+    {
+        if (!_places.Remove(player, out var gathering))
+            return;
+        foreach (var squad in gathering.Squads)
+            squad.Remove(player);
+    }
+
+    private async Task Start(Gathering gathering)
+    {
+        try
+        {
+            // Who is alone on the server waits for nobody.
+            if (accounts.PlayersHere > gathering.Count)
+                await Task.Delay(_gathering, accounts.Time);
+            List<List<UniqueId>> squads;
+            lock (_lock)
+            {
+                _open.Remove(gathering);
+                squads = [.. gathering.Squads.Select(squad => squad.ToList())];
+            }
+            var seats = new List<MatchSeat>();
+            foreach (var squad in squads)
+            {
+                var name = squad.Count > 1 ? UniqueId.Generate() : UniqueId.Empty;
+                // Who has gone meanwhile isn't waited for.
+                foreach (var id in squad.Where(id => accounts.FindClient(id) != null))
+                    seats.Add(await accounts.Use(id, player => player.TakeSeat(name)));
+            }
+            if (seats.Count == 0)
+                return;
+            var play = gathering.Plays[Random.Shared.Next(gathering.Plays.Count)];
+            var room = await rooms.Open(play.UniqueId, seats);
+            Log.Info($"{seats.Count} players fight battle {room.BattleId}");
+            foreach (var seat in seats)
+                Send(seat.UserId, gathering, play, room);
+        }
+        catch (Exception e)
+        {
+            // The players are told by their games, which wait only for so long.
+            Log.Error("A battle can't be opened", e);
+        }
+    }
+
+    /// Who asked anew since, or has left, isn't called to the former battle.
+    private void Send(UniqueId id, Gathering gathering, PlayData play, RoomAddress room)
+    {
+        lock (_lock)
+        {
+            if (_places.GetValueOrDefault(id) != gathering)
+                return;
+            _places.Remove(id);
+        }
+        if (accounts.FindClient(id) is not { } client)
+            return;
+        // The rooms are on the machine that the player has found already.
+        var place = new JsonObject { ["host"] = client.LocalAddress, ["port"] = room.Port, ["mapId"] = Json.Write(play.MapSceneId), ["modeId"] = Json.Write(play.ModeId) };
+        client.Push("battle.start", new JsonObject { ["action"] = place });
+    }
+
+    private sealed class Gathering(ModeData mode, IReadOnlyList<PlayData> plays)
+    {
+        public ModeData Mode { get; } = mode;
+
+        /// What all of them can play.
+        public IReadOnlyList<PlayData> Plays { get; set; } = plays;
+
+        public List<List<UniqueId>> Squads { get; } = [];
+
+        public int Count => Squads.Sum(squad => squad.Count);
+    }
+}

@@ -1,0 +1,83 @@
+using Duskroll.Battle.Net;
+using Duskroll.Data;
+using Duskroll.LocalServer.Accounts;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Server;
+
+namespace Duskroll.Tests.Accounts;
+
+/// Players who look for a battle, and who else is in it.
+public sealed class MatchmakerTests : AccountServerTest
+{
+    private static ModeData TeamBattle => Data.Modes.First(mode => mode is { GameMode: GameMode.DeathMatch, UnlockedLevel: null, Tournament: null, ClanWarSyncBattle: false });
+
+    [Fact]
+    public void TwoGamesThatLookForTheSameModeMeetInOneRoom()
+    {
+        SignIn();
+        var (mode, rooms) = (TeamBattle.UniqueId, new List<MetagameHandlerClient.RoomInfo>());
+        Listen();
+        using var other = new Host(Time);
+        using (other.Enter())
+        {
+            App.UseEnvironment(new AppEnvironment { _url = "127.0.0.1", _port = Server.Port });
+            App.Env.GUID = "";
+            Answer(Client.Connect(App.Env));
+            App.InitializeUserProfile(Answer(Client.GetUserProfile(Answer(Client.CreateUser())))!);
+            Client.User = Profile;
+            Listen();
+            Assert.True(Answer(Client.FindMatch(mode, default)).Success);
+        }
+        Assert.True(Result(Client.FindMatch(mode, default)).Success);
+        Until(() => rooms.Count == 2);
+        Assert.True(rooms[0].IsValid);
+        Assert.Single(rooms.Select(room => (room.Host, room.Port, room.MapId)).Distinct());
+        Assert.Contains(Data.Plays, play => play.ModeId == rooms[0].ModeId && play.MapSceneId == rooms[0].MapId);
+        // It wasn't entered, so it has cost nothing.
+        Assert.Equal(10, Kept().energy);
+
+        T Answer<T>(Task<T> task)
+        {
+            Until(() => task.IsFinished);
+            return task.Result;
+        }
+
+        void Until(Func<bool> condition) => FramesUntil(() =>
+        {
+            other.Step();
+            return condition();
+        });
+
+        void Listen() => Client.EventPushReceived += (route, body) =>
+        {
+            if (route == "battle.start")
+                rooms.Add(new(body!["action"]!.AsObject()));
+        };
+    }
+
+    /// Only who believes that he has the fuel is sent to fetch his account: the game asks again by itself after that.
+    [Theory]
+    [InlineData(5, true)]
+    [InlineData(0, false)]
+    public void WithoutFuelThereIsNoBattle(int believed, bool hasToFetch)
+    {
+        SignIn();
+        Change(player => (player.User.energy, player.User.nextEnergy) = (0, player.Now.AddHours(1)));
+        Profile.Energy = believed;
+        var answer = Result(Client.FindMatch(TeamBattle.UniqueId, default));
+        Assert.Equal((false, hasToFetch), (answer.Success, answer.Error.IsMismatch()));
+    }
+
+    [Fact]
+    public void WhatIsLockedCantBeFought()
+    {
+        SignIn();
+        var locked = Data.Modes.First(mode => mode.UnlockedLevel is { Level: > 3 });
+        Assert.False(Result(Client.FindMatch(locked.UniqueId, default)).Success);
+        Assert.False(Result(Client.FindMatch(TeamBattle.UniqueId, Data.Maps.First(map => map.UnlockedLevel is { Level: > 3 }).UniqueId)).Success);
+        // Who is taken for a bot is asked to prove that he is none.
+        Change(player => player.Account.IsTakenForBot = true);
+        Assert.True(Result(Client.FindMatch(TeamBattle.UniqueId, default)).Error.HasCustomError(HandlerErrorCode.BotFlag));
+    }
+}

@@ -1,0 +1,68 @@
+using Duskroll.Battle.Entry;
+using Duskroll.Battle.Net;
+using Duskroll.Core;
+using Duskroll.Data;
+using Duskroll.Players;
+using Duskroll.Tests.Core;
+using Duskroll.Tests.Players;
+
+namespace Duskroll.Tests.Battle;
+
+/// The way back into a battle after the game was closed in it.
+public sealed class BattleReconnectManagerTests : RunTest
+{
+    private readonly BattleReconnectManager _manager;
+    private readonly List<string> _offers = [];
+
+    public BattleReconnectManagerTests()
+    {
+        App.InitializeUserProfile(SignedIn.Newcomer());
+        _manager = Host.Scenes.Lasting.Add(new BattleReconnectManager());
+    }
+
+    private static PlayData Play => GameData.Current.Plays[0];
+
+    [Fact]
+    public void ABattleIsOfferedAsLongAsItLasts()
+    {
+        Fight();
+        var length = Play.GetGameRulesInfo().TimeSeconds;
+        Frame(length - 1);
+        Assert.True(BattleReconnectManager.ThereIsOnGoingBattle());
+        _manager.OnMenusLoaded(App.MenusScreen.Garage);
+        Frames(3);
+        // Whoever listens later still hears of it, once.
+        _manager.BattleReconnectEvent += _offers.Add;
+        Frames(3);
+        Assert.Equal(["10.0.0.7:4711"], _offers);
+        Frame(1);
+        Assert.False(BattleReconnectManager.ThereIsOnGoingBattle());
+    }
+
+    [Fact]
+    public void WhoLeftIsNotAskedBackAndNeitherIsAnotherPlayer()
+    {
+        Fight();
+        var other = SignedIn.Newcomer();
+        other.publicId = UniqueId.Generate();
+        App.InitializeUserProfile(other);
+        Assert.False(BattleReconnectManager.ThereIsOnGoingBattle());
+        Fight();
+        _manager.OnPlayerWithdraw();
+        Assert.False(BattleReconnectManager.ThereIsOnGoingBattle());
+    }
+
+    [Fact]
+    public void ABattleAgainstOwnBotsIsNotRemembered()
+    {
+        App.NetworkManager.StartOfflineClient(new MatchInfo(Play.UniqueId));
+        _manager.OnBattleSceneLoaded(Play);
+        Assert.False(BattleReconnectManager.ThereIsOnGoingBattle());
+    }
+
+    private void Fight()
+    {
+        (App.NetworkManager.Address, App.NetworkManager.Port) = ("10.0.0.7", 4711);
+        _manager.OnBattleSceneLoaded(Play);
+    }
+}

@@ -1,0 +1,65 @@
+using Duskroll.Battle.Entry;
+using Duskroll.Battle.Net;
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
+using Duskroll.Players;
+using Duskroll.Tests.Accounts;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Tests.Battle;
+
+/// What a player does with a battle's result, with the account server behind it.
+public sealed class BattleResultsWindowTests : AccountServerTest
+{
+    private int _again;
+
+    /// A battle that the server hasn't heard of, or that brought less, is not counted twice; nothing is paid for it.
+    [Theory]
+    [InlineData(40, true)]
+    [InlineData(41, false)]
+    public void OnlyWhatTheServerCountsTwiceIsPaid(int score, bool isCounted)
+    {
+        SignIn();
+        Change(player =>
+        {
+            (player.User.totalBattles, player.User.hardCurrency, player.Account.ScoreToDouble) = (10, 100, 40);
+            player.User.levelId = Data.PlayerLevels.First(level => level.Level == 5).UniqueId;
+        });
+        Fetch();
+        var free = Data.AdsPlacements.First(placement => placement.Name == "Double Reward");
+        Profile.GetAdsPlacementState(App.UserProfileData.AdsPlacements.First(placement => placement.UniqueId == free.UniqueId))!.CycleCount = 1;
+        var window = Show(score);
+        var twice = window.GetAllBelow<PriceButton>().Single(button => button is { ActiveInScene: true, Verb: "×2" });
+        twice.Click();
+        FramesUntil(() => !twice.IsWaiting);
+        Assert.Equal((isCounted ? 90 : 100, isCounted ? 11 : 10), (Kept().hardCurrency, Kept().totalBattles));
+        Assert.Equal(isCounted ? 90 : 100, Profile.HardCurrency);
+    }
+
+    [Fact]
+    public void ANewLevelIsCelebratedFirstAndOnePressGoesOn()
+    {
+        SignIn();
+        var window = Show(score: 0, hasLeveledUp: true);
+        var celebration = window.GetBelow<RankUpWindow>()!;
+        Assert.True(celebration.Active);
+        Assert.Equal(0, _again);
+        celebration.GetBelow<MainButton>()!.Click();
+        Frames(60, 0.1);
+        Assert.False(celebration.Active);
+        window.GetBelow<MainButton>()!.Click();
+        Assert.Equal(1, _again);
+    }
+
+    private BattleResultsWindow Show(int score, bool hasLeveledUp = false)
+    {
+        var window = new BattleResultsWindow { Again = () => _again++ };
+        Host.Scenes.Current.Add(new Canvas { Children = [window] });
+        window.Init(new BattleStats { Score = score });
+        if (hasLeveledUp)
+            window.LeveledUp();
+        window.Show();
+        Frames(60, 0.1);
+        return window;
+    }
+}
