@@ -64,6 +64,14 @@ public sealed class ModelKit(Host host)
         return heap;
     }
 
+    /// A can of fuel; its front looks along its z axis.
+    public SceneObject MakeCan(Color paint)
+    {
+        var can = new SceneObject("Can");
+        can.Add(new MeshRenderer(Share((nameof(MakeCan), paint), coarse => [TreasureKit.MakeCan(paint, coarse).ToMesh("Can")])[0], _polished));
+        return can;
+    }
+
     private static Material MakePolished()
     {
         var material = new Material(Shader.Solid, "Polished");

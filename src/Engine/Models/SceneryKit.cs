@@ -45,6 +45,7 @@ internal sealed partial class SceneryKit
             ? Layers.ShortWall
             : Layers.Wall;
         Veil = design.Type is Kind.Tree or Kind.Pine or Kind.DeadTree or Kind.Bush or Kind.Reeds or Kind.LampPost or Kind.Signpost or Kind.Stall
+            or Kind.Crane
             ? Veil.Close
             : Veil.Between;
         Build(design.Type);
@@ -57,7 +58,7 @@ internal sealed partial class SceneryKit
 
     public int Layer { get; }
 
-    /// Crowns and posts have nothing that would keep a camera out of them.
+    /// Crowns and posts have nothing that would keep a camera out of them, nor have the legs of a crane.
     public Veil Veil { get; }
 
     public static Vector3 UsualSize(Kind type) => Usual(type) is var (width, height, length, _, _) ? new(width, height, length) : default;

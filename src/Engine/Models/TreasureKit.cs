@@ -11,6 +11,7 @@ internal static class TreasureKit
     private const float LidHeight = 0.36f;
     private const float Beam = 0.13f;
     private const float CoinRadius = 0.095f;
+    private const float CanDepth = 0.3f;
     private const int MostCoins = 420;
 
     /// Each coin lies beside the one before it, as seeds do in a sunflower.
@@ -99,6 +100,33 @@ internal static class TreasureKit
             mesh.Paint(MeshBuilder.Scale(metal, random.Range(0.82f, 1.12f))).Lathe(profile, 9);
         }
         return mesh;
+    }
+
+    /// A jerry can with a flash on its front, 1.1 m high.
+    public static MeshBuilder MakeCan(Color paint, bool coarse)
+    {
+        var (mesh, dark) = (Begin(coarse), MeshBuilder.Scale(paint, 0.8f));
+        const float half = CanDepth / 2;
+        // Seen from the side, with the corner cut off where the cap is.
+        Span<Vector2> outline = [new(-0.36f, 0), new(-0.36f, 0.7f), new(-0.2f, 0.86f), new(0.36f, 0.86f), new(0.36f, 0)];
+        Span<Vector2> rim = [new(-0.38f, 0.02f), new(-0.38f, 0.71f), new(-0.2f, 0.88f), new(0.38f, 0.88f), new(0.38f, 0.02f)];
+        var upright = new Vector3(0, 90, 0);
+        mesh.At(default, upright).Paint(paint).Add(Solid.Extrude(outline, CanDepth), 0.06f).Paint(dark).Add(Solid.Extrude(rim, 0.05f), 0.01f);
+        foreach (var side in (ReadOnlySpan<float>)[-1, 1])
+        {
+            foreach (var turn in (ReadOnlySpan<float>)[-40, 40])
+                mesh.At(new(0, 0.4f, side * half), new(0, 0, turn)).Paint(dark).Box(0.06f, 0.82f, 0.04f, 0.015f);
+        }
+        Span<Vector2> flash = [new(0.05f, 0.66f), new(-0.16f, 0.36f), new(-0.01f, 0.36f), new(-0.06f, 0.12f), new(0.17f, 0.44f), new(0.02f, 0.44f)];
+        foreach (var part in (ReadOnlySpan<int[]>)[[0, 1, 2, 5], [5, 2, 3, 4]])
+            mesh.At(new(0, 0, half + 0.03f), upright).Paint(new(0xF6F3D6)).Add(Solid.Extrude([flash[part[0]], flash[part[1]], flash[part[2]], flash[part[3]]], 0.03f), 0);
+        foreach (var z in (ReadOnlySpan<float>)[-0.09f, 0, 0.09f])
+        {
+            mesh.At(0.08f, 1.02f, z).Paint(dark).Box(0.46f, 0.05f, 0.05f, 0.015f);
+            mesh.At(0.28f, 0.94f, z).Box(0.05f, 0.18f, 0.05f, 0.015f);
+            mesh.At(-0.12f, 0.94f, z).Box(0.05f, 0.18f, 0.05f, 0.015f);
+        }
+        return mesh.At(new(-0.33f, 0.85f, 0), new(0, 0, 45)).Paint(new(0xD9DCDA)).Box(0.2f, 0.16f, 0.2f, 0.03f);
     }
 
     private static MeshBuilder Begin(bool coarse) => new()

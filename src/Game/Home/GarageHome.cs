@@ -15,12 +15,13 @@ public sealed class GarageHome : UIScreen
     {
         scene.Add(new Hangar());
         scene.Add(new Canvas { Children = [new ScreenManager()] });
+        scene.Add(new GameEventsController());
     }
 
     protected override void Build()
     {
         Components.Add(new Widget { Anchor = Anchor.Fill });
-        Windows = [new TopBar(), new TankPlate(), new SideBarWindow(), new RightSideHomeWindow(), new ButtonListWindow(), new HomeBottonBarWindow()];
+        Windows = [new TopBar(), new TankPlate(), new TopPlayersBarWindow(), new SideBarWindow(), new RightSideHomeWindow(), new ButtonListWindow(), new HomeBottonBarWindow()];
         foreach (var window in Windows)
             window.Object.Active = false;
         Children = Windows;

@@ -41,7 +41,7 @@ public sealed partial class OptionsWindow
         },
         new Panel(Look.Plate)
         {
-            Anchor = Anchor.TopLeft, Position = new(40, -872), Size = new(800, 168), Children =
+            Anchor = Anchor.BottomLeft, Position = new(40, 40), Size = new(800, 168), Children =
             [
                 new Label(Texts.PlayerNumber, Look.Small with { Size = 21 }) { Anchor = Anchor.TopLeft, Position = new(28, -14), Size = new(220, 56), Wraps = false },
                 _number = new Label(Look.Strong with { Spacing = 3, Weight = 700 }) { Anchor = Anchor.TopLeft, Position = new(240, -14), Size = new(300, 56), Wraps = false },

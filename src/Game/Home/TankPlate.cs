@@ -1,5 +1,6 @@
 using Duskroll.Engine.Animation;
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Text;
 using Duskroll.Garage;
 using Duskroll.Garage.Windows;
 using Duskroll.Players;
@@ -64,16 +65,19 @@ public sealed class TankPlate : ProfileWindow
     /// A pattern or decal with the time that it is still the player's.
     private sealed class RentedCustom : HorizontalLayout
     {
+        private static readonly TextStyle _text = Look.Strong with { Size = 20, Weight = 400, Shadow = new(0, 2) };
+
         /// What is lent for longer is as good as owned.
         private static readonly TimeSpan _forever = TimeSpan.FromDays(300);
 
         private readonly Image _picture = new() { Size = new(38, 30), StopsPointer = false };
-        private readonly Countdown _time = new(Look.Strong with { Size = 20, Weight = 400, Shadow = new(0, 2) }) { Wraps = false };
+        private readonly Label _title = new(_text) { Wraps = false };
+        private readonly Countdown _time = new(_text) { Words = "· {0}", Wraps = false };
 
         public RentedCustom()
         {
-            (Spacing, Align, Stretch) = (10, Anchor.Left, false);
-            Children = [_picture, _time];
+            (Spacing, Align, Stretch) = (7, Anchor.Left, false);
+            Children = [_picture, _title, _time];
         }
 
         public void Show(TankCustomsData.Item? custom)
@@ -81,8 +85,8 @@ public sealed class TankPlate : ProfileWindow
             Active = custom != null;
             if (custom == null)
                 return;
-            var isRented = custom.ExpireTime - App.ServerTime < _forever;
-            (_picture.Picture, _time.Words, _time.Until) = (custom.Thumb, isRented ? $"{custom.Title} · {{0}}" : custom.Title, custom.ExpireTime);
+            (_picture.Picture, _title.Text, _time.Until) = (custom.Thumb, custom.Title, custom.ExpireTime);
+            _time.Active = custom.ExpireTime - App.ServerTime < _forever;
         }
     }
 }

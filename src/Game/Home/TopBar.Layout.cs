@@ -39,7 +39,7 @@ public sealed partial class TopBar
                 {
                     Anchor = Anchor.TopLeft, Position = new(98, -14), Size = new(Look.Touch), StopsPointer = false, Children =
                     [
-                        _badge = new Image { Anchor = Anchor.Fill, Margins = new(7), StopsPointer = false },
+                        _badge = new Image { Anchor = Anchor.Fill, Margins = new(2), StopsPointer = false },
                         _flag = new Image { Anchor = Anchor.BottomRight, Position = new(8, -6), Size = new(30, 20), StopsPointer = false },
                     ],
                 },

@@ -1,9 +1,9 @@
-using Duskroll.Players;
-using Duskroll.Tracking;
 using System.Text.Json.Nodes;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.View.Hud;
+using Duskroll.Players;
 using Duskroll.Server;
+using Duskroll.Tracking;
 
 namespace Duskroll.Shell;
 

@@ -1,4 +1,3 @@
-using Duskroll.Social;
 using System.Collections;
 using Duskroll.Battle.Net;
 using Duskroll.Data;
@@ -7,6 +6,7 @@ using Duskroll.Players.Records;
 using Duskroll.Server;
 using Duskroll.Server.Configuration;
 using Duskroll.Shop;
+using Duskroll.Social;
 using Duskroll.Social.Legions;
 using Duskroll.Tracking;
 

@@ -1,8 +1,8 @@
-using Duskroll.Tracking;
 using System.Collections;
 using Duskroll.Engine.Models;
 using Duskroll.Garage.Windows;
 using Duskroll.Players;
+using Duskroll.Tracking;
 
 namespace Duskroll.Shell;
 

@@ -35,7 +35,8 @@ public static class GameRun
         InstalledContent.Open(host);
         host.Put<Store.IClerk>(new StoreClerk());
         host.Put<ITankAdvisor>(new TankAdvisor());
-        (host.Get<Wallet>().GetMore, host.Get<Wallet>().GetVip) = (StoreWindow.GetMore, static () => StoreWindow.Open(PackItemData.PackCategory.Subscription));
+        var wallet = host.Get<Wallet>();
+        (wallet.GetMore, wallet.GetVip, wallet.GetFuel) = (StoreWindow.GetMore, static () => StoreWindow.Open(PackItemData.PackCategory.Subscription), OutOfEnergy.Open);
         host.Scenes.Register(App.MenusScene, GarageHome.Open);
         host.Scenes.Register(App.ConnectionScene, ConnectionRequiredWindow.Open);
         HudScene.Register(host);

@@ -19,15 +19,14 @@ public sealed partial class Store
     {
         ArgumentOutOfRangeException.ThrowIfLessThan(count, 1);
         var buyer = _buyer ?? throw new InvalidOperationException("Nobody is signed in who could buy something");
-        var isReduced = Couponfy(ref buyable, out var reduced);
-        if (isReduced)
+        if (Couponfy(ref buyable, out var reduced))
             currency = reduced;
         var info = GetBuyableInfo(buyable);
         var order = new Order(buyable, currency == Currency.Unknown ? GetCurrency(buyable, info) : currency, placement, showReward)
         {
             Count = count,
             Info = info,
-            Coupon = isReduced ? buyer.DiscountCoupon : null,
+            Coupon = buyable is ICouponifiable { Couponified: true } ? buyer.DiscountCoupon : null,
         };
         buyer.Orders.Add(order);
         return order;

@@ -2,7 +2,7 @@ using Duskroll.Engine.Input;
 
 namespace Duskroll.Ui;
 
-/// Tells when the back key was released.
+/// Tells when the back key was released, but not while somebody else has the way back: the server put the player out.
 public sealed class EscapeHandler : Component
 {
     public Action? EscapePressed { get; set; }
@@ -10,7 +10,7 @@ public sealed class EscapeHandler : Component
     protected override void OnFrame()
     {
         var devices = Host.Get<Devices>();
-        if (devices.IsReleased(Key.Escape) || devices.IsReleased(Key.Back))
+        if (!App.UserKicked && (devices.IsReleased(Key.Escape) || devices.IsReleased(Key.Back)))
             EscapePressed.Raise();
     }
 }

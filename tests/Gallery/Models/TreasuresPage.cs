@@ -2,7 +2,7 @@ using Duskroll.Engine.Models;
 
 namespace Duskroll.Gallery.Models;
 
-/// Crates and coins.
+/// Crates, coins and cans.
 internal sealed class TreasuresPage : GalleryPage
 {
     public override string Name => "models/treasures";
@@ -17,6 +17,8 @@ internal sealed class TreasuresPage : GalleryPage
         Put(kit.MakeCoins(new(0xF2B92E), new(0.7f, 0.44f), 0.3f), new(0.2f, 0.6f, -0.6f), -10);
         Put(kit.MakeCoins(new(0xF2B92E), new(1, 1), 0.6f), new(2.4f, 0, 0), 0);
         Put(kit.MakeCoins(new(0xC9CED2), new(0.6f, 0.6f), 0.2f), new(0.6f, 0, 1.4f), 0);
+        Put(kit.MakeCan(new(0x7FA83A)), new(-1.1f, 0, 1.6f), 15);
+        Put(kit.MakeCan(new(0xF2B431)), new(-0.2f, 0, 1.9f), -10);
 
         SceneObject Put(SceneObject thing, Vector3 place, float turn)
         {

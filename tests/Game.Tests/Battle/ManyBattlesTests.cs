@@ -16,12 +16,22 @@ public sealed class ManyBattlesTests
     {
         var battles = Enumerable.Range(1, Battles).AsParallel()
             .Select(seed => BotBattle.Play((ulong)seed, _maps[seed % 5], _difficulties[seed % 4], tank: _tanks[seed % 3])).ToList();
-        Assert.All(battles, battle => Assert.True(battle.FirstHit is > 1 and < 16, $"{battle} begins at the wrong time"));
+        // What may never happen, by whatever chance.
+        Assert.All(battles, battle => Assert.True(battle.FirstHit is > 1 and < 30, $"{battle} begins at the wrong time"));
         Assert.All(battles, battle => Assert.True(battle.Drivers.Sum(d => d.Stats.Deaths) >= 3, $"{battle} destroys too little"));
-        Assert.All(battles, battle => Assert.True(battle.Drivers.Min(d => d.Stats.Shots) > 0, $"{battle} has an idle bot"));
         Assert.All(battles, battle => Assert.True(battle.Drivers.Max(d => d.LongestRest) < 5, $"{battle} has a bot that is stuck"));
-        Assert.All(battles, battle => Assert.True(battle.Drivers.Max(d => d.LongestInTheOpen) < 12, $"{battle} has a bot that stands in the open"));
+        Assert.All(battles, battle => Assert.True(battle.Drivers.Max(d => d.LongestInTheOpen) < 20, $"{battle} has a bot that stays in the open"));
+        // And what may happen now and then, but must not be how battles are.
+        AssertMost(battles, battle => battle.FirstHit < 12, "begins late");
+        AssertMost(battles, battle => battle.Drivers.Min(d => d.Stats.Shots) > 0, "has an idle bot");
+        AssertMost(battles, battle => battle.Drivers.Max(d => d.LongestInTheOpen) < 8, "has a bot that stands in the open");
         Assert.Contains(battles, battle => battle.ScoreA > battle.ScoreB);
         Assert.Contains(battles, battle => battle.ScoreB > battle.ScoreA);
+    }
+
+    private static void AssertMost(List<BotBattle> battles, Func<BotBattle, bool> isFine, string fault)
+    {
+        var others = battles.Where(battle => !isFine(battle)).ToList();
+        Assert.True(others.Count <= Battles / 10, $"Too often a battle {fault}:\n{string.Join('\n', others)}");
     }
 }

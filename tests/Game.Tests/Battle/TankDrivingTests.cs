@@ -117,6 +117,27 @@ public sealed class TankDrivingTests : IDisposable
         Assert.InRange(Vector3.Distance(tanks[0].Object.Position, tanks[1].Object.Position), 2.9f, 5.1f);
     }
 
+    // The tank is three metres wide.
+    [Theory]
+    [InlineData(2.2f)]
+    [InlineData(2.9f)]
+    public void ATankThatIsStuckBetweenTwoWallsIsNotThrownToAndFro(float room)
+    {
+        _field.Wall(new Vector3(-2 - (room / 2), 1, 0), new Vector3(4, 2, 30));
+        _field.Wall(new Vector3(2 + (room / 2), 1, 0), new Vector3(4, 2, 30));
+        var tank = _field.Place(new Vector3(0.3f, 0, 0));
+        _field.Step(5);
+        for (var i = 0; i < 10; i++)
+        {
+            var before = tank.Object.Position;
+            _field.Step();
+            Assert.InRange(Vector3.Distance(before, tank.Object.Position), 0, 0.02f);
+        }
+        tank.MoveDirection(Vector2.UnitY);
+        _field.StepSeconds(4);
+        Assert.True(tank.Object.Position.Z > 20, "it can't drive out");
+    }
+
     [Fact]
     public void ATankIsIdleSinceItLastDrove()
     {

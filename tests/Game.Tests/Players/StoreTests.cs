@@ -52,6 +52,28 @@ public sealed class StoreTests : IDisposable
         Assert.Equal(((int)decimal.Ceiling(full * 0.85m), full), (Store.GetPrice(tank).Value, Store.GetPrice(tank).OriginalValue));
     }
 
+    /// Only a VIP's coupon counts, and it pays once, whether the store or the window put the cheaper copy in the pack's place.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ACouponIsUsedUp(bool isShownReduced)
+    {
+        var coupon = (PackCouponData.Item)App.IapDiscountCoupons.OfType<PackCouponData>().First().CreateItem();
+        var (full, reduced) = (App.Packs[coupon.Data.CouponerizingMap[0].key], App.Packs[coupon.Data.CouponerizingMap[0].value]);
+        (full.BaseStoreInfo, reduced.BaseStoreInfo) = (new(100, null, null, null, TimeSpan.Zero), new(60, null, null, null, TimeSpan.Zero));
+        coupon.ExpireTime = _run.Now.AddDays(1);
+        (Profile.DiscountCoupon, Profile.SoftCurrency, Profile.VipEndingDate) = (coupon, 1000, _run.Now.AddDays(-1));
+        Store.UpdateOrder(Store.Buy(full.CreatePackItem(), null));
+        Assert.Equal((900, _run.Now.AddDays(1)), (Profile.SoftCurrency, coupon.ExpireTime));
+
+        Profile.VipEndingDate = _run.Now.AddDays(1);
+        Store.IBuyable pack = full.CreatePackItem();
+        if (isShownReduced)
+            Store.Couponfy(ref pack);
+        Store.UpdateOrder(Store.Buy(pack, null));
+        Assert.Equal((840, _run.Now), (Profile.SoftCurrency, coupon.ExpireTime));
+    }
+
     /// Nobody pays with tokens that he doesn't have.
     [Fact]
     public void TokensAreCounted()

@@ -1,4 +1,3 @@
-using Duskroll.Shop.Windows;
 using Duskroll.Battle.Entry;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.View.Hud;
@@ -11,6 +10,7 @@ using Duskroll.LocalServer;
 using Duskroll.Players;
 using Duskroll.Server;
 using Duskroll.Shell;
+using Duskroll.Shop.Windows;
 using Duskroll.Tests.Core;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;

@@ -45,6 +45,7 @@ public sealed partial class BattleMap(MapDesign design, Picture? backdrop = null
         {
             MinimapImage = MapPicture.Plan(design),
             Ground = design.Ground,
+            Paintwork = design.Paintwork,
             BlurredImage = backdrop,
             MapSize = design.Size,
             ConquestPosition = design.Conquest,

@@ -15,6 +15,9 @@ public sealed class MapDesign : IAfterReading
 
     public Color Ground = new(0x6E7048);
 
+    /// Tints the tanks, so that they stand out from the ground.
+    public Color Paintwork = Color.White;
+
     /// How much grass grows where nothing else is painted: 0 for bare ground.
     public float Growth = 1;
 

@@ -99,11 +99,21 @@ public sealed partial class TankNetworkManager
     {
         if (!OfflineMode && Happens(config.EnhancedBotsChance))
         {
-            var entry = Content.BotIdentities.GetEntry();
+            var entry = ChooseFree(Content.BotIdentities.GetEntry, entry => entry.Name);
             return (GenerateBotUserProfile(entry.Name, entry.ClanName, team, tank, entry.Flag), new SimpleBotChatHandler());
         }
         var flag = OfflineMode ? BotFlagAbTestHelper.GetBotFlag(App.UserProfile?.CountryFlag) : null;
-        return (GenerateBotUserProfile(Content.BotNames.GetName(config.BotsNpcNameChance), "", team, tank, flag), NullBotChatHandler.Instance);
+        var name = ChooseFree(() => Content.BotNames.GetName(config.BotsNpcNameChance), name => name);
+        return (GenerateBotUserProfile(name, "", team, tank, flag), NullBotChatHandler.Instance);
+    }
+
+    /// Draws until nobody in the match has that name; a short list may have no other.
+    private T ChooseFree<T>(Func<T> draw, Func<T, string> nameOf)
+    {
+        var drawn = draw();
+        for (var tries = 0; tries < 50 && SpawnedOnServer.Values.Any(client => client.UserProfile.Nickname == nameOf(drawn)); tries++)
+            drawn = draw();
+        return drawn;
     }
 
     private void Equip(TankData.Item tank, MatchInfo.MatchConfig config, float exponent)

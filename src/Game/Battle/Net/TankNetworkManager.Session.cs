@@ -86,7 +86,8 @@ public sealed partial class TankNetworkManager
 
     protected override void OnFrame()
     {
-        GameHud.SetPing(LocalClient?.Connection?.Ping ?? 0);
+        if (LocalClient?.Connection is { } connection)
+            GameHud.SetPing(connection.Ping);
         if (Server == null || _isMatchOver)
             return;
         _nextRollCall -= Clock.Delta;

@@ -11,6 +11,9 @@ public sealed class MapInfo : Component
     /// What lies beyond the picture's edge.
     public Color Ground { get; init; } = new(0x5A6038);
 
+    /// What the tanks' paint is tinted with, so that they stand out from this ground.
+    public Color Paintwork { get; init; } = Color.White;
+
     /// The ground behind the battle's results.
     public Picture? BlurredImage { get; init; }
 

@@ -119,7 +119,8 @@ public sealed partial class TankController
         return new Vector2(-length * MathF.Sin(angle), length * MathF.Cos(angle));
     }
 
-    /// The way out of the walls and tanks that a move leads into, always level. Two tanks share it.
+    /// The way out of the walls and tanks that a move leads into, always level. Two tanks share it. Each next thing is left from
+    /// where the ones before it pushed the tank: between two that leave it no room it would be thrown to and fro.
     private Vector3 Depenetration(Quaternion rotation, Vector3 way)
     {
         var sum = Vector3.Zero;
@@ -127,7 +128,7 @@ public sealed partial class TankController
         _physics.OverlapSphere(position, _collisionRadius, _overlapping, _obstacles);
         foreach (var other in _overlapping)
         {
-            if (other == _boxCollider || !_physics.FindWayOut(_boxCollider, position, rotation, other, out var direction, out var distance))
+            if (other == _boxCollider || !_physics.FindWayOut(_boxCollider, position + sum, rotation, other, out var direction, out var distance))
                 continue;
             StopAt(other);
             if (other.Object.Tag == ChassisTag)

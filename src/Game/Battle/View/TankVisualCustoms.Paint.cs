@@ -36,6 +36,13 @@ public sealed partial class TankVisualCustoms
         }
     }
 
+    /// Colours all of the tank but its tracks, under whatever pattern it has.
+    public void Tint(Color color)
+    {
+        foreach (var part in (ReadOnlySpan<VisualPart>)[VisualPart.Body, VisualPart.Ignorer])
+            BaseMaterials[(int)part]?.Color = color;
+    }
+
     /// Paints the tank within some seconds.
     public void ApplyPatternTransition(TankPatternData.Item? pattern, float seconds)
     {

@@ -1,6 +1,7 @@
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Interface.Painting;
 using Duskroll.Players;
+using Duskroll.Shop;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
@@ -45,6 +46,7 @@ public sealed class CustomsListItem : ChoiceCard
         var lockedBy = custom != null && !custom.Bought && !profile.IsRankUnlocked(custom) ? custom.UnlockedRank : null;
         _rank.Active = lockedBy != null || (custom is { IsLock: true, Bought: false });
         (_rankPicture.Picture, _rankPicture.Active) = (lockedBy?.Sprite, lockedBy != null);
+        Ribbon.ShowDiscount(custom is { Bought: false, IsLock: false } && lockedBy == null ? App.Store.GetPrice(custom.CreateItem()) : default);
         _offer.Until = custom is { IsLimitedTimeOffer: true, Bought: false, RemainingTime: { Ticks: > 0 } left } ? App.ServerTime + left : null;
         Repaint();
     }

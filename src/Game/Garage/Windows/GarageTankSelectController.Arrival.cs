@@ -72,7 +72,8 @@ public sealed partial class GarageTankSelectController
         _visualCustoms = model.Get<TankVisualCustoms>();
         if (tank.GarageCamera is { MaxDistance: > 0 } distance)
             _garageCamera.StandBefore(distance);
-        WearCustoms(false);
+        _painted = null;
+        WearCustoms();
         if (!isFirst)
             _arrival = StartRoutine(RollIn(model));
     }

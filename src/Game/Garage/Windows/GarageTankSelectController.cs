@@ -26,6 +26,9 @@ public sealed partial class GarageTankSelectController : Component
     private TankData? _chosen;
     private (TankCustomsData.Item? Custom, bool IsDecal)? _triedOn;
 
+    /// What can be seen on the tank.
+    private TankCustomsData? _painted;
+
     /// The garage's one, made for the hangar of the scene when somebody first asks; none where there is no hangar.
     public static GarageTankSelectController? Current =>
         Host.Current.Scenes.Find<GarageTankSelectController>() ?? Host.Current.Scenes.Find<Hangar>()?.Object.Add(new GarageTankSelectController());
@@ -77,15 +80,14 @@ public sealed partial class GarageTankSelectController : Component
     public void SelectDecal(TankDecalData.Item? decal)
     {
         _triedOn = (decal, true);
-        WearCustoms(false);
+        WearCustoms();
     }
 
     /// Sprays a pattern on; none takes it off.
     public void SelectPattern(TankPatternData.Item? pattern)
     {
-        var isNew = _triedOn is not { IsDecal: false, Custom: var worn } || worn?.Data != pattern?.Data;
         _triedOn = (pattern, false);
-        WearCustoms(isNew);
+        WearCustoms(isSprayed: true);
     }
 
     /// Looks at a part of the tank.
@@ -126,12 +128,12 @@ public sealed partial class GarageTankSelectController : Component
         if (tank != null && tank != _shown)
             Bring(tank);
         else
-            WearCustoms(false);
+            WearCustoms();
         ShowCompanion(_chosen == null ? null : App.UserProfile?.EquippedTank);
     }
 
     /// The tank in the player's paint, or in the one that is tried on. What isn't his wears none.
-    private void WearCustoms(bool isSprayed)
+    private void WearCustoms(bool isSprayed = false)
     {
         if (!_visualCustoms.Exists() || App.UserProfile is not { } profile || _shown == null)
             return;
@@ -139,6 +141,9 @@ public sealed partial class GarageTankSelectController : Component
         var pattern = _triedOn is { IsDecal: false, Custom: var triedPattern } ? (TankPatternData.Item?)triedPattern : isOwn ? profile.EquippedPattern : null;
         var decal = _triedOn is { IsDecal: true, Custom: var triedDecal } ? (TankDecalData.Item?)triedDecal : isOwn ? profile.EquippedDecal : null;
         _visualCustoms.ApplyDecal(decal);
+        if (pattern?.Data == _painted)
+            return;
+        _painted = pattern?.Data;
         if (isSprayed)
             Spray(pattern);
         else

@@ -62,11 +62,13 @@ public sealed partial class InventoryWindow
 
     private void ShowSlots(LocalProfile profile)
     {
+        _tabs.Tabs[(int)InventoryTab.Ammo].Active = profile.UnlockedAmmo;
         for (var i = 0; i < Slots; i++)
         {
             var slot = i;
             var ammo = profile.EquippedAmmoDatas?.ElementAtOrDefault(i)?.Data;
             _ammo[i].Show(ammo, ammo == null ? 0 : profile.CountHeld(ammo), CurrentTab == InventoryTab.Ammo && _slot == i);
+            _ammo[i].Interactable = profile.UnlockedAmmo;
             _ammo[i].Clicked = () => ChooseSlot(InventoryTab.Ammo, slot, ammo);
             var card = profile.BattleDeck?.ElementAtOrDefault(i);
             (_cards[i].Picture, _cardNames[i].Text) = (card?.Thumbnail, card?.Title ?? Texts.ChooseCard);

@@ -40,6 +40,8 @@ public sealed class TankItemList : ChoiceCard
         _price.Active = !isOwned;
         _price.Show(App.Store.GetBestCurrencyForBuyable(tank), App.Store.GetPrice(tank));
         _alert.Active = !isOwned && isOpen && App.Store.CanBuy(tank) == Store.OrderError.None;
-        Ribbon.Text = data.IsNew && !isOwned ? Texts.New : "";
+        Ribbon.ShowDiscount(isOwned ? default : App.Store.GetPrice(tank));
+        if (data.IsNew && !isOwned && Ribbon.Text.Length == 0)
+            Ribbon.Text = Texts.New;
     }
 }

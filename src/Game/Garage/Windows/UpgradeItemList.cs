@@ -52,7 +52,7 @@ public sealed class UpgradeItemList : ChoiceCard
         _left.Until = order?.State == Store.OrderState.PendingDelivery ? order.DeliverTime : null;
         _mark.Picture = Icons.Get(isReady ? "tick" : "raise");
         _mark.Active = isReady || (order == null && BuyableUpgrade != null && App.Store.CanBuy(BuyableUpgrade) == Store.OrderError.None);
-        Ribbon.ShowDiscount(order == null && BuyableUpgrade != null && App.Store.GetPrice(BuyableUpgrade) is { OriginalValue: > 0 } price ? 1 - ((float)price.Value / price.OriginalValue) : 0);
+        Ribbon.ShowDiscount(order == null && BuyableUpgrade != null ? App.Store.GetPrice(BuyableUpgrade) : default);
     }
 
     /// Only the own part is lit.

@@ -84,8 +84,8 @@ public sealed partial class StoreListItem
                 if (!IsLarge)
                     break;
                 AddLine(Icons.Get("silver"), $"+{(profile.VipLevel.BattleRewardMultiplier - 1) * 100:0} %", Texts.VipPay);
-                AddLine(Icons.Get("upgrade"), $"+{(profile.VipLevel.UpgradeSpeedMultiplier - 1) * 100:0} %", Texts.VipBuilds);
-                AddLine(Icons.Get("pack"), $"+{(profile.VipLevel.ChestSpeedMultiplier - 1) * 100:0} %", Texts.VipCrates);
+                AddLine(new("places/upgrade"), $"+{(profile.VipLevel.UpgradeSpeedMultiplier - 1) * 100:0} %", Texts.VipBuilds);
+                AddLine(new("chests/gold-crate"), $"+{(profile.VipLevel.ChestSpeedMultiplier - 1) * 100:0} %", Texts.VipCrates);
                 break;
             case AmmoFactoryData { Ammo: { } ammo } pack:
                 AddLine(Icons.Get("shell"), $"+{pack.Amount}", Texts.YouHave.GetLocalized($"{profile.Inventory.GetAmount(ammo.CreateItem())}", $"{ammo.Limit}"));

@@ -1,4 +1,5 @@
 using Duskroll.Engine.Interface;
+using Duskroll.Shop;
 
 namespace Duskroll.Ui.Widgets;
 
@@ -24,6 +25,9 @@ public sealed class Ribbon : Panel
             Active = value.Length > 0;
         }
     }
+
+    /// The same for a price as the store tells it.
+    public void ShowDiscount(Store.CurrencyValue price) => ShowDiscount(price.OriginalValue > 0 ? 1 - ((float)price.Value / price.OriginalValue) : 0);
 
     /// Shows how much is saved; nothing at full price.
     public void ShowDiscount(float part) => Text = part > 0 ? $"−{MathF.Round(part * 100):0}%" : "";

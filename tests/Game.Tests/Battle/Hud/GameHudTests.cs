@@ -246,18 +246,20 @@ public sealed class GameHudTests : IDisposable
     }
 
     [Fact]
-    public void NamesDontCoverOneAnotherOrTheMap()
+    public void NamesCoverNeitherOneAnotherNorTheMapNorTheClock()
     {
         _battle.Place(new(0, 0, -3), isPlayer: true);
-        Vector3[] places = [new(0, 0, 30), new(0.5f, 0, 34), new(1, 0, 40), new(-33, 5, 30)];
+        Hud.ShowGameTime();
+        Vector3[] places = [new(0, 0, 30), new(0.5f, 0, 34), new(1, 0, 40), new(-33, 5, 30), new(2, 14, 30)];
         var tanks = places.Select(place => _battle.Place(place, GameTeam.B)).ToArray();
         _battle.Pass(4);
         var map = _battle.Hud.Object.GetBelow<MinimapController>()!.Placement.GetBounds();
         var seen = tanks.Select(tank => Hud.EnergyBars[tank.UserId]).Where(bar => bar.InView).Select(bar => bar.GetPlace()).ToArray();
-        Assert.Equal(4, seen.Length);
+        Assert.Equal(5, seen.Length);
+        var clock = _battle.Get<Widget>("GameTimePanel").Placement.GetBounds();
         for (var i = 0; i < seen.Length; i++)
         {
-            Assert.False(seen[i].Overlaps(map));
+            Assert.False(seen[i].Overlaps(map) || seen[i].Overlaps(clock));
             for (var j = 0; j < i; j++)
                 Assert.False(seen[i].Overlaps(seen[j]));
         }
@@ -303,14 +305,31 @@ public sealed class GameHudTests : IDisposable
     }
 
     [Fact]
+    public void WhoWaitsForAnotherLifeCanLeave()
+    {
+        var player = _battle.Place(default, isPlayer: true);
+        Hud.ShowGameTime();
+        player.Energy = 0;
+        Hud.ShowRespawnWindow(10);
+        _battle.Pass(3);
+        var cross = Hud.GetAllBelow<KeyCap>().Single(cap => cap.GetAllBelow<Label>().Any(label => label.Text == "Esc")).GetAbove<Button>()!;
+        _battle.Player.Click(cross);
+        Assert.NotNull(_battle.Host.Scenes.Find<PopUpBuilder>());
+    }
+
+    [Fact]
     public void TheEndLeavesTheResultAlone()
     {
-        _battle.Place(default, isPlayer: true);
+        var player = _battle.Place(default, isPlayer: true);
         Hud.ShowGameTime();
         Hud.UpdateTeamsScore(7, 3);
         Hud.UpdateScores([new PlayerScore(0, 1, 2, 40)]);
+        player.Energy = 10;
+        _battle.Pass(0.1f);
+        Assert.Same(player, Hud.Audio.Player);
         Hud.ShowTimeOut();
         _battle.Pass(1);
+        Assert.Null(Hud.Audio.Player);
         Assert.Equal("Victory", _battle.Get<MachResultScreen>("TimeoutScreen").FinalMessage);
         Assert.Equal("40", _battle.Get<MachResultScreen>("TimeoutScreen").GetBelow<ScoreTable>()!.Rows[0].ScoreText.Text);
         Assert.False(_battle.Get<Widget>("LifeBar").ActiveInScene || _battle.Get<Widget>("FireButton").ActiveInScene);

@@ -140,11 +140,13 @@ public sealed partial class GameHud
             _localPlayerEnergyBarEffect.Value = Maths.Lerp(_localPlayerEnergyBar.Value, _localPlayerEnergyBarEffect.Value, _energyBarEffectDelay * 0.5f);
     }
 
-    /// The nearest bar stays where its tank is; those behind it give way upwards, and all keep off the map in the corner.
+    /// The nearest bar stays where its tank is; those behind it give way upwards, and all keep off the map in the corner and
+    /// below the clock's row.
     private void KeepBarsApart()
     {
         _barPlaces.Clear();
         var map = _minimap.Placement.GetBounds();
+        var highest = _gameTimePanel.ActiveInScene ? _gameTimePanel.Placement.GetBounds().Y - BarGap : float.PositiveInfinity;
         for (var i = _sortedBars.Count - 1; i >= 0; i--)
         {
             if (!_sortedBars[i].InView)
@@ -153,6 +155,8 @@ public sealed partial class GameHud
             var place = own;
             if (_minimap.ActiveInScene && place.Overlaps(map))
                 place = map.Right - place.X < place.Top - map.Y ? place with { X = map.Right + BarGap } : place with { Y = map.Y - place.Height - BarGap };
+            if (place.Top > highest)
+                place = place with { Y = highest - place.Height };
             var start = place.Min;
             for (var other = 0; other < _barPlaces.Count; other++)
             {

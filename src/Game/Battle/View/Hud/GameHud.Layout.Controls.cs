@@ -81,7 +81,7 @@ public sealed partial class GameHud
                 _sightAim,
                 _reloadWarning = new Label(Texts.Loading, _hint with { Color = Look.Amber }) { Position = new(0, -360), Active = false },
                 _scopeText = new NumberLabel(_hint with { Size = 34 }, "{0}x") { Position = new(330, -330), Active = false },
-                _scopeOutHint = new Label(Device.IsPhone ? Texts.ScopeOut : Texts.ScopeOutMouse, _hint) { Position = new(0, 410), Active = false, Components = { (_scopeHintPlayer = new AnimationPlayer()) } },
+                _scopeOutHint = new Label(Device.IsPhone ? Texts.ScopeOut : Texts.ScopeOutMouse, _hint) { Position = new(0, 316), Active = false, Components = { (_scopeHintPlayer = new AnimationPlayer()) } },
                 _scopeTutorial = new Label(Device.IsPhone ? Texts.ScopeTip : Texts.ScopeTipMouse, _hint with { Color = Look.Amber }) { Position = new(0, -395), Active = false },
             ],
         };

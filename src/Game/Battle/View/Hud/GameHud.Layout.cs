@@ -148,10 +148,17 @@ public sealed partial class GameHud
                 _gameTimeScoreButton = BattleButton("scores", new(-312, -4), ScoresKey, ToggleBattleStatus),
                 _gameTimeChatButton = BattleButton("chat", new(-388, -4), ChatKey, ChatButtonPressed),
                 _blockChatButton = new Image { Position = new(-388, -4), Size = new(64), Color = Look.Night.Fade(0.6f), Fill = ImageFill.ToTop, StopsPointer = false, Active = false },
-                _gameTimeAlertLabel = new Widget
+                new VerticalLayout
                 {
-                    Position = new(0, -96), Active = false, Components = { (_gameTimeAnimator = new AnimationPlayer()) },
-                    Children = [_gameTimeAlert = new NumberLabel(_scoreNumbers with { Size = 76, Color = Look.Bad, Outline = 3, OutlineColor = Look.Night })],
+                    Anchor = Anchor.Bottom, Pivot = new(0.5f, 1), Position = new(0, -6), Align = Anchor.Top, Stretch = false, Children =
+                    [
+                        _idleWarning = new Label(Texts.IdleMessage, Look.Strong with { Size = 22, Color = Look.Amber, Outline = 2, OutlineColor = Look.Night }) { Wraps = false, Active = false },
+                        _gameTimeAlertLabel = new HorizontalLayout
+                        {
+                            Active = false, Components = { (_gameTimeAnimator = new AnimationPlayer()) },
+                            Children = [_gameTimeAlert = new NumberLabel(_scoreNumbers with { Size = 76, Color = Look.Bad, Outline = 3, OutlineColor = Look.Night })],
+                        },
+                    ],
                 },
                 _teamAliveText = new Label(Texts.TanksLeft, Look.Caption with { Outline = 2, OutlineColor = Look.Night }) { Position = new(0, -54), Active = false },
                 _alivePanel = new Panel(Look.BattlePlate with { Cut = Look.CutSmall })
@@ -159,7 +166,6 @@ public sealed partial class GameHud
                     Position = new(0, -70), Size = new(300, 48), StopsPointer = false, Active = false, Children = [_aliveText = new NumberLabel(Look.Strong, Texts.Alive)],
                 },
                 _flagsPanel = MakeFlags(),
-                _idleWarning = new Label(Texts.IdleMessage, Look.Strong with { Size = 22, Color = Look.Amber, Outline = 2, OutlineColor = Look.Night }) { Position = new(0, -64), Wraps = false, Active = false },
             ],
         };
     }

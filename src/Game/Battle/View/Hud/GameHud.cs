@@ -137,6 +137,8 @@ public sealed partial class GameHud : Component, IGameHud
     {
         _input.DeactivateScope();
         _input.Enabled = false;
+        // However little energy is left, nobody is in danger any more.
+        _battleAudio.Player = null;
         foreach (var item in _disableOnEndGame)
             item.Active = false;
         _scoresWindow.Active = false;

@@ -161,6 +161,8 @@ public sealed partial class TankBody : TankClientVisual
         _animation = Get<AnimationPlayer>();
         _animation?.Play("Idle");
         Host.Get<FirstFall>();
+        if (Utils.FindTypeTag<MapInfo>() is { } map)
+            VisualCustoms.Tint(map.Paintwork);
         MakeSkidMarks();
         MakeBlast();
         foreach (var ammo in App.NetworkManager.Ammo)

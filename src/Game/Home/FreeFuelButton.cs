@@ -1,0 +1,12 @@
+using Duskroll.Ui;
+
+namespace Duskroll.Home;
+
+/// There while free fuel is offered.
+[HomePart(HomeEdge.Right, 60)]
+public sealed class FreeFuelButton() : HomeButton("free-fuel", Texts.FreeFuel)
+{
+    public override bool IsThere => UnlimitedEnergyController.IsActive();
+
+    protected override void Open(ScreenManager menus) => UnlimitedEnergyController.ShowWindow();
+}

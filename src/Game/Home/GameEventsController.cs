@@ -1,0 +1,67 @@
+using Duskroll.Core.Languages;
+using Duskroll.Engine.Interface;
+using Duskroll.Players;
+using Duskroll.Ui;
+
+namespace Duskroll.Home;
+
+/// Tells in passing what the player gained: money, fuel, VIP points, and what friends are up to.
+public sealed class GameEventsController : Component, IGameEventsController
+{
+    private const float ShowTime = 4;
+
+    private readonly NotificationsController _notificationsController = new();
+    private LocalProfile? _profile;
+
+    public GameEventsController() => Children = [new Canvas { Order = 120, TakesKeys = false, Children = [_notificationsController] }];
+
+    public void NotificaSoftCurrencyReward(int amount) => Show("silver", Texts.Gained, amount);
+
+    public void NotificaDiamondGetReward(int amount) => Show("gold", Texts.Gained, amount);
+
+    /// For a video that was watched.
+    public void NotificaDiamondReward(int amount) => Show("gold", Texts.GainedByVideo, amount);
+
+    /// For a video that was watched.
+    public void NotificaFuelReward(int amount) => Show("fuel", Texts.GainedByVideo, amount);
+
+    public void NotificaIntegralTokenCurrencyReward(int amount) => Show("military-token", Texts.Gained, amount);
+
+    public void PartyCreated(string leaderName) => Add("chat", Texts.PartyCreated.GetLocalized(leaderName), NotificationsController.MessageType.IconText);
+
+    public void ChatMention(string author, string message) => NotificaCommonText($"{author}: {message}");
+
+    public void NotificaCommonText(string message) => _notificationsController.AddNotification(message, ShowTime);
+
+    protected override void OnCreated()
+    {
+        App.ServerSyncDone += RegisterEvents;
+        RegisterEvents();
+    }
+
+    protected override void OnDestroyed()
+    {
+        App.ServerSyncDone -= RegisterEvents;
+        Follow(null);
+    }
+
+    private void RegisterEvents() => Follow(App.UserProfile);
+
+    private void Follow(LocalProfile? profile)
+    {
+        _profile?.VipPointsChanged -= AppUserProfileVipPointsChanged;
+        _profile?.VipLevelChanged -= AppUserProfileVipLevelChanged;
+        _profile = profile;
+        _profile?.VipPointsChanged += AppUserProfileVipPointsChanged;
+        _profile?.VipLevelChanged += AppUserProfileVipLevelChanged;
+    }
+
+    private void AppUserProfileVipPointsChanged(int before, int after) => Show("vip", Texts.VipPoints, after - before);
+
+    private void AppUserProfileVipLevelChanged() =>
+        Add("vip", Texts.VipLevelUp.GetLocalized($"{_profile!.VipLevel.VipLevel}"), NotificationsController.MessageType.IconText);
+
+    private void Show(string icon, LocalizationKey text, int amount) => Add(icon, text.GetLocalized($"{amount:N0}"), NotificationsController.MessageType.TextIcon);
+
+    private void Add(string icon, string text, NotificationsController.MessageType type) => _notificationsController.AddNotification(text, Icons.Get(icon), type, ShowTime);
+}

@@ -1,0 +1,40 @@
+using Duskroll.Core.Languages;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Web;
+using Duskroll.Events;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Home;
+
+/// What the game's makers want to tell everybody, with the way to more of it.
+public sealed class NoticePopup : Window
+{
+    private Label _noticeContent = null!;
+    private SmallButton _more = null!;
+
+    public override void Show()
+    {
+        base.Show();
+        var notice = App.ActivityData.noticeActivity;
+        _noticeContent.Text = notice?.messages is not { } messages ? ""
+            : messages.GetValueOrDefault(LocalizationManager.CurrentLanguage) ?? messages.GetValueOrDefault(LocalizationData.DefaultBaseLanguage) ?? messages.Values.FirstOrDefault() ?? "";
+        _more.Active = !string.IsNullOrEmpty(notice?.url);
+    }
+
+    protected override void Build() => Children =
+    [
+        new WindowFrame(this, Texts.News, _noticeContent = new Label(Look.Body), _more = new SmallButton(Texts.ReadMore) { Clicked = OnClickHandle }),
+    ];
+
+    private void OnClickHandle() => Host.Get<Browser>().Open(App.ActivityData.noticeActivity?.url ?? "");
+}
+
+/// There while a notice is.
+[HomePart(HomeEdge.Right, 90)]
+public sealed class NoticeButton() : HomeButton("news", Texts.News)
+{
+    public override bool IsThere => App.ActivityData.noticeActivity is { messages.Count: > 0 } notice && Activity.isActivityTime(notice);
+
+    protected override void Open(ScreenManager menus) => menus.AppendWindow(menus.Take<NoticePopup>());
+}

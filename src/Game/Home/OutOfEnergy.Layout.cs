@@ -1,0 +1,55 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Home;
+
+public sealed partial class OutOfEnergy
+{
+    private WindowFrame _frame = null!;
+    private Label _amount = null!;
+    private Label _bonus = null!;
+    private Label _timeNote = null!;
+    private Countdown _time = null!;
+    private Countdown _fullTime = null!;
+    private HorizontalLayout _ways = null!;
+    private FuelCard _fill = null!;
+    private FuelCard _free = null!;
+    private SmallButton _battle = null!;
+
+    protected override void Build() => Children =
+    [
+        _frame = new WindowFrame(
+            this,
+            Texts.OutOfFuel,
+            new Widget
+            {
+                Height = 130, Children =
+                [
+                    new GasBar { Anchor = Anchor.TopLeft },
+                    _amount = new Label(Look.Note with { Size = 23 }) { Anchor = Anchor.BottomLeft, Size = new(640, 34), Wraps = false },
+                    _bonus = new Label(Look.Strong with { Size = 21, Color = Look.Gold }) { Anchor = Anchor.BottomLeft, Position = new(680, 0), Size = new(300, 34), Wraps = false },
+                    new VerticalLayout
+                    {
+                        Anchor = Anchor.TopRight, Align = Anchor.TopRight, Spacing = -2, Stretch = false, Children =
+                        [
+                            _timeNote = new Label(Look.Small with { Size = 20 }) { Wraps = false },
+                            _time = new Countdown(Look.Value with { Size = 48, Weight = 800 }) { Format = Utils.FormatTimeSpanShorterTimeLeft, Wraps = false },
+                            _fullTime = new Countdown(Look.Small with { Size = 20 }) { Words = Texts.FullIn, Wraps = false },
+                        ],
+                    },
+                ],
+            },
+            _ways = new HorizontalLayout
+            {
+                Height = 490, Spacing = 22, Align = Anchor.Bottom, Stretch = false, Children =
+                [
+                    _fill = new FuelCard(Texts.FullTank, new PriceButton("", Look.Premium), FuelCard.Green, new(-0.75f, -0.6f), new(0, -0.7f), new(0.75f, -0.6f), new(-0.4f, 0), new(0.4f, 0)),
+                    _free = new FuelCard("", new PriceButton(Texts.UseIt, Look.Claim), FuelCard.Golden, Vector2.Zero),
+                ],
+            },
+            _battle = new SmallButton(Texts.Battle, Look.Main) { Height = 96, Clicked = Back })
+        {
+            Width = 1360,
+        },
+    ];
+}

@@ -1,0 +1,64 @@
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Interface.Painting;
+using Duskroll.Players;
+
+namespace Duskroll.Ui.Widgets;
+
+/// The player's fuel, a can for each unit. Cans fill and empty one after the other; behind them are the places that belong to
+/// those who have ever bought something. While fuel is free all are golden.
+public sealed class GasBar : Widget
+{
+    /// Seconds for each can.
+    private const float StepTime = 0.05f;
+
+    private static readonly Picture _full = new("fuel/full");
+    private static readonly Picture _free = new("fuel/free");
+    private static readonly Picture _empty = new("fuel/empty");
+    private static readonly Picture _locked = new("fuel/locked");
+
+    private int? _cost;
+    private float _delay;
+    private (int Full, int Places, int All, bool IsFree) _shown;
+
+    /// A place's width and height.
+    public Vector2 CanSize { get; set => SetMeasured(ref field, value); } = new(62, 84);
+
+    public float Spacing { get; set => SetMeasured(ref field, value); } = 6;
+
+    /// Shows what is left once a battle of this mode is paid for.
+    public void FakeEnergyChanged(ModeData data) => _cost = data.EnergyCost;
+
+    /// Shows what there is again.
+    public void ResetEnergy() => _cost = null;
+
+    protected override float MeasureWidth() => App.UserProfile is { } profile ? (Math.Max(profile.MaxEnergyCapacity, profile.Energy) * (CanSize.X + Spacing)) - Spacing : 0;
+
+    protected override float MeasureHeight(float width) => CanSize.Y;
+
+    protected override void OnEnabled() => _shown = default;
+
+    protected override void OnFrame()
+    {
+        if (App.UserProfile is not { } profile)
+            return;
+        var target = Math.Max(0, profile.Energy - (profile.HasFreeEnergy ? 0 : _cost ?? 0));
+        var full = _shown.Full;
+        _delay = full == target ? 0 : _delay + Clock.UnscaledDelta;
+        for (; _delay >= StepTime && full != target; _delay -= StepTime)
+            full += Math.Sign(target - full);
+        var state = (full, profile.MaxEnergy, Math.Max(profile.MaxEnergyCapacity, profile.Energy), profile.HasFreeEnergy);
+        if (state.Item3 != _shown.All)
+            ContentChanged();
+        SetPainted(ref _shown, state);
+    }
+
+    protected override void Paint(Painter painter)
+    {
+        for (var i = 0; i < _shown.All; i++)
+        {
+            var picture = _shown.IsFree ? _free : i < _shown.Full ? _full : i < _shown.Places ? _empty : _locked;
+            painter.Picture(new(Rect.X + (i * (CanSize.X + Spacing)), Rect.Top - CanSize.Y, CanSize.X, CanSize.Y), picture, Color.White);
+        }
+    }
+}
