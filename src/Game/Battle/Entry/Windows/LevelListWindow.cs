@@ -48,8 +48,12 @@ public sealed class LevelListWindow : Widget
     /// Beginners fight what they are given.
     private void LevelSelected(ModeListItem item)
     {
-        if (App.UserProfile is { Stats.Battles: > 0 })
-            SetSelected(item.PlayingMode);
+        if (App.UserProfile is not { Stats.Battles: > 0 } player)
+            return;
+        SetSelected(item.PlayingMode);
+        // It is also what the home screen's button begins.
+        if (!item.IsLocked)
+            player.LastPlay = item.PlayingMode;
     }
 
     private void SetSelected(CurrentPlayingModes.PlayingMode? mode)

@@ -1,3 +1,4 @@
+using Duskroll.Ui.Widgets;
 using System.Collections;
 using System.Globalization;
 using System.Text.Json.Nodes;
@@ -66,7 +67,7 @@ public sealed class StartBattleController : Component
         ABTest.DisableNewTests();
         if (!player.HasEnoughEnergy(data.EnergyCost))
         {
-            App.ShowWarningMessage(Texts.LacksFuel);
+            Host.Get<Wallet>().GetFuel?.Invoke(data.EnergyCost);
             return;
         }
         menus.JoinMatch.LookFor(data, mode.PlayData);
