@@ -1,4 +1,3 @@
-using Duskroll.Ui.Widgets;
 using System.Collections;
 using System.Globalization;
 using System.Text.Json.Nodes;
@@ -12,6 +11,7 @@ using Duskroll.Server;
 using Duskroll.Services.Modules;
 using Duskroll.Tracking;
 using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry.Windows;
 
