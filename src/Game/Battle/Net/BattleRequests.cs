@@ -60,7 +60,7 @@ public static class BattleRequests
         /// A battle against bots on this machine.
         public static void GoToOfflineBattle()
         {
-            App.UserProfile!.TodayBattleTimes++;
+            App.UserProfile!.TodayBattleTimes = 1;
             var isShort = ABTestManager.GetConfig<ABTestManager.OfflineMatchConfig>(ABTestManager.Test.OfflineMatch).ShortMatch;
             var play = isShort ? GameData.Current.OfflineShortBattle : GameData.Current.OfflineBattle;
             App.NetworkManager.StartOfflineClient(new MatchInfo(play.UniqueId));
