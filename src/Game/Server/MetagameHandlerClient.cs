@@ -30,6 +30,7 @@ public sealed partial class MetagameHandlerClient : AutoCreateManager<MetagameHa
     private string _accessToken = "";
     private string _serverMetagameHash = "";
     private NetworkAddress _httpAddress;
+    private (DateTime ServerTime, TimeSpan At) _greeted;
 
     /// The connection is lost, with the server's reason when it is a kick. <see cref="Disconnect"/> doesn't raise it.
     public event Action<DisconnectReason, JsonObject?>? EventServerDisconnected;
@@ -197,11 +198,18 @@ public sealed partial class MetagameHandlerClient : AutoCreateManager<MetagameHa
         (ChatHosts, _accessToken, _serverMetagameHash, _httpAddress) =
             (result.ChatHostInfo, result.AccessToken, result.MetagameHash, result.HttpAddress);
         _pushes = pushes;
-        App.ServerTimeOffset = result.ServerTime - AppDateTime.UtcNow;
+        _greeted = (result.ServerTime, Clock.SinceStart);
+        SetServerTime();
+        // The trusted clock may learn only now what time it is, and jump by days.
+        AppDateTime.OnValidationChanged -= SetServerTime;
+        AppDateTime.OnValidationChanged += SetServerTime;
         _connected = true;
         Log.Info($"Connected to the account server; its clock is {App.ServerTimeOffset:c} ahead");
         Analytics.ConnectedToMetagame();
     }
+
+    private void SetServerTime(bool isValidated = true) =>
+        App.ServerTimeOffset = _greeted.ServerTime + (Clock.SinceStart - _greeted.At) - AppDateTime.UtcNow;
 
     private readonly record struct NetworkState(NetWorkState State, JsonObject? Data);
 }

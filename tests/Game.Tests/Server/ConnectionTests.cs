@@ -1,4 +1,6 @@
 using System.Text.Json.Nodes;
+using Duskroll.Engine.Storage;
+using Duskroll.Engine.Tests.Web;
 using Duskroll.Players;
 using Duskroll.Server;
 
@@ -61,6 +63,26 @@ public sealed class ConnectionTests : ServerTest
         Server.Dispose();
         Assert.Equal(ConnectionResult.ConnectionError, Result(Client.Connect(App.Env)));
         Assert.Contains("FailedToConnectToServer(ERROR)", Reports);
+    }
+
+    /// After the device was started again, the trusted clock stands still at yesterday's time until a time server answers.
+    [Fact]
+    public void TheServersTimeStaysRightWhenTheTrustedClockWakesUp()
+    {
+        var now = Time.GetUtcNow().UtcDateTime;
+        Host.Get<Preferences>().Set("AppDateTime_LatestValidTime", now.AddDays(-1).ToString("O"));
+        Host.Get<TimeServers>().HttpAddress = "http://127.0.0.1:9/";
+        SignIn();
+        Assert.Equal(now, App.ServerTime, TimeSpan.FromMinutes(1));
+        Assert.True(AppDateTime.Invalid);
+        using var clock = new ScriptedServer($"HTTP/1.1 200 OK\r\nConnection: close\r\nContent-Length: 10\r\n\r\n{now.ToEpoch()}");
+        App.UseTimeServer(clock.Address);
+        FramesUntil(() =>
+        {
+            Frame();
+            return AppDateTime.Validated;
+        });
+        Assert.Equal(now, App.ServerTime, TimeSpan.FromMinutes(1));
     }
 
     [Fact]
