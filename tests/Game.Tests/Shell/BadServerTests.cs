@@ -1,3 +1,5 @@
+using Duskroll.Battle.Entry.Windows;
+using Duskroll.Ui;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Data;
@@ -91,6 +93,8 @@ public sealed class BadServerTests : RunTest
     {
         if (!App.IsMetagameConnected || Host.Get<StatusScreens>().Connecting > 0)
             Host.WaitForWork(TimeSpan.FromMilliseconds(1));
+        else if (App.ScreenManager is { } menus && menus.IsOnTop(menus.JoinMatch))
+            Host.WaitForWork(TimeSpan.FromMilliseconds(20));
         Frame(FrameTime);
     }
 
