@@ -33,6 +33,7 @@ public sealed class GameRunTests : RunTest
         Until(() => App.NetworkManager.LocalController != null);
         Assert.Equal(("Rookie", UniqueId.Empty), (App.UserProfile!.Nickname, App.UserProfile!.Id));
         Assert.Same(Host.Scenes.Find<GameHud>(), App.NetworkManager.GameHud);
+        App.NetworkManager.LocalController!.UserProfile!.Stats.Score += 400;
         Until(() => App.NetworkManager.Result != null);
         Host.Scenes.Find<MachResultScreen>()!.Continue!();
         Host.Scenes.Find<BattleResultsWindow>()!.Continue!();
@@ -55,6 +56,7 @@ public sealed class GameRunTests : RunTest
         FramesUntil(() => App.UserProfile != player && App.IsMetagameConnected);
         var kept = App.UserProfile!;
         Assert.Equal((player.Id, true, 1), (kept.Id, kept.TutorialDone, kept.Stats.Battles));
+        Assert.Equal((player.SoftCurrency, player.HardCurrency), (kept.SoftCurrency, kept.HardCurrency));
         Assert.DoesNotContain(Logged, line => line.StartsWith("Error", StringComparison.Ordinal));
     }
 
