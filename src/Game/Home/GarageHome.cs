@@ -21,7 +21,7 @@ public sealed class GarageHome : UIScreen
     protected override void Build()
     {
         Components.Add(new Widget { Anchor = Anchor.Fill });
-        Windows = [new TopBar(), new TankPlate(), new TopPlayersBarWindow(), new SideBarWindow(), new RightSideHomeWindow(), new ButtonListWindow(), new HomeBottonBarWindow()];
+        Windows = [new TopBar(), new TankPlate(), new TopPlayersBarWindow(), new SideBarWindow(), new RightSideHomeWindow(), new ButtonListWindow(), new ChestsController(), new HomeBottonBarWindow()];
         foreach (var window in Windows)
             window.Object.Active = false;
         Children = Windows;

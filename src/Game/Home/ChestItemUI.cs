@@ -1,0 +1,126 @@
+using Duskroll.Players;
+using Duskroll.Crates;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Models;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Home;
+
+/// One place before the tank: the crate that stands there, and below it what can be done with it.
+public sealed class ChestItemUI : Button
+{
+    private const float Yaw = 196;
+    private const float FallHeight = 700;
+    private const float Gravity = 5200;
+
+    /// The crate that can be opened moves a little every few seconds.
+    private const float TrembleEvery = 4;
+    private const float TrembleTime = 0.45f;
+
+    private static readonly ButtonStyle _plain = new(new(Color.Clear), Look.Ink);
+    private static readonly PanelStyle _emptyTag = new(Look.Night.Fade(0.5f)) { Cut = Look.CutSmall, Border = 2, BorderColor = Look.Line };
+    private static readonly PanelStyle _vipTag = _emptyTag with { BorderColor = Look.Gold };
+    private static readonly PanelStyle _readyTag = Look.Claim.Panel with { Cut = Look.CutSmall };
+
+    private readonly int _slot;
+    private readonly ModelView _box = new() { Anchor = Anchor.BottomEdge, Margins = new(0, 0, 0, 40), Height = 112, StandsBelow = true, Yaw = Yaw, Pitch = 14, StopsPointer = false };
+    private readonly Panel _tag = new(_emptyTag) { Anchor = Anchor.BottomEdge, Height = 36, StopsPointer = false };
+    private readonly Label _word = new(Look.Strong with { Size = 20, Weight = 700 }) { Anchor = Anchor.Fill, Align = Anchor.Centre, Wraps = false };
+    private readonly Countdown _timer = new(Look.Strong with { Size = 20, Weight = 700 }) { Anchor = Anchor.Fill, Align = Anchor.Centre, Wraps = false };
+    private readonly Meter _progress = new() { Anchor = Anchor.BottomEdge, Margins = new(8, 0, 8, 4), Height = 4 };
+    private ChestData? _chest;
+    private float _height;
+    private float _speed;
+
+    public ChestItemUI(int slot) : base(_plain)
+    {
+        _slot = slot;
+        Size = new(122, 190);
+        _tag.Children = [_word, _timer, _progress];
+        Children = [_box, _tag];
+        _timer.Ended = HandleState;
+        Clicked = ChestClicked;
+    }
+
+    public enum ChestState
+    {
+        Empty,
+
+        /// It waits; nobody has begun to open it.
+        Normal,
+        Delivering,
+        WaitingForClaim,
+
+        /// Only VIPs may use this place.
+        Premium,
+    }
+
+    public ChestState State { get; private set; }
+
+    private static UserChestSlots? Slots => App.UserProfile?.ChestSlots;
+
+    /// Shows the crate of this place, or that there is none. One that a battle has just brought falls from above.
+    public void SetUp(ChestData? chest)
+    {
+        if (chest != _chest)
+        {
+            _chest = chest;
+            _box.Model = chest == null ? null : Host.Get<ModelKit>().MakeCrate(chest.Design);
+        }
+        if (chest != null && Slots is { Prize: { } prize } slots && prize.Slot == _slot)
+        {
+            (_height, _speed) = (FallHeight, 0);
+            slots.ClearPrize();
+        }
+        HandleState();
+    }
+
+    public void HandleState()
+    {
+        var slot = Slots is { } slots && _slot < slots.Count ? slots[_slot] : null;
+        State = slot switch
+        {
+            { OpenTime: null } => ChestState.Normal,
+            { Claimable: true } => ChestState.WaitingForClaim,
+            not null => ChestState.Delivering,
+            _ => _slot == App.UserProfileData.ChestSlots - 1 && App.UserProfile is { HasVip: false } ? ChestState.Premium : ChestState.Empty,
+        };
+        (_tag.Style, _word.Text, _word.Color) = State switch
+        {
+            ChestState.Normal => (Look.Field, Texts.Unlock, Look.Ink),
+            ChestState.WaitingForClaim => (_readyTag, Texts.OpenCrate, Look.Claim.Text),
+            ChestState.Premium => (_vipTag, Texts.Vip, Look.Gold),
+            ChestState.Delivering => (Look.Field, "", Look.Ink),
+            _ => (_emptyTag, "", Look.Ink),
+        };
+        _timer.Until = State == ChestState.Delivering ? slot!.DeliverTime : null;
+        _progress.Active = State == ChestState.Delivering;
+        _progress.Value = 1 - (slot?.TimeLeftPercentage ?? 1);
+        _box.Model?.Find("Lid")?.LocalRotation = Maths.Euler(State == ChestState.WaitingForClaim ? -24 : 0, 0, 0);
+        Repaint();
+    }
+
+    public void ChestClicked()
+    {
+        if (State == ChestState.Premium)
+            Host.Get<Wallet>().GetVip?.Invoke();
+        else if (_chest != null)
+            ChestOpeningPopUp.Open(_slot);
+    }
+
+    protected override void OnFrame()
+    {
+        if (_height > 0)
+        {
+            _speed += Gravity * Clock.UnscaledDelta;
+            _height = MathF.Max(0, _height - (_speed * Clock.UnscaledDelta));
+            _box.Margins = new(0, 0, 0, 40 + _height);
+        }
+        if (State != ChestState.WaitingForClaim)
+            return;
+        var beat = (float)((Clock.UnscaledTime + _slot) % TrembleEvery);
+        var yaw = beat < TrembleTime ? Yaw + (3 * MathF.Sin(beat * 55)) : Yaw;
+        if (_box.Yaw != yaw)
+            _box.Yaw = yaw;
+    }
+}

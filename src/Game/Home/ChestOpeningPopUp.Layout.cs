@@ -1,0 +1,65 @@
+using Duskroll.Ui;
+using Duskroll.Engine.Interface;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Home;
+
+public sealed partial class ChestOpeningPopUp
+{
+    private const float ContentWidth = 532;
+
+    private readonly ModelView _crate = new() { Anchor = Anchor.Centre, Position = new(-330, -24), Size = new(620, 520), Yaw = 205, Pitch = 16, CanTurn = true };
+    private readonly InfoRow _silver = new("", Texts.Silver) { Icon = Icons.Get("silver") };
+    private readonly InfoRow _cards = new("", Texts.Cards) { Icon = Icons.Get("shield") };
+    private readonly InfoRow _rare = new("", Texts.RareOrBetter) { Icon = Icons.Get("airstrike") };
+    private readonly Label _caption = new(Look.Caption);
+    private readonly Label _time = new(Look.Value) { Anchor = Anchor.Fill, Margins = new(66, 0, 8, 0), Align = Anchor.Left, Wraps = false };
+    private readonly Label _vipTime = new(Look.Value with { Color = Look.Gold }) { Anchor = Anchor.Fill, Margins = new(84, 0, 8, 0), Align = Anchor.Left, Wraps = false };
+    private readonly Label _otherChestOpening = new(Texts.OtherCrateOpening, Look.Note);
+    private WindowFrame _frame = null!;
+    private HorizontalLayout _times = null!;
+    private Panel _plainPlate = null!;
+    private Panel _vipPlate = null!;
+    private WaitButton _start = null!;
+    private PriceButton _openNow = null!;
+    private WaitButton _open = null!;
+    private Button _left = null!;
+    private Button _right = null!;
+
+    protected override void Build()
+    {
+        _plainPlate = new Panel(Look.Field)
+        {
+            Height = 74, Grow = 1, Children = [new Image(Icons.Get("time")) { Anchor = Anchor.Left, Position = new(12, 0), Size = new(46), Color = Look.Ally }, _time],
+        };
+        _vipPlate = new Panel(Look.GoldPlate)
+        {
+            Height = 74, Grow = 1, Children = [new Label(Texts.Vip, Look.Strong with { Color = Look.Gold, Weight = 800 }) { Anchor = Anchor.Left, Position = new(20, 0), Size = new(60, 40), Wraps = false }, _vipTime],
+        };
+        var facts = new VerticalLayout
+        {
+            Anchor = Anchor.Right, Width = ContentWidth, Spacing = 10, Children =
+            [
+                new Label(Texts.Inside, Look.Caption), _silver, _cards, _rare, _caption,
+                _times = new HorizontalLayout { Height = 74, Spacing = 12, Children = [_plainPlate, _vipPlate] },
+                _otherChestOpening,
+                _start = new WaitButton(Texts.StartOpening, Look.Main) { Height = 96, Run = StartOpeningChest, TakesEnter = true },
+                _openNow = new PriceButton(Texts.OpenNow, Look.Premium) { Height = 96, Run = BuyChest },
+                _open = new WaitButton(Texts.OpenCrate, Look.Claim) { Height = 96, Run = ClaimChest, TakesEnter = true },
+            ],
+        };
+        Children =
+        [
+            _frame = new WindowFrame(this, "", new Widget { Height = 620, Children = [facts] }) { Width = 1160 },
+            _crate,
+            _left = MakeArrow("back", -1),
+            _right = MakeArrow("next", 1),
+        ];
+    }
+
+    private Button MakeArrow(string icon, int way) => new("", Look.Icon)
+    {
+        Anchor = Anchor.Centre, Position = new(way * 690, 0), Size = new(66, 98), Clicked = () => MoveToSlot(way),
+        Children = [new Image(Icons.Get(icon)) { Anchor = Anchor.Fill, Margins = new(8), StopsPointer = false }],
+    };
+}

@@ -1,0 +1,194 @@
+using System.Collections;
+using Duskroll.Crates;
+using Duskroll.Engine.Models;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Shop;
+using Duskroll.Tracking;
+using Duskroll.Ui;
+
+namespace Duskroll.Home;
+
+/// One won crate: what it may hold, how long it takes, and the next step with it, which is to begin, to open it now for gold,
+/// or to open it.
+public sealed partial class ChestOpeningPopUp : ProfileWindow
+{
+    private int _slot;
+    private long _shownSecond;
+    private ChestData? _shown;
+
+    private static UserChestSlots? Slots => App.UserProfile?.ChestSlots;
+
+    private UserChestSlots.UserChestSlot? Slot => Slots is { } slots && _slot < slots.Count ? slots[_slot] : null;
+
+    private bool IsTutorial => _shown is { Tutorial: true };
+
+    public static void Open(int slot)
+    {
+        if (App.ScreenManager is not { } menus)
+            return;
+        var window = menus.Take<ChestOpeningPopUp>();
+        window.Init(slot);
+        menus.AppendWindow(window);
+    }
+
+    public void Init(int slotClicked)
+    {
+        _slot = slotClicked;
+        Refresh();
+    }
+
+    protected override void Refresh(LocalProfile profile)
+    {
+        _left.Active = FindChest(-1) >= 0;
+        _right.Active = FindChest(1) >= 0;
+        if (Slot is not { } slot || App.Chests.Get(slot.ItemId) is not { } chest)
+            return;
+        if (chest != _shown)
+        {
+            _shown = chest;
+            _crate.Model = Host.Get<ModelKit>().MakeCrate(chest.Design);
+        }
+        _frame.Title = chest.Title;
+        var silver = IsTutorial ? new() { Min = profile.Data.TutorialChestSoftAmount, Max = profile.Data.TutorialChestSoftAmount } : chest.SoftReward;
+        _silver.Title = silver.Min == silver.Max ? $"{silver.Min:N0}" : $"{silver.Min:N0} – {silver.Max:N0}";
+        _cards.Title = $"{(IsTutorial ? profile.Data.TutorialCards.Count : chest.NCards):N0}";
+        var rare = chest.MinRareCards + chest.MinLegendaryCards;
+        (_rare.Active, _rare.Title) = (rare > 0, $"{rare:N0}");
+
+        var isWaiting = slot.OpenTime == null;
+        var isFirst = isWaiting && !Slots!.IsAnyChestDeliverInProgress;
+        var isReady = !isWaiting && slot.Claimable;
+        _start.Active = isFirst;
+        _open.Active = isReady;
+        _openNow.Active = !isFirst && !isReady;
+        _otherChestOpening.Active = isWaiting && !isFirst;
+        _times.Active = !isReady;
+        _caption.Text = isReady ? Texts.ReadyToOpen : Texts.OpensIn;
+        _shownSecond = -1;
+        ShowTimes(slot);
+    }
+
+    protected override void OnFrame()
+    {
+        if (Slot is not { OpenTime: not null } slot || _open.Active)
+            return;
+        if (slot.Claimable)
+            Refresh();
+        else
+            ShowTimes(slot);
+    }
+
+    /// The time left without VIP and with it, and what the rest of it costs.
+    private void ShowTimes(UserChestSlots.UserChestSlot slot)
+    {
+        var second = (long)slot.RemainingTime.TotalSeconds;
+        if (second == _shownSecond)
+            return;
+        _shownSecond = second;
+        var hasVip = App.UserProfile is { HasVip: true };
+        var faster = 1.0 / App.UserProfileData.ChestSpeedMultiplier;
+        var plain = slot.OpenTime == null ? slot.DeliveryTime : slot.DeliverTimeNoVip - App.ServerTime;
+        var withVip = slot.OpenTime is not { } opened ? slot.DeliveryTime.Times(faster)
+            : hasVip ? slot.RemainingTime : opened + slot.DeliveryTime.Times(faster) - App.ServerTime;
+        _time.Text = Utils.FormatTimeSpanShorter(plain > default(TimeSpan) ? plain : default);
+        _vipTime.Text = Utils.FormatTimeSpanShorter(withVip > default(TimeSpan) ? withVip : default);
+        (_plainPlate.Alpha, _vipPlate.Alpha) = hasVip ? (0.4f, 1f) : (1f, 0.6f);
+        _vipPlate.Active = !IsTutorial;
+        if (IsTutorial)
+            _openNow.Note = Ui.Texts.Free;
+        else
+            _openNow.ShowPrice(Store.Currency.Hard, Store.GetSkipDeliveryCost(slot.RemainingTime));
+    }
+
+    /// Steps to the next place on that side where a crate stands.
+    private void MoveToSlot(int way)
+    {
+        if (FindChest(way) is >= 0 and var next)
+            Init(next);
+    }
+
+    private int FindChest(int way)
+    {
+        for (var slot = _slot + way; slot >= 0 && slot < (Slots?.Count ?? 0); slot += way)
+        {
+            if (Slots![slot] != null)
+                return slot;
+        }
+        return -1;
+    }
+
+    private object? StartOpeningChest()
+    {
+        if (!IsTutorial)
+            return StartRoutine(StartOpening());
+        Slots!.UpdateChestSlot(_slot, new(_shown!.UniqueId, App.ServerTime, null, null, ChestData.Type.Common));
+        Analytics.StartedOpeningChest(_shown);
+        return null;
+    }
+
+    private IEnumerator StartOpening()
+    {
+        var (place, chest, request) = (_slot, _shown!, App.StartOpeningChest(_slot));
+        yield return request;
+        if (request.IsFaulted || request.Result is not { } begun)
+        {
+            App.ShowWarningMessage(Ui.Texts.TryAgain);
+            yield break;
+        }
+        Slots?.UpdateChestSlot(place, new(begun));
+        Analytics.StartedOpeningChest(chest);
+    }
+
+    private object? BuyChest() => IsTutorial ? OpenTutorialChest() : StartRoutine(BuyChestEarlier());
+
+    private IEnumerator BuyChestEarlier()
+    {
+        var (place, chest, left) = (_slot, _shown!, Slot!.RemainingTime);
+        var price = Store.GetSkipDeliveryCost(left);
+        var agreed = App.Store.ConfirmPurchase(price, Store.Currency.Hard);
+        yield return agreed;
+        if (agreed.IsFaulted)
+            yield break;
+        var request = App.OpenChestEarlier(place);
+        yield return request;
+        var contents = request.IsFaulted ? null : request.Result;
+        if (contents != null)
+            App.UserProfile!.HardCurrency -= price;
+        Analytics.BuyOpenChest(chest, (int)left.TotalSeconds, price, contents != null, Slots!.IsAnyChestDelivering);
+        Take(place, chest, contents, left);
+    }
+
+    private object? ClaimChest() => IsTutorial ? OpenTutorialChest() : StartRoutine(ClaimChestTask());
+
+    private IEnumerator ClaimChestTask()
+    {
+        var (place, chest, request) = (_slot, _shown!, App.OpenChest(_slot));
+        yield return request;
+        Take(place, chest, request.IsFaulted ? null : request.Result, default);
+    }
+
+    /// The contents are the player's, and are shown.
+    private void Take(int place, ChestData chest, ChestRewards? contents, TimeSpan left)
+    {
+        if (contents == null || App.UserProfile is not { } profile)
+        {
+            App.ShowWarningMessage(Ui.Texts.TryAgain);
+            return;
+        }
+        profile.Reward(contents, isDoubleChestReward: false);
+        profile.ChestSlots?.UpdateChestSlot(place, null);
+        Analytics.OpenChest(chest, (int)left.TotalSeconds, contents);
+        Back();
+        profile.ChestOpenedHandler(place, contents);
+    }
+
+    private object? OpenTutorialChest()
+    {
+        var left = Slot?.RemainingTime ?? default;
+        Back();
+        App.UserProfile!.TutorialChestOpenHandler((int)left.TotalSeconds);
+        Slots?.UpdateChestSlot(_slot, null);
+        return null;
+    }
+}

@@ -1,0 +1,10 @@
+using Duskroll.Gallery.Windows;
+using Duskroll.Home;
+
+namespace Duskroll.Gallery.Home;
+
+/// A crate that waits while another one is being opened.
+internal sealed class ChestOpeningPage : WindowPage<ChestOpeningPopUp>
+{
+    protected override void Fill(ChestOpeningPopUp window) => window.Init(3);
+}

@@ -1,0 +1,78 @@
+using Duskroll.Server;
+using Duskroll.Home;
+using Duskroll.Shop.Windows;
+using Duskroll.Tests.Ui;
+using Duskroll.Ui.Widgets;
+using static Duskroll.Home.ChestItemUI.ChestState;
+
+namespace Duskroll.Tests.Home;
+
+/// The won crates at home, with the account behind them.
+public sealed class ChestsTests : WindowTest
+{
+    [Fact]
+    public void CratesOpenOneAfterTheOtherOrForGold()
+    {
+        var crate = Data.Chests.First(crate => crate.Name == "Silver Crate");
+        Change(player =>
+        {
+            (player.User.finishedChestsTutorial, player.User.vipEndingDate) = (true, default);
+            for (var i = 0; i < player.CrateSlots.Count; i++)
+                player.CrateSlots[i] = i < 2 ? new() { itemId = crate.UniqueId, rarity = $"{crate.ChestType}" } : null;
+        });
+        Fetch();
+        var places = Open<ChestsController>().GetAllBelow<ChestItemUI>();
+        Assert.Equal([Normal, Normal, Empty, Premium], places.Select(place => place.State));
+
+        Press(places[0]);
+        Press("Start opening");
+        Assert.NotNull(Kept().chestSlots![0]!.timeOpened);
+        Close<ChestOpeningPopUp>();
+        Press(places[1]);
+        Press("Open now");
+        Assert.Equal([Delivering, Empty, Empty, Premium], places.Select(place => place.State));
+        Assert.True(Manager.IsOnTop(Manager.Take<CrateContentsWindow>()));
+        Close<CrateContentsWindow>();
+
+        Time.Offset += crate.BaseStoreInfo.DeliveryTime;
+        Frames(5);
+        Assert.Equal(WaitingForClaim, places[0].State);
+        Press(places[0]);
+        Press(Manager.Take<ChestOpeningPopUp>().GetAllBelow<WaitButton>().First(button => button.ActiveInScene));
+        Assert.Equal([Empty, Empty, Empty, Premium], places.Select(place => place.State));
+        var kept = Kept();
+        Assert.All(kept.chestSlots!, Assert.Null);
+        Assert.Equal((kept.softCurrency, kept.hardCurrency), (Profile.SoftCurrency, Profile.HardCurrency));
+    }
+
+    /// It stands there from the third level on, costs nothing, and comes once.
+    [Fact]
+    public void TheFirstCrateIsAGift()
+    {
+        Change(player =>
+        {
+            player.User.finishedChestsTutorial = false;
+            for (var i = 0; i < player.CrateSlots.Count; i++)
+                player.CrateSlots[i] = null;
+        });
+        Fetch();
+        ProfileReporter.Follow(Profile);
+        var (silver, gold) = (Profile.SoftCurrency, Profile.HardCurrency);
+        var places = Open<ChestsController>().GetAllBelow<ChestItemUI>();
+        Press(places[0]);
+        Press("Start opening");
+        Press("Open now");
+        Close<CrateContentsWindow>();
+        Assert.Equal(Empty, places[0].State);
+        var kept = Kept();
+        Assert.True(kept.finishedChestsTutorial);
+        Assert.Equal((silver + Data.Balance.TutorialChestSoftAmount, gold), (kept.softCurrency, kept.hardCurrency));
+        Assert.Equal((kept.softCurrency, kept.hardCurrency), (Profile.SoftCurrency, Profile.HardCurrency));
+    }
+
+    private void Close<T>() where T : Duskroll.Ui.Window, new()
+    {
+        Manager.Take<T>().Back();
+        Frames(30, 0.02);
+    }
+}
