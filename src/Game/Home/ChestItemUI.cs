@@ -1,7 +1,7 @@
-using Duskroll.Players;
 using Duskroll.Crates;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Models;
+using Duskroll.Players;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Home;

@@ -1,5 +1,5 @@
-using Duskroll.Ui;
 using Duskroll.Engine.Interface;
+using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Home;

@@ -4,6 +4,7 @@ using Duskroll.Battle.Sim;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Battle.View.Tanks;
 using Duskroll.Data;
+using Duskroll.Events;
 using Duskroll.Garage;
 using Duskroll.Home;
 using Duskroll.Players;
@@ -35,6 +36,7 @@ public static class GameRun
         InstalledContent.Open(host);
         host.Put<Store.IClerk>(new StoreClerk());
         host.Put<ITankAdvisor>(new TankAdvisor());
+        host.Put<IMissionsManager>(MissionsManager.Instance!);
         var wallet = host.Get<Wallet>();
         (wallet.GetMore, wallet.GetVip, wallet.GetFuel) = (StoreWindow.GetMore, static () => StoreWindow.Open(PackItemData.PackCategory.Subscription), OutOfEnergy.Open);
         host.Scenes.Register(App.MenusScene, GarageHome.Open);

@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Duskroll.Events;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;

@@ -1,5 +1,5 @@
-using Duskroll.Server;
 using Duskroll.Home;
+using Duskroll.Server;
 using Duskroll.Shop.Windows;
 using Duskroll.Tests.Ui;
 using Duskroll.Ui.Widgets;

@@ -1,5 +1,4 @@
 using Duskroll.Battle.Entry.Windows;
-using Duskroll.Ui;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Data;
@@ -13,6 +12,7 @@ using Duskroll.Players;
 using Duskroll.Server;
 using Duskroll.Shell;
 using Duskroll.Tests.Core;
+using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Shell;

@@ -1,0 +1,16 @@
+using Duskroll.Home;
+using Duskroll.Players;
+using Duskroll.Ui;
+
+namespace Duskroll.Events.Windows;
+
+[HomePart(HomeEdge.Left, 10)]
+public sealed class MissionsButton() : HomeButton("missions", Texts.Missions)
+{
+    public override bool IsThere => MissionsManager.DailyMissionEnabled;
+
+    protected override void Open(ScreenManager menus) => menus.ShowScreen(menus.Take<MissionsWindow>().Screen);
+
+    /// How many rewards wait to be taken.
+    protected override void Refresh(LocalProfile profile) => Alert.Count = MissionsManager.Instance?.CountToCollect() ?? 0;
+}
