@@ -97,6 +97,9 @@ public sealed partial class ConnectionKeeper : Component, IConnectionKeeper
                 Analytics.OnConnectionResult(outcome);
                 if (outcome != App.ConnectionState.InternetUnreachable)
                     break;
+                // Who was put out on the way in comes back by his own wish, too.
+                if (Screens.Kicked)
+                    yield break;
                 Screens.ConnectionError = true;
                 Screens.Connecting = 1;
             }

@@ -153,6 +153,20 @@ public sealed class ConnectionKeeperTests : ServerTest
         Assert.False(App.UserKicked);
     }
 
+    /// Two devices that sign in at the same time would put each other out in turns.
+    [Fact]
+    public void WhoIsPutOutOnTheWayInDoesNotTryAgain()
+    {
+        App.ResyncServer();
+        FramesUntil(() => _screens.Connecting == 2);
+        Handler.Session.Kick("account share");
+        FramesUntil(() => App.UserKicked && _screens.Connecting == 0);
+        Assert.Equal((false, 0), (App.IsMetagameConnected, _synced));
+        _screens.ComeBack!();
+        FramesUntil(() => _synced == 1);
+        Assert.False(App.UserKicked);
+    }
+
     [Fact]
     public void ALostLineIsMendedAlsoAtTheVeryEndOfTheWay()
     {
