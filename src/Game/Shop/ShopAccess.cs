@@ -41,7 +41,7 @@ public static class ShopAccess
             var agreed = App.GetMetagameHandlerClient().WillRestorePurchases();
             agreed.OnFinished((Task<bool> reply) =>
             {
-                if (reply.Valid)
+                if (reply.Valid && reply.Result)
                     App.Store.UpdateItems();
             });
             return agreed;
