@@ -144,12 +144,14 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
 
     private IEnumerator BuyChestEarlier()
     {
-        var (place, chest, left) = (_slot, _shown!, Slot!.RemainingTime);
-        var price = Store.GetSkipDeliveryCost(left);
-        var agreed = App.Store.ConfirmPurchase(price, Store.Currency.Hard);
+        var (place, chest) = (_slot, _shown!);
+        var agreed = App.Store.ConfirmPurchase(Store.GetSkipDeliveryCost(Slot!.RemainingTime), Store.Currency.Hard);
         yield return agreed;
-        if (agreed.IsFaulted)
+        if (agreed.IsFaulted || Slots?[place] is not { } slot)
             yield break;
+        // It has become cheaper while he thought about it.
+        var left = slot.RemainingTime;
+        var price = Store.GetSkipDeliveryCost(left);
         var request = App.OpenChestEarlier(place);
         yield return request;
         var contents = request.IsFaulted ? null : request.Result;

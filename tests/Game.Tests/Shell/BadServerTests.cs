@@ -137,6 +137,7 @@ public sealed class BadServerTests : RunTest
         {
             Assert.True(left > 0, Tell("There is no way out of the battle"));
             Host.Scenes.Find<GameHud>()?.LeaveGame();
+            Host.WaitForWork(TimeSpan.FromMilliseconds(10));
             Pass();
         }
     }
@@ -147,6 +148,7 @@ public sealed class BadServerTests : RunTest
         for (var left = TimeToRecover / FrameTime; screens.Connecting > 0 || !App.IsMetagameConnected || App.Instance.ShowLoadingIndicator; left--)
         {
             Assert.True(left > 0, Tell($"After {minute} minutes the player is stuck"));
+            Host.WaitForWork(TimeSpan.FromMilliseconds(20));
             Pass();
         }
         Assert.False(screens.ConnectionError || screens.Maintenance || screens.ForceUpdate || screens.Kicked || screens.Banned || screens.IsNoticeShown);

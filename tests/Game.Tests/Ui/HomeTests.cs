@@ -37,10 +37,12 @@ public sealed class HomeTests : WindowTest
         Assert.Equal(["1", "Marek", "2", "Tofte", "3", "Kofi"], bar.Object.GetAllBelow<Label>().Where(static label => label.ActiveInScene).Skip(1).Select(static label => label.Text));
     }
 
-    /// It stands open for hours.
+    /// It stands open for hours. No crate is being opened, whose time would be written anew each second.
     [Fact]
     public void NothingIsAllocatedWhileNothingHappens()
     {
+        Change(static player => player.CrateSlots.Clear());
+        Fetch();
         Manager.ShowScreen(Home);
         Frames(300, 1 / 60.0);
         var before = GC.GetAllocatedBytesForCurrentThread();
