@@ -1,3 +1,4 @@
+using Duskroll.Events.Windows;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Text;
 using Duskroll.Ui;
@@ -35,9 +36,9 @@ public sealed partial class TopBar
                     Anchor = Anchor.TopLeft, Position = new(28, -14), Size = new(Look.Touch), Clicked = static () => App.ScreenManager?.OpenOptions(),
                     Children = [new Image(Icons.Get("menu")) { Anchor = Anchor.Fill, StopsPointer = false }],
                 },
-                new Panel(Look.Icon.Panel)
+                new Button(Look.Icon)
                 {
-                    Anchor = Anchor.TopLeft, Position = new(98, -14), Size = new(Look.Touch), StopsPointer = false, Children =
+                    Anchor = Anchor.TopLeft, Position = new(98, -14), Size = new(Look.Touch), Clicked = RankListWindow.Open, Children =
                     [
                         _badge = new Image { Anchor = Anchor.Fill, Margins = new(2), StopsPointer = false },
                         _flag = new Image { Anchor = Anchor.BottomRight, Position = new(8, -6), Size = new(30, 20), StopsPointer = false },
