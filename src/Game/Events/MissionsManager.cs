@@ -1,3 +1,4 @@
+using Duskroll.Tracking;
 using System.Collections;
 using Duskroll.Core.Managers;
 using Duskroll.Players;
@@ -104,6 +105,7 @@ public sealed class MissionsManager : AutoCreateManager<MissionsManager>, IMissi
             if (set.Find(mission) is { RewardCollected: true } item && player == App.UserProfile)
             {
                 Pay(player, item.Data.Rewards);
+                Analytics.ClaimMission(item);
                 Adopt(set, player);
                 yield break;
             }

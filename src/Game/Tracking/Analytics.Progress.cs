@@ -1,3 +1,4 @@
+using Duskroll.Events;
 using System.Globalization;
 using Duskroll.Players;
 using Duskroll.Players.Records.Clans;
@@ -20,6 +21,21 @@ public static partial class Analytics
             ("change_num", variation),
             ("change_after", newTotalCurrency),
             ("change_before", newTotalCurrency - variation));
+    }
+
+    /// The player took what a mission of the day brought.
+    public static void ClaimMission(MissionData.Item mission)
+    {
+        if (App.UserProfile is not { } profile)
+            return;
+        Report("CollectDailyMissionReward",
+            ("Kind", mission.Data.Name),
+            ("Value", mission.GoalAttribute),
+            ("Reward", mission.Data.RewardValue),
+            ("RankingPoints", profile.Stats.Score),
+            ("PlayerLeague", profile.League.Name),
+            ("NumTotalMatches", profile.Stats.Battles));
+        CurrencyVariation(Store.Currency.Hard, "DailyMissionReward", mission.Data.RewardValue, profile.HardCurrency);
     }
 
     public static void VipPoinsVariation(int variation, int newTotalCurrency) =>

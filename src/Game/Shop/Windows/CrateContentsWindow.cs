@@ -52,6 +52,7 @@ public sealed class CrateContentsWindow : Window
         var cards = opened.SelectMany(rewards => rewards.cards ?? []).GroupBy(card => card.Key, card => card.Value.amount)
             .Select(card => (Data: data.PowerUpCards.Get(card.Key), Amount: card.Sum())).Where(card => card.Data != null).OrderByDescending(card => card.Data!.CardRarity);
         _cards.Show([.. cards], static (tile, card) => (tile.Picture, tile.Count) = (card.Data!.Thumbnail, card.Amount));
+        App.GarageAudio?.PlayChestOpeningSpecialCard();
         StartRoutine(SpringOpen());
     }
 
