@@ -33,7 +33,7 @@ public static partial class Analytics
             ("Value", mission.GoalAttribute),
             ("Reward", mission.Data.RewardValue),
             ("RankingPoints", profile.Stats.Score),
-            ("PlayerLeague", profile.League.Name),
+            ("PlayerLeague", profile.League.UniqueId),
             ("NumTotalMatches", profile.Stats.Battles));
         CurrencyVariation(Store.Currency.Hard, "DailyMissionReward", mission.Data.RewardValue, profile.HardCurrency);
     }
