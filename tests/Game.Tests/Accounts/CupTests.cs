@@ -41,6 +41,7 @@ public sealed class CupTests : AccountServerTest
         Assert.Equal(2 * _cup.EntryPrice, PriceOfEntry());
         Fight(wins: 0, losses: _cup.MaxLoses);
         Assert.Equal("not_enough_wins", Collect().error);
+        Change(player => player.User.hardCurrency = 0);
         Assert.Null(Enter());
         Time.Offset += _cup.FreeWaitTime;
         Assert.Equal(0, PriceOfEntry());
