@@ -28,7 +28,7 @@ public sealed partial class Player
     public int FuelFor(UniqueId mode)
     {
         var cost = server.Configuration.Values.battle?.gameModes?.GetValueOrDefault(mode)?.energyCost ?? 0;
-        return HasVip ? Math.Max(0, cost - Data.Balance.EnergyDiscountPerBattle) : cost;
+        return HasVip ? Math.Max(0, cost - VipLevel.EnergyDiscountPerBattle) : cost;
     }
 
     /// Refuses him who can't pay a battle's fuel. Only who believes that he can is told to look again: he would ask for ever.
