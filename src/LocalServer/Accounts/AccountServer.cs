@@ -38,7 +38,7 @@ public sealed class AccountServer : IDisposable
         _battles = new RoomServer(Rooms, time);
         Matches = new Matchmaker(this, _battles);
         Parties = new Parties(this);
-        Standings = new Standings(_file);
+        Standings = new Standings(_file, new Rivals(data), time);
         Clan = clan == null ? null : new HomeClan(clan, _file);
         _connector = new Connector(session => new Client(this, session), time, port, certificate);
     }
@@ -92,6 +92,9 @@ public sealed class AccountServer : IDisposable
 
     /// The player of this public id as others may look at him, or none.
     public Player? Find(UniqueId publicId) => _accounts.Find(publicId) is { } account ? new Player(account, this) : null;
+
+    /// What others may see of whoever stands in the rankings.
+    public UserProfile? FindUser(UniqueId publicId) => Find(publicId)?.User ?? Standings.Rivals.Find(publicId);
 
     /// Tells a player something, if he is here.
     public void Push(UniqueId id, string route, JsonObject body) => FindClient(id)?.Push(route, body);
