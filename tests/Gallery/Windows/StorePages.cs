@@ -1,3 +1,4 @@
+using Duskroll.Data;
 using Duskroll.Core;
 using Duskroll.Crates;
 using Duskroll.LocalServer;
@@ -58,4 +59,14 @@ public sealed class CrateContentsPage : WindowPage
             cards = App.UserProfileData.PowerUpCards.Take(6).ToDictionary(card => card.UniqueId, _ => new Amount { amount = 2 }),
         },
     ]);
+}
+
+public sealed class AlertPage : WindowPage<AlertPopupWindow>
+{
+    protected override void Fill(AlertPopupWindow window) => window.SetCurrencySCForAmount(App.UserProfile!.SoftCurrency + 4200);
+}
+
+public sealed class BuyAmmoPage : WindowPage<BuyAmmoPopup>
+{
+    protected override void Fill(BuyAmmoPopup window) => window.Setup(GameData.Current.Ammo.First(ammo => !ammo.Standard));
 }
