@@ -78,6 +78,7 @@ public sealed partial class Player
             Account.ScoreToDouble = score;
             Count(battle);
             FillBattlePack(score);
+            CountMerits(battle);
         }
         User.leagueScore = (LeagueScore + score).ToString(CultureInfo.InvariantCulture);
         User.totalWins += battle.win ? 1 : 0;
