@@ -87,6 +87,7 @@ public sealed partial class Player
             Account.ScoreToDouble = score;
             Count(battle);
             FillBattlePack(score);
+            CountMerits(battle);
         }
         User.leagueScore = (LeagueScore + score).ToString(CultureInfo.InvariantCulture);
         User.totalWins += battle.win ? 1 : 0;

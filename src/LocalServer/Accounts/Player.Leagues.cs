@@ -6,7 +6,7 @@ namespace Duskroll.LocalServer.Accounts;
 // The week's league. He fights for points in it, and its end pays for his place. Nobody falls, and one league a week is the most.
 public sealed partial class Player
 {
-    private static readonly DateTime _firstMonday = new(1970, 1, 5);
+    private static readonly DateTime _firstMonday = new(1970, 1, 5, 0, 0, 0, DateTimeKind.Utc);
 
     private int LeagueScore => int.TryParse(User.leagueScore, CultureInfo.InvariantCulture, out var score) ? score : 0;
 

@@ -13,6 +13,7 @@ public sealed partial class Player
     {
         Recharge();
         EndLeagueWeek();
+        TurnMerits();
         ReturnCustoms();
         TurnDiscountCoupons();
         TurnRewardCoupons();
@@ -28,6 +29,11 @@ public sealed partial class Player
     /// The points for coming, once a day of his own; a VIP gets the rest as soon as he is one.
     public void AddLoginPoints()
     {
+        // The server's clock was put back: today counts as the day on which he was last here.
+        if (User.lastLoginDate > Now)
+            User.lastLoginDate = Now;
+        if (User.lastVipLoginDate > Now)
+            User.lastVipLoginDate = Now;
         var isNewDay = DayOf(Now) != DayOf(User.lastLoginDate ?? default);
         if (!isNewDay && !(HasVip && (User.lastVipLoginDate is not { } last || Now - last >= TimeSpan.FromDays(1))))
             return;

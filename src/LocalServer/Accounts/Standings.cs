@@ -20,6 +20,11 @@ public sealed class Standings(AccountFile file, Rivals rivals, TimeProvider time
             SELECT public_id, document ->> '$.FormerSubLeague', document ->> '$.FormerLeagueScore' FROM accounts)
         """;
 
+    private const string ClanWork = """
+        SELECT public_id, week.value ->> 'Given' AS score FROM accounts, json_each(document, '$.ClanWeeks') AS week
+        WHERE week.value ->> 'Week' = $key AND score > 0
+        """;
+
     public Rivals Rivals => rivals;
 
     public List<Standing> OfAllTime() => file.Rank(All, "");
@@ -34,6 +39,9 @@ public sealed class Standings(AccountFile file, Rivals rivals, TimeProvider time
 
     /// Of all who play here, and of the others in one of the leagues.
     public List<Standing> OfWeek(int week, LeagueData league) => Join(file.Rank($"{Leagues} WHERE league LIKE '%:' || $key", week), league, week);
+
+    /// By what they did for their clan in a week.
+    public List<Standing> OfClanWork(int week) => file.Rank(ClanWork, week);
 
     /// From 1; 0 for who isn't there.
     public int PlaceOf(UniqueId publicId, int week, LeagueData league) => OfWeek(week, league).FindIndex(standing => standing.PublicId == publicId) + 1;

@@ -3,7 +3,6 @@ using Duskroll.Battle.Net;
 using Duskroll.Data;
 using Duskroll.Engine.Animation;
 using Duskroll.Engine.Interface;
-using Duskroll.Engine.Interface.Painting;
 using Duskroll.Engine.Text;
 using Duskroll.Events;
 using Duskroll.Ui;

@@ -81,6 +81,12 @@ public sealed class Ladder : ScrollView
 
         public RewardTile Below { get; }
 
+        /// Where the player is.
+        public bool IsOwn
+        {
+            init => (_name.Color, _note.Color) = value ? (Look.AmberLight, Look.Amber) : (Look.Ink, Look.Muted);
+        }
+
         internal float MarkMiddle { get; private set; }
 
         internal bool IsReady => Below.State == RewardTile.Stage.Ready || Above?.State == RewardTile.Stage.Ready;
