@@ -80,6 +80,14 @@ public sealed class ModelKit(Host host)
         return cup;
     }
 
+    /// Something to take along; it stands on the ground, about 2 m high.
+    public SceneObject MakeSupply(Supply kind)
+    {
+        var item = new SceneObject(kind.ToString());
+        item.Add(new MeshRenderer(Share(kind, coarse => [SupplyKit.Make(kind, coarse).ToMesh(item.Name)])[0], _polished));
+        return item;
+    }
+
     private static Material MakePolished()
     {
         var material = new Material(Shader.Solid, "Polished");

@@ -177,13 +177,6 @@ public sealed partial class TankController
         }
     }
 
-    /// What stands on the map answers to a tank wherever somebody sees it.
-    public void TriggerEntered(Collider own, Collider other)
-    {
-        if (IsAlive && Role.Presents && other.Object.Get<MapEventTrigger>() is { } trigger)
-            trigger.RunEvent(Object, _velocity);
-    }
-
     private void DeactivatePowerUps()
     {
         foreach (var boost in _tankRelatedPowerUps)
