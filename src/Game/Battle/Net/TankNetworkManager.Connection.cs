@@ -1,3 +1,4 @@
+using Duskroll.Battle.Sim.Ammo;
 using System.Collections;
 using Duskroll.Battle.Net.Messages;
 using Duskroll.Battle.Net.Modes;
@@ -85,6 +86,7 @@ public sealed partial class TankNetworkManager
         foreach (var tank in Duroz)
             client.RegisterSpawn(tank.PrefabAssetId, Spawn, Unspawn);
         client.RegisterSpawn(FlagController.TemplateId, SpawnFlag, Unspawn);
+        SpecialAmmoTemplates.Register(Host.Get<Templates>(), client);
         _connectionTimeout = After(SecondsToConnect, OnConnectionTimeout);
     }
 
