@@ -1,3 +1,4 @@
+using Duskroll.Battle.Sim.Ammo;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Data;

@@ -8,6 +8,7 @@ using Duskroll.Engine.Multiplayer;
 using Duskroll.Players;
 using Duskroll.Server;
 using Duskroll.Tracking;
+using Duskroll.Battle.Sim.Ammo;
 
 namespace Duskroll.Battle.Net;
 
@@ -88,6 +89,7 @@ public sealed partial class TankNetworkManager
         client.RegisterSpawn(FlagController.TemplateId, SpawnFlag, Unspawn);
         foreach (var id in ItemTemplates.Ids)
             client.RegisterSpawn(id, ItemTemplates.Spawn);
+        SpecialAmmoTemplates.Register(Host.Get<Templates>(), client);
         _connectionTimeout = After(SecondsToConnect, OnConnectionTimeout);
     }
 

@@ -1,3 +1,4 @@
+using Duskroll.Battle.Sim.Skills;
 using Duskroll.Battle.Sim.Staging;
 using Duskroll.Data;
 using Duskroll.Data.Modifiers;

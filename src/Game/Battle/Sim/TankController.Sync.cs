@@ -1,3 +1,4 @@
+using Duskroll.Battle.Sim.Skills;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Net.Messages;
 using Duskroll.Engine.Multiplayer;
