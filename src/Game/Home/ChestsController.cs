@@ -1,3 +1,4 @@
+using Duskroll.Crates.Windows;
 using Duskroll.Crates;
 using Duskroll.Engine.Animation;
 using Duskroll.Engine.Interface;
@@ -67,7 +68,7 @@ public sealed class ChestsController : ProfileWindow
 
     private void ChestOpened(int slot, ChestRewards rewards)
     {
-        CrateContentsWindow.Open([rewards]);
+        ChestOpeningView.Open([rewards]);
         App.GetInventory();
     }
 
