@@ -72,6 +72,14 @@ public sealed class ModelKit(Host host)
         return can;
     }
 
+    /// The cup of a tournament; its star looks along its z axis.
+    public SceneObject MakeCup(Color metal)
+    {
+        var cup = new SceneObject("Cup");
+        cup.Add(new MeshRenderer(Share((nameof(MakeCup), metal), coarse => [TreasureKit.MakeCup(metal, coarse).ToMesh("Cup")])[0], _polished));
+        return cup;
+    }
+
     private static Material MakePolished()
     {
         var material = new Material(Shader.Solid, "Polished");

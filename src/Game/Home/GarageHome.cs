@@ -1,3 +1,4 @@
+using Duskroll.Battle.Entry.Windows;
 using Duskroll.Engine.Interface;
 using Duskroll.Garage.Windows;
 using Duskroll.Shop.Windows;
@@ -31,6 +32,13 @@ public sealed class GarageHome : UIScreen
     protected override void OnStart()
     {
         _ = GarageTankSelectController.Current;
+        // Whoever gathers a squad is seen from now on.
+        if (App.ScreenManager is { } menus)
+        {
+            _ = menus.BattleInvites;
+            if (menus.AwakeScreen == App.MenusScreen.TournamentScreen)
+                menus.OpenTournaments();
+        }
         // Who left a battle for the store finds it open.
         PackCategory? wanted = App.ScreenManager?.AwakeScreen switch
         {

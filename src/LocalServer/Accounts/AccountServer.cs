@@ -37,6 +37,7 @@ public sealed class AccountServer : IDisposable
         _accounts = new LiveAccounts(_file);
         _battles = new RoomServer(Rooms, time);
         Matches = new Matchmaker(this, _battles);
+        Parties = new Parties(this);
         Standings = new Standings(_file, new Rivals(data), time);
         Clan = clan == null ? null : new HomeClan(clan, _file);
         _connector = new Connector(session => new Client(this, session), time, port, certificate);
@@ -72,6 +73,11 @@ public sealed class AccountServer : IDisposable
 
     /// Brings players who look for a battle together.
     public Matchmaker Matches { get; }
+
+    public Parties Parties { get; }
+
+    /// Who is signed in.
+    public ICollection<UniqueId> PlayerIds => _clients.Keys;
 
     /// None without a host for them.
     public AccountPages? Pages { get; }
@@ -126,7 +132,10 @@ public sealed class AccountServer : IDisposable
     internal void Leave(Client client)
     {
         if (_clients.TryRemove(new(client.AccountId, client)))
+        {
             Matches.Leave(client.AccountId);
+            Parties.Lose(client.AccountId);
+        }
     }
 
     private Account Make(UniqueId id)

@@ -8,14 +8,6 @@ public sealed class RouteTests
     /// What the game can ask and nobody answers yet. Whoever serves a route takes it off this list.
     private static readonly string[] _missing =
     [
-        BattleHandler.UpdateEquippedPowerUps,
-        BattleHandler.GetRoomServer,
-        BattleHandler.CreateParty,
-        BattleHandler.JoinParty,
-        BattleHandler.LeaveParty,
-        BattleHandler.ChangeStateOnParty,
-        BattleHandler.GetPartiesForClan,
-        BattleHandler.UpdatePartyMap,
         BattleHandler.SetSyncBattleParticipation,
         BattleHandler.JoinSyncBattleLobby,
         BattleHandler.LeaveSyncBattleLobby,
@@ -74,10 +66,6 @@ public sealed class RouteTests
         StoreHandler.ClaimAccumulativeActivityReward,
         StoreHandler.GetXmasEvent,
         StoreHandler.XmasEventCollectBigReward,
-        TournamentHandler.GetRoomServer,
-        TournamentHandler.GetTournaments,
-        TournamentHandler.EnterTournament,
-        TournamentHandler.CollectTournamentReward,
         UserHandler.SetPellix,
         UserHandler.GiveMeSomeTokenPlease,
         UserHandler.LinkFacebookAccount,

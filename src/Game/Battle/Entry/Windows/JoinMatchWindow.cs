@@ -1,3 +1,4 @@
+using Duskroll.Players;
 using System.Collections;
 using Duskroll.Data;
 using Duskroll.Ui;
@@ -32,7 +33,8 @@ public sealed partial class JoinMatchWindow : Window
         ListMaps();
         base.Show();
         (_join.Active, _download.Active, _failure.Active) = (true, false, false);
-        (_title.Text, _subtitle.Text) = (Texts.LookingForMatch, _mode?.Title ?? "");
+        _title.Text = Texts.LookingForMatch;
+        ShowMates(App.UserProfile);
         ShowTank();
         SortMaps(true);
     }
