@@ -1,6 +1,6 @@
-using Duskroll.Crates.Windows;
 using System.Collections;
 using Duskroll.Crates;
+using Duskroll.Crates.Windows;
 using Duskroll.Engine.Models;
 using Duskroll.Players;
 using Duskroll.Players.Records;

@@ -1,10 +1,9 @@
-using Duskroll.Crates.Windows;
 using Duskroll.Crates;
+using Duskroll.Crates.Windows;
 using Duskroll.Engine.Animation;
 using Duskroll.Engine.Interface;
 using Duskroll.Players;
 using Duskroll.Players.Records;
-using Duskroll.Shop.Windows;
 using Duskroll.Ui;
 
 namespace Duskroll.Home;

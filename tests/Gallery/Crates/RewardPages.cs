@@ -1,9 +1,9 @@
-using Duskroll.Players;
-using Duskroll.Data;
 using Duskroll.Crates;
 using Duskroll.Crates.Windows;
+using Duskroll.Data;
 using Duskroll.Gallery.Widgets;
 using Duskroll.Gallery.Windows;
+using Duskroll.Players;
 using Duskroll.Players.Records;
 
 namespace Duskroll.Gallery.Crates;

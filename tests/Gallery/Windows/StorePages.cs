@@ -1,12 +1,10 @@
-using Duskroll.Data;
 using Duskroll.Core;
-using Duskroll.Crates;
+using Duskroll.Data;
 using Duskroll.LocalServer;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
-using Duskroll.Ui;
 
 namespace Duskroll.Gallery.Windows;
 

@@ -1,7 +1,6 @@
 using Duskroll.Crates.Windows;
 using Duskroll.Home;
 using Duskroll.Server;
-using Duskroll.Shop.Windows;
 using Duskroll.Tests.Ui;
 using Duskroll.Ui.Widgets;
 using static Duskroll.Home.ChestItemUI.ChestState;

@@ -1,10 +1,9 @@
 using Duskroll.Data;
-using Duskroll.Server.Configuration;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
 using Duskroll.Events.Windows;
-using Duskroll.Home;
 using Duskroll.Players;
+using Duskroll.Server.Configuration;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Ui;

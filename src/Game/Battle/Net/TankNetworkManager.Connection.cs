@@ -2,13 +2,13 @@ using System.Collections;
 using Duskroll.Battle.Net.Messages;
 using Duskroll.Battle.Net.Modes;
 using Duskroll.Battle.Sim;
+using Duskroll.Battle.Sim.Ammo;
 using Duskroll.Battle.Sim.Pickups;
 using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
 using Duskroll.Players;
 using Duskroll.Server;
 using Duskroll.Tracking;
-using Duskroll.Battle.Sim.Ammo;
 
 namespace Duskroll.Battle.Net;
 

@@ -1,12 +1,11 @@
-using Duskroll.Ui;
 using System.Collections;
 using Duskroll.Battle.View;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Models;
-using Duskroll.Garage;
 using Duskroll.Players;
 using Duskroll.Players.Records;
+using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Crates.Windows;

@@ -1,5 +1,4 @@
 using Duskroll.Engine.Interface;
-using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Crates.Windows;
 

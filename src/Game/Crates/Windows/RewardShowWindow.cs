@@ -1,4 +1,3 @@
-using Duskroll.Engine.Interface;
 using Duskroll.Players.Records;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;

@@ -1,8 +1,8 @@
-using Duskroll.Ui;
 using System.Collections;
 using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Text;
+using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Crates.Windows;
