@@ -72,6 +72,22 @@ public sealed class ModelKit(Host host)
         return can;
     }
 
+    /// The cup of a tournament; its star looks along its z axis.
+    public SceneObject MakeCup(Color metal)
+    {
+        var cup = new SceneObject("Cup");
+        cup.Add(new MeshRenderer(Share((nameof(MakeCup), metal), coarse => [TreasureKit.MakeCup(metal, coarse).ToMesh("Cup")])[0], _polished));
+        return cup;
+    }
+
+    /// Something to take along; it stands on the ground, about 2 m high.
+    public SceneObject MakeSupply(Supply kind)
+    {
+        var item = new SceneObject(kind.ToString());
+        item.Add(new MeshRenderer(Share(kind, coarse => [SupplyKit.Make(kind, coarse).ToMesh(item.Name)])[0], _polished));
+        return item;
+    }
+
     private static Material MakePolished()
     {
         var material = new Material(Shader.Solid, "Polished");

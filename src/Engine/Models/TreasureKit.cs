@@ -129,6 +129,33 @@ internal static class TreasureKit
         return mesh.At(new(-0.33f, 0.85f, 0), new(0, 0, 45)).Paint(new(0xD9DCDA)).Box(0.2f, 0.16f, 0.2f, 0.03f);
     }
 
+    /// A cup on its pedestal, 1.6 m high, with two handles and a star.
+    public static MeshBuilder MakeCup(Color metal, bool coarse)
+    {
+        var mesh = Begin(coarse).Paint(_iron);
+        mesh.At(0, 0.16f, 0).Box(0.98f, 0.32f, 0.72f, 0.03f).Paint(metal);
+        mesh.At(0, 0.17f, 0.37f).Box(0.42f, 0.14f, 0.03f, 0.01f);
+        mesh.At(0, 0.35f, 0).Box(0.8f, 0.07f, 0.6f, 0.02f);
+        var upright = new Vector3(-90, 0, 0);
+        mesh.Shade = null;
+        mesh.At(new(0, 0.38f, 0), upright).Lathe(
+        [
+            new(0, 0), new(0.3f, 0), new(0.3f, 0.05f), new(0.14f, 0.13f), new(0.075f, 0.26f), new(0.13f, 0.33f), new(0.13f, 0.38f), new(0.09f, 0.42f), new(0.26f, 0.52f),
+            new(0.44f, 0.74f), new(0.5f, 1.04f), new(0.53f, 1.2f), new(0.59f, 1.2f), new(0.59f, 1.27f), new(0.5f, 1.27f), new(0.46f, 1.16f), new(0.2f, 0.72f), new(0, 0.66f),
+        ], 28);
+        foreach (var side in (ReadOnlySpan<float>)[-1, 1])
+        {
+            for (var i = 0; i < 9; i++)
+            {
+                var angle = (-100 + (i * 25f)) * Maths.ToRadians;
+                var (sin, cos) = MathF.SinCos(angle);
+                mesh.At(new(side * (0.56f + (0.22f * cos)), 1.32f + (0.24f * sin), 0), new(0, 0, side * (angle / Maths.ToRadians))).Box(0.075f, 0.125f, 0.1f, 0.02f);
+            }
+        }
+        // The star lies on the bulge.
+        return SupplyKit.AddStar(mesh.Paint(new(0xFFF3C2)), new(0, 1.28f, 0.5f), 0.17f, 0.05f);
+    }
+
     private static MeshBuilder Begin(bool coarse) => new()
     {
         Coarse = coarse,

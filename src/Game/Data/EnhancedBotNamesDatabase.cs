@@ -6,6 +6,8 @@ public sealed class EnhancedBotNamesDatabase : DataRecord
 {
     private List<Entry> _names = [];
 
+    public IReadOnlyList<Entry> Entries => _names;
+
     public Entry GetEntry() => _names.RandomElement();
 
     public sealed class Entry : IAfterReading

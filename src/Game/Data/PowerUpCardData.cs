@@ -5,7 +5,7 @@ namespace Duskroll.Data;
 
 /// A one-shot effect that a player takes into battle and plays there.
 public partial class PowerUpCardData :
-    DataRecord, IItemData<PowerUpCardData, PowerUpCardData.Item>, IUniquelyIdentified, IOverridable, RankData.IUnlockable, IThumbnail
+    DataRecord, IItemData<PowerUpCardData, PowerUpCardData.Item>, IUniquelyIdentified, IOverridable, RankData.IUnlockable, IThumbnail, ITitled
 {
     private UniqueId _uniqueId;
     private Tunable<Rarity> _rarity;

@@ -106,4 +106,7 @@ public sealed class TournamentData : DataRecord, IUniquelyIdentified, ITitled, I
         get => _medal.Value;
         set => _medal.Value = value;
     }
+
+    /// What an entry costs between two free ones: twice as much after each complete run.
+    public int GetEntryPrice(int timesWon) => (int)(EntryPrice * Math.Pow(2, timesWon));
 }

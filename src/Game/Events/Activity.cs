@@ -41,6 +41,8 @@ public sealed partial class Activity
     public MultiPacksActivityData multiPacksActivity = new();
     public PointsStoreActivity pointsStore = new();
 
+    public bool IsNewPlayerScoreActivity => isActivityTime(newPlayerScoreActivity);
+
     /// A date that cannot be read stands for now, which closes the activity.
     public static DateTime StringToUTCDate(string? text) => ServerDate.Parse(text) ?? App.ServerTime;
 

@@ -76,4 +76,27 @@ public sealed partial class ClanMissionData : DataRecord, IUniquelyIdentified, I
         get => _maxMissionLevel.Value;
         set => _maxMissionLevel.Value = value;
     }
+
+    /// What the clan must have done to leave a level. The last one can't be left.
+    public int GetLevelTarget(int level)
+    {
+        var step = Math.Clamp(level, 0, MaxMissionLevel - 1);
+        return CProgressEquationCoefficient + (step * (BProgressEquationCoefficient + (step * AProgressEquationCoefficient)));
+    }
+
+    /// How many targets the clan has reached.
+    public int GetLevel(int progress)
+    {
+        var level = 0;
+        while (progress > 0 && level < MaxMissionLevel && GetLevelTarget(level) <= progress)
+            level++;
+        return level;
+    }
+
+    /// The gold for each member who helped. Unlike the targets it grows up to the last level.
+    public int GetReward(int level)
+    {
+        var step = Math.Clamp(level, 0, MaxMissionLevel);
+        return CRewardEquationCoefficient + (step * (BRewardEquationCoefficient + (step * ARewardEquationCoefficient)));
+    }
 }

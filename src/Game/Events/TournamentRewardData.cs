@@ -42,4 +42,6 @@ public sealed class TournamentRewardData : DataRecord, IUniquelyIdentified, ITit
         get => _HCReward.Value;
         set => _HCReward.Value = value;
     }
+
+    public bool IsFor(int position) => position >= FromPosition && position <= ToPosition;
 }

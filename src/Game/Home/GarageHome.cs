@@ -1,4 +1,6 @@
+using Duskroll.Battle.Entry.Windows;
 using Duskroll.Engine.Interface;
+using Duskroll.Events.Windows;
 using Duskroll.Garage.Windows;
 using Duskroll.Shop.Windows;
 using Duskroll.Ui;
@@ -16,6 +18,8 @@ public sealed class GarageHome : UIScreen
         scene.Add(new Hangar());
         scene.Add(new Canvas { Children = [new ScreenManager()] });
         scene.Add(new GameEventsController());
+        scene.Add(new LeagueController());
+        scene.Add(new LevelRewardController());
     }
 
     protected override void Build()
@@ -31,6 +35,13 @@ public sealed class GarageHome : UIScreen
     protected override void OnStart()
     {
         _ = GarageTankSelectController.Current;
+        // Whoever gathers a squad is seen from now on.
+        if (App.ScreenManager is { } menus)
+        {
+            _ = menus.BattleInvites;
+            if (menus.AwakeScreen == App.MenusScreen.TournamentScreen)
+                menus.OpenTournaments();
+        }
         // Who left a battle for the store finds it open.
         PackCategory? wanted = App.ScreenManager?.AwakeScreen switch
         {

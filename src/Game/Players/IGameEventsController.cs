@@ -8,4 +8,7 @@ public interface IGameEventsController
     void NotificaDiamondGetReward(int amount);
 
     void NotificaIntegralTokenCurrencyReward(int amount);
+
+    /// A clan mate gathers a squad.
+    void PartyCreated(string leaderName);
 }

@@ -87,7 +87,7 @@ public sealed partial class LocalProfile
 
     public static int ConvertToGlobalTechPoints(int techPoints, float multiplier) => (int)MathF.Ceiling(techPoints * multiplier);
 
-    private static (decimal Soft, decimal Hard) GetActivityRates() => IsActivityPack && Store.CurrentBuyable is PackItemData.Item pack
+    internal static (decimal Soft, decimal Hard) GetActivityRates() => IsActivityPack && Store.CurrentBuyable is PackItemData.Item pack
         ? (Store.GetRewardRate(pack, DoubleActivityType.Soft), Store.GetRewardRate(pack, DoubleActivityType.Hard))
         : (1, 1);
 }

@@ -18,6 +18,9 @@ public sealed partial class ScreenManager
     /// The one of a name, or none while no part of the game brings it: for what is asked for from below.
     public Component? Take(string className) => Take(className, _classes.Value.GetValueOrDefault(className));
 
+    /// Whether the one of a name can be seen now.
+    public bool IsOpen(string className) => _made.GetValueOrDefault(className) is { } made && made.Exists() && made.ActiveInScene;
+
     private Component? Take(string name, Type? type)
     {
         if (_made.TryGetValue(name, out var made) && (made == null || made.Exists()))

@@ -37,7 +37,8 @@ public sealed class AccountServer : IDisposable
         _accounts = new LiveAccounts(_file);
         _battles = new RoomServer(Rooms, time);
         Matches = new Matchmaker(this, _battles);
-        Standings = new Standings(_file);
+        Parties = new Parties(this);
+        Standings = new Standings(_file, new Rivals(data), time);
         Clan = clan == null ? null : new HomeClan(clan, _file);
         _connector = new Connector(session => new Client(this, session), time, port, certificate);
     }
@@ -73,6 +74,11 @@ public sealed class AccountServer : IDisposable
     /// Brings players who look for a battle together.
     public Matchmaker Matches { get; }
 
+    public Parties Parties { get; }
+
+    /// Who is signed in.
+    public ICollection<UniqueId> PlayerIds => _clients.Keys;
+
     /// None without a host for them.
     public AccountPages? Pages { get; }
 
@@ -86,6 +92,9 @@ public sealed class AccountServer : IDisposable
 
     /// The player of this public id as others may look at him, or none.
     public Player? Find(UniqueId publicId) => _accounts.Find(publicId) is { } account ? new Player(account, this) : null;
+
+    /// What others may see of whoever stands in the rankings.
+    public UserProfile? FindUser(UniqueId publicId) => Find(publicId)?.User ?? Standings.Rivals.Find(publicId);
 
     /// Tells a player something, if he is here.
     public void Push(UniqueId id, string route, JsonObject body) => FindClient(id)?.Push(route, body);
@@ -123,7 +132,10 @@ public sealed class AccountServer : IDisposable
     internal void Leave(Client client)
     {
         if (_clients.TryRemove(new(client.AccountId, client)))
+        {
             Matches.Leave(client.AccountId);
+            Parties.Lose(client.AccountId);
+        }
     }
 
     private Account Make(UniqueId id)

@@ -28,7 +28,7 @@ public sealed partial class Player
     public int FuelFor(UniqueId mode)
     {
         var cost = server.Configuration.Values.battle?.gameModes?.GetValueOrDefault(mode)?.energyCost ?? 0;
-        return HasVip ? Math.Max(0, cost - Data.Balance.EnergyDiscountPerBattle) : cost;
+        return HasVip ? Math.Max(0, cost - VipLevel.EnergyDiscountPerBattle) : cost;
     }
 
     /// Refuses him who can't pay a battle's fuel. Only who believes that he can is told to look again: he would ask for ever.
@@ -38,6 +38,14 @@ public sealed partial class Player
         if (User.energy >= cost || Now < User.freeEnergyEndingDate)
             return;
         throw new Refusal(believed >= cost ? Refusal.Mismatch : "He lacks fuel");
+    }
+
+    /// What of a mode is open to him, on one map or on any; there is something.
+    public IReadOnlyList<PlayData> RequirePlays(ModeData mode, UniqueId mapId = default)
+    {
+        var plays = Data.Plays.Where(play => play.ModeId == mode.UniqueId && (mapId == UniqueId.Empty || play.MapSceneId == mapId)
+            && mode.PossibleMaps.Contains(play.MapSceneData) && HasReached(play.MapSceneData.UnlockedLevel)).ToList();
+        return plays.Count > 0 ? plays : throw new Refusal("This map isn't open to him");
     }
 
     private float BattleMultiplier => HasVip ? VipLevel.BattleRewardMultiplier : 1;
@@ -53,6 +61,7 @@ public sealed partial class Player
         Credit(result, own.HasLeft || !IsLast(battle, own) || CountLastPlace() <= server.Configuration.Values.activity?.negativeBattleTimes ? Wage.All : Wage.Findings);
         if (result.gainedChest && User.finishedChestsTutorial)
             AddBattleCrate();
+        CountCup(result);
         Push(Account.Battles, Describe(battle));
         Account.EndedOn = Data.Plays.Get(battle.PlayDataId)?.MapSceneData.UniqueId;
     }
@@ -78,6 +87,7 @@ public sealed partial class Player
             Account.ScoreToDouble = score;
             Count(battle);
             FillBattlePack(score);
+            CountMerits(battle);
         }
         User.leagueScore = (LeagueScore + score).ToString(CultureInfo.InvariantCulture);
         User.totalWins += battle.win ? 1 : 0;

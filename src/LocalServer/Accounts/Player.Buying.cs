@@ -277,6 +277,8 @@ public sealed partial class Player
                     worked.techSkill ??= order.itemId;
                 break;
             default:
+                if (Data.Packs[order.itemId].Category == PackItemData.PackCategory.MilitaryPack)
+                    OpenExtraTrack();
                 for (var i = 0; i < count; i++)
                     Grant(Data.Packs[order.itemId]);
                 break;

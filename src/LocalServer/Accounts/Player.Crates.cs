@@ -52,20 +52,9 @@ public sealed partial class Player
             softCurrency = Draw(crate.SoftReward),
             hardCurrency = Draw(crate.HardReward),
             energy = Draw(crate.EnergyReward),
-            cards = [],
+            cards = DrawCards(crate.NCards, crate.MinLegendaryCards, crate.MinRareCards),
             specialPrizes = new() { patternDecal = [], unlimitedEnergy = [], ammo = [], tokens = [.. crate.Tokens] },
         };
-        for (var i = 0; i < crate.NCards; i++)
-        {
-            var rarity = i < crate.MinLegendaryCards ? PowerUpCardData.Rarity.Legendary
-                : i < crate.MinLegendaryCards + crate.MinRareCards || Random.Shared.Next(CommonForOneRare) == 0 ? PowerUpCardData.Rarity.Rare
-                : PowerUpCardData.Rarity.Common;
-            var card = DrawCard(rarity).UniqueId;
-            if (rewards.cards.TryGetValue(card, out var more))
-                more.amount++;
-            else
-                rewards.cards[card] = new Amount { amount = 1 };
-        }
         if (Random.Shared.NextDouble() < crate.ChanceCustoms && DrawOne([.. RentedFor(Data.Patterns), .. RentedFor(Data.Decals)]) is { } custom)
             rewards.specialPrizes.patternDecal.Add(custom.UniqueId);
         if (Random.Shared.NextDouble() < crate.ChanceEnergy
@@ -77,6 +66,24 @@ public sealed partial class Player
         Count(Events.MissionData.Deed.Crate);
         Opened.Add(rewards);
         return rewards;
+    }
+
+    /// So many cards, with what of them is promised to be legendary and rare.
+    private Dictionary<UniqueId, Amount> DrawCards(int count, int legendary = 0, int rare = 0)
+    {
+        var cards = new Dictionary<UniqueId, Amount>();
+        for (var i = 0; i < count; i++)
+        {
+            var rarity = i < legendary ? PowerUpCardData.Rarity.Legendary
+                : i < legendary + rare || Random.Shared.Next(CommonForOneRare) == 0 ? PowerUpCardData.Rarity.Rare
+                : PowerUpCardData.Rarity.Common;
+            var card = DrawCard(rarity).UniqueId;
+            if (cards.TryGetValue(card, out var more))
+                more.amount++;
+            else
+                cards[card] = new Amount { amount = 1 };
+        }
+        return cards;
     }
 
     private UserProfile.ChestSlot RequireCrate(int index) => CrateSlots.ElementAtOrDefault(index) ?? throw new Refusal("There is no crate in this slot");

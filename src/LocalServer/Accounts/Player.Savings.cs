@@ -13,6 +13,9 @@ public sealed partial class Player
     {
         get
         {
+            // The server's clock was put back: they are today's.
+            if (Account.Missions is { } former && former.lastUpdate > Now)
+                former.lastUpdate = Now;
             if (Account.Missions is not { } set || EndOf(set) <= Now)
             {
                 set = new()
@@ -21,7 +24,8 @@ public sealed partial class Player
                     utcOffset = Account.TimeZone,
                     missions = Data.Missions.Where(mission => !mission.IsEvent && mission.IsFor(Level.Level)).GroupBy(mission => mission.Slot)
                         .OrderBy(kind => kind.Key).Select(kind => DrawOne(kind)!)
-                        .ToDictionary(mission => mission.UniqueId.ToString(), mission => new DailyMissions.DailyMission { missionId = mission.UniqueId, targetValue = mission.Goal }),
+                        .Concat(Data.Missions.Where(mission => mission.IsEvent && HasTokenSeason))
+                        .ToDictionary(mission => mission.UniqueId.ToString(), mission => new DailyMissions.DailyMission { missionId = mission.UniqueId, targetValue = mission.Goal, isEvent = mission.IsEvent }),
                 };
                 (Account.FormerMissions, Account.Missions) = (Account.Missions, set);
             }
@@ -65,6 +69,7 @@ public sealed partial class Player
     /// Brings the missions forward that ask for such a deed.
     private void Count(MissionData.Deed deed, int times = 1)
     {
+        CountForClan(deed, times);
         foreach (var mission in Missions.missions!.Values)
         {
             if (Data.Missions.Get(mission.missionId)?.Counts == deed)

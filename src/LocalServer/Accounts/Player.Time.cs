@@ -13,6 +13,7 @@ public sealed partial class Player
     {
         Recharge();
         EndLeagueWeek();
+        TurnMerits();
         ReturnCustoms();
         TurnDiscountCoupons();
         TurnRewardCoupons();
@@ -25,17 +26,14 @@ public sealed partial class Player
 
     public static DateTime NextMonday(DateTime date) => date.Date.AddDays(7 - (((int)date.DayOfWeek + 6) % 7));
 
-    /// Puts him into the league's group of the running week.
-    public void EnterLeagueWeek()
-    {
-        var week = WeekOf(Now);
-        (User.leagueScore, User.nextLeagueReset, User.resourcesActivityWeek) = ("0", NextMonday(Now), week);
-        User.subLeague = string.Create(CultureInfo.InvariantCulture, $"{League.Name.ToLowerInvariant()}:1:{week}");
-    }
-
     /// The points for coming, once a day of his own; a VIP gets the rest as soon as he is one.
     public void AddLoginPoints()
     {
+        // The server's clock was put back: today counts as the day on which he was last here.
+        if (User.lastLoginDate > Now)
+            User.lastLoginDate = Now;
+        if (User.lastVipLoginDate > Now)
+            User.lastVipLoginDate = Now;
         var isNewDay = DayOf(Now) != DayOf(User.lastLoginDate ?? default);
         if (!isNewDay && !(HasVip && (User.lastVipLoginDate is not { } last || Now - last >= TimeSpan.FromDays(1))))
             return;
@@ -68,23 +66,6 @@ public sealed partial class Player
         if (User.energy >= MaxEnergy)
             User.nextEnergy = null;
     }
-
-    /// Nobody falls, and one league a week is the most.
-    private void EndLeagueWeek()
-    {
-        if (Now < User.nextLeagueReset)
-            return;
-        (User.previousLeague, Account.FormerSubLeague, Account.FormerLeagueScore) = (User.leagueId, User.subLeague, User.leagueScore);
-        if (League.ScoreToRise is > 0 and var needed && LeagueScore >= needed)
-        {
-            User.leagueId = Data.Leagues[Data.Leagues.IndexOf(League) + 1].UniqueId;
-            AddMedal(League.Medal);
-        }
-        Medals.RemoveAll(id => Data.Medals.Get(id) is { ResetByLeague: true });
-        EnterLeagueWeek();
-    }
-
-    private int LeagueScore => int.TryParse(User.leagueScore, CultureInfo.InvariantCulture, out var score) ? score : 0;
 
     private void ReturnCustoms()
     {

@@ -1,10 +1,14 @@
+using System.Globalization;
+using Duskroll.Events;
+
 namespace Duskroll.LocalServer.Accounts;
 
 /// A player's place is where he stands in the list.
 public readonly record struct Standing(UniqueId PublicId, long Score);
 
-/// The players by what they have scored, the best first. What is asked is read from the accounts' file.
-public sealed class Standings(AccountFile file)
+/// The players by what they have scored, the best first. What is asked is read from the accounts' file; in a week's leagues
+/// they fight against made-up ones as well.
+public sealed class Standings(AccountFile file, Rivals rivals, TimeProvider time)
 {
     private const string All = "SELECT public_id, document ->> '$.User.totalScore' AS score FROM accounts";
 
@@ -16,10 +20,32 @@ public sealed class Standings(AccountFile file)
             SELECT public_id, document ->> '$.FormerSubLeague', document ->> '$.FormerLeagueScore' FROM accounts)
         """;
 
+    private const string ClanWork = """
+        SELECT public_id, week.value ->> 'Given' AS score FROM accounts, json_each(document, '$.ClanWeeks') AS week
+        WHERE week.value ->> 'Week' = $key AND score > 0
+        """;
+
+    public Rivals Rivals => rivals;
+
     public List<Standing> OfAllTime() => file.Rank(All, "");
 
     /// Of those who fight for one league's places in one week.
-    public List<Standing> OfGroup(string subLeague) => file.Rank($"{Leagues} WHERE league = $key", subLeague);
+    public List<Standing> OfGroup(string subLeague)
+    {
+        var players = file.Rank($"{Leagues} WHERE league = $key", subLeague);
+        var league = players.Count == 0 ? null : rivals.FindLeague(subLeague.Split(':')[0]);
+        return league == null ? players : Join(players, league, int.Parse(subLeague.Split(':')[^1], CultureInfo.InvariantCulture));
+    }
 
-    public List<Standing> OfWeek(int week) => file.Rank($"{Leagues} WHERE league LIKE '%:' || $key", week);
+    /// Of all who play here, and of the others in one of the leagues.
+    public List<Standing> OfWeek(int week, LeagueData league) => Join(file.Rank($"{Leagues} WHERE league LIKE '%:' || $key", week), league, week);
+
+    /// By what they did for their clan in a week.
+    public List<Standing> OfClanWork(int week) => file.Rank(ClanWork, week);
+
+    /// From 1; 0 for who isn't there.
+    public int PlaceOf(UniqueId publicId, int week, LeagueData league) => OfWeek(week, league).FindIndex(standing => standing.PublicId == publicId) + 1;
+
+    private List<Standing> Join(List<Standing> players, LeagueData league, int week) =>
+        [.. players.Concat(rivals.In(league, week, time.GetUtcNow().UtcDateTime)).OrderByDescending(standing => standing.Score)];
 }

@@ -85,6 +85,8 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
             Log.Info($"{seats.Count} players fight battle {room.BattleId}");
             foreach (var seat in seats)
                 Send(seat.UserId, gathering, play, room);
+            // Only now: whoever hears first that his squad is gone would look for a battle alone.
+            squads.ForEach(accounts.Parties.Went);
         }
         catch (Exception e)
         {

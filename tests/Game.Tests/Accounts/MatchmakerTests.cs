@@ -70,6 +70,19 @@ public sealed class MatchmakerTests : AccountServerTest
     }
 
     [Fact]
+    public void AVipFightsForLess()
+    {
+        SignIn();
+        Change(player =>
+        {
+            player.AddVipTime(TimeSpan.FromDays(1));
+            player.User.energy = player.FuelFor(TeamBattle.UniqueId);
+        });
+        Fetch();
+        Assert.True(Result(Client.FindMatch(TeamBattle.UniqueId, default)).Success);
+    }
+
+    [Fact]
     public void WhatIsLockedCantBeFought()
     {
         SignIn();

@@ -14,19 +14,72 @@ public sealed class RankingAndMailTests : AccountServerTest
             Change(player => (player.User.totalScore, player.User.leagueScore) = (score, score.ToString()));
             players.Add(Profile.PublicId);
         }
-        var (group, week) = (Kept().subLeague!, int.Parse(Kept().subLeague!.Split(':')[^1]));
+        var (group, week) = (Kept().subLeague!, Profile.CurrentLeagueWeek);
         List<UniqueId> order = [players[1], players[0], players[2]];
         Assert.Equal(order, IdsOf(Result(Client.GetBestPlayers(0, 99))));
-        Assert.Equal(order[1..], IdsOf(Result(Client.GetPlayerLeague(group, 1, 2))));
+        Assert.Equal(order, IdsOf(Result(Client.GetPlayerLeague(group, 0, 99)), Result(Client.GetPlayerLeague(group, 100, 199))).Where(players.Contains));
         Assert.Equal(["Rookie"], Result(Client.GetPlayersInfosRanking([players[0].ToString(), UniqueId.Generate().ToString()]))!.users!.Select(user => user.name));
 
         Time.Offset += TimeSpan.FromDays(7);
         Assert.NotEqual(group, Kept().subLeague);
-        Assert.Equal(order, IdsOf(Result(Client.GetWeeklyTournament(0, 99, week))));
-        Assert.Equal(("3", "30"), PlaceOf(Result(Client.GetPlayerInLeague(group))));
-        Assert.Equal(("1", "0"), PlaceOf(Result(Client.GetPlayerInLeague(Kept().subLeague!))));
+        Assert.Equal(order, IdsOf(Result(Client.GetWeeklyTournament(0, 99, week)), Result(Client.GetWeeklyTournament(100, 199, week))).Where(players.Contains));
+        Assert.Equal("30", Result(Client.GetPlayerInLeague(group))!.score);
+        Assert.Equal("0", Result(Client.GetPlayerInLeague(Kept().subLeague!))!.score);
         Assert.Equal(("-1", "0"), PlaceOf(Result(Client.GetPlayerInLeague("nowhere"))));
         Assert.Empty(IdsOf(Result(Client.GetBestPlayers(5, 2))));
+    }
+
+    /// Who fights alone on a server has rivals that fit his league, and they are people whom he can look at.
+    [Theory]
+    [InlineData("Iron", 4 * 600, 30, 50)]
+    [InlineData("Gold", 2500, 90, 110)]
+    [InlineData("Dusk", 40000, 1, 1)]
+    public void AWeeksPlaceFitsWhatWasFoughtInTheLeague(string league, int score, int best, int worst)
+    {
+        SignIn();
+        var gold = Change(player =>
+        {
+            player.User.leagueId = Data.Leagues.First(other => other.Name == league).UniqueId;
+            player.EnterLeagueWeek();
+            player.User.leagueScore = $"{score}";
+        }).hardCurrency;
+        var week = Result(Client.GetUserProfile(Profile.Id))!.subLeague!.Split(':')[^1];
+        Time.Offset += TimeSpan.FromDays(7);
+        var (position, told) = PlaceOf(Result(Client.GetPlayerInWeeklyTournament(int.Parse(week))));
+        Assert.Equal($"{score}", told);
+        Assert.InRange(int.Parse(position!), best, worst);
+        Assert.Equal(gold + Data.TournamentRewards.Where(prize => prize.IsFor(int.Parse(position!))).Sum(prize => prize.HCReward), Kept().hardCurrency);
+
+        Time.Offset += TimeSpan.FromDays(1);
+        var leaders = IdsOf(Result(Client.GetWeeklyTournament(0, 2, int.Parse(week) + 1))).ToList();
+        Assert.Equal(3, leaders.Count);
+        Assert.Equal(leaders, Result(Client.GetPlayersInfosRanking([.. leaders.Select(id => id.ToString())]))!.users!.Select(user => user.publicId));
+        Assert.NotNull(Result(Client.GetPublicUserProfile(leaders[0])));
+    }
+
+    /// The calendar begins anew, the league's weeks go on: each ends once, whatever day it is and however the clocks are moved.
+    [Fact]
+    public void LeagueWeeksGoOnOverNewYearAndWhenTheClockIsMoved()
+    {
+        Time.Offset += new DateTime(2027, 12, 24, 12, 0, 0) - Server.Now;
+        SignIn();
+        var numbers = new List<int>();
+        for (var day = 0; day < 21; day++)
+        {
+            numbers.Add(int.Parse(Kept().subLeague!.Split(':')[^1]));
+            Assert.InRange(Kept().nextLeagueReset!.Value - Server.Now, TimeSpan.Zero, TimeSpan.FromDays(7));
+            Time.Offset += TimeSpan.FromDays(1);
+        }
+        Assert.Equal([0, 1, 2, 3], numbers.Distinct().Select(number => number - numbers[0]));
+
+        Change(player => player.User.leagueScore = "40000");
+        Time.Offset += TimeSpan.FromDays(31);
+        var gold = Kept().hardCurrency;
+        Assert.Equal(60, gold);
+        Time.Offset -= TimeSpan.FromDays(31);
+        Assert.InRange(Kept().nextLeagueReset!.Value - Server.Now, TimeSpan.Zero, TimeSpan.FromDays(7));
+        Time.Offset += TimeSpan.FromDays(31);
+        Assert.Equal(gold, Kept().hardCurrency);
     }
 
     [Fact]
@@ -50,7 +103,7 @@ public sealed class RankingAndMailTests : AccountServerTest
         Assert.Equal(("Welcome", Email.EMAIL_RECEIVED_REWARD, 70), (letter.Title, letter.status, Kept().softCurrency));
     }
 
-    private static IEnumerable<UniqueId> IdsOf(Rankings? rankings) => rankings!.ranking!.Values.Select(player => player.userId);
+    private static IEnumerable<UniqueId> IdsOf(params Rankings?[] pages) => pages.SelectMany(page => page!.ranking!.Values).Select(player => player.userId);
 
     private static (string?, string?) PlaceOf(Rankings.UserInRank? place) => (place!.position, place.score);
 }

@@ -117,6 +117,10 @@ public class ProfileChangeTests
 
     private sealed class GainCounter : Component, IGameEventsController
     {
+        public void PartyCreated(string leaderName)
+        {
+        }
+
         public List<string> Told { get; } = [];
 
         public void NotificaSoftCurrencyReward(int amount) => Told.Add($"soft {amount}");

@@ -1,9 +1,9 @@
 using Duskroll.Battle.Net;
-using Duskroll.Players;
 using Duskroll.Battle.Sim.Ammo;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Data;
 using Duskroll.Garage;
+using Duskroll.Players;
 
 namespace Duskroll.Tests.Rooms;
 

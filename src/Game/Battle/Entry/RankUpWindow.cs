@@ -3,7 +3,6 @@ using Duskroll.Battle.Net;
 using Duskroll.Data;
 using Duskroll.Engine.Animation;
 using Duskroll.Engine.Interface;
-using Duskroll.Engine.Interface.Painting;
 using Duskroll.Engine.Text;
 using Duskroll.Events;
 using Duskroll.Ui;
@@ -117,24 +116,5 @@ public sealed class RankUpWindow : Widget
         }
 
         public void Show(Picture? picture, string name) => (_picture.Picture, _name.Text) = (picture, name);
-    }
-
-    /// Light behind what was won, which turns once a minute.
-    private sealed class Rays : Widget
-    {
-        private const int Count = 14;
-        private const float DegreesASecond = 6;
-
-        protected override void OnFrame()
-        {
-            Angle += DegreesASecond * Clock.UnscaledDelta;
-        }
-
-        protected override void Paint(Painter painter)
-        {
-            var (middle, radius) = (Rect.Centre, Rect.Width / 4);
-            for (var i = 0; i < Count; i++)
-                painter.Arc(middle, radius, 2 * radius, i * 360f / Count, (i * 360f / Count) + 11, Look.Amber.Fade(0.13f));
-        }
     }
 }

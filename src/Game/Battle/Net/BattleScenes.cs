@@ -1,5 +1,6 @@
 using Duskroll.Battle.Maps;
 using Duskroll.Battle.Net.Modes;
+using Duskroll.Battle.Sim.Pickups;
 using Duskroll.Data;
 
 namespace Duskroll.Battle.Net;
@@ -28,6 +29,8 @@ public static class BattleScenes
         var play = manager.GetPlayData(manager.MatchInfo!.PlayDataId);
         AddTagged(scene, new GameStatus { Network = { SceneId = StatusId } });
         AddTagged(scene, new BattleChat());
+        AddTagged(scene, new ItemsSpawner { Enabled = false });
+        AddTagged(scene, new LootSpawner { Enabled = false });
         switch (play.Mode.GameMode)
         {
             case GameMode.Conquest: AddTagged(scene, new ConquestController()); break;

@@ -62,6 +62,16 @@ public sealed partial class TankNetworkManager
             SkillActivationEvent?.Invoke(tank.UserId, active);
     }
 
+    /// A tank was cured: whoever watches it sees no more flames or ice on it.
+    public void EndAilments(UserMessage cured, Ailment kind)
+    {
+        foreach (var ailment in TankControllerFromId(cured.UserId)?.TankBody.GetAllBelow<IAilment>(inactive: true) ?? [])
+        {
+            if (ailment.Kind == kind)
+                ailment.End();
+        }
+    }
+
     public void OnKilled(in KillEvent kill)
     {
         if (kill.Kind != WorldEvent.Type.TankKilled

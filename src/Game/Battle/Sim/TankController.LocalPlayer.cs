@@ -187,16 +187,6 @@ public sealed partial class TankController
             Analytics.MatchDeath(id, ammo, tier, LastHitDistance, area, bots, TimesHit, match);
     }
 
-    private void ShowLoot()
-    {
-        if (UserProfile?.Stats is { } stats)
-        {
-            _gameHud.SetScoreWindowLoot(
-                stats.GetCollected(ItemType.SoftCurrencyItem), stats.GetCollected(ItemType.HardCurrencyItem),
-                stats.GetCollected(ItemType.ScoreItem), stats.GetCollected(ItemType.GasItem));
-        }
-    }
-
     private void NoteDriving(float way)
     {
         _walkingDistance += way;

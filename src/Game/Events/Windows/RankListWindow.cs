@@ -1,3 +1,4 @@
+using Duskroll.Battle.Net;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Garage;
@@ -8,20 +9,12 @@ using Duskroll.Ui.Widgets;
 namespace Duskroll.Events.Windows;
 
 /// All ranks along one line: how far the next one is, and what each of them opens.
-public sealed class RankListWindow : ProfileWindow
+public sealed partial class RankListWindow : CareerWindow
 {
-    private readonly Image _badge = new() { Anchor = Anchor.Fill, Margins = new(14), StopsPointer = false };
-    private readonly Label _caption = new(Look.Caption with { Color = Look.AmberLight, Size = 24 }) { Anchor = Anchor.TopLeft, Position = new(258, -232), Size = new(500, 32), Wraps = false };
-    private readonly Label _title = new(Look.Title with { Size = 84, Weight = 900, Spacing = 0 }) { Anchor = Anchor.TopLeft, Position = new(256, -262), Size = new(1300, 104), Wraps = false };
-    private readonly Label _score = new(Look.Value with { Size = 42, Weight = 800 }) { Anchor = Anchor.TopLeft, Position = new(80, -408), Size = new(500, 52), Wraps = false };
-    private readonly Label _goal = new(Look.Value with { Color = Look.Muted }) { Anchor = Anchor.TopLeft, Position = new(520, -416), Size = new(300, 42), Align = Anchor.Right, Wraps = false };
-    private readonly Meter _meter = new() { Anchor = Anchor.TopLeft, Position = new(80, -470), Size = new(740, 20) };
-    private readonly Label _gain = new(Look.Strong) { Anchor = Anchor.TopLeft, Position = new(80, -502), Size = new(740, 40), Wraps = false };
-    private readonly Ui.Widgets.Ladder _ranks = new() { Anchor = Anchor.BottomEdge, Margins = new(0, 0, 0, 60), Height = 420 };
-    private RankData? _shown;
+    private RankData? _own;
+    private RankData? _chosen;
 
-    /// In its own screen it takes the place of the one before.
-    public UIScreen Screen => field ??= new SceneObject("Ranks").Add(new UIScreen { Windows = { this } });
+    protected override string Title => Texts.Ranks;
 
     public static void Open()
     {
@@ -29,47 +22,47 @@ public sealed class RankListWindow : ProfileWindow
             menus.ShowScreen(menus.Take<RankListWindow>().Screen);
     }
 
-    protected override void Build() => Children =
-    [
-        new ScreenFrame(this, Texts.Ranks, Purse.Gold),
-        new Panel { Anchor = Anchor.TopLeft, Position = new(80, -232), Size = new(150), Children = [_badge] },
-        _caption, _title, _score, _goal, _meter, _gain, _ranks,
-    ];
+    public override void Show()
+    {
+        _chosen = null;
+        base.Show();
+    }
 
     protected override void Refresh(LocalProfile profile)
     {
+        base.Refresh(profile);
         var (own, next, score) = (profile.Rank, App.Ranks.GetNext(profile.Rank), profile.Stats.Score);
-        var aim = next ?? own;
-        (_caption.Text, _title.Text, _badge.Picture) = (next == null ? Texts.HighestRank : Texts.NextRank, aim.Title, aim.Sprite);
-        (_score.Text, _goal.Text) = ($"{score:N0}", next == null ? "" : $"{next.ScoreNeeded:N0}");
         var part = next == null ? 0 : Maths.Clamp01((float)(score - own.ScoreNeeded) / Math.Max(1, next.ScoreNeeded - own.ScoreNeeded));
-        _meter.Value = next == null ? 1 : part;
-        _gain.Text = next == null ? "" : Texts.RankBrings.GetLocalized($"{next.HardCurrencyReward}");
+        (_score.Text, _goal.Text, _meter.Value, _meter.Active) = ($"{score:N0}", next == null ? "" : $"{next.ScoreNeeded:N0}", part, next != null);
+        ShowRank(profile, _chosen ?? next ?? own);
         _ranks.Reached = App.Ranks.IndexOf(own) + 1 + part;
-        if (own == _shown)
+        if (own == _own)
             return;
-        _shown = own;
+        _own = own;
         _ranks.Steps = [.. App.Ranks.Select(rank => MakeStep(rank, own, next))];
         _ranks.GoToNext();
     }
 
-    private static Ui.Widgets.Ladder.Step MakeStep(RankData rank, RankData own, RankData? next)
+    /// What a rank opens, the most important things first: tanks, cards, then paint.
+    private static List<RankData.IUnlockable> FindUnlocked(RankData rank) =>
+    [
+        .. App.AllRankUnlockablesDatas.Where(item => item.UnlockedRank == rank)
+            .OrderBy(static item => item switch { TankData => 0, PowerUpCardData => 1, TankPatternData => 2, _ => 3 }),
+    ];
+
+    /// What a step of the line stands for, in a picture and few words. Tanks of one rank are of one tier.
+    private static Reward Describe(RankData rank)
     {
-        var mark = new Panel(rank == own ? Look.ChosenPlate : Look.Icon.Panel)
-        {
-            Size = new(rank == own ? 116 : 92), Children = [new Image(rank.Sprite) { Anchor = Anchor.Fill, Margins = new(8), StopsPointer = false, Alpha = rank > own ? 0.7f : 1 }],
-        };
-        var tile = new RewardTile(FindUnlocked(rank)) { Size = new(212, 190), State = rank <= own ? RewardTile.Stage.Taken : rank == next ? RewardTile.Stage.Next : RewardTile.Stage.Coming };
-        return new(mark, rank.Title, rank == own ? Texts.You : $"{rank.ScoreNeeded:N0}", tile);
+        var unlocked = FindUnlocked(rank);
+        if (unlocked.FirstOrDefault() is not IThumbnail { Thumbnail: { } picture } first)
+            return new(Icons.Get("gold"), $"+{rank.HardCurrencyReward}");
+        var title = first is TankData tank ? Texts.Tier.GetLocalized($"{tank.Tier}") : ((ITitled)first).Title;
+        return new(picture, "", first is TankData || unlocked.Count == 1 ? title : $"{title} +{unlocked.Count - 1}");
     }
 
-    /// The tanks that a rank opens, else its paint, else its gold.
-    private static Reward FindUnlocked(RankData rank)
+    private void Choose(RankData rank)
     {
-        if (GameData.Current.Tanks.FirstOrDefault(tank => tank.UnlockedRank == rank) is { Thumbnail: { } picture } tank)
-            return new(picture, "", tank.Title);
-        if (App.UserProfileData.TankPatterns.FirstOrDefault(pattern => pattern.UnlockedRank == rank) is { Thumbnail: { } paint } pattern)
-            return new(paint, "", pattern.Title);
-        return new(Icons.Get("gold"), $"+{rank.HardCurrencyReward}");
+        _chosen = rank;
+        Refresh();
     }
 }

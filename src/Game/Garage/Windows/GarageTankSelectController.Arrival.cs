@@ -2,7 +2,6 @@ using System.Collections;
 using Duskroll.Battle.View;
 using Duskroll.Core.Assets;
 using Duskroll.Data;
-using Duskroll.Engine.Animation;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Models;
 using Duskroll.Players;
@@ -13,13 +12,7 @@ namespace Duskroll.Garage.Windows;
 // How tanks come into the hangar, and paint onto them.
 public sealed partial class GarageTankSelectController
 {
-    private const float RollTime = 0.5f;
-    private const float RollWay = 4;
     private const float SprayTime = 0.5f;
-
-    /// Comes to a stand, and then nods once on its brakes.
-    private static readonly Curve _way = Curve.Smooth((0, -RollWay), (0.32f, 0), (RollTime, 0));
-    private static readonly Curve _nod = Curve.Smooth((0, 0), (0.24f, 0), (0.33f, 1.6f), (0.43f, -0.5f), (RollTime, 0));
 
     private Routine? _arrival;
     private TankData? _companion;
@@ -94,22 +87,13 @@ public sealed partial class GarageTankSelectController
 
     private IEnumerator RollIn(TankModel model)
     {
-        for (var time = 0f; time < RollTime; time += Clock.Delta)
+        for (var time = 0f; time < Arrival.Time && model.Exists(); time += Clock.Delta)
         {
-            Place(_way.At(time), _nod.At(time));
+            Arrival.Place(model, default, Vector3.UnitZ, time);
             yield return null;
         }
-        Place(0, 0);
-
-        void Place(float way, float nod)
-        {
-            if (!model.Exists())
-                return;
-            model.Object.LocalPosition = new(0, 0, way);
-            model.Rocker.LocalAngles = new(nod, 0, 0);
-            foreach (var (wheel, radius) in model.Wheels)
-                wheel.LocalAngles = new(way / radius * Maths.ToDegrees, 0, 0);
-        }
+        if (model.Exists())
+            Arrival.Place(model, default, Vector3.UnitZ, Arrival.Time);
     }
 
     /// The paint comes through a fine mist that goes from the nose to the tail.

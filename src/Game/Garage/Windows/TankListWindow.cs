@@ -29,6 +29,13 @@ public sealed partial class TankListWindow : StageWindow
 
     public void SetEquippedTank() => SetUp(null);
 
+    /// Brings a tank to the front that a tournament of this tier lets in; one of the player's own if there is one.
+    public void ShowTournamentTank(int tier)
+    {
+        if (GameData.Current.Tanks.Where(tank => tank.Tier == tier).MaxBy(tank => App.UserProfile?.HasTank(tank) == true) is { } tank)
+            ShowTank(tank, atOnce: true);
+    }
+
     protected override void Refresh(LocalProfile profile)
     {
         _tanks = [.. GameData.Current.Tanks.Where(tank => IsListed(profile, tank)).OrderBy(tank => tank.Tier)];

@@ -84,6 +84,9 @@ public sealed partial class Metagame
     {
         public string? target;
         public Email.Annex? rewards;
+
+        /// The player level that the target tells, where it tells one.
+        public int Level => int.TryParse(target, System.Globalization.CultureInfo.InvariantCulture, out var level) ? level : 0;
     }
 
     public sealed class TotalRechargeActivity : ActivityData

@@ -50,6 +50,9 @@ public sealed partial class Metagame
         public MilitaryMeritConfig? config;
         public List<MilitaryMeritContent>? contents;
         public List<MilitaryMeritRewardsByVersion>? rewardsByVersion;
+
+        /// What missing points cost in gold.
+        public int PriceOf(int points) => (int)MathF.Ceiling(config!.convertRate * points);
     }
 
     public sealed class MilitaryMeritConfig

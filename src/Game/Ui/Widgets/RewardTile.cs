@@ -13,6 +13,8 @@ public sealed class RewardTile : WaitButton
         [Stage.Ready] = new(Look.GoodPlate, Look.Ink),
         [Stage.Taken] = new(Look.Plate, Look.Muted),
         [Stage.Locked] = new(Look.GoldPlate, Look.Ink),
+        [Stage.Open] = new(Look.Plate, Look.Muted),
+        [Stage.Closed] = new(Look.Plate, Look.Ink),
     };
 
     private readonly Image _picture = new() { Anchor = Anchor.Fill, StopsPointer = false };
@@ -44,6 +46,10 @@ public sealed class RewardTile : WaitButton
 
         /// Only for those who pay.
         Locked,
+
+        /// No gift, but a thing that can be had now, or later.
+        Open,
+        Closed,
     }
 
     public Stage State
@@ -55,9 +61,11 @@ public sealed class RewardTile : WaitButton
             Style = _styles[value];
             _ready.Active = value == Stage.Ready;
             _amount.Active = value != Stage.Ready;
-            _tick.Active = value == Stage.Taken;
-            _lock.Active = value == Stage.Locked;
-            _picture.Alpha = value == Stage.Taken ? 0.35f : 1;
+            _tick.Active = value is Stage.Taken or Stage.Open;
+            _lock.Active = value is Stage.Locked or Stage.Closed;
+            _lock.Color = value == Stage.Locked ? Look.Gold : Look.Muted;
+            _picture.Alpha = value switch { Stage.Taken => 0.35f, Stage.Open => 0.5f, _ => 1 };
+            Arrange();
             _amount.Color = Style.Text;
         }
     }
@@ -84,6 +92,9 @@ public sealed class RewardTile : WaitButton
         _ready.Height = letters * 1.8f;
         _collect.Style = _collect.Style with { Size = letters };
         _picture.Margins = new(12, Height * 0.08f, 12, MathF.Max(below, Height * 0.08f) + (Height * 0.04f));
-        _tick.Margins = _picture.Margins;
+        // Small at the corner, or over the whole gift.
+        (_tick.Anchor, _tick.Margins) = State == Stage.Open ? (Anchor.TopRight, default) : (Anchor.Fill, _picture.Margins);
+        if (State == Stage.Open)
+            (_tick.Size, _tick.Position) = (new(44), new(-4, -4));
     }
 }

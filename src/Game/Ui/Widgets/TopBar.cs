@@ -1,4 +1,5 @@
 using Duskroll.Engine.Interface;
+using Duskroll.Players;
 
 namespace Duskroll.Ui.Widgets;
 
@@ -9,6 +10,7 @@ public sealed class TopBar : Widget
     private readonly Label _title;
     private readonly Label _subject;
     private readonly Label _note;
+    private readonly Image _flag;
 
     public TopBar(Window window, string title, params Widget[] purses)
     {
@@ -24,6 +26,7 @@ public sealed class TopBar : Widget
             },
             _subject = new Label(Look.Strong with { Weight = 700 }) { Anchor = Anchor.TopLeft, Position = new(104, -15), Size = new(500, 32), HasMarkup = false },
             _note = new Label(Look.Small) { Anchor = Anchor.TopLeft, Position = new(104, -46), Size = new(500, 26) },
+            _flag = new Image { Anchor = Anchor.TopLeft, Position = new(104, -50), Size = new(27, 18), StopsPointer = false, Active = false },
             new HorizontalLayout { Anchor = Anchor.TopRight, Position = new(-28, -18), Spacing = 14, Children = purses },
         ];
     }
@@ -36,4 +39,12 @@ public sealed class TopBar : Widget
 
     /// Whom or what the screen is about, such as the tank's name, and a line below it.
     public void ShowSubject(string subject, string note = "") => (_subject.Text, _note.Text) = (subject, note);
+
+    /// It is about the player himself.
+    public void ShowPlayer(Profile player)
+    {
+        ShowSubject(player.Nickname, player.PlayerLevel.Title);
+        (_flag.Picture, _flag.Active) = (player.CountryFlag?.Sprite, player.CountryFlag != null);
+        _note.Position = new(player.CountryFlag == null ? 104 : 138, -46);
+    }
 }

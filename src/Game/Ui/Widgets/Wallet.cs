@@ -15,6 +15,9 @@ public sealed class Wallet
     /// Opens where fuel is to be had; told what the battle costs that couldn't be paid, 0 without one. Home sets it.
     public Action<int>? GetFuel { get; set; }
 
+    /// Gold that is the player's already and comes into his purse before his eyes.
+    public int GoldOnItsWay { get; set; }
+
     /// How much the player has; none for what isn't counted in his profile.
     public static long? Get(Store.Currency currency) => App.UserProfile is not { } profile ? null : currency switch
     {

@@ -45,7 +45,7 @@ public static class AccountRoutes
 
     [Route(UserHandler.GetUserPublicProfile)]
     public static JsonObject GetUserPublicProfile(AccountServer server, UniqueId publicUid) =>
-        new() { ["user"] = Show(Describe((server.Find(publicUid) ?? throw new Refusal("Nobody has this id")).User), server) };
+        new() { ["user"] = Show(Describe(server.FindUser(publicUid) ?? throw new Refusal("Nobody has this id")), server) };
 
     [Route(UserHandler.SetUserNickname)]
     public static void SetUserNickname(Player player, string name)

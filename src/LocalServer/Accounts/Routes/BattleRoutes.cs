@@ -50,13 +50,12 @@ public static class BattleRoutes
         if (mode == null || !player.HasReached(mode.UnlockedLevel))
             throw new Refusal("This mode isn't open to him");
         player.RequireFuelFor(modeId, energy);
-        var plays = player.Data.Plays.Where(play => play.ModeId == modeId && (mapId == UniqueId.Empty || play.MapSceneId == mapId)
-            && mode.PossibleMaps.Contains(play.MapSceneData) && player.HasReached(play.MapSceneData.UnlockedLevel)).ToList();
-        if (plays.Count == 0)
-            throw new Refusal("This map isn't open to him");
-        server.Matches.Seek(player, mode, plays);
-        return new JsonObject { ["success"] = true, ["jid"] = UniqueId.Generate().ToString() };
+        server.Matches.Seek(player, mode, player.RequirePlays(mode, mapId));
+        return Seeking();
     }
+
+    /// The answer to every wish for a battle that was taken up.
+    internal static JsonObject Seeking() => new() { ["success"] = true, ["jid"] = UniqueId.Generate().ToString() };
 
     [Route(MetagameHandler.GetBattleHistory)]
     public static UserBattleHistory GetBattleHistory(AccountServer server, UniqueId userPublicId) =>

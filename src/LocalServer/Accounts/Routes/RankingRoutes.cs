@@ -16,7 +16,7 @@ public static class RankingRoutes
     public static Rankings GetLeagueRanking(AccountServer server, string league, int from, int to) => Page(server.Standings.OfGroup(league), from, to);
 
     [Route(MetagameHandler.GetUsersBetweenPositionsInWeeklyRanking)]
-    public static Rankings GetWeeklyRanking(AccountServer server, int week, int from, int to) => Page(server.Standings.OfWeek(week), from, to);
+    public static Rankings GetWeeklyRanking(Player player, AccountServer server, int week, int from, int to) => Page(server.Standings.OfWeek(week, player.LeagueIn(week)), from, to);
 
     [Route(UserHandler.GetUserPositionAndScoreInGlobalRanking)]
     public static Rankings.UserInRank FindInGlobalRanking(Player player, AccountServer server) => Find(server.Standings.OfAllTime(), player);
@@ -26,17 +26,18 @@ public static class RankingRoutes
         Find(server.Standings.OfGroup(leagueId), player);
 
     [Route(UserHandler.GetUserPositionAndScoreInWeeklyRanking)]
-    public static Rankings.UserInRank FindInWeeklyRanking(Player player, AccountServer server, int week) => Find(server.Standings.OfWeek(week), player);
+    public static Rankings.UserInRank FindInWeeklyRanking(Player player, AccountServer server, int week) =>
+        Find(server.Standings.OfWeek(week, player.LeagueIn(week)), player);
 
     [Route(MetagameHandler.GetUsersBasicInfoForRankings)]
     public static Rankings.PlayerInfosInRank GetUsersBasicInfo(AccountServer server, List<UniqueId> users) => new()
     {
-        users = [.. users.Take(MostAtOnce).Select(server.Find).OfType<Player>().Select(player => new Rankings.PlayerInfoInRank
+        users = [.. users.Take(MostAtOnce).Select(server.FindUser).OfType<UserProfile>().Select(user => new Rankings.PlayerInfoInRank
         {
-            publicId = player.User.publicId,
-            name = player.User.name,
-            countryFlagId = player.User.countryFlagId,
-            rankId = player.User.rankId,
+            publicId = user.publicId,
+            name = user.name,
+            countryFlagId = user.countryFlagId,
+            rankId = user.rankId,
         })],
     };
 

@@ -13,6 +13,15 @@ public static class EntryWindows
 
         public LevelSelectController LevelSelect => manager.Take<LevelSelectController>();
 
+        public BattleInvitesMessageController BattleInvites => manager.Take<BattleInvitesMessageController>();
+
+        /// Opens the tournaments, beside the other ways to fight.
+        public void OpenTournaments()
+        {
+            manager.OpenLevelSelect();
+            manager.LevelSelect.TournamentSelected();
+        }
+
         public void OpenLevelSelect() => manager.ShowScreen(manager.LevelSelect.Screen);
     }
 }

@@ -16,6 +16,11 @@ public sealed partial class JoinMatchWindow
 
     private readonly RowList<MapListItem> _maps = new(() => new MapListItem(), new HorizontalLayout { Spacing = 20, Align = Anchor.Centre, Stretch = false });
     private readonly ModelView _tank = new() { Anchor = Anchor.Bottom, Size = new(720, 330), Position = new(0, 56), Yaw = 62, Pitch = 8, StandsBelow = true };
+    private readonly SquadSlot[] _mates =
+    [
+        new() { Anchor = Anchor.BottomLeft, Position = new(72, 78) }, new() { Anchor = Anchor.BottomRight, Position = new(-72, 78) }, new() { Anchor = Anchor.BottomLeft, Position = new(72, 210) },
+    ];
+
     private Label _title = null!;
     private Label _subtitle = null!;
     private Label _failure = null!;
@@ -48,6 +53,7 @@ public sealed partial class JoinMatchWindow
                 ],
             },
             _tank,
+            .. _mates,
             _failure = new Label(Look.Heading with { Size = 38, Align = TextAlign.Centre, Shadow = new(0, 3) }) { Anchor = Anchor.Top, Position = new(0, -400), Size = new(1200, 110), Align = Anchor.Centre, Active = false },
         ];
     }
@@ -65,6 +71,19 @@ public sealed partial class JoinMatchWindow
     {
         maps.Anchor = Anchor.Fill;
         return maps;
+    }
+
+    /// Who comes along stands beside the tank.
+    private void ShowMates(Players.LocalProfile? player)
+    {
+        var mates = player?.CurrentParty?.members?.FindAll(member => member.publicId != player.PublicId) ?? [];
+        for (var i = 0; i < _mates.Length; i++)
+        {
+            _mates[i].Active = i < mates.Count;
+            if (i < mates.Count)
+                _mates[i].SetUp(mates[i]);
+        }
+        _subtitle.Text = mates.Count > 0 ? Texts.ModeOfSquad.GetLocalized(_mode?.Title ?? "", $"{mates.Count + 1}") : _mode?.Title ?? "";
     }
 
     private void ShowTank()

@@ -1,5 +1,6 @@
 using System.Collections;
 using Duskroll.Data;
+using Duskroll.Players;
 using Duskroll.Ui;
 
 namespace Duskroll.Battle.Entry.Windows;
@@ -32,7 +33,8 @@ public sealed partial class JoinMatchWindow : Window
         ListMaps();
         base.Show();
         (_join.Active, _download.Active, _failure.Active) = (true, false, false);
-        (_title.Text, _subtitle.Text) = (Texts.LookingForMatch, _mode?.Title ?? "");
+        _title.Text = Texts.LookingForMatch;
+        ShowMates(App.UserProfile);
         ShowTank();
         SortMaps(true);
     }

@@ -8,8 +8,10 @@ namespace Duskroll.Battle.Entry.Windows;
 public sealed class LevelListWindow : Widget
 {
     private const int MostModes = 3;
+    private const float Gap = 21;
+    private const float WidestItem = 600;
 
-    private readonly RowList<ModeListItem> _items = new(() => new ModeListItem(), new HorizontalLayout { Spacing = 21, Align = Anchor.Centre, Stretch = false });
+    private readonly RowList<ModeListItem> _items = new(() => new ModeListItem(), new HorizontalLayout { Spacing = Gap, Align = Anchor.Centre, Stretch = false });
 
     /// Told of every choice, also of none.
     public Action<CurrentPlayingModes.PlayingMode?>? Chosen { get; set; }
@@ -26,6 +28,7 @@ public sealed class LevelListWindow : Widget
             item.Setup(mode);
             item.Clicked = () => LevelSelected(item);
         });
+        OnResized();
         var wanted = Selected ?? App.UserProfile?.LastPlay;
         var open = modes.FindAll(mode => mode.Unlocked);
         // The records are made anew with every sign-in.
@@ -37,6 +40,19 @@ public sealed class LevelListWindow : Widget
     {
         if (_items.Rows.FirstOrDefault(item => item.PlayingMode?.ModeData?.GameMode == mode) is { } item)
             LevelSelected(item);
+    }
+
+    /// Shows what somebody else has chosen.
+    public void Follow(UniqueId modeId)
+    {
+        if (Selected?.ModeData?.UniqueId != modeId && _items.Rows.FirstOrDefault(item => item.PlayingMode?.ModeData?.UniqueId == modeId) is { } item)
+            SetSelected(item.PlayingMode);
+    }
+
+    protected override void OnResized()
+    {
+        foreach (var item in _items.Rows)
+            item.Width = MathF.Min(WidestItem, (Rect.Width - (Gap * (_items.Count - 1))) / _items.Count);
     }
 
     protected override void Build()

@@ -1,4 +1,5 @@
 using Duskroll.Engine.Interface;
+using Duskroll.Players;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
@@ -15,6 +16,9 @@ public sealed partial class LevelSelectController
     private Label _locked = null!;
     private RowList<CardTile> _cards = null!;
     private MainButton _battle = null!;
+    private TabBar _tabs = null!;
+    private SquadPanel _squad = null!;
+    private TournamentList _tournaments = null!;
 
     protected override void Build()
     {
@@ -25,7 +29,12 @@ public sealed partial class LevelSelectController
         Children =
         [
             new ScreenFrame(this, Texts.ChooseBattle, Purse.Fuel, Purse.Silver, Purse.Gold),
-            _levelListWindow = new LevelListWindow { Anchor = Anchor.TopEdge, Margins = new(0, 180, 0, 0), Height = 640, Chosen = LevelSelect },
+            _tabs = new TabBar(new Tab(Texts.Solo), new Tab(Texts.Squad), new Tab(Texts.Tournament))
+            {
+                Anchor = Anchor.Top, Position = new(0, -130), Changed = tab => ChooseTab((Mode)(tab + 1)),
+            },
+            _levelListWindow = new LevelListWindow { Anchor = Anchor.TopEdge, Margins = new(40, 214, 40, 0), Height = 616, Chosen = LevelSelect },
+            _squad = new SquadPanel { Anchor = Anchor.TopRight, Position = new(-40, -222), Size = new(598, 600), Active = false },
             new Panel(Look.Plate)
             {
                 Anchor = Anchor.BottomLeft, Position = new(40, 40), Size = new(1356, 184), Children =
@@ -39,7 +48,11 @@ public sealed partial class LevelSelectController
                     _locked = new Label(Look.Note) { Anchor = Anchor.Right, Position = new(-28, 0), Size = new(420, 80), Align = Anchor.Centre },
                 ],
             },
-            _battle = new MainButton(Texts.Battle) { Clicked = StartBattle },
+            _battle = new MainButton(Texts.Battle),
+            _tournaments = new TournamentList { Active = false },
         ];
+        _squad.Leave.Run = () => StartRoutine(LeaveParty());
+        // What goes along depends on the tournament that is looked at.
+        _tournaments.Panel.Changed = () => ShowTank(App.UserProfile!);
     }
 }

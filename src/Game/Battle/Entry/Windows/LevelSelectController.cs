@@ -1,4 +1,7 @@
+using Duskroll.Battle.Net;
 using Duskroll.Battle.View;
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
 using Duskroll.Garage;
 using Duskroll.Garage.Windows;
 using Duskroll.Players;
@@ -6,15 +9,32 @@ using Duskroll.Ui;
 
 namespace Duskroll.Battle.Entry.Windows;
 
-/// How to fight next: the mode, and what goes along.
+/// How to fight next: alone, in a squad or in a tournament, and what goes along.
 public sealed partial class LevelSelectController : ProfileWindow
 {
     private const int Slots = 3;
 
     private UIScreen? _screen;
+    private Mode _current = Mode.Single;
+
+    public enum Mode
+    {
+        None,
+        Single,
+        Squad,
+        Tournament,
+    }
 
     /// In its own screen it takes the place of the one before.
     public UIScreen Screen => _screen ??= new SceneObject("Choice of a battle").Add(new UIScreen { Windows = { this } });
+
+    public Mode Current => _current;
+
+    public void BattleSelected() => ChooseTab(Mode.Single);
+
+    public void PartySelected() => ChooseTab(Mode.Squad);
+
+    public void TournamentSelected() => ChooseTab(Mode.Tournament);
 
     /// Looks for a battle of the chosen mode; what it lacks is told.
     public void StartBattle()
@@ -26,23 +46,77 @@ public sealed partial class LevelSelectController : ProfileWindow
     public override void Show()
     {
         base.Show();
+        _canAutomaticallyJoin = true;
         _tank.ShowOwnTank();
+        App.UpdateTournaments();
+        Select(_current);
     }
 
     protected override void Refresh(LocalProfile profile)
     {
-        _levelListWindow.RefreshItems(squad: false);
-        var tank = profile.EquippedTank;
-        (_tankName.Text, _tankKind.Text) = (tank?.Title ?? "", tank == null ? "" : Texts.TankKind.GetLocalized($"{tank.Tier}", tank.Data.Kind));
+        _levelListWindow.RefreshItems(squad: _current == Mode.Squad);
+        ShowTank(profile);
         (_cards.Active, _locked.Active) = (profile.UnlockedPowerUps, !profile.UnlockedPowerUps);
         _locked.Text = Texts.CardsOpenAt.GetLocalized(profile.Data.PowerUpUnlockLevel?.Title ?? "");
         for (var slot = 0; slot < Slots; slot++)
             _cards[slot].Picture = profile.BattleDeck?.ElementAtOrDefault(slot)?.Thumbnail;
+        _tabs.Tabs[(int)Mode.Tournament - 1].Badge.IsOn = profile.Tournaments?.tournaments?.Exists(run => run.pendingAcknowledgeEnd) == true;
+        if (_current == Mode.Squad)
+            ShowSquad(profile);
+        else
+            ShowSolo(_levelListWindow.Selected);
+    }
+
+    /// Leaves the squad first, if the player agrees.
+    private void ChooseTab(Mode mode)
+    {
+        if (mode != Mode.Squad && App.UserProfile?.CurrentParty != null)
+        {
+            _tabs.Open = (int)Mode.Squad - 1;
+            PopUp.Build().WithChoice(Texts.SquadHeading, Texts.LeaveSquadQuestion, Texts.Stay, Texts.YesLeave, () =>
+            {
+                StartRoutine(LeaveParty());
+                App.UserProfile?.CurrentParty = null;
+                _tabs.Open = (int)mode - 1;
+            }).Show();
+            return;
+        }
+        _canAutomaticallyJoin = true;
+        Select(mode);
+    }
+
+    private void Select(Mode mode)
+    {
+        _current = mode;
+        _tabs.Open = (int)mode - 1;
+        _levelListWindow.Active = _battle.Active = mode != Mode.Tournament;
+        _levelListWindow.Margins = mode == Mode.Squad ? new(40, 214, 660, 0) : new(40, 214, 40, 0);
+        (_squad.Active, _tournaments.Active) = (mode == Mode.Squad, mode == Mode.Tournament);
+        Refresh();
+        if (mode == Mode.Squad)
+            StartRoutine(UpdateSquads());
+    }
+
+    private void ShowTank(LocalProfile profile)
+    {
+        var tank = profile.EquippedTank;
+        (_tankName.Text, _tankKind.Text, _tankKind.Color) = (tank?.Title ?? "", tank == null ? "" : Texts.TankKind.GetLocalized($"{tank.Tier}", tank.Data.Kind), Look.Muted);
+        if (_current != Mode.Tournament || App.Tournaments.Get(_tournaments.Panel.GetCurrentTournament) is not { } cup)
+            return;
+        (_tankKind.Text, _tankKind.Color) = tank?.Tier == cup.Tier ? (Texts.AllowedHere.GetLocalized($"{cup.Tier}"), Look.Good) : (Texts.NeedsTier.GetLocalized($"{cup.Tier}"), Look.Bad);
     }
 
     private void LevelSelect(CurrentPlayingModes.PlayingMode? mode)
     {
-        _battle.Interactable = mode != null;
+        if (_current == Mode.Squad)
+            ChooseForSquad(mode);
+        else
+            ShowSolo(mode);
+    }
+
+    private void ShowSolo(CurrentPlayingModes.PlayingMode? mode)
+    {
+        (_battle.Verb, _battle.Style, _battle.Interactable, _battle.Run, _battle.Clicked) = (Texts.Battle, Ui.Widgets.MainButton.Amber, mode != null, null, StartBattle);
         _battle.Note = mode?.ModeData is not { } data ? "" : App.UserProfile is { HasFreeEnergy: true } ? data.Title : Texts.ModeAndFuel.GetLocalized(data.Title, $"{data.EnergyCost}");
     }
 

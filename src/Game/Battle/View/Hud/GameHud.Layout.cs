@@ -78,6 +78,7 @@ public sealed partial class GameHud
     private ChatPanelWindow _chatPanelWindow = null!;
     private MachResultScreen _timeoutScreen = null!;
     private BattleResultsWindow _battleRewardWindow = null!;
+    private TournamentFeedBack _tournamentFeedBack = null!;
     private GameErrorPopup _errorPopup = null!;
 
     protected override void Build()
@@ -105,6 +106,7 @@ public sealed partial class GameHud
                         [
                             _timeoutScreen = new MachResultScreen { Continue = ShowRewardWindow },
                             _battleRewardWindow = new BattleResultsWindow { Continue = Exit, Again = FightAgain, GetVip = ExitToSubscriptionStore },
+                            _tournamentFeedBack = new TournamentFeedBack { Closed = ShowRewardWindow },
                             _errorPopup = new GameErrorPopup { Reconnect = ReconnectGame, Leave = LeaveGame },
                         ],
                     },

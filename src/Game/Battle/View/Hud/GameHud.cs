@@ -34,6 +34,7 @@ public sealed partial class GameHud : Component, IGameHud
     private int _currentMatchTime;
     private ClientState _clientState = null!;
     private LocalProfile? _player;
+    private (UniqueId Tournament, bool IsWon)? _cupBattle;
 
     public GameRulesInfo? GameRules => _gameRules;
 
@@ -185,12 +186,18 @@ public sealed partial class GameHud : Component, IGameHud
     public void ShowRewardWindow()
     {
         _timeoutScreen.Active = false;
+        if (_cupBattle is { } battle)
+        {
+            _cupBattle = null;
+            _tournamentFeedBack.Setup(battle.Tournament, battle.IsWon);
+            return;
+        }
         _battleAudio.PlayRewardSound();
         _battleRewardWindow.Show();
     }
 
-    public void ShowTournamentFeedback(UniqueId tournamentId, bool victory) =>
-        ShowAccolade(KillAccolades.BattleObjective, 0, $"{App.Tournaments.Get(tournamentId)?.Title}: {(victory ? Texts.Victory : Texts.Defeat)}");
+    /// Comes before the results.
+    public void ShowTournamentFeedback(UniqueId tournamentId, bool victory) => _cupBattle = (tournamentId, victory);
 
     public void DisableCanvas() => _canvas.Enabled = _inputCanvas.Enabled = _energyCanvas.Enabled = false;
 

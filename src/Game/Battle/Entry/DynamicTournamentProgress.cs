@@ -1,0 +1,91 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Ui;
+
+namespace Duskroll.Battle.Entry;
+
+/// The steps of a run through a cup, its wins or its losses: those that were made, the next one, those to come.
+public sealed class DynamicTournamentProgress : Widget
+{
+    private const float Gap = 14;
+
+    private static readonly PanelStyle _open = Look.Field with { Cut = Look.Cut };
+    private static readonly PanelStyle _next = _open with { Border = 4, BorderColor = Look.Amber };
+    private static readonly PanelStyle _won = Look.Premium.Panel;
+    private static readonly PanelStyle _lost = Look.Danger.Panel;
+
+    private readonly bool _isLosses;
+    private readonly List<Tick> _ticks = [];
+    private int _total;
+
+    public DynamicTournamentProgress(bool isLosses = false) => _isLosses = isLosses;
+
+    /// How many steps were made.
+    public int Value
+    {
+        get;
+        set
+        {
+            field = value;
+            ShowValue();
+        }
+    }
+
+    /// From the left edge to the end of the first step, and so on.
+    public int StepWidth => _total < 1 ? 0 : (int)Rect.Width / _total;
+
+    /// Begins anew with so many steps. Wins with a prize carry a mark; what the last loss brings is no prize.
+    public void Init(int total, List<int> prizes)
+    {
+        foreach (var tick in _ticks)
+            tick.Object.Destroy();
+        _ticks.Clear();
+        _total = total;
+        for (var i = 1; i <= total; i++)
+        {
+            var tick = new Tick(i, prizes.Contains(i) && !_isLosses);
+            _ticks.Add(tick);
+            Object.AddChild(tick.Object);
+        }
+        OnResized();
+        ShowValue();
+    }
+
+    protected override void OnResized()
+    {
+        for (var i = 0; i < _ticks.Count; i++)
+            (_ticks[i].Size, _ticks[i].Position) = (new(StepWidth - Gap, Rect.Height), new(StepWidth * i, 0));
+    }
+
+    private void ShowValue()
+    {
+        for (var i = 0; i < _ticks.Count; i++)
+            _ticks[i].Show(i < Value ? (_isLosses ? _lost : _won) : i == Value && !_isLosses ? _next : _open, i < Value, _isLosses);
+    }
+
+    private sealed class Tick : Panel
+    {
+        private static readonly Picture _tick = Icons.Get("tick");
+        private static readonly Picture _cross = Icons.Get("close");
+
+        private readonly Image _done = new() { Anchor = Anchor.Fill, Margins = new(12), StopsPointer = false };
+        private readonly Label _number;
+
+        public Tick(int number, bool hasPrize) : base(_open)
+        {
+            Anchor = Anchor.TopLeft;
+            Children =
+            [
+                _number = new Label($"{number}", Look.Value with { Size = 40, Weight = 800 }) { Anchor = Anchor.Fill, Align = Anchor.Centre, Wraps = false }, _done,
+                new Image(Icons.Get("gold")) { Anchor = Anchor.Top, Position = new(0, 14), Size = new(30), StopsPointer = false, Active = hasPrize },
+            ];
+        }
+
+        public void Show(PanelStyle style, bool isDone, bool isLoss)
+        {
+            Style = style;
+            (_done.Picture, _done.Color, _done.Active) = (isLoss ? _cross : _tick, isLoss ? Look.Ink : Look.OnGold, isDone || isLoss);
+            _done.Alpha = isDone ? 1 : 0.2f;
+            (_number.Active, _number.Color) = (!isDone && !isLoss, style == _next ? Look.Amber : Look.Line);
+        }
+    }
+}

@@ -1,0 +1,140 @@
+using System.Collections;
+using System.Text.Json.Nodes;
+using Duskroll.Battle.Net;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+
+namespace Duskroll.Battle.Entry.Windows;
+
+/// The open squads of the player's clan, as the server tells them, and the player's own among them.
+public sealed class BattleInvitesMessageController : Component
+{
+    /// A squad with more has no place left.
+    private const int MostToJoin = 3;
+
+    private readonly List<FriendlyBattleParty.Party> _battleItems = [];
+    private LocalProfile? _profile;
+    private bool _gettingParties;
+
+    /// The newest first.
+    public IReadOnlyList<FriendlyBattleParty.Party> Parties => _battleItems;
+
+    /// Asks for the clan's squads anew; who has no clan has none.
+    public void GetParties()
+    {
+        if (App.UserProfile?.PlayerClan?.Clan is { } clan)
+            StartRoutine(Fetch(clan.publicId));
+        else
+            _battleItems.Clear();
+    }
+
+    /// Joins the fullest squad that has a place, if there is one.
+    public IEnumerator AutomaticallyJoinExistentParty()
+    {
+        yield return Wait.While(() => _gettingParties);
+        var best = _battleItems.Where(CanJoin).MaxBy(party => party.members!.Count);
+        if (best != null)
+            yield return Join(best);
+    }
+
+    public static bool CanJoin(FriendlyBattleParty.Party party) => party.members is { Count: > 0 and <= MostToJoin };
+
+    /// It is over when the player is in, or isn't.
+    public IEnumerator Join(FriendlyBattleParty.Party party)
+    {
+        if (App.UserProfile is not { CurrentParty: null } player)
+            yield break;
+        var answer = App.JoinFriendlyBattleParty(party.party, player.ClanId);
+        yield return answer;
+        if (!answer.IsFaulted && answer.Result.party is { } joined)
+            player.CurrentParty = joined;
+        else
+            GetParties();
+    }
+
+    /// What the server tells of one squad; without members it is gone.
+    public void UpdateParty(JsonObject? push)
+    {
+        if (Json.Read<FriendlyBattleParty.Party>(push?["action"]) is { } party)
+            StartRoutine(Update(party));
+    }
+
+    protected override void OnCreated()
+    {
+        App.PartyUpdated += UpdateParty;
+        App.MenusLoaded += Register;
+        App.ServerSyncDone += Register;
+        Register();
+    }
+
+    protected override void OnDestroyed()
+    {
+        App.PartyUpdated -= UpdateParty;
+        App.MenusLoaded -= Register;
+        App.ServerSyncDone -= Register;
+        _profile?.ClanChanged -= GetParties;
+    }
+
+    private void Register(App.MenusScreen screen) => Register();
+
+    private void Register()
+    {
+        if (_gettingParties || App.UserProfile is not { } player)
+            return;
+        _profile?.ClanChanged -= GetParties;
+        _profile = player;
+        _profile.ClanChanged += GetParties;
+        GetParties();
+    }
+
+    private IEnumerator Fetch(UniqueId clan)
+    {
+        if (_gettingParties)
+            yield break;
+        _gettingParties = true;
+        var answer = App.GetPartiesForClan(clan);
+        yield return answer;
+        _battleItems.Clear();
+        if (!answer.IsFaulted && answer.Result?.parties is { } parties && App.UserProfile is { } player)
+        {
+            if (player.CurrentParty is { } current && !parties.Exists(party => party.party == current.party))
+                player.CurrentParty = null;
+            foreach (var party in parties)
+            {
+                if (IsIn(party, player))
+                    player.CurrentParty = party;
+                Show(party);
+            }
+            player.Touch();
+        }
+        _gettingParties = false;
+    }
+
+    private IEnumerator Update(FriendlyBattleParty.Party party)
+    {
+        yield return Wait.While(() => _gettingParties);
+        if (App.UserProfile is not { } player)
+            yield break;
+        var (place, isOwn) = (_battleItems.FindIndex(known => known.party == party.party), player.CurrentParty?.party == party.party);
+        if (IsIn(party, player))
+            player.CurrentParty = party;
+        else if (isOwn)
+            player.CurrentParty = null;
+        if (place >= 0 && party.members is { Count: > 0 })
+            _battleItems[place] = party;
+        else if (place >= 0)
+            _battleItems.RemoveAt(place);
+        else if (party.members is { Count: > 0 })
+            Show(party);
+        player.Touch();
+    }
+
+    private static bool IsIn(FriendlyBattleParty.Party party, LocalProfile player) => party.members?.Exists(member => member.publicId == player.PublicId) == true;
+
+    private void Show(FriendlyBattleParty.Party party)
+    {
+        _battleItems.Insert(0, party);
+        if (party.members is [var first, ..] && first.publicId != App.UserProfile?.PublicId)
+            App.GameEvents?.PartyCreated(first.name ?? "");
+    }
+}

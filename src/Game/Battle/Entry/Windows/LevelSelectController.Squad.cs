@@ -1,0 +1,135 @@
+using System.Collections;
+using Duskroll.Battle.Net;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Players.Windows;
+using Duskroll.Server;
+using Duskroll.Services.Modules;
+using Duskroll.Tracking;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Battle.Entry.Windows;
+
+// Fighting beside members of the own clan. The squad itself lies in the profile, where the server's pushes put it.
+public sealed partial class LevelSelectController
+{
+    private bool _canAutomaticallyJoin = true;
+
+    private static BattleInvitesMessageController Invites => App.ScreenManager!.BattleInvites;
+
+    /// Gathers a squad for the chosen mode.
+    public IEnumerator InviteParty()
+    {
+        if (App.UserProfile is not { } player || _levelListWindow.Selected?.ModeData is not { } mode || !HasFuel(player, mode))
+            yield break;
+        if (player.PlayerClan?.Clan is not { } clan)
+        {
+            App.ShowWarningMessage(Texts.NoLegionMore);
+            yield break;
+        }
+        Analytics.CreateParty();
+        var answer = App.CreateFriendlyBattleParty(clan.publicId, mode.UniqueId, UniqueId.Empty);
+        yield return answer;
+        if (answer.IsFaulted || answer.Result is not { successful: false, error: var error })
+            yield break;
+        if (error?.IsMismatch() == true)
+            App.ResyncServer();
+        else if (error?.HasCustomError(HandlerErrorCode.BotFlag) == true)
+            BotDetectorController.Instance?.VerifyPlayer(() => StartRoutine(InviteParty()), static () => { });
+        else if (error?.ToString()?.Contains("Dynamic Config", StringComparison.Ordinal) == true)
+            App.ShowWarningMessage(Texts.SquadClosed);
+        else
+            Invites.GetParties();
+    }
+
+    /// The leader takes all into battle; those who aren't ready only when he says so.
+    public void StartPartyBattle()
+    {
+        if (App.UserProfile is not { CurrentParty: { } party } player || _levelListWindow.Selected is not { ModeData: { } mode } chosen)
+            return;
+        if (!player.IsPartyLevelUnlocked(mode) || !player.IsPlayerLevelUnlocked(chosen.PlayData))
+            PopUp.Build().WithOk(Texts.SquadHeading, Texts.LevelTooLow, null).Show();
+        else if (party.members?.Exists(member => !member.ready) == true)
+            PopUp.Build().WithChoice(Texts.SquadHeading, Texts.NotAllReady, Texts.Stay, Texts.Go, FindPartyMatchNow).Show();
+        else
+            FindPartyMatchNow();
+
+        void FindPartyMatchNow()
+        {
+            if (!HasFuel(player, mode) || App.ScreenManager is not { } menus)
+                return;
+            menus.JoinMatch.LookFor(mode, chosen.PlayData);
+            menus.AppendWindow(menus.JoinMatch);
+            menus.StartBattle.FindPartyMatchNow();
+            Analytics.TrackBattleMode("Clan", $"{mode.GameMode}");
+        }
+    }
+
+    public IEnumerator LeaveParty()
+    {
+        if (App.UserProfile is { CurrentParty: { } party } player)
+            yield return AskForParty(App.LeaveFriendlyBattleParty(party.party, player.ClanId));
+        else
+            Invites.GetParties();
+    }
+
+    private static bool HasFuel(LocalProfile player, Data.ModeData mode)
+    {
+        if (player.HasEnoughEnergy(mode.EnergyCost))
+            return true;
+        Host.Current.Get<Wallet>().GetFuel?.Invoke(mode.EnergyCost);
+        return false;
+    }
+
+    /// A refusal means that the squad isn't what it was.
+    private static IEnumerator AskForParty(Task<bool> request)
+    {
+        yield return request;
+        if (!request.IsFaulted && !request.Result)
+            Invites.GetParties();
+    }
+
+    /// Who opens the tab joins his clan's squad, if one has a place.
+    private IEnumerator UpdateSquads()
+    {
+        if (!_canAutomaticallyJoin || App.UserProfile is not { CurrentParty: null } player)
+            yield break;
+        yield return Invites.AutomaticallyJoinExistentParty();
+        _canAutomaticallyJoin = player.CurrentParty == null;
+        Refresh();
+    }
+
+    private object? ReadyUp(bool isReady)
+    {
+        if (App.UserProfile is not { CurrentParty: { } party } player || _levelListWindow.Selected?.ModeData is not { } mode || (isReady && !HasFuel(player, mode)))
+            return null;
+        return StartRoutine(AskForParty(isReady ? App.ReadyOnFriendlyBattleParty(party.party) : App.NotReadyOnFriendlyBattleParty(party.party)));
+    }
+
+    private void ShowSquad(LocalProfile profile)
+    {
+        var (party, own) = (profile.CurrentParty, profile.CurrentPartyMembership);
+        _squad.Show(party, profile, Invites.Parties);
+        _squad.Leave.Active = own is { leader: true } or { ready: false };
+        if (party != null && own is not { leader: true })
+            _levelListWindow.Follow(party.modeId);
+        var isWaiting = own is { ready: true, leader: false };
+        (_battle.Interactable, _battle.Style) = (_levelListWindow.Selected != null, isWaiting ? MainButton.Resting : MainButton.Amber);
+        _battle.Clicked = own is { leader: true } ? StartPartyBattle : null;
+        _battle.Run = own switch { null => () => StartRoutine(InviteParty()), { leader: true } => null, _ => () => ReadyUp(!isWaiting) };
+        _battle.Verb = own switch { null => Texts.CreateSquad, { leader: true } => Texts.Battle, _ => isWaiting ? Texts.CancelReady : Texts.Ready };
+        _battle.Note = isWaiting ? Texts.WaitingFor.GetLocalized(party!.members!.Find(member => member.leader)?.name ?? "")
+            : party != null ? Texts.SquadOf.GetLocalized($"{party.members!.Count}", $"{_levelListWindow.Selected?.ModeData?.EnergyCost}")
+            : _levelListWindow.Selected?.ModeData?.Title ?? "";
+    }
+
+    /// Only the leader chooses for all.
+    private void ChooseForSquad(CurrentPlayingModes.PlayingMode? mode)
+    {
+        if (App.UserProfile is not { CurrentParty: { } party, CurrentPartyMembership.leader: true } || mode?.ModeData is not { } data || party.modeId == data.UniqueId)
+            return;
+        party.modeId = data.UniqueId;
+        StartRoutine(AskForParty(App.UpdatePartyMap(party.party, data.UniqueId, mode.PlayData?.MapSceneId ?? UniqueId.Empty)));
+    }
+}

@@ -1,0 +1,68 @@
+using Duskroll.Battle.Net;
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
+using Duskroll.Players;
+using Duskroll.Ui;
+
+namespace Duskroll.Battle.Entry.Windows;
+
+/// All cups, and beside them the chosen one.
+public sealed class TournamentList : ProfileWidget
+{
+    private readonly RowList<TournamentItem> _items = new(() => new TournamentItem(), new VerticalLayout { Spacing = 12, Align = Anchor.Left, Stretch = false });
+    private readonly TournamentPanel _tournamentPanel = new();
+    private TournamentItem? _currentSelectedItem;
+
+    public TournamentPanel Panel => _tournamentPanel;
+
+    protected override void Build()
+    {
+        Anchor = Anchor.Fill;
+        (_items.Anchor, _items.Position, _items.Size) = (Anchor.TopLeft, new(40, -222), new(480, 600));
+        Children = [_tournamentPanel, _items];
+        _tournamentPanel.EventTournamentAction += _ => _currentSelectedItem?.Refresh();
+    }
+
+    protected override void Refresh(LocalProfile profile)
+    {
+        if (_items.Count != App.Tournaments.Count)
+        {
+            _items.Show(App.Tournaments, (item, data) =>
+            {
+                item.EventItemSelected -= Select;
+                item.EventItemSelected += Select;
+                item.Setup(data);
+            });
+            ChooseFirst(profile);
+        }
+        foreach (var item in _items.Rows)
+            item.Refresh();
+        if (_currentSelectedItem != null)
+            _tournamentPanel.Setup(_currentSelectedItem.Data.UniqueId);
+    }
+
+    /// The cup of the battle just fought, else the highest one that has a prize to give, or a run.
+    private void ChooseFirst(LocalProfile profile)
+    {
+        var runs = profile.Tournaments?.tournaments ?? [];
+        var waiting = runs.FindAll(run => run.pendingAcknowledgeEnd);
+        var best = App.NetworkManager.Tournament;
+        if (best == null)
+        {
+            foreach (var run in waiting.Count > 0 ? waiting : runs)
+            {
+                if (App.Tournaments.Get(run.tournamentId) is { } data && data.Tier >= (best?.Tier ?? 0))
+                    best = data;
+            }
+        }
+        (_items.Rows.FirstOrDefault(item => item.Data == best) ?? _items.Rows.FirstOrDefault())?.TournamentSelected();
+    }
+
+    private void Select(TournamentItem chosen)
+    {
+        foreach (var item in _items.Rows)
+            item.SetSelected(item == chosen);
+        _currentSelectedItem = chosen;
+        _tournamentPanel.Setup(chosen.Data.UniqueId);
+    }
+}

@@ -1,0 +1,208 @@
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Models;
+using Duskroll.Engine.Text;
+using Duskroll.Players;
+using Duskroll.Shop;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Battle.Entry.Windows;
+
+public sealed partial class TournamentPanel
+{
+    private static readonly Color _cupGold = new(0xF2B92E);
+    private static readonly Color _cupSteel = new(0x5F7686);
+
+    private readonly ModelView _cup = new() { Anchor = Anchor.TopRight, Position = new(-30, -140), Size = new(380, 470), Yaw = 168, Pitch = 6, StandsBelow = true };
+    private readonly RowList<InfoRow> _needs = new(() => new InfoRow("", "", new Image { Size = new(48), StopsPointer = false }));
+    private readonly RowList<CardTile> _cards = new(() => new CardTile(height: 190), new HorizontalLayout { Spacing = 16, Align = Anchor.Left, Stretch = false });
+    private Label _tournamentTitle = null!;
+    private Label _rules = null!;
+    private Widget _tournamentPanel = null!;
+    private Widget _lockPanel = null!;
+    private Widget _rewardPanel = null!;
+    private Label _tournamentProgress = null!;
+    private Label _tournamentLoses = null!;
+    private DynamicTournamentProgress _wins = null!;
+    private DynamicTournamentProgress _loses = null!;
+    private PrizeTag _currentPrize = null!;
+    private PrizeTag _nextPrize = null!;
+    private Label _youWonText = null!;
+    private Label _rewardNote = null!;
+    private GainTile _softPanel = null!;
+    private GainTile _hardPanel = null!;
+    private GainTile _cardsPanel = null!;
+    private Countdown _nextResetLabel = null!;
+    private MainButton _main = null!;
+    private bool? _isGold;
+
+    protected override void Build()
+    {
+        Anchor = Anchor.Fill;
+        (_needs.Anchor, _needs.Margins, _needs.Height) = (Anchor.TopEdge, new(0, 70, 0, 0), 260);
+        (_cards.Anchor, _cards.Position, _cards.Size) = (Anchor.TopLeft, new(0, -250), new(960, 200));
+        Children =
+        [
+            new Panel(Look.MarkedPlate)
+            {
+                Anchor = Anchor.TopLeft, Position = new(528, -222), Size = new(1353, 600), Children =
+                [
+                    _tournamentTitle = new Label(Look.Title with { Size = 44, Weight = 900 }) { Anchor = Anchor.TopLeft, Position = new(40, -36), Wraps = false },
+                    _rules = new Label(Look.Body) { Anchor = Anchor.TopLeft, Position = new(40, -92), Wraps = false },
+                    _tournamentPanel = MakeRun(),
+                    _lockPanel = new Widget
+                    {
+                        Anchor = Anchor.TopLeft, Position = new(40, -190), Size = new(880, 340),
+                        Children = [new Label(Texts.WhatItTakes, Look.Caption) { Anchor = Anchor.TopLeft, Wraps = false }, _needs],
+                    },
+                    _rewardPanel = new Widget
+                    {
+                        Anchor = Anchor.TopLeft, Position = new(40, -150), Size = new(960, 440), Children =
+                        [
+                            _youWonText = new Label(Look.Title with { Size = 60, Weight = 900, Color = Look.Gold }) { Anchor = Anchor.TopLeft, Wraps = false },
+                            _rewardNote = new Label(Look.Note) { Anchor = Anchor.TopLeft, Position = new(0, -84), Wraps = false },
+                            new HorizontalLayout
+                            {
+                                Anchor = Anchor.TopLeft, Position = new(0, -112), Size = new(960, 118), Spacing = 18, Align = Anchor.Left, Stretch = false,
+                                Children = [_softPanel = new GainTile(Icons.Get("silver"), Texts.Silver), _hardPanel = new GainTile(Icons.Get("gold"), Texts.Gold), _cardsPanel = new GainTile(new("cards/shield"), Texts.Cards)],
+                            },
+                            _cards,
+                        ],
+                    },
+                ],
+            },
+            _cup,
+            _nextResetLabel = new Countdown(Look.Strong with { Size = 22, Align = TextAlign.Centre }) { Anchor = Anchor.BottomRight, Position = new(-40, 206), Size = new(450, 30), Words = Texts.FreeAgainIn, Ended = Refresh },
+            _main = new MainButton("") { Run = ButtonPressed },
+        ];
+    }
+
+    private Widget MakeRun() => new()
+    {
+        Anchor = Anchor.Fill, Children =
+        [
+            new Label(Texts.Wins, Look.Caption with { Size = 20 }) { Anchor = Anchor.TopLeft, Position = new(40, -204), Wraps = false },
+            _tournamentProgress = new Label(Look.Value) { Anchor = Anchor.TopLeft, Position = new(130, -196), Wraps = false },
+            _wins = new DynamicTournamentProgress { Anchor = Anchor.TopLeft, Position = new(40, -246), Size = new(882, 108) },
+            _currentPrize = new PrizeTag { Anchor = Anchor.TopLeft, Position = new(95, -402), Size = new(330, 126) },
+            _nextPrize = new PrizeTag { Anchor = Anchor.TopLeft, Position = new(450, -402), Size = new(458, 126) },
+            new Label(Texts.Losses, Look.Caption with { Size = 20 }) { Anchor = Anchor.TopLeft, Position = new(1018, -418), Wraps = false },
+            _tournamentLoses = new Label(Look.Value) { Anchor = Anchor.TopLeft, Position = new(1130, -410), Wraps = false },
+            _loses = new DynamicTournamentProgress(isLosses: true) { Anchor = Anchor.TopLeft, Position = new(1018, -462), Size = new(279, 66) },
+        ],
+    };
+
+    private void ShowState(TournamentData data)
+    {
+        var (run, isLocked, isOver) = (_userTournament, _state == TournamentState.Locked, _state == TournamentState.RewardCollect);
+        var isRunning = _state is TournamentState.InTournament or TournamentState.RequiredTankNeeded;
+        (_tournamentPanel.Active, _lockPanel.Active, _rewardPanel.Active) = (!isLocked && !isOver, isLocked, isOver);
+        (_tournamentTitle.Text, _rules.Text) = (data.Title, Texts.RulesOfCup.GetLocalized($"{data.WinsNeeded}", $"{data.MaxLoses}"));
+        ShowCup(!isLocked);
+        var (wins, losses) = isRunning || isOver ? (run!.currentWins, run.currentLoses) : (0, 0);
+        _wins.Init(data.WinsNeeded, [data.MinWins, data.WinsNeeded]);
+        _loses.Init(data.MaxLoses, [data.MaxLoses]);
+        (_wins.Value, _loses.Value) = (wins, losses);
+        (_tournamentProgress.Text, _tournamentLoses.Text) = (RunTexts.Wins(wins, data.WinsNeeded), RunTexts.Losses(losses, data.MaxLoses, isRunning || isOver));
+        _currentPrize.Show(wins >= data.MinWins ? Texts.YoursAlready : Texts.ForWins.GetLocalized($"{data.MinWins}"), data.MinRewardSoft, data.MinRewardCards, null, wins >= data.MinWins);
+        _nextPrize.Show(Texts.ForWins.GetLocalized($"{data.WinsNeeded}"), data.RewardSoft, data.RewardCards, data.Medal, false);
+        _nextResetLabel.Until = _state == TournamentState.CanEnter && run is { IsFree: false } ? App.ServerTime + run.TimeUntilNextFree : null;
+        if (isLocked)
+            ShowNeeds(data);
+        if (isOver)
+            ShowEnd(data, wins);
+        ShowButton(data, run);
+    }
+
+    private void ShowButton(TournamentData data, Players.Records.UserTournament? run)
+    {
+        _main.Verb = _state switch
+        {
+            TournamentState.Locked or TournamentState.RequiredTankNeeded => Texts.ChooseTank,
+            TournamentState.CanEnter => Texts.Enter,
+            TournamentState.InTournament => Texts.Battle,
+            _ => run!.currentWins >= data.MinWins ? Texts.Collect : Texts.GoOn,
+        };
+        if (_state == TournamentState.CanEnter && run is { IsFree: false })
+            _main.ShowPrice(Store.Currency.Hard, data.GetEntryPrice(run.timesWonBeforeFreeEntry));
+        else
+            _main.Note = _state switch
+            {
+                TournamentState.CanEnter => Texts.FreeEntry,
+                TournamentState.InTournament when ModeOf(data) is { } mode && App.UserProfile is { HasFreeEnergy: false } => Texts.ModeAndFuel.GetLocalized(data.Title, $"{mode.EnergyCost}"),
+                TournamentState.Locked or TournamentState.RequiredTankNeeded => Texts.NeedsTier.GetLocalized($"{data.Tier}"),
+                _ => data.Title,
+            };
+        _main.Style = _state == TournamentState.RewardCollect ? MainButton.Claim : MainButton.Amber;
+    }
+
+    private void ShowNeeds(TournamentData data)
+    {
+        List<(string Text, string Note, Picture? Icon, bool IsThere)> needs = [(Texts.TankOfTier.GetLocalized($"{data.Tier}"), Texts.TankOfTierMore, Icons.Get("in-use"), HasAnyTankOfTier(data.Tier))];
+        if (data.RequiredTournament is { Medal: { } medal } before)
+            needs.Add((medal.Title, Texts.MedalOf.GetLocalized(before.Title), medal.Sprite, HasMedalBefore(data)));
+        _needs.Show(needs, static (row, need) =>
+        {
+            (row.Title, row.Note, row.Icon) = (need.Text, need.Note, need.Icon);
+            var mark = row.GetAllBelow<Image>()[^1];
+            (mark.Picture, mark.Color) = need.IsThere ? (Icons.Get("tick"), Look.Good) : (Icons.Get("lock"), Look.Muted);
+        });
+    }
+
+    private void ShowEnd(TournamentData data, int wins)
+    {
+        var (isComplete, hasPrize) = (wins >= data.WinsNeeded, wins >= data.MinWins);
+        _youWonText.Text = isComplete ? Texts.CupWon : Texts.YouWon.GetLocalized($"{wins}");
+        _rewardNote.Text = hasPrize ? "" : Texts.TooFewWins.GetLocalized($"{data.MinWins}");
+        ShowGains(!hasPrize ? 0 : isComplete ? data.RewardSoft : data.MinRewardSoft, 0, []);
+        (_cardsPanel.Active, _cardsPanel.Number.Value) = (hasPrize, isComplete ? data.RewardCards : data.MinRewardCards);
+    }
+
+    private void ShowGains(int silver, int gold, IReadOnlyCollection<(Picture? Picture, int Count)> cards)
+    {
+        (_softPanel.Active, _softPanel.Number.Value) = (silver > 0, silver);
+        (_hardPanel.Active, _hardPanel.Number.Value) = (gold > 0, gold);
+        _cardsPanel.Active = false;
+        _cards.Show(cards, static (tile, card) => (tile.Picture, tile.Count) = (card.Picture, card.Count));
+    }
+
+    private void ShowCup(bool isGold)
+    {
+        if (_isGold == isGold)
+            return;
+        _isGold = isGold;
+        _cup.Model = Host.Get<ModelKit>().MakeCup(isGold ? _cupGold : _cupSteel);
+    }
+
+    /// What hangs from a step of the run.
+    private sealed class PrizeTag : Panel
+    {
+        private static readonly PanelStyle _owned = Look.Field with { BorderColor = Look.Good, Cut = Look.Cut };
+        private static readonly PanelStyle _wanted = Look.Field with { BorderColor = Look.Gold, Cut = Look.Cut };
+
+        private readonly Label _title = new(Look.Strong with { Size = 21 }) { Anchor = Anchor.TopLeft, Position = new(22, -14), Wraps = false };
+        private readonly Label _silver = new(Look.Value) { Wraps = false };
+        private readonly Label _cards = new(Look.Value) { Wraps = false };
+        private readonly Label _medalName = new(Texts.Medal, Look.Strong with { Size = 22 }) { Wraps = false };
+        private readonly Image _medal = new() { Size = new(48), StopsPointer = false };
+
+        public PrizeTag() : base(_wanted) => Children =
+        [
+            _title,
+            new HorizontalLayout
+            {
+                Anchor = Anchor.BottomEdge, Margins = new(18, 0, 18, 18), Height = 50, Spacing = 10, Align = Anchor.Left, Stretch = false,
+                Children = [new Image(Icons.Get("silver")) { Size = new(40), StopsPointer = false }, _silver, new Image(new("cards/shield")) { Size = new(38, 50), StopsPointer = false }, _cards, _medal, _medalName],
+            },
+        ];
+
+        public void Show(string title, int silver, int cards, MedalData? medal, bool isOwned)
+        {
+            Style = isOwned ? _owned : _wanted;
+            (_title.Text, _title.Color) = (title, isOwned ? Look.Good : Look.Gold);
+            (_silver.Text, _cards.Text, _medal.Picture) = ($"{silver:N0}", $"{cards}", medal?.Sprite);
+            _medal.Active = _medalName.Active = medal != null;
+        }
+    }
+}

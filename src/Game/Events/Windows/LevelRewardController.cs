@@ -1,0 +1,54 @@
+using System.Collections;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Server;
+using Duskroll.Ui;
+
+namespace Duskroll.Events.Windows;
+
+/// Knows which levels' gifts wait for the player. It asks whenever he comes into the menus, by which the server knows that he is
+/// back from his battle.
+public sealed class LevelRewardController : Component
+{
+    private bool _needRefresh = true;
+    private bool _isPending;
+
+    /// The levels that have a gift, in their order.
+    public static IReadOnlyList<Metagame.AccRechargeActivityContent> Gifts => App.ActivityData.newPlayerScoreActivity?.contents ?? [];
+
+    public static bool IsAnyRewardAvalaible => App.UserProfile is { NewPlayerScoreData: { enabled: true } told } profile && App.ActivityData.IsNewPlayerScoreActivity && HasGift(profile, told);
+
+    public static bool IsAllRewardsClaimed => App.UserProfile?.NewPlayerScoreData is { } told && Gifts.All(gift => IsClaimed(told, gift));
+
+    public static bool IsClaimed(NewPlayerScoreEvent? told, Metagame.AccRechargeActivityContent gift) => told?.claimedRewards?.Contains(gift.target!) == true;
+
+    protected override void OnEnabled() => App.ServerSyncDone += Refresh;
+
+    protected override void OnDisabled() => App.ServerSyncDone -= Refresh;
+
+    protected override void OnFrame()
+    {
+        if (_needRefresh && !_isPending && App.UserProfile != null && App.GetMetagameHandlerClient().IsConnected)
+            StartRoutine(GetNewPlayerScoreActivity(), _ => _isPending = false);
+    }
+
+    private void Refresh() => _needRefresh = true;
+
+    private IEnumerator GetNewPlayerScoreActivity()
+    {
+        (_needRefresh, _isPending) = (false, true);
+        yield return App.GetMetagameHandlerClient().GetNewPlayerScoreActivity();
+    }
+
+    /// Asked in every frame, so it takes no memory.
+    private static bool HasGift(LocalProfile profile, NewPlayerScoreEvent told)
+    {
+        var gifts = Gifts;
+        for (var i = 0; i < gifts.Count; i++)
+        {
+            if (gifts[i].Level <= profile.PlayerLevel.Level && !IsClaimed(told, gifts[i]))
+                return true;
+        }
+        return false;
+    }
+}

@@ -1,0 +1,94 @@
+using System.Collections;
+using Duskroll.Battle.View;
+using Duskroll.Data;
+using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Models;
+
+namespace Duskroll.Garage.Windows;
+
+/// Lets other tanks stand before the hangars than the player's own, and looks at them from elsewhere: at what the next rank
+/// opens, at a gift, at the last prize. It is over when the window that asked for it closes.
+public sealed class Parade : Component
+{
+    private readonly SceneObject _place = new("Parade");
+    private readonly Camera _camera = new() { Object = { Tag = Camera.MainTag } };
+    private readonly List<TankModel> _tanks = [];
+    private Hangar _hangar = null!;
+    private Entry[] _shown = [];
+
+    /// The one of the menus, or none where there is no hangar.
+    public static Parade? Current => Host.Current.Scenes.Find<Hangar>() is { } hangar ? hangar.Get<Parade>() ?? hangar.Object.Add(new Parade()) : null;
+
+    /// Shows these tanks. Those that come anew drive in.
+    public void Show(View view, params Entry[] tanks)
+    {
+        (_hangar.Place.Active, _hangar.Camera.Enabled, _place.Active) = (false, false, true);
+        _hangar.Companion = null;
+        (_camera.FieldOfView, _camera.Object.LocalPosition) = (view.Width, view.From);
+        _camera.Object.LocalRotation = Maths.LookRotation(view.To - view.From);
+        if (tanks.SequenceEqual(_shown))
+            return;
+        Clear();
+        _shown = tanks;
+        foreach (var tank in tanks)
+            Bring(tank);
+    }
+
+    /// The player's tank has its place again.
+    public void End()
+    {
+        Clear();
+        (_hangar.Place.Active, _hangar.Camera.Enabled, _place.Active) = (true, true, false);
+    }
+
+    protected override void OnCreated()
+    {
+        _hangar = Get<Hangar>()!;
+        // The evening turns with the hangar's camera, and all this with it.
+        _hangar.Surroundings.AddChild(_place);
+        _place.AddChild(_camera.Object);
+        _place.Active = false;
+    }
+
+    private void Bring(Entry entry)
+    {
+        if (entry.Tank.GaragePrefab is not { Guid: { } name } || Host.Get<Templates>().Find(name)?.Make() is not { } made || made.Get<TankModel>() is not { } tank)
+            return;
+        _tanks.Add(tank);
+        _place.AddChild(made);
+        made.LocalAngles = new(0, entry.Yaw, 0);
+        if (made.Get<TankVisualCustoms>() is { } customs)
+        {
+            customs.ApplyPattern(entry.Pattern);
+            customs.ApplyDecal(entry.Decal);
+        }
+        StartRoutine(DriveIn(tank, new(entry.Place.X, 0, entry.Place.Y)));
+    }
+
+    private IEnumerator DriveIn(TankModel tank, Vector3 place)
+    {
+        var ahead = tank.Object.LocalRotation.Rotate(Vector3.UnitZ);
+        for (var time = 0f; time < Arrival.Time && tank.Exists(); time += Clock.Delta)
+        {
+            Arrival.Place(tank, place, ahead, time);
+            yield return null;
+        }
+        if (tank.Exists())
+            Arrival.Place(tank, place, ahead, Arrival.Time);
+    }
+
+    private void Clear()
+    {
+        StopRoutines();
+        foreach (var tank in _tanks)
+            tank.Object.Destroy();
+        _tanks.Clear();
+        _shown = [];
+    }
+
+    /// From where one looks to what, and how wide.
+    public readonly record struct View(Vector3 From, Vector3 To, float Width);
+
+    /// A tank, and where it stands: x to the right and y away from the camera.
+    public readonly record struct Entry(TankData Tank, Vector2 Place, float Yaw, TankPatternData.Item? Pattern = null, TankDecalData.Item? Decal = null);
+}

@@ -1,0 +1,120 @@
+using System.Globalization;
+using Duskroll.Crates;
+using Duskroll.Data;
+using Duskroll.Garage;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+
+namespace Duskroll.Ui.Widgets;
+
+/// One thing of a reward bundle. <see cref="Owned"/> is how much of it the player has.
+public sealed record BundleItem(Picture Picture, string Amount, string Name, string? Description, string Owned = " ") : Reward(Picture, Amount, Name)
+{
+    /// How much larger its picture is shown than others.
+    public float Zoom { get; init; } = 1;
+
+    /// The player can hold only so many.
+    public bool IsLimited { get; init; }
+
+    /// How long it works; its amount is how many there are.
+    public string Duration { get; init; } = "";
+
+    /// Everything that a bundle brings, in the order in which players read it. What the game does not know is left out.
+    public static IEnumerable<BundleItem> Of(Email.Annex bundle) =>
+        [.. GetMoney(bundle), .. GetThings(bundle), .. GetPoints(bundle), .. GetTanks(bundle), .. GetScore(bundle), .. GetTokens(bundle)];
+
+    internal static IEnumerable<BundleItem> GetMoney(Email.Annex bundle)
+    {
+        var player = App.UserProfile;
+        return Several(
+            (bundle.hardCurrency, "gold", Texts.AboutGoldTitle, Texts.AboutGold, player?.HardCurrency),
+            (bundle.softCurrency, "silver", Texts.AboutSilverTitle, Texts.AboutSilver, player?.SoftCurrency),
+            (bundle.energy, "fuel", Texts.AboutFuelTitle, Texts.AboutFuel, player?.Energy),
+            (bundle.techTreePoints, "global-tech-points", Texts.AboutTechPointsTitle, Texts.AboutGlobalTechPoints, player?.TechPoints),
+            (bundle.localTechTreePoints, "tech-points", Texts.ForThisTank, Texts.AboutTechPoints, player?.EquippedTank?.TechPoints));
+    }
+
+    internal static IEnumerable<BundleItem> GetThings(Email.Annex bundle)
+    {
+        var data = App.UserProfileData;
+        foreach (var entry in bundle.ammos)
+        {
+            if (data.Ammo.Get(entry.id) is { Thumbnail: { } picture } shells)
+                yield return new(picture, Plain(entry.amount), shells.Title, shells.Description, Plain(Count(shells.CreateItem()))) { IsLimited = true };
+        }
+        foreach (var (id, entry) in bundle.powerUpCards)
+        {
+            if (data.PowerUpCards.Get(id) is { Thumbnail: { } picture } card)
+                yield return new(picture, Plain(entry.amount), card.Title, card.Description, Plain(Count(card.CreateItem()))) { Zoom = CommonRewardItem.POWERUP_ZOOMUP };
+        }
+        foreach (var (id, count) in bundle.patterns.CountBy(id => id))
+        {
+            if (data.TankPatterns.Get(id) is { Thumbnail: { } picture } pattern)
+                yield return new(picture, Plain(count), pattern.Title, Texts.AboutPattern.GetLocalized(), Plain(CountConsumables(id)));
+        }
+        foreach (var (id, count) in bundle.decals.CountBy(id => id))
+        {
+            if (data.TankDecals.Get(id) is { Thumbnail: { } picture } decal)
+                yield return new(picture, Plain(count), decal.Title, Texts.AboutDecal.GetLocalized(), Plain(CountConsumables(id))) { Zoom = CommonRewardItem.DECAL_ZOOMUP };
+        }
+        foreach (var (id, count) in bundle.unlimitedEnergies.CountBy(id => id))
+        {
+            if (App.UnlimitedEnergyPacks.Get(id) is { } pack)
+            {
+                yield return new(new("fuel/free"), Plain(count), Texts.FreeFuel.GetLocalized(), Texts.AboutFreeFuel.GetLocalized(), Plain(CountConsumables(id)))
+                {
+                    Duration = Utils.FormatTimeSpanShortestTimeLeft(pack.Duration),
+                };
+            }
+        }
+        foreach (var (id, count) in bundle.chests.CountBy(id => id))
+        {
+            if (App.Chests.Get(id) is { Thumbnail: { } picture } crate)
+                yield return new(picture, Plain(count), crate.Title, null);
+        }
+    }
+
+    internal static IEnumerable<BundleItem> GetPoints(Email.Annex bundle)
+    {
+        var player = App.UserProfile;
+        return Several(
+            (bundle.vipDays, "time", Texts.DaysOfVip, Texts.AboutDaysOfVip, null),
+            (bundle.vipPoints, "vip", Texts.VipPoints, Texts.AboutVipPoints, player?.VipPoints),
+            (bundle.militaryToken, "military-token", Texts.MilitaryTokens, Texts.AboutMilitaryTokens, player?.MilitaryToken),
+            (bundle.luckyTicket, "coupon", Texts.LuckyTickets, Texts.AboutLuckyTickets, player?.luckyTicket));
+    }
+
+    internal static IEnumerable<BundleItem> GetScore(Email.Annex bundle) =>
+        Several((bundle.score, "scores", Texts.Score, Texts.AboutScore, App.UserProfile?.Stats.Score));
+
+    internal static IEnumerable<BundleItem> GetTanks(Email.Annex bundle)
+    {
+        foreach (var id in bundle.duroz)
+        {
+            if (App.UserProfileData.Duroz.Get(id) is { Thumbnail: { } picture } tank)
+                yield return new(picture, tank.Title, tank.Title, null) { Zoom = CommonRewardItem.TANK_ZOOMUP };
+        }
+    }
+
+    internal static IEnumerable<BundleItem> GetTokens(Email.Annex bundle)
+    {
+        foreach (var entry in bundle.tokens)
+        {
+            if (App.UserProfileData.TankTokenDatas.Get(entry.id) is { Thumbnail: { } picture } token)
+                yield return new(picture, Plain(entry.amount), token.Title, null);
+        }
+    }
+
+    /// The entries of what is used up later, not their amounts.
+    internal static int CountConsumables(UniqueId id) => App.UserProfile?.ConsumableInventory.Count(item => item.itemId == id) ?? 0;
+
+    private static IEnumerable<BundleItem> Several(params IEnumerable<(int Amount, string Icon, LocalizationKey Name, LocalizationKey About, int? Owned)> kinds) =>
+        from kind in kinds
+        where kind.Amount > 0
+        let amount = kind.Icon == "silver" ? kind.Amount.ToString("N0") : Plain(kind.Amount)
+        select new BundleItem(Icons.Get(kind.Icon), amount, kind.Name.GetLocalized(), kind.About.GetLocalized(), kind.Owned is { } owned ? Plain(owned) : " ");
+
+    private static int Count(Inventory.IItem item) => App.UserProfile?.Inventory.GetAmount(item) ?? 0;
+
+    private static string Plain(int number) => number.ToString(CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,9 @@
+using Duskroll.Data;
+
+namespace Duskroll.Ui.Widgets;
+
+/// Won cards of one kind.
+public sealed class PowerUpCardRewardItem : WonCard
+{
+    public void SetUp(PowerUpCardData card, int amount) => Show(card.Thumbnail, card.Title, $"x{amount}", card.CardRarity.Color, isCard: true);
+}

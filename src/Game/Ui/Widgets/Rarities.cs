@@ -1,0 +1,25 @@
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Ui.Widgets;
+
+/// What rare things look like. Players know a rarity by its colour.
+public static class Rarities
+{
+    private static readonly Color _rare = new(0x30A0E0);
+
+    private static readonly PanelStyle[] _plates =
+    [
+        Look.Plate,
+        new(new(0x1B3647), new(0x12222E)) { Cut = Look.Cut, Border = 2, BorderColor = _rare },
+        Look.GoldPlate with { BorderColor = Look.Gold },
+    ];
+
+    extension(PowerUpCardData.Rarity rarity)
+    {
+        public Color Color => rarity switch { PowerUpCardData.Rarity.Rare => _rare, PowerUpCardData.Rarity.Legendary => Look.Gold, _ => Look.Muted };
+    }
+
+    /// The ground of a reward by the number that its bundle names; none for a number without a look of its own.
+    public static PanelStyle? GetPlate(int rarity) => rarity >= 0 && rarity < _plates.Length ? _plates[rarity] : null;
+}

@@ -1,0 +1,91 @@
+using Duskroll.Data;
+using Duskroll.Players.Records;
+
+namespace Duskroll.LocalServer.Accounts;
+
+public sealed partial class Account
+{
+    /// The cups that he has ever entered.
+    public List<UserTournament> Cups { get; set; } = [];
+}
+
+// His runs through the cups.
+public sealed partial class Player
+{
+    /// What the game reads as "too few wins"; also said of a cup that was collected already.
+    private const string NothingWon = "not_enough_wins";
+
+    /// Begins a run: free once in a while, for gold in between.
+    public UserTournament EnterCup(UniqueId id)
+    {
+        var (cup, entry) = (RequireCup(id), FindCup(id));
+        if (entry is { isInTournament: true } or { pendingAcknowledgeEnd: true })
+            throw new Refusal("His last run in this cup isn't over");
+        if (cup.RequiredTournament?.Medal is { } medal && !Medals.Contains(medal.UniqueId))
+            throw new Refusal("He lacks the medal of the cup before");
+        if (!Tanks.Exists(tank => Data.Tanks.Get(tank.tankId)?.Tier == cup.Tier))
+            throw new Refusal("He has no tank for this cup");
+        if (entry == null)
+            Account.Cups.Add(entry = new() { playerPublicId = User.publicId, tournamentId = id });
+        if (entry.lastFreeTournamentPlayedDate is { } last && Now < last + cup.FreeWaitTime)
+            PayGold(cup.GetEntryPrice(entry.timesWonBeforeFreeEntry));
+        else
+            (entry.lastFreeTournamentPlayedDate, entry.timesWonBeforeFreeEntry) = (Now, 0);
+        (entry.currentWins, entry.currentLoses, entry.matchesStarted, entry.isInTournament) = (0, 0, 0, true);
+        return entry;
+    }
+
+    /// The cup, if he may fight its next battle now.
+    public TournamentData RequireRun(UniqueId id)
+    {
+        var cup = RequireCup(id);
+        if (FindCup(id) is not { isInTournament: true })
+            throw new Refusal("He has not entered this cup");
+        if (Data.Tanks.Get(User.activeTankId)?.Tier != cup.Tier)
+            throw new Refusal("His tank isn't let in");
+        return cup;
+    }
+
+    /// What a run brought is his, once.
+    public ChestRewards CollectCup(UniqueId id)
+    {
+        if (FindCup(id) is not { pendingAcknowledgeEnd: true } entry || Data.Tournaments.Get(id) is not { } cup)
+            return new() { error = NothingWon };
+        entry.pendingAcknowledgeEnd = false;
+        if (entry.currentWins < cup.MinWins)
+            return new() { error = NothingWon };
+        var isComplete = entry.currentWins >= cup.WinsNeeded;
+        var rewards = new ChestRewards
+        {
+            softCurrency = isComplete ? cup.RewardSoft : cup.MinRewardSoft,
+            cards = DrawCards(isComplete ? cup.RewardCards : cup.MinRewardCards),
+            specialPrizes = new() { patternDecal = [], unlimitedEnergy = [], ammo = [], tokens = [] },
+        };
+        Grant(rewards);
+        if (isComplete)
+            AddMedal(cup.Medal);
+        return rewards;
+    }
+
+    /// Counts a battle of a cup. Whoever leaves it has fought it, too.
+    private void CountCup(BattleResult battle)
+    {
+        if (FindCup(battle.tournamentId) is not { isInTournament: true } entry || Data.Tournaments.Get(battle.tournamentId) is not { } cup)
+            return;
+        entry.matchesStarted++;
+        if (battle.gainedChest)
+            entry.currentWins++;
+        else
+            entry.currentLoses++;
+        if (entry.currentWins < cup.WinsNeeded && entry.currentLoses < cup.MaxLoses)
+            return;
+        (entry.isInTournament, entry.pendingAcknowledgeEnd) = (false, true);
+        if (entry.currentWins >= cup.WinsNeeded)
+            entry.timesWonBeforeFreeEntry++;
+    }
+
+    private UserTournament? FindCup(UniqueId id) => Account.Cups.Find(entry => entry.tournamentId == id);
+
+    private TournamentData RequireCup(UniqueId id) =>
+        Data.Tournaments.Get(id) ?? throw new Refusal("There is no such cup", payload: (int)HandlerErrorCode.TournamentNotFound);
+}

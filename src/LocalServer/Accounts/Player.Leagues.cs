@@ -1,0 +1,56 @@
+using System.Globalization;
+using Duskroll.Events;
+
+namespace Duskroll.LocalServer.Accounts;
+
+// The week's league. He fights for points in it, and its end pays for his place. Nobody falls, and one league a week is the most.
+public sealed partial class Player
+{
+    private static readonly DateTime _firstMonday = new(1970, 1, 5, 0, 0, 0, DateTimeKind.Utc);
+
+    private int LeagueScore => int.TryParse(User.leagueScore, CultureInfo.InvariantCulture, out var score) ? score : 0;
+
+    /// These are numbered on over New Year: the game finds last week by taking one off.
+    public static int LeagueWeekOf(DateTime date) => (date.Date - _firstMonday).Days / 7;
+
+    public static DateTime MondayOf(int leagueWeek) => _firstMonday.AddDays(7 * leagueWeek);
+
+    /// Puts him into the league's group of the running week.
+    public void EnterLeagueWeek()
+    {
+        User.leagueScore = "0";
+        EnterGroup();
+    }
+
+    /// Where he fights, or fought in the week before.
+    public LeagueData LeagueIn(int week) => week < LeagueWeekOf(Now) ? Data.Leagues.Get(User.previousLeague) ?? League : League;
+
+    private void EnterGroup()
+    {
+        (User.nextLeagueReset, User.resourcesActivityWeek) = (NextMonday(Now), WeekOf(Now));
+        User.subLeague = string.Create(CultureInfo.InvariantCulture, $"{League.Name.ToLowerInvariant()}:1:{LeagueWeekOf(Now)}");
+    }
+
+    private void EndLeagueWeek()
+    {
+        // The server's clock was put back: he goes on in the week of now.
+        if (User.nextLeagueReset > NextMonday(Now))
+            EnterGroup();
+        if (Now < User.nextLeagueReset)
+            return;
+        var place = LeagueScore > 0 ? server.Standings.PlaceOf(User.publicId, LeagueWeekOf(User.nextLeagueReset!.Value) - 1, League) : 0;
+        (User.previousLeague, Account.FormerSubLeague, Account.FormerLeagueScore) = (User.leagueId, User.subLeague, User.leagueScore);
+        Medals.RemoveAll(id => Data.Medals.Get(id) is { ResetByLeague: true });
+        foreach (var prize in Data.TournamentRewards.Where(prize => prize.IsFor(place)))
+        {
+            User.hardCurrency += prize.HCReward;
+            AddMedal(prize.Medal);
+        }
+        if (League.ScoreToRise is > 0 and var needed && LeagueScore >= needed)
+        {
+            User.leagueId = Data.Leagues.GetNext(League)!.UniqueId;
+            AddMedal(League.Medal);
+        }
+        EnterLeagueWeek();
+    }
+}

@@ -1,0 +1,141 @@
+using Duskroll.Events;
+using Duskroll.Players.Records;
+
+namespace Duskroll.LocalServer.Accounts;
+
+// The military orders: points from battles open rewards along a line, twice as many for who has bought the second row.
+public sealed partial class Player
+{
+    /// The service order has no dates: one follows the other.
+    private const int WeeksOfOrder = 4;
+
+    /// Whether there are season coins to be earned now. The season's order has its dates.
+    private bool HasTokenSeason => Passes.Exists(pass => pass.category == Activity.MilitaryMeritCategory_1 && SeasonOf(pass) is { } season && season.Start <= Now);
+
+    private List<Metagame.MilitaryMerit> Passes => server.Configuration.Values.militaryMerit ?? [];
+
+    /// His progress with an order, or none while it doesn't run for him.
+    public MilitaryMerit? FindMerit(int category) => Account.Merits.Find(merit => merit.category == category);
+
+    /// Hands out what a step holds: "base", "extra", or "all" of it.
+    public MilitaryMerit ClaimMerit(int category, int target, string rewardType)
+    {
+        var (merit, pass) = RequireMerit(category);
+        var step = pass.contents!.Find(step => step.target == target);
+        if (step == null || merit.totalScores < target || (pass.config!.gearLimit > 0 && target > pass.config.gearLimit && !merit.hasExtraGear))
+            throw new Refusal("He hasn't reached it");
+        if (rewardType != "base" && !merit.hasExtraRewards)
+            throw new Refusal("The second row isn't his");
+        var gains = 0;
+        if (rewardType is "base" or "all" && Take(merit.receivedRewards!, step.rewards))
+            gains++;
+        if (rewardType is "extra" or "all" && Take(merit.receivedExtraRewards!, step.extraRewards))
+            gains++;
+        // His game adds what it asked for after every success.
+        return gains > 0 ? merit : throw new Refusal("He has it already");
+
+        bool Take(List<int> received, Email.Annex? rewards)
+        {
+            if (received.Contains(target))
+                return false;
+            received.Add(target);
+            Grant(rewards ?? new());
+            return true;
+        }
+    }
+
+    /// Buys the points that are missing, as can be done shortly before the end.
+    public MilitaryMerit ConvertMerit(int category, int target)
+    {
+        var (merit, pass) = RequireMerit(category);
+        if (!merit.hasExtraRewards || merit.endDate - Now > TimeSpan.FromDays(pass.config!.convertLimitDays))
+            throw new Refusal("Points can't be bought now");
+        if (target <= merit.totalScores || !pass.contents!.Exists(step => step.target == target))
+            throw new Refusal("There is nothing to buy");
+        PayGold(pass.PriceOf(target - merit.totalScores));
+        merit.totalScores = target;
+        return merit;
+    }
+
+    /// What his game has counted for the season's order. Once a battle, and no more than a day has room for.
+    public MilitaryMerit AddSeasonScore(int score)
+    {
+        var (merit, pass) = RequireMerit(Activity.MilitaryMeritCategory_1);
+        if (!Account.HasSeasonBattle || score < 0)
+            throw new Refusal("There was no battle for it");
+        Account.HasSeasonBattle = false;
+        AddScore(merit, pass, score);
+        return merit;
+    }
+
+    /// He has bought the second row of the service order.
+    private void OpenExtraTrack()
+    {
+        var (merit, _) = RequireMerit(Activity.MilitaryMeritCategory_0);
+        merit.hasExtraRewards = merit.hasExtraRewards ? throw new Refusal("The second row is his already") : true;
+    }
+
+    private (MilitaryMerit Merit, Metagame.MilitaryMerit Pass) RequireMerit(int category) =>
+        FindMerit(category) is { } merit && Passes.Find(pass => pass.category == category) is { } pass ? (merit, pass) : throw new Refusal("No such order runs");
+
+    private void CountMerits(BattleResult battle)
+    {
+        Account.HasSeasonBattle = true;
+        if (FindMerit(Activity.MilitaryMeritCategory_0) is { } merit && Passes.Find(pass => pass.category == merit.category) is { config: { } rules } pass)
+            AddScore(merit, pass, rules.rewardPerBattle + (rules.rewardPerKill * battle.kills));
+    }
+
+    private static void AddScore(MilitaryMerit merit, Metagame.MilitaryMerit pass, int score)
+    {
+        var gain = Math.Clamp(pass.config!.dailyLimit - merit.dailyScore, 0, score);
+        (merit.dailyScore, merit.totalScores) = (merit.dailyScore + gain, merit.totalScores + gain);
+    }
+
+    /// Ends the orders whose time is over, and begins the next ones.
+    private void TurnMerits()
+    {
+        foreach (var pass in Passes)
+        {
+            var merit = FindMerit(pass.category);
+            if (merit != null && merit.endDate <= Now)
+            {
+                GrantWhatIsLeft(merit, pass);
+                Account.Merits.Remove(merit);
+                merit = null;
+            }
+            if (SeasonOf(pass) is not { } season)
+                continue;
+            if (merit == null)
+                Account.Merits.Add(merit = new() { category = pass.category, receivedRewards = [], receivedExtraRewards = [], version = "" });
+            // Also when the server's clock was put back: what he had reached stays.
+            (merit.startDate, merit.endDate) = season;
+            if (merit.dailyResetTime <= Now)
+                merit.dailyScore = 0;
+            merit.dailyResetTime = Now.Date.AddDays(1);
+        }
+    }
+
+    /// When the running one began and ends, or none for who has no right to it yet.
+    private (DateTime Start, DateTime End)? SeasonOf(Metagame.MilitaryMerit pass)
+    {
+        if (pass.config is not { enabled: true } rules || !HasReached(UniqueId.TryParse(rules.rankUnlocked ?? "", out var rank) ? Data.Ranks.Get(rank) : null))
+            return null;
+        if (rules.EndDate is { } end)
+            return rules.StartDate is { } start && start <= Now && Now < end ? (start, end) : null;
+        var week = LeagueWeekOf(Now) / WeeksOfOrder * WeeksOfOrder;
+        return (MondayOf(week), MondayOf(week + WeeksOfOrder));
+    }
+
+    /// He doesn't lose what he has reached and nobody collected.
+    private void GrantWhatIsLeft(MilitaryMerit merit, Metagame.MilitaryMerit pass)
+    {
+        var limit = pass.config!.gearLimit > 0 && !merit.hasExtraGear ? pass.config.gearLimit : int.MaxValue;
+        foreach (var step in pass.contents!.Where(step => step.target <= merit.totalScores && step.target <= limit))
+        {
+            if (!merit.receivedRewards!.Contains(step.target))
+                Grant(step.rewards ?? new());
+            if (merit.hasExtraRewards && !merit.receivedExtraRewards!.Contains(step.target))
+                Grant(step.extraRewards ?? new());
+        }
+    }
+}

@@ -1,0 +1,66 @@
+using System.Text.Json.Nodes;
+using Duskroll.LocalServer.Rooms;
+using Duskroll.Players.Records;
+using Duskroll.Server.Routes;
+
+namespace Duskroll.LocalServer.Accounts.Routes;
+
+/// Squads of one clan. What becomes of them reaches everybody as a push.
+public static class PartyRoutes
+{
+    [Route(BattleHandler.CreateParty)]
+    public static void CreateParty(Player player, AccountServer server, UniqueId clanId, UniqueId modeId, int expectedEnergy, UniqueId mapId = default)
+    {
+        RequireClan(server, clanId);
+        if (player.Account.IsTakenForBot)
+            throw new Refusal("He has to prove that he is a person", payload: (int)HandlerErrorCode.BotFlag);
+        var mode = Parties.RequireMode(player, modeId);
+        player.RequireFuelFor(modeId, expectedEnergy);
+        server.Parties.Create(player, mode, mapId);
+    }
+
+    [Route(BattleHandler.JoinParty)]
+    public static FriendlyBattleParty.Party JoinParty(Player player, AccountServer server, UniqueId partyId, UniqueId clanId)
+    {
+        RequireClan(server, clanId);
+        return server.Parties.Join(player, partyId);
+    }
+
+    [Route(BattleHandler.LeaveParty)]
+    public static void LeaveParty(Player player, AccountServer server) => server.Parties.Leave(player.User.id, player);
+
+    [Route(BattleHandler.ChangeStateOnParty)]
+    public static void ChangeStateOnParty(Player player, AccountServer server, UniqueId partyId, bool ready, int expectedEnergy)
+    {
+        if (ready && server.Parties.Open.parties!.Find(party => party.party == partyId) is { } party)
+            player.RequireFuelFor(party.modeId, expectedEnergy);
+        server.Parties.SetReady(player, partyId, ready);
+    }
+
+    [Route(BattleHandler.UpdatePartyMap)]
+    public static void UpdatePartyMap(Player player, AccountServer server, UniqueId partyId, UniqueId modeId, UniqueId mapId = default) =>
+        server.Parties.Choose(player, partyId, Parties.RequireMode(player, modeId), mapId);
+
+    [Route(BattleHandler.UpdateEquippedPowerUps)]
+    public static void UpdateEquippedPowerUps(Player player, AccountServer server, UniqueId partyId) => server.Parties.ShowDeck(player, partyId);
+
+    [Route(BattleHandler.GetPartiesForClan)]
+    public static FriendlyBattleParty.Parties GetPartiesForClan(Player player, AccountServer server, UniqueId clanId)
+    {
+        RequireClan(server, clanId);
+        return server.Parties.Open;
+    }
+
+    [Route(BattleHandler.GetRoomServer)]
+    public static JsonObject GetRoomServer(Player player, AccountServer server, UniqueId partyId, int expectedEnergy)
+    {
+        server.Parties.Fight(player, partyId, expectedEnergy);
+        return BattleRoutes.Seeking();
+    }
+
+    private static void RequireClan(AccountServer server, UniqueId clanId)
+    {
+        if (server.Clan is not { } clan || clan.Id != clanId)
+            throw new Refusal("He isn't in this clan");
+    }
+}

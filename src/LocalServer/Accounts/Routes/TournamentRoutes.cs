@@ -1,0 +1,29 @@
+using System.Text.Json.Nodes;
+using Duskroll.Players.Records;
+using Duskroll.Server.Routes;
+
+namespace Duskroll.LocalServer.Accounts.Routes;
+
+/// Cups: runs of battles towards a medal.
+public static class TournamentRoutes
+{
+    [Route(TournamentHandler.GetTournaments)]
+    public static UserTournaments GetTournaments(Player player) => new() { tournaments = player.Account.Cups };
+
+    [Route(TournamentHandler.EnterTournament)]
+    public static UserTournament EnterTournament(Player player, UniqueId tournamentId) => player.EnterCup(tournamentId);
+
+    /// It never refuses: that nothing was won stands in the answer.
+    [Route(TournamentHandler.CollectTournamentReward)]
+    public static JsonObject CollectTournamentReward(Player player, UniqueId tournamentId) => new() { ["chestRewards"] = Json.Write(player.CollectCup(tournamentId)) };
+
+    [Route(TournamentHandler.GetRoomServer)]
+    public static JsonObject GetRoomServer(Player player, AccountServer server, UniqueId tournamentId, int expectedEnergy)
+    {
+        var cup = player.RequireRun(tournamentId);
+        var mode = player.Data.Modes.First(mode => mode.Tournament == cup);
+        player.RequireFuelFor(mode.UniqueId, expectedEnergy);
+        server.Matches.Seek(player, mode, player.RequirePlays(mode));
+        return BattleRoutes.Seeking();
+    }
+}

@@ -1,0 +1,213 @@
+using System.Text.Json.Nodes;
+using System.Threading.Tasks;
+using Duskroll.Data;
+using Duskroll.LocalServer.Accounts;
+using Duskroll.Players.Records;
+
+namespace Duskroll.LocalServer.Rooms;
+
+/// The squads in which members of a clan gather for a battle. The whole clan is told of every change. For any thread.
+public sealed class Parties(AccountServer server)
+{
+    private const int Places = 4;
+
+    /// Who loses his line keeps his place for a while.
+    private static readonly TimeSpan _patience = TimeSpan.FromSeconds(30);
+
+    private readonly System.Threading.Lock _lock = new();
+    private readonly List<Squad> _squads = [];
+
+    public FriendlyBattleParty.Parties Open
+    {
+        get
+        {
+            lock (_lock)
+                return new() { parties = [.. _squads.Select(squad => Json.Read<FriendlyBattleParty.Party>(Json.Write(squad.Party))!)] };
+        }
+    }
+
+    /// He leads it, and is ready whenever the others are.
+    public void Create(Player player, ModeData mode, UniqueId mapId)
+    {
+        lock (_lock)
+        {
+            if (Find(player.User.id) != null)
+                throw new Refusal("He is in a squad already");
+            var party = new FriendlyBattleParty.Party { party = UniqueId.Generate(), modeId = mode.UniqueId, mapId = Optional(mapId), members = [] };
+            var squad = new Squad(party);
+            squad.Add(player, isLeader: true);
+            _squads.Add(squad);
+            Tell(party, player);
+        }
+    }
+
+    public FriendlyBattleParty.Party Join(Player player, UniqueId partyId)
+    {
+        lock (_lock)
+        {
+            if (Find(player.User.id) != null)
+                throw new Refusal("He is in a squad already");
+            var squad = _squads.Find(squad => squad.Party.party == partyId) ?? throw new Refusal("This squad has gone");
+            if (squad.Players.Count >= Places)
+                throw new Refusal("This squad is full");
+            squad.Add(player, isLeader: false);
+            Tell(squad.Party, player);
+            return squad.Party;
+        }
+    }
+
+    public void SetReady(Player player, UniqueId partyId, bool isReady) => Change(player, partyId, member => member.ready = isReady || member.leader);
+
+    public void ShowDeck(Player player, UniqueId partyId) => Change(player, partyId, member => member.battleDeck = DeckOf(player));
+
+    /// The leader chooses what they will fight.
+    public void Choose(Player player, UniqueId partyId, ModeData mode, UniqueId mapId)
+    {
+        lock (_lock)
+        {
+            var party = RequireLed(player, partyId).Party;
+            (party.modeId, party.mapId) = (mode.UniqueId, Optional(mapId));
+            Tell(party, player);
+        }
+    }
+
+    /// Takes the squad into battle, also those who are not ready: only where all of them may go.
+    public void Fight(Player player, UniqueId partyId, int believedFuel)
+    {
+        Squad squad;
+        lock (_lock)
+            squad = RequireLed(player, partyId);
+        var mode = RequireMode(player, squad.Party.modeId);
+        player.RequireFuelFor(mode.UniqueId, believedFuel);
+        var plays = player.RequirePlays(mode, squad.Party.mapId ?? UniqueId.Empty);
+        var shared = plays.Where(play => squad.Party.members!.TrueForAll(member => server.Find(member.publicId)?.HasReached(play.MapSceneData.UnlockedLevel) != false)).ToList();
+        if (shared.Count == 0)
+            throw new Refusal("No map is open to all of them");
+        server.Matches.Seek(squad.Players, mode, shared);
+    }
+
+    /// They were called into their battle, so the squad has done what it was for.
+    public void Went(IReadOnlyList<UniqueId> players)
+    {
+        lock (_lock)
+        {
+            if (players.Count > 0 && Find(players[0]) is { } squad)
+                Close(squad, null);
+        }
+    }
+
+    public void Leave(UniqueId player, Player? asker = null)
+    {
+        lock (_lock)
+        {
+            if (Find(player) is not { } squad)
+                return;
+            squad.Remove(player);
+            if (squad.Players.Count == 0)
+                Close(squad, asker);
+            else
+                Tell(squad.Party, asker);
+        }
+    }
+
+    /// The player's line broke.
+    public void Lose(UniqueId player)
+    {
+        lock (_lock)
+        {
+            if (Find(player) == null)
+                return;
+        }
+        _ = Task.Run(async () =>
+        {
+            await Task.Delay(_patience, server.Time);
+            if (server.FindClient(player) == null)
+                Leave(player);
+        });
+    }
+
+    /// A mode that squads can fight and that is open to him.
+    public static ModeData RequireMode(Player player, UniqueId modeId)
+    {
+        var mode = player.User.playModes?.Exists(offered => offered.modeId == modeId) == true ? player.Data.Modes.Get(modeId) : null;
+        return mode is { IsTeam: true } && player.HasReached(mode.UnlockedLevel) ? mode : throw new Refusal("Squads can't fight this");
+    }
+
+    private static UniqueId? Optional(UniqueId id) => id == UniqueId.Empty ? null : id;
+
+    private static List<UniqueId?> DeckOf(Player player) => [.. player.User.battleDeck ?? []];
+
+    private Squad? Find(UniqueId player) => _squads.Find(squad => squad.Players.Contains(player));
+
+    private Squad RequireLed(Player player, UniqueId partyId) =>
+        Find(player.User.id) is { } squad && squad.Party.party == partyId && squad.MemberOf(player.User.id).leader ? squad : throw new Refusal("He doesn't lead this squad");
+
+    private void Change(Player player, UniqueId partyId, Action<FriendlyBattleParty.Party.Member> change)
+    {
+        lock (_lock)
+        {
+            if (Find(player.User.id) is not { } squad || squad.Party.party != partyId)
+                throw new Refusal("He isn't in this squad");
+            change(squad.MemberOf(player.User.id));
+            Tell(squad.Party, player);
+        }
+    }
+
+    /// A squad without members is one that is gone.
+    private void Close(Squad squad, Player? asker)
+    {
+        _squads.Remove(squad);
+        squad.Party.members!.Clear();
+        Tell(squad.Party, asker);
+    }
+
+    /// Who asked for the change hears of it after his answer.
+    private void Tell(FriendlyBattleParty.Party party, Player? asker)
+    {
+        foreach (var id in server.PlayerIds)
+        {
+            var body = new JsonObject { ["action"] = Json.Write(party) };
+            if (id == asker?.User.id)
+                asker.Push("party.update", body);
+            else
+                server.Push(id, "party.update", body);
+        }
+    }
+
+    /// Its members' accounts stand in the same order as what is told of them.
+    private sealed class Squad(FriendlyBattleParty.Party party)
+    {
+        public FriendlyBattleParty.Party Party { get; } = party;
+
+        public List<UniqueId> Players { get; } = [];
+
+        public FriendlyBattleParty.Party.Member MemberOf(UniqueId player) => Party.members![Players.IndexOf(player)];
+
+        public void Add(Player player, bool isLeader)
+        {
+            Players.Add(player.User.id);
+            Party.members!.Add(new()
+            {
+                publicId = player.User.publicId,
+                name = player.User.name,
+                countryFlagId = player.User.countryFlagId,
+                rankId = player.User.rankId,
+                levelId = player.User.levelId,
+                ready = isLeader,
+                leader = isLeader,
+                isAllMapsUnlocked = player.HasVip,
+                battleDeck = DeckOf(player),
+            });
+        }
+
+        /// The next one leads.
+        public void Remove(UniqueId player)
+        {
+            var place = Players.IndexOf(player);
+            Players.RemoveAt(place);
+            Party.members!.RemoveAt(place);
+            if (Party.members.Count > 0)
+                Party.members[0].leader = Party.members[0].ready = true;
+        }
+    }
+}

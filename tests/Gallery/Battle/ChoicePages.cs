@@ -1,0 +1,84 @@
+using Duskroll.Battle.Entry;
+using Duskroll.Battle.Entry.Windows;
+using Duskroll.Battle.Net;
+using Duskroll.Data;
+using Duskroll.Events;
+using Duskroll.Gallery.Windows;
+using Duskroll.Garage;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Social.Legions;
+using Duskroll.Ui;
+
+namespace Duskroll.Gallery.Battle;
+
+/// A run through a tournament, with four wins so far.
+internal sealed class TournamentPage : WindowPage
+{
+    public override string Name => "windows/tournament";
+
+    protected override void Open(ScreenManager manager) => Show(manager, wins: 4, losses: 1);
+
+    internal static void Show(ScreenManager manager, int wins, int losses, bool isOver = false)
+    {
+        var (player, cup) = (App.UserProfile!, App.Tournaments[1]);
+        foreach (var before in App.Tournaments.Take(2))
+            player.AddMedal(before.Medal!.UniqueId);
+        player.EquippedTank = player.Inventory.FirstOrCreate(GameData.Current.Tanks.First(tank => tank.Tier == cup.Tier && player.HasTank(tank)));
+        player.Tournaments = new() { tournaments = [new() { tournamentId = cup.UniqueId, currentWins = wins, currentLoses = losses, isInTournament = !isOver, pendingAcknowledgeEnd = isOver }] };
+        manager.OpenTournaments();
+    }
+}
+
+internal sealed class TournamentWonPage : WindowPage
+{
+    public override string Name => "windows/tournament-won";
+
+    protected override void Open(ScreenManager manager) => TournamentPage.Show(manager, wins: 7, losses: 2, isOver: true);
+}
+
+internal sealed class MedalPage : WindowPage<MedalRewardWindow>
+{
+    protected override void Fill(MedalRewardWindow window) => window.Setup(App.Tournaments[1].Medal!);
+}
+
+/// A squad of three that waits for the last one.
+internal sealed class SquadPage : WindowPage
+{
+    public override string Name => "windows/squad";
+
+    protected override void Open(ScreenManager manager)
+    {
+        var player = App.UserProfile!;
+        player.PlayerClan = new() { Clan = new PlayerClanData.PlayerClan { publicId = UniqueId.Generate(), name = "Night Column" } };
+        var cards = App.NetworkManager.PowerUpCards.Select(card => (UniqueId?)card.UniqueId).ToList();
+        FriendlyBattleParty.Party.Member Describe(string name, int rank, int card, bool isReady) =>
+            new() { publicId = UniqueId.Generate(), name = name, rankId = App.Ranks[rank].UniqueId, ready = isReady, battleDeck = cards.GetRange(card, 3) };
+        var own = Describe(player.Nickname, 8, 0, true);
+        (own.publicId, own.leader) = (player.PublicId, true);
+        player.CurrentParty = new()
+        {
+            party = UniqueId.Generate(), modeId = App.NetworkManager.Modes.First(mode => mode.IsTeam).UniqueId,
+            members = [own, Describe("Pine Marten", 6, 3, true), Describe("Little Boss", 1, 6, false)],
+        };
+        manager.OpenLevelSelect();
+        manager.LevelSelect.PartySelected();
+    }
+}
+
+/// What comes after a battle of a tournament, before its results.
+internal sealed class TournamentFeedBackPage : GalleryPage
+{
+    public override string Name => "battle/tournament-feedback";
+
+    public override float ShotAfter => 2.5f;
+
+    public override void Make(Scene scene)
+    {
+        Veteran.SignIn();
+        var panel = new TournamentFeedBack();
+        scene.Add(new Engine.Interface.Canvas { Children = [panel] });
+        App.UserProfile!.Tournaments = new() { tournaments = [new() { tournamentId = App.Tournaments[0].UniqueId, currentWins = 3, currentLoses = 1, isInTournament = true }] };
+        panel.Setup(App.Tournaments[0].UniqueId, victory: true);
+    }
+}

@@ -1,0 +1,137 @@
+using Duskroll.Battle.Maps;
+using Duskroll.Data;
+using Duskroll.Engine.Assets;
+using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Models;
+using Duskroll.Gallery.Battle;
+
+namespace Duskroll.Gallery.Maps;
+
+/// A photograph for a poster, taken on one of the game's own battlefields. After a map has changed, take it again with
+/// <c>--shot photos/NAME FILE.png --size 900x900 --quality 3</c>, and put it into content/pictures as a JPEG.
+internal abstract class PhotoPage(string name, string map, Vector3 from, Vector3 to, float fieldOfView) : GalleryPage
+{
+    private const float Exposure = 2.4f;
+
+    public override string Name => $"photos/{name}";
+
+    public override float ShotAfter => Exposure;
+
+    public override void Make(Scene scene)
+    {
+        var assets = scene.Host.Get<AssetStore>();
+        assets.Register(MapDesign.Kind);
+        scene.Add(new BattleMap(assets.Load<MapDesign>(map)));
+        var camera = scene.Add(new Camera { FieldOfView = fieldOfView, Order = 1, Object = { Tag = Camera.MainTag } });
+        camera.Object.Position = from;
+        camera.Object.LookAt(to);
+        Arrange(scene);
+    }
+
+    protected virtual void Arrange(Scene scene)
+    {
+    }
+
+    /// A tank that fires so many seconds before the picture is taken.
+    protected static TankDummy Fire(TankDummy tank, float before, float turretAngle = 0)
+    {
+        tank.TurretAngle = turretAngle;
+        tank.After(Exposure - before, () => tank.Fire(GameData.Current.Ammo.First(ammo => ammo.Standard)));
+        return tank;
+    }
+
+    protected static TankDummy Explode(TankDummy tank, float before)
+    {
+        tank.After(Exposure - before, tank.Explode);
+        return tank;
+    }
+
+    protected static void PutRing(Scene scene, Vector3 place, float radius, Color color)
+    {
+        var ring = new MeshBuilder { Bevel = 0 };
+        ring.At(place with { Y = 0.04f }, new(-90, 0, 0)).Paint(color)
+            .Lathe([new(radius - 0.35f, 0), new(radius, 0), new(radius, 0.55f), new(radius - 0.05f, 0.55f), new(radius - 0.05f, 0.1f), new(radius - 0.35f, 0.1f)], 64);
+        var glow = new Material(Shader.Solid, "Ring") { Color = color };
+        glow.SetFloat("_RimIntensity", 0);
+        scene.Add(new MeshRenderer(ring.ToMesh("Ring"), glow) { CastsShadow = false });
+    }
+
+    public sealed class TeamBattle() : PhotoPage("team-battle", "harvest-ridge", new(11, 3.6f, -11), new(5.6f, 1.4f, 8), 50)
+    {
+        protected override void Arrange(Scene scene)
+        {
+            Fire(TankDummy.Place(scene, "bramble-mk-ii", new(9, 0, -3.4f), -8), 0.04f, 6);
+            TankDummy.Place(scene, "bramble-mk-ii", new(3.6f, 0, -0.6f), 14);
+            Explode(TankDummy.Place(scene, "boulder", new(9, 0, 31), 200), 0.5f);
+        }
+    }
+
+    public sealed class FreeForAll() : PhotoPage("free-for-all", "quarry-nine", new(18.5f, 3.6f, -17), new(6.5f, 1.6f, 0), 48)
+    {
+        protected override void Arrange(Scene scene)
+        {
+            Fire(TankDummy.Place(scene, "ironwood", new(11.6f, 0, -9.5f), -70), 0.05f, 5);
+            Fire(TankDummy.Place(scene, "thistle", new(5.5f, 0, -4.5f), 70), 0.3f, 10);
+            Fire(TankDummy.Place(scene, "boulder", new(11.5f, 0, 1.5f), 215), 0.03f, -14);
+        }
+    }
+
+    public sealed class Conquest() : PhotoPage("conquest", "station-twelve", new(12.5f, 4.6f, -9), new(0.5f, 1.6f, 9), 46)
+    {
+        protected override void Arrange(Scene scene)
+        {
+            PutRing(scene, new(4.5f, 0, 4), 7.5f, new(0x30D7FF));
+            TankDummy.Place(scene, "bramble-mk-ii", new(5.6f, 0, 2.2f), 130);
+            TankDummy.Place(scene, "thistle", new(1.5f, 0, 7.2f), 80);
+        }
+    }
+
+    public sealed class CaptureTheFlag() : PhotoPage("capture-the-flag", "saltmarsh-crossing", new(9.5f, 3.3f, -15), new(-3.5f, 2, 4), 52)
+    {
+        protected override void Arrange(Scene scene)
+        {
+            var tank = TankDummy.Place(scene, "thistle", new(4.4f, 0, -7), 128);
+            var flag = new MeshBuilder { Bevel = 0.01f };
+            flag.At(new(0, 3.4f, 0), new(90, 0, 0)).Paint(new(0x4B4744)).Rod(0.05f, 4.2f);
+            flag.At(0.95f, 4.7f, 0).Paint(new(0xFF5D00)).Box(1.9f, 1.15f, 0.04f);
+            var cloth = scene.Add(new MeshRenderer(flag.ToMesh("Flag"), new Material(Shader.Solid, "Flag")));
+            cloth.Object.SetPose(tank.Object.Position + tank.Object.LocalRotation.Rotate(new Vector3(0, 0, -1.6f)), Maths.Euler(0, -35, 0));
+            Fire(TankDummy.Place(scene, "bramble-mk-ii", new(-4.5f, 0, 5), 120), 0.04f, 30);
+        }
+    }
+
+    public sealed class LastTankStanding() : PhotoPage("last-tank-standing", "old-harbour", new(20, 3, 4), new(4, 2.4f, 24), 48)
+    {
+        protected override void Arrange(Scene scene)
+        {
+            TankDummy.Place(scene, "boulder", new(13, 0, 12.5f), 20);
+            Explode(TankDummy.Place(scene, "thistle", new(6, 0, 24), 100), 0.9f);
+            Explode(TankDummy.Place(scene, "bramble-mk-ii", new(15.5f, 0, 29), 240), 1.6f);
+        }
+    }
+
+    public sealed class NoWayBack() : PhotoPage("no-way-back", "quarry-nine", new(-16, 2.6f, 15), new(0, 2, -6), 50)
+    {
+        protected override void Arrange(Scene scene)
+        {
+            Fire(TankDummy.Place(scene, "ironwood", new(-10.5f, 0, 6.8f), 140), 0.05f);
+            TankDummy.Place(scene, "ironwood", new(-4.6f, 0, 6.4f), 150);
+            Explode(TankDummy.Place(scene, "boulder", new(4, 0, -12), 330), 0.35f);
+        }
+    }
+
+    public sealed class Training() : PhotoPage("training", "harvest-ridge", new(-9.5f, 3.4f, -10), new(1, 1.6f, 4), 50)
+    {
+        protected override void Arrange(Scene scene) => TankDummy.Place(scene, "thistle", new(-5.4f, 0, -4.6f), 62);
+    }
+
+    public sealed class HarvestRidge() : PhotoPage("harvest-ridge", "harvest-ridge", new(16, 4, -10), new(3, 4.4f, 12), 56);
+
+    public sealed class QuarryNine() : PhotoPage("quarry-nine", "quarry-nine", new(19, 5, -26), new(3, 3.4f, 0), 52);
+
+    public sealed class SaltmarshCrossing() : PhotoPage("saltmarsh-crossing", "saltmarsh-crossing", new(14, 5.5f, -22), new(-4, 4, 6), 50);
+
+    public sealed class OldHarbour() : PhotoPage("old-harbour", "old-harbour", new(26, 7, -8), new(2, 7, 34), 46);
+
+    public sealed class StationTwelve() : PhotoPage("station-twelve", "station-twelve", new(14, 5, -12), new(2, 4, 10), 52);
+}

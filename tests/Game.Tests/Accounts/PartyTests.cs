@@ -1,0 +1,92 @@
+using System.Text.Json.Nodes;
+using Duskroll.Battle.Net;
+using Duskroll.Data;
+using Duskroll.LocalServer.Accounts;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Server;
+
+namespace Duskroll.Tests.Accounts;
+
+/// Two games of one clan that fight side by side.
+public sealed class PartyTests : AccountServerTest
+{
+    private static readonly ModeData _mode = Data.Modes.First(mode => mode is { GameMode: GameMode.DeathMatch, UnlockedLevel: null, Tournament: null, ClanWarSyncBattle: false });
+
+    [Fact]
+    public void TheLeaderTakesHisSquadIntoOneTeam()
+    {
+        RestartServer(clan: "Night Column");
+        SignIn();
+        var clan = Server.Clan!.Id;
+        var (own, others) = (Listen(), new List<(string Route, JsonObject Body)>());
+        using var other = new Host(Time);
+        using (other.Enter())
+        {
+            App.UseEnvironment(new AppEnvironment { _url = "127.0.0.1", _port = Server.Port });
+            App.Env.GUID = "";
+            Answer(Client.Connect(App.Env));
+            App.InitializeUserProfile(Answer(Client.GetUserProfile(Answer(Client.CreateUser())))!);
+            Client.User = Profile;
+            others = Listen();
+        }
+
+        Assert.False(Answer(Client.CreateFriendlyBattleParty(UniqueId.Generate(), _mode.UniqueId, default)).successful);
+        Assert.True(Answer(Client.CreateFriendlyBattleParty(clan, _mode.UniqueId, default)).successful);
+        var party = Parties(own, 1)[^1];
+        Assert.True(Assert.Single(party.members!).leader);
+        using (other.Enter())
+        {
+            Assert.Equal(party.party, Assert.Single(Answer(Client.GetPartiesForClan(clan))!.parties!).party);
+            Assert.Equal(2, Answer(Client.JoinFriendlyBattleParty(party.party, clan)).party!.members!.Count);
+            // Only the leader goes.
+            Assert.False(Answer(Client.FindPartyMatch(party.party, clan)).Success);
+            Assert.True(Answer(Client.ReadyOnFriendlyBattleParty(party.party)));
+        }
+        Assert.True(Parties(own, 3)[^1].members![1].ready);
+        Assert.True(Answer(Client.FindPartyMatch(party.party, clan)).Success);
+        Until(() => Count(own, "battle.start") == 1 && Count(others, "battle.start") == 1 && Parties(own, 4)[^1].members!.Count == 0);
+        // The other way round they would look for battles of their own.
+        Assert.True(others.FindIndex(push => push.Route == "battle.start") < others.FindLastIndex(push => push.Route == "party.update"));
+
+        T Answer<T>(Task<T> task)
+        {
+            Until(() => task.IsFinished);
+            return task.Result;
+        }
+
+        void Until(Func<bool> condition) => FramesUntil(() =>
+        {
+            other.Step();
+            return condition();
+        });
+
+        List<FriendlyBattleParty.Party> Parties(List<(string Route, JsonObject Body)> pushes, int count)
+        {
+            Until(() => Count(pushes, "party.update") >= count);
+            return [.. pushes.Where(push => push.Route == "party.update").Select(push => Json.Read<FriendlyBattleParty.Party>(push.Body["action"])!)];
+        }
+    }
+
+    [Fact]
+    public void WhoLosesHisLineLosesHisPlaceAfterAWhile()
+    {
+        RestartServer(clan: "Night Column");
+        SignIn();
+        Assert.True(Result(Client.CreateFriendlyBattleParty(Server.Clan!.Id, _mode.UniqueId, default)).successful);
+        Client.Disconnect();
+        FramesUntil(() => Server.PlayersHere == 0);
+        Assert.Single(Server.Parties.Open.parties!);
+        Time.Offset += TimeSpan.FromSeconds(31);
+        FramesUntil(() => Server.Parties.Open.parties!.Count == 0);
+    }
+
+    private static int Count(List<(string Route, JsonObject Body)> pushes, string route) => pushes.Count(push => push.Route == route);
+
+    private static List<(string Route, JsonObject Body)> Listen()
+    {
+        var pushes = new List<(string Route, JsonObject Body)>();
+        Client.EventPushReceived += (route, body) => pushes.Add((route, body!));
+        return pushes;
+    }
+}

@@ -1,0 +1,121 @@
+using Duskroll.Events;
+using Duskroll.LocalServer.Accounts;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Shop;
+
+namespace Duskroll.Tests.Accounts;
+
+/// What lasts longer than a day: the military orders, and a clan's mission of the week.
+public sealed class SeasonTests : AccountServerTest
+{
+    private const int Service = Activity.MilitaryMeritCategory_0;
+
+    [Fact]
+    public void AnOrdersRewardsAreTakenOnceAndTheSecondRowIsForWhoBoughtIt()
+    {
+        Enlist(gold: 500);
+        var steps = Server.Configuration.Values.militaryMerit![0].contents!;
+        Fight(battles: 20);
+        var merit = Result(Client.GetMilitaryMerit(Service))!;
+        Assert.Equal((150, 150), (merit.dailyScore, merit.totalScores));
+        Time.Offset += TimeSpan.FromDays(1);
+        Assert.Equal((0, 150), (Result(Client.GetMilitaryMerit(Service))!.dailyScore, Merit.totalScores));
+
+        Assert.Null(Result(Client.ClaimMilitaryMerit(Service, steps[2].target, "base")));
+        Assert.Null(Result(Client.ClaimMilitaryMerit(Service, steps[1].target, "extra")));
+        Assert.Equal([140], Result(Client.ClaimMilitaryMerit(Service, steps[1].target, "base"))!.receivedRewards);
+        Assert.Null(Result(Client.ClaimMilitaryMerit(Service, steps[1].target, "base")));
+        Assert.Equal(10, Kept().militaryToken);
+
+        Assert.NotNull(Result(Client.BuyPack(App.Packs.First(pack => pack.Name == "Full Pay").UniqueId, Shop.Store.Currency.Hard, 1)));
+        Assert.NotNull(Result(Client.ClaimMilitaryMerit(Service, steps[0].target, "all")));
+        Assert.Equal((100, 20), (Kept().hardCurrency, Kept().militaryToken));
+        // Points are for sale in the last days only.
+        Assert.Null(Result(Client.ConvertMilitaryMerit(Service, steps[2].target)));
+        Time.Offset += Merit.endDate - Server.Now - TimeSpan.FromDays(2);
+        Assert.Equal(steps[2].target, Result(Client.ConvertMilitaryMerit(Service, steps[2].target))!.totalScores);
+        Assert.Equal(82, Kept().hardCurrency);
+    }
+
+    /// The server hands out what was reached, but for a row that wasn't bought; clocks that are moved change nothing of that.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhatNobodyCollectedIsTheirsWhenTheSeasonEnds(bool hasExtraRow)
+    {
+        Enlist(gold: 0);
+        Change(player =>
+        {
+            var merit = player.FindMerit(Service)!;
+            (merit.totalScores, merit.hasExtraRewards) = (350, hasExtraRow);
+        });
+        Result(Client.ClaimMilitaryMerit(Service, 140, "base"));
+        var end = Result(Client.GetMilitaryMerit(Service))!.endDate;
+        Time.Offset += end - Server.Now - TimeSpan.FromSeconds(5);
+        Assert.Equal((0, 10), (Kept().hardCurrency, Kept().militaryToken));
+        Time.Offset += TimeSpan.FromSeconds(5);
+        Assert.Equal((5, hasExtraRow ? 50 : 20), (Kept().hardCurrency, Kept().militaryToken));
+        Assert.Equal((0, end), (Result(Client.GetMilitaryMerit(Service))!.totalScores, Merit.startDate));
+
+        Fight(battles: 1);
+        Time.Offset -= TimeSpan.FromDays(31);
+        Assert.Equal(25, Result(Client.GetMilitaryMerit(Service))!.totalScores);
+        Assert.InRange(Server.Now, Merit.startDate, Merit.endDate);
+        Time.Offset += TimeSpan.FromDays(31);
+        Assert.Equal((5, hasExtraRow ? 50 : 20), (Kept().hardCurrency, Kept().militaryToken));
+    }
+
+    [Fact]
+    public void AClanFightsUntilFridayAndIsPaidFromSaturdayOn()
+    {
+        RestartServer("Night Shift");
+        SignIn();
+        Time.Offset += Player.NextMonday(Server.Now) - Server.Now + TimeSpan.FromHours(1);
+        Fight(battles: 30);
+        var first = Profile.PublicId;
+        SignIn();
+        Fight(battles: 25);
+        var told = Result(Client.AskForClanMission())!;
+        Assert.Equal((55, 25, false), (told.clanMission!.mission!.progress, told.clanMission.ownContribution, told.clanMission.canClaim));
+        Assert.Equal((30, 25), (told.contributions![first], told.contributions[Profile.PublicId]));
+        Assert.Null(Result(Client.CollectClanMissionReward()));
+
+        Time.Offset += TimeSpan.FromDays(5);
+        Fight(battles: 3);
+        told = Result(Client.AskForClanMission())!;
+        Assert.Equal((55, true), (told.clanMission!.mission!.progress, told.clanMission.canClaim));
+        // The first two levels took 20 and 48 wins.
+        var mission = Data.ClanMissions[told.clanMission.mission.missionId];
+        Assert.Equal((2, 7), (mission.GetLevel(55), mission.GetReward(2)));
+        // Late, and then once more because the answer was lost.
+        Time.Offset += TimeSpan.FromDays(2);
+        var gold = Kept().hardCurrency;
+        Assert.True(Result(Client.CollectClanMissionReward())!.claimed);
+        Assert.True(Result(Client.CollectClanMissionReward())!.claimed);
+        Assert.Equal(gold + 7, Kept().hardCurrency);
+        Assert.Equal(0, Result(Client.AskForClanMission())!.clanMission!.mission!.progress);
+    }
+
+    private static MilitaryMerit Merit => Profile.AllMilitaryMeritData[Service];
+
+    /// A private has a right to the service order.
+    private void Enlist(int gold)
+    {
+        SignIn();
+        Change(player =>
+        {
+            player.AddScore(150);
+            (player.User.hardCurrency, player.User.militaryToken) = (gold, 0);
+        });
+    }
+
+    /// Without the gold of the levels that it brings.
+    private void Fight(int battles) => Change(player =>
+    {
+        var gold = player.User.hardCurrency;
+        for (var i = 0; i < battles; i++)
+            player.Credit(new() { win = true }, Player.Wage.Findings);
+        player.User.hardCurrency = gold;
+    });
+}

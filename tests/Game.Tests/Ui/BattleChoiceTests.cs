@@ -1,0 +1,102 @@
+using Duskroll.Battle.Entry.Windows;
+using Duskroll.Battle.Net;
+using Duskroll.Data;
+using Duskroll.LocalServer.Accounts;
+using Duskroll.Players.Records;
+using Duskroll.Social.Legions;
+
+namespace Duskroll.Tests.Ui;
+
+/// The tabs of the window in which the player chooses how to fight.
+public sealed class BattleChoiceTests : WindowTest
+{
+    private static TournamentData Cup => App.Tournaments[0];
+
+    private TournamentPanel Panel => Manager.LevelSelect.GetBelow<TournamentPanel>()!;
+
+    [Fact]
+    public void ATournamentIsEnteredFoughtAndCollected()
+    {
+        var tank = GameData.Current.Tanks.First(tank => tank.Tier == Cup.Tier);
+        Change(player =>
+        {
+            player.AddTank(tank.UniqueId);
+            (player.User.activeTankId, player.User.medals) = (tank.UniqueId, []);
+        });
+        Fetch();
+        Manager.OpenTournaments();
+        Frames(30, 0.02);
+        Assert.Equal(TournamentPanel.TournamentState.CanEnter, Panel.State);
+        Press("Enter");
+        Assert.Equal(TournamentPanel.TournamentState.InTournament, Panel.State);
+        Assert.True(Run().isInTournament);
+
+        // Six wins: the smaller prize.
+        End(wins: 6);
+        var (silver, cards) = (Kept().softCurrency, Kept().cardCollection!.Values.Sum());
+        Press("Collect");
+        var kept = Kept();
+        Assert.Equal((silver + Cup.MinRewardSoft, kept.softCurrency), (kept.softCurrency, Profile.SoftCurrency));
+        Assert.Equal(cards + Cup.MinRewardCards, kept.cardCollection!.Values.Sum());
+        Assert.DoesNotContain(Profile.Medals!, medal => medal == Cup.Medal);
+        Press("Continue");
+        // The next free entry is days away.
+        Assert.Equal(TournamentPanel.TournamentState.CanEnter, Panel.State);
+        var gold = Profile.HardCurrency;
+        Press("Enter");
+        Assert.Equal((gold - Cup.EntryPrice, gold - Cup.EntryPrice), (Profile.HardCurrency, Kept().hardCurrency));
+
+        End(wins: 7);
+        Press("Collect");
+        Assert.True(Manager.Take<MedalRewardWindow>().ActiveInScene);
+        Assert.Contains(Profile.Medals!, medal => medal == Cup.Medal);
+    }
+
+    [Fact]
+    public void WithoutALegionThereIsNoSquad()
+    {
+        Manager.OpenLevelSelect();
+        Frames(30, 0.02);
+        Press("Squad");
+        Press("Create squad");
+        Assert.Null(Profile.CurrentParty);
+    }
+
+    [Fact]
+    public void WhoLeavesTheSquadTabIsAskedFirst()
+    {
+        RestartServer(clan: "Night Column");
+        SignIn(Profile.Id);
+        Client.EventPushReceived += (route, body) => (route == "party.update" ? App.PartyUpdated : null)?.Invoke(body);
+        App.UpdatePlayerClan();
+        FramesUntil(() => Profile.PlayerClan?.Clan != null);
+        Manager.OpenLevelSelect();
+        Frames(30, 0.02);
+        Press("Squad");
+        Press("Create squad");
+        FramesUntil(() => Profile.CurrentParty != null);
+        Frames(10, 0.02);
+        Press("Solo");
+        Assert.Equal(LevelSelectController.Mode.Squad, Manager.LevelSelect.Current);
+        Press("Stay");
+        Assert.NotNull(Profile.CurrentParty);
+        Press("Solo");
+        Press("Leave squad");
+        FramesUntil(() => Server.Parties.Open.parties!.Count == 0);
+        Assert.Equal(LevelSelectController.Mode.Single, Manager.LevelSelect.Current);
+    }
+
+    private UserTournament Run() => Server.Use(Profile.Id, player => player.Account.Cups.Single()).AsTask().GetAwaiter().GetResult();
+
+    private void End(int wins)
+    {
+        Change(player =>
+        {
+            var run = player.Account.Cups.Single();
+            (run.currentWins, run.isInTournament, run.pendingAcknowledgeEnd) = (wins, false, true);
+        });
+        App.UpdateTournaments();
+        Settle();
+        Frames(10, 0.02);
+    }
+}
