@@ -55,6 +55,7 @@ public sealed partial class GameHud
         _gameTimeScoreButton.Interactable = false;
         _scoresWindow.SetRespawnVisualConfig(true);
         ShowBattleStatus(ExplosionTime);
+        DeactivatePowerUpButton();
         _lastTotalTime = 10;
     }
 
@@ -72,6 +73,7 @@ public sealed partial class GameHud
         _battleAudio.PlayRespawn();
         HideBattleStatus();
         _gameTimeScoreButton.Interactable = true;
+        _battleDeck.ActivateButton();
     }
 
     /// Back into the battle at once. It is paid once for each death, and only when there is somebody to ask.
@@ -101,6 +103,7 @@ public sealed partial class GameHud
     {
         _gameTimeScoreButton.Interactable = false;
         _scoresWindow.SetSpectateWindowConfig();
+        DeactivatePowerUpButton();
         ShowBattleStatus(ExplosionTime);
     }
 
