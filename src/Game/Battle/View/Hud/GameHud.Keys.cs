@@ -26,7 +26,7 @@ public sealed partial class GameHud
             return;
         var devices = Host.Get<Devices>();
         var isFree = IsFree();
-        devices.CatchesMouse = isFree && _input.Controllable != null && !_chatPanelWindow.IsOpen && !IsPointerWished(devices);
+        devices.CatchesMouse = isFree && _input.Controllable != null && !_chatPanelWindow.IsOpen && !_spectatorUI.Active && !IsPointerWished(devices);
         if (devices.IsPressed(Key.Tab) && _gameTimeScoreButton is { ActiveInScene: true, Interactable: true } && (isFree || _scoresWindow.IsOpen))
         {
             _scoresWindow.MinimumOpenTime = GlanceTime;
@@ -34,6 +34,10 @@ public sealed partial class GameHud
         }
         if (!isFree)
             return;
+        if (_spectatorUI.Active && (devices.IsPressed(Key.D) || devices.IsPressed(Key.Right)))
+            MoveToNextSpectator();
+        if (_spectatorUI.Active && (devices.IsPressed(Key.A) || devices.IsPressed(Key.Left)))
+            MoveToPrevSpectator();
         if (devices.IsPressed(Key.T) && _gameTimeChatButton is { ActiveInScene: true, Interactable: true })
             ChatButtonPressed();
         for (var slot = 0; slot < _cardKeys.Length; slot++)

@@ -62,6 +62,8 @@ public sealed partial class GameHud
     private AccoladesManager _accoladesManager = null!;
     private PowerUpPanel _powerUpPanel = null!;
 
+    private KillerPlate _killerPlate = null!;
+
     private Widget _lifeBar = null!;
     private Gauge _localPlayerEnergyBar = null!;
     private Gauge _localPlayerEnergyBarEffect = null!;
@@ -84,7 +86,7 @@ public sealed partial class GameHud
     protected override void Build()
     {
         Components.Add(_battleAudio = new BattleAudio());
-        var matchPanel = new Widget { Anchor = Anchor.Fill, Children = [MakeClock(), .. MakeCorners(), .. MakeNews(), MakeLifeBar(), _ammoSelector = MakeAmmoSelector(), MakeBattleDeck()] };
+        var matchPanel = new Widget { Anchor = Anchor.Fill, Children = [MakeClock(), .. MakeCorners(), .. MakeNews(), MakeLifeBar(), MakeSpectatorPanel(), _killerPlate = new KillerPlate { Anchor = Anchor.Bottom, Position = new(0, 130) }, _ammoSelector = MakeAmmoSelector(), MakeBattleDeck()] };
         Components.Add(new EscapeHandler { EscapePressed = HandleEscapeButton });
         Children =
         [
@@ -120,7 +122,7 @@ public sealed partial class GameHud
 
     private ScoresWindow MakeScoresWindow()
     {
-        var window = new ScoresWindow { ClosePressed = HideBattleStatus, RespawnPressed = TryInstantRespawn };
+        var window = new ScoresWindow { ClosePressed = HideBattleStatus, RespawnPressed = TryInstantRespawn, SpectatePressed = SpectateGame };
         window.AmmoCards.TryPurchasePack = TryPurchasePack;
         return window;
     }
