@@ -1,5 +1,3 @@
-using Duskroll.Engine.Drawing;
-
 namespace Duskroll.Engine.Models;
 
 /// Builds supplies: large and simple, to be known from afar.

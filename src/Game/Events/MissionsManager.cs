@@ -1,8 +1,8 @@
-using Duskroll.Tracking;
 using System.Collections;
 using Duskroll.Core.Managers;
 using Duskroll.Players;
 using Duskroll.Server;
+using Duskroll.Tracking;
 
 namespace Duskroll.Events;
 

@@ -1,5 +1,6 @@
 using Duskroll.Battle.Entry.Windows;
 using Duskroll.Engine.Interface;
+using Duskroll.Events.Windows;
 using Duskroll.Garage.Windows;
 using Duskroll.Shop.Windows;
 using Duskroll.Ui;
@@ -17,6 +18,8 @@ public sealed class GarageHome : UIScreen
         scene.Add(new Hangar());
         scene.Add(new Canvas { Children = [new ScreenManager()] });
         scene.Add(new GameEventsController());
+        scene.Add(new LeagueController());
+        scene.Add(new LevelRewardController());
     }
 
     protected override void Build()

@@ -38,6 +38,7 @@ public static class GameRun
         host.Put<Store.IClerk>(new StoreClerk());
         host.Put<ITankAdvisor>(new TankAdvisor());
         host.Put<IMissionsManager>(MissionsManager.Instance!);
+        VipLoginPointsManager.Create();
         var wallet = host.Get<Wallet>();
         (wallet.GetMore, wallet.GetVip, wallet.GetFuel) = (StoreWindow.GetMore, static () => StoreWindow.Open(PackItemData.PackCategory.Subscription), OutOfEnergy.Open);
         host.Scenes.Register(App.MenusScene, GarageHome.Open);

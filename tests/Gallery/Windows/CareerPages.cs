@@ -1,4 +1,8 @@
+using Duskroll.Data;
 using Duskroll.Events.Windows;
+using Duskroll.LocalServer.Configuration;
+using Duskroll.Players;
+using Duskroll.Server.Configuration;
 using Duskroll.Ui;
 
 namespace Duskroll.Gallery.Windows;
@@ -10,7 +14,12 @@ public abstract class CareerPage<T> : WindowPage where T : CareerWindow, new()
 
     public override Type Window => typeof(T);
 
-    protected override void Open(ScreenManager manager) => manager.ShowScreen(manager.Take<T>().Screen);
+    protected override void Open(ScreenManager manager)
+    {
+        App.InjectMetagame(new ConfigurationDocument(GameData.Current, App.ServerTime).Values);
+        App.UserProfile!.NewPlayerScoreData = new() { enabled = true, claimedRewards = [.. Enumerable.Range(1, 25).Select(static level => $"{level}")] };
+        manager.ShowScreen(manager.Take<T>().Screen);
+    }
 }
 
 public sealed class RanksPage : CareerPage<RankListWindow>;
@@ -18,3 +27,24 @@ public sealed class RanksPage : CareerPage<RankListWindow>;
 public sealed class LevelsPage : CareerPage<LevelRewardPack>;
 
 public sealed class LeaguesPage : CareerPage<LeagueProgressionPopUp>;
+
+public sealed class LeagueWeekPage : WindowPage<LeagueResetPopUp>
+{
+    public override float ShotAfter => 2;
+
+    protected override void Fill(LeagueResetPopUp window) => window.Setup(38, 2140);
+}
+
+/// For who stayed away.
+public sealed class MissedLeagueWeekPage : WindowPage<LeagueResetPopUp>
+{
+    public override string Name => "windows/LeagueResetPopUp-missed";
+
+    public override float ShotAfter => 2;
+
+    protected override void Fill(LeagueResetPopUp window)
+    {
+        App.UserProfile!.PreviousLeague = App.UserProfile!.League;
+        window.Setup(-1, 0);
+    }
+}

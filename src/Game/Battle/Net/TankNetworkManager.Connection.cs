@@ -2,6 +2,7 @@ using System.Collections;
 using Duskroll.Battle.Net.Messages;
 using Duskroll.Battle.Net.Modes;
 using Duskroll.Battle.Sim;
+using Duskroll.Battle.Sim.Ammo;
 using Duskroll.Battle.Sim.Pickups;
 using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
@@ -88,6 +89,7 @@ public sealed partial class TankNetworkManager
         client.RegisterSpawn(FlagController.TemplateId, SpawnFlag, Unspawn);
         foreach (var id in ItemTemplates.Ids)
             client.RegisterSpawn(id, ItemTemplates.Spawn);
+        SpecialAmmoTemplates.Register(Host.Get<Templates>(), client);
         _connectionTimeout = After(SecondsToConnect, OnConnectionTimeout);
     }
 

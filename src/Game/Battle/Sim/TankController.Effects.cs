@@ -1,8 +1,7 @@
-using Duskroll.Battle.Sim.Staging;
+using Duskroll.Battle.Sim.Skills;
 using Duskroll.Data;
 using Duskroll.Data.Modifiers;
 using Duskroll.Engine.Drawing;
-using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.Sim;
 

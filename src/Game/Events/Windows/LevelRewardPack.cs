@@ -1,11 +1,90 @@
+using System.Collections;
+using Duskroll.Battle.Net;
+using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Server;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Windows;
 
+/// The player's levels along one line. The first ones open what can be played, the higher ones have gifts, the next tank among
+/// them stands above.
 public sealed partial class LevelRewardPack : CareerWindow
 {
+    private (PlayerLevelData Level, int Claimed, bool IsOpen)? _shown;
+    private PlayerLevelData? _chosen;
+
     protected override string Title => Texts.Levels;
-    protected override IEnumerable<Widget> MakePage() => [];
-    protected override void Refresh(LocalProfile profile) => base.Refresh(profile);
+
+    public override void Show()
+    {
+        (_chosen, _shown) = (null, null);
+        base.Show();
+    }
+
+    protected override void Refresh(LocalProfile profile)
+    {
+        base.Refresh(profile);
+        var (own, next, battles) = (profile.PlayerLevel, profile.NextLevel, profile.Stats.Battles);
+        var part = next == null ? 0 : Maths.Clamp01((float)(battles - own.BattlesNeeded) / Math.Max(1, next.BattlesNeeded - own.BattlesNeeded));
+        (_level.Text, _meter.Value, _meter.Active) = (own.Title, part, next != null);
+        _way.Text = next == null ? Texts.HighestLevel : Texts.BattlesToLevel.GetLocalized($"{next.BattlesNeeded - battles}", $"{next.Level}");
+        ShowGift(profile, _chosen ?? FindNextTank(profile) ?? next ?? own);
+        _levels.Reached = App.PlayerLevels.IndexOf(own) + 1 + part;
+        var told = profile.NewPlayerScoreData;
+        var state = (own, told?.claimedRewards?.Count ?? 0, told is { enabled: true });
+        if (_shown == state)
+            return;
+        _shown = state;
+        _levels.Steps = [.. App.PlayerLevels.Select(level => MakeStep(profile, level))];
+        _levels.GoToNext();
+    }
+
+    internal static Metagame.AccRechargeActivityContent? GiftOf(PlayerLevelData level) => LevelRewardController.Gifts.FirstOrDefault(gift => gift.Level == level.Level);
+
+    /// What he gets of a gift: tanks that he has are worth their price.
+    private static Email.Annex ContentOf(Metagame.AccRechargeActivityContent gift, LocalProfile profile) =>
+        (gift.rewards ?? new()).ForWhoHas(id => profile.HasTank(GameData.Current.Tanks[id]), GameData.Current.Tanks);
+
+    /// The one that is worth fighting for now.
+    private static PlayerLevelData? FindNextTank(LocalProfile profile) =>
+        App.PlayerLevels.FirstOrDefault(level => level > profile.PlayerLevel && GiftOf(level)?.rewards is { duroz.Count: > 0 });
+
+    private static RewardTile.Stage StageOf(LocalProfile profile, PlayerLevelData level, Metagame.AccRechargeActivityContent? gift)
+    {
+        var isReached = profile.PlayerLevel >= level;
+        if (gift == null)
+            return isReached ? RewardTile.Stage.Open : level == profile.NextLevel ? RewardTile.Stage.Next : RewardTile.Stage.Closed;
+        if (LevelRewardController.IsClaimed(profile.NewPlayerScoreData, gift))
+            return RewardTile.Stage.Taken;
+        return isReached && profile.NewPlayerScoreData is { enabled: true } ? RewardTile.Stage.Ready
+            : gift.rewards is { duroz.Count: > 0 } ? RewardTile.Stage.Locked
+            : level == profile.NextLevel ? RewardTile.Stage.Next : RewardTile.Stage.Coming;
+    }
+
+    private void Choose(PlayerLevelData level)
+    {
+        _chosen = level;
+        Refresh();
+    }
+
+    /// Hands the gift over. When that is refused the button is there again.
+    private IEnumerator GetTargetReward(Metagame.AccRechargeActivityContent gift, Widget tile)
+    {
+        var claim = App.GetMetagameHandlerClient().ClaimNewPlayerScoreActivityReward(gift.target!);
+        yield return claim;
+        if (App.UserProfile is not { } profile)
+            yield break;
+        if (claim.IsFaulted || claim.Result is not { } answer)
+        {
+            App.ShowWarningMessage(Ui.Texts.TryAgain);
+            yield break;
+        }
+        var content = ContentOf(gift, profile);
+        (profile.NewPlayerScoreData ??= new() { enabled = true }).claimedRewards = [.. profile.NewPlayerScoreData.claimedRewards ?? [], gift.target!];
+        HandOver.Give(profile, content, answer, tile);
+    }
 }

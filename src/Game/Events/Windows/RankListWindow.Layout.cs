@@ -28,7 +28,7 @@ public sealed partial class RankListWindow
     [
         _badge = new Image { Anchor = Anchor.TopLeft, Position = new(80, -232), Size = new(150), StopsPointer = false },
         _caption = new Label(Look.Caption with { Color = Look.AmberLight, Size = 22 }) { Anchor = Anchor.TopLeft, Position = new(258, -234), Size = new(560, 32), Wraps = false },
-        _title = new Label(Headline) { Anchor = Anchor.TopLeft, Position = new(256, -262), Size = new(760, 104), Wraps = false },
+        _title = new Label(Headline) { Anchor = Anchor.TopLeft, Position = new(256, -262), Size = new(860, 104), Wraps = false },
         _score = new Label(Look.Value with { Size = 42, Weight = 800 }) { Anchor = Anchor.TopLeft, Position = new(82, -408), Size = new(400, 52), Wraps = false },
         _goal = new Label(Look.Value with { Color = Look.Muted }) { Anchor = Anchor.TopLeft, Position = new(420, -416), Size = new(400, 42), Align = Anchor.Right, Wraps = false },
         _meter = new Meter { Anchor = Anchor.TopLeft, Position = new(80, -470), Size = new(740, 20) },
@@ -38,13 +38,13 @@ public sealed partial class RankListWindow
             Anchor = Anchor.TopLeft, Position = new(560, -500), Size = new(260, 40), Spacing = 28, Align = Anchor.Right, Stretch = false,
             Children = [_gold = new Amount(Icons.Get("gold"), size: 24), new Amount(Icons.Get("fuel"), Texts.FullTank, 24)],
         },
-        PlaceCards(_cards = new RowList<CardTile>(static () => new CardTile(height: 300), new HorizontalLayout { Spacing = 24, Align = Anchor.Right, Stretch = false })),
-        _ranks = new Ui.Widgets.Ladder { Anchor = Anchor.BottomEdge, Margins = new(0, 0, 0, 58), Height = 424 },
+        PlaceCards(_cards = new RowList<CardTile>(static () => new CardTile(height: 390), new HorizontalLayout { Spacing = 24, Align = Anchor.Right, Stretch = false })),
+        _ranks = new Ui.Widgets.Ladder { Anchor = Anchor.BottomEdge, Margins = new(0, 0, 0, 43), Height = 424 },
     ];
 
     private static RowList<CardTile> PlaceCards(RowList<CardTile> cards)
     {
-        (cards.Anchor, cards.Position, cards.Size) = (Anchor.TopRight, new(-80, -200), new(700, 300));
+        (cards.Anchor, cards.Position, cards.Size) = (Anchor.TopRight, new(-160, -168), new(900, 390));
         return cards;
     }
 
@@ -58,8 +58,12 @@ public sealed partial class RankListWindow
         var tanks = unlocked.OfType<TankData>().ToList();
         _opens.Text = tanks.Count > 1 ? Texts.OpensTanks.GetLocalized($"{tanks.Count}", $"{tanks[0].Tier}")
             : unlocked.Count > 0 ? Texts.Opens.GetLocalized(string.Join(", ", unlocked.OfType<ITitled>().Select(static item => item.Title))) : "";
-        Present(profile, tanks, unlocked.OfType<TankCustomsData>().FirstOrDefault());
-        _cards.Show([.. unlocked.OfType<PowerUpCardData>()], static (tile, card) => tile.Picture = card.Thumbnail);
+        var cards = tanks.Count > 0 ? [] : unlocked.OfType<PowerUpCardData>().ToList();
+        _cards.Show(cards, static (tile, card) => tile.Picture = card.Thumbnail);
+        if (cards.Count > 0)
+            PresentEvening();
+        else
+            Present(profile, tanks, unlocked.OfType<TankCustomsData>().FirstOrDefault());
     }
 
     private Ui.Widgets.Ladder.Step MakeStep(RankData rank, RankData own, RankData? next)
@@ -67,7 +71,7 @@ public sealed partial class RankListWindow
         var mark = new Button(_clear) { Size = new(rank == own ? 118 : 92), Clicked = () => Choose(rank), Children = [new Image(rank.Sprite) { Anchor = Anchor.Fill, StopsPointer = false, Alpha = rank > own ? 0.75f : 1 }] };
         if (rank == own)
             mark.Object.AddChild(new Panel(_ring) { Anchor = Anchor.Fill, StopsPointer = false }.Object);
-        var tile = new RewardTile(Describe(rank)) { Size = new(216, 184), Clicked = () => Choose(rank), State = rank <= own ? RewardTile.Stage.Open : rank == next ? RewardTile.Stage.Next : RewardTile.Stage.Closed };
+        var tile = new RewardTile(Describe(rank)) { Size = new(216, 198), Clicked = () => Choose(rank), State = rank <= own ? RewardTile.Stage.Open : rank == next ? RewardTile.Stage.Next : RewardTile.Stage.Closed };
         return new(mark, rank.Title, rank == own ? Texts.YouAt.GetLocalized($"{rank.ScoreNeeded:N0}") : $"{rank.ScoreNeeded:N0}", tile) { IsOwn = rank == own };
     }
 }

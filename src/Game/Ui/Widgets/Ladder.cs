@@ -9,6 +9,7 @@ namespace Duskroll.Ui.Widgets;
 public sealed class Ladder : ScrollView
 {
     private const float Gap = 10;
+    private const int StepsAhead = 4;
 
     private readonly Track _track;
 
@@ -52,8 +53,11 @@ public sealed class Ladder : ScrollView
     {
         var ready = Steps.ToList().FindIndex(static s => s.IsReady);
         var place = ready >= 0 ? ready : (int)Reached;
-        if (Steps.Count > 0)
-            BringIntoView(Steps[Math.Clamp(place, 0, Steps.Count - 1)], atOnce: true);
+        if (Steps.Count == 0)
+            return;
+        // There is more to see of what comes than of what was.
+        BringIntoView(Steps[Math.Clamp(place + StepsAhead, 0, Steps.Count - 1)], atOnce: true);
+        BringIntoView(Steps[Math.Clamp(place, 0, Steps.Count - 1)], atOnce: true);
     }
 
     /// One step: its mark, what stands below that in words, and its rewards.

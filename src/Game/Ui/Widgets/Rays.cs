@@ -9,7 +9,10 @@ public sealed class Rays : Widget
     private const int Count = 14;
     private const float DegreesASecond = 6;
 
-    protected override void OnFrame() => Angle += DegreesASecond * Clock.UnscaledDelta;
+    protected override void OnFrame()
+    {
+        Angle += DegreesASecond * Clock.UnscaledDelta;
+    }
 
     protected override void Paint(Painter painter)
     {

@@ -55,8 +55,7 @@ public static class ActivityRoutes
         if (gift == null || player.Account.ClaimedLevels.Contains(target) || player.Level.Level < int.Parse(target, CultureInfo.InvariantCulture))
             throw new Refusal("There is nothing to be had");
         player.Account.ClaimedLevels.Add(target);
-        player.User.hardCurrency += gift.duroz.Where(player.Owns).Sum(tank => player.Data.Tanks[tank].BaseStoreInfo.HardCurrency.OriginalValue);
-        player.Grant(gift);
+        player.Grant(gift.ForWhoHas(player.Owns, player.Data.Tanks));
         return new() { rewards = player.Opened };
     }
 

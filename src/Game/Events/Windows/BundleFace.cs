@@ -1,0 +1,25 @@
+using Duskroll.Players.Records;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Events.Windows;
+
+/// What a bundle is on one tile of a ladder: its first thing, and how many more there are.
+internal static class BundleFace
+{
+    public static Reward Of(Email.Annex? bundle)
+    {
+        var things = BundleItem.Of(bundle ?? new()).ToList();
+        if (things.Count == 0)
+            return new(Ui.Icons.Get("gold"), "–");
+        var first = things[0];
+        var text = Describe(first, bundle!.vipDays);
+        return new(first.Picture, things.Count > 1 ? $"{text} +{things.Count - 1}" : text);
+    }
+
+    /// A single thing is known by its name, many by their number.
+    public static string Describe(BundleItem item, int vipDays) =>
+        item.Name == Ui.Texts.DaysOfVip ? Texts.Days.GetLocalized($"{vipDays}")
+        : item.Duration.Length > 0 ? item.Duration
+        : item.Amount == "1" ? item.Name
+        : item.Amount;
+}

@@ -1,0 +1,70 @@
+using System.Collections;
+using Duskroll.Players;
+using Duskroll.Social;
+using Duskroll.Ui;
+
+namespace Duskroll.Events.Windows;
+
+/// Ends the league's week for the player: it fetches his profile when the time is over, and then shows how the week went.
+public sealed class LeagueController : Component
+{
+    /// The clocks differ a little, and the server has to be there first.
+    private static readonly TimeSpan _grace = TimeSpan.FromSeconds(2);
+
+    private bool _resyncying = true;
+
+    /// A time that stays behind us is asked about once.
+    private DateTime _asked;
+
+    /// Negative once it is over.
+    public static TimeSpan TimeToNextReset => (App.UserProfile?.NextLeagueReset ?? default) - App.ServerTime;
+
+    public void LeagueChanged()
+    {
+        StopRoutines();
+        StartRoutine(ShowPopUp());
+    }
+
+    protected override void OnCreated()
+    {
+        App.ServerSyncDone += Synced;
+        if (App.UserProfile != null)
+            Synced();
+    }
+
+    protected override void OnDestroyed() => App.ServerSyncDone -= Synced;
+
+    protected override void OnFrame()
+    {
+        if (_resyncying || App.UserProfile is not { NextLeagueReset: var reset } || reset == _asked || TimeToNextReset > -_grace)
+            return;
+        (_asked, _resyncying) = (reset, true);
+        App.ResyncServer();
+    }
+
+    private void Synced()
+    {
+        if (App.UserProfile is { } profile && (profile.NewLeagueStarted || profile.LeagueChanged))
+            LeagueChanged();
+        _resyncying = false;
+    }
+
+    private static IEnumerator ShowPopUp()
+    {
+        if (App.ScreenManager is not { } menus || App.UserProfile is not { CurrentLeagueWeek: var week })
+            yield break;
+        var place = App.GetPlayerInWeeklyTournament(week - 1);
+        yield return place;
+        var popup = menus.Take<LeagueResetPopUp>();
+        // Without an answer he counts as one who didn't fight.
+        var told = place.IsFaulted ? null : place.Result;
+        popup.Setup(ToNumber(told?.position), ToNumber(told?.score));
+        menus.EnqueueWindow(popup, WindowPriority.Low2, static _ =>
+        {
+            if (App.UserProfile is { } profile)
+                (profile.LeagueChanged, profile.NewLeagueStarted) = (false, false);
+        });
+    }
+
+    private static int ToNumber(string? text) => int.TryParse(text, System.Globalization.CultureInfo.InvariantCulture, out var number) ? number : 0;
+}

@@ -1,0 +1,45 @@
+using Duskroll.Players;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Events.Windows;
+
+/// How the league's week ended, once: the league that the player is in now, his place, and what it brought.
+public sealed partial class LeagueResetPopUp : Window
+{
+    /// From far away the place counts down to his own.
+    private const int FarPlace = 999;
+
+    private int _previousLeguePosition;
+
+    /// Gold that was won last week. It is in the account already, and comes into the purse when this closes.
+    private int _diamondsReward;
+
+    public void Setup(int previousLeaguePos, int previousLeagueScore)
+    {
+        _previousLeguePosition = previousLeagueScore > 0 ? previousLeaguePos : 0;
+        if (App.UserProfile is not { } profile)
+            return;
+        ShowLeague(profile.PreviousLeague, profile.League);
+        var prizes = previousLeagueScore > 0 ? App.TournamentRewards.Where(prize => prize.IsFor(previousLeaguePos)).ToList() : [];
+        _diamondsReward = prizes.Sum(static prize => prize.HCReward);
+        ShowReport(previousLeagueScore, prizes);
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        Host.Get<Wallet>().GoldOnItsWay = _diamondsReward;
+        Celebrate();
+    }
+
+    public override void Dismiss()
+    {
+        if (Host.Get<Wallet>() is { GoldOnItsWay: > 0 } wallet)
+        {
+            wallet.GoldOnItsWay = 0;
+            FlyingGain.Show(_prizes, Icons.Get("gold"));
+        }
+        base.Dismiss();
+    }
+}

@@ -1,0 +1,75 @@
+using Duskroll.Battle.Net;
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
+using Duskroll.Garage;
+using Duskroll.Players;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Events.Windows;
+
+public sealed partial class LevelRewardPack
+{
+    private static readonly ButtonStyle _reached = new(Look.Main.Panel with { Cut = 12 }, Look.OnAmber);
+    private static readonly ButtonStyle _coming = new(Look.Field with { Cut = 12 }, Look.Muted);
+    private static readonly ButtonStyle _golden = new(Look.Field with { Cut = 12, BorderColor = Look.Gold }, Look.Muted);
+
+    private Label _caption = null!;
+    private Label _title = null!;
+    private Label _note = null!;
+    private Label _level = null!;
+    private Label _way = null!;
+    private Meter _meter = null!;
+    private Image _thing = null!;
+    private Ui.Widgets.Ladder _levels = null!;
+
+    protected override IEnumerable<Widget> MakePage() =>
+    [
+        _thing = new Image { Anchor = Anchor.TopRight, Position = new(-300, -190), Size = new(380), StopsPointer = false },
+        _caption = new Label(Look.Caption with { Color = Look.AmberLight, Size = 22 }) { Anchor = Anchor.TopLeft, Position = new(80, -224), Size = new(740, 32), Wraps = false },
+        _title = new Label(Headline) { Anchor = Anchor.TopLeft, Position = new(78, -252), Size = new(940, 104), Wraps = false },
+        _note = new Label(Look.Body with { Size = 27, Shadow = new(0, 2) }) { Anchor = Anchor.TopLeft, Position = new(80, -348), Size = new(940, 40), Wraps = false },
+        _level = new Label(Look.Value with { Size = 40, Weight = 800 }) { Anchor = Anchor.TopLeft, Position = new(80, -420), Size = new(360, 50), Wraps = false },
+        _way = new Label(Look.Strong with { Size = 24 }) { Anchor = Anchor.TopLeft, Position = new(320, -428), Size = new(500, 40), Align = Anchor.Right, Wraps = false },
+        _meter = new Meter { Anchor = Anchor.TopLeft, Position = new(80, -480), Size = new(740, 20) },
+        _levels = new Ui.Widgets.Ladder { Anchor = Anchor.BottomEdge, Margins = new(0, 0, 0, 34), Height = 424 },
+    ];
+
+    private void ShowGift(LocalProfile profile, PlayerLevelData level)
+    {
+        _caption.Text = level == profile.PlayerLevel ? Texts.YourLevel : Texts.AtLevel.GetLocalized($"{level.Level}");
+        var gift = GiftOf(level)?.rewards;
+        var tank = gift?.duroz.Select(id => GameData.Current.Tanks.Get(id)).OfType<TankData>().FirstOrDefault();
+        var worn = (TankCustomsData?)gift?.patterns.Select(id => GameData.Current.Patterns.Get(id)).FirstOrDefault() ?? gift?.decals.Select(id => GameData.Current.Decals.Get(id)).FirstOrDefault();
+        var mode = App.AllLevelUnlockablesDatas.FirstOrDefault(item => item.UnlockedLevel == level) as ModeData;
+        var item = gift == null ? null : BundleItem.Of(gift).FirstOrDefault();
+        (_title.Text, _note.Text) = tank != null ? (tank.Title, Texts.TankAsGift.GetLocalized($"{tank.BaseStoreInfo.HardCurrency.OriginalValue:N0}"))
+            : mode != null ? (mode.Title, Texts.ModeOpens)
+            : item != null ? (item.Name, item.Description ?? Texts.CrateAsGift)
+            : (Texts.GoldAndFuel.GetLocalized($"{level.HardCurrencyReward}"), Texts.EveryLevelBringsIt);
+        var isAlone = tank == null && worn == null;
+        (_thing.Picture, _thing.Active) = (mode?.Thumbnail ?? item?.Picture, isAlone && (mode != null || item != null));
+        if (_thing.Active)
+            PresentEvening();
+        else
+            Present(profile, tank == null ? [] : [tank], worn);
+    }
+
+    private Ui.Widgets.Ladder.Step MakeStep(LocalProfile profile, PlayerLevelData level)
+    {
+        var gift = GiftOf(level);
+        var (isOwn, stage) = (level == profile.PlayerLevel, StageOf(profile, level, gift));
+        var style = profile.PlayerLevel >= level ? _reached : stage == RewardTile.Stage.Locked ? _golden : _coming;
+        var mark = new Button($"{level.Level}", style) { Size = new(isOwn ? 92 : 72), Clicked = () => Choose(level) };
+        mark.Label!.Style = mark.Label.Style with { Size = isOwn ? 44 : 33, Weight = 800 };
+        var tile = new RewardTile(gift != null ? BundleFace.Of(ContentOf(gift, profile)) : FaceOf(level)) { Size = new(216, 244), State = stage };
+        if (stage == RewardTile.Stage.Ready)
+            tile.Run = () => StartRoutine(GetTargetReward(gift!, tile));
+        else
+            tile.Clicked = () => Choose(level);
+        return new(mark, "", "", tile);
+    }
+
+    private static Reward FaceOf(PlayerLevelData level) =>
+        App.AllLevelUnlockablesDatas.FirstOrDefault(item => item.UnlockedLevel == level) is ModeData { Thumbnail: { } picture } mode ? new(picture, mode.Title) : new(Icons.Get("gold"), $"+{level.HardCurrencyReward}");
+}

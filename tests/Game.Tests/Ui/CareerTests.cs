@@ -1,0 +1,106 @@
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
+using Duskroll.Events;
+using Duskroll.Events.Windows;
+using Duskroll.Players;
+using Duskroll.Server.Configuration;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Tests.Ui;
+
+/// What comes next for the player: ranks, levels with their gifts, and the week's league.
+public sealed class CareerTests : WindowTest
+{
+    [Fact]
+    public void EachGiftIsTakenOnceAndATankThatHeHasPaysItsPrice()
+    {
+        App.InjectMetagame(Server.Configuration.Values);
+        Result(Client.GetNewPlayerScoreActivity());
+        Assert.True(LevelRewardController.IsAnyRewardAvalaible);
+        var gifts = LevelRewardController.Gifts.Where(gift => gift.Level <= Profile.PlayerLevel.Level).ToList();
+        var tanks = gifts.SelectMany(gift => gift.rewards!.duroz).Select(id => GameData.Current.Tanks[id]).ToList();
+        Assert.All(tanks, tank => Assert.True(Profile.HasTank(tank)));
+        var price = tanks.Sum(tank => tank.BaseStoreInfo.HardCurrency.OriginalValue);
+        var gold = Kept().hardCurrency;
+        var window = Open<LevelRewardPack>();
+        for (var i = 0; i < gifts.Count; i++)
+        {
+            Press(window.GetAllBelow<RewardTile>().First(tile => tile.State == RewardTile.Stage.Ready));
+            // A crate opens over it.
+            if (!Manager.IsOnTop(window))
+                Press(Shop.Texts.GoOn);
+        }
+        Assert.DoesNotContain(window.GetAllBelow<RewardTile>(), tile => tile.State == RewardTile.Stage.Ready);
+        Assert.False(LevelRewardController.IsAnyRewardAvalaible);
+        var kept = Kept();
+        Assert.True(price > 0 && kept.hardCurrency >= gold + price);
+        Assert.Equal((kept.luckyTicket, kept.militaryToken), (Profile.luckyTicket, Profile.MilitaryToken));
+        Fetch();
+        Assert.Equal(gifts.Count, Result(Client.GetNewPlayerScoreActivity())!.claimedRewards!.Count);
+    }
+
+    /// The gold is his at once, and comes into the purse before his eyes. However often the profile comes, the week ends once.
+    [Fact]
+    public void TheWeeksResultIsShownOnceAndItsGoldFliesToThePurse()
+    {
+        var keeper = new Keeper();
+        Host.Put<IConnectionKeeper>(keeper);
+        Change(player =>
+        {
+            player.EnterLeagueWeek();
+            player.User.leagueScore = "40000";
+        });
+        Fetch();
+        Host.Scenes.Current.Add(new LeagueController());
+        Frames(5);
+        Time.Offset += Profile.NextLeagueReset - Server.Now;
+        Frames(5);
+        Assert.Equal(0, keeper.Resyncs);
+        Time.Offset += TimeSpan.FromSeconds(3);
+        Frames(10);
+        Assert.Equal(1, keeper.Resyncs);
+
+        var gold = Profile.HardCurrency;
+        Fetch();
+        App.NotifyServerSyncDone();
+        Settle();
+        Frames(100, 0.05);
+        var popup = Manager.Take<LeagueResetPopUp>();
+        Assert.True(Manager.IsOnTop(popup));
+        Assert.Equal((gold + 60, 60), (Profile.HardCurrency, Host.Get<Wallet>().GoldOnItsWay));
+        Assert.Contains(popup.GetAllBelow<Label>(), label => label.Text == "Place 1");
+        Press("Continue");
+        Assert.Equal((gold + 60, 0), (Profile.HardCurrency, Host.Get<Wallet>().GoldOnItsWay));
+        Fetch();
+        App.NotifyServerSyncDone();
+        Settle();
+        Frames(100, 0.05);
+        Assert.False(Manager.IsOnTop(popup));
+        Assert.Equal(1, keeper.Resyncs);
+    }
+
+    /// Back leads to where the player came from, whatever tabs he looked at.
+    [Fact]
+    public void TheTabsTakeEachOthersPlace()
+    {
+        RankListWindow.Open();
+        Frames(30, 0.02);
+        Press("Leagues");
+        Press("Levels");
+        Assert.Equal(2, Manager.Count);
+        Assert.True(Manager.IsOnTop(Manager.Take<LevelRewardPack>()));
+        Manager.Back();
+        Assert.Equal(Manager.BootScreen, Manager.Top);
+    }
+
+    private sealed class Keeper : IConnectionKeeper
+    {
+        public int Resyncs { get; private set; }
+
+        public bool IsConnected => true;
+
+        public bool IsKicked => false;
+
+        public void Resync() => Resyncs++;
+    }
+}
