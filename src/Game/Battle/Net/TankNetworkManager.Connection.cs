@@ -1,3 +1,4 @@
+using Duskroll.Battle.Sim.PowerUps;
 using System.Collections;
 using Duskroll.Battle.Net.Messages;
 using Duskroll.Battle.Net.Modes;
@@ -90,6 +91,7 @@ public sealed partial class TankNetworkManager
         foreach (var id in ItemTemplates.Ids)
             client.RegisterSpawn(id, ItemTemplates.Spawn);
         SpecialAmmoTemplates.Register(Host.Get<Templates>(), client);
+        PowerUpTemplates.Register(Host.Get<Templates>(), client);
         _connectionTimeout = After(SecondsToConnect, OnConnectionTimeout);
     }
 

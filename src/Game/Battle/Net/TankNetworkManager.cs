@@ -1,3 +1,4 @@
+using Duskroll.Battle.Sim.PowerUps;
 using Duskroll.Battle.Net.Modes;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.Sim.Ammo;
@@ -67,6 +68,7 @@ public sealed partial class TankNetworkManager : NetworkManager
         TankTemplate.Register(Duroz, templates);
         SkillTemplates.Register(templates);
         SpecialAmmoTemplates.Register(templates);
+        PowerUpTemplates.Register(templates);
         return play;
     }
 

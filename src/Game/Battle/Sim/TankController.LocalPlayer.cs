@@ -1,3 +1,4 @@
+using Duskroll.Battle.Net.Messages;
 using System.Collections;
 using Duskroll.Battle.Net;
 using Duskroll.Data;
@@ -66,6 +67,15 @@ public sealed partial class TankController
             return;
         IsInBlinding = false;
         _gameHud.UnSetBlind();
+    }
+
+    /// Asks for a card of the battle deck to be played. An empty slot asks for nothing.
+    public void ActivateCardPowerUp(int slot, Vector3 position)
+    {
+        if (UserProfile?.BattleDeck?.ElementAtOrDefault(slot) == null)
+            return;
+        _networkManager.LocalClient?.Connection?.Send(
+            BattleMessages.PlayPowerUpCard, new PowerUpCardEvent { WhoId = UserId, PowerUpSlot = (short)slot, Position = position }, BattleMessages.EventChannel);
     }
 
     protected override void OnOwnerStart()

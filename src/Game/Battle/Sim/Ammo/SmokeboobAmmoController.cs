@@ -7,6 +7,11 @@ namespace Duskroll.Battle.Sim.Ammo;
 /// Blinds the crew of the tank that it struck. That is only seen: the side that decides does nothing but tell of it.
 public sealed class SmokeboobAmmoController : SpecialAmmoController
 {
+    public const string TemplateName = "SpecialAmmo/Smoke";
+
+    /// What the overlay says to who was blinded.
+    public static string EffectString => Texts.Blinded;
+
     /// Nothing is left to tell of after so many seconds.
     public required float Lifetime { get; init; }
 
