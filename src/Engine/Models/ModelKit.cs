@@ -7,8 +7,11 @@ namespace Duskroll.Engine.Models;
 /// lowest quality it builds with half the triangles.
 public sealed class ModelKit(Host host)
 {
+    /// What wheels of mills turn in a light wind.
+    private const float DegreesInSecond = -24;
+
     private readonly Dictionary<(TankDesign, bool Coarse), TankParts> _tanks = [];
-    private readonly Dictionary<(string, bool Coarse), (Mesh Mesh, SceneryKit Kit)> _scenery = [];
+    private readonly Dictionary<(string, bool Coarse), (Mesh Mesh, Mesh? Wheel, SceneryKit Kit)> _scenery = [];
     private readonly Dictionary<(object, bool Coarse), Mesh[]> _treasures = [];
     private readonly Material _surface = new(Shader.Solid, "Scenery");
     private readonly Material _polished = MakePolished();
@@ -29,15 +32,18 @@ public sealed class ModelKit(Host host)
         var key = (Json.Text(design), IsCoarse);
         if (!_scenery.TryGetValue(key, out var made))
         {
-            var isCoarse = IsCoarse;
+            var (isCoarse, kit) = (IsCoarse, new SceneryKit(design, blank: true));
             _scenery[key] = made = (
                 new Mesh(design.Type.ToString(), mesh => new SceneryKit(design, isCoarse).Mesh.Fill(mesh)),
-                new SceneryKit(design, blank: true));
+                kit.Wheel == null ? null : new Mesh("Wheel", mesh => new SceneryKit(design, isCoarse).Wheel!.Fill(mesh)),
+                kit);
         }
         var item = new SceneObject(design.Type.ToString()) { Layer = made.Kit.Layer };
         item.Add(new MeshRenderer(made.Mesh, _surface) { Veil = made.Kit.Veil });
         foreach (var block in made.Kit.Solids)
             item.Add(new BoxCollider { Center = block.Center, Size = block.Size });
+        if (made.Wheel != null)
+            item.AddChild(new MeshRenderer(made.Wheel, _surface) { Veil = made.Kit.Veil, Object = { LocalPosition = made.Kit.Hub }, Components = { new Turning(DegreesInSecond) } }.Object);
         return item;
     }
 
