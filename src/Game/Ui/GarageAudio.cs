@@ -77,6 +77,8 @@ public sealed class GarageAudio : Component
 
     public void PlayCrateLanding() => Play("crate-lands");
 
+    public void PlayCrateRattle() => Play("crate-rattles");
+
     public void PlayCrateOpening() => PlayWon("crate-opens");
 
     public void PlayLuckDrawClick() => Play("start");
