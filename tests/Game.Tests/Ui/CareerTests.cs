@@ -1,3 +1,4 @@
+using Duskroll.Crates.Windows;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
@@ -27,8 +28,11 @@ public sealed class CareerTests : WindowTest
         {
             Press(window.GetAllBelow<RewardTile>().First(tile => tile.State == RewardTile.Stage.Ready));
             // A crate opens over it.
-            if (!Manager.IsOnTop(window))
-                Press(Shop.Texts.GoOn);
+            while (!Manager.IsOnTop(window))
+            {
+                Manager.Take<ChestOpeningView>().CloseView();
+                Frames(30, 0.02);
+            }
         }
         Assert.DoesNotContain(window.GetAllBelow<RewardTile>(), tile => tile.State == RewardTile.Stage.Ready);
         Assert.False(LevelRewardController.IsAnyRewardAvalaible);
