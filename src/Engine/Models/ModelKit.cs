@@ -94,7 +94,7 @@ public sealed class ModelKit(Host host)
         var meshes = Share(nameof(MakePig), coarse => [PigKit.MakeBody(coarse).ToMesh("Pig"), PigKit.MakeHelmet(coarse).ToMesh("Helmet"), PigKit.MakeCoin(coarse).ToMesh("Coin")]);
         var pig = new SceneObject("Pig");
         pig.Add(new MeshRenderer(meshes[0], _polished));
-        AddPart("Helmet", PigKit.Head + new Vector3(0, 0.16f, -0.04f), meshes[1]);
+        AddPart("Helmet", PigKit.Head + new Vector3(0, 0.24f, -0.07f), meshes[1]);
         AddPart("Coin", PigKit.Slot + new Vector3(0, 0.16f, 0), meshes[2]);
         return pig;
 

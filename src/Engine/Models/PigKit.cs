@@ -13,7 +13,7 @@ internal static class PigKit
     private static readonly Vector3 _upright = new(-90, 0, 0);
 
     /// The middle of the head, where the helmet sits.
-    public static Vector3 Head => new(0, 1.22f, 0.86f);
+    public static Vector3 Head => new(0, 1.2f, 0.86f);
 
     /// The slot, where the coin stands.
     public static Vector3 Slot => new(0, 1.66f, -0.12f);

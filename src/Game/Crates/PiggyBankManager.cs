@@ -10,7 +10,7 @@ namespace Duskroll.Crates;
 
 /// Saves gold for the player while he plays. The server counts by itself; what is known here bridges the time until it is asked
 /// again.
-public sealed class PiggyBankManager : SyncedManager<PiggyBankManager>, IPiggyBankManager
+public sealed class PiggyBankManager : SyncedManager<PiggyBankManager>
 {
     private static readonly Config _default = new();
 
@@ -24,9 +24,6 @@ public sealed class PiggyBankManager : SyncedManager<PiggyBankManager>, IPiggyBa
     public event Action<PiggyEvent, int>? Happened;
 
     private static PiggyBankData Rules => GameData.Current.PiggyBank;
-
-    /// It is sold for money alone: where none can be taken, it isn't there.
-    private static bool IsSold => RemoteConfig.Get("PiggyBank", _default).Enabled && App.Store.CanMakePayments;
 
     private static bool HasFoughtEnough => App.UserProfile is { } player && player.Stats.Battles >= Rules.MinUserBattlesTillSavingsBegin;
 
@@ -88,6 +85,10 @@ public sealed class PiggyBankManager : SyncedManager<PiggyBankManager>, IPiggyBa
         (_wonANewBank, _filledBank, _owed) = (false, false, null);
     }
 
+    /// Takes over what the server counted.
+    public void Adopt(Players.Records.PiggyBank told) =>
+        (_expiredBanksCount, _current) = (told.expiredBanksCount, new(told.bankLoad, Rules.MaxCapacity, Rules.ExpirationHours, told.expiringDate));
+
     protected override void OnFrame()
     {
         if (App.State != App.AppState.Battle)
@@ -98,17 +99,19 @@ public sealed class PiggyBankManager : SyncedManager<PiggyBankManager>, IPiggyBa
 
     protected override IEnumerator Fetch()
     {
-        if (ExpiredEveryBank() || !IsSold)
+        var isWanted = RemoteConfig.Get("PiggyBank", _default).Enabled && !ExpiredEveryBank();
+        // It is sold for money alone: where none can be taken, it isn't there. The store takes a moment to know.
+        if (!isWanted || !App.Store.CanMakePayments)
         {
             _current = null;
-            yield return true;
+            yield return !isWanted;
             yield break;
         }
         var request = App.GetMetagameHandlerClient().GetPiggyBank();
         yield return request;
         var told = request.IsFaulted ? null : request.Result;
         if (told != null)
-            (_expiredBanksCount, _current) = (told.expiredBanksCount, new(told.bankLoad, Rules.MaxCapacity, Rules.ExpirationHours, told.expiringDate));
+            Adopt(told);
         yield return told != null;
     }
 

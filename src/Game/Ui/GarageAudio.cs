@@ -59,6 +59,8 @@ public sealed class GarageAudio : Component
 
     public void PlayRewardSound() => PlayWon("reward");
 
+    public void PlayPiggyGrunt() => Play("grunt");
+
     public void PlayPiggyReward() => PlayWon("reward");
 
     public void PlayeMedalRewardSound() => PlayWon("flag-won");
