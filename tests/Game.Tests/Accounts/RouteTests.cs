@@ -29,7 +29,6 @@ public sealed class RouteTests
         IntegralStoreHandler.GetMetadata,
         IntegralStoreHandler.ExchangeToken,
         MetagameHandler.GiveReviewReward,
-        MetagameHandler.OpenBattlePack,
         MetagameHandler.GetPointsStoreMissions,
         MetagameHandler.ClaimPointsStoreReward,
         MetagameHandler.OffsetMilitaryMerit,
