@@ -88,6 +88,14 @@ public sealed class ModelKit(Host host)
         return star;
     }
 
+    /// Something to take along; it stands on the ground, about 2 m high.
+    public SceneObject MakeSupply(Supply kind)
+    {
+        var item = new SceneObject(kind.ToString());
+        item.Add(new MeshRenderer(Share(kind, coarse => [SupplyKit.Make(kind, coarse).ToMesh(item.Name)])[0], _polished));
+        return item;
+    }
+
     private static Material MakePolished()
     {
         var material = new Material(Shader.Solid, "Polished");

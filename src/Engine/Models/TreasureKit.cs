@@ -153,19 +153,7 @@ internal static class TreasureKit
             }
         }
         // The star lies on the bulge.
-        mesh.Paint(new(0xFFF3C2));
-        for (var i = 0; i < 5; i++)
-        {
-            Span<Vector2> point = [new(0, 0), StarPoint(i - 0.5f, 0.065f), StarPoint(i, 0.17f), StarPoint(i + 0.5f, 0.065f)];
-            mesh.At(new(0, 1.28f, 0.5f), new(0, 90, 0)).Add(Solid.Extrude(point, 0.05f), 0);
-        }
-        return mesh;
-
-        static Vector2 StarPoint(float place, float radius)
-        {
-            var (sin, cos) = MathF.SinCos(place * MathF.Tau / 5);
-            return new(sin * radius, cos * radius);
-        }
+        return SupplyKit.AddStar(mesh.Paint(new(0xFFF3C2)), new(0, 1.28f, 0.5f), 0.17f, 0.05f);
     }
 
     /// The sign of the VIPs: a star of eight points, 2 m across, with a V on its shield. It looks along its z axis.

@@ -36,6 +36,9 @@ public sealed class GameData(Records records)
     /// The boosts that pickups give.
     public UniquelyIdentifiedList<PowerUpData> PowerUps => List<PowerUpData>();
 
+    /// What can be collected in battles.
+    public List<PickupData> Pickups => Once(() => _records.All<PickupData>().ToList());
+
     public UniquelyIdentifiedList<SkillData> Skills => List<SkillData>();
 
     public UniquelyIdentifiedList<AmmoData> Ammo => List<AmmoData>();

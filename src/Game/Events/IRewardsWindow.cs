@@ -1,9 +1,17 @@
 using Duskroll.Players.Records;
+using Duskroll.Players.Records.Clans;
 
 namespace Duskroll.Events;
 
-/// The window that shows and hands out a bundle of rewards.
+/// The window that shows a bundle of rewards, and hands it out when it closes. A bundle that comes while another one is shown
+/// waits its turn.
 public interface IRewardsWindow
 {
+    /// The crates are opened after it.
+    void SetUp(Email.Annex rewards, ClanWarRewards? chestRewards = null, bool isWithDescription = false);
+
     void SetUpCustom(Email.Annex rewards, LocalizationKey? title, LocalizationKey? description);
+
+    /// Puts the window on top of the current screen, unless it is there.
+    void Append();
 }

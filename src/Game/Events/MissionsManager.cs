@@ -1,10 +1,10 @@
-using Duskroll.Data;
-using Duskroll.Shop;
 using System.Collections;
 using Duskroll.Core.Managers;
+using Duskroll.Data;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
+using Duskroll.Shop;
 using Duskroll.Tracking;
 
 namespace Duskroll.Events;

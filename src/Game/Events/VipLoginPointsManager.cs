@@ -1,7 +1,7 @@
-using Duskroll.Engine.Storage;
 using System.Collections;
 using System.Globalization;
 using Duskroll.Core.Managers;
+using Duskroll.Engine.Storage;
 using Duskroll.Players;
 using Duskroll.Shop;
 using Duskroll.Tracking;

@@ -1,5 +1,6 @@
 using System.Collections;
 using Duskroll.Crates;
+using Duskroll.Crates.Windows;
 using Duskroll.Engine.Models;
 using Duskroll.Players;
 using Duskroll.Players.Records;
@@ -158,31 +159,41 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
         if (contents != null)
             App.UserProfile!.HardCurrency -= price;
         Analytics.BuyOpenChest(chest, (int)left.TotalSeconds, price, contents != null, Slots!.IsAnyChestDelivering);
+        if (contents != null)
+            Back();
         Take(place, chest, contents, left);
     }
 
-    private object? ClaimChest() => IsTutorial ? OpenTutorialChest() : StartRoutine(ClaimChestTask());
-
-    private IEnumerator ClaimChestTask()
+    /// The crate falls onto the stage at once, and shakes there until the server has told what is in it.
+    private object? ClaimChest()
     {
-        var (place, chest, request) = (_slot, _shown!, App.OpenChest(_slot));
-        yield return request;
-        Take(place, chest, request.IsFaulted ? null : request.Result, default);
+        if (IsTutorial)
+            return OpenTutorialChest();
+        var (place, chest, view) = (_slot, _shown!, App.ScreenManager!.Take<ChestOpeningView>());
+        Back();
+        view.ShowChestView(chest, 0);
+        view.ItemBought();
+        App.OpenChest(place).OnFinished((Task<ChestRewards?> request) =>
+        {
+            if (!Take(place, chest, request.IsFaulted ? null : request.Result, default))
+                view.Failed();
+        });
+        return null;
     }
 
     /// The contents are the player's, and are shown.
-    private void Take(int place, ChestData chest, ChestRewards? contents, TimeSpan left)
+    private static bool Take(int place, ChestData chest, ChestRewards? contents, TimeSpan left)
     {
         if (contents == null || App.UserProfile is not { } profile)
         {
             App.ShowWarningMessage(Ui.Texts.TryAgain);
-            return;
+            return false;
         }
         profile.Reward(contents, isDoubleChestReward: false);
         profile.ChestSlots?.UpdateChestSlot(place, null);
         Analytics.OpenChest(chest, (int)left.TotalSeconds, contents);
-        Back();
         profile.ChestOpenedHandler(place, contents);
+        return true;
     }
 
     private object? OpenTutorialChest()

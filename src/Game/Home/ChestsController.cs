@@ -1,9 +1,9 @@
 using Duskroll.Crates;
+using Duskroll.Crates.Windows;
 using Duskroll.Engine.Animation;
 using Duskroll.Engine.Interface;
 using Duskroll.Players;
 using Duskroll.Players.Records;
-using Duskroll.Shop.Windows;
 using Duskroll.Ui;
 
 namespace Duskroll.Home;
@@ -67,7 +67,7 @@ public sealed class ChestsController : ProfileWindow
 
     private void ChestOpened(int slot, ChestRewards rewards)
     {
-        CrateContentsWindow.Open([rewards]);
+        ChestOpeningView.Open([rewards]);
         App.GetInventory();
     }
 

@@ -1,6 +1,6 @@
-using Duskroll.Events.Windows;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Text;
+using Duskroll.Events.Windows;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 

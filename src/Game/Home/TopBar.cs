@@ -1,8 +1,8 @@
-using Duskroll.Events.Windows;
 using System.Globalization;
 using Duskroll.Core.Languages;
 using Duskroll.Engine.Animation;
 using Duskroll.Events;
+using Duskroll.Events.Windows;
 using Duskroll.Players;
 using Duskroll.Ui;
 

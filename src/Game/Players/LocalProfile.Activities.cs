@@ -28,6 +28,16 @@ public sealed partial class LocalProfile
     /// What the battle itself gave that earned it.
     public Email.Annex? WeekendActivityBattleReward { get; set => Change(ref field, value); }
 
+    /// What the player has not been shown yet doesn't get lost with the profile that was fetched anew.
+    internal void TakeOverNotices(LocalProfile? former)
+    {
+        if (former == null || former.Id != Id)
+            return;
+        (WeekendActivityReward, WeekendActivityBattleReward, RewardsNumber) = (former.WeekendActivityReward, former.WeekendActivityBattleReward, former.RewardsNumber);
+        (DailyChestRewardsData, DailyChestData) = (former.DailyChestRewardsData, former.DailyChestData);
+        (IsOnHook, IsNegativeBattle) = (former.IsOnHook, former.IsNegativeBattle);
+    }
+
     /// What the player paid during each recharge activity, by its start.
     public Dictionary<string, UserProfile.AccRechargeData> AccRecharge { get; set => Change(ref field, value); } = [];
 

@@ -52,7 +52,7 @@ public sealed partial class LocalProfile
     /// Opens the chest of the tutorial, whose contents the game itself knows.
     public void TutorialChestOpenHandler(float timeElapsed)
     {
-        var rewards = new ChestRewards { cards = [], softCurrency = Data.TutorialChestSoftAmount };
+        var rewards = new ChestRewards { cards = [], softCurrency = Data.TutorialChestSoftAmount, chestId = Data.TutorialChest?.UniqueId ?? default };
         foreach (var card in Data.TutorialCards)
         {
             rewards.cards[card.UniqueId] = new Amount { amount = 1 };

@@ -36,7 +36,9 @@ public static class PlayerAccess
         /// Signs the player of a server record in. When the record is no good, the former player stays.
         public static void InitializeUserProfile(UserProfile record)
         {
+            var former = Player.Profile;
             Player.Profile = record.CreateLocal(GameData.Current.Balance);
+            Player.Profile.TakeOverNotices(former);
             App.ClanWar = record.clanWar;
             App.ClanWarDate = record.clanWarDate;
             App.PlayingModes.Reset();

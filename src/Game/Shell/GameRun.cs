@@ -2,6 +2,7 @@ using Duskroll.Battle.Entry;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.View.Hud;
+using Duskroll.Battle.View.Pickups;
 using Duskroll.Battle.View.Tanks;
 using Duskroll.Data;
 using Duskroll.Events;
@@ -53,6 +54,7 @@ public static class GameRun
         BattleScenes.Register(host);
         TankTemplate.Register(tanks, host.Get<Templates>());
         TankVisuals.Register(tanks, host.Get<Templates>());
+        PickupLooks.Register(host.Get<Templates>());
     }
 
     /// Signs in the player of an installed document, who was taught all, for a run that asks no account server.

@@ -66,6 +66,13 @@ public static partial class Analytics
         SendBuyEvent(chest.Name, Store.Currency.Hard, price, successful);
     }
 
+    /// The weekend's reward was taken; the number is the battle's own amount.
+    public static void TrackResourcesActivity(int rewardsNumber) => Report(
+        "ResourceActivity",
+        ("activity_type", App.ActivityData.ResourceActivityName),
+        ("resources_type", App.ActivityData.ResourceActivityRewardName),
+        ("resources_count", App.ActivityData.ResourceActivityRewardValue(rewardsNumber)));
+
     public static void GotNewPowerupShop() => Report(nameof(GotNewPowerupShop));
 
     public static void BoughtPowerup(string name, int price, string rarity, int tier, int timesBought)

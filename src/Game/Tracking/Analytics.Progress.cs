@@ -1,5 +1,5 @@
-using Duskroll.Events;
 using System.Globalization;
+using Duskroll.Events;
 using Duskroll.Players;
 using Duskroll.Players.Records.Clans;
 using Duskroll.Shop;

@@ -75,6 +75,10 @@ public sealed class GarageAudio : Component
 
     public void PlayChestOpeningSpecialCardAnimation() => Play("upgrade");
 
+    public void PlayCrateLanding() => Play("crate-lands");
+
+    public void PlayCrateOpening() => PlayWon("crate-opens");
+
     public void PlayLuckDrawClick() => Play("start");
 
     public void PlayLuckDrawAnimation() => Play("tick");

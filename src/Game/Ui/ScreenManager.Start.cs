@@ -69,7 +69,7 @@ public sealed partial class ScreenManager
         else if (Take("RewardsWindow") is IRewardsWindow rewards)
         {
             rewards.SetUpCustom(reward, activity.resourcesActivityTitle, activity.resourcesActivityDesc);
-            AppendWindow(rewards as Window);
+            rewards.Append();
         }
     }
 }

@@ -1,11 +1,11 @@
-using Duskroll.Garage;
-using Duskroll.Events;
-using Duskroll.Battle.Net;
-using Duskroll.Players;
 using Duskroll.Battle.Entry;
 using Duskroll.Battle.Entry.Windows;
+using Duskroll.Battle.Net;
 using Duskroll.Data;
+using Duskroll.Events;
 using Duskroll.Gallery.Windows;
+using Duskroll.Garage;
+using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Social.Legions;
 using Duskroll.Ui;

@@ -1,6 +1,7 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Net.Modes;
 using Duskroll.Battle.Sim;
+using Duskroll.Battle.Sim.Pickups;
 using Duskroll.Data;
 using Duskroll.Players;
 using Duskroll.Shell;
@@ -51,4 +52,20 @@ internal sealed class ConquestPage() : ObjectivePage("conquest", "Conquest at St
 {
     protected override void Arrange(TankController player) =>
         player.Respawn(App.NetworkManager.ConquestController!.Object.Position + new Vector3(-16, 0, 0), Maths.Euler(0, 90, 0));
+}
+
+/// One item of each kind before the player, the last one on its way down.
+internal sealed class ItemsPage() : ObjectivePage("items", "Team Battle at Station Twelve")
+{
+    protected override void Arrange(TankController player)
+    {
+        var place = new Vector3(-40, 0, -43);
+        player.Respawn(place, Maths.Euler(0, 90, 0));
+        foreach (var type in Enum.GetValues<ItemType>())
+        {
+            if (type != ItemType.None)
+                ItemTemplates.Spawn(type, Item.SpawnType.ParachuteDrop, place + new Vector3(16 + ((int)type * 1.5f), 0, 6.6f - ((int)type * 2.5f)), Quaternion.Identity);
+        }
+        ItemTemplates.Spawn(ItemType.FixPackItem, Item.SpawnType.ParachuteDrop, place + new Vector3(30, 52, 3), Quaternion.Identity);
+    }
 }

@@ -1,5 +1,5 @@
-using Duskroll.Data;
 using Duskroll.Crates;
+using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Gallery.Windows;
 using Duskroll.Players;

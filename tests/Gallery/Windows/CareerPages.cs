@@ -1,8 +1,8 @@
-using Duskroll.Server.Configuration;
 using Duskroll.Data;
-using Duskroll.Players;
-using Duskroll.LocalServer.Configuration;
 using Duskroll.Events.Windows;
+using Duskroll.LocalServer.Configuration;
+using Duskroll.Players;
+using Duskroll.Server.Configuration;
 using Duskroll.Ui;
 
 namespace Duskroll.Gallery.Windows;

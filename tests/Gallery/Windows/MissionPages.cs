@@ -1,8 +1,8 @@
-using Duskroll.Players;
 using Duskroll.Data;
 using Duskroll.Events;
 using Duskroll.Events.Windows;
 using Duskroll.LocalServer.Accounts;
+using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Social.Legions;
 using Duskroll.Ui;

@@ -1,11 +1,10 @@
 using Duskroll.Core;
-using Duskroll.Crates;
+using Duskroll.Data;
 using Duskroll.LocalServer;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
-using Duskroll.Ui;
 
 namespace Duskroll.Gallery.Windows;
 
@@ -44,18 +43,12 @@ public sealed class OfferWindowPage : WindowPage<OfferWindow>
     protected override void Fill(OfferWindow window) => window.SetUp(App.Packs.First(pack => pack.Name == "Starter Pack"));
 }
 
-public sealed class CrateContentsPage : WindowPage
+public sealed class AlertPage : WindowPage<AlertPopupWindow>
 {
-    public override string Name => "windows/CrateContentsWindow";
+    protected override void Fill(AlertPopupWindow window) => window.SetCurrencySCForAmount(App.UserProfile!.SoftCurrency + 4200);
+}
 
-    public override Type Window => typeof(CrateContentsWindow);
-
-    protected override void Open(ScreenManager manager) => CrateContentsWindow.Open(
-    [
-        new()
-        {
-            chestId = App.Chests.First(crate => crate.Name == "Gold Crate").UniqueId, softCurrency = 412, hardCurrency = 3, energy = 1,
-            cards = App.UserProfileData.PowerUpCards.Take(6).ToDictionary(card => card.UniqueId, _ => new Amount { amount = 2 }),
-        },
-    ]);
+public sealed class BuyAmmoPage : WindowPage<BuyAmmoPopup>
+{
+    protected override void Fill(BuyAmmoPopup window) => window.Setup(GameData.Current.Ammo.First(ammo => !ammo.Standard));
 }

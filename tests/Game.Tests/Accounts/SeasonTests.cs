@@ -1,8 +1,8 @@
-using Duskroll.Shop;
 using Duskroll.Events;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.Players;
 using Duskroll.Players.Records;
+using Duskroll.Shop;
 
 namespace Duskroll.Tests.Accounts;
 

@@ -28,10 +28,12 @@ public sealed class OfflineBattleTests
         // The profile has it, and the account server will hear of it.
         var won = result.TeamA > result.TeamB;
         Assert.Equal((1, won ? 1 : 0, stats.Kills, stats.Score), (user.Stats.Battles, user.Stats.Wins, user.Stats.Kills, user.Stats.Score));
-        Assert.Equal(won ? user.League.RewardWin : user.League.RewardLose, user.SoftCurrency);
+        var pickups = stats.GetCollected(ItemType.SoftCurrencyItem) * user.League.RewardDropSoft;
+        Assert.Equal((won ? user.League.RewardWin : user.League.RewardLose) + pickups, user.SoftCurrency);
         var told = App.UnsentOfflineMatch!.CreatePlayerJson();
         Assert.Equal(user.Id.ToString(), (string?)told["playerId"]);
-        Assert.Equal((won, stats.Score), ((bool)told["results"]!["win"]!, (int)told["results"]!["score"]!));
+        var fightScore = stats.Score - (stats.GetCollected(ItemType.ScoreItem) * user.League.RewardDropScore);
+        Assert.Equal((won, fightScore), ((bool)told["results"]!["win"]!, (int)told["results"]!["score"]!));
 
         // There is another one.
         OfflineBattle.Start(match.Host, user, match.Play);

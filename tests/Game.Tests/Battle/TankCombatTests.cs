@@ -1,5 +1,6 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
+using Duskroll.Battle.Sim.Ammo;
 using Duskroll.Data;
 using Duskroll.Engine.Physics;
 

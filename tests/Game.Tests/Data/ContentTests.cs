@@ -42,6 +42,8 @@ public sealed partial class ContentTests : IDisposable
         Assert.Equal(parts.Count, parts.Distinct().Count());
     }
 
+    private static readonly List<string> _endings = [".svg", ".jpg", ".png"];
+
     [Fact]
     public void EveryTextAndPictureIsThere()
     {
@@ -52,7 +54,7 @@ public sealed partial class ContentTests : IDisposable
             {
                 if (part is LocalizationKey { Translations.Count: 0 } text)
                     missing.Add($"{record}: the text {text.Id}");
-                if (part is Picture picture && !File.Exists(Path.Combine(ContentFolder.Find("pictures")!, picture.Path + ".svg")))
+                if (part is Picture picture && !_endings.Exists(ending => File.Exists(Path.Combine(ContentFolder.Find("pictures")!, picture.Path + ending))))
                     missing.Add($"{record}: the picture {picture.Path}");
             }
         }

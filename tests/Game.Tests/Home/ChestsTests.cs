@@ -1,6 +1,6 @@
+using Duskroll.Crates.Windows;
 using Duskroll.Home;
 using Duskroll.Server;
-using Duskroll.Shop.Windows;
 using Duskroll.Tests.Ui;
 using Duskroll.Ui.Widgets;
 using static Duskroll.Home.ChestItemUI.ChestState;
@@ -31,8 +31,8 @@ public sealed class ChestsTests : WindowTest
         Press(places[1]);
         Press("Open now");
         Assert.Equal([Delivering, Empty, Empty, Premium], places.Select(place => place.State));
-        Assert.True(Manager.IsOnTop(Manager.Take<CrateContentsWindow>()));
-        Close<CrateContentsWindow>();
+        Assert.True(Manager.IsOnTop(Manager.Take<ChestOpeningView>()));
+        Close<ChestOpeningView>();
 
         Time.Offset += crate.BaseStoreInfo.DeliveryTime;
         Frames(5);
@@ -62,7 +62,7 @@ public sealed class ChestsTests : WindowTest
         Press(places[0]);
         Press("Start opening");
         Press("Open now");
-        Close<CrateContentsWindow>();
+        Close<ChestOpeningView>();
         Assert.Equal(Empty, places[0].State);
         var kept = Kept();
         Assert.True(kept.finishedChestsTutorial);

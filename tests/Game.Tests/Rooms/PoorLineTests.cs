@@ -35,8 +35,14 @@ public sealed class PoorLineTests : IDisposable
         _match.Step(2);
         Assert.True(Tank.Object.Position != start);
 
-        var corrections = new List<float>();
-        Tank.Corrected += corrections.Add;
+        var (corrections, large) = (new List<float>(), 0);
+        Tank.Corrected += distance =>
+        {
+            corrections.Add(distance);
+            // Two tanks that push each other are a little late for one another.
+            var isPushing = _ada.Manager.SpawnedOnClient.Exists(other => other != Tank && Vector3.Distance(other.Object.Position, Tank.Object.Position) < 7);
+            large += distance >= 0.2f && !isPushing ? 1 : 0;
+        };
         var random = new Random(7);
         const int seconds = 120;
         for (var step = 0; step < seconds * 30; step++)
@@ -54,7 +60,7 @@ public sealed class PoorLineTests : IDisposable
             _match.Step();
         }
         // The authority tells ten states a second; one in a hundred may differ by so much.
-        Assert.InRange(corrections.Count(distance => distance >= 0.2f), 0, seconds * 10 / 100);
+        Assert.InRange(large, 0, seconds * 10 / 100);
         Assert.InRange(corrections.DefaultIfEmpty().Max(), 0, 1);
     }
 

@@ -192,6 +192,33 @@ public sealed class RoomTests
         }
     }
 
+    [Fact]
+    public void EverybodySeesThatATankWasCured()
+    {
+        using var match = new RoomMatch();
+        var (ada, bob) = (match.Join(0), match.Join(1));
+        match.StepUntil(() => ada.TrueTank != null && bob.TrueTank != null);
+        var id = ada.TrueTank!.UserId;
+        var ailments = match.Players.SelectMany(player => new[] { Ailment.Burning, Ailment.Frozen }.Select(kind =>
+        {
+            var part = new Ache(kind);
+            player.Manager.TankControllerFromId(id)!.TankBody.AddChild(part.Object);
+            return part;
+        })).ToList();
+        match.Match.TellCured(ada.TrueTank, Ailment.Frozen);
+        match.Step(5);
+        Assert.All(ailments, part => Assert.Equal(part.Kind == Ailment.Frozen, part.IsOver));
+    }
+
+    private sealed class Ache(Ailment kind) : Component, IAilment
+    {
+        public Ailment Kind { get; } = kind;
+
+        public bool IsOver { get; private set; }
+
+        public void End() => IsOver = true;
+    }
+
     private static void Drive(RoomMatch match, RoomPlayer player)
     {
         var start = player.TrueTank!.Object.Position;

@@ -1,9 +1,9 @@
-using Duskroll.Social.Legions;
-using Duskroll.Battle.Net;
 using Duskroll.Battle.Entry.Windows;
+using Duskroll.Battle.Net;
 using Duskroll.Data;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.Players.Records;
+using Duskroll.Social.Legions;
 
 namespace Duskroll.Tests.Ui;
 

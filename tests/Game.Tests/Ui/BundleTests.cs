@@ -1,6 +1,6 @@
-using Duskroll.Players;
 using Duskroll.Crates;
 using Duskroll.Data;
+using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Ui.Widgets;
 

@@ -1,10 +1,10 @@
+using Duskroll.Crates.Windows;
 using Duskroll.Data;
-using Duskroll.Server.Configuration;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
 using Duskroll.Events.Windows;
-using Duskroll.Home;
 using Duskroll.Players;
+using Duskroll.Server.Configuration;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Ui;
@@ -28,8 +28,11 @@ public sealed class CareerTests : WindowTest
         {
             Press(window.GetAllBelow<RewardTile>().First(tile => tile.State == RewardTile.Stage.Ready));
             // A crate opens over it.
-            if (!Manager.IsOnTop(window))
-                Press(Shop.Texts.GoOn);
+            while (!Manager.IsOnTop(window))
+            {
+                Manager.Take<ChestOpeningView>().CloseView();
+                Frames(30, 0.02);
+            }
         }
         Assert.DoesNotContain(window.GetAllBelow<RewardTile>(), tile => tile.State == RewardTile.Stage.Ready);
         Assert.False(LevelRewardController.IsAnyRewardAvalaible);

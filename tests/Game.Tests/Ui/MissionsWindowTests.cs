@@ -1,8 +1,8 @@
-using Duskroll.Social.Legions;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
 using Duskroll.Events.Windows;
 using Duskroll.LocalServer.Accounts;
+using Duskroll.Social.Legions;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Ui;

@@ -1,3 +1,4 @@
+using Duskroll.Crates.Windows;
 using Duskroll.Engine.Interface;
 using Duskroll.LocalServer;
 using Duskroll.Shop;
@@ -66,7 +67,7 @@ public sealed class StoreWindowTests : WindowTest
         Press(Host.Scenes.FindAll<PopUpBuilder>()[^1].GetAllBelow<Button>().First(button => button.Style == Look.Premium));
         FramesUntil(() => !buy.IsWaiting);
         Assert.InRange(Kept().hardCurrency, gold - 39, gold - 38);
-        Assert.True(Manager.Take<CrateContentsWindow>().ActiveInScene);
+        Assert.True(Manager.Take<ChestOpeningView>().ActiveInScene);
     }
 
     private static StoreListItem Card(StoreWindow window, string title) => window.GetAllBelow<StoreListItem>().First(card => card.Item.OriginalTitle == title);

@@ -1,9 +1,8 @@
-using Duskroll.Players;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Text;
+using Duskroll.Players;
 using Duskroll.Ui;
-using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry;
 

@@ -1,6 +1,7 @@
 using System.Runtime.InteropServices;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
+using Duskroll.Battle.Sim.Pickups;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Models;
 using Duskroll.Engine.Physics;
@@ -38,6 +39,8 @@ public sealed partial class BattleMap(MapDesign design, Picture? backdrop = null
         }
         foreach (var spawn in design.Spawns)
             Put(new TankSpawnPoint(spawn.Team).Object, spawn.At, spawn.Turn);
+        foreach (var drop in design.Drops)
+            Put(new ItemSpawnPoint(drop.Offline).Object, drop.At);
         var (baseA, baseB) = (new SceneObject("Flag base A"), new SceneObject("Flag base B"));
         Put(baseA, design.FlagA);
         Put(baseB, design.FlagB);
@@ -48,6 +51,7 @@ public sealed partial class BattleMap(MapDesign design, Picture? backdrop = null
             Paintwork = design.Paintwork,
             BlurredImage = backdrop,
             MapSize = design.Size,
+            MostItems = design.MostDrops,
             ConquestPosition = design.Conquest,
             ConquestRadius = design.ConquestRadius,
             FlagBaseA = baseA,

@@ -39,6 +39,10 @@ public sealed class MapDesign : IAfterReading
     public Vector2 FlagA;
     public Vector2 FlagB;
 
+    /// Where parachutes bring items, and how many lie there at once.
+    public List<MapDrop> Drops = [];
+    public int MostDrops = 5;
+
     public MapOutskirts Outskirts = new();
 
     /// How the asset store reads maps. A missing one becomes an empty field with a place to spawn.
@@ -65,6 +69,7 @@ public sealed class MapDesign : IAfterReading
     void IAfterReading.AfterReading()
     {
         Spawns.AddRange(Spawns.Where(s => s.Twin).Select(s => s.Mirrored()).ToList());
+        Drops.AddRange(Drops.Where(d => d.Twin).Select(d => d.Mirrored()).ToList());
         // What was given no number takes turns in its looks.
         for (var i = 0; i < Things.Count; i++)
             Things[i].Seed = Things[i].Seed >= 0 ? Things[i].Seed : i % 4;
@@ -88,6 +93,11 @@ public sealed class MapDesign : IAfterReading
         {
             if (!Contains(Spawns[i].At))
                 fault($"spawns[{i}].at", $"{Spawns[i].At} is outside the map");
+        }
+        for (var i = 0; i < Drops.Count; i++)
+        {
+            if (!Contains(Drops[i].At))
+                fault($"drops[{i}].at", $"{Drops[i].At} is outside the map");
         }
         if (!Spawns.Exists(s => s.Team is GameTeam.None))
             fault("spawns", "there is none for tanks without a team");

@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Text.Json.Nodes;
-using Duskroll.Battle.Sim;
 using Duskroll.Core.Assets;
 using Duskroll.Data;
 using Duskroll.Events;

@@ -2,6 +2,9 @@ using System.Collections;
 using Duskroll.Battle.Net.Messages;
 using Duskroll.Battle.Net.Modes;
 using Duskroll.Battle.Sim;
+using Duskroll.Battle.Sim.Ammo;
+using Duskroll.Battle.Sim.Pickups;
+using Duskroll.Battle.Sim.PowerUps;
 using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
 using Duskroll.Players;
@@ -85,6 +88,10 @@ public sealed partial class TankNetworkManager
         foreach (var tank in Duroz)
             client.RegisterSpawn(tank.PrefabAssetId, Spawn, Unspawn);
         client.RegisterSpawn(FlagController.TemplateId, SpawnFlag, Unspawn);
+        foreach (var id in ItemTemplates.Ids)
+            client.RegisterSpawn(id, ItemTemplates.Spawn);
+        SpecialAmmoTemplates.Register(Host.Get<Templates>(), client);
+        PowerUpTemplates.Register(Host.Get<Templates>(), client);
         _connectionTimeout = After(SecondsToConnect, OnConnectionTimeout);
     }
 

@@ -62,6 +62,23 @@ public sealed partial class TankNetworkManager
             SkillActivationEvent?.Invoke(tank.UserId, active);
     }
 
+    /// Shows at whom a card is at work, and lets the player's own card follow it.
+    public void ActivatePowerUpCardEnergyIcon(short casterId, UniqueId cardId, SceneObject powerUp) => GameHud.PowerUpCardEnergyBar(casterId, cardId, powerUp);
+
+    /// Marks a card's effect on the map.
+    public void CreatePowerUpIcon(PowerUpCardData? card, TankController caster, SceneObject target) =>
+        GameHud.CreatePowerUpIcon(target, card?.MinimapIcon, GameRules is { IsTeams: true } ? caster.Team == LocalController?.Team : caster == LocalController);
+
+    /// A tank was cured: whoever watches it sees no more flames or ice on it.
+    public void EndAilments(UserMessage cured, Ailment kind)
+    {
+        foreach (var ailment in TankControllerFromId(cured.UserId)?.TankBody.GetAllBelow<IAilment>(inactive: true) ?? [])
+        {
+            if (ailment.Kind == kind)
+                ailment.End();
+        }
+    }
+
     public void OnKilled(in KillEvent kill)
     {
         if (kill.Kind != WorldEvent.Type.TankKilled

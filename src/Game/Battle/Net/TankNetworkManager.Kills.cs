@@ -55,6 +55,8 @@ public sealed partial class TankNetworkManager
         victim.ClearAssists();
         if (CountLostLife(victim))
             kill.KillCam = ScoreSurvivors(killer.Team, victim.Team, tier) && hit.Source.AllowKillCam;
+        if (!kill.KillCam && _lootSpawner.Exists())
+            _lootSpawner.SpawnLoot(victim.Object.Position, Vector3.Normalize(killer.Object.Position - victim.Object.Position));
         if (Server != null)
             Server.SendToAll(BattleMessages.Killed, kill, BattleMessages.EventChannel);
         else

@@ -183,5 +183,6 @@ public sealed partial class TankNetworkManager
         foreach (var tank in SpawnedOnClient)
             tank.Object.Destroy();
         SpawnedOnClient.Clear();
+        EndPickups();
     }
 }

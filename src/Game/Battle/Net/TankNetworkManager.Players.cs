@@ -1,4 +1,6 @@
 using Duskroll.Battle.Sim;
+using Duskroll.Battle.Sim.Pickups;
+using Duskroll.Battle.Sim.PowerUps;
 using Duskroll.Data;
 
 namespace Duskroll.Battle.Net;
@@ -6,6 +8,10 @@ namespace Duskroll.Battle.Net;
 // Who takes part in a match that this run decides. Only those whose tank is there are valid, and counted.
 public sealed partial class TankNetworkManager
 {
+    private readonly List<Item> _spawnedItems = [];
+    private ItemsSpawner? _itemSpawner;
+    private LootSpawner? _lootSpawner;
+
     public int Count => SpawnedOnServer.Values.Count(client => client.IsValid);
 
     public int BotsCount => ValidBots.Count();
@@ -30,10 +36,49 @@ public sealed partial class TankNetworkManager
 
     public IEnumerable<TankController> ValidPlayerControllers => ValidPlayers.Select(player => player.TankController!);
 
-    /// The pickups that lie on the battlefield. Nothing spawns any yet.
-    public IReadOnlyList<SceneObject> GetAllSpawnedItems() => [];
+    /// What there is to collect, first what parachutes bring.
+    public IReadOnlyList<Item> GetAllSpawnedItems()
+    {
+        _spawnedItems.Clear();
+        if (_itemSpawner.Exists() && _lootSpawner.Exists())
+        {
+            _itemSpawner.AddSpawned(_spawnedItems);
+            _lootSpawner.AddSpawned(_spawnedItems);
+        }
+        return _spawnedItems;
+    }
 
-    /// Plays a card for a tank. So far no card has an effect in a battle.
-    public void UsePowerUp(PowerUpCardData card, TankController tank, Vector3 position) =>
-        Log.Info($"{tank.UserProfile?.Nickname} plays {card.Name} at {position}");
+    private void BeginPickups()
+    {
+        (_itemSpawner, _lootSpawner) = (Utils.FindTypeTag<ItemsSpawner>(), Utils.FindTypeTag<LootSpawner>());
+        _itemSpawner?.Enabled = true;
+        _lootSpawner?.Enabled = true;
+    }
+
+    private void EndPickups()
+    {
+        if (_itemSpawner.Exists())
+        {
+            _itemSpawner.ClearAll();
+            _itemSpawner.Enabled = false;
+        }
+        if (_lootSpawner.Exists())
+        {
+            _lootSpawner.ClearAll();
+            _lootSpawner.Enabled = false;
+        }
+    }
+
+    /// Plays a card for a tank, on the side that decides. Nothing comes of it outside a battle.
+    public PowerUp? UsePowerUp(PowerUpCardData card, TankController tank, Vector3 position) =>
+        Utils.FindTypeTag<InGamePowerUpCardController>()?.InitPowerUp(card, tank, position);
+
+    public PowerUp? UsePowerUp(PowerUpCardData card, TankController tank) => UsePowerUp(card, tank, tank.Object.Position);
+
+    /// Nobody is shot in the moment in which he comes back.
+    public void ActivateRespawnShield(TankController tank)
+    {
+        if (!OfflineMode && Content.RespawnShield is { } shield)
+            UsePowerUp(shield, tank, Vector3.Zero);
+    }
 }

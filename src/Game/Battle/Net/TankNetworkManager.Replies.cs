@@ -1,4 +1,5 @@
 using Duskroll.Battle.Net.Messages;
+using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
 using Duskroll.Garage;
@@ -23,10 +24,13 @@ public sealed partial class TankNetworkManager
         client.Handle(BattleMessages.ShotFired, message => OnShotFired(message.Read<WorldEvent>()));
         client.Handle(BattleMessages.Killed, message => OnKilled(message.Read<KillEvent>()));
         client.Handle(BattleMessages.BattleFinished, message => OnBattleFinished(message.Read<MatchResult>()));
+        client.Handle(BattleMessages.TankLoot, message => OnTankLoot(message.Read<PowerUpEvent>()));
         client.Handle(BattleMessages.PowerUpHit, message => OnPowerUpHit(message.Read<WorldEvent>()));
         client.Handle(BattleMessages.SkillActivation, message => OnSkillActivation(message.Read<WorldEvent>()));
         client.Handle(BattleMessages.Chat, message => NotifyMessageReceived(message.Read<InGameChatController.InGameChatMessage>()));
         client.Handle(BattleMessages.PowerUpActivation, message => OnPowerUpActivation(message.Read<PowerUpActivationResponse>()));
+        client.Handle(BattleMessages.RemoveTankFlames, message => EndAilments(message.Read<UserMessage>(), Ailment.Burning));
+        client.Handle(BattleMessages.RemoveTankFrozens, message => EndAilments(message.Read<UserMessage>(), Ailment.Frozen));
         client.Handle(BattleMessages.PackPurchased, message => OnPackPurchased(message.Read<PackPurchaseResponse>()));
     }
 
@@ -45,6 +49,8 @@ public sealed partial class TankNetworkManager
             profile.Stats = result.Stats;
         NotifyTimeout(result.TeamA, result.TeamB, result.FinalScores);
     }
+
+    private void OnTankLoot(PowerUpEvent loot) => TankControllerFromId(loot.WhoId)?.CollectedLoot(loot.Type);
 
     private void OnPowerUpActivation(in PowerUpActivationResponse answer)
     {

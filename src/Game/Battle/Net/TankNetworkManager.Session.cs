@@ -56,6 +56,7 @@ public sealed partial class TankNetworkManager
         if (GameRules != null)
             Utils.FindTypeTag<GameStatus>()?.ResetStatus(GameRules);
         _worldEventMessageList.Clear();
+        EndPickups();
         SpawnedOnServer.Clear();
         _departed.Clear();
         ServerLogger.Log("Finished session reset");
@@ -147,6 +148,7 @@ public sealed partial class TankNetworkManager
         if (OfflineMode)
             status.SimulateNetwork();
         InitMode();
+        BeginPickups();
         (_isMatchOver, _matchStarted) = (false, true);
         if (GameRules!.CanRespawn || Utils.FindTypeTag<PlayerStatsController>() is not { } controller)
             return;

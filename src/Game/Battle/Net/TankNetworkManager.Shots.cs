@@ -42,6 +42,16 @@ public sealed partial class TankNetworkManager
         SendTo(who, BattleMessages.SkillActivation, change);
     }
 
+    /// Tells all who watch that a tank no longer burns, or is no longer frozen. What that did to it ends elsewhere.
+    public void TellCured(TankController tank, Ailment kind)
+    {
+        var cured = new UserMessage(tank.UserId);
+        if (Server == null)
+            EndAilments(cured, kind);
+        else
+            Server.SendToAll(kind == Ailment.Burning ? BattleMessages.RemoveTankFlames : BattleMessages.RemoveTankFrozens, cured, BattleMessages.EventChannel);
+    }
+
     /// Tells something to the player of a tank; bots and those who are away hear nothing.
     public void SendTo<T>(TankController tank, ushort id, T record) where T : INetworkRecord
     {

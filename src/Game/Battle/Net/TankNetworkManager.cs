@@ -1,5 +1,8 @@
 using Duskroll.Battle.Net.Modes;
 using Duskroll.Battle.Sim;
+using Duskroll.Battle.Sim.Ammo;
+using Duskroll.Battle.Sim.PowerUps;
+using Duskroll.Battle.Sim.Skills;
 using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
 
@@ -61,8 +64,11 @@ public sealed partial class TankNetworkManager : NetworkManager
         var play = GetPlayData(info.PlayDataId);
         MatchInfo = info;
         GameRules = play.GetGameRulesInfo();
-        TankTemplate.Register(Duroz, Host.Get<Templates>());
-        
+        var templates = Host.Get<Templates>();
+        TankTemplate.Register(Duroz, templates);
+        SkillTemplates.Register(templates);
+        SpecialAmmoTemplates.Register(templates);
+        PowerUpTemplates.Register(templates);
         return play;
     }
 

@@ -23,6 +23,9 @@ public sealed class MapInfo : Component
     /// What tracks leave on this map's ground.
     public Material SkidMaterial { get; init; } = MakeTrail();
 
+    /// So many items lie about at once, loot not counted.
+    public int MostItems { get; init; }
+
     /// The middle of the conquest area, x and z.
     public Vector2 ConquestPosition { get; init; }
 

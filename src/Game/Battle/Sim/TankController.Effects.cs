@@ -1,8 +1,7 @@
-using Duskroll.Battle.Sim.Staging;
+using Duskroll.Battle.Sim.Skills;
 using Duskroll.Data;
 using Duskroll.Data.Modifiers;
 using Duskroll.Engine.Drawing;
-using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.Sim;
 
@@ -175,13 +174,6 @@ public sealed partial class TankController
             boost.OnDeactivated += d => _powerUpDropAttributeModifiers.Remove(d.UniqueId);
             _tankRelatedPowerUps.Add(boost);
         }
-    }
-
-    /// What stands on the map answers to a tank wherever somebody sees it.
-    public void TriggerEntered(Collider own, Collider other)
-    {
-        if (IsAlive && Role.Presents && other.Object.Get<MapEventTrigger>() is { } trigger)
-            trigger.RunEvent(Object, _velocity);
     }
 
     private void DeactivatePowerUps()

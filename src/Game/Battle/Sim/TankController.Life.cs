@@ -181,6 +181,8 @@ public sealed partial class TankController
         _verticalVelocity = 0;
         TimesHit = 0;
         EventRespawn?.Invoke();
+        if (Role.Decides)
+            _networkManager.ActivateRespawnShield(this);
 
         IEnumerator Show()
         {

@@ -1,5 +1,6 @@
 using System.Collections;
 using Duskroll.Battle.Net;
+using Duskroll.Battle.Net.Messages;
 using Duskroll.Data;
 using Duskroll.Tracking;
 
@@ -66,6 +67,15 @@ public sealed partial class TankController
             return;
         IsInBlinding = false;
         _gameHud.UnSetBlind();
+    }
+
+    /// Asks for a card of the battle deck to be played. An empty slot asks for nothing.
+    public void ActivateCardPowerUp(int slot, Vector3 position)
+    {
+        if (UserProfile?.BattleDeck?.ElementAtOrDefault(slot) == null)
+            return;
+        _networkManager.LocalClient?.Connection?.Send(
+            BattleMessages.PlayPowerUpCard, new PowerUpCardEvent { WhoId = UserId, PowerUpSlot = (short)slot, Position = position }, BattleMessages.EventChannel);
     }
 
     protected override void OnOwnerStart()
@@ -185,16 +195,6 @@ public sealed partial class TankController
             Analytics.MatchKill(id, ammo, tier, LastHitDistance, area, bots, match);
         else
             Analytics.MatchDeath(id, ammo, tier, LastHitDistance, area, bots, TimesHit, match);
-    }
-
-    private void ShowLoot()
-    {
-        if (UserProfile?.Stats is { } stats)
-        {
-            _gameHud.SetScoreWindowLoot(
-                stats.GetCollected(ItemType.SoftCurrencyItem), stats.GetCollected(ItemType.HardCurrencyItem),
-                stats.GetCollected(ItemType.ScoreItem), stats.GetCollected(ItemType.GasItem));
-        }
     }
 
     private void NoteDriving(float way)

@@ -1,5 +1,6 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Net.Messages;
+using Duskroll.Battle.Sim.Skills;
 using Duskroll.Engine.Multiplayer;
 using Duskroll.Players;
 

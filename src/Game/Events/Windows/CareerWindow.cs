@@ -1,7 +1,7 @@
-using Duskroll.Garage;
-using Duskroll.Engine.Text;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Text;
+using Duskroll.Garage;
 using Duskroll.Garage.Windows;
 using Duskroll.Players;
 using Duskroll.Ui;

@@ -1,9 +1,9 @@
-using Duskroll.Ui;
+using Duskroll.Crates.Windows;
 using Duskroll.Engine.Interface;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Players.Records.Clans;
-using Duskroll.Shop.Windows;
+using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Windows;
@@ -18,7 +18,7 @@ internal static class HandOver
         foreach (var item in BundleItem.Of(bundle).Take(3))
             FlyingGain.Show(from, item.Picture, 5);
         if (crates is { rewards: { Count: > 0 } opened })
-            CrateContentsWindow.Open(opened);
+            ChestOpeningView.Open(opened);
         else
             App.GarageAudio?.PlayPopUpOpen();
     }

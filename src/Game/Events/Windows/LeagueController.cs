@@ -1,5 +1,5 @@
-using Duskroll.Players;
 using System.Collections;
+using Duskroll.Players;
 using Duskroll.Social;
 using Duskroll.Ui;
 

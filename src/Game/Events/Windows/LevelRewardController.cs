@@ -1,7 +1,7 @@
-using Duskroll.Server;
 using System.Collections;
 using Duskroll.Players;
 using Duskroll.Players.Records;
+using Duskroll.Server;
 using Duskroll.Ui;
 
 namespace Duskroll.Events.Windows;

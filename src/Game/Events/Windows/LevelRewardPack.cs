@@ -1,11 +1,11 @@
-using Duskroll.Ui;
-using Duskroll.Server;
 using System.Collections;
 using Duskroll.Battle.Net;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Players;
 using Duskroll.Players.Records;
+using Duskroll.Server;
+using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Windows;

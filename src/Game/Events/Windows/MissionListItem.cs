@@ -1,5 +1,5 @@
-using Duskroll.Players;
 using Duskroll.Engine.Interface;
+using Duskroll.Players;
 using Duskroll.Ui;
 
 namespace Duskroll.Events.Windows;

@@ -1,9 +1,9 @@
-using Duskroll.Ui;
 using Duskroll.Battle.Net;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Garage;
 using Duskroll.Players;
+using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Windows;

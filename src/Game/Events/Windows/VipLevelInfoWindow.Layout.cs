@@ -1,9 +1,9 @@
 using Duskroll.Crates;
-using Duskroll.Shop;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Models;
 using Duskroll.Garage.Windows;
 using Duskroll.Players;
+using Duskroll.Shop;
 using Duskroll.Shop.Windows;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;

@@ -1,6 +1,6 @@
-using Duskroll.Shop;
 using Duskroll.Engine.Interface;
 using Duskroll.Players;
+using Duskroll.Shop;
 using Duskroll.Shop.Windows;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;

@@ -87,6 +87,8 @@ public sealed partial class InventoryWindow : StageWindow
             case UserProfile.InventoryItem item:
                 Use(profile, item);
                 return null;
+            case AmmoData ammo when BuyAmmoPopup.Open(ammo):
+                return null;
             default:
                 StoreWindow.Open(_chosen is AmmoData ? PackItemData.PackCategory.Ammo : PackItemData.PackCategory.ChestPack);
                 return null;

@@ -1,3 +1,4 @@
+using Duskroll.Crates.Windows;
 using Duskroll.Players.Records;
 using Duskroll.Services.Modules;
 using Duskroll.Ui;
@@ -15,7 +16,7 @@ public sealed class StoreClerk : Store.IClerk
             PopUp.Build().WithOk(Texts.NoPaymentsTitle, Texts.NoPayments, null).Show();
     }
 
-    public void ShowContents(IReadOnlyList<ChestRewards> opened) => CrateContentsWindow.Open(opened);
+    public void ShowContents(IReadOnlyList<ChestRewards> opened) => ChestOpeningView.Open(opened);
 
     public void Ask(LocalizationKey? content, IReadOnlyList<Store.Cost> costs, Action<bool> answered)
     {

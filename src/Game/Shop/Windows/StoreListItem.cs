@@ -21,6 +21,9 @@ public sealed partial class StoreListItem
     /// The pack as it is sold now: a coupon or an activity may have put a cheaper copy in its place.
     public PackItemData.Item Item { get; private set; } = null!;
 
+    /// Told of every purchase here.
+    public Action<Store.Order>? Bought { get; set; }
+
     public void Show(PackItemData.Item item, LocalProfile profile)
     {
         var store = App.Store;
@@ -122,9 +125,12 @@ public sealed partial class StoreListItem
         _model.Alpha = _picture.Alpha = isThere ? 1 : 0.4f;
     }
 
-    private Task Buy() => App.Store.Purchase(Item, "Store", _currency).OnFinished((Task bought) =>
+    private Task Buy() => App.Store.Purchase(Item, "Store", _currency).OnFinished((Task<Store.Order> bought) =>
     {
-        if (!bought.IsFaulted && this.Exists() && _amount.Icon is { } icon && _amount.Active)
+        if (bought.IsFaulted || !this.Exists())
+            return;
+        if (_amount.Icon is { } icon && _amount.Active)
             FlyingGain.Show(_model, icon, 12);
+        Bought.Raise(bought.Result);
     });
 }

@@ -15,16 +15,19 @@ public sealed partial class StoreWindow : ProfileWindow
     private PackCategory? _asked;
     private int _missing;
 
-    /// Opens the store where such a currency is to be had; a pack that brings what is missing is marked.
+    /// Offers what brings the missing currency: within the store on its tab, elsewhere in a small window over what the player
+    /// wanted to buy.
     public static void GetMore(Store.Currency currency, int missing)
     {
         if (currency is not (Store.Currency.Soft or Store.Currency.Hard))
             return;
         var category = currency == Store.Currency.Hard ? PackCategory.HardCurrency : PackCategory.SoftCurrency;
-        if (GetPacks(category).Count > 0)
-            Open(category, missing);
-        else
+        if (GetPacks(category).Count == 0)
             App.ShowMessage(Texts.HowToGetGold);
+        else if (missing > 0 && App.ScreenManager is { } menus && !menus.IsOnTop(menus.Take<StoreWindow>()))
+            AlertPopupWindow.Open(currency, missing);
+        else
+            Open(category, missing);
     }
 
     public static void Open(PackCategory category, int missing = 0)

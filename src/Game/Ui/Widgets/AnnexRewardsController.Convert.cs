@@ -1,5 +1,5 @@
-using Duskroll.Events;
 using Duskroll.Data;
+using Duskroll.Events;
 using Duskroll.Garage;
 using Duskroll.Players;
 using Duskroll.Players.Records;

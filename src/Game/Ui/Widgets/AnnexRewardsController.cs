@@ -5,7 +5,8 @@ using Duskroll.Players.Records;
 namespace Duskroll.Ui.Widgets;
 
 /// Shows bundles of rewards, a cell for each thing. It never changes what the player has.
-public sealed partial class AnnexRewardsController() : RowList<CommonRewardItem>(static () => new CommonRewardItem(), new GridLayout { CellSize = new(180, 204), Spacing = new(16), Align = Anchor.Centre })
+public sealed partial class AnnexRewardsController(float size = 1)
+    : RowList<CommonRewardItem>(static () => new CommonRewardItem(), new CardGrid { CellSize = new Vector2(180, 204) * size, Spacing = new(16) })
 {
     /// Adds the cells of one more bundle: plain ones, or with what each thing is good for and how much of it the player has.
     public List<CommonRewardItem> CreatItem(Email.Annex data, bool isreceived = false, bool showName = true, bool isWithDescription = false)

@@ -2,6 +2,7 @@ using System.Text;
 using Duskroll.Battle.Maps;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
+using Duskroll.Battle.Sim.Pickups;
 using Duskroll.Data;
 using Duskroll.Engine.Assets;
 using Duskroll.Engine.Navigation;
@@ -38,9 +39,12 @@ public sealed class MapTests : IDisposable
             Assert.True(IsHidden(a, b), $"whoever enters at {a} looks at {b}");
         var info = Utils.FindTypeTag<MapInfo>()!;
         var (navigation, path) = (_host.Get<NavigationMap>(), new NavigationPath());
+        var drops = _host.Scenes.FindAll<ItemSpawnPoint>();
+        Assert.True(drops.Count(drop => !drop.IsOffline) > info.MostItems, "there are too few places for parachutes");
+        Assert.Contains(drops, drop => drop.IsOffline);
         Vector3[] places =
         [
-            .. points.Select(point => point.Object.Position),
+            .. points.Select(point => point.Object.Position), .. drops.Select(drop => drop.Object.Position),
             info.FlagBaseA!.Position, info.FlagBaseB!.Position, new Vector3(info.ConquestPosition.X, 0, info.ConquestPosition.Y),
         ];
         Assert.All(places, place => Assert.True(navigation.IsFree(place), $"no tank has room at {place}"));

@@ -1,6 +1,6 @@
-using Duskroll.Players;
-using Duskroll.Events;
 using Duskroll.Engine.Interface;
+using Duskroll.Events;
+using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;

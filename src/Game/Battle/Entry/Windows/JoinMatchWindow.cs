@@ -1,6 +1,6 @@
-using Duskroll.Players;
 using System.Collections;
 using Duskroll.Data;
+using Duskroll.Players;
 using Duskroll.Ui;
 
 namespace Duskroll.Battle.Entry.Windows;

@@ -1,8 +1,8 @@
-using Duskroll.Battle.Net;
-using Duskroll.Players.Windows;
 using System.Collections;
+using Duskroll.Battle.Net;
 using Duskroll.Players;
 using Duskroll.Players.Records;
+using Duskroll.Players.Windows;
 using Duskroll.Server;
 using Duskroll.Services.Modules;
 using Duskroll.Tracking;

@@ -1,7 +1,7 @@
 using Duskroll.Battle.Net;
-using Duskroll.Engine.Interface;
 using Duskroll.Battle.View;
 using Duskroll.Data;
+using Duskroll.Engine.Interface;
 using Duskroll.Garage;
 using Duskroll.Garage.Windows;
 using Duskroll.Players;

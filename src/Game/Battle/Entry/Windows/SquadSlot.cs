@@ -1,6 +1,6 @@
 using Duskroll.Battle.Net;
-using Duskroll.Events;
 using Duskroll.Engine.Interface;
+using Duskroll.Events;
 using Duskroll.Players.Records;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;

@@ -1,6 +1,6 @@
-using Duskroll.Players;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
+using Duskroll.Players;
 using Duskroll.Ui;
 
 namespace Duskroll.Battle.Entry.Windows;

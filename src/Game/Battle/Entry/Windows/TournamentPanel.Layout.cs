@@ -1,8 +1,8 @@
-using Duskroll.Players;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Models;
 using Duskroll.Engine.Text;
+using Duskroll.Players;
 using Duskroll.Shop;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;

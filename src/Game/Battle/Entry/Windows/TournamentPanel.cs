@@ -1,11 +1,10 @@
-using Duskroll.Battle.Net;
-using Duskroll.Players;
-using Duskroll.Engine.Interface;
 using System.Collections;
+using Duskroll.Battle.Net;
 using Duskroll.Data;
+using Duskroll.Engine.Interface;
 using Duskroll.Garage.Windows;
+using Duskroll.Players;
 using Duskroll.Players.Records;
-using Duskroll.Shop;
 using Duskroll.Tracking;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;

@@ -1,4 +1,5 @@
 using Duskroll.Battle.Net;
+using Duskroll.Battle.Sim.Pickups;
 using Duskroll.Data;
 using Duskroll.Engine.Navigation;
 
@@ -40,7 +41,7 @@ public partial class AIController
 
     public void MoveToRandomTarget()
     {
-        MoveToTarget(FindNearLoot()?.Position ?? FindRandomTarget());
+        MoveToTarget(FindNearLoot()?.Object.Position ?? FindRandomTarget());
         Speed = _gameplayParams.SpeedLimits.RandomValue();
     }
 
@@ -67,18 +68,23 @@ public partial class AIController
         _moving = true;
     }
 
-    /// The first of the match's items that lies near, in the order of their spawners.
-    public SceneObject? FindNearLoot()
+    /// The first of the match's items that lies near and helps, in the order of their spawners. What a bot stands before
+    /// without getting it, it can't get.
+    public Item? FindNearLoot()
     {
         var position = MyTankController.Object.Position;
         var items = NetworkManager.GetAllSpawnedItems();
         for (var i = 0; i < items.Count; i++)
         {
-            if (items[i].Exists() && Vector3.Distance(items[i].Position, position) < LootDistance)
+            if (items[i].HasLanded && items[i].Helps(MyTankController)
+                && Vector3.Distance(items[i].Object.Position, position) is > CornerReach and var distance && distance < LootReach)
                 return items[i];
         }
         return null;
     }
+
+    /// How far it goes for an item.
+    protected virtual float LootReach => LootDistance;
 
     protected virtual Vector3 FindRandomTarget() => FindNextPlace();
 

@@ -41,6 +41,9 @@ public sealed class AIControllerCTF : AIController
         base.OnDestroyed();
     }
 
+    /// It takes what lies beside its way, unless it carries the flag or has to win one back.
+    protected override float LootReach => IsCarrier || _teamFlag is { State: not FlagState.InSpawn } ? 0 : 12;
+
     /// Who has the flag drives on, whoever shoots.
     protected override void OnReceiveShot(TankController attacker, TankController.TankArea area)
     {

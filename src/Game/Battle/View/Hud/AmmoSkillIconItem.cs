@@ -1,17 +1,30 @@
+using Duskroll.Battle.Sim.Ammo;
 using Duskroll.Data;
+using Duskroll.Engine.Interface;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// A running effect of special ammo; it goes when its time is over.
+/// A running effect of special ammo, and what it does to the player; it goes when its time is over.
 public sealed class AmmoSkillIconItem : TimedIcon
 {
+    private Label _effectText = null!;
+
     public AmmoData? AmmoData { get; private set; }
+
+    public string EffectText => _effectText.Text;
 
     public void Init(AmmoData ammoData, float time)
     {
         AmmoData = ammoData;
+        _effectText.Text = ammoData.AmmoSkill?.SpecialAmmo.AmmoPrefab?.Name == SmokeboobAmmoController.TemplateName ? SmokeboobAmmoController.EffectString : "";
         Begin(ammoData.Thumbnail, time);
     }
 
     protected override void OnTimeOver() => Active = false;
+
+    protected override void Build()
+    {
+        base.Build();
+        Object.AddChild((_effectText = new Label(TimeStyle) { Anchor = Anchor.Left, Pivot = new(1, 0.5f), Position = new(-12, 0) }).Object);
+    }
 }

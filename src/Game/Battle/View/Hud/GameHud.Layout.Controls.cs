@@ -128,12 +128,12 @@ public sealed partial class GameHud
                 _ammoGlow = new Image(Icons.Get("dot")) { Color = Color.Clear, Size = new(120), StopsPointer = false },
                 _ammo = new Image { Size = new(124), StopsPointer = false, Active = false },
                 _shells = new Widget { Position = new(0, -62), Children = [_shellsCount = new NumberLabel(_hint with { Size = 30, Weight = 800 }, "x{0}")], Active = false },
-                new KeyCap(SpaceKey),
                 _holdFire = new Label(Texts.HoldFire, _hint with { Size = 18, Color = Look.Amber }) { Position = new(0, 66), Active = false },
                 _charge = new Widget
                 {
                     Active = false, Children = [_charging = new RingGauge(116, 6) { Color = Look.Ally }, _charged = new RingGauge(122, 4) { Color = Look.Ally, Active = false }],
                 },
+                new KeyCap(SpaceKey),
             ],
         };
         _reloadImage = [ring, _sightAim.Reload];

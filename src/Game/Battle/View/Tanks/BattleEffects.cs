@@ -33,6 +33,8 @@ public static partial class BattleEffects
             Flash(_ember, 3, 0.1f), Flames(new(0xFFB03A), new(0xFF4A08), 16, 1), Drops(new(0xFF7A18), 20), Burning(), Puffs(new(0x2E2824), 6, 0.8f, 1.9f)));
         Add("Effects/Hit Smoke", () => MakeHit(Flash(new(0xC8C0B0), 1.6f), Cloud(new(0xB4B9BA)), Sparks(_steelSpark, 6, 8)));
 
+        RegisterSkills(templates);
+
         void Add(string name, Func<Component> make) => templates.Register(new Template(name, () => make().Object));
     }
 

@@ -1,6 +1,6 @@
 using Duskroll.Data;
 
-namespace Duskroll.Battle.Sim;
+namespace Duskroll.Battle.Sim.Skills;
 
 /// Takes part in a skill on a tank.
 public interface ISkillController

@@ -1,4 +1,4 @@
-namespace Duskroll.Battle.Sim;
+namespace Duskroll.Battle.Sim.Skills;
 
 /// Where a skill comes from.
 public enum SkillClassify

@@ -1,0 +1,73 @@
+namespace Duskroll.Engine.Interface;
+
+/// Cells that get smaller until all of them fit, in rows of about the same length which lie in the middle.
+public sealed class CardGrid : LayoutGroup
+{
+    private const int FewestColumns = 3;
+    private const float Slack = 1.05f;
+    private const float FirstScale = 1.3f;
+
+    /// A cell's size while there is room enough.
+    public Vector2 CellSize { get; init; } = new(206, 328);
+
+    public Vector2 Spacing { get; init; } = new(70, 24);
+
+    /// The first one takes the middle of its row and is larger there; the others find their places around it.
+    public bool StartsInMiddle { get; init; }
+
+    /// Keeps room for as many as will come, so that none has to move when the next one is there.
+    public int Planned { get; set => SetMeasured(ref field, value); }
+
+    protected override float MeasureWidth(IReadOnlyList<Placement> items) => Extent(Count(items), CellSize.X, Spacing.X);
+
+    protected override float MeasureHeight(IReadOnlyList<Placement> items, float width)
+    {
+        var columns = Math.Max(1, (int)((width + Spacing.X) / (CellSize.X + Spacing.X)));
+        return Extent(Divide(Count(items), columns), CellSize.Y, Spacing.Y);
+    }
+
+    protected override void Arrange(IReadOnlyList<Placement> items, Rect room)
+    {
+        var count = Count(items);
+        if (count == 0)
+            return;
+        var (columns, scale) = Fit(count, room.Size);
+        var rows = Divide(count, columns);
+        columns = Divide(count, rows);
+        var (cell, gap) = (CellSize * scale, Spacing * scale);
+        var first = StartsInMiddle && rows == 1 && cell.Y * FirstScale <= room.Height && Extent(columns, cell.X, gap.X) + (cell.X * (FirstScale - 1)) <= room.Width ? FirstScale : 1;
+        var top = room.Centre.Y + (Extent(rows, cell.Y, gap.Y) / 2);
+        for (var i = 0; i < items.Count; i++)
+        {
+            var (row, order) = (i / columns, i % columns);
+            var length = Math.Min(columns, count - (row * columns));
+            var place = StartsInMiddle ? FromMiddle(order, length) : order;
+            var x = room.Centre.X + ((place - ((length - 1) / 2f)) * (cell.X + gap.X));
+            // Those beside a larger one make room for it.
+            x += MathF.Sign(place - FromMiddle(0, length)) * cell.X * (first - 1) / 2;
+            var size = i == 0 ? cell * first : cell;
+            var middle = new Vector2(x, top - (row * (cell.Y + gap.Y)) - (cell.Y / 2));
+            items[i].Arrange(Rect.Between(middle - (size / 2), middle + (size / 2)));
+        }
+    }
+
+    /// How many lie beside one another, and how much smaller they are for that.
+    private (int Columns, float Scale) Fit(int count, Vector2 room)
+    {
+        for (var columns = FewestColumns; ; columns++)
+        {
+            var scale = MathF.Min(1, room.X / (Extent(columns, CellSize.X, Spacing.X) * Slack));
+            if (room.Y <= 0 || scale <= 0 || scale * Extent(Divide(count, columns), CellSize.Y, Spacing.Y) <= room.Y)
+                return (columns, scale);
+        }
+    }
+
+    private int Count(IReadOnlyList<Placement> items) => Math.Max(Planned, items.Count);
+
+    /// The place in a row of the one that comes next: the middle, then right and left of it in turn.
+    private static int FromMiddle(int order, int length) => ((length - 1) / 2) + (order % 2 == 1 ? (order + 1) / 2 : -order / 2);
+
+    private static float Extent(int count, float size, float gap) => count <= 0 ? 0 : (count * (size + gap)) - gap;
+
+    private static int Divide(int count, int by) => (count + by - 1) / by;
+}

@@ -1,0 +1,42 @@
+using Duskroll.Battle.Sim.Skills;
+using Duskroll.Data;
+using Duskroll.Engine.Multiplayer;
+
+namespace Duskroll.Battle.Sim.Ammo;
+
+/// Blinds the crew of the tank that it struck. That is only seen: the side that decides does nothing but tell of it.
+public sealed class SmokeboobAmmoController : SpecialAmmoController
+{
+    public const string TemplateName = "SpecialAmmo/Smoke";
+
+    /// What the overlay says to who was blinded.
+    public static string EffectString => Texts.Blinded;
+
+    /// Nothing is left to tell of after so many seconds.
+    public required float Lifetime { get; init; }
+
+    protected override float ShownTime => Lifetime;
+
+    public override void ReadState(NetworkReader reader, bool initial)
+    {
+        base.ReadState(reader, initial);
+        Show();
+    }
+
+    protected override void AttachTarget(TankController target)
+    {
+        base.AttachTarget(target);
+        if (!target.Role.Presents || GameData.Current.Skills.Get(BlindnessDebuffController.SkillId) is not { } blindness)
+            return;
+        if (target.GetSkill(blindness.UniqueId) is BlindnessDebuffController blind)
+            blind.ResetEffectTime();
+        else
+            target.AddSkill(blindness);
+    }
+
+    protected override void OnCreated() => After(Lifetime, () =>
+    {
+        if (RunSimulation)
+            Finish();
+    });
+}

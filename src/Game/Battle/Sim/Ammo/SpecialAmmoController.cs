@@ -1,0 +1,92 @@
+using Duskroll.Battle.Net;
+using Duskroll.Battle.Net.Messages;
+using Duskroll.Engine.Multiplayer;
+
+namespace Duskroll.Battle.Sim.Ammo;
+
+/// The effect of one special shell on the tank that it struck. The side that decides makes it, spawns it for all, and ends it.
+public abstract class SpecialAmmoController : NetworkComponent, ISpecialAmmoController
+{
+    private const short Nobody = -1;
+
+    private short _ownerId = Nobody;
+    private short _targetId = Nobody;
+    private bool _isShown;
+
+    /// It is to be seen from now on: on whom, and for how many seconds.
+    public event Action<TankController, float>? Started;
+
+    public event Action? Ended;
+
+    public TankController? Owner { get; private set; }
+
+    public TankController? Target { get; private set; }
+
+    public override int Channel => BattleMessages.StateChannel;
+
+    /// Seconds for which it is seen.
+    protected abstract float ShownTime { get; }
+
+    /// What it does is decided here.
+    protected bool RunSimulation { get; private set; }
+
+    /// Makes the effect of a shell that struck a tank, and lets everybody know.
+    public static void Fire(Template? template, TankController owner, TankController target)
+    {
+        if (template?.Make() is not { } made)
+            return;
+        made.Position = target.Object.Position;
+        target.Host.Scenes.Current.Add(made);
+        made.Get<ISpecialAmmoController>()?.Fire(owner, target);
+        if (!target.OfflinePlay && made.Get<NetworkObject>() is { } item)
+            App.NetworkManager.Server?.Spawn(item);
+    }
+
+    public void Fire(TankController owner, TankController target)
+    {
+        RunSimulation = target.Role.Decides;
+        AttachOwner(owner);
+        AttachTarget(target);
+        if (target.Role.Presents)
+            Show();
+    }
+
+    public override bool WriteState(NetworkWriter writer, bool initial)
+    {
+        if (initial)
+        {
+            writer.Write(Owner?.UserId ?? Nobody);
+            writer.Write(Target?.UserId ?? Nobody);
+        }
+        return true;
+    }
+
+    /// The tanks may come later than what one did to the other.
+    public override void ReadState(NetworkReader reader, bool initial)
+    {
+        if (initial)
+            (_ownerId, _targetId) = (reader.ReadInt16(), reader.ReadInt16());
+        if (Owner == null && App.NetworkManager.TankControllerFromId(_ownerId) is { } owner)
+            AttachOwner(owner);
+        if (Target == null && App.NetworkManager.TankControllerFromId(_targetId) is { } target)
+            AttachTarget(target);
+    }
+
+    protected virtual void AttachOwner(TankController owner) => Owner = owner;
+
+    protected virtual void AttachTarget(TankController target) => Target = target;
+
+    /// Lets it be seen, once, as soon as there is a tank to see it on.
+    protected void Show()
+    {
+        if (_isShown || !Target.Exists())
+            return;
+        _isShown = true;
+        Started?.Invoke(Target, ShownTime);
+    }
+
+    /// Ends it for all.
+    protected virtual void Finish() => Object.Destroy();
+
+    protected override void OnDestroyed() => Ended?.Invoke();
+}

@@ -1,0 +1,75 @@
+using Duskroll.Engine.Multiplayer;
+
+namespace Duskroll.Battle.Sim.Ammo;
+
+/// Takes a share of its target's energy again and again for some time. A tank suffers from one of a kind at a time: the others
+/// wait for their turn, while their time runs.
+public abstract class TimedAmmoController : SpecialAmmoController
+{
+    private float _timer;
+    private float _duration;
+    private DamageOverTimeController? _damageController;
+
+    /// Seconds that it lasts.
+    public required float Duration { get => _duration; init => _duration = value; }
+
+    /// Seconds between two losses.
+    public required float DamageInterval { get; init; }
+
+    /// The share of the target's whole energy that each one takes.
+    public required float DamageRatio { get; init; }
+
+    protected override float ShownTime => _duration;
+
+    public override bool WriteState(NetworkWriter writer, bool initial)
+    {
+        base.WriteState(writer, initial);
+        if (initial)
+            writer.Write(_duration);
+        writer.Write(_timer);
+        return true;
+    }
+
+    public override void ReadState(NetworkReader reader, bool initial)
+    {
+        base.ReadState(reader, initial);
+        if (initial)
+            _duration = reader.ReadFloat();
+        _timer = reader.ReadFloat();
+        Show();
+    }
+
+    internal void ApplyDamage()
+    {
+        var target = Target!;
+        target.InflictDamage((int)MathF.Ceiling(DamageRatio * target.MaxEnergy), Owner!, FlameDamageSource.Instance);
+    }
+
+    /// Where the losses of a tank by this kind of ammo are counted.
+    protected abstract DamageOverTimeController FindDamageController(TankController target);
+
+    protected override void AttachTarget(TankController target)
+    {
+        base.AttachTarget(target);
+        if (!RunSimulation)
+            return;
+        _damageController = FindDamageController(target);
+        _damageController.Register(this);
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        if (!RunSimulation)
+            return;
+        _timer += Clock.PhysicsDelta;
+        MarkDirty();
+        if (_timer >= _duration || Target is not { Destroyed: false, IsAlive: true })
+            Finish();
+    }
+
+    protected override void Finish()
+    {
+        _damageController?.Unregister(this);
+        base.Finish();
+    }
+}

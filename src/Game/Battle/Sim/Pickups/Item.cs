@@ -1,0 +1,114 @@
+using Duskroll.Battle.Net;
+using Duskroll.Core.Managers;
+using Duskroll.Data;
+using Duskroll.Engine.Animation;
+
+namespace Duskroll.Battle.Sim.Pickups;
+
+/// Something on the battlefield that a tank collects by driving into it. Every run shows how it arrives; what it does to the
+/// tank, the match authority alone decides.
+public class Item(ItemType type) : Component
+{
+    /// Where a parachute opens, above the place where it lands.
+    public static readonly Vector3 Offset = new(0, 100, 0);
+
+    /// Parts of the way in a second.
+    private const float ParachuteSpeed = 0.15f;
+    private const float LootSpeed = 2;
+
+    /// Out of the wreck, and down.
+    private static readonly Curve _heightCurve = Curve.Smooth((0, 1.2f), (0.45f, 3.4f), (1, 0));
+
+    private ItemLook? _look;
+    private Vector3 _finalPos;
+    private float _timer;
+    private bool _isQuiting;
+
+    public enum SpawnType
+    {
+        ParachuteDrop = 0,
+        TankDestructionDrop = 1,
+    }
+
+    public ItemType Type { get; } = type;
+
+    public SpawnType SpawnMethod { get; set; }
+
+    /// A tank has taken it already.
+    public bool Collided { get; set; }
+
+    public bool HasLanded => _timer >= 1;
+
+    public Vector3 SpawnPosition { get; private set; }
+
+    public Vector3 SpawnDirection { get; private set; }
+
+    /// Gives a tank what the item holds.
+    public virtual void ApplyEffect(TankController tank) { }
+
+    /// Whether a tank is better off with it right now. Bots leave the rest to the players.
+    public virtual bool Helps(TankController tank) => false;
+
+    public void ShowHighlightEffect(bool show) => _look?.HighlightEffect.Active = show;
+
+    protected override void OnStart()
+    {
+        Dress();
+        _finalPos = SpawnPosition = Object.Position;
+        if (SpawnMethod == SpawnType.TankDestructionDrop)
+        {
+            (SpawnDirection, Object.Rotation) = (Object.Forward, Quaternion.Identity);
+            _look?.SpawnerObject.Active = false;
+            ShowHighlightEffect(false);
+            return;
+        }
+        _finalPos.Y = 0;
+        _timer = (Offset.Y - SpawnPosition.Y) / 100;
+        // Who joins meanwhile sees it go on falling from where it is.
+        if (_timer is > 0 and < 1)
+            SpawnPosition = _finalPos + Offset;
+        if (HasLanded)
+            Land();
+        else
+            ShowHighlightEffect(false);
+    }
+
+    protected override void OnFrame()
+    {
+        if (HasLanded)
+            return;
+        var isLoot = SpawnMethod == SpawnType.TankDestructionDrop;
+        _timer += (isLoot ? LootSpeed : ParachuteSpeed) * Clock.Delta;
+        if (HasLanded)
+            Land();
+        else
+            Object.Position = isLoot ? _finalPos with { Y = _heightCurve.At(_timer) } : Vector3.Lerp(SpawnPosition, _finalPos, Maths.Clamp01(_timer));
+    }
+
+    protected override void OnQuitting() => _isQuiting = true;
+
+    protected override void OnDestroyed()
+    {
+        if (_isQuiting || _look?.PickedUpFeedback is not { } feedback)
+            return;
+        var made = feedback.Make();
+        made.Position = Object.Position with { Y = 0.01f };
+        Host.Scenes.Current.Add(made);
+    }
+
+    private void Land()
+    {
+        _look?.SpawnerObject.Active = false;
+        ShowHighlightEffect(true);
+        Object.Position = _finalPos;
+    }
+
+    /// Where no overlay lies over the battle, nobody sees it.
+    private void Dress()
+    {
+        if (App.NetworkManager.GameHud == NullGameHud.Instance || Host.Get<Templates>().Find(ItemLook.TemplateOf(Type))?.Make() is not { } made)
+            return;
+        Object.AddChild(made);
+        _look = made.Get<ItemLook>();
+    }
+}

@@ -1,0 +1,47 @@
+using Duskroll.Battle.Net;
+using Duskroll.Data;
+
+namespace Duskroll.Battle.Sim.Pickups;
+
+/// Repairs the tank.
+public sealed class FixPackItem() : Item(ItemType.FixPackItem)
+{
+    /// With more energy than that, a bot leaves it for somebody else.
+    private const float Healthy = 0.75f;
+
+    public override void ApplyEffect(TankController tank) => tank.FullRecover();
+
+    public override bool Helps(TankController tank) => tank.EnergyRatio < Healthy;
+}
+
+// What these three are worth, the player's own game and the end of the match reckon from how many were collected.
+public sealed class SoftCurrencyItem() : Item(ItemType.SoftCurrencyItem);
+
+public sealed class HardCurrencyItem() : Item(ItemType.HardCurrencyItem);
+
+public sealed class GasPackItem() : Item(ItemType.GasItem);
+
+/// Makes the tank stronger for a time.
+public abstract class BoostItem(ItemType type) : Item(type)
+{
+    public override void ApplyEffect(TankController tank) => tank.ActivatePowerUp(Type);
+
+    public override bool Helps(TankController tank) => true;
+}
+
+public sealed class DamagePowerUpItem() : BoostItem(ItemType.DamagePowerUpItem);
+
+public sealed class FireRatePowerUpItem() : BoostItem(ItemType.FireRatePowerUpItem);
+
+/// Counts as much as the league of who takes it says, for the team, too, where kills decide the match.
+public sealed class ScorePackItem() : Item(ItemType.ScoreItem)
+{
+    public override void ApplyEffect(TankController tank)
+    {
+        var score = tank.UserProfile!.Profile.League.RewardDropScore;
+        tank.UserProfile.Stats.Score += score;
+        App.NetworkManager.UpdateServerTeamScore(GameMode.DeathMatch, tank.Team, score);
+    }
+
+    public override bool Helps(TankController tank) => true;
+}

@@ -1,0 +1,88 @@
+using Duskroll.Data;
+using Duskroll.Engine.Physics;
+
+namespace Duskroll.Battle.Sim.Pickups;
+
+/// Throws something out of destroyed tanks, on the side that decides a match. It is switched on while one runs.
+public sealed class LootSpawner : Component
+{
+    private const float Distance = 7;
+
+    /// The way must be free a little further than the loot flies.
+    private const float FreeWay = 10;
+
+    /// What loot doesn't fly through.
+    public static readonly int CollidingMask = Layers.Mask(Layers.Default, Layers.ShortWall, Layers.Wall);
+
+    private readonly List<Loot> _loots = [];
+    private readonly List<Item> _spawned = [];
+    private float _maxChance;
+
+    /// From where a tank was destroyed towards who did it.
+    public void SpawnLoot(Vector3 spawnPos, Vector3 spawnDir)
+    {
+        if (_loots.Count == 0 || ChooseLoot() is not { Type: not ItemType.None } loot || !FindSafeDirection(spawnPos, spawnDir, out var way))
+            return;
+        _spawned.RemoveAll(static item => !item.Exists());
+        _spawned.Add(ItemTemplates.Spawn(loot.Type, Item.SpawnType.TankDestructionDrop, spawnPos + (Distance * way), Quaternion.Identity));
+    }
+
+    /// Draws one by its chance.
+    public Loot ChooseLoot()
+    {
+        var drawn = Host.Random.Range(0, _maxChance);
+        foreach (var loot in _loots)
+        {
+            if (drawn - loot.Chance <= 0)
+                return loot;
+        }
+        return _loots[0];
+    }
+
+    /// The direction itself, or the first free one of those at right angles to it.
+    public bool FindSafeDirection(Vector3 spawnPos, Vector3 spawnDir, out Vector3 safeDirection)
+    {
+        safeDirection = spawnDir;
+        for (var turn = 0; turn < 4; turn++)
+        {
+            if (!Host.Get<PhysicsWorld>().RayCast(spawnPos + Vector3.UnitY, safeDirection, out _, FreeWay, CollidingMask))
+                return true;
+            safeDirection = Maths.Euler(0, 90, 0).Rotate(safeDirection);
+        }
+        return false;
+    }
+
+    /// Adds what still lies about.
+    public void AddSpawned(List<Item> items)
+    {
+        foreach (var item in _spawned)
+        {
+            if (item.Exists())
+                items.Add(item);
+        }
+    }
+
+    public void ClearAll()
+    {
+        foreach (var item in _spawned)
+        {
+            if (item.Exists())
+                item.Object.Destroy();
+        }
+        _spawned.Clear();
+    }
+
+    protected override void OnEnabled()
+    {
+        _loots.Clear();
+        _maxChance = 0;
+        foreach (var data in Host.Get<GameData>().Pickups)
+        {
+            if (data.LootChance > 0)
+                _loots.Add(new Loot(data.ItemType, _maxChance += data.LootChance));
+        }
+    }
+
+    /// The chance is the sum of all up to this one.
+    public readonly record struct Loot(ItemType Type, float Chance);
+}

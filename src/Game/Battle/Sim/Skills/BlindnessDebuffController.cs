@@ -1,0 +1,59 @@
+using Duskroll.Data;
+
+namespace Duskroll.Battle.Sim.Skills;
+
+/// The tank's crew sees nothing but smoke for a while. It stays on the tank, and begins anew with each shell that blinds it.
+public sealed class BlindnessDebuffController : SkillControllerBase
+{
+    public static readonly UniqueId SkillId = UniqueId.Parse("86165253-0612-bb34-6a78-dbf9f2c1cfc1");
+
+    private float _curTime;
+
+    /// A shell blinded the tank: for how many seconds.
+    public event Action<float>? Blinded;
+
+    public event Action? Finished;
+
+    /// What the overlay shows the picture of.
+    private static AmmoData? SmokeAmmo => GameData.Current.Ammo.FirstOrDefault(ammo => ammo.Name == "Smoke");
+
+    private float ColdTime => Data.cdTime.ColdTime;
+
+    public void ResetEffectTime()
+    {
+        if (!Tank.Role.Presents)
+            return;
+        if (SmokeAmmo is { } ammo)
+            Tank.SetLocalPlayerBlind(ammo, ColdTime);
+        Blinded?.Invoke(ColdTime);
+        _curTime = ColdTime;
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        FinishEffect();
+    }
+
+    protected override void OnReady()
+    {
+        base.OnReady();
+        ResetEffectTime();
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        if (_curTime <= 0)
+            return;
+        _curTime -= Clock.PhysicsDelta;
+        if (_curTime <= 0)
+            FinishEffect();
+    }
+
+    private void FinishEffect()
+    {
+        _curTime = 0;
+        Tank.UnSetLocalPlayerBlind();
+        Finished?.Invoke();
+    }
+}

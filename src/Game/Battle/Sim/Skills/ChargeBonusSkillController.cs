@@ -1,0 +1,66 @@
+using Duskroll.Data;
+
+namespace Duskroll.Battle.Sim.Skills;
+
+/// In force once the tank has stood still for long enough, until it drives.
+public sealed class ChargeBonusSkillController : ModifierSkillController
+{
+    private ChargeStatus _status = ChargeStatus.Charging;
+
+    public enum ChargeStatus
+    {
+        None = 0,
+        Charging = 1,
+        Charged = 2,
+    }
+
+    /// Each frame for the local player's own tank: how far the charge has come, and whether the gun can fire.
+    public event Action<float, bool>? ChargeUpdated;
+
+    public event Action? Charging;
+
+    public event Action? Charged;
+
+    /// A shot was fired with the full charge.
+    public event Action? Discharged;
+
+    public float ChargeTime => Data.Charge.Time;
+
+    /// The seconds that count.
+    public float Charge => Data.Charge.Type == SkillData.ChargeType.IdleTime ? Math.Clamp(Tank.IdleTime, 0, ChargeTime) : 0;
+
+    public float ChargeProgress => Charge / ChargeTime;
+
+    public bool IsActive => Charge >= ChargeTime;
+
+    protected override void OnReady()
+    {
+        base.OnReady();
+        Tank.Fired += _ =>
+        {
+            if (IsActive)
+                Discharged?.Invoke();
+        };
+    }
+
+    protected override void OnPhysicsStep() => UpdateModifiers(IsActive);
+
+    protected override void OnFrame()
+    {
+        if (!Tank.IsLocalPlayer)
+            return;
+        ChargeUpdated?.Invoke(ChargeProgress, Tank.CanFire);
+        UpdateStatus(Charge == 0 ? ChargeStatus.None : IsActive ? ChargeStatus.Charged : ChargeStatus.Charging);
+    }
+
+    private void UpdateStatus(ChargeStatus status)
+    {
+        if (status == _status)
+            return;
+        _status = status;
+        if (status == ChargeStatus.Charging)
+            Charging?.Invoke();
+        else if (status == ChargeStatus.Charged)
+            Charged?.Invoke();
+    }
+}

@@ -1,0 +1,16 @@
+namespace Duskroll.Battle.Sim.Skills;
+
+/// In force while the tank lives and its energy lies in the range of the record.
+public sealed class EnergyBonusSkillController : ModifierSkillController, ILastingSkill
+{
+    public event Action<bool>? Updated;
+
+    public bool IsActive => Tank.IsAlive && Data.EnergyRange.Contains(Tank.EnergyRatio);
+
+    protected override void OnFrame()
+    {
+        UpdateModifiers(IsActive);
+        if (Tank.Role.Presents)
+            Updated?.Invoke(IsActive);
+    }
+}

@@ -1,0 +1,20 @@
+namespace Duskroll.Battle.Sim.Skills;
+
+/// Takes a part of the damage off some hits.
+public sealed class ProtectionSkillController : SkillControllerBase
+{
+    protected override void OnReady()
+    {
+        base.OnReady();
+        Tank.EventPostHitInterceptor += InterceptHitProtection;
+        ListenActivation();
+    }
+
+    private void InterceptHitProtection(Hit hit)
+    {
+        if (!hit.Source.ActivatesProtection || Host.Random.Value >= Data.Protection.Chance)
+            return;
+        hit.Damage -= (int)MathF.Ceiling(Data.Protection.Armor.RandomValue() * hit.Damage);
+        NotifyActivation(true);
+    }
+}

@@ -1,0 +1,33 @@
+using Duskroll.Core.Managers;
+
+namespace Duskroll.Battle.Sim.Skills;
+
+/// What skills are made of, by the names under which their records ask for it.
+public static class SkillTemplates
+{
+    /// What is seen and heard of a skill is registered under this and the skill's own name, where somebody looks.
+    public const string Effects = "Skill Effects/";
+
+    public static void Register(Templates templates)
+    {
+        Add("SpawnBonus", static () => new SpawnBonusSkillController());
+        Add("EnergyBonus", static () => new EnergyBonusSkillController());
+        Add("ChargeBonus", static () => new ChargeBonusSkillController());
+        Add("HitBonus", static () => new HitBonusSkillController());
+        Add("DpsBalance", static () => new DPSBalanceSkillController());
+        Add("Regeneration", static () => new RegenerationSkillController());
+        Add("LifeSaving", static () => new LifeSavingSkillController());
+        Add("Protection", static () => new ProtectionSkillController());
+        Add("SpecialAmmo", static () => new SpecialAmmoSkillController());
+        Add("Ammo", static () => new AmmoSkillBaseController { Classify = SkillClassify.Ammo });
+        Add("Blindness", static () => new BlindnessDebuffController { Classify = SkillClassify.Ammo });
+
+        void Add(string name, Func<SkillControllerBase> make) => templates.Register(new Template($"Skills/{name}", () =>
+        {
+            var made = make().Object;
+            if (templates.Find(Effects + name)?.Make() is { } effects)
+                made.AddChild(effects);
+            return made;
+        }));
+    }
+}

@@ -1,0 +1,25 @@
+namespace Duskroll.Battle.View.Effects;
+
+/// One cloud over a blinded tank; who made it gets it back when its time is over.
+public sealed class BlindnessEffectClass : Component
+{
+    private float _life;
+    private Action<BlindnessEffectClass>? _callBack;
+
+    public void StartLife(float life, Action<BlindnessEffectClass> callBack)
+    {
+        (_life, _callBack) = (life + 1, callBack);
+        Active = true;
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        if (_life <= 0)
+            return;
+        _life -= Clock.PhysicsDelta;
+        if (_life > 0)
+            return;
+        Active = false;
+        _callBack?.Invoke(this);
+    }
+}

@@ -1,0 +1,47 @@
+using Duskroll.Battle.Sim.Skills;
+using Duskroll.Engine.Drawing;
+
+namespace Duskroll.Battle.View.Effects;
+
+/// Smoke around a tank whose crew is blinded. The player sits in the middle of it; over the others hangs a cloud for each shell.
+public sealed class BlindnessEffectController(ParticleEffect smokeEffect, ParticleEffect smokeEffectSmall, Func<BlindnessEffectClass> makeCloud)
+    : SkillEffectController(smokeEffect)
+{
+    private readonly Stack<BlindnessEffectClass> _effectPool = [];
+
+    protected override void Build()
+    {
+        base.Build();
+        Object.AddChild(smokeEffectSmall.Object);
+    }
+
+    protected override void Listen()
+    {
+        var skill = (BlindnessDebuffController)Skill;
+        skill.Blinded += PlayEffect;
+        skill.Finished += FinishEffect;
+    }
+
+    private void PlayEffect(float time)
+    {
+        if (Tank.IsLocalPlayer)
+        {
+            // What is still there goes on undisturbed.
+            if (!Particles.IsPlaying)
+                Play();
+            return;
+        }
+        Mount();
+        if (!smokeEffectSmall.IsPlaying)
+            smokeEffectSmall.Play();
+        if (!_effectPool.TryPop(out var cloud))
+            Object.AddChild((cloud = makeCloud()).Object);
+        cloud.StartLife(time, _effectPool.Push);
+    }
+
+    private void FinishEffect()
+    {
+        Stop();
+        smokeEffectSmall.Stop();
+    }
+}

@@ -1,0 +1,27 @@
+using Duskroll.Battle.Sim;
+using Duskroll.Battle.Sim.Skills;
+using Duskroll.Core.Audio;
+using Duskroll.Engine.Drawing;
+
+namespace Duskroll.Battle.View.Effects;
+
+/// Shows the player on the trigger how far the charge has come, and lets him hear when it is full.
+public sealed class ChargeBonusEffectController(ParticleEffect particles) : SkillEffectController(particles)
+{
+    private IGameHud? _hud;
+
+    protected override void Listen()
+    {
+        var skill = (ChargeBonusSkillController)Skill;
+        skill.ChargeUpdated += UpdateCharge;
+        skill.Charged += () =>
+        {
+            Play();
+            var sounds = BattleSounds.Current;
+            AudioSourceExtensions.PlayClipAtPoint(sounds.Get("charged", sounds.Interface), Tank.Object.Position);
+        };
+        skill.Discharged += Play;
+    }
+
+    private void UpdateCharge(float charge, bool canFire) => (_hud ??= Host.Scenes.Find<IGameHud>())?.UpdateCharge(charge, canFire);
+}

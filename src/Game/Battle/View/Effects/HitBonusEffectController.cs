@@ -1,0 +1,33 @@
+using Duskroll.Engine.Drawing;
+
+namespace Duskroll.Battle.View.Effects;
+
+/// Embers that live longer, and so rise higher, with each hit of a streak.
+public sealed class HitBonusEffectController(ParticleEffect particles) : SkillEffectController(particles)
+{
+    /// Seconds of life that each hit adds.
+    private const float Growth = 1;
+
+    protected override void Listen()
+    {
+        Skill.Activated += OnActivated;
+        Skill.Deactivated += OnDeactivated;
+        SetSize(0);
+    }
+
+    private void OnActivated()
+    {
+        Particles.PlaybackSpeed = 1;
+        SetSize(Particles.Lifetime.Max + Growth);
+        Play();
+    }
+
+    private void OnDeactivated()
+    {
+        Particles.PlaybackSpeed = 5;
+        Stop();
+        SetSize(0);
+    }
+
+    private void SetSize(float size) => Particles.Lifetime = size;
+}

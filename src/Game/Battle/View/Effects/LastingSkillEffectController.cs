@@ -1,0 +1,23 @@
+using Duskroll.Battle.Sim.Skills;
+using Duskroll.Engine.Drawing;
+
+namespace Duskroll.Battle.View.Effects;
+
+/// Plays for as long as the skill acts.
+public sealed class LastingSkillEffectController(ParticleEffect particles) : SkillEffectController(particles)
+{
+    private bool _isActive;
+
+    protected override void Listen() => ((ILastingSkill)Skill).Updated += Update;
+
+    private void Update(bool isActive)
+    {
+        if (isActive == _isActive)
+            return;
+        _isActive = isActive;
+        if (isActive)
+            Play();
+        else
+            Stop();
+    }
+}

@@ -1,0 +1,15 @@
+using Duskroll.Core.Audio;
+using Duskroll.Engine.Drawing;
+
+namespace Duskroll.Battle.View.Effects;
+
+/// A shell glances off.
+public sealed class ProtectionEffectController(ParticleEffect particles) : SkillEffectController(particles)
+{
+    protected override void Listen() => Skill.Activated += () =>
+    {
+        Play();
+        var sounds = BattleSounds.Current;
+        AudioSourceExtensions.PlayClipAtPoint(sounds.Get("ricochet", sounds.World), Tank.Object.Position);
+    };
+}

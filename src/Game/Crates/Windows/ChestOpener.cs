@@ -1,0 +1,136 @@
+using System.Collections;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Models;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Crates.Windows;
+
+/// A crate with all that it can do: it falls, lands in its dust, shakes, and springs open with light and sparks.
+public sealed class ChestOpener : Widget
+{
+    private const float FallHeight = 1100;
+    private const float Gravity = 5200;
+    private const float LidTime = 0.576f;
+    private const float WidestLid = 100;
+
+    private static readonly Color _silver = new(0xDCE3E8);
+
+    private readonly Image _ground = new(Icons.Get("glow")) { Anchor = Anchor.BottomEdge, StopsPointer = false, Color = Look.Amber.Fade(0.3f), KeepsShape = false };
+    private readonly Burst _dust = new() { Anchor = Anchor.Bottom, Color = new(0xB9A48C, 0.5f), Speed = new(200, 900), Slice = new(-12, 192), Gravity = -30, Drag = 4, Sizes = new(60, 150), Growth = 2.2f, Life = 0.8f };
+    private readonly ModelView _box = new() { Anchor = Anchor.Fill, Margins = default, StandsBelow = true, Yaw = 180, Pitch = 26, StopsPointer = false };
+    private readonly Image _light = new(Icons.Get("glow")) { StopsPointer = false, Color = Look.AmberLight, Alpha = 0 };
+    private readonly Burst _sparks = new() { Slice = new(30, 150), Speed = new(500, 2100) };
+    private SceneObject? _lid;
+    private float _height;
+    private float _strength;
+
+    public ChestOpener() => Children = [_ground, _dust, _box, _light, _sparks];
+
+    /// Whether a crate stands there and has come to rest.
+    public bool IsLanded { get; private set; }
+
+    /// How far the lid is open, from 0 to 1.
+    public float Lid
+    {
+        get;
+        set
+        {
+            field = value;
+            _lid?.LocalRotation = Maths.Euler(-WidestLid * value, 0, 0);
+            _light.Alpha = Maths.Clamp01(value * 3);
+            Repaint();
+        }
+    }
+
+    /// How much it shakes, from 0 to 1: what is inside wants to come out.
+    public float Unrest { get; set; }
+
+    /// Degrees about the vertical; at 180 one looks at its lock.
+    public float Yaw
+    {
+        get => _box.Yaw;
+        set => _box.Yaw = value;
+    }
+
+    /// Puts a closed crate there; none takes it away.
+    public void Show(ChestData? chest)
+    {
+        _box.Model = chest == null ? null : Fill(Host.Get<ModelKit>(), chest);
+        _lid = _box.Model?.Find("Lid");
+        (Lid, Unrest, IsLanded) = (0, 0, chest != null);
+        _ground.Active = chest != null;
+    }
+
+    /// Lets a crate fall from above.
+    public Routine Drop(ChestData chest)
+    {
+        Show(chest);
+        return StartRoutine(Fall());
+    }
+
+    public Routine StartOpening(bool playAudio) => StartRoutine(Open(playAudio));
+
+    protected override void OnFrame()
+    {
+        _strength = Maths.MoveTowards(_strength, Unrest, Clock.UnscaledDelta * 4);
+        if (_strength == 0 && _height == 0 && _box.Angle == 0)
+            return;
+        var time = (float)(Clock.UnscaledTime % 60);
+        _box.Angle = _strength * 3.2f * MathF.Sin(time * 52);
+        _box.Position = new(_strength * 5 * MathF.Sin(time * 71), _height + (_strength * 16 * MathF.Abs(MathF.Sin(time * 19))));
+        // Now and then light gets out.
+        if (Lid < 0.1f)
+            Lid = _strength * 0.045f * MathF.Max(0, MathF.Sin(time * 19));
+    }
+
+    protected override void OnResized()
+    {
+        (_ground.Margins, _ground.Height) = (new(-Width * 1.1f, 0, -Width * 1.1f, -Height * 0.18f), Height * 0.6f);
+        _dust.Position = new(0, Height * 0.08f);
+        (_light.Size, _light.Position) = (new(Width * 2.1f, Height * 1.7f), new(0, Height * 0.3f));
+        _sparks.Position = _light.Position;
+    }
+
+    protected override void OnDisabled() => (_height, _strength, _box.Angle, _box.Position) = (0, 0, 0, default);
+
+    private static SceneObject Fill(ModelKit kit, ChestData chest)
+    {
+        var crate = kit.MakeCrate(chest.Design);
+        var coins = kit.MakeCoins(_silver, new(0.7f, 0.44f), 0.22f);
+        coins.LocalPosition = new(0, 0.64f, 0);
+        crate.AddChild(coins);
+        return crate;
+    }
+
+    private IEnumerator Fall()
+    {
+        (IsLanded, _height) = (false, FallHeight);
+        for (var speed = 0f; _height > 0; _height = MathF.Max(0, _height - (speed * Clock.UnscaledDelta)))
+        {
+            _box.Position = new(0, _height);
+            speed += Gravity * Clock.UnscaledDelta;
+            yield return null;
+        }
+        _box.Position = default;
+        App.GarageAudio?.PlayCrateLanding();
+        _dust.Play(26);
+        IsLanded = true;
+    }
+
+    /// The lid flies up, swings a little too far and comes back.
+    private IEnumerator Open(bool playAudio)
+    {
+        Unrest = _strength = 0;
+        if (playAudio)
+            App.GarageAudio?.PlayCrateOpening();
+        _sparks.Play(70);
+        for (var passed = 0f; passed < LidTime; passed += Clock.UnscaledDelta)
+        {
+            var part = passed / LidTime;
+            Lid = 1 - (MathF.Exp(-6 * part) * MathF.Cos(part * 7.5f));
+            yield return null;
+        }
+        Lid = 1;
+    }
+}

@@ -1,0 +1,196 @@
+using System.Collections;
+using Duskroll.Engine.Input;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Crates.Windows;
+
+/// The best moment of the day: a crate falls, shakes, springs open, and all that is in it flies out. What is in it has been
+/// the player's since before; here he sees it.
+public sealed partial class ChestOpeningView : Window, IPointerClick
+{
+    private const float SpecialTime = 2.5f;
+    private const float ShortestCardDelay = 0.05f;
+
+    /// The crates of one purchase, the one that is shown first.
+    private readonly List<ChestRewards> _rewardsReceiveds = [];
+
+    /// What a free second crate would hold once more.
+    private readonly List<ChestRewards> _freeChestRewards = [];
+    private ChestRewards? _rewardsReceived;
+    private ChestData? _chest;
+    private int _count;
+    private bool _canGoOn;
+
+    private bool IsShown => ActiveInScene && !Dismissing;
+
+    /// Shows what opened crates held, one after the other: the crate that shakes there already, or new ones, which wait for
+    /// those that are being looked at.
+    public static void Open(IReadOnlyList<ChestRewards> opened, ChestData? chest = null, long warLevel = -1)
+    {
+        if (opened.Count == 0 || App.ScreenManager is not { } manager)
+            return;
+        var view = manager.Take<ChestOpeningView>();
+        if (view is { IsShown: true, _rewardsReceived: not null })
+        {
+            view.ShowRewards([.. view._rewardsReceiveds, .. opened]);
+            return;
+        }
+        if (!view.IsShown)
+        {
+            view.ShowChestView(App.Chests.Get(opened[0].chestId) ?? chest, warLevel);
+            view.ItemBought();
+        }
+        view.ShowRewards(opened);
+    }
+
+    /// A crate falls onto the stage. It stays shut until it is the player's.
+    public void ShowChestView(ChestData? slotData, long warLevel)
+    {
+        if (App.ScreenManager is not { } manager)
+            return;
+        Forget();
+        manager.AppendWindow(this);
+        (_chest, _count) = (slotData, 1);
+        DisableBacks();
+        App.FadeMusicVolumeTo(0.2f);
+        _title.Text = slotData == null ? "" : warLevel > 0 ? string.Format(slotData.Title, warLevel.ToString("00")) : slotData.Title;
+        StartRoutine(InstantiateChest(slotData));
+    }
+
+    /// It is paid for, or its time is over: it opens as soon as it is known what it holds.
+    public void ItemBought()
+    {
+        if (IsShown)
+            StartRoutine(WaitChestOpener());
+    }
+
+    public void ShowRewards(ChestRewards rewards) => ShowRewards([rewards]);
+
+    /// The crates of one purchase. Their silver, gold and fuel are told together.
+    public void ShowRewards(IReadOnlyList<ChestRewards> rewards)
+    {
+        Refill(_rewardsReceiveds, rewards);
+        Refill(_freeChestRewards, rewards);
+        _count = rewards.Count;
+        (_soft.Amount, _hard.Amount, _energy.Amount) = (rewards.Sum(r => r.softCurrency), rewards.Sum(r => r.hardCurrency), rewards.Sum(r => r.energy));
+        _rewardsReceived = rewards[0];
+        ShowCount();
+    }
+
+    /// The same once more, as a free second crate: without what there can't be two of.
+    public void FreeChestItemGet()
+    {
+        if (!ActiveInScene || _freeChestRewards.Count == 0)
+            return;
+        Refill(_rewardsReceiveds, _freeChestRewards);
+        _freeChestRewards.Clear();
+        _rewardsReceiveds.ForEach(rewards => App.UserProfile?.Reward(rewards, isDoubleChestReward: true));
+        BeginNext();
+    }
+
+    /// Goes on to the next crate, or leaves after the last.
+    public void CloseView()
+    {
+        if (_rewardsReceiveds.Count > 1)
+        {
+            _rewardsReceiveds.RemoveAt(0);
+            BeginNext();
+        }
+        else if (IsShown)
+        {
+            Back();
+        }
+    }
+
+    /// It could not be opened after all.
+    public void Failed()
+    {
+        _rewardsReceiveds.Clear();
+        CloseView();
+    }
+
+    public void OnPointerClick(PointerEvent pointer) => GoOn();
+
+    public void EnableBacks() => _canGoOn = _clickCloseTitle.Active = true;
+
+    public void DisableBacks() => _canGoOn = _clickCloseTitle.Active = false;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        App.ServerSyncDone += EnableBacks;
+    }
+
+    protected override void OnDestroyed() => App.ServerSyncDone -= EnableBacks;
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        Forget();
+        if (App.IsValid)
+            App.FadeMusicVolumeTo(1);
+    }
+
+    private static void Refill(List<ChestRewards> list, IReadOnlyList<ChestRewards> rewards)
+    {
+        list.Clear();
+        list.AddRange(rewards);
+    }
+
+    private void GoOn()
+    {
+        if (_canGoOn && App.ScreenManager?.IsOnTop(this) == true)
+            CloseView();
+    }
+
+    private void Forget()
+    {
+        _rewardsReceiveds.Clear();
+        _freeChestRewards.Clear();
+        _rewardsReceived = null;
+        ClearStage();
+        foreach (var gain in Gains)
+            gain.Active = false;
+        _chestOpener.Show(null);
+    }
+
+    private void BeginNext()
+    {
+        DisableBacks();
+        _rewardsReceived = _rewardsReceiveds[0];
+        _chest = App.Chests.Get(_rewardsReceived.chestId) ?? _chest;
+        _title.Text = _chest?.Title ?? "";
+        ClearStage();
+        ShowCount();
+        StartRoutine(InstantiateChest(_chest));
+        StartRoutine(WaitChestOpener());
+    }
+
+    private IEnumerator InstantiateChest(ChestData? chest)
+    {
+        if (chest == null)
+            yield break;
+        _chestOpener.Show(null);
+        yield return Wait.Seconds(0.35f);
+        yield return _chestOpener.Drop(chest);
+    }
+
+    private IEnumerator WaitChestOpener()
+    {
+        yield return Wait.Seconds(0.5f);
+        yield return Wait.Until(() => _chestOpener.IsLanded || _chest == null);
+        // As long as nobody knows what is in it, it keeps shaking.
+        for (var shaken = 0f; shaken < 0.5f || _rewardsReceived == null; shaken += Clock.UnscaledDelta)
+        {
+            _chestOpener.Unrest = _rewardsReceived == null ? 0.3f : 1;
+            yield return null;
+        }
+        _flash.Flash();
+        _rays.Active = true;
+        yield return _chestOpener.StartOpening(playAudio: true);
+        StartRoutine(AnimateCards());
+    }
+}

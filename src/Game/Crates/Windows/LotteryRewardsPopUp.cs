@@ -1,0 +1,67 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Players.Records.Clans;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Crates.Windows;
+
+/// What one or ten draws have won. It is the player's when he takes it, or when he closes the window.
+public sealed class LotteryRewardsPopUp : ClaimWindow<LotteryRewardsPopUp.Win>
+{
+    private readonly RowList<LotteryRewardItem> _items = new(static () => new LotteryRewardItem(), new CardGrid { CellSize = new(280), Spacing = new(40, 24) });
+    private RewardStage _stage = null!;
+    private Win? _taken;
+
+    public void SetUp(List<Email.Annex> rewards, ClanWarRewards? chestRewards) => Offer(new(rewards, chestRewards, App.UserProfile));
+
+    public void OnButtonClick() => Back();
+
+    protected override void Build() => Children =
+    [
+        _stage = new RewardStage(_items),
+        new MainButton(Texts.Collect, MainButton.Claim) { Anchor = Anchor.Bottom, Position = new(0, 60), Size = new(450, 128), Clicked = OnButtonClick },
+    ];
+
+    protected override void Fill(Win win)
+    {
+        _stage.Title = win.Rewards.Count > 1 ? Texts.Draws.GetLocalized($"{win.Rewards.Count}") : Texts.OneDraw.GetLocalized();
+        var things = win.Rewards.SelectMany(bundle => GetThings(bundle).Select(thing => (thing, bundle.rarity))).ToList();
+        _items.Show(things, static (item, won) =>
+        {
+            var (thing, rarity) = won;
+            item.SetUp(thing.Picture, thing.Duration.Length > 0 ? $"{thing.Duration} x {thing.Amount}" : thing.Amount, rarity, thing.Name);
+            item.ZoomUpIcon(thing.Zoom);
+        });
+        _stage.ComeOneByOne();
+    }
+
+    protected override void Claim(Win win)
+    {
+        _taken = win;
+        if (win.Owner == null || win.Owner != App.UserProfile)
+            return;
+        var all = LocalProfile.MergeAnnexReward(win.Rewards);
+        all.vipDays = win.Rewards.Sum(bundle => bundle.vipDays);
+        all.duroz.AddRange(win.Rewards.SelectMany(bundle => bundle.duroz));
+        win.Owner.ApplyAnnexReward(all);
+    }
+
+    protected override void GoOn()
+    {
+        base.GoOn();
+        ClanWarClaimRewardPopUp.Open(_taken?.Crates, _taken?.Owner);
+        _taken = null;
+    }
+
+    /// Tanks and tokens have no medal of their own, unless there is nothing else.
+    private static IEnumerable<BundleItem> GetThings(Email.Annex bundle)
+    {
+        List<BundleItem> things = [.. BundleItem.GetMoney(bundle), .. BundleItem.GetThings(bundle), .. BundleItem.GetScore(bundle), .. BundleItem.GetPoints(bundle)];
+        return things.Count > 0 ? things : BundleItem.Of(bundle);
+    }
+
+    /// All that was won at one time, and whose profile does not know of it yet.
+    public sealed record Win(List<Email.Annex> Rewards, ClanWarRewards? Crates, LocalProfile? Owner);
+}

@@ -1,0 +1,34 @@
+using Duskroll.Players.Records;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Crates.Windows;
+
+/// What a bundle would bring. It gives nothing.
+public sealed class RewardShowWindow : Window
+{
+    private readonly AnnexRewardsController _rewards = new();
+
+    public static void Open(Email.Annex rewards)
+    {
+        if (App.ScreenManager is not { } manager)
+            return;
+        var window = manager.Take<RewardShowWindow>();
+        window.SetUp(rewards, isWithDescription: true);
+        manager.AppendWindow(window);
+    }
+
+    public void SetUp(Email.Annex rewards, bool isWithDescription)
+    {
+        _rewards.Clear();
+        _rewards.CreatItem(rewards, isWithDescription: isWithDescription);
+    }
+
+    public void HideAllDescription()
+    {
+        foreach (var cell in _rewards.Rows)
+            cell.HideDescription();
+    }
+
+    protected override void Build() => Children = [new WindowFrame(this, Texts.Inside, _rewards) { Width = 1080 }];
+}

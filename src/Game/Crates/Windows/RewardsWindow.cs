@@ -1,0 +1,110 @@
+using Duskroll.Events;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Players.Records.Clans;
+using Duskroll.Server;
+using Duskroll.Shop;
+using Duskroll.Tracking;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Crates.Windows;
+
+/// What was won, thing by thing. Closing it gives it to the player.
+public sealed partial class RewardsWindow : ClaimWindow<RewardsWindow.Gift>, IRewardsWindow
+{
+    private Gift? _taken;
+
+    /// Shows a bundle over what is open now, and gives it to the player.
+    public static void Open(Email.Annex rewards, ClanWarRewards? chestRewards = null)
+    {
+        if (App.ScreenManager is not { } manager)
+            return;
+        var window = manager.Take<RewardsWindow>();
+        window.SetUp(rewards, chestRewards);
+        window.Append();
+    }
+
+    public void SetUp(Email.Annex rewards, ClanWarRewards? chestRewards = null, bool isWithDescription = false) =>
+        Offer(new([rewards], chestRewards) { IsWithDescription = isWithDescription });
+
+    /// Two bundles at once.
+    public void SetUp(Email.Annex rewards, Email.Annex extraRewards, ClanWarRewards? chestRewards) => Offer(new([rewards, extraRewards], chestRewards));
+
+    /// What a purchase brought. The store has given it to the player already.
+    public void SetupIapReward(Store.IBuyable buyable) => Offer(new([AnnexRewardsController.ConvertRewards(buyable)], null) { Owner = null });
+
+    public void SetUpCustom(Email.Annex rewards, LocalizationKey? title, LocalizationKey? description)
+    {
+        var player = App.UserProfile;
+        Offer(new([rewards], null)
+        {
+            Title = title,
+            Description = description,
+            Weekend = player is { WeekendActivityBattleReward: { } battle } && rewards == player.WeekendActivityReward ? new(player.ResourcesActivityWeek, battle, player.RewardsNumber) : null,
+        });
+    }
+
+    /// One bundle after the other. The crates come with the first.
+    public void ShowTwice(Email.Annex specialRewards, Email.Annex rewards, ClanWarRewards? chestRewards, bool isWithDescription)
+    {
+        SetUp(specialRewards, chestRewards, isWithDescription);
+        SetUp(rewards, null, chestRewards != null);
+    }
+
+    /// Closing it gives the player nothing: he has it already.
+    public void ClearRewardShow() => Current?.Owner = null;
+
+    public void OnButtonClick() => Back();
+
+    public void HideAllDescription()
+    {
+        foreach (var cell in _annexController.Rows)
+            cell.HideDescription();
+    }
+
+    protected override void Claim(Gift gift)
+    {
+        _taken = gift;
+        foreach (var cell in _annexController.Rows)
+            FlyingGain.Show(cell, cell.Icon!, 4);
+        if (gift.Weekend is { } weekend)
+            ClaimWeekend(weekend);
+        // A profile that was fetched in the meantime holds it already.
+        if (App.UserProfile is { } player && (player == gift.Owner || gift.Weekend != null))
+            gift.Bundles.ForEach(bundle => player.ApplyAnnexReward(bundle));
+    }
+
+    protected override void GoOn()
+    {
+        base.GoOn();
+        ClanWarClaimRewardPopUp.Open(_taken?.Crates, _taken?.Owner);
+        _taken = null;
+    }
+
+    private static void ClaimWeekend(Weekend weekend)
+    {
+        App.GetMetagameHandlerClient().ClaimResourcesActivity(weekend.Week, weekend.Battle);
+        Analytics.TrackResourcesActivity(weekend.Number);
+        if (App.UserProfile is { } player)
+            (player.WeekendActivityReward, player.WeekendActivityBattleReward) = (null, null);
+    }
+
+    /// What is shown at one time.
+    public sealed record Gift(List<Email.Annex> Bundles, ClanWarRewards? Crates)
+    {
+        public LocalizationKey? Title { get; init; }
+
+        public LocalizationKey? Description { get; init; }
+
+        public bool IsWithDescription { get; init; }
+
+        /// Whose profile does not know of it yet; none when it was given before.
+        public LocalProfile? Owner { get; set; } = App.UserProfile;
+
+        public Weekend? Weekend { get; init; }
+    }
+
+    /// What the server has to be told to give the weekend's reward.
+    public sealed record Weekend(int Week, Email.Annex Battle, int Number);
+}

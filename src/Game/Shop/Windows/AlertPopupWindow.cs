@@ -1,0 +1,121 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Players;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+using static Duskroll.Shop.PackItemData;
+
+namespace Duskroll.Shop.Windows;
+
+/// Silver or gold is missing for something: offers the pack that brings enough, and the next larger one with what it saves.
+public sealed class AlertPopupWindow : ProfileWindow
+{
+    private const float ClosingTime = 1.5f;
+
+    private readonly StoreListItem _closest = new() { Size = new(440, 420) };
+    private readonly StoreListItem _greater = new() { Size = new(440, 420) };
+    private WindowFrame _frame = null!;
+    private Label _msgLabel = null!;
+    private Label _fakeCurrencyPackReturn = null!;
+    private Widget _specialOffer = null!;
+    private Store.Currency _currency;
+    private int _missing;
+
+    /// Opens where a player wants something that he can't pay.
+    public static void Open(Store.Currency currency, int missing)
+    {
+        if (App.ScreenManager is not { } menus)
+            return;
+        var alert = menus.Take<AlertPopupWindow>();
+        alert.Set(currency, missing);
+        menus.AppendWindow(alert);
+    }
+
+    public void SetCurrency(Store.Order order)
+    {
+        if (order.Currency is Store.Currency.Soft or Store.Currency.Hard)
+            Set(order.Currency, order.Price - (int)Wallet.Get(order.Currency)!);
+    }
+
+    public void SetCurrencyHC(Store.Order order) => SetCurrencyHCForAmount(Store.GetOrderClaimCost(order, true) ?? 0);
+
+    public void SetCurrencyHCForAmount(int hcAmount) => Set(Store.Currency.Hard, hcAmount - App.UserProfile!.HardCurrency);
+
+    public void SetCurrencySCForAmount(int scAmount) => Set(Store.Currency.Soft, scAmount - App.UserProfile!.SoftCurrency);
+
+    /// Leads to all packs of the currency.
+    public void SetCurrencyTab()
+    {
+        Back();
+        StoreWindow.Open(CategoryOf(_currency), _missing);
+    }
+
+    /// The smallest pack that brings an amount, the next larger one if there is one, and what that would bring at the price
+    /// of the smallest of all. Packs are listed the dearest first.
+    public static (Item Closest, Item? Greater, int FakeAmount) FindClosestPackIndex(int amount, IReadOnlyList<Item> packs)
+    {
+        var isGold = packs[0].Category == PackCategory.HardCurrency;
+        // The cheapest gold pack isn't worth the way.
+        var list = isGold && packs.Count > 1 ? packs.SkipLast(1).ToList() : [.. packs];
+        var found = list.FindLastIndex(pack => GainOf(pack) >= amount);
+        if (found <= 0)
+            return (list[0], null, 0);
+        var (cheapest, greater) = (list[^1], list[found - 1]);
+        var gain = isGold ? GainOf(cheapest) : (int)Math.Ceiling(GainOf(cheapest) * (1 + ((list.Count - 1 - found) * 0.1)));
+        return (list[found], greater, gain / Math.Max(1, PriceOf(cheapest)) * PriceOf(greater));
+
+        int GainOf(Item pack) => isGold ? pack.HardCurrencyReward : pack.SoftCurrencyReward;
+
+        static int PriceOf(Item pack) => pack.BaseStoreInfo is { IapId: { } product } info ? (int)Math.Ceiling(product.ExpectedPriceDollars) : pack.BaseStoreInfo.HardCurrency.Value;
+    }
+
+    protected override void Build()
+    {
+        _closest.Bought = _greater.Bought = _ => After(ClosingTime, CloseIfOpen);
+        Children =
+        [
+            _frame = new WindowFrame(
+                this,
+                Texts.NotEnough,
+                _msgLabel = new Label(Look.Strong) { Align = Anchor.Centre },
+                new HorizontalLayout { Height = 420, Spacing = 24, Align = Anchor.Centre, Stretch = false, Children = [_closest, _greater] },
+                _specialOffer = new HorizontalLayout
+                {
+                    Height = 34, Align = Anchor.Right, Stretch = false, Children = [_fakeCurrencyPackReturn = new Label(Look.Note with { Size = 21 }) { Wraps = false }],
+                })
+            {
+                Actions = [new SmallButton(Texts.ToTheStore) { Clicked = SetCurrencyTab }],
+            },
+        ];
+    }
+
+    protected override void Refresh(LocalProfile profile)
+    {
+        if (_currency == Store.Currency.Unknown)
+            return;
+        var isGold = _currency == Store.Currency.Hard;
+        _msgLabel.Text = (isGold ? Texts.MissingGold : Texts.MissingSilver).GetLocalized($"{Math.Max(0, _missing):N0}");
+        var (closest, greater, worth) = FindClosestPackIndex(_missing, StoreWindow.GetPacks(CategoryOf(_currency)));
+        _closest.Show(closest, profile);
+        _greater.Active = _specialOffer.Active = greater != null;
+        if (greater == null)
+            return;
+        _greater.Show(greater, profile);
+        _greater.IsWanted = true;
+        _fakeCurrencyPackReturn.Text = (isGold ? Texts.InsteadOfGold : Texts.InsteadOfSilver).GetLocalized($"{worth:N0}");
+    }
+
+    private static PackCategory CategoryOf(Store.Currency currency) => currency == Store.Currency.Hard ? PackCategory.HardCurrency : PackCategory.SoftCurrency;
+
+    private void Set(Store.Currency currency, int missing)
+    {
+        (_currency, _missing) = (currency, missing);
+        Refresh();
+    }
+
+    /// What was wanted can be paid now.
+    private void CloseIfOpen()
+    {
+        if (App.ScreenManager?.IsOnTop(this) == true)
+            Back();
+    }
+}

@@ -1,0 +1,69 @@
+namespace Duskroll.Ui;
+
+/// A window that hands out one thing after the other. What comes while something is still shown waits its turn; and however
+/// the window is closed, what it showed is the player's then, once.
+public abstract class ClaimWindow<T> : Window where T : class
+{
+    private readonly Queue<T> _waiting = [];
+
+    /// What is shown and has not been taken yet.
+    protected T? Current { get; private set; }
+
+    protected bool IsMoreWaiting => _waiting.Count > 0;
+
+    /// Puts the window on top of the current screen, unless it is there.
+    public void Append()
+    {
+        if (App.ScreenManager is { } manager && !manager.Screens.Any(screen => screen.Windows.Contains(this)))
+            manager.AppendWindow(this);
+    }
+
+    public override void Show()
+    {
+        if (Current == null && _waiting.TryDequeue(out var next))
+            Begin(next);
+        base.Show();
+    }
+
+    public override void Dismiss()
+    {
+        var taken = Current;
+        Current = null;
+        base.Dismiss();
+        if (taken != null)
+            Claim(taken);
+    }
+
+    protected void Offer(T thing)
+    {
+        if (Current == null)
+            Begin(thing);
+        else
+            _waiting.Enqueue(thing);
+    }
+
+    /// Shows it.
+    protected abstract void Fill(T thing);
+
+    /// Gives it to the player.
+    protected abstract void Claim(T thing);
+
+    protected override void DismissInternal()
+    {
+        base.DismissInternal();
+        GoOn();
+    }
+
+    /// Comes back for what waits.
+    protected virtual void GoOn()
+    {
+        if (IsMoreWaiting && App.ScreenManager is { ActiveInScene: true })
+            Append();
+    }
+
+    private void Begin(T thing)
+    {
+        Current = thing;
+        Fill(thing);
+    }
+}

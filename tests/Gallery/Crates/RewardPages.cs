@@ -1,0 +1,48 @@
+using Duskroll.Crates;
+using Duskroll.Crates.Windows;
+using Duskroll.Data;
+using Duskroll.Gallery.Widgets;
+using Duskroll.Gallery.Windows;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+
+namespace Duskroll.Gallery.Crates;
+
+public sealed class RewardsWindowPage : WindowPage<RewardsWindow>
+{
+    protected override void Fill(RewardsWindow window) => window.SetUp(BundlesPage.MakeBundle());
+}
+
+public sealed class OneRewardPage : WindowPage<RewardsWindow>
+{
+    public override string Name => "crates/one-reward";
+
+    protected override void Fill(RewardsWindow window) => window.SetUp(new Email.Annex { hardCurrency = 50 });
+}
+
+public sealed class RewardShowPage : WindowPage<RewardShowWindow>
+{
+    protected override void Fill(RewardShowWindow window) => window.SetUp(BundlesPage.MakeBundle(), isWithDescription: true);
+}
+
+public sealed class WonCratesPage : WindowPage<ClanWarClaimRewardPopUp>
+{
+    protected override void Fill(ClanWarClaimRewardPopUp window) => window.Setup(new ChestRewards { softCurrency = 400 }, App.Chests[2], -1);
+}
+
+public sealed class TenDrawsPage : WindowPage<LotteryRewardsPopUp>
+{
+    public override float ShotAfter => 2;
+
+    protected override void Fill(LotteryRewardsPopUp window)
+    {
+        var data = App.UserProfileData;
+        Email.EmailPowerUpAndAmmo Four(UniqueId id) => new() { id = id, amount = 4 };
+        window.SetUp(
+        [
+            new() { softCurrency = 40 }, new() { powerUpCards = { [data.PowerUpCards[1].UniqueId] = Four(data.PowerUpCards[1].UniqueId) }, rarity = 1 }, new() { patterns = [data.TankPatterns[9].UniqueId], rarity = 2 },
+            new() { chests = [App.Chests[2].UniqueId], rarity = 2 }, new() { softCurrency = 80 }, new() { hardCurrency = 10 }, new() { unlimitedEnergies = [App.UnlimitedEnergyPacks[0].UniqueId] },
+            new() { ammos = [Four(data.Ammo[2].UniqueId)] }, new() { softCurrency = 1500 }, new() { decals = [data.TankDecals[3].UniqueId], rarity = 1 },
+        ], null);
+    }
+}

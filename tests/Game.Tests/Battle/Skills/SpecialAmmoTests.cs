@@ -1,0 +1,131 @@
+using Duskroll.Battle.Sim;
+using Duskroll.Battle.Sim.Ammo;
+using Duskroll.Battle.Sim.Skills;
+using Duskroll.Data;
+
+namespace Duskroll.Tests.Battle.Skills;
+
+/// What special shells do to the tank that they strike, in a battle that this run decides.
+public sealed class SpecialAmmoTests : IDisposable
+{
+    private readonly OfflineMatch _match = new();
+    private readonly TankController _enemy;
+
+    public SpecialAmmoTests()
+    {
+        _match.StopBots();
+        foreach (var bot in _match.Bots)
+            bot.MoveDirection(Vector2.Zero);
+        _enemy = _match.Bots.First(bot => bot.Team != Player.Team);
+        // Where nobody else is.
+        _enemy.Object.Position = new Vector3(50, 0, 0);
+        _match.Step(3);
+        foreach (var ammo in GameData.Current.Ammo.Where(ammo => !ammo.Standard))
+        {
+            Player.UserProfile!.AddAmmo(ammo, 5);
+            Player.UserProfile.Profile.EquippedAmmoDatas!.Add(ammo.CreateItem());
+        }
+        Player.AddAmmoSkill();
+    }
+
+    private TankController Player => _match.Player;
+
+    public void Dispose() => _match.Dispose();
+
+    [Theory]
+    [InlineData("Fire", 4, 0.02f)]
+    [InlineData("Electromagnetic", 3, 0.025f)]
+    public void ATankSuffersFromOneOfAKindAtATime(string name, int times, float share)
+    {
+        var loss = (int)MathF.Ceiling(share * _enemy.MaxEnergy);
+        Strike(_enemy, name);
+        Strike(_enemy, name);
+        var before = _enemy.Energy;
+        _match.Step((times * 62) + 2);
+        Assert.Equal(before - (times * loss), _enemy.Energy);
+        Assert.Empty(_match.Host.Scenes.FindAll<SpecialAmmoController>());
+
+        // Another one begins with a whole interval.
+        Strike(_enemy, name);
+        before = _enemy.Energy;
+        _match.Step(25);
+        Assert.Equal(before, _enemy.Energy);
+    }
+
+    [Fact]
+    public void AFireKillsForWhoSetIt()
+    {
+        var kills = Player.UserProfile!.Stats.Kills;
+        Strike(_enemy, "Fire");
+        _enemy.Energy = 1;
+        _match.Step(40);
+        Assert.True(_enemy.IsDead);
+        Assert.Equal(kills + 1, Player.UserProfile.Stats.Kills);
+        Assert.Empty(_match.Host.Scenes.FindAll<SpecialAmmoController>());
+    }
+
+    [Fact]
+    public void WhatBurnsATankGoesWithIt()
+    {
+        Strike(_enemy, "Fire");
+        Strike(_enemy, "HighExplosive");
+        _match.Step(10);
+        _match.Manager.Unspawn(_enemy.Object);
+        _match.Step(2);
+        Assert.IsType<HightBoomAmmoController>(Assert.Single(_match.Host.Scenes.FindAll<SpecialAmmoController>()));
+        _match.Step(150);
+        Assert.Empty(_match.Host.Scenes.FindAll<SpecialAmmoController>());
+    }
+
+    [Fact]
+    public void BurningGroundHurtsEveryEnemyWhoStandsThere()
+    {
+        var near = _match.Bots.First(bot => bot.Team != Player.Team && bot != _enemy);
+        var mate = _match.Bots.First(bot => bot.Team == Player.Team);
+        var place = _enemy.Object.Position;
+        near.Object.Position = place + new Vector3(0, 0, 7);
+        mate.Object.Position = place - new Vector3(0, 0, 7);
+        Strike(_enemy, "HighExplosive");
+        var loss = (int)MathF.Ceiling(0.025f * _enemy.MaxEnergy);
+        var (struck, other, friend) = (_enemy.Energy, near.Energy, mate.Energy);
+        _match.Step(33);
+        Assert.Equal((struck - loss, other - loss, friend), (_enemy.Energy, near.Energy, mate.Energy));
+        // Who drives out has escaped.
+        _enemy.Object.Position = place + new Vector3(0, 0, 20);
+        _match.Step(150);
+        Assert.Equal((struck - loss, other - (4 * loss)), (_enemy.Energy, near.Energy));
+    }
+
+    [Fact]
+    public void SmokeBlindsForAWhileAndAnewWithEachShell()
+    {
+        Strike(_enemy, "Smoke");
+        var blind = Assert.IsType<BlindnessDebuffController>(_enemy.GetSkill(BlindnessDebuffController.SkillId));
+        var ends = 0;
+        blind.Finished += () => ends++;
+        _match.Step(120);
+        Strike(_enemy, "Smoke");
+        _match.Step(120);
+        Assert.Equal(0, ends);
+        _match.Step(32);
+        Assert.Equal(1, ends);
+        Assert.Single(_enemy.CurrentSkills, skill => skill is BlindnessDebuffController);
+        Assert.Empty(_match.Host.Scenes.FindAll<SpecialAmmoController>());
+    }
+
+    [Fact]
+    public void BurningTipsBurnWithEveryShellAndNotWithTheirOwnFire()
+    {
+        Player.AddSkill(GameData.Current.Skills.First(skill => skill.Name == "Burning Tips"));
+        Strike(_enemy, "Standard");
+        Assert.Single(_match.Host.Scenes.FindAll<FlameAmmoController>());
+        _match.Step(40);
+        Assert.Single(_match.Host.Scenes.FindAll<FlameAmmoController>());
+    }
+
+    private void Strike(TankController target, string ammo)
+    {
+        var shell = GameData.Current.Ammo.First(a => a.Name.Replace("-", "") == ammo);
+        target.ServerRegisterUserShot(Player, shell, target.Object.Position, Vector3.UnitX, TankController.TankArea.Side);
+    }
+}

@@ -1,0 +1,123 @@
+using Duskroll.Crates;
+using Duskroll.Crates.Windows;
+using Duskroll.Engine.Interface;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Players.Records.Clans;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Tests.Ui;
+
+/// What was won is shown, and is the player's once, however he closes the windows.
+public sealed class RewardWindowTests : WindowTest
+{
+    [Fact]
+    public void WhatComesLaterWaitsItsTurnAndEverythingIsGivenOnce()
+    {
+        var silver = Profile.SoftCurrency;
+        var window = Manager.Take<RewardsWindow>();
+        window.SetUp(new Email.Annex { softCurrency = 100 });
+        window.Append();
+        window.SetUp(new Email.Annex { softCurrency = 20 });
+        window.Append();
+        Frames(30, 0.02);
+        Press("Collect");
+        Assert.Equal(silver + 100, Profile.SoftCurrency);
+        Assert.Equal("20", Assert.Single(window.GetAllBelow<CommonRewardItem>()).titleOrNumber);
+        Manager.Escape();
+        Frames(30, 0.02);
+        Assert.Equal(silver + 120, Profile.SoftCurrency);
+        Assert.False(window.ActiveInScene);
+    }
+
+    /// The profile that was fetched while the window stood there knows of it.
+    [Fact]
+    public void ANewProfileIsNotPaidAgain()
+    {
+        RewardsWindow.Open(new Email.Annex { softCurrency = 100 });
+        Frames(30, 0.02);
+        Fetch();
+        var silver = Profile.SoftCurrency;
+        Press("Collect");
+        Assert.Equal(silver, Profile.SoftCurrency);
+    }
+
+    /// Taking them, or closing the window, gives them once.
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void DrawsAreTakenOnce(bool isTaken)
+    {
+        var (silver, gold) = (Profile.SoftCurrency, Profile.HardCurrency);
+        var window = Manager.Take<LotteryRewardsPopUp>();
+        window.SetUp([new() { softCurrency = 1500 }, new() { hardCurrency = 3 }, new() { softCurrency = 40 }], null);
+        Open(window);
+        if (isTaken)
+        {
+            var take = window.GetBelow<MainButton>()!;
+            take.Click();
+            take.Click();
+        }
+        else
+        {
+            Manager.Escape();
+        }
+        Frames(30, 0.02);
+        Assert.Equal((silver + 1540, gold + 3, false), (Profile.SoftCurrency, Profile.HardCurrency, window.ActiveInScene));
+    }
+
+    [Fact]
+    public void WonCratesAreOpenedOneAfterTheOther()
+    {
+        var silver = Profile.SoftCurrency;
+        RewardsWindow.Open(new Email.Annex { hardCurrency = 1 }, new ClanWarRewards { rewards = [Crate(0, 50), Crate(1, 70)] });
+        Frames(30, 0.02);
+        Press("Collect");
+        var (popUp, view) = (Manager.Take<ClanWarClaimRewardPopUp>(), Manager.Take<ChestOpeningView>());
+        Assert.Equal(silver, Profile.SoftCurrency);
+        Press("Open");
+        Assert.Equal((silver + 50, true), (Profile.SoftCurrency, Manager.IsOnTop(view)));
+        LookAt(view);
+        Assert.True(Manager.IsOnTop(popUp));
+
+        // Closing it instead loses nothing.
+        Manager.Escape();
+        Frames(30, 0.02);
+        Assert.Equal((silver + 120, true), (Profile.SoftCurrency, Manager.IsOnTop(view)));
+        LookAt(view);
+        Assert.Equal(1, Manager.Count);
+    }
+
+    /// Nobody leaves before he has seen everything; then a touch leads to the next crate, and from the last one back.
+    [Fact]
+    public void SeveralCratesFallOneAfterTheOther()
+    {
+        ChestOpeningView.Open([Crate(0, 50, 30), Crate(1, 70)]);
+        var view = Manager.Take<ChestOpeningView>();
+        Frames(60, 0.02);
+        Manager.Escape();
+        view.GetAllBelow<Button>().ForEach(button => button.Click());
+        Assert.True(Manager.IsOnTop(view));
+        Frames(250, 0.02);
+        Assert.Equal(Math.Min(30, Data.Cards.Count), view.GetAllBelow<PowerUpCardRewardItem>().Count);
+        LookAt(view);
+        Assert.True(Manager.IsOnTop(view));
+        Frames(150, 0.02);
+        Assert.Empty(view.GetAllBelow<PowerUpCardRewardItem>());
+        LookAt(view);
+        Assert.False(view.ActiveInScene);
+    }
+
+    private ChestRewards Crate(int kind, int silver, int cards = 0) => new()
+    {
+        chestId = Data.Chests[kind].UniqueId, softCurrency = silver, cards = Data.Cards.Take(cards).ToDictionary(card => card.UniqueId, _ => new Duskroll.Players.Records.Amount { amount = 1 }),
+    };
+
+    /// Waits until all of it is there, and goes on.
+    private void LookAt(ChestOpeningView view)
+    {
+        var goOn = view.GetAllBelow<Button>(inactive: true).First(button => button.TakesEnter);
+        FramesUntil(() => goOn.ActiveInScene);
+        Press(goOn);
+    }
+}
