@@ -96,6 +96,24 @@ public sealed class ModelKit(Host host)
         return item;
     }
 
+    /// A pig that saves; its helmet is the object "Helmet", the coin in its slot "Coin".
+    public SceneObject MakePig()
+    {
+        var meshes = Share(nameof(MakePig), coarse => [PigKit.MakeBody(coarse).ToMesh("Pig"), PigKit.MakeHelmet(coarse).ToMesh("Helmet"), PigKit.MakeCoin(coarse).ToMesh("Coin")]);
+        var pig = new SceneObject("Pig");
+        pig.Add(new MeshRenderer(meshes[0], _polished));
+        AddPart("Helmet", PigKit.Head + new Vector3(0, 0.24f, -0.07f), meshes[1]);
+        AddPart("Coin", PigKit.Slot + new Vector3(0, 0.16f, 0), meshes[2]);
+        return pig;
+
+        void AddPart(string name, Vector3 place, Mesh mesh)
+        {
+            var part = new SceneObject(name) { LocalPosition = place };
+            part.Add(new MeshRenderer(mesh, _polished));
+            pig.AddChild(part);
+        }
+    }
+
     private static Material MakePolished()
     {
         var material = new Material(Shader.Solid, "Polished");

@@ -1,3 +1,4 @@
+using Duskroll.Crates.Windows;
 using Duskroll.Battle.Entry.Windows;
 using Duskroll.Engine.Interface;
 using Duskroll.Events.Windows;
@@ -53,5 +54,7 @@ public sealed class GarageHome : UIScreen
         };
         if (wanted is { } category)
             StoreWindow.Open(category);
+        else if (App.ScreenManager?.AwakeScreen == App.MenusScreen.PiggyBank)
+            PiggyBankWindow.Open();
     }
 }

@@ -1,3 +1,4 @@
+using Duskroll.Crates;
 using Duskroll.Battle.Entry;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
@@ -38,6 +39,7 @@ public static class GameRun
         host.Put<Store.IClerk>(new StoreClerk());
         host.Put<ITankAdvisor>(new TankAdvisor());
         host.Put<IMissionsManager>(MissionsManager.Instance!);
+        host.Put(PiggyBankManager.Instance!);
         VipLoginPointsManager.Create();
         var wallet = host.Get<Wallet>();
         (wallet.GetMore, wallet.GetVip, wallet.GetFuel) = (StoreWindow.GetMore, static () => StoreWindow.Open(PackItemData.PackCategory.Subscription), OutOfEnergy.Open);

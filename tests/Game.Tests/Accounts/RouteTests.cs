@@ -28,7 +28,6 @@ public sealed class RouteTests
         ClanHandler.LeaveClan,
         IntegralStoreHandler.GetMetadata,
         IntegralStoreHandler.ExchangeToken,
-        MetagameHandler.ServerAck,
         MetagameHandler.GiveReviewReward,
         MetagameHandler.OpenBattlePack,
         MetagameHandler.GetPointsStoreMissions,

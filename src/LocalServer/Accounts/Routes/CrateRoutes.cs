@@ -25,5 +25,14 @@ public static class CrateRoutes
     [Route(MetagameHandler.GetPiggyBank)]
     public static PiggyBank GetPiggyBank(Player player) => player.Account.PiggyBank;
 
+    /// Before something is paid whose contents only the server knows.
+    [Route(MetagameHandler.ServerAck)]
+    public static void ServerAck(Player player, string type = "", int bankLoad = 0)
+    {
+        if (type != "piggyBank")
+            throw new Refusal("Nobody sells that");
+        player.PromiseBank(bankLoad);
+    }
+
     private static JsonObject Tell(ChestRewards contents) => new() { ["chestRewards"] = Json.Write(contents) };
 }
