@@ -86,6 +86,14 @@ public sealed class ModelKit(Host host)
         return cup;
     }
 
+    /// The VIPs' star; its front looks along its z axis.
+    public SceneObject MakeStar(Color metal)
+    {
+        var star = new SceneObject("Star");
+        star.Add(new MeshRenderer(Share((nameof(MakeStar), metal), coarse => [TreasureKit.MakeStar(metal, coarse).ToMesh("Star")])[0], _polished));
+        return star;
+    }
+
     /// Something to take along; it stands on the ground, about 2 m high.
     public SceneObject MakeSupply(Supply kind)
     {

@@ -21,6 +21,7 @@ public sealed class GarageHome : UIScreen
         scene.Add(new GameEventsController());
         scene.Add(new LeagueController());
         scene.Add(new LevelRewardController());
+        scene.Add(new MissionsEventProxy());
     }
 
     protected override void Build()
