@@ -13,6 +13,7 @@ public sealed class ModelKit(Host host)
     private readonly Dictionary<(TankDesign, bool Coarse), TankParts> _tanks = [];
     private readonly Dictionary<(string, bool Coarse), (Mesh Mesh, Mesh? Wheel, SceneryKit Kit)> _scenery = [];
     private readonly Dictionary<(object, bool Coarse), Mesh[]> _treasures = [];
+    private readonly Dictionary<Support, (string Name, Vector3 Place)[]> _supportPlaces = [];
     private readonly Material _surface = new(Shader.Solid, "Scenery");
     private readonly Material _polished = MakePolished();
 
@@ -100,6 +101,26 @@ public sealed class ModelKit(Host host)
         var item = new SceneObject(kind.ToString());
         item.Add(new MeshRenderer(Share(kind, coarse => [SupplyKit.Make(kind, coarse).ToMesh(item.Name)])[0], _polished));
         return item;
+    }
+
+    /// What comes when it is called. The parts that turn are objects of their own.
+    public SceneObject MakeSupport(Support kind)
+    {
+        var meshes = Share(kind, coarse =>
+        {
+            var parts = SupportKit.Make(kind, coarse);
+            _supportPlaces[kind] = [.. parts.Select(part => (part.Name, part.Place))];
+            return [.. parts.Select(part => part.Mesh.ToMesh(part.Name))];
+        });
+        var (made, places) = (new SceneObject(kind.ToString()), _supportPlaces[kind]);
+        made.Add(new MeshRenderer(meshes[0], _polished));
+        for (var i = 1; i < meshes.Length; i++)
+        {
+            var part = new SceneObject(places[i].Name) { LocalPosition = places[i].Place };
+            part.Add(new MeshRenderer(meshes[i], _polished));
+            made.AddChild(part);
+        }
+        return made;
     }
 
     /// A pig that saves; its helmet is the object "Helmet", the coin in its slot "Coin".

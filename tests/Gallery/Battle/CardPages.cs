@@ -1,3 +1,6 @@
+using Duskroll.Battle.Sim.Bots;
+using Duskroll.Battle.Sim.PowerUps;
+using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Data;
@@ -39,4 +42,54 @@ internal sealed class PlacementPage : DeckPage
     public override float ShotAfter => 11;
 
     protected override void Play(GameplayBattleDeck deck) => deck.Choose(1);
+}
+
+/// A card at work in an offline battle, played by the player or against him.
+internal abstract class CardPage(string card, float shotAfter, bool isTaken = false, bool isAtEnemy = false) : BattlePage
+{
+    private bool _done;
+
+    public override string Name => $"cards/{card.ToLowerInvariant().Replace(' ', '-')}{(isTaken ? "-taken" : "")}";
+
+    public override float ShotAfter => 3 + shotAfter;
+
+    protected override void Act(float time, TankController player)
+    {
+        if (time < 2.5f || _done)
+            return;
+        _done = true;
+        player.Host.Scenes.Find<InputController>()!.Enabled = false;
+        player.MoveDirection(Vector2.Zero);
+        foreach (var bot in player.Host.Scenes.FindAll<AIController>())
+        {
+            bot.Enabled = false;
+            bot.MyTankController.MoveDirection(Vector2.Zero);
+        }
+        var (ahead, enemies) = (player.FireDirection, App.NetworkManager.SpawnedOnClient.Where(tank => tank.Team != player.Team).ToList());
+        for (var i = 0; i < enemies.Count; i++)
+            enemies[i].Object.Position = player.Object.Position + (ahead * (14 + (4 * i))) + (Vector3.Cross(Vector3.UnitY, ahead) * (5 * (i - 1)));
+        var caster = isTaken ? enemies[0] : player;
+        caster.Energy /= 2;
+        App.NetworkManager.UsePowerUp(GameData.Current.Cards.First(c => c.Name == card), caster, isAtEnemy ? enemies[1].Object.Position : caster.Object.Position);
+    }
+
+    public sealed class Drone() : CardPage("Drone", 5.95f);
+
+    public sealed class Turret() : CardPage("Gun Turret", 5.95f);
+
+    public sealed class TurretFalling() : CardPage("Gun Turret", 1.9f, isTaken: true);
+
+    public sealed class Helicopter() : CardPage("Helicopter", 6, isAtEnemy: true);
+
+    public sealed class Airstrike() : CardPage("Airstrike", 3.2f, isAtEnemy: true);
+
+    public sealed class AirstrikeTaken() : CardPage("Airstrike", 2, isTaken: true);
+
+    public sealed class Seeker() : CardPage("Seeker", 1.2f);
+
+    public sealed class Extermination() : CardPage("Extermination", 4.4f);
+
+    public sealed class DamageZone() : CardPage("Damage Zone", 2);
+
+    public sealed class RepairZone() : CardPage("Repair Zone", 2, isTaken: true);
 }
