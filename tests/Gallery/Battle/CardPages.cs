@@ -44,8 +44,8 @@ internal sealed class PlacementPage : DeckPage
     protected override void Play(GameplayBattleDeck deck) => deck.Choose(1);
 }
 
-/// A card at work in an offline battle, played by the player or against him.
-internal abstract class CardPage(string card, float shotAfter, bool isTaken = false, bool isAtEnemy = false) : BattlePage
+/// Support that is called in an offline battle, by the player or against him.
+internal abstract class SupportCardPage(string card, float shotAfter, bool isTaken = false, bool isAtEnemy = false) : BattlePage
 {
     private bool _done;
 
@@ -58,13 +58,7 @@ internal abstract class CardPage(string card, float shotAfter, bool isTaken = fa
         if (time < 2.5f || _done)
             return;
         _done = true;
-        player.Host.Scenes.Find<InputController>()!.Enabled = false;
-        player.MoveDirection(Vector2.Zero);
-        foreach (var bot in player.Host.Scenes.FindAll<AIController>())
-        {
-            bot.Enabled = false;
-            bot.MyTankController.MoveDirection(Vector2.Zero);
-        }
+        HoldStill(player);
         var (ahead, enemies) = (player.FireDirection, App.NetworkManager.SpawnedOnClient.Where(tank => tank.Team != player.Team).ToList());
         for (var i = 0; i < enemies.Count; i++)
             enemies[i].Object.Position = player.Object.Position + (ahead * (14 + (4 * i))) + (Vector3.Cross(Vector3.UnitY, ahead) * (5 * (i - 1)));
@@ -73,23 +67,23 @@ internal abstract class CardPage(string card, float shotAfter, bool isTaken = fa
         App.NetworkManager.UsePowerUp(GameData.Current.Cards.First(c => c.Name == card), caster, isAtEnemy ? enemies[1].Object.Position : caster.Object.Position);
     }
 
-    public sealed class Drone() : CardPage("Drone", 5.95f);
+    public sealed class Drone() : SupportCardPage("Drone", 5.95f);
 
-    public sealed class Turret() : CardPage("Gun Turret", 5.95f);
+    public sealed class Turret() : SupportCardPage("Gun Turret", 5.95f);
 
-    public sealed class TurretFalling() : CardPage("Gun Turret", 1.9f, isTaken: true);
+    public sealed class TurretFalling() : SupportCardPage("Gun Turret", 1.9f, isTaken: true);
 
-    public sealed class Helicopter() : CardPage("Helicopter", 6, isAtEnemy: true);
+    public sealed class Helicopter() : SupportCardPage("Helicopter", 6, isAtEnemy: true);
 
-    public sealed class Airstrike() : CardPage("Airstrike", 3.2f, isAtEnemy: true);
+    public sealed class Airstrike() : SupportCardPage("Airstrike", 3.2f, isAtEnemy: true);
 
-    public sealed class AirstrikeTaken() : CardPage("Airstrike", 2, isTaken: true);
+    public sealed class AirstrikeTaken() : SupportCardPage("Airstrike", 2, isTaken: true);
 
-    public sealed class Seeker() : CardPage("Seeker", 1.2f);
+    public sealed class Seeker() : SupportCardPage("Seeker", 1.2f);
 
-    public sealed class Extermination() : CardPage("Extermination", 4.4f);
+    public sealed class Extermination() : SupportCardPage("Extermination", 4.4f);
 
-    public sealed class DamageZone() : CardPage("Damage Zone", 2);
+    public sealed class DamageZone() : SupportCardPage("Damage Zone", 2);
 
-    public sealed class RepairZone() : CardPage("Repair Zone", 2, isTaken: true);
+    public sealed class RepairZone() : SupportCardPage("Repair Zone", 2, isTaken: true);
 }

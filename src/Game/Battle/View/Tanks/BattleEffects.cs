@@ -35,6 +35,7 @@ public static partial class BattleEffects
 
         RegisterSkills(templates);
         RegisterSupport(templates);
+        RegisterCards(templates);
 
         void Add(string name, Func<Component> make) => templates.Register(new Template(name, () => make().Object));
     }
