@@ -22,9 +22,11 @@ internal class BattlePage : GalleryPage
         var profile = App.UserProfile!;
         profile.Stats = profile.Stats with { Battles = Battles };
         App.ScreenOverlay.FadeTime = 0;
-        OfflineBattle.Start(scene.Host, profile, GameData.Current.OfflineBattle);
+        OfflineBattle.Start(scene.Host, profile, Play);
         scene.Host.Scenes.Lasting.Add(new Driver { Acts = Act });
     }
+
+    protected virtual PlayData Play => GameData.Current.OfflineBattle;
 
     /// How many the player has fought.
     protected virtual int Battles => 48;

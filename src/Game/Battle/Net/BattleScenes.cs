@@ -1,6 +1,7 @@
 using Duskroll.Battle.Maps;
 using Duskroll.Battle.Net.Modes;
 using Duskroll.Battle.Sim.Pickups;
+using Duskroll.Battle.Sim.PowerUps;
 using Duskroll.Data;
 
 namespace Duskroll.Battle.Net;
@@ -29,6 +30,7 @@ public static class BattleScenes
         var play = manager.GetPlayData(manager.MatchInfo!.PlayDataId);
         AddTagged(scene, new GameStatus { Network = { SceneId = StatusId } });
         AddTagged(scene, new BattleChat());
+        AddTagged(scene, new InGamePowerUpCardController());
         AddTagged(scene, new ItemsSpawner { Enabled = false });
         AddTagged(scene, new LootSpawner { Enabled = false });
         switch (play.Mode.GameMode)

@@ -4,6 +4,7 @@ using Duskroll.Battle.Net.Modes;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.Sim.Ammo;
 using Duskroll.Battle.Sim.Pickups;
+using Duskroll.Battle.Sim.PowerUps;
 using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
 using Duskroll.Players;
@@ -90,6 +91,7 @@ public sealed partial class TankNetworkManager
         foreach (var id in ItemTemplates.Ids)
             client.RegisterSpawn(id, ItemTemplates.Spawn);
         SpecialAmmoTemplates.Register(Host.Get<Templates>(), client);
+        PowerUpTemplates.Register(Host.Get<Templates>(), client);
         _connectionTimeout = After(SecondsToConnect, OnConnectionTimeout);
     }
 
@@ -204,7 +206,9 @@ public sealed partial class TankNetworkManager
             GameHud.SetUpWaitingPanel(play.Mode);
         ShowMode();
         client.Ready();
-        if (!SpectatorMode)
+        if (SpectatorMode)
+            GameHud.SpectateGame();
+        else
             client.AddPlayer();
         Log.Info($"The match is {GameRules!.Mode} for {GameRules.TimeSeconds} s");
     }

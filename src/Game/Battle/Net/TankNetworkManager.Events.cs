@@ -1,7 +1,6 @@
 using Duskroll.Battle.Net.Messages;
 using Duskroll.Battle.Sim;
 using Duskroll.Data;
-using Duskroll.Engine.Drawing;
 using Duskroll.Players;
 using Duskroll.Tracking;
 
@@ -61,6 +60,13 @@ public sealed partial class TankNetworkManager
         if (tank.Exists())
             SkillActivationEvent?.Invoke(tank.UserId, active);
     }
+
+    /// Shows at whom a card is at work, and lets the player's own card follow it.
+    public void ActivatePowerUpCardEnergyIcon(short casterId, UniqueId cardId, SceneObject powerUp) => GameHud.PowerUpCardEnergyBar(casterId, cardId, powerUp);
+
+    /// Marks a card's effect on the map.
+    public void CreatePowerUpIcon(PowerUpCardData? card, TankController caster, SceneObject target) =>
+        GameHud.CreatePowerUpIcon(target, card?.MinimapIcon, GameRules is { IsTeams: true } ? caster.Team == LocalController?.Team : caster == LocalController);
 
     /// A tank was cured: whoever watches it sees no more flames or ice on it.
     public void EndAilments(UserMessage cured, Ailment kind)
@@ -173,24 +179,19 @@ public sealed partial class TankNetworkManager
             return;
         }
         var pivot = killer.TurretTransform;
-        if (Camera.Main is { } camera)
+        var camera = Host.Scenes.Find<IGameCamera>();
+        camera?.DisableOrbit();
+        if (!killer.IsLocalPlayer || killer.ScopeActive)
         {
-            Host.Scenes.Find<IGameCamera>()?.DisableOrbit();
-            if (!killer.IsOwner || killer.ScopeActive)
-            {
-                camera.FieldOfView = 60;
-                GameHud.UpdateScope(false, 0, 0);
-                camera.Object.Position = pivot.Position + (pivot.Up * 2) - (pivot.Forward * 6);
-                camera.Object.LookAt(pivot.Position);
-            }
+            GameHud.UpdateScope(false, 0, 0);
+            camera?.StandBehind(pivot);
         }
         GameHud.DisableCanvas();
-        killCam.StartKillCam(pivot.Position, victim.Object.Position + (Vector3.UnitY * 1.2f), true, Finish);
+        killCam.StartKillCam(pivot.Position, victim.Object.Position + (Vector3.UnitY * 1.2f), false, Finish);
 
         void Finish()
         {
-            // Where this run decides, the victim's end was seen at once.
-            if (victim.Exists() && victim.IsClient)
+            if (victim.Exists() && !victim.SkipKillFeedback)
                 victim.Explode();
             GameHud.EnableCanvas();
         }

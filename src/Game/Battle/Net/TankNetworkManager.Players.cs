@@ -1,5 +1,6 @@
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.Sim.Pickups;
+using Duskroll.Battle.Sim.PowerUps;
 using Duskroll.Data;
 
 namespace Duskroll.Battle.Net;
@@ -68,7 +69,16 @@ public sealed partial class TankNetworkManager
         }
     }
 
-    /// Plays a card for a tank. So far no card has an effect in a battle.
-    public void UsePowerUp(PowerUpCardData card, TankController tank, Vector3 position) =>
-        Log.Info($"{tank.UserProfile?.Nickname} plays {card.Name} at {position}");
+    /// Plays a card for a tank, on the side that decides. Nothing comes of it outside a battle.
+    public PowerUp? UsePowerUp(PowerUpCardData card, TankController tank, Vector3 position) =>
+        Utils.FindTypeTag<InGamePowerUpCardController>()?.InitPowerUp(card, tank, position);
+
+    public PowerUp? UsePowerUp(PowerUpCardData card, TankController tank) => UsePowerUp(card, tank, tank.Object.Position);
+
+    /// Nobody is shot in the moment in which he comes back.
+    public void ActivateRespawnShield(TankController tank)
+    {
+        if (!OfflineMode && Content.RespawnShield is { } shield)
+            UsePowerUp(shield, tank, Vector3.Zero);
+    }
 }

@@ -1,4 +1,5 @@
 using Duskroll.Battle.Net.Messages;
+using Duskroll.Battle.Sim.PowerUps;
 using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
 using Duskroll.Players;
@@ -108,9 +109,23 @@ public sealed partial class TankNetworkManager
         });
     }
 
-    /// The card must be in the slot. So far no card has an effect in a battle: it stays there.
-    private void OnServerPlayCard(Client client, in PowerUpCardEvent played) => client.Connection?.Send(
-        BattleMessages.PowerUpActivation, new PowerUpActivationResponse { Slot = played.PowerUpSlot, Activated = false }, BattleMessages.EventChannel);
+    /// The tank is that of who asks, and the card must still be in the slot. A refusal is answered, too: the button waits.
+    private void OnServerPlayCard(Client client, in PowerUpCardEvent played)
+    {
+        var (tank, profile, place) = (client.TankController!, client.UserProfile, played.Position);
+        PowerUp? powerUp = null;
+        if (_matchStarted && tank.IsAlive && float.IsFinite(place.X + place.Y + place.Z)
+            && profile.BattleDeck?.ElementAtOrDefault(played.PowerUpSlot) is { Disabled: false } card)
+        {
+            powerUp = UsePowerUp(card, tank, card.RequiresPosition ? place with { Y = 0 } : tank.Object.Position);
+            profile.ConsumeCard(played.PowerUpSlot);
+            profile.Stats.AddCard(card.UniqueId, played.PowerUpSlot);
+        }
+        client.Connection?.Send(
+            BattleMessages.PowerUpActivation,
+            new PowerUpActivationResponse { Slot = played.PowerUpSlot, Activated = powerUp != null, Time = powerUp?.Time ?? 0 },
+            BattleMessages.EventChannel);
+    }
 
     private void OnServerChat(Client client, InGameChatController.InGameChatMessageType phrase)
     {

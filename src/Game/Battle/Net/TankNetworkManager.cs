@@ -1,6 +1,7 @@
 using Duskroll.Battle.Net.Modes;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.Sim.Ammo;
+using Duskroll.Battle.Sim.PowerUps;
 using Duskroll.Battle.Sim.Skills;
 using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
@@ -67,6 +68,7 @@ public sealed partial class TankNetworkManager : NetworkManager
         TankTemplate.Register(Duroz, templates);
         SkillTemplates.Register(templates);
         SpecialAmmoTemplates.Register(templates);
+        PowerUpTemplates.Register(templates);
         return play;
     }
 

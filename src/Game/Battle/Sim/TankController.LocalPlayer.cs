@@ -1,5 +1,6 @@
 using System.Collections;
 using Duskroll.Battle.Net;
+using Duskroll.Battle.Net.Messages;
 using Duskroll.Data;
 using Duskroll.Tracking;
 
@@ -68,6 +69,15 @@ public sealed partial class TankController
         _gameHud.UnSetBlind();
     }
 
+    /// Asks for a card of the battle deck to be played. An empty slot asks for nothing.
+    public void ActivateCardPowerUp(int slot, Vector3 position)
+    {
+        if (UserProfile?.BattleDeck?.ElementAtOrDefault(slot) == null)
+            return;
+        _networkManager.LocalClient?.Connection?.Send(
+            BattleMessages.PlayPowerUpCard, new PowerUpCardEvent { WhoId = UserId, PowerUpSlot = (short)slot, Position = position }, BattleMessages.EventChannel);
+    }
+
     protected override void OnOwnerStart()
     {
         // The overlay selects the ammo that was used last: there has to be an input to put it into.
@@ -119,6 +129,8 @@ public sealed partial class TankController
             _gameHud.DeactivatePowerUpButton();
             _gameHud.HideSightAim();
             _inputController?.DeactivateScope();
+            if (_networkManager.TankControllerFromId(WhoKilledMe) is { } killer)
+                _camera?.Face(killer.TankBody);
         }
         if (!DontRespawn)
         {

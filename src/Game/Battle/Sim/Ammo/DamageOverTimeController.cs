@@ -13,6 +13,9 @@ public abstract class DamageOverTimeController : Component
 
     public void Unregister(TimedAmmoController ammo) => _activeAmmo.Remove(ammo);
 
+    /// None of them hurts any more; what is seen of them ends by itself.
+    public void PutOut() => _activeAmmo.Clear();
+
     protected override void OnPhysicsStep()
     {
         if (ActiveAmmo is not { } ammo)

@@ -134,7 +134,8 @@ public sealed partial class EnergyBar : WorldToScreenHudItem
         if (_ignoreDistanceFor > 0)
             return true;
         _ignoreDistanceFor = 0;
-        return LocalPlayerTank is { } tank && tank.HasSignalToReach(distance, 0);
+        // Who only watches is told who everybody is.
+        return LocalPlayerTank is { } tank ? tank.Spectating || tank.HasSignalToReach(distance, 0) : App.IsValid && App.NetworkManager.SpectatorMode;
     }
 
     protected override void OnAfterFrame()

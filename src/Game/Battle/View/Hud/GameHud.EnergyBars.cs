@@ -146,7 +146,8 @@ public sealed partial class GameHud
     {
         _barPlaces.Clear();
         var map = _minimap.Placement.GetBounds();
-        var highest = _gameTimePanel.ActiveInScene ? _gameTimePanel.Placement.GetBounds().Y - BarGap : float.PositiveInfinity;
+        var clock = _alivePanel.ActiveInScene ? _alivePanel : _gameTimePanel;
+        var highest = clock.ActiveInScene ? clock.Placement.GetBounds().Y - BarGap : float.PositiveInfinity;
         for (var i = _sortedBars.Count - 1; i >= 0; i--)
         {
             if (!_sortedBars[i].InView)

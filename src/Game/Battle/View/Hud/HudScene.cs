@@ -16,6 +16,8 @@ public static class HudScene
         var camera = new GameCamera { Components = { new Camera() } };
         camera.Object.Tag = Camera.MainTag;
         scene.Add(camera);
+        scene.Add(new SpectatorController(camera));
+        scene.Add(new NewKillCam { Object = { Tag = nameof(NewKillCam) } });
         scene.Add(new GameHud());
     }
 }

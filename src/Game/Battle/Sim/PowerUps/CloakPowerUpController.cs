@@ -1,0 +1,18 @@
+namespace Duskroll.Battle.Sim.PowerUps;
+
+/// Hides the tank from eyes, bots and machines.
+public sealed class CloakPowerUpController : TimedPowerupController
+{
+    protected override void Begin(TankController caster, Vector3 position) => caster.RegistCloak(Id);
+
+    protected override void WhenLifetimeBegins() => Caster!.ApplyCloak(true);
+
+    protected override void WhenLifetimeEnds() => Caster!.RemoveCloak();
+
+    protected override void End()
+    {
+        if (RunSimulation)
+            Caster!.UnregisterCloak(Id);
+        base.End();
+    }
+}

@@ -1,0 +1,128 @@
+using Duskroll.Battle.Net;
+using Duskroll.Data;
+using Duskroll.Engine.Multiplayer;
+
+namespace Duskroll.Battle.Sim.PowerUps;
+
+/// Loads the tank's next shot: it does more damage, and whom it hits can't drive for a while. A miss wastes it.
+public sealed class FrozenAmmoPowerUpController : PowerUpControllerBase
+{
+    private const short Nobody = -1;
+
+    private FrozenPowerUpDamageController? _damageController;
+    private float _frozenTimer;
+    private float _duration;
+
+    /// The ice is to be seen from now on.
+    public event Action<TankController>? Frozen;
+
+    /// The frozen tank; none until the shot has hit.
+    public TankController? Target { get; private set; }
+
+    public float FrozenTimer => Math.Clamp(_frozenTimer, 0, _duration);
+
+    /// Its time is over, or the tank was thawed.
+    public bool Finished => FrozenTimer >= _duration || _damageController?.Contains(this) == false;
+
+    /// The card is spent when it is played; how long the shot waits, nobody counts.
+    protected override bool NeedsCaster => Target == null;
+
+    public override bool WriteState(NetworkWriter writer, bool initial)
+    {
+        if (initial)
+            WriteSetUp(writer);
+        writer.Write(Target?.UserId ?? Nobody);
+        writer.Write(_duration);
+        writer.Write(_frozenTimer);
+        return true;
+    }
+
+    public override void ReadState(NetworkReader reader, bool initial)
+    {
+        if (initial)
+            ReadSetUp(reader);
+        LookForCaster();
+        var (target, duration) = (reader.ReadInt16(), reader.ReadFloat());
+        (_duration, _frozenTimer) = (duration, reader.ReadFloat());
+        if (Target == null && target != Nobody && App.NetworkManager.TankControllerFromId(target) is { } tank)
+            AttachTarget(tank);
+    }
+
+    protected override void Begin(TankController caster, Vector3 position)
+    {
+        var card = (SupportCardData)Card!;
+        _duration = card.Duration;
+        caster.EventHitInflicted += HitInflicted;
+        caster.EventMissedHit += MissedHit;
+        caster.PowerUpAttributeModifiers.Put(Id, TankData.AttributesChange.One with { BaseDamage = new(1 + card.DamageIncrease, 0) });
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        if (!RunSimulation)
+        {
+            _frozenTimer += Target == null ? 0 : Clock.PhysicsDelta;
+            return;
+        }
+        if (Target == null)
+        {
+            // The shot waits for as long as the tank lives.
+            if (Caster is not { Destroyed: false, IsAlive: true })
+                Finish();
+            return;
+        }
+        _frozenTimer += Clock.PhysicsDelta;
+        Timer = _frozenTimer;
+        MarkDirty();
+        if (Finished || Target is not { Destroyed: false, IsAlive: true })
+            Finish();
+    }
+
+    protected override void End()
+    {
+        _damageController?.Unregister(this);
+        RemoveAttribute();
+        if (Caster != null)
+        {
+            Caster.EventHitInflicted -= HitInflicted;
+            Caster.EventMissedHit -= MissedHit;
+        }
+        if (Target.Exists())
+            Target.UnregistFrozenAmmo(Id);
+    }
+
+    /// The shot that hit was reckoned with the bonus, which ends with it.
+    private void HitInflicted(TankController target, Hit hit)
+    {
+        if (hit.Source is not ShotDamageSource || Target != null)
+            return;
+        AttachTarget(target);
+        RemoveAttribute();
+    }
+
+    private void MissedHit()
+    {
+        RemoveAttribute();
+        if (Target == null)
+            Finish();
+    }
+
+    private void AttachTarget(TankController target)
+    {
+        Target = target;
+        if (RunSimulation)
+        {
+            _damageController = target.Get<FrozenPowerUpDamageController>() ?? target.Object.Add(new FrozenPowerUpDamageController());
+            _damageController.Register(this);
+        }
+        target.RegistFrozenAmmo(Id);
+        if (target.Role.Presents)
+            Frozen?.Invoke(target);
+    }
+
+    private void RemoveAttribute()
+    {
+        if (RunSimulation)
+            Caster?.PowerUpAttributeModifiers.Remove(Id);
+    }
+}

@@ -1,0 +1,36 @@
+using Duskroll.Battle.Net;
+using Duskroll.Data;
+using Duskroll.Engine.Multiplayer;
+
+namespace Duskroll.Battle.Sim.PowerUps;
+
+/// Plays the cards of a match, and numbers their effects.
+public sealed class InGamePowerUpCardController : Component
+{
+    private short _id;
+
+    /// Plays a card for a tank at a point of the battlefield.
+    public PowerUp InitPowerUp(PowerUpCardData powerUpCard, TankController tankController, Vector3 position)
+    {
+        var powerUp = new PowerUp
+        {
+            Time = powerUpCard.GetTime(tankController.PowerUpTimeModifier.Current),
+            CardData = powerUpCard,
+            Caster = tankController,
+            CastPosition = position,
+        };
+        if (powerUpCard.ToSpawn?.Make() is not { } made)
+            return powerUp;
+        made.Position = position;
+        Host.Scenes.Current.Add(made);
+        powerUp.Controller = made.Get<PowerUpControllerBase>();
+        powerUp.Controller?.Activate(powerUp, _id);
+        unchecked
+        {
+            _id++;
+        }
+        if (made.Get<NetworkObject>() is { } item)
+            App.NetworkManager.Server?.Spawn(item);
+        return powerUp;
+    }
+}

@@ -1,0 +1,73 @@
+using Duskroll.Battle.Net;
+using Duskroll.Battle.Sim.Ammo;
+using Duskroll.Data;
+using Duskroll.Engine.Multiplayer;
+
+namespace Duskroll.Battle.Sim.PowerUps;
+
+/// Gives a part of the energy back, puts out fires and thaws the tracks.
+public sealed class InstantRecoverPowerUpController : RecoveryPowerUpController
+{
+    /// Ends what burns and freezes the tank.
+    public static void CleanDebuff(TankController tank)
+    {
+        tank.Get<FlameDamageController>()?.PutOut();
+        App.NetworkManager.TellCured(tank, Ailment.Burning);
+        tank.Get<FrozenPowerUpDamageController>()?.Thaw();
+        App.NetworkManager.TellCured(tank, Ailment.Frozen);
+    }
+
+    protected override void Begin(TankController caster, Vector3 position)
+    {
+        base.Begin(caster, position);
+        Heal(caster);
+        if (((DefenseCardData)Card!).CleanDebuff)
+            CleanDebuff(caster);
+    }
+}
+
+/// Gives everybody in the team a part of the energy back.
+public sealed class TeamInstantRecoverPowerUpController : RecoveryPowerUpController
+{
+    protected override void Begin(TankController caster, Vector3 position)
+    {
+        base.Begin(caster, position);
+        foreach (var client in App.NetworkManager.SpawnedOnServer.Values)
+        {
+            // Who waits for his next life isn't brought back into the old one.
+            if (client is { IsValid: true, TankController: { IsAlive: true } tank } && IsHelped(tank))
+                Heal(tank);
+        }
+    }
+
+    public override bool IsHelped(TankController tank) => Caster!.Team == GameTeam.None ? tank == Caster : tank.Team == Caster.Team;
+}
+
+/// Helps at once; what is seen of it lasts a little longer.
+public abstract class RecoveryPowerUpController : PowerUpControllerBase
+{
+    private const float ShownTime = 3;
+
+    protected override bool NeedsCaster => false;
+
+    public override bool WriteState(NetworkWriter writer, bool initial)
+    {
+        if (initial)
+            WriteSetUp(writer);
+        return initial;
+    }
+
+    public override void ReadState(NetworkReader reader, bool initial)
+    {
+        if (initial)
+            ReadSetUp(reader);
+        LookForCaster();
+    }
+
+    /// On whom it is seen.
+    public virtual bool IsHelped(TankController tank) => tank == Caster;
+
+    protected override void Begin(TankController caster, Vector3 position) => Duration = ShownTime;
+
+    protected void Heal(TankController tank) => tank.Energy += (int)MathF.Ceiling(((DefenseCardData)Card!).HealthRecoverFraction * tank.MaxEnergy);
+}

@@ -1,0 +1,49 @@
+using Duskroll.Data;
+using Duskroll.Engine.Multiplayer;
+
+namespace Duskroll.Battle.Sim.PowerUps;
+
+/// Lets the tank drive faster. The player's own run drives ahead of the one that decides, so it knows the change, too.
+public sealed class NitroPowerUpController : PowerUpControllerBase
+{
+    /// Seconds that the side that decides allows more, since what the player does comes later.
+    private const float Grace = 1;
+
+    private float _movementIncrease;
+    private float _time;
+
+    protected override void WriteSetUp(NetworkWriter writer)
+    {
+        writer.Write(Id);
+        base.WriteSetUp(writer);
+        writer.Write(_movementIncrease);
+        writer.Write(_time);
+    }
+
+    protected override void ReadSetUp(NetworkReader reader)
+    {
+        Id = reader.ReadInt16();
+        base.ReadSetUp(reader);
+        _movementIncrease = reader.ReadFloat();
+        _time = reader.ReadFloat();
+    }
+
+    protected override void Begin(TankController caster, Vector3 position)
+    {
+        (_movementIncrease, _time) = (((SupportCardData)Card!).MovementIncrease, Duration);
+        if (!caster.Role.Presents)
+            Duration += Grace;
+        caster.MovementModifier.Put(Id, _movementIncrease);
+    }
+
+    protected override void BeginShowing(TankController caster) => caster.MovementModifier.Put(Id, _movementIncrease);
+
+    protected override void OnPhysicsStep()
+    {
+        base.OnPhysicsStep();
+        if (!RunSimulation && Timer >= _time)
+            Caster?.MovementModifier.Remove(Id);
+    }
+
+    protected override void End() => Caster?.MovementModifier.Remove(Id);
+}

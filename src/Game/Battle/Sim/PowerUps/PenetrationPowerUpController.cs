@@ -1,0 +1,16 @@
+using Duskroll.Data;
+
+namespace Duskroll.Battle.Sim.PowerUps;
+
+/// Lets the tank's shells do more damage.
+public sealed class PenetrationPowerUpController : PowerUpControllerBase
+{
+    protected override void Begin(TankController caster, Vector3 position) =>
+        caster.PowerUpAttributeModifiers.Put(Id, TankData.AttributesChange.One with { BaseDamage = new(1 + ((SupportCardData)Card!).DamageIncrease, 0) });
+
+    protected override void End()
+    {
+        if (RunSimulation)
+            Caster?.PowerUpAttributeModifiers.Remove(Id);
+    }
+}

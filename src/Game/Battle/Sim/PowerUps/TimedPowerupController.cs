@@ -1,0 +1,27 @@
+using Duskroll.Engine.Multiplayer;
+
+namespace Duskroll.Battle.Sim.PowerUps;
+
+/// A card that changes how its player's own tank looks. What several of them did together ends with the last one.
+public abstract class TimedPowerupController : PowerUpControllerBase
+{
+    /// Whether the tank carries no other effect of this kind.
+    public bool LastOfThisEffectOnCaster() =>
+        Caster.Exists() && Caster.Object.GetAllBelow<TimedPowerupController>(inactive: true).TrueForAll(other => other == this || other.GetType() != GetType() || other.Destroyed);
+
+    protected abstract void WhenLifetimeBegins();
+
+    protected abstract void WhenLifetimeEnds();
+
+    protected override void BeginShowing(TankController caster)
+    {
+        Object.SetParent(caster.Object, keepPlace: false);
+        WhenLifetimeBegins();
+    }
+
+    protected override void End()
+    {
+        if (LastOfThisEffectOnCaster())
+            WhenLifetimeEnds();
+    }
+}

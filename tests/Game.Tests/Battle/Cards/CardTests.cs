@@ -1,0 +1,171 @@
+using Duskroll.Battle.Net;
+using Duskroll.Battle.Sim;
+using Duskroll.Battle.Sim.Pickups;
+using Duskroll.Battle.Sim.PowerUps;
+using Duskroll.Data;
+
+namespace Duskroll.Tests.Battle.Cards;
+
+/// What cards do in a battle that this run decides and shows.
+public sealed class CardTests : IDisposable
+{
+    private readonly OfflineMatch _match = new();
+    private readonly TankController _enemy;
+    private readonly TankController _mate;
+
+    public CardTests()
+    {
+        _match.StopBots();
+        (_enemy, _mate) = (_match.Bots.First(bot => bot.Team != Player.Team), _match.Bots.First(bot => bot.Team == Player.Team));
+        Player.Object.Position = new Vector3(0, 0, 30);
+        _enemy.Object.Position = new Vector3(20, 0, 30);
+        _match.Step(3);
+    }
+
+    private TankController Player => _match.Player;
+
+    public void Dispose() => _match.Dispose();
+
+    /// Each card is made of something, says for how long, and leaves nothing behind.
+    [Fact]
+    public void EveryCardEnds()
+    {
+        var plain = (Player.CurrentAttributes, Player.ArmorModifier.Current, Player.MovementModifier.Current, Player.EMP, Player.UAV);
+        foreach (var card in GameData.Current.Cards.Where(card => card.ToSpawn!.Make().Get<PowerUpControllerBase>() != null))
+        {
+            _match.Host.Scenes.Find<GameStatus>()!.GameTime = 100;
+            var ended = 0;
+            var powerUp = Play(card.Name);
+            powerUp.Controller!.EventDestroyed += () => ended++;
+            // A loaded shot waits for as long as its tank lives.
+            if (powerUp.Controller is FrozenAmmoPowerUpController)
+                Player.MissedHit();
+            _match.Step((int)((powerUp.Time + 4) * 30));
+            Assert.True(ended == 1, card.Name);
+            Assert.Equal(plain, (Player.CurrentAttributes, Player.ArmorModifier.Current, Player.MovementModifier.Current, Player.EMP, Player.UAV));
+            Assert.False(Player.IsCloaked);
+        }
+    }
+
+    [Fact]
+    public void AShieldHalvesDamageAndEndsTheSoonerForIt()
+    {
+        var shield = Play("Shield").Controller!;
+        Assert.Equal(50, Shoot(_enemy, Player, 100));
+        Assert.Equal(1, shield.Timer, 0.001f);
+        // A second one counts for itself.
+        Play("Respawn Shield");
+        Assert.Equal(0, Shoot(_enemy, Player, 100));
+        _match.Step(95);
+        Assert.Equal(50, Shoot(_enemy, Player, 100));
+        _match.Step(8 * 30);
+        Assert.True(shield.Destroyed);
+        Assert.Equal(100, Shoot(_enemy, Player, 100));
+    }
+
+    [Fact]
+    public void NitroIsFasterAndPenetrationHitsHarder()
+    {
+        var damage = Player.CurrentAttributes.BaseDamage;
+        Play("Nitro");
+        Play("Penetration");
+        Assert.Equal(0.3f, Player.MovementModifier.Current);
+        Assert.Equal((int)(damage * 1.3f), Player.CurrentAttributes.BaseDamage);
+        // With the tank its cards end.
+        _match.Kill(_enemy, Player);
+        _match.Step(2);
+        Assert.Equal((0, damage), (Player.MovementModifier.Current, Player.CurrentAttributes.BaseDamage));
+    }
+
+    [Fact]
+    public void TheNextHitFreezesUntilItsTimeIsOverOrItIsThawed()
+    {
+        var damage = Player.CurrentAttributes.BaseDamage;
+        var card = (FrozenAmmoPowerUpController)Play("Frozen Ammo").Controller!;
+        _match.Step(600);
+        Assert.Equal((int)(damage * 1.2f), Player.CurrentAttributes.BaseDamage);
+        Shoot(Player, _enemy, 10);
+        Assert.Equal((true, damage), (_enemy.IsFrozen, Player.CurrentAttributes.BaseDamage));
+        _match.Step(115);
+        Assert.True(_enemy.IsFrozen);
+        _match.Step(10);
+        Assert.True(!_enemy.IsFrozen && card.Destroyed);
+
+        Play("Frozen Ammo");
+        Shoot(Player, _enemy, 10);
+        Play("Recovery", _enemy);
+        _match.Step(2);
+        Assert.False(_enemy.IsFrozen);
+        // A miss wastes it.
+        card = (FrozenAmmoPowerUpController)Play("Frozen Ammo").Controller!;
+        Player.MissedHit();
+        _match.Step();
+        Assert.True(card.Destroyed);
+        Shoot(Player, _enemy, 10);
+        Assert.False(_enemy.IsFrozen);
+    }
+
+    [Fact]
+    public void RecoveryHelpsTheLivingAlone()
+    {
+        Player.Energy = Player.MaxEnergy / 2;
+        Play("Recovery");
+        Assert.Equal((Player.MaxEnergy / 2) + (int)MathF.Ceiling(0.4f * Player.MaxEnergy), Player.Energy);
+        _mate.Energy = 10;
+        var dead = _match.Bots.First(bot => bot.Team == Player.Team && bot != _mate);
+        _match.Kill(_enemy, dead);
+        Play("Full Recovery");
+        Assert.Equal(10 + (int)MathF.Ceiling(0.6f * _mate.MaxEnergy), _mate.Energy);
+        Assert.True(Player.FullEnergy && dead is { IsDead: true, Energy: <= 0 });
+    }
+
+    [Fact]
+    public void JammersAndScoutsActOnTheMinimapsThatTheyConcern()
+    {
+        Play("Radio Jammer");
+        Play("Reconnaissance", _enemy);
+        _match.Step(2);
+        Assert.Equal((0, 0), (Player.EMP, Player.UAV));
+        Play("Radio Jammer", _enemy);
+        Play("Radio Jammer", _enemy);
+        Play("Reconnaissance");
+        _match.Step(2);
+        Assert.Equal((2, 1), (Player.EMP, Player.UAV));
+        // The one who played it may be gone.
+        _match.Kill(Player, _enemy);
+        _match.Step(8 * 30);
+        Assert.Equal(2, Player.EMP);
+    }
+
+    [Fact]
+    public void ACloakedTankIsSeenAgainWithTheLastCloak()
+    {
+        Play("Cloak");
+        _match.Step(60);
+        Play("Cloak");
+        _match.Step((6 * 30) + 5);
+        Assert.True(Player.IsCloaked);
+        _match.Step(60);
+        Assert.False(Player.IsCloaked);
+    }
+
+    [Fact]
+    public void SomethingFallsFromTheSky()
+    {
+        Play("Supply Drop");
+        _match.Step(2);
+        var item = Assert.Single(_match.Host.Scenes.FindAll<Item>());
+        Assert.Equal((Player.Object.Position.X, Player.Object.Position.Z), (item.Object.Position.X, item.Object.Position.Z));
+    }
+
+    private PowerUp Play(string name, TankController? tank = null) => _match.Manager.UsePowerUp(GameData.Current.Cards.First(card => card.Name == name), tank ?? Player)!;
+
+    /// How much of a shot's damage arrives.
+    private int Shoot(TankController from, TankController to, int damage)
+    {
+        to.FullRecover();
+        var left = to.InflictDamage(damage, from, new ShotDamageSource(_match.Manager.StandardAmmo)).Damage;
+        to.ClientReceiveShot(from, _match.Manager.StandardAmmo, left, to.Object.Position, Vector3.UnitY, default);
+        return left;
+    }
+}
