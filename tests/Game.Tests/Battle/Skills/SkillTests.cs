@@ -28,7 +28,7 @@ public sealed class SkillTests : IDisposable
     [Fact]
     public void ASkillOfTheContentIsMadeOfSomethingAndIsThereOnce()
     {
-        foreach (var skill in GameData.Current.Skills.Where(skill => skill.PowerUps.Count == 0))
+        foreach (var skill in GameData.Current.Skills)
         {
             var before = Player.CurrentSkills.Count;
             Player.AddSkill(skill);

@@ -17,7 +17,7 @@ public static class SpecialAmmoTemplates
         ("Fire", static () => new FlameAmmoController { Duration = 4.2f, DamageInterval = 1, DamageRatio = 0.02f }),
         ("Embers", static () => new FlameAmmoController { Duration = 2.2f, DamageInterval = 1, DamageRatio = 0.01f }),
         ("Electromagnetic", static () => new ElectroMagneticAmmoController { Duration = 6.2f, DamageInterval = 2, DamageRatio = 0.025f }),
-        ("HighExplosive", static () => new HightBoomAmmoController { BurnTime = 4.2f, ClientEffectTime = 5, DamageInterval = 1, DamagePercent = 0.035f, Radius = 7 }),
+        ("HighExplosive", static () => new HightBoomAmmoController { BurnTime = 4.2f, ClientEffectTime = 5, DamageInterval = 1, DamagePercent = 0.03f, Radius = 7 }),
         ("Smoke", static () => new SmokeboobAmmoController { Lifetime = 3 }),
     ];
 
