@@ -20,12 +20,11 @@ public sealed class BotBattle
     private readonly TankNetworkManager _manager;
     private readonly AIController.DifficultyLevel _difficulty;
     private readonly List<Collider> _near = [];
-    private readonly Action<TankController>? _equip;
     private double _start;
 
-    private BotBattle(Host host, string map, AIController.DifficultyLevel difficulty, string play, string tank, Action<TankController>? equip)
+    private BotBattle(Host host, string map, AIController.DifficultyLevel difficulty, string play, string tank)
     {
-        (_name, _host, _difficulty, _equip) = ($"{difficulty} battle on {map}", host, difficulty, equip);
+        (_name, _host, _difficulty) = ($"{difficulty} battle on {map}", host, difficulty);
         var data = GameData.Current;
         var user = new LocalProfile(App.UserProfileData, UniqueId.Generate(), UniqueId.Generate(), default, default)
         {
@@ -50,16 +49,14 @@ public sealed class BotBattle
 
     public int ScoreB { get; private set; }
 
-    /// The tanks can be given something before they begin.
     public static BotBattle Play(
-        ulong seed, string map, AIController.DifficultyLevel difficulty, string play = "Offline Battle", string tank = "Hawthorn",
-        Action<TankController>? equip = null)
+        ulong seed, string map, AIController.DifficultyLevel difficulty, string play = "Offline Battle", string tank = "Hawthorn")
     {
         var time = new ManualTime();
         using var host = new Host(time, seed);
         using var _ = host.Enter();
         InstalledContent.Open(host);
-        var battle = new BotBattle(host, map, difficulty, play, tank, equip);
+        var battle = new BotBattle(host, map, difficulty, play, tank);
         while (battle._manager.Result == null)
         {
             time.Advance(Clock.PhysicsDelta);
@@ -103,7 +100,6 @@ public sealed class BotBattle
                 FirstHit = float.IsNaN(FirstHit) ? Now : FirstHit;
                 Hits.Add((attacker.Object.Position, tank.Object.Position));
             };
-            _equip?.Invoke(tank);
             Drivers.Add(new Driver(bot, tank));
         }
     }
