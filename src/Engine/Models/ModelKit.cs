@@ -8,7 +8,7 @@ namespace Duskroll.Engine.Models;
 public sealed class ModelKit(Host host)
 {
     private readonly Dictionary<(TankDesign, bool Coarse), TankParts> _tanks = [];
-    private readonly Dictionary<(string, bool Coarse), (Mesh Mesh, SceneryKit Kit)> _scenery = [];
+    private readonly Dictionary<(string, bool Coarse), (Mesh Mesh, Mesh Sails, SceneryKit Kit)> _scenery = [];
     private readonly Dictionary<(object, bool Coarse), Mesh[]> _treasures = [];
     private readonly Material _surface = new(Shader.Solid, "Scenery");
     private readonly Material _polished = MakePolished();
@@ -24,6 +24,7 @@ public sealed class ModelKit(Host host)
     }
 
     /// A house, wall, tree or the like with its colliders, on the layer that tells what they stop. It belongs to no scene yet.
+    /// What the wind turns about its own z axis is the object "Sails".
     public SceneObject MakeScenery(SceneryDesign design)
     {
         var key = (Json.Text(design), IsCoarse);
@@ -32,10 +33,17 @@ public sealed class ModelKit(Host host)
             var isCoarse = IsCoarse;
             _scenery[key] = made = (
                 new Mesh(design.Type.ToString(), mesh => new SceneryKit(design, isCoarse).Mesh.Fill(mesh)),
+                new Mesh("Sails", mesh => new SceneryKit(design, isCoarse).Sails.Fill(mesh)),
                 new SceneryKit(design, blank: true));
         }
         var item = new SceneObject(design.Type.ToString()) { Layer = made.Kit.Layer };
         item.Add(new MeshRenderer(made.Mesh, _surface) { Veil = made.Kit.Veil });
+        if (made.Kit.Hub is { } hub)
+        {
+            var sails = new SceneObject("Sails") { LocalPosition = hub };
+            sails.Add(new MeshRenderer(made.Sails, _surface) { Veil = made.Kit.Veil });
+            item.AddChild(sails);
+        }
         foreach (var block in made.Kit.Solids)
             item.Add(new BoxCollider { Center = block.Center, Size = block.Size });
         return item;
@@ -86,6 +94,21 @@ public sealed class ModelKit(Host host)
         var item = new SceneObject(kind.ToString());
         item.Add(new MeshRenderer(Share(kind, coarse => [SupplyKit.Make(kind, coarse).ToMesh(item.Name)])[0], _polished));
         return item;
+    }
+
+    /// A transport plane; each "Propeller" turns about its z axis.
+    public SceneObject MakePlane(Color paint)
+    {
+        var meshes = Share((nameof(MakePlane), paint), coarse => [AircraftKit.MakeTransport(paint, coarse).ToMesh("Plane"), AircraftKit.MakePropeller(coarse).ToMesh("Propeller")]);
+        var plane = new SceneObject("Plane");
+        plane.Add(new MeshRenderer(meshes[0], _surface) { CastsShadow = false });
+        foreach (var hub in AircraftKit.Hubs)
+        {
+            var propeller = new SceneObject("Propeller") { LocalPosition = hub };
+            propeller.Add(new MeshRenderer(meshes[1], _surface) { CastsShadow = false });
+            plane.AddChild(propeller);
+        }
+        return plane;
     }
 
     private static Material MakePolished()

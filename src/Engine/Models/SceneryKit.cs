@@ -53,6 +53,11 @@ internal sealed partial class SceneryKit
 
     public MeshBuilder Mesh => _mesh;
 
+    /// What turns in the wind, around the hub; nothing where there is no hub.
+    public MeshBuilder Sails { get; } = new() { Bevel = 0.01f };
+
+    public Vector3? Hub { get; private set; }
+
     /// The boxes that stop tanks, and shells too unless they are on the layer of short walls.
     public List<Block> Solids { get; } = [];
 

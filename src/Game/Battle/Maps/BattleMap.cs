@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using Duskroll.Battle.Maps.Motion;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.Sim.Pickups;
@@ -13,6 +14,9 @@ namespace Duskroll.Battle.Maps;
 public sealed partial class BattleMap(MapDesign design, Picture? backdrop = null) : Component
 {
     private const int GroundPixels = 2048;
+
+    /// Degrees a second, in an evening's wind.
+    private const float SailSpeed = -17;
 
     /// The ground is painted this far beyond the battlefield.
     private const float Margin = 40;
@@ -67,6 +71,7 @@ public sealed partial class BattleMap(MapDesign design, Picture? backdrop = null
         {
             var item = Host.Get<ModelKit>().MakeScenery(design);
             Put(item, at, turn);
+            item.Find("Sails")?.Add(new SimpleRotator { Axis = Vector3.UnitZ, RotationSpeed = SailSpeed });
             if (thing.Loose)
                 Loosen(item);
             if (row == null)
