@@ -1,3 +1,4 @@
+using Duskroll.Engine.Animation;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Physics;
 
@@ -7,8 +8,11 @@ namespace Duskroll.Engine.Models;
 /// lowest quality it builds with half the triangles.
 public sealed class ModelKit(Host host)
 {
+    /// What wheels of mills turn in a light wind.
+    private const float DegreesInSecond = -24;
+
     private readonly Dictionary<(TankDesign, bool Coarse), TankParts> _tanks = [];
-    private readonly Dictionary<(string, bool Coarse), (Mesh Mesh, Mesh Sails, SceneryKit Kit)> _scenery = [];
+    private readonly Dictionary<(string, bool Coarse), (Mesh Mesh, Mesh? Wheel, SceneryKit Kit)> _scenery = [];
     private readonly Dictionary<(object, bool Coarse), Mesh[]> _treasures = [];
     private readonly Material _surface = new(Shader.Solid, "Scenery");
     private readonly Material _polished = MakePolished();
@@ -24,28 +28,23 @@ public sealed class ModelKit(Host host)
     }
 
     /// A house, wall, tree or the like with its colliders, on the layer that tells what they stop. It belongs to no scene yet.
-    /// What the wind turns about its own z axis is the object "Sails".
     public SceneObject MakeScenery(SceneryDesign design)
     {
         var key = (Json.Text(design), IsCoarse);
         if (!_scenery.TryGetValue(key, out var made))
         {
-            var isCoarse = IsCoarse;
+            var (isCoarse, kit) = (IsCoarse, new SceneryKit(design, blank: true));
             _scenery[key] = made = (
                 new Mesh(design.Type.ToString(), mesh => new SceneryKit(design, isCoarse).Mesh.Fill(mesh)),
-                new Mesh("Sails", mesh => new SceneryKit(design, isCoarse).Sails.Fill(mesh)),
-                new SceneryKit(design, blank: true));
+                kit.Wheel == null ? null : new Mesh("Wheel", mesh => new SceneryKit(design, isCoarse).Wheel!.Fill(mesh)),
+                kit);
         }
         var item = new SceneObject(design.Type.ToString()) { Layer = made.Kit.Layer };
         item.Add(new MeshRenderer(made.Mesh, _surface) { Veil = made.Kit.Veil });
-        if (made.Kit.Hub is { } hub)
-        {
-            var sails = new SceneObject("Sails") { LocalPosition = hub };
-            sails.Add(new MeshRenderer(made.Sails, _surface) { Veil = made.Kit.Veil });
-            item.AddChild(sails);
-        }
         foreach (var block in made.Kit.Solids)
             item.Add(new BoxCollider { Center = block.Center, Size = block.Size });
+        if (made.Wheel != null)
+            item.AddChild(new MeshRenderer(made.Wheel, _surface) { Veil = made.Kit.Veil, Object = { LocalPosition = made.Kit.Hub }, Components = { new SimpleRotator { Axis = Vector3.UnitZ, RotationSpeed = DegreesInSecond } } }.Object);
         return item;
     }
 
@@ -88,6 +87,14 @@ public sealed class ModelKit(Host host)
         return cup;
     }
 
+    /// The VIPs' star; its front looks along its z axis.
+    public SceneObject MakeStar(Color metal)
+    {
+        var star = new SceneObject("Star");
+        star.Add(new MeshRenderer(Share((nameof(MakeStar), metal), coarse => [TreasureKit.MakeStar(metal, coarse).ToMesh("Star")])[0], _polished));
+        return star;
+    }
+
     /// Something to take along; it stands on the ground, about 2 m high.
     public SceneObject MakeSupply(Supply kind)
     {
@@ -109,6 +116,24 @@ public sealed class ModelKit(Host host)
             plane.AddChild(propeller);
         }
         return plane;
+    }
+
+    /// A pig that saves; its helmet is the object "Helmet", the coin in its slot "Coin".
+    public SceneObject MakePig()
+    {
+        var meshes = Share(nameof(MakePig), coarse => [PigKit.MakeBody(coarse).ToMesh("Pig"), PigKit.MakeHelmet(coarse).ToMesh("Helmet"), PigKit.MakeCoin(coarse).ToMesh("Coin")]);
+        var pig = new SceneObject("Pig");
+        pig.Add(new MeshRenderer(meshes[0], _polished));
+        AddPart("Helmet", PigKit.Head + new Vector3(0, 0.24f, -0.07f), meshes[1]);
+        AddPart("Coin", PigKit.Slot + new Vector3(0, 0.16f, 0), meshes[2]);
+        return pig;
+
+        void AddPart(string name, Vector3 place, Mesh mesh)
+        {
+            var part = new SceneObject(name) { LocalPosition = place };
+            part.Add(new MeshRenderer(mesh, _polished));
+            pig.AddChild(part);
+        }
     }
 
     private static Material MakePolished()

@@ -156,6 +156,20 @@ internal static class TreasureKit
         return SupplyKit.AddStar(mesh.Paint(new(0xFFF3C2)), new(0, 1.28f, 0.5f), 0.17f, 0.05f);
     }
 
+    /// The sign of the VIPs: a star of eight points, 2 m across, with a V on its shield. It looks along its z axis.
+    public static MeshBuilder MakeStar(Color metal, bool coarse)
+    {
+        var mesh = Begin(coarse).Paint(metal);
+        mesh.Shade = static (_, normal) => normal.Z > 0.9f ? 1 : normal.Y > 0.3f ? 1.12f : 0.72f;
+        foreach (var turn in (ReadOnlySpan<float>)[0, 45])
+            mesh.At(default, new(0, 0, turn)).Box(1.41f, 1.41f, 0.34f, 0.06f);
+        mesh.At(0, 0, 0.17f).Paint(MeshBuilder.Scale(metal, 1.12f)).Lathe([new(0.6f, 0), new(0.76f, 0), new(0.76f, 0.06f), new(0.7f, 0.1f), new(0.65f, 0.1f), new(0.6f, 0.05f)], coarse ? 24 : 48);
+        mesh.At(0, 0, 0.17f).Paint(metal).Lathe([new(0, 0), new(0.61f, 0), new(0.61f, 0.02f), new(0, 0.02f)], coarse ? 24 : 48);
+        foreach (var side in (ReadOnlySpan<float>)[-1, 1])
+            mesh.At(new(side * 0.155f, 0.01f, 0.21f), new(0, 0, side * -21)).Paint(_iron).Box(0.17f, 0.84f, 0.09f, 0.02f);
+        return mesh;
+    }
+
     private static MeshBuilder Begin(bool coarse) => new()
     {
         Coarse = coarse,

@@ -18,7 +18,7 @@ public static class CrateAccess
         /// The chest that a review of the game earns.
         public static ChestData? ReviewChestData => App.Chests.FirstOrDefault(chest => chest.Review);
 
-        public static IPiggyBankManager? PiggyBankManager => Host.Current.Find<IPiggyBankManager>();
+        public static PiggyBankManager? PiggyBankManager => PiggyBankManager.Instance;
 
         public static IBattlePackManager? BattlePackManager => Host.Current.Find<IBattlePackManager>();
 

@@ -1,23 +1,43 @@
 using System.Collections;
 using Duskroll.Core.Managers;
+using Duskroll.Data;
 using Duskroll.Players;
+using Duskroll.Players.Records;
 using Duskroll.Server;
+using Duskroll.Shop;
 using Duskroll.Tracking;
 
 namespace Duskroll.Events;
 
-/// Knows the player's missions of today, and asks for them again whenever something may have moved them.
-public sealed class MissionsManager : AutoCreateManager<MissionsManager>, IMissionsManager
+/// Knows the player's missions of today and his clan's of the week, and asks for them again whenever something may have moved them.
+public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>, IMissionsManager
 {
     /// Seconds before the server is asked again for what it hasn't told.
     private const float RetryTime = 2;
 
+    private const int BattlesOfTutorial = 4;
+
     private bool _needToAskForDailyMission = true;
+    private bool _needToAskForClanMission = true;
     private bool _isAsking;
     private DateTime _nextCheck;
+    private bool _hasNewDailyMissionData;
+    private bool _hasNewClanMissionData;
+    private LocalProfile? _profile;
 
     /// New players fight first.
     public static bool DailyMissionEnabled => App.UserProfile is { Stats.Battles: > 1 };
+
+    /// Whether the missions may show themselves. They don't interrupt who is being taught.
+    public static bool AutoShowDailyMissions =>
+        App.UserProfile is { } profile && (profile.Stats.Battles < BattlesOfTutorial || profile.ChestsTutorialDone) && profile.Stats.Battles > 2;
+
+    /// Something came that the player hasn't seen.
+    public bool HasNewMissionData
+    {
+        get => _hasNewDailyMissionData || _hasNewClanMissionData;
+        set => _hasNewDailyMissionData = _hasNewClanMissionData = value;
+    }
 
     public MissionsSet? DailyMissions { get; private set; }
 
@@ -29,66 +49,115 @@ public sealed class MissionsManager : AutoCreateManager<MissionsManager>, IMissi
         AskForMissions();
     }
 
-    /// Sends the question that is due.
+    /// Sends the question that is due, one at a time.
     public void AskForMissions()
     {
-        if (!_needToAskForDailyMission || _isAsking || App.UserProfile is not { } player || !App.GetMetagameHandlerClient().IsConnected)
+        if (!(_needToAskForDailyMission || _needToAskForClanMission) || _isAsking || App.UserProfile is not { } player || !App.GetMetagameHandlerClient().IsConnected)
             return;
-        (_needToAskForDailyMission, _isAsking) = (false, true);
-        StartRoutine(Ask(player), _ => _isAsking = false);
+        _isAsking = true;
+        if (_needToAskForDailyMission)
+        {
+            _needToAskForDailyMission = false;
+            StartRoutine(Ask(player), _ => _isAsking = false);
+        }
+        else
+        {
+            _needToAskForClanMission = false;
+            StartRoutine(AskForClan(player), _ => _isAsking = false);
+        }
     }
 
-    public int CountToCollect() => DailyMissions?.Items.Count(static item => item.CanCollect()) ?? 0;
+    public int CountToCollect() => (DailyMissions?.Items.Count(static item => item.CanCollect()) ?? 0) + (HasClanMissionToCollect() ? 1 : 0);
+
+    public bool CollectedEveryMission() =>
+        DailyMissions is { } set && set.Items.All(static item => item.Collected()) && ClanMission?.mission is null or { RewardCollected: true };
 
     /// Hands over what a mission brought. It is the player's once the server has agreed.
     public Routine CollectDailyMissionReward(UniqueId mission) => StartRoutine(Collect(mission));
+
+    /// Takes over an answer, if there are missions in it. Those of the day don't wait for the clan's.
+    public bool Take(Missions told)
+    {
+        if (App.UserProfile is not { } player || MissionsSet.Read(told.dailyMissions) is not { } set)
+            return false;
+        Adopt(set, player);
+        AdoptClanMission(told.clanMission);
+        return true;
+    }
 
     protected override void OnCreated()
     {
         base.OnCreated();
         App.MenusLoaded += AskAgain;
-        App.ServerSyncDone += AskAgain;
+        App.ServerSyncDone += Synced;
     }
 
     protected override void OnDestroyed()
     {
         App.MenusLoaded -= AskAgain;
-        App.ServerSyncDone -= AskAgain;
+        App.ServerSyncDone -= Synced;
+        Unfollow();
     }
 
     protected override void OnFrame()
     {
         if (!DailyMissionEnabled || App.State == App.AppState.Battle)
             return;
-        if (DailyMissions is { } set && App.ServerTime is var now && now > set.EndingDate && now > _nextCheck)
+        var now = App.ServerTime;
+        if (now > _nextCheck && DailyMissions is { } set && now > set.EndingDate)
             (_needToAskForDailyMission, _nextCheck) = (true, now.AddSeconds(RetryTime));
+        if (now > _nextCheck && IsClanPhaseOver())
+            (_needToAskForClanMission, _nextCheck) = (true, now.AddSeconds(RetryTime));
         AskForMissions();
     }
 
-    private void AskAgain(App.MenusScreen _) => AskAgain();
+    private void AskAgain(App.MenusScreen _) => _needToAskForDailyMission = true;
 
-    private void AskAgain() => _needToAskForDailyMission = true;
+    /// The profile is another one now.
+    private void Synced()
+    {
+        Unfollow();
+        _profile = App.UserProfile;
+        _profile?.ClanUpdated += OnClanUpdate;
+        _profile?.Orders.StateChanged += OrderStateChanged;
+        _needToAskForDailyMission = true;
+    }
+
+    private void Unfollow()
+    {
+        _profile?.ClanUpdated -= OnClanUpdate;
+        _profile?.Orders.StateChanged -= OrderStateChanged;
+    }
+
+    /// A part that was made better counts.
+    private void OrderStateChanged(Store.Order order)
+    {
+        if (order is { State: Store.OrderState.Claimed, Buyable: TankData.Item.BuyablePartUpgrade })
+            _needToAskForDailyMission = true;
+    }
 
     private IEnumerator Ask(LocalProfile player)
     {
         var request = App.AskForMission();
         yield return request;
-        if (request.IsFaulted || request.Result is not { } told || player != App.UserProfile)
-            yield break;
-        if (MissionsSet.Read(told.dailyMissions) is { } set)
+        // His profile was fetched anew meanwhile.
+        if (player != App.UserProfile)
+            _needToAskForDailyMission = true;
+        else if (!request.IsFaulted && request.Result is { } told && !Take(told))
         {
-            Adopt(set, player);
-            yield break;
+            yield return Wait.Seconds(RetryTime);
+            _needToAskForDailyMission = true;
         }
-        yield return Wait.Seconds(RetryTime);
-        _needToAskForDailyMission = true;
     }
 
-    /// The bars go on from where the player last saw them.
+    /// The bars go on from where the player last saw them. The same again is no news.
     private void Adopt(MissionsSet set, LocalProfile player)
     {
+        var former = DailyMissions;
         foreach (var item in set.Items)
-            item.LastProgress = DailyMissions == null ? item.Progress : DailyMissions.Find(item.Data.UniqueId)?.LastProgress ?? 0;
+            item.LastProgress = former == null ? item.Progress : former.Find(item.Data.UniqueId)?.LastProgress ?? 0;
+        if (former == null || !former.HasSameAs(set))
+            _hasNewDailyMissionData = App.State != App.AppState.Battle;
         DailyMissions = set;
         player.Touch();
     }
@@ -106,7 +175,9 @@ public sealed class MissionsManager : AutoCreateManager<MissionsManager>, IMissi
             {
                 Pay(player, item.Data.Rewards);
                 Analytics.ClaimMission(item);
+                var isSeen = !_hasNewDailyMissionData;
                 Adopt(set, player);
+                _hasNewDailyMissionData &= !isSeen;
                 yield break;
             }
             yield return Wait.Seconds(RetryTime);
@@ -119,9 +190,13 @@ public sealed class MissionsManager : AutoCreateManager<MissionsManager>, IMissi
         player.SoftCurrency += reward.SoftCurrency;
         player.Energy += reward.Energy;
         player.TechPoints += reward.GlobalTechPoints;
-        player.VipPoints += reward.VipPoints;
+        if (reward.VipPoints > 0)
+            player.ApplyVipPointsChange(new LocalProfile.VipPointsChange(reward.VipPoints));
         player.Stats = player.Stats with { Score = player.Stats.Score + reward.Score };
-        if (reward.Tokens.Count > 0)
-            App.GetInventory();
+        foreach (var token in reward.Tokens)
+        {
+            if (App.UserProfileData.TankTokenDatas.Get(token.id)?.CreateItem() is { } item && token.amount > 0)
+                player.Inventory.Add(item, token.amount, false);
+        }
     }
 }

@@ -30,5 +30,10 @@ public sealed class MissionsSet
     /// None when the answer holds no missions.
     public static MissionsSet? Read(DailyMissions? told) => told is { missions: not null } && told.lastUpdate != default ? new(told) : null;
 
+    /// The same missions, of the same day, as far as these are.
+    public bool HasSameAs(MissionsSet other) =>
+        GivenDate == other.GivenDate && _items.Count == other._items.Count
+        && _items.TrueForAll(item => other.Find(item.Data.UniqueId) is { } same && (same.CurrentAttribute, same.RewardCollected) == (item.CurrentAttribute, item.RewardCollected));
+
     public MissionData.Item? Find(UniqueId mission) => _items.Find(item => item.Data.UniqueId == mission);
 }

@@ -1,3 +1,4 @@
+using Duskroll.Crates.Windows;
 using Duskroll.Engine.Interface;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
@@ -8,14 +9,12 @@ public sealed partial class ChestOpeningPopUp
 {
     private const float ContentWidth = 532;
 
-    private readonly ModelView _crate = new() { Anchor = Anchor.Centre, Position = new(-330, -24), Size = new(620, 520), Yaw = 205, Pitch = 16, CanTurn = true };
-    private readonly InfoRow _silver = new("", Texts.Silver) { Icon = Icons.Get("silver") };
-    private readonly InfoRow _cards = new("", Texts.Cards) { Icon = Icons.Get("shield") };
-    private readonly InfoRow _rare = new("", Texts.RareOrBetter) { Icon = Icons.Get("airstrike") };
+    private readonly ChestOpener _crate = new() { Anchor = Anchor.Centre, Position = new(-336, -40), Size = new(760, 580), Yaw = 205, CanTurn = true };
+    private readonly CrateFacts _facts = new() { TellsOfPrizes = false };
     private readonly Label _caption = new(Look.Caption);
     private readonly Label _time = new(Look.Value) { Anchor = Anchor.Fill, Margins = new(66, 0, 8, 0), Align = Anchor.Left, Wraps = false };
     private readonly Label _vipTime = new(Look.Value with { Color = Look.Gold }) { Anchor = Anchor.Fill, Margins = new(84, 0, 8, 0), Align = Anchor.Left, Wraps = false };
-    private readonly Label _otherChestOpening = new(Texts.OtherCrateOpening, Look.Note);
+    private readonly Label _otherChestOpening = new(Look.Note);
     private WindowFrame _frame = null!;
     private HorizontalLayout _times = null!;
     private Panel _plainPlate = null!;
@@ -38,19 +37,19 @@ public sealed partial class ChestOpeningPopUp
         };
         var facts = new VerticalLayout
         {
-            Anchor = Anchor.Right, Width = ContentWidth, Spacing = 10, Children =
+            Anchor = Anchor.Right, Width = ContentWidth, Spacing = 12, Children =
             [
-                new Label(Texts.Inside, Look.Caption), _silver, _cards, _rare, _caption,
+                _facts, _caption,
                 _times = new HorizontalLayout { Height = 74, Spacing = 12, Children = [_plainPlate, _vipPlate] },
                 _otherChestOpening,
-                _start = new WaitButton(Texts.StartOpening, Look.Main) { Height = 96, Run = StartOpeningChest, TakesEnter = true },
-                _openNow = new PriceButton(Texts.OpenNow, Look.Premium) { Height = 96, Run = BuyChest },
-                _open = new WaitButton(Texts.OpenCrate, Look.Claim) { Height = 96, Run = ClaimChest, TakesEnter = true },
+                _start = new WaitButton(Texts.StartOpening, Look.Main) { Height = 90, Run = StartOpeningChest, TakesEnter = true },
+                _openNow = new PriceButton(Texts.OpenNow, Look.Premium) { Height = 90, Run = BuyChest },
+                _open = new WaitButton(Texts.OpenCrate, Look.Claim) { Height = 90, Run = ClaimChest, TakesEnter = true },
             ],
         };
         Children =
         [
-            _frame = new WindowFrame(this, "", new Widget { Height = 620, Children = [facts] }) { Width = 1160 },
+            _frame = new WindowFrame(this, "", new Widget { Height = 540, Children = [facts] }) { Width = 1160 },
             _crate,
             _left = MakeArrow("back", -1),
             _right = MakeArrow("next", 1),

@@ -1,7 +1,6 @@
 using System.Collections;
 using Duskroll.Crates;
 using Duskroll.Crates.Windows;
-using Duskroll.Engine.Models;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Shop;
@@ -48,14 +47,10 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
         if (chest != _shown)
         {
             _shown = chest;
-            _crate.Model = Host.Get<ModelKit>().MakeCrate(chest.Design);
+            _crate.Show(chest);
         }
         _frame.Title = chest.Title;
-        var silver = IsTutorial ? new() { Min = profile.Data.TutorialChestSoftAmount, Max = profile.Data.TutorialChestSoftAmount } : chest.SoftReward;
-        _silver.Title = silver.Min == silver.Max ? $"{silver.Min:N0}" : $"{silver.Min:N0} – {silver.Max:N0}";
-        _cards.Title = $"{(IsTutorial ? profile.Data.TutorialCards.Count : chest.NCards):N0}";
-        var rare = chest.MinRareCards + chest.MinLegendaryCards;
-        (_rare.Active, _rare.Title) = (rare > 0, $"{rare:N0}");
+        _facts.Show(chest);
 
         var isWaiting = slot.OpenTime == null;
         var isFirst = isWaiting && !Slots!.IsAnyChestDeliverInProgress;
@@ -64,7 +59,10 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
         _open.Active = isReady;
         _openNow.Active = !isFirst && !isReady;
         _otherChestOpening.Active = isWaiting && !isFirst;
-        _times.Active = !isReady;
+        _otherChestOpening.Text = App.Chests.Get(Slots!.GetDeliveringChest()?.ItemId ?? default) is { } other ? Texts.OpensAfter.GetLocalized(other.Title) : "";
+        _times.Active = !isReady && !_otherChestOpening.Active;
+        // Light comes through the gap while it opens, and in the end the lid knocks.
+        (_crate.Gap, _crate.Unrest) = (isWaiting ? 0 : 0.04f, isReady ? 0.35f : 0);
         _caption.Text = isReady ? Texts.ReadyToOpen : Texts.OpensIn;
         _shownSecond = -1;
         ShowTimes(slot);

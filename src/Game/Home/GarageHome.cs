@@ -1,4 +1,5 @@
 using Duskroll.Battle.Entry.Windows;
+using Duskroll.Crates.Windows;
 using Duskroll.Engine.Interface;
 using Duskroll.Events.Windows;
 using Duskroll.Garage.Windows;
@@ -20,6 +21,7 @@ public sealed class GarageHome : UIScreen
         scene.Add(new GameEventsController());
         scene.Add(new LeagueController());
         scene.Add(new LevelRewardController());
+        scene.Add(new MissionsEventProxy());
     }
 
     protected override void Build()
@@ -52,5 +54,7 @@ public sealed class GarageHome : UIScreen
         };
         if (wanted is { } category)
             StoreWindow.Open(category);
+        else if (App.ScreenManager?.AwakeScreen == App.MenusScreen.PiggyBank)
+            PiggyBankWindow.Open();
     }
 }

@@ -11,6 +11,8 @@ public sealed partial class TopBar
     private static readonly PanelStyle _vipChip = new(new(0x2E2A1B)) { Cut = 6, Border = 2, BorderColor = Look.Gold.Fade(0.8f) };
     private static readonly TextStyle _points = Look.Strong with { Size = 18 };
 
+    private static readonly ButtonStyle _unseen = new(new(Color.Clear), Look.Ink);
+
     private Image _flag = null!;
     private Image _badge = null!;
     private Label _userName = null!;
@@ -24,6 +26,7 @@ public sealed partial class TopBar
     private Meter _scoreMeter = null!;
     private Label _place = null!;
     private Label _currentTime = null!;
+    private AlertBadge _gifts = null!;
 
     protected override void Build() => Children =
     [
@@ -52,8 +55,11 @@ public sealed partial class TopBar
                         _clanName = new Label(Look.Strong with { Size = 18, Color = Look.Gold }) { HasMarkup = false, Wraps = false },
                         _vip = new Panel(_vipChip)
                         {
-                            Components = { new HorizontalLayout { Padding = new(9, 1), Align = Anchor.Centre } }, StopsPointer = false,
-                            Children = [_vipLevel = new Label(Look.Strong with { Size = 17, Weight = 700, Color = Look.Gold }) { Wraps = false }],
+                            Components = { new HorizontalLayout { Padding = new(9, 1), Align = Anchor.Centre } }, StopsPointer = false, Children =
+                            [
+                                _vipLevel = new Label(Look.Strong with { Size = 17, Weight = 700, Color = Look.Gold }) { Wraps = false },
+                                new Button(_unseen) { Anchor = Anchor.Centre, Size = new(76, Look.Touch), IgnoresLayout = true, Clicked = VipLevelInfoWindow.Open },
+                            ],
                         },
                     ],
                 },
@@ -63,6 +69,7 @@ public sealed partial class TopBar
                 new Label(Texts.Rank, Look.Small with { Size = 17 }) { Anchor = Anchor.TopLeft, Position = new(404, -46), Size = new(60, 22), Wraps = false },
                 _score = MakePoints(-46),
                 _scoreMeter = new Meter { Anchor = Anchor.TopLeft, Position = new(404, -70), Size = new(202, 7), Color = Look.Muted },
+                new Button(_unseen) { Anchor = Anchor.TopLeft, Position = new(398, -8), Size = new(216, 68), Clicked = LevelRewardPack.Open, Children = [_gifts = new AlertBadge()] },
                 _place = new Label(Texts.Garage, Look.Title with { Spacing = 6 }) { Anchor = Anchor.Top, Position = new(0, -33), Size = new(560, 48), Align = Anchor.Centre, Wraps = false },
                 new Widget { Anchor = Anchor.Top, Size = new(560, 100), Children = _notch.Widgets },
                 new HorizontalLayout { Anchor = Anchor.TopRight, Position = new(-28, -18), Spacing = 14, Children = [Purse.Fuel, Purse.Silver, Purse.Gold] },

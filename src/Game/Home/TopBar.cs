@@ -2,6 +2,7 @@ using System.Globalization;
 using Duskroll.Core.Languages;
 using Duskroll.Engine.Animation;
 using Duskroll.Events;
+using Duskroll.Events.Windows;
 using Duskroll.Players;
 using Duskroll.Ui;
 
@@ -33,8 +34,10 @@ public sealed partial class TopBar : ProfileWindow
     protected override void Refresh(LocalProfile profile)
     {
         (_userName.Text, _flag.Picture, _badge.Picture) = (profile.Nickname, profile.CountryFlag?.Sprite, profile.Rank.Sprite);
-        _vip.Active = profile.HasVip;
+        // Without VIP it leads to it.
+        _vip.Alpha = profile.HasVip ? 1 : 0.5f;
         _vipLevel.Text = profile.VipLevel.Title;
+        _gifts.IsOn = LevelRewardController.IsAnyRewardAvalaible;
         var clan = profile.PlayerClan?.Clan;
         _clanName.Active = clan != null;
         _clanName.Text = clan?.name ?? "";

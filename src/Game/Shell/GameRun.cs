@@ -4,6 +4,7 @@ using Duskroll.Battle.Sim;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Battle.View.Pickups;
 using Duskroll.Battle.View.Tanks;
+using Duskroll.Crates;
 using Duskroll.Data;
 using Duskroll.Events;
 using Duskroll.Garage;
@@ -38,6 +39,8 @@ public static class GameRun
         host.Put<Store.IClerk>(new StoreClerk());
         host.Put<ITankAdvisor>(new TankAdvisor());
         host.Put<IMissionsManager>(MissionsManager.Instance!);
+        host.Put(PiggyBankManager.Instance!);
+        host.Put<IBattlePackManager>(BattlePackManager.Instance!);
         VipLoginPointsManager.Create();
         var wallet = host.Get<Wallet>();
         (wallet.GetMore, wallet.GetVip, wallet.GetFuel) = (StoreWindow.GetMore, static () => StoreWindow.Open(PackItemData.PackCategory.Subscription), OutOfEnergy.Open);

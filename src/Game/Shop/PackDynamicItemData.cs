@@ -4,6 +4,7 @@ using Duskroll.Players;
 namespace Duskroll.Shop;
 
 /// A pack whose contents are only known when it is sold, such as what a piggy bank has saved.
+[RecordFolder("packs/dynamic")]
 public sealed class PackDynamicItemData : PackItemData
 {
     private List<ClaimableFactoryInjectableData> _dynamicClaimablesFactories = [];

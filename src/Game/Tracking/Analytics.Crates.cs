@@ -97,6 +97,20 @@ public static partial class Analytics
             Report(nameof(BattlePackPointsReceived), ("PlayerId", PlayerId), ("PackPointsOld", pointsOld), ("PackPointsNew", pointsNew), ("PackIsFull", pack.IsFull));
     }
 
+    /// The pack as it was opened, before the next one and the new balances are there.
+    public static void BattlePackOpened(BattlePackManager.BattlePack oldPack)
+    {
+        if (App.UserProfile is not { } profile)
+            return;
+        Report(nameof(BattlePackOpened),
+        [
+            ("PlayerId", PlayerId), ("PackLevel", oldPack.Level), ("PackCost", oldPack.CostToOpen), ("PackFillPercentage", oldPack.FillPercentage),
+            ("PackHardCurrencyReceived", (int)(oldPack.FillPercentage * (oldPack.Metadata?.Prizes.hardCurrency ?? 0))),
+            .. oldPack.FullAt is { } fullAt ? [("PackTimeToOpen", (object?)(App.ServerTime - fullAt))] : ((string, object?)[])[],
+        ]);
+        CurrencyVariation(Store.Currency.Hard, "BattlePack", -oldPack.CostToOpen, profile.HardCurrency);
+    }
+
     /// What the opened battle pack held, once the new balances are there.
     public static void OpenBattlePack(ChestRewards rewards)
     {

@@ -38,6 +38,26 @@ public static partial class Analytics
         CurrencyVariation(Store.Currency.Hard, "DailyMissionReward", mission.Data.RewardValue, profile.HardCurrency);
     }
 
+    /// The player took his part of what the clan reached in a week.
+    public static void ClainClanMission(ClanMissionData.Item mission)
+    {
+        if (App.UserProfile is not { } profile)
+            return;
+        Report("CollectClanMissionReward",
+            ("Kind", mission.Data.Name),
+            ("UserProgress", mission.UserContribution),
+            ("ClanProgress", mission.AccumulatedProgress),
+            ("ProgressToMaxLevel", mission.GetLevelTarget(mission.Data.MaxMissionLevel)),
+            ("Level", mission.Level),
+            ("Reward", mission.GetReward()),
+            ("UserRankingPoints", profile.Stats.Score),
+            ("UserLeague", profile.League.UniqueId),
+            ("UserNumTotalMatches", profile.Stats.Battles),
+            ("ClanRankingPoints", profile.PlayerClan?.Clan?.score ?? 0),
+            ("ClanId", profile.ClanId));
+        CurrencyVariation(Store.Currency.Hard, "ClanMissionReward", mission.GetReward(), profile.HardCurrency);
+    }
+
     public static void VipPoinsVariation(int variation, int newTotalCurrency) =>
         Report("VipPoinsVar", ("Delta", variation), ("BalanceAfter", newTotalCurrency));
 

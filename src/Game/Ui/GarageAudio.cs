@@ -59,6 +59,8 @@ public sealed class GarageAudio : Component
 
     public void PlayRewardSound() => PlayWon("reward");
 
+    public void PlayPiggyGrunt() => Play("grunt");
+
     public void PlayPiggyReward() => PlayWon("reward");
 
     public void PlayeMedalRewardSound() => PlayWon("flag-won");
@@ -76,6 +78,8 @@ public sealed class GarageAudio : Component
     public void PlayChestOpeningSpecialCardAnimation() => Play("upgrade");
 
     public void PlayCrateLanding() => Play("crate-lands");
+
+    public void PlayCrateRattle() => Play("crate-rattles");
 
     public void PlayCrateOpening() => PlayWon("crate-opens");
 

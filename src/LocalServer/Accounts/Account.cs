@@ -51,6 +51,11 @@ public sealed partial class Account
 
     public PiggyBank PiggyBank { get; set; } = new();
 
+    /// With how much in it his game was promised the bank, and until when.
+    public int PromisedLoad { get; set; }
+
+    public DateTime PromisedUntil { get; set; }
+
     /// His game believes something else than what stands here, and has to fetch it when he is back in the menus.
     public bool HasToFetch { get; set; }
 

@@ -17,6 +17,8 @@ public sealed partial class Player
         Account.PaidOrders.Add(order);
         if (Data.DiscountCoupons.OfType<PackCouponData>().FirstOrDefault(coupon => coupon.CouponerizingMap.Exists(pair => pair.value == pack.UniqueId)) is { } coupon)
             GrantReduced(pack, coupon);
+        else if (pack.Category == PackItemData.PackCategory.PiggyBank)
+            SmashPiggyBank();
         else
             Grant(pack, paidUntil == null ? pack.ClaimablesFactories : pack.ClaimablesFactories.Where(content => content is not VipFactoryData));
         if (paidUntil is { } end && end > (User.vipEndingDate ?? default))

@@ -7,6 +7,7 @@ namespace Duskroll.LocalServer.Accounts;
 public sealed partial class Player
 {
     private static readonly TimeSpan _week = TimeSpan.FromDays(7);
+    private static readonly TimeSpan _promiseTime = TimeSpan.FromMinutes(10);
 
     /// The missions of his day. Each day has one of each kind, of those for his level.
     public DailyMissions Missions
@@ -104,6 +105,39 @@ public sealed partial class Player
         bank.bankLoad = Math.Min(bank.bankLoad + gold, rules.MaxCapacity);
         if (bank.bankLoad == rules.MaxCapacity)
             bank.expiringDate = Now.AddHours(rules.ExpirationHours);
+    }
+
+    /// Opens it for gold from half its points on. The next one is a level higher.
+    public ChestRewards OpenBattlePack()
+    {
+        if (BattlePack is not { } pack || Data.BattlePacks[pack.level - 1] is not { } kind || pack.pointsAccumulated < kind.Points / 2)
+            throw new Refusal("The pack can't be opened yet");
+        PayGold(kind.Cost);
+        var rewards = kind.Prizes.FindCrate(Data.Chests) is { } crate ? Open(crate) : new() { cards = [], specialPrizes = new() };
+        var gold = (int)((long)kind.Prizes.hardCurrency * pack.pointsAccumulated / kind.Points);
+        User.hardCurrency += gold;
+        rewards.hardCurrency += gold;
+        rewards.unlimitedEnergyTime = kind.Prizes.unlimitedEnergyTime;
+        if (rewards.unlimitedEnergyTime > 0)
+            User.freeEnergyEndingDate = (User.freeEnergyEndingDate > Now ? User.freeEnergyEndingDate.Value : Now).AddHours(rewards.unlimitedEnergyTime);
+        Account.BattlePack = NewBattlePack(Math.Min(pack.level + 1, Data.BattlePacks.Count));
+        return rewards;
+    }
+
+    /// He is about to pay for the piggy bank: for a while it holds for him what he was shown.
+    public void PromiseBank(int load)
+    {
+        if (load != Account.PiggyBank.bankLoad || load < Data.PiggyBank.MinBuyLoad)
+            throw new Refusal("The bank holds something else");
+        (Account.PromisedLoad, Account.PromisedUntil) = (load, Now + _promiseTime);
+    }
+
+    /// All that was saved is his, and a new bank begins.
+    private void SmashPiggyBank()
+    {
+        var bank = Account.PiggyBank;
+        User.hardCurrency += Now < Account.PromisedUntil ? Account.PromisedLoad : bank.bankLoad;
+        (Account.PiggyBank, Account.PromisedUntil) = (new() { expiredBanksCount = bank.expiredBanksCount + 1 }, default);
     }
 
     /// What was full and not taken in time begins anew.

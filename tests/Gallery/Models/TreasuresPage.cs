@@ -20,6 +20,8 @@ internal sealed class TreasuresPage : GalleryPage
         Put(kit.MakeCan(new(0x7FA83A)), new(-1.1f, 0, 1.6f), 15);
         Put(kit.MakeCan(new(0xF2B431)), new(-0.2f, 0, 1.9f), -10);
 
+        Put(kit.MakePig(), new(2.6f, 0, 2), 40);
+
         SceneObject Put(SceneObject thing, Vector3 place, float turn)
         {
             thing.SetPose(place, Maths.Euler(0, turn, 0));

@@ -48,3 +48,12 @@ public sealed class MissedLeagueWeekPage : WindowPage<LeagueResetPopUp>
         window.Setup(-1, 0);
     }
 }
+
+public sealed class VipPage : WindowPage<VipLevelInfoWindow>
+{
+    protected override void Fill(VipLevelInfoWindow window)
+    {
+    }
+
+    protected override void Open(ScreenManager manager) => VipLevelInfoWindow.Open();
+}

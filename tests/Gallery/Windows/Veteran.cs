@@ -11,5 +11,7 @@ internal static class Veteran
     {
         GameRun.SignIn();
         App.InitializeUserProfile(Json.Read<UserProfile>(File.ReadAllText(Path.Combine(ContentFolder.Find("server")!, "veteran.json")))!);
+        // He has seen how last week ended.
+        (App.UserProfile!.LeagueChanged, App.UserProfile!.NewLeagueStarted) = (false, false);
     }
 }

@@ -83,6 +83,42 @@ public sealed class CareerTests : WindowTest
         Assert.Equal(1, keeper.Resyncs);
     }
 
+    /// The server tells the points before and after; whoever asks twice, or moves his clock, has no more of them.
+    [Fact]
+    public void ComingBackIsWorthItsPointsOnceADay()
+    {
+        Change(static player => (player.User.vipEndingDate, player.User.lastLoginDate, player.User.vipPoints) = (player.Now.AddDays(30), null, 100));
+        Fetch();
+        VipLoginPointsManager.Create();
+        var bonus = Data.Balance.LoginBonusVip;
+        foreach (var (move, points) in new[] { (0, 100 + bonus), (0, 100 + bonus), (1, 100 + (2 * bonus)), (-1, 100 + (2 * bonus)), (1, 100 + (3 * bonus)) })
+        {
+            Time.Offset += TimeSpan.FromDays(move);
+            Fetch();
+            App.NotifyServerSyncDone();
+            App.NotifyServerSyncDone();
+            Frames(3);
+            Settle();
+            Frames(3);
+            Assert.Equal((points, points), (Kept().vipPoints, Profile.VipPoints));
+        }
+        Assert.Equal(0, Profile.DaysSinceLastPlayed);
+    }
+
+    [Fact]
+    public void AVipLevelIsComparedWithTheOwnOne()
+    {
+        VipLevelInfoWindow.Open();
+        Frames(30, 0.02);
+        var window = Manager.Take<VipLevelInfoWindow>();
+        window.SeeNextLevel();
+        Frames(30, 0.02);
+        // The veteran is VIP 4: the window opened with 5.
+        Assert.Contains(window.GetAllBelow<Label>(), label => label.Text == "Once, on reaching VIP 6");
+        Press(window.GetAllBelow<VipBtnController>()[0]);
+        Assert.Contains(window.GetAllBelow<Label>(), label => label.Text == "−15%");
+    }
+
     /// Back leads to where the player came from, whatever tabs he looked at.
     [Fact]
     public void TheTabsTakeEachOthersPlace()

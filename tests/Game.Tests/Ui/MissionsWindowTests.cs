@@ -1,6 +1,8 @@
+using Duskroll.Engine.Interface;
 using Duskroll.Events;
 using Duskroll.Events.Windows;
 using Duskroll.LocalServer.Accounts;
+using Duskroll.Social.Legions;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Ui;
@@ -16,7 +18,7 @@ public sealed class MissionsWindowTests : WindowTest
         FramesUntil(() => manager.DailyMissions != null);
         Frames(3);
         Assert.Equal(4, Rows().Count);
-        Assert.DoesNotContain(Rows(), row => row.IsReady);
+        Assert.DoesNotContain(Rows(), row => row.GetBelow<SmallButton>()!.Text == "Collect");
 
         Change(player => player.Credit(new() { kills = 100, shotsOnTarget = 200, win = true }, Player.Wage.Findings));
         Fetch();
@@ -24,7 +26,7 @@ public sealed class MissionsWindowTests : WindowTest
         FramesUntil(() => manager.CountToCollect() > 0);
         Frames(3);
         var (silver, done) = (Kept().softCurrency, manager.CountToCollect());
-        Assert.True(Rows()[0].IsReady);
+        Assert.Equal("Collect", Rows()[0].GetBelow<SmallButton>()!.Text);
         Press(Rows()[0].GetBelow<SmallButton>()!);
         Assert.Equal(done - 1, manager.CountToCollect());
         var kept = Kept();
@@ -38,4 +40,65 @@ public sealed class MissionsWindowTests : WindowTest
 
         List<MissionListItem> Rows() => window.GetAllBelow<MissionListItem>().FindAll(row => row.ActiveInScene);
     }
+
+    /// The clan fights together until Friday; from Saturday on each who helped takes his part, once.
+    [Fact]
+    public void TheClansMissionIsPaidToWhoHelped()
+    {
+        var id = Profile.Id;
+        Time.Offset += Player.NextMonday(Server.Now) - Server.Now + TimeSpan.FromHours(1);
+        RestartServer("Night Shift");
+        SignIn(id);
+        App.UpdatePlayerClan();
+        FramesUntil(() => Profile.PlayerClan?.Clan != null);
+        Win(21);
+        var window = Open<MissionsWindow>();
+        var manager = MissionsManager.Instance!;
+        FramesUntil(() => manager.ClanMission != null);
+        Frames(5);
+        var card = window.GetBelow<ClanMissionListItem>()!;
+        Assert.Contains(card.GetAllBelow<Label>(), label => label.Text == "27 to go");
+        Press("All 1");
+        Assert.Equal(1, window.GetAllBelow<ClanMissionContributionItem>().Count(row => row.ActiveInScene));
+        Press("All 1");
+
+        Time.Offset += TimeSpan.FromDays(5);
+        FramesUntil(() => manager.HasClanMissionToCollect());
+        Frames(5, 0.5);
+        var gold = Kept().hardCurrency;
+        Press(card.GetBelow<SmallButton>()!);
+        Assert.Equal((gold + 5, gold + 5), (Kept().hardCurrency, Profile.HardCurrency));
+        Assert.False(manager.HasClanMissionToCollect());
+    }
+
+    /// Who comes home sees what his battle moved, and isn't shown the same twice.
+    [Fact]
+    public void NewsComeUpByThemselvesOnce()
+    {
+        Host.Scenes.Current.Add(new MissionsEventProxy());
+        Change(player => player.User.finishedChestsTutorial = true);
+        Fetch();
+        var manager = MissionsManager.Instance!;
+        FramesUntil(() => manager.DailyMissions != null);
+        var window = Manager.Take<MissionsWindow>();
+        Frames(60, 0.05);
+        Assert.True(Manager.IsOnTop(window));
+        Manager.Back();
+        manager.UpdateMission();
+        Settle();
+        Frames(60, 0.05);
+        Assert.False(Manager.IsOnTop(window));
+
+        Win(1);
+        manager.UpdateMission();
+        Settle();
+        Frames(45, 0.05);
+        Assert.True(Manager.IsOnTop(window));
+    }
+
+    private void Win(int battles) => Change(player =>
+    {
+        for (var i = 0; i < battles; i++)
+            player.Credit(new() { win = true, kills = 1, shotsOnTarget = 3, softPacks = 1 }, Player.Wage.Findings);
+    });
 }

@@ -110,6 +110,7 @@ public sealed partial class BattleResultsWindow : Window
             StartRoutine(Double(FreeDoubling));
             yield return Pause(FillTime);
         }
+        _piggyBank.Show();
         ShowWaysOn();
     }
 

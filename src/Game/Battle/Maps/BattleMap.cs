@@ -1,5 +1,4 @@
 using System.Runtime.InteropServices;
-using Duskroll.Battle.Maps.Motion;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.Sim.Pickups;
@@ -14,9 +13,6 @@ namespace Duskroll.Battle.Maps;
 public sealed partial class BattleMap(MapDesign design, Picture? backdrop = null) : Component
 {
     private const int GroundPixels = 2048;
-
-    /// Degrees a second, in an evening's wind.
-    private const float SailSpeed = -17;
 
     /// The ground is painted this far beyond the battlefield.
     private const float Margin = 40;
@@ -34,6 +30,7 @@ public sealed partial class BattleMap(MapDesign design, Picture? backdrop = null
         MakeCover();
         foreach (var thing in design.Things)
             Put(thing);
+        MakeLife();
         foreach (var (paint, course) in _surfaces.Where(s => s.Paint.Type == MapPaint.Surface.Water))
         {
             if (paint.Width > 0)
@@ -71,7 +68,6 @@ public sealed partial class BattleMap(MapDesign design, Picture? backdrop = null
         {
             var item = Host.Get<ModelKit>().MakeScenery(design);
             Put(item, at, turn);
-            item.Find("Sails")?.Add(new SimpleRotator { Axis = Vector3.UnitZ, RotationSpeed = SailSpeed });
             if (thing.Loose)
                 Loosen(item);
             if (row == null)

@@ -1,7 +1,7 @@
-using Duskroll.Battle.Sim.PowerUps;
 using Duskroll.Battle.Maps;
 using Duskroll.Battle.Net.Modes;
 using Duskroll.Battle.Sim.Pickups;
+using Duskroll.Battle.Sim.PowerUps;
 using Duskroll.Data;
 
 namespace Duskroll.Battle.Net;

@@ -1,6 +1,6 @@
-using Duskroll.Battle.Sim.PowerUps;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.Sim.Pickups;
+using Duskroll.Battle.Sim.PowerUps;
 using Duskroll.Data;
 
 namespace Duskroll.Battle.Net;

@@ -1,5 +1,5 @@
-using Duskroll.Battle.Sim.PowerUps;
 using Duskroll.Battle.Net.Messages;
+using Duskroll.Battle.Sim.PowerUps;
 using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
 using Duskroll.Players;

@@ -1,7 +1,7 @@
-using Duskroll.Battle.Sim.PowerUps;
 using Duskroll.Battle.Net.Modes;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.Sim.Ammo;
+using Duskroll.Battle.Sim.PowerUps;
 using Duskroll.Battle.Sim.Skills;
 using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;

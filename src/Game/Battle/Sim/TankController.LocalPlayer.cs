@@ -1,6 +1,6 @@
-using Duskroll.Battle.Net.Messages;
 using System.Collections;
 using Duskroll.Battle.Net;
+using Duskroll.Battle.Net.Messages;
 using Duskroll.Data;
 using Duskroll.Tracking;
 

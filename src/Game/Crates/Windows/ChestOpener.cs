@@ -1,4 +1,5 @@
 using System.Collections;
+using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Models;
 using Duskroll.Ui;
@@ -7,8 +8,10 @@ using Duskroll.Ui.Widgets;
 namespace Duskroll.Crates.Windows;
 
 /// A crate with all that it can do: it falls, lands in its dust, shakes, and springs open with light and sparks.
-public sealed class ChestOpener : Widget
+public sealed class ChestOpener : Widget, IPointerClick
 {
+    private const float RattleTime = 0.35f;
+
     private const float FallHeight = 1100;
     private const float Gravity = 5200;
     private const float LidTime = 0.576f;
@@ -24,6 +27,7 @@ public sealed class ChestOpener : Widget
     private SceneObject? _lid;
     private float _height;
     private float _strength;
+    private float _rattle;
 
     public ChestOpener() => Children = [_ground, _dust, _box, _light, _sparks];
 
@@ -43,8 +47,22 @@ public sealed class ChestOpener : Widget
         }
     }
 
+    /// How far the closed lid stands up, so that light comes out.
+    public float Gap
+    {
+        get;
+        set => Lid = field = value;
+    }
+
     /// How much it shakes, from 0 to 1: what is inside wants to come out.
     public float Unrest { get; set; }
+
+    /// Whether the player can turn it, and make it rattle.
+    public bool CanTurn
+    {
+        get => _box.CanTurn;
+        set => _box.CanTurn = value;
+    }
 
     /// Degrees about the vertical; at 180 one looks at its lock.
     public float Yaw
@@ -58,7 +76,7 @@ public sealed class ChestOpener : Widget
     {
         _box.Model = chest == null ? null : Fill(Host.Get<ModelKit>(), chest);
         _lid = _box.Model?.Find("Lid");
-        (Lid, Unrest, IsLanded) = (0, 0, chest != null);
+        (Gap, Unrest, IsLanded) = (0, 0, chest != null);
         _ground.Active = chest != null;
     }
 
@@ -71,9 +89,18 @@ public sealed class ChestOpener : Widget
 
     public Routine StartOpening(bool playAudio) => StartRoutine(Open(playAudio));
 
+    public void OnPointerClick(PointerEvent pointer)
+    {
+        if (!CanTurn)
+            return;
+        _rattle = RattleTime;
+        App.GarageAudio?.PlayCrateRattle();
+    }
+
     protected override void OnFrame()
     {
-        _strength = Maths.MoveTowards(_strength, Unrest, Clock.UnscaledDelta * 4);
+        _rattle = MathF.Max(0, _rattle - Clock.UnscaledDelta);
+        _strength = Maths.MoveTowards(_strength, _rattle > 0 ? 0.8f : Unrest, Clock.UnscaledDelta * 8);
         if (_strength == 0 && _height == 0 && _box.Angle == 0)
             return;
         var time = (float)(Clock.UnscaledTime % 60);
@@ -81,7 +108,7 @@ public sealed class ChestOpener : Widget
         _box.Position = new(_strength * 5 * MathF.Sin(time * 71), _height + (_strength * 16 * MathF.Abs(MathF.Sin(time * 19))));
         // Now and then light gets out.
         if (Lid < 0.1f)
-            Lid = _strength * 0.045f * MathF.Max(0, MathF.Sin(time * 19));
+            Lid = MathF.Max(Gap, _strength * 0.045f * MathF.Max(0, MathF.Sin(time * 19)));
     }
 
     protected override void OnResized()

@@ -18,8 +18,13 @@ internal static class HandOver
         foreach (var item in BundleItem.Of(bundle).Take(3))
             FlyingGain.Show(from, item.Picture, 5);
         if (crates is { rewards: { Count: > 0 } opened })
+        {
+            opened.ForEach(rewards => profile.Reward(rewards, isDoubleChestReward: false));
             ChestOpeningView.Open(opened);
+        }
         else
+        {
             App.GarageAudio?.PlayPopUpOpen();
+        }
     }
 }

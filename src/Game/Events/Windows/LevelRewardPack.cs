@@ -19,6 +19,12 @@ public sealed partial class LevelRewardPack : CareerWindow
 
     protected override string Title => Texts.Levels;
 
+    public static void Open()
+    {
+        if (App.ScreenManager is { } menus)
+            menus.ShowScreen(menus.Take<LevelRewardPack>().Screen);
+    }
+
     public override void Show()
     {
         (_chosen, _shown) = (null, null);

@@ -1,65 +1,53 @@
 using Duskroll.Engine.Interface;
-using Duskroll.Shop;
+using Duskroll.Players;
 using Duskroll.Ui;
-using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Windows;
 
-/// One mission: what to do, how far it is, what it brings, and its button.
-public sealed class MissionListItem : InfoRow
+/// One mission of the day, or of the season.
+public sealed class MissionListItem : ProgressBarListItem
 {
-    private readonly Amount _silver;
-    private readonly Amount _gold;
-    private readonly Amount _fuel;
-    private readonly Amount _points;
-    private readonly SmallButton _button;
-    private MissionData.Item? _item;
+    private const float FillTime = 0.4f;
 
-    public MissionListItem() : this(new(Store.Currency.Soft, 0), new(Store.Currency.Hard, 0), new(Icons.Get("fuel")), new(Store.Currency.GlobalTechPoints, 0), new SmallButton(""))
-    {
-    }
+    private MissionData.Item? _mission;
 
-    private MissionListItem(Amount silver, Amount gold, Amount fuel, Amount points, SmallButton button) : base("", "", points, fuel, silver, gold, button)
-    {
-        (_silver, _gold, _fuel, _points, _button) = (silver, gold, fuel, points, button);
-        Height = 122;
-        _button.Width = 176;
-        _button.Run = Press;
-    }
+    public MissionListItem() => Button.Run = Press;
 
-    public required Func<MissionData.Item, object> Collect { get; init; }
+    public required Func<MissionListItem, MissionData.Item, object> Collect { get; init; }
 
     public required Action<MissionData.Item> JumpAction { get; init; }
 
-    public void Setup(MissionData.Item item)
+    public void Setup(MissionData.Item item, int place)
     {
-        _item = item;
-        (Title, Icon) = (string.Format(item.Data.Description, item.GoalAttribute), item.Data.Sprite);
-        ShowProgress(item.CurrentAttribute, item.GoalAttribute);
-        item.LastProgress = item.Progress;
-        (IsReady, IsDimmed) = (item.CanCollect(), item.RewardCollected);
-        Alpha = item.RewardCollected ? 0.5f : 1;
+        _mission = item;
         var reward = item.Data.Rewards;
-        Show(_silver, reward.SoftCurrency);
-        Show(_gold, reward.HardCurrency);
-        Show(_fuel, reward.Energy);
-        Show(_points, reward.GlobalTechPoints);
-        _button.Interactable = !item.RewardCollected;
-        _button.Style = item.CanCollect() ? Look.Claim : Look.Plain;
-        _button.Text = item.RewardCollected ? Ui.Texts.Taken : item.CanCollect() ? Ui.Texts.Collect : Texts.Go;
+        (string Icon, int Amount)[] gains =
+        [
+            ("silver", reward.SoftCurrency), ("gold", reward.HardCurrency), ("fuel", reward.Energy), ("scores", reward.Score), ("global-tech-points", reward.GlobalTechPoints), ("vip", reward.VipPoints),
+        ];
+        Describe(
+            item.Data.Sprite, string.Format(item.Data.Description, $"<color=#F7B53E>{item.GoalAttribute}</color>"), item.CurrentAttribute, item.GoalAttribute,
+            [
+                .. gains.Where(static gain => gain.Amount > 0).Select(static gain => (Icons.Get(gain.Icon), gain.Amount)),
+                .. reward.Tokens.Select(static token => (App.UserProfileData.TankTokenDatas.Get(token.id)?.Thumbnail ?? Icons.Get("military-token"), token.amount)),
+            ]);
+        Setup(item, FillTime * place);
     }
 
-    private static void Show(Amount amount, int value)
+    protected override void UpdateCollect()
     {
-        amount.Active = value > 0;
-        amount.Value = value;
+        base.UpdateCollect();
+        Button.Style = _mission!.CanCollect() ? Look.Claim : Look.Plain;
+        Button.Text = _mission.CanCollect() ? Ui.Texts.Collect : Texts.Go;
     }
 
     private object? Press()
     {
-        if (_item is { } item && item.CanCollect())
-            return Collect(item);
-        JumpAction(_item!);
+        if (_mission is not { } mission)
+            return null;
+        if (mission.CanCollect())
+            return Collect(this, mission);
+        JumpAction(mission);
         return null;
     }
 }

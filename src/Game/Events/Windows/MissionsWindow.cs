@@ -1,62 +1,98 @@
 using System.Collections;
 using Duskroll.Battle.Entry.Windows;
-using Duskroll.Engine.Interface;
 using Duskroll.Garage.Windows;
 using Duskroll.Players;
+using Duskroll.Shop;
+using Duskroll.Shop.Windows;
 using Duskroll.Ui;
-using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Windows;
 
-/// What there is to do today, and what it brings. What is done stands on top.
-public sealed class MissionsWindow : ProfileWindow
+/// What there is to do today and with the clan this week, and what it brings. What is done stands on top.
+public sealed partial class MissionsWindow : ProfileWindow
 {
-    private readonly Label _allMissionComplete = new(Texts.AllDone, Look.Heading with { Color = Look.Good }) { Height = 60 };
-    private readonly Countdown _time = new(Look.Note) { Words = Texts.NewOnesIn, Wraps = false };
-    private RowList<MissionListItem> _missions = null!;
+    private bool _showsContributions;
 
     /// In its own screen it takes the place of the one before.
     public UIScreen Screen => field ??= new SceneObject("Missions").Add(new UIScreen { Windows = { this } });
 
-    public override void Show()
+    /// Comes up by itself when there is something new to see in it.
+    public static void AutoShow()
     {
-        base.Show();
-        MissionsManager.Instance?.UpdateMission();
+        if (App.ScreenManager is not { } menus || MissionsManager.Instance is not { HasNewMissionData: true } manager
+            || !MissionsManager.DailyMissionEnabled || !MissionsManager.AutoShowDailyMissions || manager.CollectedEveryMission())
+            return;
+        var window = menus.Take<MissionsWindow>();
+        menus.MissionScreen = window.Screen;
+        if (!window.ActiveInScene)
+            menus.EnqueueWindow(window, WindowPriority.Low);
+        manager.HasNewMissionData = false;
     }
 
-    protected override void Build() => Children =
-    [
-        new ScreenFrame(this, Texts.Missions, Purse.Fuel, Purse.Silver, Purse.Gold),
-        new VerticalLayout
-        {
-            Anchor = Anchor.Top, Position = new(0, -150), Width = 1180, Spacing = 18, Children =
-            [
-                new HorizontalLayout { Height = 48, Spacing = 24, Stretch = false, Align = Anchor.Left, Children = [new Label(Texts.Today, Look.Heading) { Wraps = false }, _time] },
-                _missions = new(() => new MissionListItem { Collect = Collect, JumpAction = JumpAction }, new VerticalLayout { Spacing = 12 }),
-                _allMissionComplete,
-            ],
-        },
-    ];
+    public override void Show()
+    {
+        _showsContributions = false;
+        base.Show();
+        var manager = MissionsManager.Instance;
+        manager?.OnClanUpdate();
+        manager?.UpdateMission();
+        manager?.HasNewMissionData = false;
+    }
+
+    public override void Dismiss()
+    {
+        _dailyMissionRewardAnim.EnforceDeactivate();
+        base.Dismiss();
+    }
 
     protected override void Refresh(LocalProfile profile)
     {
-        var set = MissionsManager.Instance?.DailyMissions;
-        List<MissionData.Item> missions = [.. (set?.Items ?? []).Where(static item => !item.Data.IsEvent)
-            .OrderBy(static item => item.RewardCollected).ThenByDescending(static item => item.Progress).ThenBy(static item => item.Data.RewardValue)];
-        _missions.Show(missions, static (row, item) => row.Setup(item));
-        _allMissionComplete.Active = missions.Count > 0 && missions.TrueForAll(static item => item.RewardCollected);
-        _time.Until = set?.EndingDate;
+        var manager = MissionsManager.Instance;
+        var set = manager?.DailyMissions;
+        ShowClan(profile, manager?.ClanMission);
+        var missions = (set?.Items ?? []).OrderByDescending(static item => item.Progress).ThenBy(static item => item.Data.RewardValue).ToLookup(static item => item.Data.IsEvent);
+        var season = App.ActivityData.GetMilitaryMerit(Activity.MilitaryMeritCategory_1)?.config;
+        ShowTabs(set, season?.EndDate, missions[true].Any(), missions[true].Count(static item => item.CanCollect()));
+        var shown = missions[_tabs.Open == 1].Where(static item => !item.RewardCollected).ToList();
+        var place = 0;
+        _missions.Show(shown, (row, item) => row.Setup(item, place++));
+        _allMissionComplete.Active = shown.Count == 0 && set != null && !_showsContributions;
+        _missions.Active = !_showsContributions;
     }
 
-    private object Collect(MissionData.Item item) => StartRoutine(CollectReward(item.Data.UniqueId));
+    private object Collect(MissionListItem row, MissionData.Item item) => StartRoutine(CollectReward(row, item));
 
-    private static IEnumerator CollectReward(UniqueId mission)
+    private IEnumerator CollectReward(MissionListItem row, MissionData.Item item)
     {
         if (MissionsManager.Instance is not { } manager)
             yield break;
-        yield return manager.CollectDailyMissionReward(mission);
-        if (manager.DailyMissions?.Find(mission) is { RewardCollected: false })
+        yield return manager.CollectDailyMissionReward(item.Data.UniqueId);
+        if (manager.DailyMissions?.Find(item.Data.UniqueId) is { RewardCollected: true })
+            row.CollectReward();
+        else
             App.ShowWarningMessage(Ui.Texts.TryAgain);
+    }
+
+    private object CollectClan() => StartRoutine(CollectClanReward());
+
+    private IEnumerator CollectClanReward()
+    {
+        if (MissionsManager.Instance is not { ClanMission: { rewardValue: var reward } } manager)
+            yield break;
+        yield return manager.CollectClanMissionReward();
+        if (manager.ClanMission?.mission is { RewardCollected: true })
+            _dailyMissionRewardAnim.Activate(reward);
+        else
+            App.ShowWarningMessage(Ui.Texts.TryAgain);
+    }
+
+    /// Who did how much takes the place of the day's missions, and gives it back.
+    private void OnPressClanMissionInfo()
+    {
+        _showsContributions = !_showsContributions;
+        if (_showsContributions)
+            MissionsManager.Instance?.OnNeedContributions();
+        Refresh();
     }
 
     /// Leads to where the mission is done.
@@ -64,11 +100,20 @@ public sealed class MissionsWindow : ProfileWindow
     {
         if (App.ScreenManager is not { } menus)
             return;
-        if (item.Data.Counts == MissionData.Deed.Upgrade)
-            menus.OpenUpgrades();
-        else if (item.Data.Counts == MissionData.Deed.Crate)
-            Back();
-        else
-            menus.OpenLevelSelect();
+        switch (item.Data.Counts)
+        {
+            case MissionData.Deed.Upgrade:
+                menus.OpenUpgrades();
+                break;
+            case MissionData.Deed.Crate when App.UserProfile?.ChestSlots is { } slots && Enumerable.Range(0, slots.Count).Any(slot => slots[slot] != null):
+                Back();
+                break;
+            case MissionData.Deed.Crate:
+                StoreWindow.Open(PackItemData.PackCategory.ChestPack);
+                break;
+            default:
+                menus.OpenLevelSelect();
+                break;
+        }
     }
 }

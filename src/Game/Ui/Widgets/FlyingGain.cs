@@ -29,14 +29,14 @@ public sealed class FlyingGain : Widget
         Children = _pieces = [.. _burst.Select(_ => new Image(icon) { Size = new(64), StopsPointer = false, Alpha = 0 })];
     }
 
-    /// Lets a few of these pictures leap out of a widget and fly off.
-    public static void Show(Widget from, Picture icon, int count = 7)
+    /// Lets a few of these pictures leap out of a widget and fly off, to their purse unless another goal is told.
+    public static void Show(Widget from, Picture icon, int count = 7, Widget? to = null)
     {
         var host = from.Host;
         var canvas = new Canvas { Order = CanvasOrder, TakesKeys = false };
         host.Scenes.Current.Add(canvas);
         var purse = host.Scenes.FindAll<Purse>().Find(p => p.Icon == icon);
-        canvas.Children = [new FlyingGain(icon, count, Middle(from)!.Value, Middle(purse))];
+        canvas.Children = [new FlyingGain(icon, count, Middle(from)!.Value, Middle(to ?? purse))];
 
         Vector2? Middle(Widget? widget) => widget == null ? null : canvas.ToLocal(widget.Placement.GetBounds().Centre);
     }

@@ -34,6 +34,14 @@ public sealed class Meter : Widget
         Repaint();
     }
 
+    /// Is there at once, to go on from there.
+    public void Jump(float value)
+    {
+        Value = value;
+        (_shown, _shownGain) = (Value, Gain);
+        Repaint();
+    }
+
     protected override float MeasureWidth() => 300;
 
     protected override float MeasureHeight(float width) => 14;

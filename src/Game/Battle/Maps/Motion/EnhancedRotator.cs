@@ -1,3 +1,4 @@
+using Duskroll.Engine.Animation;
 namespace Duskroll.Battle.Maps.Motion;
 
 /// Begins anywhere, and turns at a speed of its own: of several none goes in step with another.

@@ -12,6 +12,8 @@ public sealed partial class GameHud
     private const string LeaveKey = "Esc";
     private const string SpaceKey = "Space";
 
+    private static readonly Key[] _cardKeys = [Key.Q, Key.E, Key.F];
+
     /// Who asks for the scores by key wants only a glance at them.
     private const float GlanceTime = 0.3f;
 
@@ -38,6 +40,11 @@ public sealed partial class GameHud
             MoveToPrevSpectator();
         if (devices.IsPressed(Key.T) && _gameTimeChatButton is { ActiveInScene: true, Interactable: true })
             ChatButtonPressed();
+        for (var slot = 0; slot < _cardKeys.Length; slot++)
+        {
+            if (devices.IsPressed(_cardKeys[slot]))
+                _battleDeck.Choose(slot);
+        }
         for (var number = 0; number < 9; number++)
         {
             if (!devices.IsPressed(Key.Digit1 + number))

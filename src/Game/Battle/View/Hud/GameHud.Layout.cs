@@ -86,7 +86,7 @@ public sealed partial class GameHud
     protected override void Build()
     {
         Components.Add(_battleAudio = new BattleAudio());
-        var matchPanel = new Widget { Anchor = Anchor.Fill, Children = [MakeClock(), .. MakeCorners(), .. MakeNews(), MakeLifeBar(), MakeSpectatorPanel(), _killerPlate = new KillerPlate { Anchor = Anchor.Bottom, Position = new(0, 130) }, _ammoSelector = MakeAmmoSelector()] };
+        var matchPanel = new Widget { Anchor = Anchor.Fill, Children = [MakeClock(), .. MakeCorners(), .. MakeNews(), MakeLifeBar(), MakeSpectatorPanel(), _killerPlate = new KillerPlate { Anchor = Anchor.Bottom, Position = new(0, 130) }, _ammoSelector = MakeAmmoSelector(), MakeBattleDeck()] };
         Components.Add(new EscapeHandler { EscapePressed = HandleEscapeButton });
         Children =
         [
@@ -101,6 +101,7 @@ public sealed partial class GameHud
                     _hitDirection = MakeHitDirection(),
                     _hudPanel = new Widget { Anchor = Anchor.Fill, Children = [matchPanel] },
                     _waitingOnPlayersPanel = MakeWaitingPanel(),
+                    _powerUpPlacement = new PowerUpPlacement { EnergyBars = _energyBars, Placed = ActivateCardPowerUpWithPosition },
                     new Canvas { Order = ScoresOrder, Anchor = Anchor.Fill, TakesKeys = false, Children = [_scoresWindow = MakeScoresWindow(), _chatPanelWindow = new ChatPanelWindow { SendMessage = SendMessage }] },
                     new Canvas
                     {
@@ -214,7 +215,7 @@ public sealed partial class GameHud
         _joinLeftFeed = new TextFeed(3, () => new TextFeedLine(_feedText)) { Anchor = Anchor.TopLeft, Position = new(24, -350), Scale = 0.6f },
         _chatFeed = new TextFeed(4, () => new TextFeedLine(_feedText with { Size = 34 })) { Anchor = Anchor.Left, Position = new(24, -20), Scale = 0.62f },
         _accoladesManager = MakeAccolades(),
-        _powerUpPanel = new PowerUpPanel { Anchor = Anchor.Right, Position = new(-24, -20) },
+        _powerUpPanel = new PowerUpPanel { Anchor = Anchor.Right, Position = new(-24, -140) },
         _recoverFlagTip = new Label(Texts.RecoverFirst, Look.Strong with { Outline = 2, OutlineColor = Look.Night }) { Position = new(0, -170), Active = false },
     ];
 

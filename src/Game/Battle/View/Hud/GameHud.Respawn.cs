@@ -55,6 +55,7 @@ public sealed partial class GameHud
         _gameTimeScoreButton.Interactable = false;
         _scoresWindow.SetRespawnVisualConfig(true);
         ShowBattleStatus(ExplosionTime);
+        DeactivatePowerUpButton();
         _lastTotalTime = 10;
     }
 
@@ -73,6 +74,7 @@ public sealed partial class GameHud
         HideBattleStatus();
         _killerPlate.Active = false;
         _gameTimeScoreButton.Interactable = true;
+        _battleDeck.ActivateButton();
     }
 
     /// Back into the battle at once. It is paid once for each death, and only when there is somebody to ask.

@@ -25,6 +25,7 @@ public sealed partial class GameHud
             return;
         _gameTimeScoreButton.Interactable = false;
         _scoresWindow.SetSpectateWindowConfig();
+        DeactivatePowerUpButton();
         ShowBattleStatus(ExplosionTime);
     }
 

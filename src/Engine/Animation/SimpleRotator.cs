@@ -1,4 +1,4 @@
-namespace Duskroll.Battle.Maps.Motion;
+namespace Duskroll.Engine.Animation;
 
 /// Turns its object about an axis for as long as it is switched on.
 public class SimpleRotator : Component

@@ -1,0 +1,62 @@
+using System.Collections;
+using Duskroll.Core.Managers;
+using Duskroll.Players;
+
+namespace Duskroll.Crates;
+
+/// Keeps what only the account server knows, and asks again whenever the player has signed in anew or comes into the menus
+/// without it: a few times, a second apart.
+public abstract class SyncedManager<T> : AutoCreateManager<T> where T : Component, new()
+{
+    private const int MostTries = 5;
+
+    private bool _isSynced;
+    private Routine? _asking;
+
+    /// Asks once more, unless it is known already.
+    public void Sync(bool force = false)
+    {
+        _isSynced &= !force;
+        if (_asking is not { IsDone: false })
+            _asking = StartRoutine(Ask());
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        App.ServerSyncDone += SyncAnew;
+        App.MenusLoaded += SyncMissing;
+    }
+
+    protected override void OnDestroyed()
+    {
+        App.ServerSyncDone -= SyncAnew;
+        App.MenusLoaded -= SyncMissing;
+    }
+
+    /// Asks the server, and yields whether that went well as its last word.
+    protected abstract IEnumerator Fetch();
+
+    /// It is known now, or all tries were in vain.
+    protected virtual void Synced()
+    {
+    }
+
+    private void SyncAnew() => Sync(force: true);
+
+    private void SyncMissing(App.MenusScreen _) => Sync();
+
+    private IEnumerator Ask()
+    {
+        for (var tries = 0; !_isSynced && tries < MostTries; tries++)
+        {
+            if (tries > 0)
+                yield return Wait.Seconds(1);
+            var request = this.StartTask<bool>(Fetch());
+            yield return request;
+            _isSynced = !request.IsFaulted && request.Result;
+        }
+        Synced();
+        App.UserProfile?.Touch();
+    }
+}

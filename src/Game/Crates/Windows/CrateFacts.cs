@@ -1,0 +1,56 @@
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
+using Duskroll.Players;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Crates.Windows;
+
+/// What a crate may hold, a line for each kind.
+public sealed class CrateFacts : VerticalLayout
+{
+    private readonly InfoRow _silver = MakeRow(Icons.Get("silver"));
+    private readonly InfoRow _cards = MakeRow(new("cards/shield"));
+    private readonly InfoRow _rare = MakeRow(new("cards/airstrike"));
+    private readonly InfoRow _legendary = MakeRow(new("cards/cloak"));
+    private readonly InfoRow _tokens = MakeRow(Icons.Get("gold"));
+    private readonly Label _special = new(Texts.SpecialPrizes, Look.Note);
+
+    public CrateFacts()
+    {
+        Spacing = 10;
+        Children = [new Label(Texts.Inside, Look.Caption), _silver, _cards, _rare, _legendary, _tokens, _special];
+    }
+
+    /// Off where there is no room for it.
+    public bool TellsOfPrizes { get; init; } = true;
+
+    /// Tells of several crates of a kind at once.
+    public void Show(ChestData chest, int count = 1)
+    {
+        if (chest.Tutorial && App.UserProfileData is { } data)
+            Show(data.TutorialChestSoftAmount, data.TutorialChestSoftAmount, data.TutorialCards.Count);
+        else
+            Show(chest.SoftReward.Min * count, chest.SoftReward.Max * count, chest.NCards * count);
+        Show(_rare, chest.MinRareCards * count, Texts.RareCards);
+        Show(_legendary, chest.MinLegendaryCards * count, Texts.LegendaryCards);
+        var prize = App.IntegralShopManager is { IsUnlcokActive: true } ? chest.Tokens.FindLast(prize => App.TankTokenDatas.Get(prize.id) is IntegralTokenData) : null;
+        var token = prize == null ? null : App.TankTokenDatas.Get(prize.id);
+        Show(_tokens, (prize?.amount ?? 0) * count, token?.Title ?? "");
+        _tokens.Icon = token?.Thumbnail;
+        _special.Active = TellsOfPrizes && chest.HasChanceToGetSpecialPrize;
+    }
+
+    private static InfoRow MakeRow(Picture icon) => new() { Icon = icon, Height = 68 };
+
+    private void Show(float least, float most, int cards)
+    {
+        _silver.Active = most > 0;
+        _silver.Title = Describe(least == most ? $"{least:N0}" : $"{least:N0} – {most:N0}", Texts.Silver);
+        Show(_cards, cards, Texts.Cards);
+    }
+
+    private static void Show(InfoRow row, int amount, string word) => (row.Active, row.Title) = (amount > 0, Describe($"{amount:N0}", word));
+
+    private static string Describe(string amount, string word) => $"{amount}  <size=21><color=#93A4AE>{word}</color></size>";
+}

@@ -1,0 +1,127 @@
+using System.Collections;
+using Duskroll.Engine.Input;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Models;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Crates.Windows;
+
+/// The pig that saves: the more is in it, the fatter it is. It grunts when it is touched.
+public sealed class PigView : Widget, IPointerClick
+{
+    private const float Yaw = 238;
+    private const float Thinnest = 0.78f;
+    private const float Fattest = 1;
+
+    private readonly ModelView _pig = new() { Anchor = Anchor.Fill, Margins = default, StandsBelow = true, Yaw = Yaw, Pitch = 5, StopsPointer = false };
+    private readonly Burst _gold = new(Icons.Get("gold")) { Sizes = new(40, 90), Speed = new(500, 1900), Slice = new(10, 170), Gravity = 1500, Life = 1.2f, Growth = 0.8f };
+    private SceneObject _helmet = null!;
+    private SceneObject _coin = null!;
+    private Vector3 _slot;
+    private float _wobble;
+
+    public PigView()
+    {
+        StopsPointer = true;
+        Children =
+        [
+            MakeHeap(new(-210, -10), new(470, 190), 3), MakeHeap(new(470, 60), new(430, 170), 5), _pig,
+            MakeHeap(new(-120, -120), new(500, 210), 9), _gold,
+        ];
+    }
+
+    /// How full it is, from 0 to 1.
+    public float Load
+    {
+        set => _pig.Fill = Maths.Lerp(Thinnest, Fattest, value);
+    }
+
+    /// Its helmet doesn't fit any more.
+    public bool IsFull
+    {
+        set
+        {
+            _helmet.LocalRotation = value ? Maths.Euler(-14, 0, 16) : Quaternion.Identity;
+            Repaint();
+        }
+    }
+
+    public void OnPointerClick(PointerEvent pointer) => Shake();
+
+    /// It won't open yet.
+    public void Shake()
+    {
+        _wobble = 0.5f;
+        App.GarageAudio?.PlayPiggyGrunt();
+    }
+
+    /// A coin falls into its slot.
+    public void TakeCoin() => StartRoutine(Drop());
+
+    /// It gives all that it has, and a new, thin one comes along.
+    public Routine Smash() => StartRoutine(Burst());
+
+    protected override void Build()
+    {
+        var pig = Host.Current.Get<ModelKit>().MakePig();
+        (_helmet, _coin) = (pig.Find("Helmet")!, pig.Find("Coin")!);
+        _slot = _coin.LocalPosition;
+        _pig.Model = pig;
+    }
+
+    protected override void OnFrame()
+    {
+        if (_wobble <= 0 && _pig.Angle == 0)
+            return;
+        _wobble = MathF.Max(0, _wobble - Clock.UnscaledDelta);
+        _pig.Angle = _wobble * 8 * MathF.Sin(_wobble * 60);
+    }
+
+    private static ModelView MakeHeap(Vector2 place, Vector2 size, int seed)
+    {
+        var heap = new ModelView { Anchor = Anchor.Bottom, Position = place, Size = size, StandsBelow = true, Pitch = 12, StopsPointer = false };
+        heap.Model = Host.Current.Get<ModelKit>().MakeCoins(new(0xF2B92E), new(1, 0.9f), 0.62f, seed);
+        return heap;
+    }
+
+    private IEnumerator Drop()
+    {
+        for (var height = 1f; height > 0; height -= Clock.UnscaledDelta * 2.4f)
+        {
+            _coin.LocalPosition = _slot + new Vector3(0, height * height, 0);
+            Repaint();
+            yield return null;
+        }
+        _coin.LocalPosition = _slot;
+        _wobble = 0.2f;
+        Repaint();
+    }
+
+    private IEnumerator Burst()
+    {
+        for (var passed = 0f; passed < 0.5f; passed += Clock.UnscaledDelta)
+        {
+            _helmet.LocalPosition += new Vector3(0, 5 * Clock.UnscaledDelta, 0);
+            _pig.Scale = 1 + (0.12f * passed);
+            _wobble = 0.3f;
+            Repaint();
+            yield return null;
+        }
+        App.GarageAudio?.PlayPiggyReward();
+        _gold.Play(60);
+        FlyingGain.Show(_pig, Icons.Get("gold"), 16);
+        _pig.Active = false;
+        yield return Wait.Seconds(1.2f);
+
+        // The new one trots in from the left.
+        Build();
+        (_pig.Active, _pig.Scale, Load, IsFull) = (true, 1, 0, false);
+        for (var way = 1f; way > 0; way -= Clock.UnscaledDelta)
+        {
+            _pig.Position = new(-1500 * way, 22 * MathF.Abs(MathF.Sin(way * 22)));
+            yield return null;
+        }
+        _pig.Position = default;
+    }
+}

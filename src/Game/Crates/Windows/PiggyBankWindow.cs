@@ -1,0 +1,119 @@
+using System.Collections;
+using Duskroll.Players;
+using Duskroll.Shop;
+using Duskroll.Ui;
+
+namespace Duskroll.Crates.Windows;
+
+/// What the piggy bank has saved, and the hammer for it.
+public sealed partial class PiggyBankWindow : ProfileWindow
+{
+    private State _state;
+    private BankInfo _bank;
+
+    public enum State
+    {
+        /// Nobody knows yet what is in it.
+        NotSynced,
+        NewBank,
+        CantOpenYet,
+        CanOpen,
+        FullLoad,
+
+        /// It was bought; what was in it stays to be seen until the window closes.
+        Opened,
+    }
+
+    private static PiggyBankManager Manager => PiggyBankManager.Instance!;
+
+    public static void Open()
+    {
+        if (App.ScreenManager is { } manager)
+            manager.AppendWindow(manager.Take<PiggyBankWindow>());
+    }
+
+    public override void Show()
+    {
+        _state = State.NotSynced;
+        base.Show();
+        Manager.Sync();
+        Manager.Happened += Follow;
+    }
+
+    protected override void Refresh(LocalProfile profile)
+    {
+        if (_state == State.Opened)
+            return;
+        var known = Manager.GetCurrentBankInfo();
+        _bank = known ?? _bank;
+        _state = known switch
+        {
+            null => State.NotSynced,
+            { IsFull: true } => State.FullLoad,
+            { CanOpen: true } => State.CanOpen,
+            { BankLoad: > 0 } => State.CantOpenYet,
+            _ => State.NewBank,
+        };
+        ShowState();
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        if (Manager.Exists())
+            Manager.Happened -= Follow;
+        Release();
+    }
+
+    /// Messages wait while the pig has the stage.
+    private void Release() => Toasts?.Locked = false;
+
+    private NotificationsController? Toasts => Host.Scenes.Find<NotificationsController>();
+
+    private void Follow(PiggyEvent what, int amount)
+    {
+        if (what is PiggyEvent.Battle or PiggyEvent.Upgrade)
+            _pig.TakeCoin();
+        Refresh();
+    }
+
+    private object? Buy()
+    {
+        if (_state == State.NotSynced)
+        {
+            Manager.Sync(force: true);
+            return null;
+        }
+        if (_state is State.CanOpen or State.FullLoad)
+            return BuyBank();
+        _pig.Shake();
+        return null;
+    }
+
+    private Task BuyBank()
+    {
+        var pack = App.Packs.OfType<PackDynamicItemData>().FirstOrDefault(pack => pack.Category == PackItemData.PackCategory.PiggyBank)
+            ?? throw new InvalidOperationException("There should be a pack of type Piggy Bank");
+        return App.Store.Purchase(pack.CreateDynamicItem(new LocalProfile.CurrencyChange(0, _bank.BankLoad)), "PiggyBank", Store.Currency.Iap).OnFinished((Task bought) =>
+        {
+            if (!bought.IsFaulted)
+            {
+                Manager.BoughtBank();
+                if (this.Exists() && ActiveInScene)
+                    StartRoutine(Celebrate());
+            }
+            // Either there is a new one, or the server knows of another amount.
+            if (!bought.IsFaulted || bought.Exception is Store.OrderException { Error: Store.OrderError.AckMismatch })
+                Manager.Sync(force: true);
+        });
+    }
+
+    private IEnumerator Celebrate()
+    {
+        _state = State.Opened;
+        Toasts?.Locked = true;
+        ShowState();
+        yield return _pig.Smash();
+        Release();
+    }
+}

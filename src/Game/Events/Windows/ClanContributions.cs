@@ -1,0 +1,36 @@
+using Duskroll.Players;
+using Duskroll.Social.Legions;
+using Member = Duskroll.Social.Legions.PlayerClanData.PlayerClan.Member;
+
+namespace Duskroll.Events.Windows;
+
+/// Who of the player's clan did how much for its mission, the most first.
+internal static class ClanContributions
+{
+    private const int OwnerLevel = 5;
+    private const int DaysOfContribution = 6;
+
+    /// The owner is held apart from the others in the clan's record. Who can't contribute now comes after those with as much who can.
+    public static List<Member> Of(LocalProfile profile)
+    {
+        if (profile.PlayerClan?.Clan is not { } clan)
+            return [];
+        var owner = new Member
+        {
+            level = OwnerLevel,
+            publicId = clan.ownerPublicID,
+            name = clan.ownerName,
+            rankId = clan.ownerRankId,
+            missionContribution = clan.ownerMissionContribution,
+            clanIdContributingTo = clan.ownerClanIdContributingTo,
+            lastClanMissionContributionDate = clan.ownerLastClanMissionContributionDate,
+        };
+        return [.. (clan.members ?? []).Append(owner).OrderByDescending(static member => member.missionContribution)
+            .ThenByDescending(member => CanContribute(member, clan)).ThenByDescending(static member => member.level)];
+    }
+
+    /// Who changed his clan fights on for the former one for a week.
+    public static bool CanContribute(Member member, PlayerClanData.PlayerClan clan) =>
+        member.clanIdContributingTo == clan.publicId || member.clanIdContributingTo == UniqueId.Empty
+        || (App.ServerTime.Date - member.lastClanMissionContributionDate.Date).Days > DaysOfContribution;
+}

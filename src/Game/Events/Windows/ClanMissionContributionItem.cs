@@ -1,0 +1,33 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Players;
+using Duskroll.Social.Legions;
+using Duskroll.Ui;
+
+namespace Duskroll.Events.Windows;
+
+/// Somebody of the player's clan, and how much of the week's mission he did.
+public sealed class ClanMissionContributionItem : Panel
+{
+    private static readonly PanelStyle _plain = new(Look.Night.Fade(0.92f)) { Cut = Look.CutSmall };
+    private static readonly PanelStyle _own = _plain with { Border = 2, BorderColor = Look.Gold };
+    private static readonly Color[] _places = [Look.Gold, new(0xC9D3D9), new(0xC98A55)];
+
+    private readonly Label _position = new(Look.Strong with { Weight = 700 }) { Anchor = Anchor.Left, Position = new(20, 0), Size = new(50, 40), Align = Anchor.Centre, Wraps = false };
+    private readonly Image _rankImage = new() { Anchor = Anchor.Left, Position = new(84, 0), Size = new(52), StopsPointer = false };
+    private readonly Label _name = new(Look.Strong) { Anchor = Anchor.Left, Position = new(156, 0), Size = new(600, 40), HasMarkup = false, Wraps = false };
+    private readonly Label _kills = new(Look.Value) { Anchor = Anchor.Right, Position = new(-28, 0), Size = new(200, 40), Align = Anchor.Right, Wraps = false };
+
+    public ClanMissionContributionItem() : base(_plain) => (Height, Children) = (66, [_position, _rankImage, _name, _kills]);
+
+    /// Who fights for another clan still, or again, has no place here.
+    public void Setup(int position, PlayerClanData.PlayerClan.Member member, bool contributing)
+    {
+        var isOwn = member.publicId == App.UserProfile?.PublicId;
+        (Style, _name.Color) = (isOwn ? _own : _plain, isOwn ? Look.Gold : Look.Ink);
+        (_name.Text, _rankImage.Picture) = (member.name ?? "", App.Ranks.Get(member.rankId)?.Sprite);
+        _position.Text = contributing ? $"{position}" : "";
+        _position.Color = position <= _places.Length ? _places[position - 1] : Look.Muted;
+        _kills.Text = contributing ? $"{member.missionContribution:N0}" : Texts.ForAnotherClan;
+        Alpha = contributing ? 1 : 0.5f;
+    }
+}

@@ -1,0 +1,95 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Players;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Events.Windows;
+
+public sealed partial class MissionsWindow
+{
+    private const float ListWidth = 1080;
+
+    private readonly DailyMissionReward _dailyMissionRewardAnim = new();
+    private readonly Countdown _today = new(Look.Small with { Size = 21 }) { Anchor = Anchor.Right, Align = Anchor.Right, Size = new(200, 30), Wraps = false };
+    private readonly Countdown _season = new(Look.Small with { Size = 21 }) { Anchor = Anchor.Right, Align = Anchor.Right, Size = new(200, 30), Wraps = false };
+    private ClanMissionListItem _clanMission = null!;
+    private Widget _list = null!;
+    private TabBar _tabs = null!;
+    private RowList<MissionListItem> _missions = null!;
+    private ScrollView _contributions = null!;
+    private RowList<ClanMissionContributionItem> _members = null!;
+    private Widget _allMissionComplete = null!;
+    private Countdown _next = null!;
+
+    protected override void Build()
+    {
+        _tabs = TabBar.OfWords(MakeTab(Texts.Today, _today), MakeTab(Texts.SeasonCoins, _season));
+        (_tabs.Anchor, _tabs.Spacing, _tabs.Changed) = (Anchor.TopLeft, 20, _ => Refresh());
+        foreach (var tab in _tabs.Tabs)
+            (tab.Label!.Style, tab.Label.Align, tab.Label.Margins) = (Look.Heading with { Size = 28 }, Anchor.Left, default);
+        Children =
+        [
+            new Image(new("dusk/calm")) { Anchor = Anchor.Fill, Margins = new(-60), KeepsShape = false, Color = new(0.62f, 0.62f, 0.66f) },
+            new ScreenFrame(this, Texts.Missions, Purse.Fuel, Purse.Silver, Purse.Gold) { HasGround = false },
+            _clanMission = new ClanMissionListItem { Anchor = Anchor.TopLeft, Position = new(40, -146), Collect = CollectClan, OnPressClanMissionInfo = OnPressClanMissionInfo },
+            _list = new Widget
+            {
+                Anchor = Anchor.TopLeft, Size = new(ListWidth, 900), Children =
+                [
+                    _tabs,
+                    _missions = new(() => new MissionListItem { Collect = Collect, JumpAction = JumpAction }, new VerticalLayout { Spacing = 12 }),
+                    _contributions = new ScrollView { Anchor = Anchor.Fill, Margins = new(0, 94, 0, 0), Active = false, Content = _members = new(static () => new ClanMissionContributionItem(), new VerticalLayout { Spacing = 8 }) },
+                    _allMissionComplete = new VerticalLayout
+                    {
+                        Anchor = Anchor.Top, Position = new(0, -260), Spacing = 10, Align = Anchor.Centre, Stretch = false, Children =
+                        [
+                            new Image(Icons.Get("tick")) { Size = new(140), Color = Look.Good, StopsPointer = false },
+                            new Label(Texts.AllDone, Look.Heading with { Size = 40 }) { Wraps = false },
+                            _next = new Countdown(Look.Note) { Words = Texts.NewOnesIn, Wraps = false },
+                        ],
+                    },
+                ],
+            },
+            _dailyMissionRewardAnim,
+        ];
+        (_missions.Anchor, _missions.Margins) = (Anchor.TopEdge, new(0, 94, 0, 0));
+    }
+
+    private static Tab MakeTab(string text, Countdown time)
+    {
+        var tab = new Tab(text) { Width = (ListWidth - 20) / 2 };
+        tab.Object.AddChild(time.Object);
+        return tab;
+    }
+
+    /// Without a clan the day's missions have the middle to themselves.
+    private void ShowClan(LocalProfile profile, ClanMissionHelper.UIData? mission)
+    {
+        _clanMission.Active = mission != null;
+        _list.Position = new(mission != null ? 800 : 420, -134);
+        if (mission == null)
+        {
+            _showsContributions = false;
+        }
+        else
+        {
+            _clanMission.Setup(mission);
+        }
+        _contributions.Active = _showsContributions;
+        if (!_showsContributions || profile.PlayerClan?.Clan is not { } clan)
+            return;
+        var place = 0;
+        _members.Show(ClanContributions.Of(profile), (row, member) => row.Setup(++place, member, ClanContributions.CanContribute(member, clan)));
+    }
+
+    private void ShowTabs(MissionsSet? set, DateTime? seasonEnd, bool hasSeason, int ready)
+    {
+        (_today.Until, _next.Until, _season.Until) = (set?.EndingDate, set?.EndingDate, seasonEnd);
+        _tabs.Tabs[1].Active = hasSeason;
+        _tabs.Tabs[1].Badge.Count = ready;
+        if (!hasSeason)
+            _tabs.Open = 0;
+        // Alone the first one has the whole width.
+        _tabs.Tabs[0].Width = hasSeason ? (ListWidth - 20) / 2 : ListWidth;
+    }
+}

@@ -1,0 +1,81 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Players;
+using Duskroll.Shop;
+using Duskroll.Shop.Windows;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Events.Windows;
+
+/// What the player's VIP level gives him, and what another one would.
+public sealed partial class VipLevelInfoWindow : ProfileWindow
+{
+    /// The one that is compared with the player's own.
+    private VipLevelData? _chosen;
+
+    private int _shownLevel;
+
+    /// In its own screen it takes the place of the one before.
+    public UIScreen Screen => field ??= new SceneObject("VIP").Add(new UIScreen { Windows = { this } });
+
+    public static void Open()
+    {
+        if (App.ScreenManager is { } menus)
+            menus.ShowScreen(menus.Take<VipLevelInfoWindow>().Screen);
+    }
+
+    public override void Show()
+    {
+        _chosen = null;
+        base.Show();
+    }
+
+    public void SeePreviousLevel() => Step(-1);
+
+    public void SeeNextLevel() => Step(1);
+
+    /// Where points come from.
+    public static void ShowInfoPopup()
+    {
+        var data = App.UserProfileData;
+        App.ScreenManager?.DescriptionPopUp.SetUp(Texts.MorePoints, Texts.HowToCollect.GetLocalized($"{data.LoginBonusNoVip}", $"{data.LoginBonusVip}"));
+    }
+
+    protected override void Refresh(LocalProfile profile)
+    {
+        _frame.Bar.ShowPlayer(profile);
+        var own = profile.VipLevel;
+        var next = App.GetVipLevels.GetNext(own);
+        _title.Text = own.Title;
+        ShowTime(profile);
+        ShowPoints(profile, own, next);
+        ShowBenefits(own, _chosen ?? next ?? own);
+        foreach (var button in _levels)
+            button.Show(profile, _chosen ?? next ?? own);
+        if (_shownLevel > 0 && own.VipLevel > _shownLevel)
+            SpinOnce();
+        _shownLevel = own.VipLevel;
+        _coupons.Active = profile.DiscountCoupon != null || profile.HcRewardCoupon != null;
+        (_get.Verb, _get.Note) = profile.HasVip ? (Texts.MoreDays, Texts.VipRuns) : (Texts.GetVip, CheapestVip is > 0 and var price ? Texts.FromGold.GetLocalized($"{price}") : "");
+    }
+
+    /// What one day costs at least, in gold.
+    private static int CheapestVip => App.Packs.Where(static pack => pack.Category == Shop.PackItemData.PackCategory.Premium && pack.BaseStoreInfo.HardCurrency.HasValue)
+        .Select(static pack => pack.BaseStoreInfo.HardCurrency.OriginalValue).DefaultIfEmpty().Min();
+
+    private static void OpenCoupons() => App.ScreenManager?.AppendWindow(App.ScreenManager?.ActiveCouponsWindow);
+
+    private void Choose(VipLevelData level)
+    {
+        _chosen = level;
+        Refresh();
+    }
+
+    private void Step(int way)
+    {
+        var levels = App.GetVipLevels;
+        var shown = _chosen ?? levels.GetNext(App.UserProfile!.VipLevel) ?? App.UserProfile!.VipLevel;
+        if ((way < 0 ? levels.GetPrev(shown) : levels.GetNext(shown)) is { } other)
+            Choose(other);
+    }
+}

@@ -1,0 +1,31 @@
+using Duskroll.Crates;
+using Duskroll.Crates.Windows;
+using Duskroll.Gallery.Windows;
+using Duskroll.LocalServer;
+
+namespace Duskroll.Gallery.Crates;
+
+public sealed class PiggyBankPage : WindowPage<PiggyBankWindow>
+{
+    public override float ShotAfter => 2;
+
+    public override void Make(Scene scene)
+    {
+        TrialBilling.Open(scene.Host, static () => null);
+        base.Make(scene);
+    }
+
+    protected override void Fill(PiggyBankWindow window) => PiggyBankManager.Instance!.Adopt(new() { bankLoad = 260 });
+}
+
+public sealed class BattlePackPage : WindowPage<BattlePackWindow>
+{
+    public override float ShotAfter => 2;
+
+    protected override void Fill(BattlePackWindow window)
+    {
+        var manager = BattlePackManager.Instance!;
+        manager.Adopt(new() { level = 2, pointsAccumulated = 3420 });
+        manager.PointsDiff = 180;
+    }
+}

@@ -1,0 +1,33 @@
+using Duskroll.Engine.Assets;
+using Duskroll.Engine.Models;
+using Duskroll.Garage.Windows;
+
+namespace Duskroll.Gallery.Garage;
+
+/// A photograph before the hangars, for cards and posters. Take it with <c>--shot photos/NAME FILE.png --size 1080x660
+/// --quality 3</c>, and put it into content/pictures/events as a JPEG.
+internal abstract class HangarPhotoPage(string name, Vector3 from, Vector3 to, float fieldOfView, params (string Tank, float X, float Z, float Yaw)[] tanks) : GalleryPage
+{
+    public override string Name => $"photos/{name}";
+
+    public override float ShotAfter => 1;
+
+    public override void Make(Scene scene)
+    {
+        var hangar = scene.Add(new Hangar());
+        hangar.Camera.FieldOfView = fieldOfView;
+        hangar.Camera.Object.Position = from;
+        hangar.Camera.Object.LookAt(to);
+        foreach (var (tank, x, z, yaw) in tanks)
+        {
+            var made = scene.Host.Get<ModelKit>().MakeTank(scene.Host.Get<AssetStore>().Load<TankDesign>(tank)).Object;
+            made.SetPose(new(x, 0, z), Maths.Euler(0, yaw, 0));
+            scene.Add(made);
+        }
+    }
+}
+
+internal sealed class LegionMissionPhoto() : HangarPhotoPage(
+    "legion-mission", new(-1.2f, 1.1f, -12.5f), new(0.1f, 2, 0), 38, ("palisade", 0, 0, 165), ("bramble-mk-ii", -6, 5, 165), ("blackthorn", 6.4f, 5, 165), ("squall", -12.5f, 11, 165), ("hawthorn", 13, 11, 165));
+
+internal sealed class OrdersPhoto() : HangarPhotoPage("orders", new(0.2f, 1.1f, -12.8f), new(0.2f, 0, 0), 34, ("wildfire", 2.6f, 0, 150));

@@ -1,0 +1,50 @@
+using Duskroll.Data;
+using Duskroll.Events;
+using Duskroll.Events.Windows;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Social.Legions;
+using Duskroll.Ui;
+
+namespace Duskroll.Gallery.Windows;
+
+/// A day in the middle of the week: two missions are done, and the clan is on its way to the fourth level.
+public sealed class MissionsPage : WindowPage<MissionsWindow>
+{
+    public override float ShotAfter => 4;
+
+    protected override void Open(ScreenManager manager)
+    {
+        Fill(manager.Take<MissionsWindow>());
+        manager.ShowScreen(manager.Take<MissionsWindow>().Screen);
+    }
+
+    protected override void Fill(MissionsWindow window)
+    {
+        var (profile, clan) = (App.UserProfile!, App.ClanMissions[0]);
+        profile.ClanId = UniqueId.Generate();
+        profile.PlayerClan = new()
+        {
+            Clan = new()
+            {
+                name = "Night Column", publicId = profile.ClanId, ownerPublicID = UniqueId.Generate(), ownerName = "Tofte the Tall", ownerMissionContribution = 96,
+                members = [new() { name = "Marek", missionContribution = 71 }, new() { name = "Kofi", missionContribution = 30 }, new() { name = profile.Nickname, publicId = profile.PublicId, missionContribution = 14 }],
+            },
+        };
+        MissionsManager.Instance!.Take(Tell(clan, 0, 140));
+        MissionsManager.Instance!.Take(Tell(clan, 1, 211));
+    }
+
+    private static Missions Tell(ClanMissionData clan, int step, int progress) => new()
+    {
+        dailyMissions = new()
+        {
+            lastUpdate = App.ServerTime,
+            missions = GameData.Current.Missions.Where(static mission => mission.IsFor(25)).DistinctBy(static mission => (mission.Slot, mission.IsEvent)).Select((mission, i) => new DailyMissions.DailyMission
+            {
+                missionId = mission.UniqueId, targetValue = mission.Goal, progress = step * (i < 2 ? mission.Goal : mission.Goal / 2),
+            }).ToDictionary(static mission => mission.missionId.ToString()),
+        },
+        clanMission = new() { mission = new() { missionId = clan.UniqueId, progress = progress }, ownContribution = 14, lastUpdate = App.ServerTime },
+    };
+}
