@@ -1,3 +1,4 @@
+using Duskroll.Engine.Animation;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Physics;
 
@@ -44,7 +45,7 @@ public sealed class ModelKit(Host host)
         foreach (var block in made.Kit.Solids)
             item.Add(new BoxCollider { Center = block.Center, Size = block.Size });
         if (made.Wheel != null)
-            item.AddChild(new MeshRenderer(made.Wheel, _surface) { Veil = made.Kit.Veil, Object = { LocalPosition = made.Kit.Hub }, Components = { new Turning(DegreesInSecond) } }.Object);
+            item.AddChild(new MeshRenderer(made.Wheel, _surface) { Veil = made.Kit.Veil, Object = { LocalPosition = made.Kit.Hub }, Components = { new SimpleRotator { Axis = Vector3.UnitZ, RotationSpeed = DegreesInSecond } } }.Object);
         return item;
     }
 
@@ -121,6 +122,21 @@ public sealed class ModelKit(Host host)
             made.AddChild(part);
         }
         return made;
+    }
+
+    /// A transport plane; each "Propeller" turns about its z axis.
+    public SceneObject MakePlane(Color paint)
+    {
+        var meshes = Share((nameof(MakePlane), paint), coarse => [AircraftKit.MakeTransport(paint, coarse).ToMesh("Plane"), AircraftKit.MakePropeller(coarse).ToMesh("Propeller")]);
+        var plane = new SceneObject("Plane");
+        plane.Add(new MeshRenderer(meshes[0], _surface) { CastsShadow = false });
+        foreach (var hub in AircraftKit.Hubs)
+        {
+            var propeller = new SceneObject("Propeller") { LocalPosition = hub };
+            propeller.Add(new MeshRenderer(meshes[1], _surface) { CastsShadow = false });
+            plane.AddChild(propeller);
+        }
+        return plane;
     }
 
     /// A pig that saves; its helmet is the object "Helmet", the coin in its slot "Coin".

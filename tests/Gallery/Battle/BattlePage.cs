@@ -166,6 +166,28 @@ internal sealed class DuelPage : BattlePage
     }
 }
 
+/// All tanks close together before the player: each name can be read.
+internal sealed class CrowdPage : BattlePage
+{
+    private bool _done;
+
+    public override string Name => "battle/crowd";
+
+    public override float ShotAfter => 7;
+
+    protected override void Act(float time, TankController player)
+    {
+        player.Host.Scenes.Find<InputController>()!.Enabled = false;
+        player.MoveDirection(Vector2.Zero);
+        if (time < 5 || _done)
+            return;
+        _done = true;
+        var place = 0;
+        foreach (var tank in App.NetworkManager.SpawnedOnClient.Where(tank => tank != player))
+            tank.Object.Position = player.Object.Position + (player.FireDirection * (24 + (place / 3 * 7))) + (Vector3.Cross(Vector3.UnitY, player.FireDirection) * ((place++ % 3) - 1) * 6);
+    }
+}
+
 /// The moment of the picture in README.md: one enemy bursts, the next is in the sight.
 internal sealed class ClashPage : BattlePage
 {

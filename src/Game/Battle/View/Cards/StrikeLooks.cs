@@ -1,9 +1,9 @@
 using Duskroll.Battle.Net;
-using Duskroll.Engine.Interface;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.Sim.PowerUps.Support;
 using Duskroll.Battle.View.Tanks;
 using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Interface;
 using Duskroll.Engine.Models;
 
 namespace Duskroll.Battle.View.Cards;
