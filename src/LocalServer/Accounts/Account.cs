@@ -24,6 +24,9 @@ public sealed partial class Account
     /// The store's orders that were paid with real money.
     public List<string> PaidOrders { get; set; } = [];
 
+    /// He rated the game, and has got his crate for that.
+    public bool HasReviewCrate { get; set; }
+
     /// The gift for new VIPs was given.
     public bool HasVipGift { get; set; }
 

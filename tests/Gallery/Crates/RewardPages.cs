@@ -1,3 +1,4 @@
+using Duskroll.Shop;
 using Duskroll.Crates;
 using Duskroll.Crates.Windows;
 using Duskroll.Data;
@@ -45,4 +46,20 @@ public sealed class TenDrawsPage : WindowPage<LotteryRewardsPopUp>
             new() { ammos = [Four(data.Ammo[2].UniqueId)] }, new() { softCurrency = 1500 }, new() { decals = [data.TankDecals[3].UniqueId], rarity = 1 },
         ], null);
     }
+}
+
+public sealed class StoreCratePage : WindowPage<ChestRewardsPopUp>
+{
+    protected override void Fill(ChestRewardsPopUp window)
+    {
+        var item = App.Packs.First(pack => pack.Name == "Diamond Crate").CreatePackItem();
+        item.Data.PerPurchaseLimit = 5;
+        window.Init(item);
+        window.ChangePackNum(true);
+    }
+}
+
+public sealed class FreeCratePage : WindowPage<FreeChestPopUp>
+{
+    protected override void Fill(FreeChestPopUp window) => window.SetUp(App.Chests[1]);
 }

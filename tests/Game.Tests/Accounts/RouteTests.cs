@@ -28,7 +28,6 @@ public sealed class RouteTests
         ClanHandler.LeaveClan,
         IntegralStoreHandler.GetMetadata,
         IntegralStoreHandler.ExchangeToken,
-        MetagameHandler.GiveReviewReward,
         MetagameHandler.GetPointsStoreMissions,
         MetagameHandler.ClaimPointsStoreReward,
         MetagameHandler.OffsetMilitaryMerit,
