@@ -34,7 +34,6 @@ public sealed class RouteTests
         MetagameHandler.GetDailyCheckinResponse,
         MetagameHandler.GetDailyCheckinBigRewardResponse,
         MetagameHandler.GetDailyCheckinExtraBigRewardResponse,
-        MetagameHandler.ClaimResourcesActivity,
         MetagameHandler.ClaimInviteRewards,
         MetagameHandler.GetFortuneTower,
         MetagameHandler.StartFortuneTower,
