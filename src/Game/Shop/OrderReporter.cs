@@ -170,11 +170,7 @@ public static class OrderReporter
         else
             (profile.DailyChestRewardsData, profile.DailyChestData) = (rewards, crate);
         Analytics.OpenChest(crate, 0, rewards);
-        foreach (var token in rewards.specialPrizes?.tokens ?? [])
-        {
-            if (App.TankTokenDatas.Contains(token.id))
-                Analytics.GetIntegralChannelThinkingLogEvent("ChestReceive", token.amount);
-        }
+        Analytics.ChestTokens(rewards);
     }
 
     private static void Report(Store.Order order, string category, UniqueId id, string name, int price) =>

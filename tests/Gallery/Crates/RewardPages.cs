@@ -21,6 +21,20 @@ public sealed class OneRewardPage : WindowPage<RewardsWindow>
     protected override void Fill(RewardsWindow window) => window.SetUp(new Email.Annex { hardCurrency = 50 });
 }
 
+public sealed class ThirtyRewardsPage : WindowPage<RewardsWindow>
+{
+    public override string Name => "crates/thirty-rewards";
+
+    public override float ShotAfter => 4;
+
+    protected override void Fill(RewardsWindow window)
+    {
+        var bundle = BundlesPage.MakeBundle();
+        bundle.powerUpCards = App.UserProfileData.PowerUpCards.Take(13).ToDictionary(card => card.UniqueId, card => new Email.EmailPowerUpAndAmmo { id = card.UniqueId, amount = 2 });
+        window.SetUp(bundle);
+    }
+}
+
 public sealed class RewardShowPage : WindowPage<RewardShowWindow>
 {
     protected override void Fill(RewardShowWindow window) => window.SetUp(BundlesPage.MakeBundle(), isWithDescription: true);
