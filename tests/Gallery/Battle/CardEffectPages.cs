@@ -1,6 +1,5 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
-using Duskroll.Battle.Sim.Bots;
 using Duskroll.Data;
 
 namespace Duskroll.Gallery.Battle;

@@ -1,7 +1,5 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
-using Duskroll.Battle.Sim.Bots;
-using Duskroll.Battle.Sim.PowerUps;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Data;
 using Duskroll.Players;

@@ -2,7 +2,6 @@ using Duskroll.Battle.Sim.PowerUps;
 using Duskroll.Battle.View.Cards;
 using Duskroll.Core.Managers;
 using Duskroll.Engine.Drawing;
-using Duskroll.Engine.Models;
 
 namespace Duskroll.Battle.View.Tanks;
 
