@@ -1,3 +1,6 @@
+using Duskroll.Services.Windows;
+using Duskroll.Services.Ads;
+using Duskroll.Engine.Platform;
 using Duskroll.Battle.Entry;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
@@ -48,6 +51,9 @@ public static class GameRun
         host.Scenes.Register(App.ConnectionScene, ConnectionRequiredWindow.Open);
         HudScene.Register(host);
         host.Scenes.Lasting.Add(new BattleReconnectManager());
+        host.Scenes.Lasting.Add(new AdsManager());
+        AdsManager.WatchedAd += App.OnWatchedAds;
+        host.Get<PlatformServices>().Ads = new HouseAds(host);
     }
 
     /// Makes known what the content's records name.
