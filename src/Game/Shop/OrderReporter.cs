@@ -1,6 +1,6 @@
-using Duskroll.Events;
 using Duskroll.Crates;
 using Duskroll.Data;
+using Duskroll.Events;
 using Duskroll.Garage;
 using Duskroll.Players;
 using Duskroll.Players.Records;

@@ -1,8 +1,8 @@
-using Duskroll.Events;
 using Duskroll.Core.Clocks;
 using Duskroll.Core.Helpers;
 using Duskroll.Crates;
 using Duskroll.Data;
+using Duskroll.Events;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 

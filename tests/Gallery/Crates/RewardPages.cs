@@ -1,4 +1,3 @@
-using Duskroll.Shop;
 using Duskroll.Crates;
 using Duskroll.Crates.Windows;
 using Duskroll.Data;
@@ -6,6 +5,7 @@ using Duskroll.Gallery.Widgets;
 using Duskroll.Gallery.Windows;
 using Duskroll.Players;
 using Duskroll.Players.Records;
+using Duskroll.Shop;
 
 namespace Duskroll.Gallery.Crates;
 

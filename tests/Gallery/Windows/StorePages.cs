@@ -1,5 +1,5 @@
-using Duskroll.Crates;
 using Duskroll.Core;
+using Duskroll.Crates;
 using Duskroll.Data;
 using Duskroll.LocalServer;
 using Duskroll.Players;

@@ -1,11 +1,11 @@
-using Duskroll.Events;
-using Duskroll.Server.Configuration;
 using Duskroll.Crates;
 using Duskroll.Crates.Windows;
 using Duskroll.Engine.Interface;
+using Duskroll.Events;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Players.Records.Clans;
+using Duskroll.Server.Configuration;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Ui;

@@ -1,9 +1,9 @@
-using Duskroll.Events;
-using Duskroll.Data;
-using Duskroll.Server.Configuration;
 using Duskroll.Crates.Windows;
+using Duskroll.Data;
 using Duskroll.Engine.Interface;
+using Duskroll.Events;
 using Duskroll.LocalServer;
+using Duskroll.Server.Configuration;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
 using Duskroll.Ui;

@@ -1,5 +1,5 @@
-using Duskroll.Players;
 using Duskroll.Crates.Windows;
+using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Services.Modules;
 using Duskroll.Ui;
