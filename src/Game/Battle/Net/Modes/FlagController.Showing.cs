@@ -65,6 +65,8 @@ public sealed partial class FlagController
         var before = _networkManager.TankControllerFromId(previousCarrier);
         if (!Role.Decides)
             CapturedBy = _networkManager.TankControllerFromId(_capturedById);
+        // Who carries it himself needs a clear view.
+        _beacon.Active = _flagState != FlagState.Stolen || CapturedBy is not { IsLocalPlayer: true };
         switch (_flagState, previous)
         {
             case (FlagState.Dropped, FlagState.Stolen):
