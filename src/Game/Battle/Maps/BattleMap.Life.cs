@@ -63,6 +63,7 @@ public sealed partial class BattleMap
         var model = Host.Get<ModelKit>().MakeScenery(traffic.Things[place].Design());
         foreach (var collider in model.Components.OfType<Collider>().ToList())
             collider.Enabled = false;
+        model.Get<MeshRenderer>()!.CastsShadow = false;
         item.AddChild(model);
         item.Add(new Passer(model, HeightOf));
         if (place == 0 && traffic.Sound.Length > 0)
