@@ -1,9 +1,9 @@
-using Duskroll.Battle.Sim.PowerUps;
 using System.Reflection;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Net.Messages;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.Sim.Bots;
+using Duskroll.Battle.Sim.PowerUps;
 using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
 using Duskroll.Engine.Physics;
