@@ -1,3 +1,4 @@
+using Duskroll.Engine.Animation;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Physics;
 
@@ -7,9 +8,13 @@ namespace Duskroll.Engine.Models;
 /// lowest quality it builds with half the triangles.
 public sealed class ModelKit(Host host)
 {
+    /// What wheels of mills turn in a light wind.
+    private const float DegreesInSecond = -24;
+
     private readonly Dictionary<(TankDesign, bool Coarse), TankParts> _tanks = [];
-    private readonly Dictionary<(string, bool Coarse), (Mesh Mesh, SceneryKit Kit)> _scenery = [];
+    private readonly Dictionary<(string, bool Coarse), (Mesh Mesh, Mesh? Wheel, SceneryKit Kit)> _scenery = [];
     private readonly Dictionary<(object, bool Coarse), Mesh[]> _treasures = [];
+    private readonly Dictionary<Support, (string Name, Vector3 Place)[]> _supportPlaces = [];
     private readonly Material _surface = new(Shader.Solid, "Scenery");
     private readonly Material _polished = MakePolished();
 
@@ -29,15 +34,18 @@ public sealed class ModelKit(Host host)
         var key = (Json.Text(design), IsCoarse);
         if (!_scenery.TryGetValue(key, out var made))
         {
-            var isCoarse = IsCoarse;
+            var (isCoarse, kit) = (IsCoarse, new SceneryKit(design, blank: true));
             _scenery[key] = made = (
                 new Mesh(design.Type.ToString(), mesh => new SceneryKit(design, isCoarse).Mesh.Fill(mesh)),
-                new SceneryKit(design, blank: true));
+                kit.Wheel == null ? null : new Mesh("Wheel", mesh => new SceneryKit(design, isCoarse).Wheel!.Fill(mesh)),
+                kit);
         }
         var item = new SceneObject(design.Type.ToString()) { Layer = made.Kit.Layer };
         item.Add(new MeshRenderer(made.Mesh, _surface) { Veil = made.Kit.Veil });
         foreach (var block in made.Kit.Solids)
             item.Add(new BoxCollider { Center = block.Center, Size = block.Size });
+        if (made.Wheel != null)
+            item.AddChild(new MeshRenderer(made.Wheel, _surface) { Veil = made.Kit.Veil, Object = { LocalPosition = made.Kit.Hub }, Components = { new SimpleRotator { Axis = Vector3.UnitZ, RotationSpeed = DegreesInSecond } } }.Object);
         return item;
     }
 
@@ -96,6 +104,41 @@ public sealed class ModelKit(Host host)
         return item;
     }
 
+    /// What comes when it is called. The parts that turn are objects of their own.
+    public SceneObject MakeSupport(Support kind)
+    {
+        var meshes = Share(kind, coarse =>
+        {
+            var parts = SupportKit.Make(kind, coarse);
+            _supportPlaces[kind] = [.. parts.Select(part => (part.Name, part.Place))];
+            return [.. parts.Select(part => part.Mesh.ToMesh(part.Name))];
+        });
+        var (made, places) = (new SceneObject(kind.ToString()), _supportPlaces[kind]);
+        made.Add(new MeshRenderer(meshes[0], _polished));
+        for (var i = 1; i < meshes.Length; i++)
+        {
+            var part = new SceneObject(places[i].Name) { LocalPosition = places[i].Place };
+            part.Add(new MeshRenderer(meshes[i], _polished));
+            made.AddChild(part);
+        }
+        return made;
+    }
+
+    /// A transport plane; each "Propeller" turns about its z axis.
+    public SceneObject MakePlane(Color paint)
+    {
+        var meshes = Share((nameof(MakePlane), paint), coarse => [AircraftKit.MakeTransport(paint, coarse).ToMesh("Plane"), AircraftKit.MakePropeller(coarse).ToMesh("Propeller")]);
+        var plane = new SceneObject("Plane");
+        plane.Add(new MeshRenderer(meshes[0], _surface) { CastsShadow = false });
+        foreach (var hub in AircraftKit.Hubs)
+        {
+            var propeller = new SceneObject("Propeller") { LocalPosition = hub };
+            propeller.Add(new MeshRenderer(meshes[1], _surface) { CastsShadow = false });
+            plane.AddChild(propeller);
+        }
+        return plane;
+    }
+
     /// A pig that saves; its helmet is the object "Helmet", the coin in its slot "Coin".
     public SceneObject MakePig()
     {
@@ -112,6 +155,27 @@ public sealed class ModelKit(Host host)
             part.Add(new MeshRenderer(mesh, _polished));
             pig.AddChild(part);
         }
+    }
+
+    /// Ice that holds the tracks of a tank with a hull of this size.
+    public SceneObject MakeIce(float width, float length)
+    {
+        var ice = new SceneObject("Ice");
+        ice.Add(new MeshRenderer(Share((nameof(MakeIce), width, length), coarse => [CardKit.MakeIce(width, length, coarse).ToMesh("Ice")])[0], _polished));
+        return ice;
+    }
+
+    /// A plane without a pilot; its front looks along its z axis.
+    public SceneObject MakeScout()
+    {
+        var meshes = Share(nameof(MakeScout), coarse => [CardKit.MakeScout(coarse).ToMesh("Scout"), CardKit.MakePropeller(coarse).ToMesh("Propeller")]);
+        var scout = new SceneObject("Scout");
+        scout.Add(new MeshRenderer(meshes[0], _polished));
+        var propeller = new SceneObject("Propeller") { LocalPosition = new(0, 0, -1.56f) };
+        propeller.Add(new MeshRenderer(meshes[1], _polished));
+        propeller.Add(new Turning(1300));
+        scout.AddChild(propeller);
+        return scout;
     }
 
     private static Material MakePolished()

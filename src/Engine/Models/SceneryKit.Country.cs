@@ -12,19 +12,22 @@ internal sealed partial class SceneryKit
         MakeDoor(new(0, 0.1f, foot * 0.93f));
         MakeWindow(new(0, _height * 0.55f, Maths.Lerp(foot, top, 0.5f) * 0.93f), 0);
         MakeWindow(new(Maths.Lerp(foot, top, 0.7f) * 0.93f, _height * 0.72f, 0), 90);
-        var hub = new Vector3(0, _height + 0.6f, top + 0.9f);
-        _mesh.At(hub, default).Paint(_darkWood).Rod(0.22f, 1.8f, 8);
+        Hub = new Vector3(0, _height + 0.6f, top + 0.9f);
+        Wheel = new MeshBuilder { Coarse = _mesh.Coarse, Blank = _mesh.Blank, Bevel = 0.04f };
+        Wheel.At(0, 0, 0).Paint(_darkWood).Rod(0.22f, 1.8f, 8);
         for (var sail = 0; sail < 4; sail++)
         {
             var turn = (sail * 90) + 22;
             var way = Vector3.Transform(Vector3.UnitY, Maths.Euler(0, 0, turn));
             var side = Vector3.Transform(Vector3.UnitX, Maths.Euler(0, 0, turn));
             var length = _height * 0.62f;
-            _mesh.At(hub + (way * length / 2) + new Vector3(0, 0, 0.5f), new(0, 0, turn)).Paint(_darkWood).Box(0.16f, length, 0.12f, 0.01f);
-            _mesh.At(hub + (way * length * 0.58f) + (side * 0.62f) + new Vector3(0, 0, 0.5f), new(0, 0, turn)).Paint(new Color(0xCDBB97)).Box(1, length * 0.78f, 0.05f, 0);
-            _mesh.Paint(_darkWood);
+            Put(way * length / 2, 0.5f).Box(0.16f, length, 0.12f, 0.01f);
+            Put((way * length * 0.58f) + (side * 0.62f), 0.5f).Paint(new Color(0xCDBB97)).Box(1, length * 0.78f, 0.05f, 0);
+            Wheel.Paint(_darkWood);
             for (var bar = 0; bar < 5; bar++)
-                _mesh.At(hub + (way * length * (0.22f + (bar * 0.18f))) + (side * 0.55f) + new Vector3(0, 0, 0.55f), new(0, 0, turn)).Box(1.3f, 0.07f, 0.05f, 0);
+                Put((way * length * (0.22f + (bar * 0.18f))) + (side * 0.55f), 0.55f).Box(1.3f, 0.07f, 0.05f, 0);
+
+            MeshBuilder Put(Vector3 place, float ahead) => Wheel.At(place + new Vector3(0, 0, ahead), new(0, 0, turn));
         }
         Solids.Add(new Block(new(0, _height / 2, 0), new(_width * 0.9f, _height, _width * 0.9f)));
     }

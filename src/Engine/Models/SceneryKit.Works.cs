@@ -165,13 +165,33 @@ internal sealed partial class SceneryKit
         Vector2[] deck = [new(-_width * 0.42f, -_length * 0.46f), new(-_width / 2, 0), new(-_width * 0.3f, _length * 0.36f), new(0, _length / 2), new(_width * 0.3f, _length * 0.36f), new(_width / 2, 0), new(_width * 0.42f, -_length * 0.46f)];
         var keel = deck.Select(p => p * new Vector2(0.5f, 0.86f)).ToArray();
         var inner = deck.Select(p => p * 0.84f).ToArray();
-        var lean = new Vector3(0, _random.Range(-8, 8), _random.Range(-9, 9));
-        _mesh.At(new(0, 0.05f, 0), lean).Paint(_paint).Add(Solid.Loft(keel, 0, deck, _height * 0.8f), 0.03f);
-        _mesh.At(new(0, 0.05f, 0), lean).Paint(MeshBuilder.Scale(_trim, 0.62f)).Add(Solid.Loft(inner, _height * 0.8f, inner, _height * 0.815f), 0);
+        // Small ones were pulled ashore, ships lie in the water.
+        var isShip = _length > 10;
+        var lean = isShip ? default : new Vector3(0, _random.Range(-8, 8), _random.Range(-9, 9));
+        var keelAt = isShip ? -0.35f * _height : 0.05f;
+        _mesh.At(new(0, keelAt, 0), lean).Paint(_paint).Add(Solid.Loft(keel, 0, deck, _height * 0.8f), 0.03f);
+        _mesh.At(new(0, keelAt, 0), lean).Paint(MeshBuilder.Scale(_trim, 0.62f)).Add(Solid.Loft(inner, _height * 0.8f, inner, _height * 0.815f), 0);
         _mesh.Paint(_trim);
+        if (isShip)
+            MakeBridge(keelAt + (_height * 0.8f));
         foreach (var z in (ReadOnlySpan<float>)[-0.28f, 0.02f, 0.24f])
-            _mesh.At(new(0, _height * 0.92f, z * _length), lean).Box(_width * (z > 0.2f ? 0.6f : 0.9f), 0.08f, 0.4f, 0.01f);
+        {
+            if (!isShip)
+                _mesh.At(new(0, _height * 0.92f, z * _length), lean).Box(_width * (z > 0.2f ? 0.6f : 0.9f), 0.08f, 0.4f, 0.01f);
+        }
         StopAll(0.9f);
+    }
+
+    /// The house at a ship's stern, with its funnel, and hatches before it.
+    private void MakeBridge(float deck)
+    {
+        var (width, stern) = (_width * 0.56f, -_length * 0.32f);
+        At(0, deck + 1.2f, stern).Paint(new(0xCFC8B8)).Box(width, 2.4f, _length * 0.15f, 0.06f);
+        At(0, deck + 3.3f, stern + 0.4f).Box(width * 0.8f, 1.8f, _length * 0.09f, 0.06f);
+        At(0, deck + 3.5f, stern + 0.4f).Paint(_litGlass).Box(width * 0.82f, 0.5f, (_length * 0.09f) + 0.1f, 0);
+        _mesh.At(new(0, deck + 3.4f, stern - (_length * 0.05f)), new(90, 0, 0)).Paint(_trim).Rod(0.6f, 3, 10);
+        foreach (var z in (ReadOnlySpan<float>)[-0.1f, 0.08f, 0.24f])
+            At(0, deck + 0.25f, z * _length).Paint(MeshBuilder.Scale(_trim, 0.8f)).Box(width * 0.85f, 0.5f, _length * 0.12f, 0.05f);
     }
 
     private void MakeTruck()

@@ -53,6 +53,11 @@ internal sealed partial class SceneryKit
 
     public MeshBuilder Mesh => _mesh;
 
+    /// What turns on the thing, around its hub.
+    public MeshBuilder? Wheel { get; private set; }
+
+    public Vector3 Hub { get; private set; }
+
     /// The boxes that stop tanks, and shells too unless they are on the layer of short walls.
     public List<Block> Solids { get; } = [];
 

@@ -54,6 +54,14 @@ public sealed class BattlePackData : DataRecord, IItemData<BattlePackData, Battl
     public struct BattlePackPrizes
     {
         public int hardCurrency, bronzeCrate, silverCrate, goldCrate, platinumCrate, diamondCrate, unlimitedEnergyTime;
+
+        /// The crate in it, the simplest if there are several; none in a pack without.
+        public readonly ChestData? FindCrate(IEnumerable<ChestData> chests)
+        {
+            int[] counts = [bronzeCrate, silverCrate, goldCrate, platinumCrate, diamondCrate];
+            var kind = (ChestData.Type)Array.FindIndex(counts, static count => count > 0);
+            return chests.FirstOrDefault(chest => chest.ChestType == kind && chest is { Tutorial: false, Review: false });
+        }
     }
 
     public sealed class Item(BattlePackData data) : IDataItem<BattlePackData, Item>, IUniquelyIdentified

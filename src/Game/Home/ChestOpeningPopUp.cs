@@ -1,7 +1,6 @@
 using System.Collections;
 using Duskroll.Crates;
 using Duskroll.Crates.Windows;
-using Duskroll.Engine.Models;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Shop;
@@ -159,7 +158,10 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
             App.UserProfile!.HardCurrency -= price;
         Analytics.BuyOpenChest(chest, (int)left.TotalSeconds, price, contents != null, Slots!.IsAnyChestDelivering);
         if (contents != null)
+        {
+            Analytics.ChestTokens(contents);
             Back();
+        }
         Take(place, chest, contents, left);
     }
 

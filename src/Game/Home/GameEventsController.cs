@@ -1,4 +1,5 @@
 using Duskroll.Core.Languages;
+using Duskroll.Crates;
 using Duskroll.Engine.Interface;
 using Duskroll.Players;
 using Duskroll.Ui;
@@ -37,11 +38,15 @@ public sealed class GameEventsController : Component, IGameEventsController
     {
         App.ServerSyncDone += RegisterEvents;
         RegisterEvents();
+        // What a battle put in is told here.
+        App.PiggyBankManager?.Happened += PiggyBankHappened;
+        App.PiggyBankManager?.TellOwed();
     }
 
     protected override void OnDestroyed()
     {
         App.ServerSyncDone -= RegisterEvents;
+        App.PiggyBankManager?.Happened -= PiggyBankHappened;
         Follow(null);
     }
 
@@ -60,6 +65,21 @@ public sealed class GameEventsController : Component, IGameEventsController
 
     private void AppUserProfileVipLevelChanged() =>
         Add("vip", Texts.VipLevelUp.GetLocalized($"{_profile!.VipLevel.VipLevel}"), NotificationsController.MessageType.IconText);
+
+    private void PiggyBankHappened(PiggyEvent what, int amount)
+    {
+        switch (what)
+        {
+            case PiggyEvent.Upgrade:
+            // The first battles' gold was shown at their end.
+            case PiggyEvent.Battle when App.PiggyBankManager?.NotifyBattleRewardAtBattleEnd() == false:
+                Show("gold", Texts.SavedGold, amount);
+                break;
+            case PiggyEvent.Filled:
+                Add("gold", Texts.BankFull, NotificationsController.MessageType.TextIcon);
+                break;
+        }
+    }
 
     private void Show(string icon, LocalizationKey text, int amount) => Add(icon, text.GetLocalized($"{amount:N0}"), NotificationsController.MessageType.TextIcon);
 

@@ -40,6 +40,7 @@ public static class GameRun
         host.Put<ITankAdvisor>(new TankAdvisor());
         host.Put<IMissionsManager>(MissionsManager.Instance!);
         host.Put(PiggyBankManager.Instance!);
+        host.Put<IBattlePackManager>(BattlePackManager.Instance!);
         VipLoginPointsManager.Create();
         var wallet = host.Get<Wallet>();
         (wallet.GetMore, wallet.GetVip, wallet.GetFuel) = (StoreWindow.GetMore, static () => StoreWindow.Open(PackItemData.PackCategory.Subscription), OutOfEnergy.Open);

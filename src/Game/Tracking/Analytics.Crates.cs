@@ -48,6 +48,16 @@ public static partial class Analytics
             ReportOnce("TutorialOpenChest");
     }
 
+    /// The shop's tokens that came out of a crate.
+    public static void ChestTokens(ChestRewards rewards)
+    {
+        foreach (var token in rewards.specialPrizes?.tokens ?? [])
+        {
+            if (App.TankTokenDatas.Contains(token.id))
+                GetIntegralChannelThinkingLogEvent("ChestReceive", token.amount);
+        }
+    }
+
     /// Paid to open a crate before its time.
     public static void BuyOpenChest(ChestData chest, float timeLeftSec, int price, bool successful, bool hasAnyUnlocking)
     {
@@ -95,6 +105,20 @@ public static partial class Analytics
     {
         if (App.BattlePackManager is { HasLoaded: true, CurrentPack: var pack })
             Report(nameof(BattlePackPointsReceived), ("PlayerId", PlayerId), ("PackPointsOld", pointsOld), ("PackPointsNew", pointsNew), ("PackIsFull", pack.IsFull));
+    }
+
+    /// The pack as it was opened, before the next one and the new balances are there.
+    public static void BattlePackOpened(BattlePackManager.BattlePack oldPack)
+    {
+        if (App.UserProfile is not { } profile)
+            return;
+        Report(nameof(BattlePackOpened),
+        [
+            ("PlayerId", PlayerId), ("PackLevel", oldPack.Level), ("PackCost", oldPack.CostToOpen), ("PackFillPercentage", oldPack.FillPercentage),
+            ("PackHardCurrencyReceived", (int)(oldPack.FillPercentage * (oldPack.Metadata?.Prizes.hardCurrency ?? 0))),
+            .. oldPack.FullAt is { } fullAt ? [("PackTimeToOpen", (object?)(App.ServerTime - fullAt))] : ((string, object?)[])[],
+        ]);
+        CurrencyVariation(Store.Currency.Hard, "BattlePack", -oldPack.CostToOpen, profile.HardCurrency);
     }
 
     /// What the opened battle pack held, once the new balances are there.

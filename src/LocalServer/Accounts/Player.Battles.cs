@@ -58,7 +58,8 @@ public sealed partial class Player
         Push(Account.CreditedBattles, battle.BattleId);
         UseUp(own.Stats);
         var result = Json.Read<BattleResult>(own.Info.CreatePlayerJson()["results"])!;
-        Credit(result, own.HasLeft || !IsLast(battle, own) || CountLastPlace() <= server.Configuration.Values.activity?.negativeBattleTimes ? Wage.All : Wage.Findings);
+        RememberPay(battle, own, () =>
+            Credit(result, own.HasLeft || !IsLast(battle, own) || CountLastPlace() <= server.Configuration.Values.activity?.negativeBattleTimes ? Wage.All : Wage.Findings));
         if (result.gainedChest && User.finishedChestsTutorial)
             AddBattleCrate();
         CountCup(result);

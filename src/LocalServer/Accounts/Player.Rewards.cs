@@ -54,7 +54,7 @@ public sealed partial class Player
         foreach (var content in contents)
         {
             if (content is ChestFactoryData { ChestData: { } crate })
-                Open(crate);
+                Open(crate, isDoubled: pack.Category == PackItemData.PackCategory.ChestPack && HasDoubleCrates);
             else if (content is CurrencyFactoryData currency)
                 Apply(new LocalProfile.CurrencyChange(rate * currency.SoftCurrency, rate * currency.HardCurrency));
             else

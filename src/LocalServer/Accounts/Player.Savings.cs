@@ -116,6 +116,23 @@ public sealed partial class Player
             bank.expiringDate = Now.AddHours(rules.ExpirationHours);
     }
 
+    /// Opens it for gold from half its points on. The next one is a level higher.
+    public ChestRewards OpenBattlePack()
+    {
+        if (BattlePack is not { } pack || Data.BattlePacks[pack.level - 1] is not { } kind || pack.pointsAccumulated < kind.Points / 2)
+            throw new Refusal("The pack can't be opened yet");
+        PayGold(kind.Cost);
+        var rewards = kind.Prizes.FindCrate(Data.Chests) is { } crate ? Open(crate) : new() { cards = [], specialPrizes = new() };
+        var gold = (int)((long)kind.Prizes.hardCurrency * pack.pointsAccumulated / kind.Points);
+        User.hardCurrency += gold;
+        rewards.hardCurrency += gold;
+        rewards.unlimitedEnergyTime = kind.Prizes.unlimitedEnergyTime;
+        if (rewards.unlimitedEnergyTime > 0)
+            User.freeEnergyEndingDate = (User.freeEnergyEndingDate > Now ? User.freeEnergyEndingDate.Value : Now).AddHours(rewards.unlimitedEnergyTime);
+        Account.BattlePack = NewBattlePack(Math.Min(pack.level + 1, Data.BattlePacks.Count));
+        return rewards;
+    }
+
     /// He is about to pay for the piggy bank: for a while it holds for him what he was shown.
     public void PromiseBank(int load)
     {

@@ -9,18 +9,18 @@ using Duskroll.Shell;
 namespace Duskroll.Gallery.Battle;
 
 /// A battle for something, offline, with what marks it on the ground.
-internal abstract class ObjectivePage(string name, string play) : GalleryPage
+internal abstract class ObjectivePage(string name, string play, float begins = 3) : GalleryPage
 {
     public override string Name => $"battle/{name}";
 
-    public override float ShotAfter => 6;
+    public override float ShotAfter => begins + 3;
 
     public override void Make(Scene scene)
     {
         GameRun.SignIn();
         App.ScreenOverlay.FadeTime = 0;
         OfflineBattle.Start(scene.Host, App.UserProfile!, GameData.Current.Plays.First(p => ((DataRecord)p).Name == play));
-        scene.Host.Scenes.Lasting.Add(new Stage { Begins = Arrange });
+        scene.Host.Scenes.Lasting.Add(new Stage { Begins = Arrange, Time = begins });
     }
 
     /// Puts the player where there is something to see.
@@ -32,9 +32,11 @@ internal abstract class ObjectivePage(string name, string play) : GalleryPage
 
         public required Action<TankController> Begins { get; init; }
 
+        public float Time { get; init; }
+
         protected override void OnFrame()
         {
-            if (_done || Clock.Time < 3 || App.NetworkManager.LocalController is not { } player)
+            if (_done || Clock.Time < Time || App.NetworkManager.LocalController is not { } player)
                 return;
             _done = true;
             Begins(player);
@@ -46,6 +48,15 @@ internal sealed class FlagPage() : ObjectivePage("flag", "Capture the Flag at Ha
 {
     protected override void Arrange(TankController player) =>
         player.Respawn(App.NetworkManager.Host.Scenes.Find<CaptureTheFlagController>()!.SpawnAPosition + new Vector3(9, 0, -9), Maths.Euler(0, -45, 0));
+}
+
+/// The player has just taken the other team's flag.
+internal sealed class CarrierPage() : ObjectivePage("flag-carried", "Capture the Flag at Quarry Nine")
+{
+    public override float ShotAfter => 4.2f;
+
+    protected override void Arrange(TankController player) =>
+        player.Respawn(App.NetworkManager.Host.Scenes.Find<CaptureTheFlagController>()!.SpawnBPosition + new Vector3(-4, 0, 0), Maths.Euler(0, -80, 0));
 }
 
 internal sealed class ConquestPage() : ObjectivePage("conquest", "Conquest at Station Twelve")
@@ -68,4 +79,36 @@ internal sealed class ItemsPage() : ObjectivePage("items", "Team Battle at Stati
         }
         ItemTemplates.Spawn(ItemType.FixPackItem, Item.SpawnType.ParachuteDrop, place + new Vector3(30, 52, 3), Quaternion.Identity);
     }
+}
+
+/// The player collects both boosts and money.
+internal sealed class BoostsPage() : ObjectivePage("boosts", "Team Battle at Station Twelve")
+{
+    public override float ShotAfter => 3.8f;
+
+    protected override void Arrange(TankController player)
+    {
+        foreach (var type in new[] { ItemType.DamagePowerUpItem, ItemType.FireRatePowerUpItem, ItemType.SoftCurrencyItem })
+            ItemTemplates.Spawn(type, Item.SpawnType.ParachuteDrop, player.Object.Position, Quaternion.Identity);
+    }
+}
+
+/// What happens on a map beside the battle: the player has just come to where birds sat, with a view of what passes by.
+internal abstract class MapLifePage(string name, string map, float begins, Vector2 at, float turn) : ObjectivePage($"life-{name}", $"Team Battle at {map}", begins)
+{
+    public override float ShotAfter => base.ShotAfter - 1.4f;
+
+    protected override void Arrange(TankController player) => player.Respawn(new(at.X, 0, at.Y), Maths.Euler(0, turn, 0));
+
+    public sealed class Harvest() : MapLifePage("harvest", "Harvest Ridge", 25, new(-26, 38), 0);
+
+    public sealed class Harbour() : MapLifePage("harbour", "Old Harbour", 10, new(-44, 39), 10);
+
+    public sealed class Quarry() : MapLifePage("quarry", "Quarry Nine", 30, new(-46, 34), 110);
+
+    public sealed class Marsh() : MapLifePage("marsh", "Saltmarsh Crossing", 26, new(-46, 18), -70);
+
+    public sealed class Station() : MapLifePage("station", "Station Twelve", 18, new(0, -38), 180);
+
+    public sealed class Crossing() : MapLifePage("crossing", "Station Twelve", 6, new(-40, -20), 0);
 }

@@ -1,4 +1,5 @@
 using Duskroll.Battle.Net;
+using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
 using Duskroll.LocalServer.Rooms;
@@ -10,7 +11,7 @@ using Answer = System.Threading.Tasks.Task;
 namespace Duskroll.Gallery.Battle;
 
 /// A battle that a room server decides, 150 ms away: what a player far from it feels.
-internal sealed class OnlinePage : GalleryPage, IRoomAccounts
+internal class OnlinePage : GalleryPage, IRoomAccounts
 {
     private const string Token = "gallery";
 
@@ -24,12 +25,23 @@ internal sealed class OnlinePage : GalleryPage, IRoomAccounts
         var time = scene.Host.Clock.Source;
         var account = Json.Read<UserProfile>(File.ReadAllText(Path.Combine(ContentFolder.Find("server")!, "newcomer.json")))!;
         account.publicId = App.UserProfile!.PublicId;
+        Prepare(account);
         var play = GameData.Current.Plays.First(play => play.Mode.GameMode == GameMode.DeathMatch);
         App.ScreenOverlay.FadeTime = 0;
         App.NetworkManager.AccessToken = Token;
         App.NetworkManager.Transport = () => new PoorLine(new UdpTransport(time), time) { Jitter = TimeSpan.FromMilliseconds(15), Loss = 0.02f };
         scene.Host.Scenes.Lasting.Add(new RoomStepper(new Room(play.UniqueId, [new MatchSeat(UniqueId.Generate(), account)], this, time, seed: 1)));
-        scene.Host.Scenes.Lasting.Add(new BattlePage.Driver { Acts = static (_, _) => { } });
+        scene.Host.Scenes.Lasting.Add(new BattlePage.Driver { Acts = Act });
+    }
+
+    /// What the player brings along.
+    protected virtual void Prepare(UserProfile account)
+    {
+    }
+
+    /// What he does in each frame of the battle.
+    protected virtual void Act(float time, TankController player)
+    {
     }
 
     string? IRoomAccounts.FindToken(UniqueId userId) => Token;

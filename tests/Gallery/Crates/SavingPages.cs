@@ -17,3 +17,15 @@ public sealed class PiggyBankPage : WindowPage<PiggyBankWindow>
 
     protected override void Fill(PiggyBankWindow window) => PiggyBankManager.Instance!.Adopt(new() { bankLoad = 260 });
 }
+
+public sealed class BattlePackPage : WindowPage<BattlePackWindow>
+{
+    public override float ShotAfter => 2;
+
+    protected override void Fill(BattlePackWindow window)
+    {
+        var manager = BattlePackManager.Instance!;
+        manager.Adopt(new() { level = 2, pointsAccumulated = 3420 });
+        manager.PointsDiff = 180;
+    }
+}

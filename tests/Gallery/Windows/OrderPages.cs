@@ -1,10 +1,9 @@
-using Duskroll.Players;
-using Duskroll.Server.Configuration;
 using Duskroll.Data;
-using Duskroll.Events;
 using Duskroll.Events.Windows;
 using Duskroll.LocalServer.Configuration;
+using Duskroll.Players;
 using Duskroll.Players.Records;
+using Duskroll.Server.Configuration;
 using Duskroll.Ui;
 
 namespace Duskroll.Gallery.Windows;

@@ -130,6 +130,32 @@ public sealed class KillTests
         Assert.Equal((4, 0), (match.Battle.Result!.TeamA, match.Battle.Result.TeamB));
     }
 
+    [Fact]
+    public void OnlyTheKillThatDecidesIsShownOnceMore()
+    {
+        using var match = Begin("Last Tank Standing at Quarry Nine");
+        var killCam = match.Host.Scenes.Current.Add(new FlightLog());
+        var victims = match.Bots.ToList();
+        var bursts = 0;
+        victims[^1].Exploded += () => bursts++;
+        foreach (var victim in victims.SkipLast(1))
+            match.Kill(match.Player, victim);
+        Assert.Empty(killCam.Flights);
+        match.Kill(match.Player, victims[^1]);
+        var (follows, arrive) = Assert.Single(killCam.Flights);
+        // The last tank bursts when the shell is there.
+        Assert.Equal((false, 0), (follows, bursts));
+        arrive();
+        Assert.Equal(1, bursts);
+    }
+
+    private sealed class FlightLog : Component, IKillCam
+    {
+        public List<(bool Follows, Action Arrive)> Flights { get; } = [];
+
+        public void StartKillCam(Vector3 from, Vector3 to, bool showKill, Action onFinish) => Flights.Add((showKill, onFinish));
+    }
+
     private static OfflineMatch Begin(string play = "Offline Battle")
     {
         var match = new OfflineMatch(play: play);

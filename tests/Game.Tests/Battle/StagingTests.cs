@@ -1,7 +1,11 @@
 using Duskroll.Battle.Maps;
+using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim.Staging;
 using Duskroll.Data;
+using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Physics;
+using Duskroll.Players;
+using Duskroll.Shell;
 
 namespace Duskroll.Tests.Battle;
 
@@ -116,6 +120,68 @@ public sealed class StagingTests : IDisposable
         Assert.True(tank.Object.Position.Z > 26);
         Assert.True(barrel.Up.Y < 0.9f || barrel.Position.Z > 21, $"{barrel.Position} {barrel.Up}");
         Assert.InRange(barrel.Position.Y, -0.5f, 3);
+    }
+
+    // A lesson needs neither bots nor the player's own tank: what stands in its scene is all there is.
+    [Fact]
+    public void AStagedBattleHasTheTanksOfItsScene()
+    {
+        var time = new ManualTime();
+        using var host = new Host(time, seed: 3);
+        using var _ = host.Enter();
+        var (data, manager) = (GameData.Current, App.NetworkManager);
+        var play = data.TutorialBattle;
+        host.Scenes.Register(play.MapSceneData.MapScene!.Guid!, scene =>
+        {
+            OfflineMatch.MakePlain(scene);
+            Stage(scene, new SceneTank(data.Tanks[0], "Corporal Finch") { Team = GameTeam.A }, -30);
+            Stage(scene, new SceneTank(data.Tanks[1], "The Other") { EnableAI = true, DontRespawn = true }, 30);
+        });
+        InstalledContent.Open(host);
+        OfflineBattle.Start(host, new LocalProfile(App.UserProfileData, UniqueId.Generate(), UniqueId.Generate(), default, default), play);
+        for (var i = 0; i < 400; i++)
+        {
+            time.Advance(Clock.PhysicsDelta);
+            host.Step();
+        }
+        Assert.Equal([("Corporal Finch", GameTeam.A), ("The Other", GameTeam.B)], manager.SpawnedOnClient.Select(tank => (tank.UserProfile!.Nickname, tank.Team)));
+        Assert.All(manager.SpawnedOnServer.Values, client => Assert.Equal((false, UniqueId.Empty), (client.IsBot, client.UserId)));
+        Assert.Null(manager.LocalController);
+        // One of them waits for its cues, the other one drives by itself.
+        var places = manager.SpawnedOnClient.Select(tank => tank.Object.Position).ToList();
+        Assert.Equal(-30, places[0].Z, 0.1f);
+        Assert.True(Vector3.Distance(places[1], new(20, 0, 30)) > 5);
+
+        static void Stage(Scene scene, SceneTank staged, float z)
+        {
+            var tank = staged.TankData.Prefab!.Make();
+            tank.Active = false;
+            tank.Position = new(20, 0, z);
+            tank.Add(staged);
+            scene.Add(tank);
+        }
+    }
+
+    [Fact]
+    public void GatesOpenAndBirdsFlyUpForATank()
+    {
+        var map = _field.Host.Scenes.Current.Add(new BattleMap(MapDesign.Read("road", """
+            { "gates": [{ "at": [-4, 30], "turn": 90, "length": 8 }], "flocks": [{ "at": [0, 50] }], "spawns": [{ "at": [0, 10] }] }
+            """u8.ToArray())));
+        var tank = _field.Place(Vector3.Zero, isPlayer: true);
+        var boom = _field.Host.Scenes.Current.Roots.Select(root => root.Find("Boom")).First(found => found != null)!;
+        var birds = map.GetAllBelow<ParticleEffect>().Single(effect => effect.Name == "Birds");
+        var (wasOpen, steps) = (false, 0);
+        while (tank.Object.Position.Z < 48 && steps++ < 600)
+        {
+            Assert.False(birds.IsAlive && tank.Object.Position.Z < 38);
+            tank.MoveDirection(Vector2.UnitY);
+            _field.Step();
+            wasOpen |= boom.Up.Y < 0.4f;
+        }
+        _field.StepSeconds(1);
+        Assert.Equal((true, true), (wasOpen, birds.IsAlive));
+        Assert.True(boom.Up.Y > 0.95f);
     }
 
     private sealed class Noted(List<string> log) : MapEvent

@@ -11,9 +11,9 @@ public sealed class FlagTests
     [Fact]
     public void AFlagIsStolenDroppedWonBackAndCaptured()
     {
-        using var match = new RoomMatch("Capture the Flag at Harvest Ridge", isPlain: false);
+        using var match = new RoomMatch("Capture the Flag at Harvest Ridge", seats: 3, isPlain: false);
         var (ada, bob) = (match.Join(0), match.Join(1));
-        match.StepUntil(() => ada.TrueTank != null && bob.TrueTank != null && match.Match.Count == 8);
+        match.StepUntil(() => ada.TrueTank != null && bob.TrueTank != null && match.Match.Count >= 7);
         match.StopBots();
         var tanks = match.Match.SpawnedOnServer.Values.Select(client => client.TankController!).ToList();
         foreach (var (tank, i) in tanks.Select((tank, i) => (tank, i)))
@@ -40,13 +40,17 @@ public sealed class FlagTests
         match.Step(10);
         Assert.Equal((FlagState.Dropped, 0f), (stolen.State, stolen.Object.Position.Y));
         Assert.True(Vector3.Distance(Seen(ada)!.Object.Position, stolen.Object.Position) < 1);
+        var late = match.Join(2);
+        match.StepUntil(() => Seen(late) is { Spawn: not null });
+        Assert.Equal((FlagState.Dropped, stolen.Object.Position), (Seen(late)!.State, Seen(late)!.Object.Position));
+        late.TrueTank!.Object.Position = new Vector3(20, 0, -40);
         var score = keeper.UserProfile!.Stats.Score;
         Put(keeper, stolen.Object.Position);
         Assert.Equal((FlagState.InSpawn, score + 50), (stolen.State, keeper.UserProfile.Stats.Score));
         Assert.Equal(stolen.Spawn.Position, Seen(ada)!.Object.Position);
 
         // A capture waits for the own flag.
-        var mate = tanks.First(tank => tank.Team == thief.Team && tank != thief);
+        var mate = tanks.First(tank => tank.Exists() && tank.Team == thief.Team && tank != thief);
         Put(keeper, own.Spawn!.Position);
         Put(keeper, new Vector3(0, 0, -40));
         Put(mate, stolen.Spawn.Position);
@@ -69,16 +73,49 @@ public sealed class FlagTests
         }
     }
 
-    [Theory]
-    [InlineData("Capture the Flag at Quarry Nine", 1)]
-    [InlineData("Conquest at Station Twelve", 30)]
-    public void BotsPlayForTheObjective(string play, int points)
+    [Fact]
+    public void OnEveryMapBotsStealBringHomeWinBackAndHold()
     {
-        using var match = new RoomMatch(play, seats: 1, isPlain: false);
+        string[] maps = ["Harvest Ridge", "Quarry Nine", "Saltmarsh Crossing", "Station Twelve", "Old Harbour"];
+        var flags = maps.AsParallel().Select(PlayForFlags).ToList();
+        Assert.All(flags, battle => Assert.True(battle is { Stolen: >= 3, Captured: >= 1 }, $"{battle}"));
+        Assert.True(flags.Sum(battle => battle.WonBack) >= 3, string.Join('\n', flags));
+        var areas = maps.AsParallel().Select(PlayForArea).ToList();
+        Assert.All(areas, battle => Assert.True(battle.Points >= 40, $"{battle}"));
+    }
+
+    private static (string Map, int Stolen, int Captured, int WonBack) PlayForFlags(string map)
+    {
+        using var match = Begin($"Capture the Flag at {map}");
+        var rules = match.Room.Host.Scenes.Find<CaptureTheFlagController>()!;
+        var (stolen, wonBack) = (0, 0);
+        foreach (var flag in new[] { rules.FlagA!, rules.FlagB! })
+        {
+            var before = flag.State;
+            flag.EventStateChanged += () =>
+            {
+                stolen += flag.State == FlagState.Stolen ? 1 : 0;
+                wonBack += (before, flag.State) == (FlagState.Dropped, FlagState.InSpawn) ? 1 : 0;
+                before = flag.State;
+            };
+        }
+        match.Step(30 * 160);
+        return (map, stolen, match.Match.TeamScores.Values.Sum(), wonBack);
+    }
+
+    private static (string Map, int Points) PlayForArea(string map)
+    {
+        using var match = Begin($"Conquest at {map}");
+        match.Step(30 * 90);
+        return (map, match.Match.TeamScores.Values.Sum());
+    }
+
+    /// One player, who does nothing, and seven bots.
+    private static RoomMatch Begin(string play)
+    {
+        var match = new RoomMatch(play, seats: 1, isPlain: false);
         match.Join(0);
         match.StepUntil(() => match.Match.Count == 8);
-        for (var i = 0; i < 30 * 150 && match.Match.TeamScores.Values.Sum() < points; i++)
-            match.Step();
-        Assert.True(match.Match.TeamScores.Values.Sum() >= points, $"only {match.Match.TeamScores.Values.Sum()} points");
+        return match;
     }
 }

@@ -2,6 +2,7 @@ using Duskroll.Battle.Entry.Windows;
 using Duskroll.Battle.Net;
 using Duskroll.Data;
 using Duskroll.LocalServer.Accounts;
+using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Social.Legions;
 
@@ -50,6 +51,22 @@ public sealed class BattleChoiceTests : WindowTest
         Press("Collect");
         Assert.True(Manager.Take<MedalRewardWindow>().ActiveInScene);
         Assert.Contains(Profile.Medals!, medal => medal == Cup.Medal);
+    }
+
+    [Fact]
+    public void EveryModeThatIsOfferedCanBeChosen()
+    {
+        Change(player => (player.User.levelId, player.User.totalBattles) = (player.Data.PlayerLevels[^1].UniqueId, 40));
+        Fetch();
+        Manager.OpenLevelSelect();
+        Frames(30, 0.02);
+        var offered = App.PlayingModes.PlayingModes.Select(mode => mode.ModeData!).ToList();
+        Assert.Equal(Enum.GetValues<GameMode>(), offered.Select(mode => mode.GameMode).Order());
+        foreach (var mode in offered)
+        {
+            Press(Manager.LevelSelect.GetAllBelow<ModeListItem>().Single(item => item.PlayingMode?.ModeData == mode));
+            Assert.Equal(mode, Profile.LastPlay?.ModeData);
+        }
     }
 
     [Fact]

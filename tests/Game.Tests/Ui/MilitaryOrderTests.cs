@@ -1,11 +1,10 @@
-using Duskroll.Shop;
-using Duskroll.Ui;
-using Duskroll.Engine.Interface;
-using Duskroll.Server.Configuration;
 using Duskroll.Crates.Windows;
+using Duskroll.Engine.Interface;
 using Duskroll.Events;
 using Duskroll.Events.Windows;
 using Duskroll.LocalServer.Accounts;
+using Duskroll.Server.Configuration;
+using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Ui;

@@ -47,6 +47,7 @@ public sealed partial class BattleResultsWindow
     private Label _crateNote = null!;
     private MainButton _next = null!;
     private SmallButton _home = null!;
+    private readonly PiggyBankBattleReward _piggyBank = new() { Position = new(-90, -196) };
     private RankUpWindow _promotion = null!;
 
     protected override void Build()
@@ -68,7 +69,7 @@ public sealed partial class BattleResultsWindow
                 ],
             },
             _where = new Label(Look.Caption with { Size = 21, Color = Look.Ink, Align = TextAlign.Centre }) { Anchor = Anchor.Top, Position = new(0, -216), Wraps = false },
-            _tank, _crate, MakeCrateLabel(), MakeStats(), MakeProgress(), MakeGains(),
+            _tank, _crate, _piggyBank, MakeCrateLabel(), MakeStats(), MakeProgress(), MakeGains(),
             _next = new MainButton(Texts.Continue) { Clicked = GoOn },
             _home = new SmallButton(Texts.Home, Look.Quiet) { Anchor = Anchor.BottomRight, Position = new(-40, 216), Size = new(450, 66), Clicked = () => Continue?.Invoke() },
             _promotion = new RankUpWindow { Active = false },

@@ -30,6 +30,7 @@ public sealed partial class BattleMap(MapDesign design, Picture? backdrop = null
         MakeCover();
         foreach (var thing in design.Things)
             Put(thing);
+        MakeLife();
         foreach (var (paint, course) in _surfaces.Where(s => s.Paint.Type == MapPaint.Surface.Water))
         {
             if (paint.Width > 0)

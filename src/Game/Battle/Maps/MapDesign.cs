@@ -43,6 +43,11 @@ public sealed class MapDesign : IAfterReading
     public List<MapDrop> Drops = [];
     public int MostDrops = 5;
 
+    /// What passes by, flies up and opens.
+    public List<MapTraffic> Traffic = [];
+    public List<MapFlock> Flocks = [];
+    public List<MapGate> Gates = [];
+
     public MapOutskirts Outskirts = new();
 
     /// How the asset store reads maps. A missing one becomes an empty field with a place to spawn.
@@ -93,6 +98,11 @@ public sealed class MapDesign : IAfterReading
         {
             if (!Contains(Spawns[i].At))
                 fault($"spawns[{i}].at", $"{Spawns[i].At} is outside the map");
+        }
+        for (var i = 0; i < Traffic.Count; i++)
+        {
+            if (Traffic[i].Points.Count < 2)
+                fault($"traffic[{i}].points", "a way has two ends at least");
         }
         for (var i = 0; i < Drops.Count; i++)
         {

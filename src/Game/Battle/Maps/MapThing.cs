@@ -49,6 +49,9 @@ public sealed class MapThing
         }
     }
 
+    /// The thing alone, wherever it is.
+    public SceneryDesign Design() => Design(Length, Math.Max(Seed, 0));
+
     private IEnumerable<(SceneryDesign Design, Vector2 At, float Turn)> OwnPlaces()
     {
         if (Along.Count == 0)

@@ -206,7 +206,9 @@ public sealed partial class TankNetworkManager
             GameHud.SetUpWaitingPanel(play.Mode);
         ShowMode();
         client.Ready();
-        if (!SpectatorMode)
+        if (SpectatorMode)
+            GameHud.SpectateGame();
+        else
             client.AddPlayer();
         Log.Info($"The match is {GameRules!.Mode} for {GameRules.TimeSeconds} s");
     }

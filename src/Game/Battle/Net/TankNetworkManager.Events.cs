@@ -1,7 +1,6 @@
 using Duskroll.Battle.Net.Messages;
 using Duskroll.Battle.Sim;
 using Duskroll.Data;
-using Duskroll.Engine.Drawing;
 using Duskroll.Players;
 using Duskroll.Tracking;
 
@@ -180,24 +179,19 @@ public sealed partial class TankNetworkManager
             return;
         }
         var pivot = killer.TurretTransform;
-        if (Camera.Main is { } camera)
+        var camera = Host.Scenes.Find<IGameCamera>();
+        camera?.DisableOrbit();
+        if (!killer.IsLocalPlayer || killer.ScopeActive)
         {
-            Host.Scenes.Find<IGameCamera>()?.DisableOrbit();
-            if (!killer.IsOwner || killer.ScopeActive)
-            {
-                camera.FieldOfView = 60;
-                GameHud.UpdateScope(false, 0, 0);
-                camera.Object.Position = pivot.Position + (pivot.Up * 2) - (pivot.Forward * 6);
-                camera.Object.LookAt(pivot.Position);
-            }
+            GameHud.UpdateScope(false, 0, 0);
+            camera?.StandBehind(pivot);
         }
         GameHud.DisableCanvas();
-        killCam.StartKillCam(pivot.Position, victim.Object.Position + (Vector3.UnitY * 1.2f), true, Finish);
+        killCam.StartKillCam(pivot.Position, victim.Object.Position + (Vector3.UnitY * 1.2f), false, Finish);
 
         void Finish()
         {
-            // Where this run decides, the victim's end was seen at once.
-            if (victim.Exists() && victim.IsClient)
+            if (victim.Exists() && !victim.SkipKillFeedback)
                 victim.Explode();
             GameHud.EnableCanvas();
         }

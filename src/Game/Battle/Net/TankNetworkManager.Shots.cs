@@ -24,8 +24,15 @@ public sealed partial class TankNetworkManager
         if (!who.Exists() || !target.Exists())
             return;
         var hit = new WorldEvent { Kind = WorldEvent.Type.PowerUpHit, WhoId = who.UserId, TargetId = target.UserId, HitNormal = Vector3.UnitY, HitArea = id };
-        _worldEventMessageList.Add(hit);
-        SendTo(target, BattleMessages.PowerUpHit, hit);
+        if (Server == null)
+        {
+            OnPowerUpHit(hit);
+        }
+        else
+        {
+            _worldEventMessageList.Add(hit);
+            SendTo(target, BattleMessages.PowerUpHit, hit);
+        }
         var damage = (int)MathF.Ceiling(who.CurrentAttributes.BaseDamage * damageMultiplier);
         if (who.UserProfile is { } profile)
             profile.Stats.DamageInflicted += damage;

@@ -19,6 +19,12 @@ public interface IGameCamera
     /// Turns smoothly to a yaw and a pitch.
     void SetRotation(float x, float y);
 
+    /// Looks at who has just destroyed the target, until it is turned.
+    void Face(SceneObject killer);
+
+    /// Stays behind a gun, to look along its shot.
+    void StandBehind(SceneObject gun);
+
     void EnableOrbit();
 
     void DisableOrbit();

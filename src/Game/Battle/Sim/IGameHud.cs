@@ -98,6 +98,9 @@ public interface IGameHud
 
     void ShowSpectateWindow();
 
+    /// Watches the others from now on.
+    void SpectateGame();
+
     // Energy bars above the tanks, by player id.
 
     void CreateEnergyBar(short userId, string nick, string clanName, FlagData? flag, SkillData? skill, SceneObject tank, int energy);

@@ -93,7 +93,7 @@ public sealed partial class TankController
         }
         ComboMultiplier = 0;
         WhoKilledMe = -1;
-        Die();
+        Die(false);
     }
 
     public void ClientKilled(TankController? who, bool isKillCam)
@@ -106,7 +106,7 @@ public sealed partial class TankController
         who.ComboMultiplier++;
         if (role.Decides)
             HandleAssist(who);
-        Die();
+        Die(isKillCam);
     }
 
     /// Credits who took most of this tank's energy, if that was at least half of it and it is not the killer.
@@ -237,14 +237,15 @@ public sealed partial class TankController
         return true;
     }
 
-    private void Die()
+    /// A tank that the kill camera shows bursts when the shell is there.
+    private void Die(bool isKillCam)
     {
         _energy = 0;
         _currentShells = 0;
         // A shot that was asked for and never taken must not wait for the next life.
         _userInput.Fire = false;
         _rigidbody.FrozenRotation = Axes.X | Axes.Z;
-        if (!SkipKillFeedback)
+        if (!SkipKillFeedback && !isKillCam)
             Explode();
         KilledLocal(0, 0.8f);
         if (IsLocalPlayer)

@@ -129,6 +129,8 @@ public sealed partial class TankController
             _gameHud.DeactivatePowerUpButton();
             _gameHud.HideSightAim();
             _inputController?.DeactivateScope();
+            if (_networkManager.TankControllerFromId(WhoKilledMe) is { } killer)
+                _camera?.Face(killer.TankBody);
         }
         if (!DontRespawn)
         {

@@ -59,12 +59,13 @@ public sealed class SavingStage : Widget
         set => _time.Until = value;
     }
 
-    /// How much is in it, from how much on it opens, and how much fits in.
-    public void Show(int amount, int least, int most, bool isGold)
+    /// How much is in it, from how much on it opens, how much fits in, and what of it came since the player last looked.
+    public void Show(int amount, int least, int most, bool isGold, int gain = 0)
     {
         ShowWord("");
         Number.Value = amount;
-        (_meter.Value, _meter.Mark, _meter.Color) = ((float)amount / Math.Max(1, most), (float)least / Math.Max(1, most), isGold ? Look.Gold : null);
+        (_meter.Value, _meter.Mark, _meter.Color) = ((float)(amount - gain) / Math.Max(1, most), (float)least / Math.Max(1, most), isGold ? Look.Gold : null);
+        _meter.Gain = (float)gain / Math.Max(1, most);
         (_least.Text, _most.Text) = (Texts.OpensFrom.GetLocalized($"{least:N0}"), Texts.FullAt.GetLocalized($"{most:N0}"));
         _least.Position = new(84 + (ColumnWidth * _meter.Mark) - 200, -502);
     }

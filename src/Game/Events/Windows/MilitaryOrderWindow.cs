@@ -9,7 +9,6 @@ using Duskroll.Server;
 using Duskroll.Shop;
 using Duskroll.Tracking;
 using Duskroll.Ui;
-using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Windows;
 

@@ -1,3 +1,4 @@
+using Duskroll.Crates.Windows;
 using Duskroll.Engine.Interface;
 using Duskroll.Ui.Widgets;
 using static Duskroll.Shop.PackItemData;
@@ -9,7 +10,7 @@ public sealed partial class StoreWindow
     private readonly PackagesShelf[] _shelves =
     [
         new(PackCategory.HardCurrency, PackCategory.DailyHardCurrency), new(PackCategory.SoftCurrency),
-        new(PackCategory.Subscription, PackCategory.SubscriptionFreeTrial, PackCategory.Premium), new(PackCategory.ChestPack), new(PackCategory.Ammo),
+        new(PackCategory.Subscription, PackCategory.SubscriptionFreeTrial, PackCategory.Premium), new(PackCategory.ChestPack) { Last = new BattlePackListItem() }, new(PackCategory.Ammo),
     ];
 
     private TabBar _tabs = null!;

@@ -22,8 +22,23 @@ public static class CrateRoutes
     [Route(MetagameHandler.GetBattlePack)]
     public static JsonObject GetBattlePack(Player player) => player.BattlePack is { } pack ? new() { ["battlePack"] = Json.Write(pack) } : [];
 
+    /// His balances are the final ones: the client throws its own away.
+    [Route(MetagameHandler.OpenBattlePack)]
+    public static JsonObject OpenBattlePack(Player player)
+    {
+        var contents = player.OpenBattlePack();
+        var (user, balance) = (player.User, new JsonObject());
+        (balance["softCurrency"], balance["hardCurrency"]) = (user.softCurrency, user.hardCurrency);
+        if (user.freeEnergyEndingDate is { } end)
+            balance["freeEnergyEndingDate"] = Json.Write(end);
+        return new() { ["chestRewards"] = Json.Write(contents), ["battlePack"] = Json.Write(player.BattlePack!), ["user"] = balance };
+    }
+
     [Route(MetagameHandler.GetPiggyBank)]
     public static PiggyBank GetPiggyBank(Player player) => player.Account.PiggyBank;
+
+    [Route(MetagameHandler.GiveReviewReward)]
+    public static void GiveReviewReward(Player player, int slotIndex) => player.GiveReviewCrate(slotIndex);
 
     /// Before something is paid whose contents only the server knows.
     [Route(MetagameHandler.ServerAck)]

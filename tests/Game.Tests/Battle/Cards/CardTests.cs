@@ -2,6 +2,7 @@ using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.Sim.Pickups;
 using Duskroll.Battle.Sim.PowerUps;
+using Duskroll.Battle.View.Tanks;
 using Duskroll.Data;
 
 namespace Duskroll.Tests.Battle.Cards;
@@ -15,6 +16,7 @@ public sealed class CardTests : IDisposable
 
     public CardTests()
     {
+        BattleEffects.Register(_match.Host.Get<Templates>());
         _match.StopBots();
         (_enemy, _mate) = (_match.Bots.First(bot => bot.Team != Player.Team), _match.Bots.First(bot => bot.Team == Player.Team));
         Player.Object.Position = new Vector3(0, 0, 30);
@@ -31,6 +33,7 @@ public sealed class CardTests : IDisposable
     public void EveryCardEnds()
     {
         var plain = (Player.CurrentAttributes, Player.ArmorModifier.Current, Player.MovementModifier.Current, Player.EMP, Player.UAV);
+        var parts = Player.TankBody.Children.Count;
         foreach (var card in GameData.Current.Cards.Where(card => card.ToSpawn!.Make().Get<PowerUpControllerBase>() != null))
         {
             _match.Host.Scenes.Find<GameStatus>()!.GameTime = 100;
@@ -44,6 +47,7 @@ public sealed class CardTests : IDisposable
             Assert.True(ended == 1, card.Name);
             Assert.Equal(plain, (Player.CurrentAttributes, Player.ArmorModifier.Current, Player.MovementModifier.Current, Player.EMP, Player.UAV));
             Assert.False(Player.IsCloaked);
+            _match.StepUntil(() => Player.TankBody.Children.Count == parts, seconds: 5);
         }
     }
 
@@ -93,9 +97,11 @@ public sealed class CardTests : IDisposable
 
         Play("Frozen Ammo");
         Shoot(Player, _enemy, 10);
+        Assert.NotNull(_enemy.TankBody.Find("Ice"));
         Play("Recovery", _enemy);
         _match.Step(2);
         Assert.False(_enemy.IsFrozen);
+        Assert.Null(_enemy.TankBody.Find("Ice"));
         // A miss wastes it.
         card = (FrozenAmmoPowerUpController)Play("Frozen Ammo").Controller!;
         Player.MissedHit();

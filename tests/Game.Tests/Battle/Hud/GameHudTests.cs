@@ -1,10 +1,12 @@
 using Duskroll.Battle.Entry;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
+using Duskroll.Battle.View.Cameras;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Battle.View.Hud.Scores;
 using Duskroll.Core;
 using Duskroll.Data;
+using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
@@ -142,9 +144,9 @@ public sealed class GameHudTests : IDisposable
         Hud.TryInstantRespawn();
         player.ServerRegisterUserKilled(null);
         Hud.ShowRespawnWindow(10);
-        // The own tank bursts before the scores cover it.
+        // The own tank bursts, and who did it is seen, before the scores cover both.
         var sheet = _battle.Get<ScoresWindow>("ScoresWindow").Board;
-        _battle.Pass(0.9f);
+        _battle.Pass(1.7f);
         Assert.True(sheet.Placement.GetBounds().Top < 0);
         _battle.Pass(0.5f);
         Assert.True(sheet.Placement.GetBounds().Top > 0);
@@ -156,6 +158,35 @@ public sealed class GameHudTests : IDisposable
         Hud.TryInstantRespawn();
         Assert.Equal(2 * cost, _battle.User.HardCurrency);
         Assert.Single(_battle.Reports, r => r.StartsWith($"HardCurrencyVar InstantRespawn -{cost}", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void AfterTheLastLifeThePlayerWatchesTheOthersOrLeaves()
+    {
+        var orbit = _battle.Host.Scenes.Current.Add(new GameCamera { Components = { new Camera() } });
+        _battle.Host.Scenes.Current.Add(new SpectatorController(orbit));
+        var player = _battle.Place(default, isPlayer: true);
+        _battle.Place(new(0, 0, 20), GameTeam.B, name: "Vex");
+        _battle.Place(new(0, 0, 40), GameTeam.B, name: "Rook");
+        player.Energy = 0;
+        Hud.ShowSpectateWindow();
+        _battle.Pass(3);
+        // The window is the only way on: Escape asks whether to leave instead of closing it.
+        var scores = _battle.Get<ScoresWindow>("ScoresWindow");
+        Hud.HandleEscapeButton();
+        _battle.Pass(3);
+        Assert.True(scores is { IsOpen: true, IsClosing: false });
+        Assert.True(_battle.Host.Scenes.Find<PopUpBuilder>().Exists());
+        Hud.HandleEscapeButton();
+
+        Hud.SpectateGame();
+        _battle.Pass(1);
+        var watched = _battle.Get<Label>("SpectatingNickname");
+        Assert.Equal(("Vex", true, false), (watched.Text, watched.ActiveInScene, scores.IsOpen));
+        Hud.MoveToNextSpectator();
+        Assert.Equal("Rook", watched.Text);
+        Hud.ShowTimeOut();
+        Assert.False(watched.ActiveInScene);
     }
 
     [Fact]
@@ -171,12 +202,12 @@ public sealed class GameHudTests : IDisposable
         Assert.True(scores is { IsOpen: true, IsClosing: true });
         Hud.ShowRespawnWindow(10);
         _battle.Pass(3);
-        Assert.True(scores is { IsOpen: true, IsClosing: false, IsRespawn: true });
+        Assert.True(scores is { IsOpen: true, IsClosing: false, IsBetweenLives: true });
         Hud.UpdateRespawnCountDown(4.6f);
         Assert.Equal("6", scores.RespawnCountDown.Text);
         Hud.HideRespawnWindow();
         _battle.Pass(1);
-        Assert.True(scores is { IsOpen: false, IsRespawn: false });
+        Assert.True(scores is { IsOpen: false, IsBetweenLives: false });
     }
 
     [Fact]

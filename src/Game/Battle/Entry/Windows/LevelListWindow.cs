@@ -7,11 +7,16 @@ namespace Duskroll.Battle.Entry.Windows;
 /// The modes that the server offers now, of which one is chosen.
 public sealed class LevelListWindow : Widget
 {
-    private const int MostModes = 3;
+    private const int MostModes = 6;
+
+    /// More than so many stand in two rows.
+    private const int MostInRow = 3;
+
     private const float Gap = 21;
     private const float WidestItem = 600;
+    private const float HighestItem = 603;
 
-    private readonly RowList<ModeListItem> _items = new(() => new ModeListItem(), new HorizontalLayout { Spacing = Gap, Align = Anchor.Centre, Stretch = false });
+    private readonly RowList<ModeListItem> _items = new(() => new ModeListItem(), new GridLayout { Spacing = new(Gap), Align = Anchor.Centre });
 
     /// Told of every choice, also of none.
     public Action<CurrentPlayingModes.PlayingMode?>? Chosen { get; set; }
@@ -51,8 +56,10 @@ public sealed class LevelListWindow : Widget
 
     protected override void OnResized()
     {
-        foreach (var item in _items.Rows)
-            item.Width = MathF.Min(WidestItem, (Rect.Width - (Gap * (_items.Count - 1))) / _items.Count);
+        var rows = _items.Count > MostInRow ? 2 : 1;
+        var grid = (GridLayout)_items.Layout;
+        grid.Columns = Math.Max(1, (_items.Count + rows - 1) / rows);
+        grid.CellSize = new(MathF.Min(WidestItem, ((Rect.Width + Gap) / grid.Columns) - Gap), ((HighestItem + Gap) / rows) - Gap);
     }
 
     protected override void Build()

@@ -130,8 +130,6 @@ public sealed class CaptureTheFlagController : Component, ICaptureTheFlagControl
             FlagB = flag;
         else
             return;
-        if (flag.Spawn == null)
-            flag.SetUpLocal(flag.Team == GameTeam.A ? SpawnA! : SpawnB!, flag.Team == GameTeam.A ? SpawnB! : SpawnA!);
         flag.EventFlagInObjective -= FlagInObjective;
         flag.EventFlagInObjective += FlagInObjective;
         flag.EventStolen -= FlagStolen;
@@ -142,6 +140,9 @@ public sealed class CaptureTheFlagController : Component, ICaptureTheFlagControl
         flag.EventRecovered += FlagRecovered;
         flag.EventFlagDropped -= FlagDropped;
         flag.EventFlagDropped += FlagDropped;
+        // Who comes late is told where it is.
+        if (flag.Spawn == null)
+            flag.SetUpLocal(flag.Team == GameTeam.A ? SpawnA! : SpawnB!, flag.Team == GameTeam.A ? SpawnB! : SpawnA!);
     }
 
     private void TellLocalPlayer(TankController tank, int score, string what)

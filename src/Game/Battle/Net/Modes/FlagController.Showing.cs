@@ -12,6 +12,7 @@ public sealed partial class FlagController
 
     private readonly MeshRenderer[] _renderers = [MakeCloth()];
     private readonly SceneObject _model = new("Flag") { Active = false };
+    private readonly LightColumn _beacon = new() { Height = 20, Width = 0.9f };
     private TankController? _localPlayer;
 
     protected override void Build()
@@ -22,6 +23,7 @@ public sealed partial class FlagController
         _model.Add(new MeshRenderer(pole.ToMesh("Pole"), new Material(Shader.Solid, "Pole")));
         foreach (var cloth in _renderers)
             _model.AddChild(cloth.Object);
+        _model.AddChild(_beacon.Object);
         Object.AddChild(_model);
     }
 
@@ -63,6 +65,8 @@ public sealed partial class FlagController
         var before = _networkManager.TankControllerFromId(previousCarrier);
         if (!Role.Decides)
             CapturedBy = _networkManager.TankControllerFromId(_capturedById);
+        // Who carries it himself needs a clear view.
+        _beacon.Active = _flagState != FlagState.Stolen || CapturedBy is not { IsLocalPlayer: true };
         switch (_flagState, previous)
         {
             case (FlagState.Dropped, FlagState.Stolen):
@@ -101,8 +105,10 @@ public sealed partial class FlagController
     {
         if (_localPlayer.Exists() || (_localPlayer = _networkManager.LocalController) == null)
             return;
+        var color = Team == _localPlayer.Team ? TeamsColor.Allies : TeamsColor.Enemys;
         foreach (var renderer in _renderers)
-            renderer.Material!.Color = Team == _localPlayer.Team ? TeamsColor.Allies : TeamsColor.Enemys;
+            renderer.Material!.Color = color;
+        _beacon.Color = color.Fade(0.5f);
         _model.Active = true;
     }
 }

@@ -89,7 +89,10 @@ public sealed partial class FlagController : NetworkComponent
         var place = Object.Position;
         (Spawn, Objective, _setup) = (spawn, objective, true);
         if (_flagState == FlagState.Dropped)
+        {
             Lay(place);
+            EventFlagDropped?.Invoke(this);
+        }
         else if (_flagState == FlagState.Stolen)
             Show(Nobody, FlagState.InSpawn);
     }

@@ -57,7 +57,7 @@ public sealed class AIControllerCTF : AIController
     protected override bool IsBetterTarget(float distance, float smallestDistance, TankController? bestTank)
     {
         var thief = Thief;
-        return (thief == null && base.IsBetterTarget(distance, smallestDistance, bestTank)) || (bestTank != null && bestTank != thief);
+        return (thief == null && base.IsBetterTarget(distance, smallestDistance, bestTank)) || bestTank != thief;
     }
 
     protected override Vector3 FindRandomTarget()

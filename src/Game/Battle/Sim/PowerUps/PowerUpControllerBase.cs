@@ -109,6 +109,9 @@ public abstract class PowerUpControllerBase : NetworkComponent
     {
     }
 
+    /// It has done its work, or lost its tank.
+    protected virtual void TimeOver() => Finish();
+
     /// Takes back what it has changed, wherever that was.
     protected virtual void End()
     {
@@ -124,7 +127,7 @@ public abstract class PowerUpControllerBase : NetworkComponent
             return;
         MarkDirty();
         if (Timer >= Duration || (NeedsCaster && Caster is not { Destroyed: false, IsAlive: true }))
-            Finish();
+            TimeOver();
         else
             Simulate();
     }

@@ -1,3 +1,4 @@
+using Duskroll.Battle.Sim.PowerUps.Support;
 using Duskroll.Core.Managers;
 using Duskroll.Engine.Multiplayer;
 
@@ -21,6 +22,13 @@ public static class PowerUpTemplates
         ("Uav", static () => new UavPowerUpController()),
         ("Cloak", static () => new CloakPowerUpController()),
         ("RandomDrop", static () => new RandomDropPowerUpController()),
+        ("Drone", static () => new DronePowerUpController()),
+        ("Turret", static () => new TurretPowerUpController()),
+        ("Helicopter", static () => new HelicopterPowerUpController()),
+        ("Airstrike", static () => new AirstrikePowerUpController()),
+        ("Seeker", static () => new SeekerPowerUpController()),
+        ("Extermination", static () => new ExterminationPowerUpController()),
+        ("Zone", static () => new AreaPowerUpController()),
     ];
 
     public static void Register(Templates templates)

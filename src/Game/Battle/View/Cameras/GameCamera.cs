@@ -1,6 +1,7 @@
 using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using Duskroll.Engine.Animation;
+using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.View.Cameras;
 
@@ -17,6 +18,17 @@ public sealed class GameCamera : Orbitable, IGameCamera
     /// Just enough for what is far to look far.
     private const float ScopeHaze = 0.08f;
 
+    /// Who destroyed the target is looked at so closely that this height fills the picture.
+    private const float FacedHeight = 13;
+    private const float NarrowView = 12;
+
+    /// The place behind a gun from which its shot is shown.
+    private const float AboveGun = 2;
+    private const float BehindGun = 6;
+
+    /// The target's end is seen first, then who did it.
+    private static readonly Curve _turning = Curve.Smooth((0.6f, 0), (1.25f, 1));
+
     private readonly ShakeCurves _shake = new();
     private bool _shakeActive;
     private bool _shakeLoop;
@@ -29,6 +41,9 @@ public sealed class GameCamera : Orbitable, IGameCamera
     private float _shotZOffset;
     private float _shotPitchOffset;
     private int _scopeLevel;
+    private SceneObject? _faced;
+    private float _facedFor;
+    private Vector3 _facedFrom;
 
     /// Whether the player's own shots kick.
     public bool ShotAnimation { get; set; } = true;
@@ -65,6 +80,47 @@ public sealed class GameCamera : Orbitable, IGameCamera
             (camera.FieldOfView, camera.HazeShare) = level < 1 ? (WideView, 1) : (10f / level, ScopeHaze);
     }
 
+    /// Looks from the target at who has just destroyed it, until the camera is turned or gets another target.
+    public void Face(SceneObject killer)
+    {
+        if (!Target.Exists())
+            return;
+        var (from, way) = (Target.Position, Vector3.Normalize(killer.Position - Target.Position));
+        // Beside the smoke, and beside what the wreck throws towards its killer: on the side that has room.
+        var (side, most) = (Vector3.Cross(Vector3.UnitY, way), -1f);
+        foreach (var aside in (ReadOnlySpan<float>)[3.5f, -3.5f])
+        {
+            var step = way + (side * aside) + new Vector3(0, 1.6f, 0);
+            var room = Host.Get<PhysicsWorld>().MoveSphere(from, 0.5f, Vector3.Normalize(step), step.Length(), IgnoreMask);
+            if (room > most)
+                (_facedFrom, most) = (from + (Vector3.Normalize(step) * room), room);
+        }
+        (_faced, _facedFor) = (killer, 0);
+    }
+
+    /// Stays behind that gun, as near as walls ask for.
+    public void StandBehind(SceneObject gun)
+    {
+        DisableOrbit();
+        Scope(0);
+        var way = (gun.Up * AboveGun) - (gun.Forward * BehindGun);
+        var room = Host.Get<PhysicsWorld>().MoveSphere(gun.Position, 0.4f, Vector3.Normalize(way), way.Length(), IgnoreMask);
+        Object.Position = gun.Position + (Vector3.Normalize(way) * room);
+        Object.LookAt(gun.Position);
+    }
+
+    public override void SwitchTarget(SceneObject? target)
+    {
+        LookAhead();
+        base.SwitchTarget(target);
+    }
+
+    public override void SetTarget(SceneObject? target, Vector3 offset)
+    {
+        LookAhead();
+        base.SetTarget(target, offset);
+    }
+
     /// The intensity is the time between two jolts, the density how many there are.
     public void Shake(float intensity, float force, float density, bool loop)
     {
@@ -80,9 +136,17 @@ public sealed class GameCamera : Orbitable, IGameCamera
 
     void IGameCamera.SetTarget(SceneObject target) => SetTarget(target);
 
-    void IGameCamera.SetRotation(float x, float y) => SetRotation(x, y);
+    void IGameCamera.SetRotation(float x, float y)
+    {
+        LookAhead();
+        SetRotation(x, y);
+    }
 
-    void IGameCamera.InstantRotation(float x, float y) => InstantRotation(x, y);
+    void IGameCamera.InstantRotation(float x, float y)
+    {
+        LookAhead();
+        InstantRotation(x, y);
+    }
 
     void IGameCamera.Shake(float intensity, float force, int density, bool loop) => Shake(intensity, force, density, loop);
 
@@ -91,9 +155,11 @@ public sealed class GameCamera : Orbitable, IGameCamera
         base.OnAfterFrame();
         if (!Target.Exists())
             return;
-        Camera?.Subject = _scopeLevel > 0 ? null : Target.Position;
+        Camera?.Subject = _scopeLevel > 0 ? null : (_faced.Exists() ? _faced : Target).Position;
         if (_scopeLevel > 0)
             LookThroughScope(Target.Position);
+        else if (_faced.Exists())
+            LookAt(_faced.Position);
         UpdateShake();
         var (offset, angles) = (_shakeOffset, _shakeOffset);
         if (ShotAnimation)
@@ -103,6 +169,23 @@ public sealed class GameCamera : Orbitable, IGameCamera
             angles.X += _shotPitchOffset;
         }
         ShiftPicture(offset, angles);
+    }
+
+    private void LookAt(Vector3 killer)
+    {
+        _facedFor += Clock.Delta;
+        var (part, way) = (_turning.At(_facedFor), killer - _facedFrom);
+        var view = 2 * MathF.Atan2(FacedHeight / 2, way.Length()) * Maths.ToDegrees;
+        Object.SetPose(Maths.Lerp(Object.Position, _facedFrom, part), Maths.Slerp(Object.Rotation, Maths.LookRotation(way), part));
+        Camera?.FieldOfView = Maths.Lerp(WideView, Math.Clamp(view, NarrowView, WideView), part);
+    }
+
+    private void LookAhead()
+    {
+        if (_faced == null)
+            return;
+        _faced = null;
+        Scope(_scopeLevel);
     }
 
     private void LookThroughScope(Vector3 position)

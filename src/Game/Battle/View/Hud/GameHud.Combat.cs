@@ -28,6 +28,8 @@ public sealed partial class GameHud
         localPlayer.EventSelectedAmmo += UpdateSelectedAmmo;
         UpdateSelectedAmmo(localPlayer.SelectedAmmo);
         _ammoSelector.Setup(localPlayer);
+        _battleDeck.Setup(localPlayer);
+        SetupBattleDeck(localPlayer.UserProfile?.BattleDeck);
         _scoresWindow.Setup(localPlayer);
         _battleAudio.Player = localPlayer;
     }
@@ -159,6 +161,8 @@ public sealed partial class GameHud
     {
         yield return null;
         yield return Wait.While(() => App.Instance.ShowLoadingIndicator);
+        if (App.UserProfile is { ChestsTutorialDone: true })
+            _battleDeck.AutoOpen(AutoOpenTime);
         if (_ammoSelector.ActiveInScene && _ammoSelector.Enabled && App.UserProfile is { AmmoTutorialDone: true })
             _ammoSelector.AutoOpen(AutoOpenTime);
     }

@@ -8,6 +8,9 @@ namespace Duskroll.Battle.View.Hud;
 // What happens around the player, what players call to one another, and accolades.
 public sealed partial class GameHud
 {
+    /// Until the scores come.
+    private const float KillerTime = 0.8f + ExplosionTime;
+
     private InGameChatController? _inGameChat;
     private float _timeToNextMsg;
     private float _msgTimeStepInSec = 1;
@@ -17,6 +20,8 @@ public sealed partial class GameHud
         var helped = assistant == null ? $"<color=\"#{TeamsColor.AlliesHex}\"></color>" : Colored(assistant, " + ");
         if (killer.IsLocalPlayer)
             _sightAim.MarkHit(HitMark.Kind.Destroyed);
+        if (victim.IsLocalPlayer && !_isDecided)
+            _killerPlate.Show(killer, KillerTime);
         _killFeed.AddLine($"{Colored(killer)}{helped} <size=30>{Texts.Destroyed}</size> {Colored(victim)}");
     }
 

@@ -12,6 +12,8 @@ public sealed partial class GameHud
     private const string LeaveKey = "Esc";
     private const string SpaceKey = "Space";
 
+    private static readonly Key[] _cardKeys = [Key.Q, Key.E, Key.F];
+
     /// Who asks for the scores by key wants only a glance at them.
     private const float GlanceTime = 0.3f;
 
@@ -24,7 +26,7 @@ public sealed partial class GameHud
             return;
         var devices = Host.Get<Devices>();
         var isFree = IsFree();
-        devices.CatchesMouse = isFree && _input.Controllable != null && !_chatPanelWindow.IsOpen && !IsPointerWished(devices);
+        devices.CatchesMouse = isFree && _input.Controllable != null && !_chatPanelWindow.IsOpen && !_spectatorUI.Active && !IsPointerWished(devices);
         if (devices.IsPressed(Key.Tab) && _gameTimeScoreButton is { ActiveInScene: true, Interactable: true } && (isFree || _scoresWindow.IsOpen))
         {
             _scoresWindow.MinimumOpenTime = GlanceTime;
@@ -32,8 +34,17 @@ public sealed partial class GameHud
         }
         if (!isFree)
             return;
+        if (_spectatorUI.Active && (devices.IsPressed(Key.D) || devices.IsPressed(Key.Right)))
+            MoveToNextSpectator();
+        if (_spectatorUI.Active && (devices.IsPressed(Key.A) || devices.IsPressed(Key.Left)))
+            MoveToPrevSpectator();
         if (devices.IsPressed(Key.T) && _gameTimeChatButton is { ActiveInScene: true, Interactable: true })
             ChatButtonPressed();
+        for (var slot = 0; slot < _cardKeys.Length; slot++)
+        {
+            if (devices.IsPressed(_cardKeys[slot]))
+                _battleDeck.Choose(slot);
+        }
         for (var number = 0; number < 9; number++)
         {
             if (!devices.IsPressed(Key.Digit1 + number))

@@ -62,6 +62,8 @@ public sealed partial class GameHud
     private AccoladesManager _accoladesManager = null!;
     private PowerUpPanel _powerUpPanel = null!;
 
+    private KillerPlate _killerPlate = null!;
+
     private Widget _lifeBar = null!;
     private Gauge _localPlayerEnergyBar = null!;
     private Gauge _localPlayerEnergyBarEffect = null!;
@@ -84,7 +86,7 @@ public sealed partial class GameHud
     protected override void Build()
     {
         Components.Add(_battleAudio = new BattleAudio());
-        var matchPanel = new Widget { Anchor = Anchor.Fill, Children = [MakeClock(), .. MakeCorners(), .. MakeNews(), MakeLifeBar(), _ammoSelector = MakeAmmoSelector()] };
+        var matchPanel = new Widget { Anchor = Anchor.Fill, Children = [MakeClock(), .. MakeCorners(), .. MakeNews(), MakeLifeBar(), MakeSpectatorPanel(), _killerPlate = new KillerPlate { Anchor = Anchor.Bottom, Position = new(0, 130) }, _ammoSelector = MakeAmmoSelector(), MakeBattleDeck()] };
         Components.Add(new EscapeHandler { EscapePressed = HandleEscapeButton });
         Children =
         [
@@ -99,6 +101,7 @@ public sealed partial class GameHud
                     _hitDirection = MakeHitDirection(),
                     _hudPanel = new Widget { Anchor = Anchor.Fill, Children = [matchPanel] },
                     _waitingOnPlayersPanel = MakeWaitingPanel(),
+                    _powerUpPlacement = new PowerUpPlacement { EnergyBars = _energyBars, Placed = ActivateCardPowerUpWithPosition },
                     new Canvas { Order = ScoresOrder, Anchor = Anchor.Fill, TakesKeys = false, Children = [_scoresWindow = MakeScoresWindow(), _chatPanelWindow = new ChatPanelWindow { SendMessage = SendMessage }] },
                     new Canvas
                     {
@@ -119,7 +122,7 @@ public sealed partial class GameHud
 
     private ScoresWindow MakeScoresWindow()
     {
-        var window = new ScoresWindow { ClosePressed = HideBattleStatus, RespawnPressed = TryInstantRespawn };
+        var window = new ScoresWindow { ClosePressed = HideBattleStatus, RespawnPressed = TryInstantRespawn, SpectatePressed = SpectateGame };
         window.AmmoCards.TryPurchasePack = TryPurchasePack;
         return window;
     }
@@ -212,13 +215,13 @@ public sealed partial class GameHud
         _joinLeftFeed = new TextFeed(3, () => new TextFeedLine(_feedText)) { Anchor = Anchor.TopLeft, Position = new(24, -350), Scale = 0.6f },
         _chatFeed = new TextFeed(4, () => new TextFeedLine(_feedText with { Size = 34 })) { Anchor = Anchor.Left, Position = new(24, -20), Scale = 0.62f },
         _accoladesManager = MakeAccolades(),
-        _powerUpPanel = new PowerUpPanel { Anchor = Anchor.Right, Position = new(-24, -20) },
+        _powerUpPanel = new PowerUpPanel { Anchor = Anchor.Bottom, Pivot = new(0, 0), Position = new(316, 40) },
         _recoverFlagTip = new Label(Texts.RecoverFirst, Look.Strong with { Outline = 2, OutlineColor = Look.Night }) { Position = new(0, -170), Active = false },
     ];
 
     public static AccoladesManager MakeAccolades()
     {
-        var manager = new AccoladesManager { Anchor = Anchor.Top, Position = new(0, -166) };
+        var manager = new AccoladesManager { Anchor = Anchor.Top, Position = new(0, -188) };
         Add(KillAccolades.DoubleKill, Texts.DoubleKill, Look.Amber, "kills");
         Add(KillAccolades.TripleKill, Texts.TripleKill, Look.Amber, "kills");
         Add(KillAccolades.QuadKill, Texts.QuadKill, Look.Amber, "kills");

@@ -73,7 +73,7 @@ public sealed partial class GameHud
             ChatButtonPressed();
         else if (_giveUp is { PopUp.ActiveInScene: true })
             _giveUp.Hide();
-        else if (_scoresWindow is { IsOpen: true, IsRespawn: false })
+        else if (_scoresWindow is { IsOpen: true, IsBetweenLives: false })
             ToggleBattleStatus();
         else if (_input.ScopeActive)
             _input.DeactivateScope();

@@ -9,8 +9,8 @@ namespace Duskroll.Battle.View.Hud;
 // The scoreboard, and what a destroyed player can do on it.
 public sealed partial class GameHud
 {
-    /// The player sees the own tank burst before the scores slide over it.
-    private const float ExplosionTime = 1;
+    /// The player sees the own tank burst, and who did it, before the scores slide over it.
+    private const float ExplosionTime = 1.8f;
 
     private float _lastTotalTime = 10;
     private bool _respawnAsked;
@@ -55,6 +55,7 @@ public sealed partial class GameHud
         _gameTimeScoreButton.Interactable = false;
         _scoresWindow.SetRespawnVisualConfig(true);
         ShowBattleStatus(ExplosionTime);
+        DeactivatePowerUpButton();
         _lastTotalTime = 10;
     }
 
@@ -71,7 +72,9 @@ public sealed partial class GameHud
     {
         _battleAudio.PlayRespawn();
         HideBattleStatus();
+        _killerPlate.Active = false;
         _gameTimeScoreButton.Interactable = true;
+        _battleDeck.ActivateButton();
     }
 
     /// Back into the battle at once. It is paid once for each death, and only when there is somebody to ask.
@@ -95,13 +98,6 @@ public sealed partial class GameHud
         _scoresWindow.SetRespawnButtonInteractableState(false);
         _scoresWindow.SetHardTextColor(Color.White);
         _networkManager.SendServerInstantRespawn();
-    }
-
-    public void ShowSpectateWindow()
-    {
-        _gameTimeScoreButton.Interactable = false;
-        _scoresWindow.SetSpectateWindowConfig();
-        ShowBattleStatus(ExplosionTime);
     }
 
     public void TryPurchasePack(PackItemData pack)

@@ -153,6 +153,7 @@ public sealed partial class GameHud : Component, IGameHud
         }
         UpdateGameTime(0);
         _playing = false;
+        StopSpectating();
         if (_gameRules is { IsTeams: true } && _alliesScore != _enemiesScore)
             App.PlayResultMusic(_alliesScore > _enemiesScore);
         _timeoutScreen.Show(_alliesScore, _enemiesScore, _gameRules is { IsTeams: true }, _scoresWindow.Board);
@@ -199,7 +200,12 @@ public sealed partial class GameHud : Component, IGameHud
     /// Comes before the results.
     public void ShowTournamentFeedback(UniqueId tournamentId, bool victory) => _cupBattle = (tournamentId, victory);
 
-    public void DisableCanvas() => _canvas.Enabled = _inputCanvas.Enabled = _energyCanvas.Enabled = false;
+    public void DisableCanvas()
+    {
+        _isDecided = true;
+        _canvas.Enabled = _inputCanvas.Enabled = _energyCanvas.Enabled = false;
+        StopSpectating();
+    }
 
     /// After the last shot was shown once more, only the result is left to come.
     public void EnableCanvas()
@@ -274,6 +280,7 @@ public sealed partial class GameHud : Component, IGameHud
 
     protected override void OnDestroyed()
     {
+        StopSpectating();
         _giveUp?.PopUp.Destroy();
         _networkManager.ReceivedMessageEvent -= NewInGameMessage;
         _clientState.StatusChanged -= ClientStatusChanged;

@@ -70,7 +70,7 @@ public sealed partial class MinimapController : Widget
             _player = tank;
             if (Jam(tank.EMP > 0))
                 return;
-            _uavEffect.Active = tank.UAV > 0;
+            Scout(tank.UAV > 0);
         }
         if (_player.Exists() && Camera.Main is { } camera)
             UpdateMap(_player, camera.Object.Angles.Y);
@@ -112,6 +112,7 @@ public sealed partial class MinimapController : Widget
         {
             _map.Active = !jammed;
             _empAttackEffect.Active = jammed;
+            _playerIcon.Active = !jammed;
         }
         if (_empPlaying != jammed)
         {
@@ -119,6 +120,14 @@ public sealed partial class MinimapController : Widget
             Audio?.PlayEmp(jammed);
         }
         return jammed;
+    }
+
+    /// Somebody looks around for the player.
+    private void Scout(bool scouting)
+    {
+        if (scouting && !_uavEffect.Active)
+            Audio?.PlayUavSound();
+        _uavEffect.Active = scouting;
     }
 
     private void UpdateMap(TankController player, float heading)
@@ -140,7 +149,7 @@ public sealed partial class MinimapController : Widget
                 if (mates < _teammatesIcons.Length)
                     Put(_teammatesIcons[mates++], tank.Object, middle);
             }
-            else if (enemies < _enemiesIcons.Length && Detect(player, tank, _enemiesIcons[enemies].Color) is { } color)
+            else if (enemies < _enemiesIcons.Length && Detect(player, tank, EnergyBars, _enemiesIcons[enemies].Color) is { } color)
             {
                 _enemiesIcons[enemies].Color = color;
                 Put(_enemiesIcons[enemies++], tank.Object, middle);
@@ -153,13 +162,13 @@ public sealed partial class MinimapController : Widget
     }
 
     /// The colour in which an enemy is shown, if at all. A shot gives away for a moment who is out of sight.
-    private Color? Detect(TankController player, TankController enemy, Color shown)
+    internal static Color? Detect(TankController player, TankController enemy, IReadOnlyDictionary<short, EnergyBar> bars, Color shown)
     {
         if (player.UAV > 0)
             return _seen;
         if (!player.HasSignalToReach(enemy))
             return null;
-        if (EnergyBars.TryGetValue(enemy.UserId, out var bar) && bar.InView)
+        if (bars.TryGetValue(enemy.UserId, out var bar) && bar.InView)
             return _seen;
         return enemy.TankVisual is { Shooting: true } visual ? shown.Fade(1 - (visual.ShootElapsed / visual.ShotTime)) : null;
     }

@@ -14,8 +14,6 @@ public static class PickupLooks
     /// How far a lying item is heard.
     private const float Earshot = 45;
 
-    private static readonly Material _beam = MakeBeam();
-
     public static void Register(Templates templates)
     {
         Add(ItemType.FixPackItem, new(0x6BE04A), static kit => kit.MakeSupply(Supply.Toolbox));
@@ -38,13 +36,12 @@ public static class PickupLooks
         model.LocalScale = new Vector3(size);
         var parachute = Host.Current.Get<ModelKit>().MakeSupply(Supply.Parachute);
         var highlight = new SceneObject("Highlight") { Active = false };
-        var beam = new Ribbon { IsTrail = false, Width = 1.5f, EndWidth = 0.9f, Color = light.Fade(0.75f), EndColor = light.Fade(0), Material = _beam };
-        highlight.AddChild(beam.Object);
+        highlight.AddChild(new LightColumn { Color = light.Fade(0.75f) }.Object);
         highlight.AddChild(BattleEffects.MakeLure(light).Object);
         var chime = BattleSounds.Current.Get("lure", BattleSounds.Current.World, 0.5f);
         var source = highlight.CreateAudioSource(chime, loop: true);
         (source.PlaysWhenEnabled, source.MinDistance, source.MaxDistance) = (true, 5, Earshot);
-        var look = new PickupLook { Model = model, Light = beam, SpawnerObject = parachute, HighlightEffect = highlight, PickedUpFeedback = taken };
+        var look = new PickupLook { Model = model, SpawnerObject = parachute, HighlightEffect = highlight, PickedUpFeedback = taken };
         look.Object.AddChild(model);
         look.Object.AddChild(parachute);
         look.Object.AddChild(highlight);
@@ -59,12 +56,5 @@ public static class PickupLooks
         source.PlaysWhenEnabled = true;
         effect.Destroy(2);
         return effect;
-    }
-
-    private static Material MakeBeam()
-    {
-        var material = new Material(Shader.Glow, "Beam");
-        material.SetTexture("_MainTex", Textures.Band);
-        return material;
     }
 }

@@ -41,6 +41,9 @@ public sealed partial class ScoresWindow
     /// The player wants to be back at once.
     public Action? RespawnPressed { get; set; }
 
+    /// The player is out, and wants to see how it ends.
+    public Action? SpectatePressed { get; set; }
+
     public ScoreScreenAmmoSelector AmmoCards { get; private set; } = null!;
 
     /// Seconds until the tank is back.
@@ -137,7 +140,18 @@ public sealed partial class ScoresWindow
             [
                 loot, gold, AmmoCards, _respawnVisualObject,
                 _noticePanel = new Widget { Anchor = Anchor.Top },
-                _spectateVisualObject = new Label(Texts.OutOfBattle, Look.Strong) { Anchor = Anchor.Bottom, Position = new(0, 24), Active = false },
+                _spectateVisualObject = new Widget
+                {
+                    Anchor = Anchor.Fill, Active = false, Children =
+                    [
+                        new Label(Texts.OutOfBattle, Look.Strong) { Anchor = Anchor.BottomLeft, Position = new(0, 24), Wraps = false },
+                        new Button(Look.Main)
+                        {
+                            Anchor = new(new Vector2(0.68f, 0.1f), new Vector2(1, 0.9f)), Clicked = () => SpectatePressed?.Invoke(),
+                            Children = [new Label(Texts.Watch, Look.Action with { Color = Look.OnAmber, Size = 26 })],
+                        },
+                    ],
+                },
             ],
         };
     }

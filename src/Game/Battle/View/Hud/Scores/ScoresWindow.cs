@@ -30,7 +30,8 @@ public sealed partial class ScoresWindow : SlidingPanel
 
     public IReadOnlyList<BattleStatusPlayerInfo> StatusItems => Board.Rows;
 
-    public bool IsRespawn => _respawnVisualObject.Active;
+    /// The player's tank is destroyed, and what comes next is chosen here.
+    public bool IsBetweenLives => _respawnVisualObject.Active || _spectateVisualObject.Active;
 
     /// The match is over: nobody is dimmed for being dead any more.
     public bool TimedOut
@@ -85,7 +86,7 @@ public sealed partial class ScoresWindow : SlidingPanel
 
     public void SetRespawnVisualConfig(bool isRespawn)
     {
-        _respawnVisualObject.Active = isRespawn;
+        (_respawnVisualObject.Active, _spectateVisualObject.Active) = (isRespawn, false);
         _playerHardCurrency.Number = App.UserProfile?.HardCurrency ?? 0;
         var cost = RespawnCost;
         (_respawnFree.Active, _respawnPaid.Active, _respawnCost.Number) = (cost == 0, cost != 0, cost);

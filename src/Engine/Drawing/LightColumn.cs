@@ -1,0 +1,38 @@
+namespace Duskroll.Engine.Drawing;
+
+/// A column of light over its object, to be found from afar and over what hides it.
+public sealed class LightColumn : Component
+{
+    private static readonly Material _beam = new(Shader.Glow, "Beam");
+
+    private readonly Ribbon _light = new() { IsTrail = false, Material = _beam };
+    private Vector3 _foot = new(float.NaN);
+
+    public float Height { get; init; } = 15;
+
+    public float Width { get; init; } = 1.2f;
+
+    public Color Color
+    {
+        get => _light.Color;
+        set => (_light.Color, _light.EndColor) = (value, value.Fade(0));
+    }
+
+    public override AfterFramePlace AfterFramePlace => AfterFramePlace.Meshes;
+
+    protected override void Build()
+    {
+        (_light.Width, _light.EndWidth) = (Width, Width * 0.6f);
+        Object.AddChild(_light.Object);
+    }
+
+    protected override void OnAfterFrame()
+    {
+        var foot = Object.Position with { Y = 0 };
+        if (foot == _foot)
+            return;
+        _foot = foot;
+        // The newest point is its foot.
+        _light.SetPoints([foot + new Vector3(0, Height, 0), foot + new Vector3(0, Height / 3, 0), foot]);
+    }
+}

@@ -1,0 +1,33 @@
+namespace Duskroll.Battle.Sim.PowerUps.Support;
+
+/// A plane that bombs a marked circle. Who has left it by then is spared.
+public sealed class AirstrikePowerUpController : AttackPowerUpController
+{
+    /// Seconds for which the explosion is seen.
+    private const float BlastTime = 5;
+
+    /// The bombs hit the ground, to be seen and heard.
+    public event Action? Blasted;
+
+    public bool HasHit { get; private set; }
+
+    protected override bool NeedsCaster => false;
+
+    protected override void Begin(TankController caster, Vector3 position)
+    {
+        base.Begin(caster, position);
+        Duration = Delay + BlastTime;
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        base.OnPhysicsStep();
+        if (HasHit || Timer < Delay)
+            return;
+        HasHit = true;
+        if (RunSimulation)
+            HitAround(CastPosition);
+        if (Caster is { Role.Presents: true })
+            Blasted?.Invoke();
+    }
+}

@@ -1,0 +1,102 @@
+using Duskroll.Battle.Net;
+using Duskroll.Data;
+using Duskroll.Engine.Multiplayer;
+
+namespace Duskroll.Battle.Sim.PowerUps.Support;
+
+/// A zone in which the own side hits harder, fires faster or is repaired.
+public sealed class AreaPowerUpController : PowerUpControllerBase
+{
+    private const float SecondsForHealing = 1;
+
+    private readonly List<TankController> _tankControllers = [];
+    private GameTeam _team;
+    private float _improvement;
+    private float _recoverTimer;
+
+    public float Radius { get; private set; }
+
+    /// Whether the local player is helped here.
+    public bool IsFriendly { get; private set; }
+
+    protected override bool NeedsCaster => false;
+
+    protected override void WriteSetUp(NetworkWriter writer)
+    {
+        writer.Write(Object.Position);
+        base.WriteSetUp(writer);
+        writer.Write(Radius);
+    }
+
+    protected override void ReadSetUp(NetworkReader reader)
+    {
+        Object.Position = reader.ReadVector3();
+        base.ReadSetUp(reader);
+        Radius = reader.ReadFloat();
+    }
+
+    protected override void Begin(TankController caster, Vector3 position)
+    {
+        _team = caster.Team;
+        (Radius, _improvement) = Card switch
+        {
+            AttackCardData attack => (attack.AreaRadius, attack.DamageIncrease),
+            SupportCardData support => (support.AreaRadius, support.ReloadIncrease),
+            DefenseCardData defence => (defence.AreaRadius, defence.HealthRecoverFraction),
+            _ => default,
+        };
+    }
+
+    protected override void BeginShowing(TankController caster)
+    {
+        var local = App.NetworkManager.LocalController;
+        IsFriendly = local != null && (local.Team == GameTeam.None ? local == caster : local.Team == caster.Team);
+        App.NetworkManager.CreatePowerUpIcon(Card, caster, Object);
+    }
+
+    protected override void Simulate()
+    {
+        foreach (var client in App.NetworkManager.SpawnedOnServer.Values)
+        {
+            if (client is not { IsValid: true, TankController: { } tank } || !(_team == GameTeam.None ? tank == Caster : tank.Team == _team))
+                continue;
+            var isInside = tank.IsAlive && Vector3.Distance(Object.Position, tank.Object.Position) <= Radius;
+            if (isInside == _tankControllers.Contains(tank))
+                continue;
+            if (isInside)
+                AddEffect(tank);
+            else
+                RemoveEffect(tank);
+        }
+        if ((_recoverTimer += Clock.PhysicsDelta) < SecondsForHealing)
+            return;
+        _recoverTimer = 0;
+        foreach (var tank in _tankControllers)
+        {
+            if (Card is DefenseCardData && tank.Exists() && tank.IsAlive)
+                tank.Energy += (int)MathF.Ceiling(_improvement * tank.MaxEnergy);
+        }
+    }
+
+    protected override void End()
+    {
+        foreach (var tank in _tankControllers)
+            tank.PowerUpAttributeModifiers.Remove(Id);
+    }
+
+    private void AddEffect(TankController tank)
+    {
+        _tankControllers.Add(tank);
+        var change = new Data.Modifiers.ScaleBias(1 + _improvement, 0);
+        if (Card is AttackCardData)
+            tank.PowerUpAttributeModifiers.Put(Id, TankData.AttributesChange.One with { BaseDamage = change });
+        else if (Card is SupportCardData)
+            tank.PowerUpAttributeModifiers.Put(Id, TankData.AttributesChange.One with { RoundsPerMinute = change, BaseLongShotDistance = new(0, 0), IncrementalLongShotDistance = new(0, 0) });
+    }
+
+    private void RemoveEffect(TankController tank)
+    {
+        _tankControllers.Remove(tank);
+        tank.PowerUpAttributeModifiers.Remove(Id);
+    }
+}

@@ -1,0 +1,80 @@
+using Duskroll.Battle.Net;
+using Duskroll.Data;
+using Duskroll.Engine.Multiplayer;
+
+namespace Duskroll.Battle.Sim.PowerUps.Support;
+
+/// A card that sends something against the enemies of the one who played it.
+public abstract class AttackPowerUpController : PowerUpControllerBase
+{
+    /// One of its hits, on the tank that it struck.
+    public event Action<TankController>? Struck;
+
+    public float Radius { get; private set; }
+
+    /// Seconds until it is there.
+    public float Delay { get; private set; }
+
+    /// Where the card was played.
+    public Vector3 CastPosition { get; private set; }
+
+    protected float DamageMultiplier { get; private set; }
+
+    /// All others in the match, on the side that decides, in its own order.
+    protected static IEnumerable<TankController> Tanks => App.NetworkManager.SpawnedOnServer.Values.Where(client => client.IsValid).Select(client => client.TankController!);
+
+    protected IEnumerable<TankController> LivingEnemies => Tanks.Where(tank => tank.IsAlive && IsEnemy(tank));
+
+    protected override void WriteSetUp(NetworkWriter writer)
+    {
+        writer.Write(Duration);
+        writer.Write(Radius);
+        writer.Write(CastPosition);
+        base.WriteSetUp(writer);
+        writer.Write(Id);
+    }
+
+    protected override void ReadSetUp(NetworkReader reader)
+    {
+        (Duration, Radius, CastPosition) = (reader.ReadFloat(), reader.ReadFloat(), reader.ReadVector3());
+        base.ReadSetUp(reader);
+        Id = reader.ReadInt16();
+        Delay = (Card as AttackCardData)?.AnimDelay ?? 0;
+        Object.Position = CastPosition;
+    }
+
+    protected override void Begin(TankController caster, Vector3 position)
+    {
+        var card = (AttackCardData)Card!;
+        (Radius, Delay, DamageMultiplier, CastPosition) = (card.AreaRadius, card.AnimDelay, card.DamageMultiplier, position);
+    }
+
+    protected override void BeginShowing(TankController caster) => App.NetworkManager.PowerUpHitEvent += ShowHit;
+
+    protected override void End()
+    {
+        if (App.IsValid)
+            App.NetworkManager.PowerUpHitEvent -= ShowHit;
+    }
+
+    protected static bool IsWithin(TankController tank, Vector3 middle, float radius) => tank.IsAlive && Vector3.Distance(tank.Object.Position, middle) <= radius;
+
+    protected void Hit(TankController tank) => App.NetworkManager.PowerUpHit(Caster!, tank, DamageMultiplier, Id);
+
+    /// Hits every enemy within reach of a place, if there still is somebody whose enemy he can be.
+    protected void HitAround(Vector3 middle)
+    {
+        if (!Caster.Exists())
+            return;
+        foreach (var tank in LivingEnemies.Where(tank => IsWithin(tank, middle, Radius)).ToList())
+            Hit(tank);
+    }
+
+    private void ShowHit(short target, short powerUp)
+    {
+        if (powerUp != Id || App.NetworkManager.TankControllerFromId(target) is not { } tank)
+            return;
+        Struck?.Invoke(tank);
+        NotifyDamage();
+    }
+}

@@ -1,0 +1,41 @@
+using Duskroll.Engine.Animation;
+
+namespace Duskroll.Battle.Sim.PowerUps.Support;
+
+/// A drone that flies beside its tank and fires at who comes near.
+public sealed class DronePowerUpController : GunnerPowerUpController
+{
+    private const float ArrivalTime = 3;
+    private const float Haste = 5;
+
+    private static readonly Vector3 _startOffset = new(-14, 16, -10);
+    private static readonly Vector3 _finalOffset = new(0, 4.2f, 0);
+
+    /// To the right of its tank, by the share of its time.
+    private static readonly Curve _sway = Curve.Smooth((0, 3), (0.2f, -2.6f), (0.45f, 3), (0.7f, -2.6f), (1, 3));
+
+    protected override bool CanReach(TankController tank) =>
+        Vector3.Distance(Position with { Y = 0 }, tank.Object.Position) <= Radius
+        && Look(Position, tank.Object.Position + Vector3.UnitY - Position, out var hit) && hit.Collider.GetAbove<TankController>() != null;
+
+    protected override void Begin(TankController caster, Vector3 position)
+    {
+        base.Begin(caster, position);
+        Position = caster.Object.Position + _startOffset;
+    }
+
+    protected override void Simulate()
+    {
+        Follow(Caster!);
+        base.Simulate();
+    }
+
+    private void Follow(TankController caster)
+    {
+        var (place, turn) = (caster.Object.Position, caster.Object.Rotation);
+        var goal = place + _finalOffset + turn.Rotate(new Vector3(_sway.At(Timer / Duration), 0, 2));
+        Position = Timer < Delay
+            ? Vector3.Lerp(place + _startOffset, goal, Maths.Clamp01(Timer / ArrivalTime))
+            : Position + ((goal - Position) * Maths.Clamp01(Haste * Clock.PhysicsDelta));
+    }
+}

@@ -1,0 +1,120 @@
+using Duskroll.Battle.Net;
+using Duskroll.Engine.Multiplayer;
+using Duskroll.Engine.Physics;
+
+namespace Duskroll.Battle.Sim.PowerUps.Support;
+
+/// A gunner who comes for a while: he chooses one enemy within reach, fires at him after a second, and chooses anew.
+public abstract class GunnerPowerUpController : AttackPowerUpController
+{
+    private const float SecondsForShot = 1;
+    private const short Nobody = -1;
+
+    private static readonly int _fireMask = Layers.Mask(Layers.Default, Layers.Wall, Layers.Tank);
+
+    private float _shootTimer;
+    private bool _shot;
+
+    /// He fires at a point, to be seen and heard.
+    public event Action<Vector3>? Fired;
+
+    public TankController? Target { get; private set; }
+
+    /// Where he is.
+    public Vector3 Position { get; protected set; }
+
+    /// He has arrived, and not begun to leave.
+    public bool IsAtWork => Timer >= Delay && Timer < WorkEnd;
+
+    /// When he leaves.
+    protected virtual float WorkEnd => Duration;
+
+    /// At what time of the second his shot is seen to begin.
+    protected virtual float ShownShot => 0.9f;
+
+    public override bool WriteState(NetworkWriter writer, bool initial)
+    {
+        if (initial)
+            WriteSetUp(writer);
+        writer.Write(Position);
+        writer.Write(Target?.UserId ?? Nobody);
+        writer.Write(_shootTimer);
+        writer.Write(Timer);
+        return true;
+    }
+
+    public override void ReadState(NetworkReader reader, bool initial)
+    {
+        if (initial)
+            ReadSetUp(reader);
+        Position = reader.ReadVector3();
+        var target = reader.ReadInt16();
+        Target = target < 0 ? null : App.NetworkManager.TankControllerFromId(target);
+        (_shootTimer, Timer) = (reader.ReadFloat(), reader.ReadFloat());
+        LookForCaster();
+    }
+
+    protected override void Begin(TankController caster, Vector3 position)
+    {
+        base.Begin(caster, position);
+        Position = position;
+    }
+
+    /// Whether he can fire at an enemy now.
+    protected abstract bool CanReach(TankController tank);
+
+    protected override void Simulate()
+    {
+        if (!IsAtWork)
+            return;
+        if (!Caster.Exists())
+        {
+            Forget();
+            return;
+        }
+        if (Target is not { Destroyed: false, IsAlive: true })
+            Choose();
+        if (Target == null || (_shootTimer += Clock.PhysicsDelta) < SecondsForShot)
+            return;
+        Hit(Target);
+        Forget();
+    }
+
+    protected override void OnPhysicsStep()
+    {
+        base.OnPhysicsStep();
+        if (!RunSimulation)
+            _shootTimer += Target == null ? 0 : Clock.PhysicsDelta;
+        ShowShot();
+    }
+
+    /// What his bullet would hit first.
+    protected bool Look(Vector3 from, Vector3 way, out RayHit hit) => Host.Get<PhysicsWorld>().RayCast(from, Vector3.Normalize(way), out hit, 1000, _fireMask);
+
+    private void Choose()
+    {
+        (Target, _shootTimer) = (null, 0);
+        foreach (var tank in Tanks)
+        {
+            if (!tank.IsAlive || !IsEnemy(tank) || tank.IsCloaked || !CanReach(tank))
+                continue;
+            Target = tank;
+            return;
+        }
+    }
+
+    private void Forget() => (Target, _shootTimer) = (null, 0);
+
+    private void ShowShot()
+    {
+        if (_shootTimer < ShownShot)
+        {
+            _shot = false;
+            return;
+        }
+        if (_shot || Target is not { Destroyed: false, IsAlive: true } || Caster is not { Role.Presents: true })
+            return;
+        _shot = true;
+        Fired?.Invoke(Target.Object.Position + Vector3.UnitY);
+    }
+}

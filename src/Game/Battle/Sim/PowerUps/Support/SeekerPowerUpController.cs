@@ -1,0 +1,108 @@
+using Duskroll.Battle.Net;
+using Duskroll.Engine.Multiplayer;
+using Duskroll.Engine.Navigation;
+
+namespace Duskroll.Battle.Sim.PowerUps.Support;
+
+/// A small vehicle that finds the nearest enemy and explodes beside him.
+public sealed class SeekerPowerUpController : AttackPowerUpController
+{
+    private const float StartDistance = 3;
+    private const float FirstSpeed = 5;
+    private const float TopSpeed = 15;
+    private const float Acceleration = 5;
+    private const float TurnHaste = 10;
+    private const float NearEnough = 3;
+    private const float NearCorner = 1;
+    private const float NewPathTime = 0.5f;
+
+    private readonly NavigationPath _path = new();
+    private TankController? _target;
+    private float _speed = FirstSpeed;
+    private float _seekTimer;
+    private int _current;
+
+    public Vector3 Position { get; private set; }
+
+    public Vector3 Forward { get; private set; } = Vector3.UnitZ;
+
+    protected override bool NeedsCaster => false;
+
+    public override bool WriteState(NetworkWriter writer, bool initial)
+    {
+        if (initial)
+            WriteSetUp(writer);
+        writer.Write(Timer);
+        writer.Write(Position);
+        writer.Write(Forward);
+        return true;
+    }
+
+    public override void ReadState(NetworkReader reader, bool initial)
+    {
+        if (initial)
+            ReadSetUp(reader);
+        (Timer, Position, Forward) = (reader.ReadFloat(), reader.ReadVector3(), reader.ReadVector3());
+        Object.Position = Position;
+        LookForCaster();
+    }
+
+    protected override void Begin(TankController caster, Vector3 position)
+    {
+        base.Begin(caster, position);
+        Forward = caster.Object.Forward;
+        Object.Position = Position = caster.Object.Position + (StartDistance * Forward);
+    }
+
+    protected override void BeginShowing(TankController caster)
+    {
+        base.BeginShowing(caster);
+        App.NetworkManager.CreatePowerUpIcon(Card, caster, Object);
+    }
+
+    protected override void Simulate()
+    {
+        if (!Caster.Exists())
+            return;
+        if (LivingEnemies.Any(tank => Vector3.Distance(tank.Object.Position, Position) < NearEnough))
+        {
+            TimeOver();
+            return;
+        }
+        if (_target is not { Destroyed: false, IsAlive: true })
+        {
+            _target = LivingEnemies.Where(tank => !tank.IsCloaked).MinBy(tank => Vector3.Distance(tank.Object.Position, Position));
+            _seekTimer = NewPathTime;
+        }
+        if (_target != null)
+            Drive(_target);
+    }
+
+    /// It explodes however it ends: at an enemy, or when its time is over.
+    protected override void TimeOver()
+    {
+        HitAround(Position);
+        base.TimeOver();
+    }
+
+    private void Drive(TankController target)
+    {
+        if ((_seekTimer += Clock.PhysicsDelta) >= NewPathTime)
+        {
+            _seekTimer = 0;
+            if (Host.Get<NavigationMap>().FindPath(Position, target.Object.Position, _path))
+                _current = 0;
+        }
+        if (_current < _path.Corners.Count && Vector3.Distance(Position, _path.Corners[_current]) < NearCorner)
+            _current++;
+        var way = (_current < _path.Corners.Count ? _path.Corners[_current] : target.Object.Position) - Position;
+        var length = way.Length();
+        if (length < 0.01f)
+            return;
+        _speed = MathF.Min(TopSpeed, _speed + (Acceleration * Clock.PhysicsDelta));
+        way /= length;
+        Position += way * (_speed * Clock.PhysicsDelta * MathF.Min(length, 1));
+        Forward = Vector3.Normalize(Vector3.Lerp(Forward, way, Maths.Clamp01(TurnHaste * Clock.PhysicsDelta)) + (0.001f * way));
+        Object.Position = Position;
+    }
+}

@@ -1,0 +1,23 @@
+using Duskroll.Battle.Net;
+namespace Duskroll.Battle.Sim.PowerUps.Support;
+
+/// A gun that comes down by parachute and guards the place.
+public sealed class TurretPowerUpController : GunnerPowerUpController
+{
+    private const float GunHeight = 1.2f;
+
+    /// It works on without the one who called it, until its time is over.
+    protected override bool NeedsCaster => false;
+
+    protected override bool CanReach(TankController tank)
+    {
+        var muzzle = CastPosition with { Y = GunHeight };
+        return IsWithin(tank, CastPosition, Radius) && Look(muzzle, tank.Object.Position + Vector3.UnitY - muzzle, out var hit) && hit.Collider.GetAbove<TankController>() == tank;
+    }
+
+    protected override void BeginShowing(TankController caster)
+    {
+        base.BeginShowing(caster);
+        App.NetworkManager.CreatePowerUpIcon(Card, caster, Object);
+    }
+}

@@ -1,0 +1,145 @@
+using Duskroll.Battle.Sim.PowerUps;
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Battle.View.Hud;
+
+/// A card of the deck that the player took along: ready, asked for, at work, or used up.
+public sealed class PowerUpCardButton : Button
+{
+    private const float DamageTime = 0.5f;
+
+    private static readonly ButtonStyle _ready = new(Look.BattlePlate with { Border = 3, BorderColor = Look.Ally }, Look.Ink);
+    private static readonly ButtonStyle _resting = new(Look.BattlePlate, Look.Ink);
+    private static readonly ButtonStyle _active = new(Look.BattlePlate with { Border = 3, BorderColor = Look.Amber }, Look.Ink);
+
+    private readonly Image _thumbnail;
+    private readonly Label _name;
+    private readonly Label _state;
+    private readonly NumberLabel _rest;
+    private readonly Panel _inativeBg;
+    private readonly Image _damage;
+    private PowerUpControllerBase? _controller;
+    private bool _isRequested;
+    private float _time;
+    private float _timeElapsed;
+    private float _damageTimer;
+
+    public PowerUpCardButton(int slot, string key) : base(_resting)
+    {
+        Slot = slot;
+        (Size, CanFocus, Clicked) = (new(258, 96), false, ActivateButton);
+        Children =
+        [
+            _inativeBg = new Panel(new PanelStyle(Look.Amber.Fade(0.22f)) { Cut = 6 }) { Anchor = Anchor.LeftEdge, Margins = new(3), StopsPointer = false, Active = false },
+            _thumbnail = new Image { Anchor = Anchor.Left, Position = new(12, 0), Size = new(62, 78), StopsPointer = false },
+            _name = new Label(Look.Strong with { Size = 22, Weight = 700 }) { Anchor = Anchor.TopLeft, Position = new(88, -16), Size = new(162, 30), Wraps = false },
+            _state = new Label(Look.Small) { Anchor = Anchor.TopLeft, Position = new(88, -50), Wraps = false },
+            _rest = new NumberLabel(Look.Small with { Weight = 700, Color = Look.Amber }, $"{{0}} {Texts.SecondsShort}") { Anchor = Anchor.TopLeft, Position = new(88, -50), Active = false },
+            _damage = new Image(Icons.Get("hit-direction")) { Anchor = Anchor.Right, Position = new(-10, 0), Size = new(44, 12), Color = Look.Bad, StopsPointer = false, Active = false },
+            new KeyCap(key) { Anchor = Anchor.Left },
+        ];
+        Disable();
+    }
+
+    public event Action<PowerUpCardButton>? EventActivated;
+
+    public int Slot { get; }
+
+    public PowerUpCardData? CardData { get; private set; }
+
+    /// The card is at work.
+    public bool Activated { get; private set; }
+
+    /// There is nothing left of it, or there never was a card.
+    public bool Finished { get; private set; }
+
+    public bool ControllerAttached { get; private set; }
+
+    public string StateText => _rest.Active ? _rest.Text : _state.Text;
+
+    public void Init(PowerUpCardData cardData)
+    {
+        (CardData, Finished, Activated, _isRequested, ControllerAttached, _controller) = (cardData, false, false, false, false, null);
+        (_thumbnail.Picture, _thumbnail.Active, _name.Text) = (cardData.Thumbnail, true, cardData.Title);
+        ShowState(_ready, Texts.CardReady);
+    }
+
+    public void ActivateButton()
+    {
+        if (!Finished && !Activated && !_isRequested)
+            EventActivated?.Invoke(this);
+    }
+
+    /// The answer is on its way.
+    public void PowerUpRequested()
+    {
+        _isRequested = true;
+        ShowState(_active, Texts.CardAsked);
+    }
+
+    public void PowerUpFailed()
+    {
+        _isRequested = false;
+        ShowState(_ready, Texts.CardReady);
+    }
+
+    public void PowerUpActivated(float time)
+    {
+        (_isRequested, Activated, _time, _timeElapsed) = (false, true, time, 0);
+        ShowState(_active, "");
+        if (time <= 0)
+            Disable();
+    }
+
+    /// From now on the card's time is that of its effect on the battlefield.
+    public void AttachController(PowerUpControllerBase controller)
+    {
+        (_controller, ControllerAttached) = (controller, true);
+        controller.EventPowerUpDamage += ActivateDamage;
+    }
+
+    public void ActivateDamage() => (_damage.Active, _damageTimer) = (true, 0);
+
+    /// The place is empty for the rest of the battle.
+    public void Disable()
+    {
+        (Activated, Finished) = (false, true);
+        _thumbnail.Active = _damage.Active = _inativeBg.Active = false;
+        _name.Text = "";
+        ShowState(_resting, Texts.CardEmpty);
+        Alpha = 0.45f;
+    }
+
+    protected override void OnFrame()
+    {
+        if (_damage.Active && (_damageTimer += Clock.Delta) > DamageTime)
+            _damage.Active = false;
+        if (!Activated || Finished)
+            return;
+        var isGone = ControllerAttached && !_controller.Exists();
+        _timeElapsed = _controller.Exists() ? _controller.Timer : _timeElapsed + Clock.Delta;
+        if (isGone || _timeElapsed >= _time)
+        {
+            Disable();
+            return;
+        }
+        (_rest.Active, _rest.Number) = (true, (int)MathF.Ceiling(_time - _timeElapsed));
+        (_inativeBg.Active, _inativeBg.Width) = (true, (Rect.Width - 6) * (1 - (_timeElapsed / _time)));
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (_controller.Exists())
+            _controller.EventPowerUpDamage -= ActivateDamage;
+        base.OnDestroyed();
+    }
+
+    private void ShowState(ButtonStyle style, string text)
+    {
+        (Style, _state.Text, Alpha) = (style, text, 1);
+        _rest.Active = false;
+    }
+}

@@ -1,0 +1,105 @@
+using System.Collections;
+using Duskroll.Data;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Server;
+using Duskroll.Tracking;
+
+namespace Duskroll.Crates;
+
+/// Knows the pack that the score of battles fills. The server fills, opens and renews it.
+public sealed class BattlePackManager : SyncedManager<BattlePackManager>, IBattlePackManager
+{
+    private const int FirstBattles = 5;
+
+    private BattlePack? _currentPack;
+
+    /// Newcomers fight first.
+    public bool HasPack => _currentPack is { Metadata: not null } && App.UserProfile is { Stats.Battles: >= FirstBattles };
+
+    public bool HasLoaded => HasPack && (!_currentPack!.IsFull || _currentPack.GetTimeToExpire() > TimeSpan.Zero);
+
+    /// None before it is known, and once its time is over.
+    public BattlePack? CurrentPack => HasLoaded ? _currentPack : null;
+
+    /// What the last battle added, until somebody has seen it.
+    public int PointsDiff { get; set; }
+
+    IBattlePackManager.BattlePack IBattlePackManager.CurrentPack => CurrentPack is { } pack ? new(pack.IsFull, pack.Points, pack.PointsToOpen) : default;
+
+    public static BattlePackData? GetPackByLevel(int level) => App.BattlePacks.ElementAtOrDefault(level - 1);
+
+    /// Pays for it and has it opened. The task ends with what it held; refused, the server's own figures come.
+    public Task<BattlePackRewards> OpenBattlePack() => this.StartTask<BattlePackRewards>(Open());
+
+    /// Takes over what the server counted.
+    public void Adopt(Players.Records.BattlePack? told) => _currentPack = told == null ? null : new(told, GetPackByLevel(told.level));
+
+    protected override IEnumerator Fetch()
+    {
+        var request = App.GetBattlePack();
+        yield return request;
+        var told = request.IsFaulted ? null : request.Result;
+        if (told != null)
+            Adopt(told);
+        yield return told != null;
+    }
+
+    private IEnumerator Open()
+    {
+        if (CurrentPack is not { CanBeOpened: true } pack || App.UserProfile is not { } player || player.HardCurrency < pack.CostToOpen)
+            throw new InvalidOperationException("The battle pack can't be opened now");
+        player.HardCurrency -= pack.CostToOpen;
+        var request = App.GetMetagameHandlerClient().OpenBattlePack();
+        yield return request;
+        if (request.IsFaulted || request.Result is not { user: { } balance, chestRewards: { } contents } answer)
+        {
+            App.ResyncServer();
+            throw new InvalidOperationException("The server didn't open the battle pack", request.Exception);
+        }
+        PointsDiff = -1;
+        Analytics.BattlePackOpened(pack);
+        Adopt(answer.battlePack);
+        player.Reward(contents, isDoubleChestReward: false);
+        (player.HardCurrency, player.SoftCurrency) = (balance.hardCurrency, balance.softCurrency);
+        Analytics.OpenBattlePack(contents);
+        if (balance.freeEnergyEndingDate is { } end)
+            player.FreeEnergyEndingDate = end;
+        App.GetInventory();
+        yield return answer;
+    }
+
+    /// The player's pack as the server last told of it.
+    public sealed class BattlePack(Players.Records.BattlePack record, BattlePackData? metadata)
+    {
+        public string Id { get; } = record.id ?? "";
+
+        public int Level { get; } = record.level;
+
+        public DateTime StartedAt { get; } = record.startedAt;
+
+        public DateTime? FullAt { get; } = record.fullAt;
+
+        /// None for a level that the game doesn't know.
+        public BattlePackData? Metadata { get; } = metadata;
+
+        public int Points { get; } = Math.Clamp(record.pointsAccumulated, 0, metadata?.Points ?? 0);
+
+        public bool IsFull => FullAt != null;
+
+        public int PointsToOpen => Metadata?.Points ?? 0;
+
+        public int CostToOpen => Metadata?.Cost ?? 0;
+
+        public int MinPointsToOpen => PointsToOpen / 2;
+
+        public bool CanBeOpened => Metadata != null && Points >= MinPointsToOpen;
+
+        public float FillPercentage => PointsToOpen == 0 ? 0 : (float)Points / PointsToOpen;
+
+        public TimeSpan GetTimeToExpire() => Expiry is { } end && end - App.ServerTime is { Ticks: > 0 } left ? TimeSpan.FromSeconds((long)left.TotalSeconds) : TimeSpan.Zero;
+
+        /// When a full one is gone.
+        public DateTime? Expiry => FullAt?.AddSeconds(Metadata?.ExpirationTime ?? 0);
+    }
+}

@@ -1,0 +1,63 @@
+using System.Collections;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Shop;
+using Duskroll.Ui;
+
+namespace Duskroll.Crates.Windows;
+
+/// A crate that fills itself by fighting: its lid opens with the score.
+public sealed partial class BattlePackWindow : ProfileWindow
+{
+    private BattlePackManager.BattlePack? _pack;
+
+    private static BattlePackManager Manager => BattlePackManager.Instance!;
+
+    public static void Open()
+    {
+        if (App.ScreenManager is { } manager)
+            manager.AppendWindow(manager.Take<BattlePackWindow>());
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        Manager.Sync();
+    }
+
+    protected override void Refresh(LocalProfile profile)
+    {
+        _pack = Manager.CurrentPack;
+        ShowPack();
+    }
+
+    protected override void OnFrame()
+    {
+        // A full one may run out while he looks at it.
+        if (_pack != null && Manager.CurrentPack != _pack)
+            Refresh();
+    }
+
+    private object? OpenPack() => _pack is { CanBeOpened: true } ? StartRoutine(Open(_pack)) : null;
+
+    private IEnumerator Open(BattlePackManager.BattlePack pack)
+    {
+        var agreed = App.Store.ConfirmPurchase(pack.CostToOpen, Store.Currency.Hard, alwaysAsks: true);
+        yield return agreed;
+        if (agreed.IsFaulted)
+            yield break;
+        var view = App.ScreenManager!.Take<ChestOpeningView>();
+        view.ShowChestView(pack.Metadata!.Prizes.FindCrate(App.Chests), 0);
+        view.ItemBought();
+        Manager.OpenBattlePack().OnFinished((Task<BattlePackRewards> opened) =>
+        {
+            if (!opened.IsFaulted)
+            {
+                view.ShowRewards(opened.Result.chestRewards!);
+                return;
+            }
+            view.Failed();
+            App.ShowWarningMessage(Ui.Texts.TryAgain);
+        });
+    }
+}

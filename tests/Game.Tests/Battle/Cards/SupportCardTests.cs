@@ -1,0 +1,113 @@
+using Duskroll.Battle.Sim;
+using Duskroll.Battle.Sim.PowerUps;
+using Duskroll.Battle.Sim.PowerUps.Support;
+using Duskroll.Data;
+
+namespace Duskroll.Tests.Battle.Cards;
+
+/// Cards that call help onto the battlefield.
+public sealed class SupportCardTests : IDisposable
+{
+    private readonly OfflineMatch _match = new();
+    private readonly List<TankController> _enemies;
+    private readonly List<TankController> _mates;
+
+    public SupportCardTests()
+    {
+        _match.StopBots();
+        (_enemies, _mates) = ([.. _match.Bots.Where(bot => bot.Team != Player.Team)], [.. _match.Bots.Where(bot => bot.Team == Player.Team)]);
+        Arrange();
+        _match.Step(3);
+    }
+
+    private TankController Player => _match.Player;
+
+    public void Dispose() => _match.Dispose();
+
+    /// How many of four enemies are hurt within the card's time; friends never are.
+    [Theory]
+    [InlineData("Drone", 1)]
+    [InlineData("Gun Turret", 1)]
+    [InlineData("Helicopter", 1)]
+    [InlineData("Airstrike", 3)]
+    [InlineData("Seeker", 2)]
+    [InlineData("Extermination", 4)]
+    public void HelpHurtsEnemiesAloneAndEnds(string name, int least)
+    {
+        var powerUp = Play(name, new(12, 0, 28));
+        var (hits, seconds) = (0, 0);
+        ((AttackPowerUpController)powerUp.Controller!).Struck += _ => hits++;
+        while (!powerUp.Controller.Destroyed)
+        {
+            // They would roll away.
+            Arrange();
+            _match.Step(30);
+            Assert.True(++seconds < 60, "It never ends");
+        }
+        Assert.True(_enemies.Count(enemy => enemy.Energy < enemy.MaxEnergy || enemy.UserProfile!.Stats.Deaths > 0) >= least);
+        Assert.True(hits >= least);
+        Assert.All(_mates.Append(Player), friend => Assert.True(friend.FullEnergy));
+        Assert.Equal(name == "Extermination", _enemies[0].Energy < _enemies[0].MaxEnergy);
+    }
+
+    [Fact]
+    public void WhoLeavesTheCircleInTimeIsSpared()
+    {
+        Play("Airstrike", _enemies[1].Object.Position);
+        _match.Step(80);
+        Put(_enemies[1], -40, -40);
+        _match.Step(60);
+        Assert.True(_enemies[1].FullEnergy);
+        Assert.False(_enemies[2].FullEnergy);
+    }
+
+    [Fact]
+    public void GunnersDontSeeWhoIsCloaked()
+    {
+        _match.Manager.UsePowerUp(GameData.Current.Cards.First(card => card.Name == "Cloak"), _enemies[1]);
+        Play("Gun Turret", _enemies[1].Object.Position + new Vector3(0, 0, 4));
+        _match.Step(7 * 30);
+        Assert.True(_enemies[1].FullEnergy);
+    }
+
+    [Theory]
+    [InlineData("Damage Zone")]
+    [InlineData("Fire Rate Zone")]
+    [InlineData("Repair Zone")]
+    public void ZonesHelpWhoeverOfTheOwnSideIsInside(string name)
+    {
+        var (plain, mate) = (Player.CurrentAttributes, _mates[0]);
+        Player.Energy = mate.Energy = _enemies[1].Energy = 100;
+        Put(_enemies[1], 2, 32);
+        var powerUp = Play(name, Player.Object.Position);
+        _match.Step(35);
+        Assert.True(Better(Player) && Better(mate) && !Better(_enemies[1]));
+        Put(mate, -40, 20);
+        mate.Energy = 100;
+        _match.Step(35);
+        Assert.False(Better(mate));
+        _match.Step((int)(powerUp.Time * 30));
+        Assert.Equal(plain, Player.CurrentAttributes);
+
+        bool Better(TankController tank) => name switch
+        {
+            "Damage Zone" => tank.PowerUpAttributeModifiers.Current.BaseDamage.Scale > 1,
+            "Fire Rate Zone" => tank.PowerUpAttributeModifiers.Current.RoundsPerMinute.Scale > 1,
+            _ => tank.Energy > 100,
+        };
+    }
+
+    /// Out in the open: friends near, enemies 12 m away, one of them far.
+    private void Arrange()
+    {
+        Put(Player, 0, 30);
+        for (var i = 0; i < _mates.Count; i++)
+            Put(_mates[i], -8 - (5 * i), 34);
+        for (var i = 0; i < _enemies.Count; i++)
+            Put(_enemies[i], i == 0 ? -50 : 8 + (5 * i), i == 0 ? -50 : 26);
+    }
+
+    private static void Put(TankController tank, float x, float z) => tank.Object.Position = new(x, 0, z);
+
+    private PowerUp Play(string name, Vector3 place) => _match.Manager.UsePowerUp(GameData.Current.Cards.First(card => card.Name == name), Player, place)!;
+}

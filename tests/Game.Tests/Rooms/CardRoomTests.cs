@@ -1,0 +1,59 @@
+using Duskroll.Battle.Net.Messages;
+using Duskroll.Battle.Sim.PowerUps;
+using Duskroll.Battle.View.Hud;
+using Duskroll.Data;
+using Duskroll.Players;
+
+namespace Duskroll.Tests.Rooms;
+
+/// A card from the player's hand to the room that decides, and to the eyes of all.
+public sealed class CardRoomTests
+{
+    [Fact]
+    public void ACardIsPlayedOnceAndSeenByAll()
+    {
+        using var match = new RoomMatch();
+        var (shield, jammer) = (Card("Shield"), Card("Radio Jammer"));
+        var account = match.Seats[0].Account;
+        (account.battleDeck, account.cardCollection, account.finishedChestsTutorial) = ([shield.UniqueId, null, jammer.UniqueId], new() { [shield.UniqueId] = 2, [jammer.UniqueId] = 1 }, true);
+        var (ada, bob) = (match.Join(0), match.Join(1));
+        match.StepUntil(() => ada.Tank != null && bob.Tank != null && match.Match.Count == 8);
+        match.StopBots();
+        match.Prolong();
+        match.Step(30);
+        var deck = ada.Host.Scenes.Find<GameplayBattleDeck>()!;
+        ada.Do(deck.Show);
+        Assert.Equal([true, false, true], deck.Cards.Select(card => card.CardData != null));
+
+        ada.Do(() => deck.Choose(0));
+        ada.Do(() => deck.Choose(0));
+        match.Step(20);
+        Assert.Equal(0.5f, ada.TrueTank!.ArmorModifier.Current);
+        Assert.True(deck.Cards[0] is { Activated: true, ControllerAttached: true });
+        Assert.Single(bob.Host.Scenes.FindAll<ShieldPowerUpController>());
+        Assert.Equal(shield.UniqueId, Assert.Single(ada.TrueTank!.UserProfile!.Stats.ConsumedCards).CardId);
+        // One is left in the stock, so the slot keeps the card for the next battle.
+        ada.Do(() => Assert.Equal((1, shield.UniqueId), (App.UserProfile!.Inventory.GetAmount(ada.Manager.PowerUpCards[shield.UniqueId].CreateItem()), App.UserProfile!.BattleDeck![0]!.UniqueId)));
+
+        // The empty slot, the spent one, one that there isn't, and another's tank: nothing comes of it, but for the answer.
+        foreach (var slot in (short[])[1, 0, 9, -1])
+            ada.Do(() => ada.Manager.LocalClient!.Connection!.Send(BattleMessages.PlayPowerUpCard, new PowerUpCardEvent { WhoId = bob.Tank!.UserId, PowerUpSlot = slot }, BattleMessages.EventChannel));
+        match.Step(20);
+        Assert.Single(match.Room.Host.Scenes.FindAll<PowerUpControllerBase>());
+
+        ada.Do(() => deck.Choose(2));
+        match.Step(20);
+        Assert.Equal((0, bob.Tank!.Team == ada.Tank!.Team ? 0 : 1), (ada.Tank.EMP, bob.Tank.EMP));
+        match.Step(12 * 30);
+        Assert.Equal((0, 0f), (bob.Tank.EMP, ada.TrueTank!.ArmorModifier.Current));
+        Assert.All(match.Players, player => Assert.Empty(player.Host.Scenes.FindAll<PowerUpControllerBase>()));
+        Assert.All(deck.Cards, card => Assert.True(card.Finished));
+        Assert.DoesNotContain(match.Logged, line => line.StartsWith("Error", StringComparison.Ordinal));
+    }
+
+    private static PowerUpCardData Card(string name)
+    {
+        using var host = new Host(new ManualTime());
+        return host.Get<GameData>().Cards.First(card => card.Name == name);
+    }
+}
