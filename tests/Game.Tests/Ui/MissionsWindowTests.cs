@@ -116,8 +116,7 @@ public sealed class MissionsWindowTests : WindowTest
             window.GetBelow<MissionListItem>()!.GetBelow<SmallButton>()!.Click();
             Frames(30, 0.02);
             var top = Manager.Top!.Windows.FirstOrDefault()?.GetType().Name;
-            Assert.Equal(mission.Counts switch { MissionData.Deed.Upgrade => "UpgradeListWindow", MissionData.Deed.Crate => null, _ => top }, top);
-            Assert.NotEqual(nameof(MissionsWindow), top);
+            Assert.Equal(mission.Counts switch { MissionData.Deed.Upgrade => "UpgradeListWindow", MissionData.Deed.Crate => null, _ => Manager.LevelSelect.GetType().Name }, top);
             for (var tries = 0; tries < 5 && Manager.Count > 1; tries++)
             {
                 Manager.Back();
