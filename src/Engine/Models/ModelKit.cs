@@ -173,7 +173,7 @@ public sealed class ModelKit(Host host)
         scout.Add(new MeshRenderer(meshes[0], _polished));
         var propeller = new SceneObject("Propeller") { LocalPosition = new(0, 0, -1.56f) };
         propeller.Add(new MeshRenderer(meshes[1], _polished));
-        propeller.Add(new Turning(1300));
+        propeller.Add(new SimpleRotator { Axis = Vector3.UnitZ, RotationSpeed = 1300 });
         scout.AddChild(propeller);
         return scout;
     }
