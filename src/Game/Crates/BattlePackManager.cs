@@ -1,8 +1,8 @@
-using Duskroll.Server;
 using System.Collections;
 using Duskroll.Data;
 using Duskroll.Players;
 using Duskroll.Players.Records;
+using Duskroll.Server;
 using Duskroll.Tracking;
 
 namespace Duskroll.Crates;

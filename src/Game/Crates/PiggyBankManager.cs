@@ -1,7 +1,7 @@
-using Duskroll.Server;
 using System.Collections;
 using Duskroll.Data;
 using Duskroll.Players;
+using Duskroll.Server;
 using Duskroll.Services.Modules;
 using Duskroll.Shop;
 using Duskroll.Tracking;

@@ -1,6 +1,6 @@
-using Duskroll.Players;
 using System.Collections;
 using Duskroll.Core.Managers;
+using Duskroll.Players;
 
 namespace Duskroll.Crates;
 

@@ -1,7 +1,6 @@
 using System.Collections;
 using Duskroll.Crates;
 using Duskroll.Crates.Windows;
-using Duskroll.Engine.Models;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Shop;

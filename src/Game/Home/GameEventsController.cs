@@ -1,5 +1,5 @@
-using Duskroll.Crates;
 using Duskroll.Core.Languages;
+using Duskroll.Crates;
 using Duskroll.Engine.Interface;
 using Duskroll.Players;
 using Duskroll.Ui;

@@ -1,5 +1,5 @@
-using Duskroll.Crates.Windows;
 using Duskroll.Battle.Entry.Windows;
+using Duskroll.Crates.Windows;
 using Duskroll.Engine.Interface;
 using Duskroll.Events.Windows;
 using Duskroll.Garage.Windows;

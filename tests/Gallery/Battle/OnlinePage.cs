@@ -1,5 +1,5 @@
-using Duskroll.Battle.Sim;
 using Duskroll.Battle.Net;
+using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
 using Duskroll.LocalServer.Rooms;

@@ -1,7 +1,6 @@
 using Duskroll.Data;
 using Duskroll.Events;
 using Duskroll.Events.Windows;
-using Duskroll.LocalServer.Accounts;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Social.Legions;

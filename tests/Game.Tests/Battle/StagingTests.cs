@@ -1,11 +1,11 @@
-using Duskroll.Engine.Drawing;
-using Duskroll.Players;
-using Duskroll.Battle.Net;
-using Duskroll.Shell;
 using Duskroll.Battle.Maps;
+using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim.Staging;
 using Duskroll.Data;
+using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Physics;
+using Duskroll.Players;
+using Duskroll.Shell;
 
 namespace Duskroll.Tests.Battle;
 

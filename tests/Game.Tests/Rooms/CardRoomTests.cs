@@ -1,8 +1,8 @@
-using Duskroll.Players;
 using Duskroll.Battle.Net.Messages;
 using Duskroll.Battle.Sim.PowerUps;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Data;
+using Duskroll.Players;
 
 namespace Duskroll.Tests.Rooms;
 

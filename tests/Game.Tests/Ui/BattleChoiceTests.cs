@@ -1,8 +1,8 @@
-using Duskroll.Players;
 using Duskroll.Battle.Entry.Windows;
 using Duskroll.Battle.Net;
 using Duskroll.Data;
 using Duskroll.LocalServer.Accounts;
+using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Social.Legions;
 

@@ -1,7 +1,7 @@
-using Duskroll.Shop;
 using Duskroll.Crates;
 using Duskroll.Crates.Windows;
 using Duskroll.LocalServer;
+using Duskroll.Shop;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Ui;

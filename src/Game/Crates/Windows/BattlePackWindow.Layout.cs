@@ -1,5 +1,5 @@
-using Duskroll.Players;
 using Duskroll.Engine.Interface;
+using Duskroll.Players;
 using Duskroll.Shop;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;

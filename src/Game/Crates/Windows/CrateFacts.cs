@@ -1,6 +1,6 @@
-using Duskroll.Players;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
+using Duskroll.Players;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 

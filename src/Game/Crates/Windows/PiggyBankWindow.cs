@@ -2,7 +2,6 @@ using System.Collections;
 using Duskroll.Players;
 using Duskroll.Shop;
 using Duskroll.Ui;
-using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Crates.Windows;
 

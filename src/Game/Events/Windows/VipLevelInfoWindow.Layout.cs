@@ -4,7 +4,6 @@ using Duskroll.Engine.Models;
 using Duskroll.Garage.Windows;
 using Duskroll.Players;
 using Duskroll.Shop;
-using Duskroll.Shop.Windows;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 

@@ -1,5 +1,5 @@
-using Duskroll.Battle.Net;
 using System.Collections;
+using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.View.Tanks;
 using Duskroll.Core.Audio;
