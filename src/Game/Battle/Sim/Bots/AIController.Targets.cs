@@ -1,3 +1,4 @@
+using Duskroll.Battle.Sim.Ammo;
 using Duskroll.Data;
 
 namespace Duskroll.Battle.Sim.Bots;
@@ -74,18 +75,20 @@ public partial class AIController
                 && target.CalculateDamage(MyTankController, ammo, TankController.TankArea.Back, 1) >= target.Energy);
     }
 
-    /// What hurts the target most; thought about once for each target.
+    /// What hurts the target most, together with what the shell does besides; thought about once for each target and shot.
     public AmmoData GetBestAmmoForTarget(TankController target)
     {
         if (target == _previousTarget && _previousBestAmmo != null)
             return _previousBestAmmo;
         var best = NetworkManager.StandardAmmo;
-        var most = target.CalculateHighestDamage(MyTankController, best);
+        float most = target.CalculateHighestDamage(MyTankController, best);
         if (MyTankController.UserProfile is { } profile)
         {
             foreach (var (ammo, amount) in profile.Ammo)
             {
-                var damage = amount > 0 ? target.CalculateHighestDamage(MyTankController, ammo) : 0;
+                var damage = amount > 0
+                    ? target.CalculateHighestDamage(MyTankController, ammo) + (SpecialAmmoTemplates.WorthOf(ammo, target) * target.MaxEnergy)
+                    : 0;
                 if (damage > most)
                     (best, most) = (ammo, damage);
             }
@@ -103,6 +106,7 @@ public partial class AIController
             return false;
         _readyToFire = false;
         _fireTimer = 0;
+        _previousTarget = null;
         _fireDelay = _gameplayParams.FireRateDelay.RandomValue() * MyTankController.CurrentAttributes.ReloadTime;
         if (!_moving && ++_shotsInPlace >= ShotsInPlace)
             MoveOn(Target);
