@@ -133,9 +133,13 @@ internal sealed class BalanceReport
             };
         }
 
-        /// A player heals who is hurt, and plays the rest when it comes to a fight.
-        private static bool IsTimeFor(PowerUpCardData card, BotBattle.Driver driver) =>
-            card is DefenseCardData { HealthRecoverFraction: > 0 } ? driver.Tank.EnergyRatio < 0.5f : driver.Bot.Target != null;
+        /// As a player would: what heals is for who is hurt, what finds enemies or the way to them comes before a fight, the rest in it.
+        private static bool IsTimeFor(PowerUpCardData card, BotBattle.Driver driver) => card switch
+        {
+            DefenseCardData { HealthRecoverFraction: > 0 } => driver.Tank.EnergyRatio < 0.5f,
+            SupportCardData { MovementIncrease: > 0 } or SupportCardData { ShowAllEnemiesOnRadar: true } => driver.Bot.Target == null,
+            _ => driver.Bot.Target != null,
+        };
     }
 
     private sealed class Tally(string kind)
