@@ -1,3 +1,4 @@
+using Duskroll.Services.Reminders;
 using Duskroll.Battle.Entry;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
@@ -42,6 +43,7 @@ public static class GameRun
         host.Put(PiggyBankManager.Instance!);
         host.Put<IBattlePackManager>(BattlePackManager.Instance!);
         VipLoginPointsManager.Create();
+        App.Instance.Object.Add(new NotificationManager());
         var wallet = host.Get<Wallet>();
         (wallet.GetMore, wallet.GetVip, wallet.GetFuel) = (StoreWindow.GetMore, static () => StoreWindow.Open(PackItemData.PackCategory.Subscription), OutOfEnergy.Open);
         host.Scenes.Register(App.MenusScene, GarageHome.Open);
