@@ -18,6 +18,7 @@ using Duskroll.Services;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
 using Duskroll.Ui.Widgets;
+using Duskroll.Services.Reminders;
 
 namespace Duskroll.Shell;
 
@@ -45,6 +46,7 @@ public static class GameRun
         host.Put(PiggyBankManager.Instance!);
         host.Put<IBattlePackManager>(BattlePackManager.Instance!);
         VipLoginPointsManager.Create();
+        App.Instance.Object.Add(new NotificationManager());
         var wallet = host.Get<Wallet>();
         (wallet.GetMore, wallet.GetVip, wallet.GetFuel) = (StoreWindow.GetMore, static () => StoreWindow.Open(PackItemData.PackCategory.Subscription), OutOfEnergy.Open);
         host.Scenes.Register(App.MenusScene, GarageHome.Open);
