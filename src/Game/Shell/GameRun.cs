@@ -1,6 +1,3 @@
-using Duskroll.Services.Windows;
-using Duskroll.Services.Ads;
-using Duskroll.Engine.Platform;
 using Duskroll.Battle.Entry;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
@@ -9,16 +6,19 @@ using Duskroll.Battle.View.Pickups;
 using Duskroll.Battle.View.Tanks;
 using Duskroll.Crates;
 using Duskroll.Data;
+using Duskroll.Engine.Platform;
 using Duskroll.Events;
 using Duskroll.Garage;
 using Duskroll.Home;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Services;
+using Duskroll.Services.Ads;
+using Duskroll.Services.Reminders;
+using Duskroll.Services.Windows;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
 using Duskroll.Ui.Widgets;
-using Duskroll.Services.Reminders;
 
 namespace Duskroll.Shell;
 

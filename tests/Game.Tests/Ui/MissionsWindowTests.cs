@@ -1,3 +1,4 @@
+using Duskroll.Battle.Entry.Windows;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;

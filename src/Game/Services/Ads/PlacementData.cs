@@ -1,6 +1,6 @@
-using Duskroll.Players;
 using System.Diagnostics.CodeAnalysis;
 using Duskroll.Data;
+using Duskroll.Players;
 using Duskroll.Players.Records;
 
 namespace Duskroll.Services.Ads;
