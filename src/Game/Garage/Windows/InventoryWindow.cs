@@ -85,7 +85,7 @@ public sealed partial class InventoryWindow : StageWindow
                 GoOn(profile.EquippedAmmoDatas!.IndexOf(null));
                 return null;
             case UserProfile.InventoryItem item:
-                Use(profile, item);
+                Consumables.Use(profile, item);
                 return null;
             case AmmoData ammo when BuyAmmoPopup.Open(ammo):
                 return null;
@@ -103,29 +103,4 @@ public sealed partial class InventoryWindow : StageWindow
             _slot = empty;
         Refresh();
     }
-
-    /// What is worn would be lost: that is asked first.
-    private void Use(LocalProfile profile, UserProfile.InventoryItem item)
-    {
-        var worn = item.type switch
-        {
-            UserProfile.InventoryItem.ConsumableType.Pattern => profile.EquippedPattern?.Title,
-            UserProfile.InventoryItem.ConsumableType.Decal => profile.EquippedDecal?.Title,
-            _ => null,
-        };
-        if (worn == null)
-            Consume(profile, item);
-        else
-            PopUp.Build().WithChoice(Texts.UseTitle, Texts.UseMessage.GetLocalized(worn), Texts.Keep, Texts.Use, () => Consume(profile, item)).Show();
-    }
-
-    /// It is gone only when the server has agreed.
-    private void Consume(LocalProfile profile, UserProfile.InventoryItem item) =>
-        App.ConsumeInventoryItem(item.id).OnFinished((Task<bool> used) =>
-        {
-            if (used.Valid && used.Result)
-                profile.ConsumableInventory.Remove(item);
-            else
-                App.ShowWarningMessage(Texts.NotUsed);
-        });
 }
