@@ -1,11 +1,11 @@
-using Duskroll.Players;
-using Duskroll.Services.Reminders;
 using System.Globalization;
 using Duskroll.Data;
 using Duskroll.Engine.Platform;
 using Duskroll.Engine.Storage;
 using Duskroll.Offers;
+using Duskroll.Players;
 using Duskroll.Services.Modules;
+using Duskroll.Services.Reminders;
 using Duskroll.Shop;
 using Duskroll.Tests.Core;
 using Duskroll.Tests.Players;

@@ -1,5 +1,5 @@
-using Duskroll.Players;
 using Duskroll.Engine.Storage;
+using Duskroll.Players;
 using Duskroll.Services.Modules;
 
 namespace Duskroll.Services.Reminders;
