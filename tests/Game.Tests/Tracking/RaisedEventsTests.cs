@@ -1,0 +1,30 @@
+using System.Reflection;
+using System.Text.RegularExpressions;
+using Duskroll.Battle.Net;
+using Duskroll.Tracking;
+
+namespace Duskroll.Tests.Tracking;
+
+/// An event of the catalogue that nobody raises tells whoever reads the reports that nothing happens.
+public sealed class RaisedEventsTests
+{
+    /// These wait for what they report. Whoever builds it raises them and takes them off this list.
+    private static readonly string[] _waiting =
+    [
+    ];
+
+    [Fact]
+    public void EveryEventIsRaisedOrWaitsForWhatItReports()
+    {
+        var game = Path.Combine(ContentFolder.Find("")!, "..", "src", "Game");
+        var sources = Directory.EnumerateFiles(game, "*.cs", SearchOption.AllDirectories).Select(File.ReadAllText).ToList();
+        var called = sources.SelectMany(static text => Regex.Matches(text, @"(?<=\bAnalytics\.)\w+").Select(static match => match.Value))
+            // The catalogue's own file calls some without its name.
+            .Concat(sources.Where(static text => text.Contains("partial class Analytics", StringComparison.Ordinal)).SelectMany(static text => Regex.Matches(text, @"(?<=^ {8,}|=> )\w+(?=\()", RegexOptions.Multiline).Select(static match => match.Value)))
+            .ToHashSet();
+        var events = new[] { typeof(Analytics), typeof(BattleReports) }
+            .SelectMany(static type => type.GetMethods(BindingFlags.Public | BindingFlags.Static | BindingFlags.DeclaredOnly))
+            .Where(static method => !method.IsSpecialName).Select(static method => method.Name).Distinct();
+        Assert.Equal(_waiting.Order(StringComparer.Ordinal), events.Where(name => !called.Contains(name)).Order(StringComparer.Ordinal));
+    }
+}
