@@ -81,11 +81,14 @@ public sealed class GarageCamera : Orbitable
         LookFrom(_framing.Yaw, Steepest);
     }
 
-    /// Keeps the distance that a tank asks for.
-    public void StandBefore(TankData.CamDistance tank)
+    /// Keeps the distance that a tank asks for. Before the first one it stands from the beginning.
+    public void StandBefore(TankData.CamDistance tank, bool isFirst)
     {
         _usualSteepness = tank.MaxYDistance;
-        SetNewDistance(tank.MinDistance, tank.MaxDistance, tank.MinYDistance, tank.MaxYDistance, tank.PosOffset);
+        if (isFirst)
+            (MinDistance, MaxDistance, YMinLimit, YMaxLimit, PosOffset) = (tank.MinDistance, tank.MaxDistance, tank.MinYDistance, tank.MaxYDistance, tank.PosOffset);
+        else
+            SetNewDistance(tank.MinDistance, tank.MaxDistance, tank.MinYDistance, tank.MaxYDistance, tank.PosOffset);
     }
 
     public void ResetFov()
