@@ -61,6 +61,14 @@ Dictionary<string, string[]> skills = new()
     ["heavy"] = ["Thick Skin", "Slow Burn", "Big Bore", "Second Wind", "Dug In", "Burning Tips"],
 };
 
+// What else a step leads to, while the tree has room for it (six skills): the step's place, the first and the last tier, the skill.
+Dictionary<string, (int Step, int First, int Last, string Skill)[]> others = new()
+{
+    ["scout"] = [(1, 3, 7, "Reflex")],
+    ["all-rounder"] = [(1, 2, 7, "Grudge"), (2, 2, 5, "Long Hands")],
+    ["heavy"] = [(0, 2, 7, "Idle Hands")],
+};
+
 // A few tanks are not bought with soft currency alone.
 Dictionary<string, string> special = new()
 {
@@ -211,6 +219,8 @@ IEnumerable<string> TreeOf(Tier tier, Role role, string slug)
         if (i >= 3)
             yield return Node(steps[i] + " II", 2, steps[i], 4 + i);
         yield return Node(skills[role.Name][i], i >= 3 ? 3 : 2, skills[role.Name][i], 6 + (2 * i));
+        foreach (var other in others[role.Name].Where(other => other.Step == i && other.First <= tier.Number && tier.Number <= other.Last))
+            yield return Node(other.Skill, 2, other.Skill, 7 + (2 * i));
     }
 }
 

@@ -30,6 +30,15 @@ public static class Textures
     /// A band that fades towards both long sides.
     public static Texture Band { get; } = Compute("Band", 32, (x, _) => Color.White.Fade(Fall(MathF.Abs((x * 2) - 1))));
 
+    /// A cross with soft edges, as on a box of bandages.
+    public static Texture Cross { get; } = Compute("Cross", 64, (x, y) =>
+    {
+        var (across, up) = (MathF.Abs((x * 2) - 1), MathF.Abs((y * 2) - 1));
+        return Color.White.Fade(MathF.Max(Bar(across, up), Bar(up, across)));
+
+        static float Bar(float thin, float along) => Maths.Clamp01((0.3f - thin) * 12) * Maths.Clamp01((0.88f - along) * 12);
+    });
+
     /// Wavelets on water, with some light on their crests; repeats without a seam.
     public static Texture Ripples { get; } = Compute("Ripples", 128, (x, y) =>
     {

@@ -14,6 +14,7 @@ public sealed class ModelKit(Host host)
     private readonly Dictionary<(TankDesign, bool Coarse), TankParts> _tanks = [];
     private readonly Dictionary<(string, bool Coarse), (Mesh Mesh, Mesh? Wheel, SceneryKit Kit)> _scenery = [];
     private readonly Dictionary<(object, bool Coarse), Mesh[]> _treasures = [];
+    private readonly Dictionary<Support, (string Name, Vector3 Place)[]> _supportPlaces = [];
     private readonly Material _surface = new(Shader.Solid, "Scenery");
     private readonly Material _polished = MakePolished();
 
@@ -103,6 +104,26 @@ public sealed class ModelKit(Host host)
         return item;
     }
 
+    /// What comes when it is called. The parts that turn are objects of their own.
+    public SceneObject MakeSupport(Support kind)
+    {
+        var meshes = Share(kind, coarse =>
+        {
+            var parts = SupportKit.Make(kind, coarse);
+            _supportPlaces[kind] = [.. parts.Select(part => (part.Name, part.Place))];
+            return [.. parts.Select(part => part.Mesh.ToMesh(part.Name))];
+        });
+        var (made, places) = (new SceneObject(kind.ToString()), _supportPlaces[kind]);
+        made.Add(new MeshRenderer(meshes[0], _polished));
+        for (var i = 1; i < meshes.Length; i++)
+        {
+            var part = new SceneObject(places[i].Name) { LocalPosition = places[i].Place };
+            part.Add(new MeshRenderer(meshes[i], _polished));
+            made.AddChild(part);
+        }
+        return made;
+    }
+
     /// A transport plane; each "Propeller" turns about its z axis.
     public SceneObject MakePlane(Color paint)
     {
@@ -134,6 +155,27 @@ public sealed class ModelKit(Host host)
             part.Add(new MeshRenderer(mesh, _polished));
             pig.AddChild(part);
         }
+    }
+
+    /// Ice that holds the tracks of a tank with a hull of this size.
+    public SceneObject MakeIce(float width, float length)
+    {
+        var ice = new SceneObject("Ice");
+        ice.Add(new MeshRenderer(Share((nameof(MakeIce), width, length), coarse => [CardKit.MakeIce(width, length, coarse).ToMesh("Ice")])[0], _polished));
+        return ice;
+    }
+
+    /// A plane without a pilot; its front looks along its z axis.
+    public SceneObject MakeScout()
+    {
+        var meshes = Share(nameof(MakeScout), coarse => [CardKit.MakeScout(coarse).ToMesh("Scout"), CardKit.MakePropeller(coarse).ToMesh("Propeller")]);
+        var scout = new SceneObject("Scout");
+        scout.Add(new MeshRenderer(meshes[0], _polished));
+        var propeller = new SceneObject("Propeller") { LocalPosition = new(0, 0, -1.56f) };
+        propeller.Add(new MeshRenderer(meshes[1], _polished));
+        propeller.Add(new SimpleRotator { Axis = Vector3.UnitZ, RotationSpeed = 1300 });
+        scout.AddChild(propeller);
+        return scout;
     }
 
     private static Material MakePolished()

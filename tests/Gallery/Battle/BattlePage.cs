@@ -36,6 +36,18 @@ internal class BattlePage : GalleryPage
     {
     }
 
+    /// Nobody drives or fires any more: neither the player nor a bot.
+    protected static void HoldStill(TankController player)
+    {
+        player.Host.Scenes.Find<InputController>()!.Enabled = false;
+        player.MoveDirection(Vector2.Zero);
+        foreach (var bot in player.Host.Scenes.FindAll<AIController>())
+        {
+            bot.Enabled = false;
+            bot.MyTankController.MoveDirection(Vector2.Zero);
+        }
+    }
+
     internal sealed class Driver : Component
     {
         private readonly HashSet<Key> _held = [];

@@ -150,7 +150,8 @@ public sealed partial class ContentTests : IDisposable
         Assert.All(leaves.SelectMany(skills => skills), skill => Assert.True(skill.Depth > 0 && skill.Children == null));
         // What hangs on an ammo or on a hit is no skill of a tree.
         var learned = leaves.SelectMany(skills => skills).Select(node => node.Skill).Distinct().ToList();
-        Assert.True(learned.Count >= 15, $"Only {learned.Count} skills can be learned");
+        var ofAmmo = _data.Ammo.Select(ammo => ammo.AmmoSkill);
+        Assert.Equal(["Blindness"], _data.Skills.Except(learned).Except(ofAmmo).Select(skill => skill!.Name));
     }
 
     /// Everything that a record stores, without the records that it refers to.

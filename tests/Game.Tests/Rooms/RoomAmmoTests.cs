@@ -28,13 +28,14 @@ public sealed class RoomAmmoTests
 
         Shoot(fire);
         var energy = victim.Energy;
+        var ratio = match.Room.Host.Scenes.Find<FlameAmmoController>()!.DamageRatio;
         foreach (var player in match.Players)
         {
             var burning = Assert.Single(player.Host.Scenes.FindAll<FlameAmmoController>());
             Assert.Equal((shooter.UserId, victim.UserId), (burning.Owner!.UserId, burning.Target!.UserId));
         }
         match.Step(70);
-        Assert.Equal(energy - (2 * (int)MathF.Ceiling(0.02f * victim.MaxEnergy)), victim.Energy);
+        Assert.Equal(energy - (2 * (int)MathF.Ceiling(ratio * victim.MaxEnergy)), victim.Energy);
         match.Step(70);
         Assert.All(match.Players, player => Assert.Empty(player.Host.Scenes.FindAll<FlameAmmoController>()));
 

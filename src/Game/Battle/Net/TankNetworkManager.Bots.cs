@@ -142,7 +142,7 @@ public sealed partial class TankNetworkManager
         profile.BattleDeck[1] = Choose(PowerUpCardData.Type.Support);
 
         PowerUpCardData? Choose(PowerUpCardData.Type type) =>
-            PowerUpCards.Where(card => card.CardType == type && !card.RequiresPosition && card.Tier <= tier && card != Content.RespawnShield)
+            PowerUpCards.Where(card => card.CardType == type && !card.RequiresPosition && card.Tier <= tier && !card.Disabled)
                 .ToList() is { Count: > 0 } fitting ? fitting.RandomElement() : null;
     }
 

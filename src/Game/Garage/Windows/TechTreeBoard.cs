@@ -11,6 +11,9 @@ public sealed class TechTreeBoard : Widget
     private const float DashesASecond = 2;
     private const float SkillColumn = 934;
 
+    /// Below the last step.
+    private const float RoomForPrice = 30;
+
     /// Where the steps stand, by their depth.
     private static readonly float[] _columns = [387, 576, 750];
 
@@ -40,6 +43,7 @@ public sealed class TechTreeBoard : Widget
             Object.AddChild(cell.Object);
         }
         var rows = tree.AllNodes.Count(node => node.IsLeaf);
+        var height = Rect.Height - RoomForPrice;
         var row = 0;
         foreach (var root in tree.Roots)
             Place(root);
@@ -48,10 +52,10 @@ public sealed class TechTreeBoard : Widget
         {
             var cell = _cells[node];
             var y = node.Children is { Count: > 0 } children ? children.Select(Place).ToList() is var below ? (below[0] + below[^1]) / 2 : 0
-                : -Rect.Height * (row++ + 0.5f) / rows;
+                : -height * (row++ + 0.5f) / rows;
             cell.Position = new(node.IsLeaf ? SkillColumn : _columns[Math.Min(node.Depth, _columns.Length - 1)], y);
             if (node.IsLeaf)
-                cell.Height = MathF.Min(156, (Rect.Height / rows) - 14);
+                cell.Height = MathF.Min(156, (height / rows) - 14);
             return y;
         }
     }

@@ -4,7 +4,7 @@ using Duskroll.Data;
 
 namespace Duskroll.Tests.Battle.Skills;
 
-/// What the skills of the content do to a tank in battle.
+/// What skills do to a tank in battle. What the content's own ones give is up to their designers.
 public sealed class SkillTests : IDisposable
 {
     private readonly OfflineMatch _match = new();
@@ -26,14 +26,15 @@ public sealed class SkillTests : IDisposable
     public void Dispose() => _match.Dispose();
 
     [Fact]
-    public void ASkillIsThereOnceAndEveryRecordIsMadeOfSomething()
+    public void ASkillOfTheContentIsMadeOfSomethingAndIsThereOnce()
     {
-        foreach (var skill in GameData.Current.Skills.Where(skill => skill.PowerUps.Count == 0))
+        foreach (var skill in GameData.Current.Skills)
         {
             var before = Player.CurrentSkills.Count;
             Player.AddSkill(skill);
+            var made = Player.CurrentSkills.Count;
             Player.AddSkill(skill);
-            Assert.True(Player.CurrentSkills.Count == before + 1, skill.Name);
+            Assert.True(made > before && made == Player.CurrentSkills.Count, skill.Name);
         }
     }
 
@@ -41,37 +42,45 @@ public sealed class SkillTests : IDisposable
     public void WhatIsAlwaysThereIsThereAtOnce()
     {
         var plain = Now;
-        Add("Steady Aim");
-        Assert.Equal((int)(plain.BaseDamage * 1.05f), Now.BaseDamage);
-        Assert.Equal(plain.TurretSpeed * 1.15f, Now.TurretSpeed, 0.01f);
-        Add("Long Hands");
-        Assert.Equal(12.5f, 10f * Player.PowerUpTimeModifier.Current);
+        Add("SpawnBonus", """ "modifiers": { "attributes": { "turretSpeed": 1.5 }, "powerUpTime": 1.25 }""");
+        Assert.Equal((plain.TurretSpeed * 1.5f, 12.5f), (Now.TurretSpeed, 10f * Player.PowerUpTimeModifier.Current));
     }
 
-    [Theory]
-    [InlineData("Getaway", 0.4f, 0.41f)]
-    [InlineData("Cornered", 0.35f, 0.36f)]
-    [InlineData("First Strike", 0.9f, 0.89f)]
-    public void SomeHelpOnlyWithSoMuchEnergy(string name, float with, float without)
+    /// In every mode alike, however far radios reach there.
+    [Fact]
+    public void ASilentTankIsFoundFromNearbyAndByGoodEarsFromFurther()
+    {
+        var ears = GameData.Current.Skills.First(skill => skill.Name == "Far Ears");
+        _enemy.AddSkill(GameData.Current.Skills.First(skill => skill.Name == "Radio Silence"));
+        Assert.Equal((true, false), (Hears(24), Hears(26)));
+        Player.AddSkill(ears);
+        Assert.Equal((true, false), (Hears(74), Hears(76)));
+
+        bool Hears(float distance)
+        {
+            _enemy.Object.Position = Player.Object.Position + new Vector3(distance, 0, 0);
+            return Player.HasSignalToReach(_enemy);
+        }
+    }
+
+    [Fact]
+    public void SomeHelpOnlyWithSoMuchEnergy()
     {
         var plain = Now;
-        Add(name);
-        Player.Energy = (int)(with * Player.MaxEnergy) + (with > without ? 1 : 0);
-        _match.Step();
-        Assert.NotEqual(plain, Now);
-        Player.Energy = (int)(without * Player.MaxEnergy) + (with > without ? 0 : 1);
-        _match.Step();
-        Assert.Equal(plain, Now);
-        Player.Energy = 0;
-        _match.Step();
-        Assert.Equal(plain, Now);
+        Add("EnergyBonus", """ "energyRange": { "min": 0.2, "max": 0.5 }, "modifiers": { "attributes": { "baseDamage": 2 } }""");
+        foreach (var (energy, helps) in new[] { (501, false), (500, true), (200, true), (199, false), (0, false) })
+        {
+            Player.Energy = energy;
+            _match.Step();
+            Assert.Equal(helps ? 2 * plain.BaseDamage : plain.BaseDamage, Now.BaseDamage);
+        }
     }
 
     [Fact]
     public void StandingStillChargesTheGunUntilTheTankDrives()
     {
         var plain = Now;
-        var skill = (ChargeBonusSkillController)Add("Slow Burn");
+        var skill = (ChargeBonusSkillController)Add("ChargeBonus", """ "charge": { "type": "IdleTime", "time": 3 }, "modifiers": { "attributes": { "baseDamage": 2 } }""");
         var shots = 0;
         skill.Discharged += () => shots++;
         Player.MoveDirection(Vector2.UnitY);
@@ -80,7 +89,7 @@ public sealed class SkillTests : IDisposable
         _match.Step(85);
         Assert.Equal(plain, Now);
         _match.Step(10);
-        Assert.Equal((int)(plain.BaseDamage * 1.2f), Now.BaseDamage);
+        Assert.Equal(2 * plain.BaseDamage, Now.BaseDamage);
         Player.FireButtonState(true);
         _match.Step();
         Assert.Equal(1, shots);
@@ -94,17 +103,18 @@ public sealed class SkillTests : IDisposable
     public void AStreakGrowsWithEachHitAndEndsWithAMiss()
     {
         var plain = Now.BaseDamage;
-        var skill = Add("Hot Streak");
+        var skill = Add("HitBonus", """ "hit": { "resetOnMiss": true }, "modifiers": { "attributes": { "baseDamage": 1.5 }, "maxAccumulated": 2 }""");
         var (more, ends) = (0, 0);
         skill.Activated += () => more++;
         skill.Deactivated += () => ends++;
-        for (var hits = 1; hits <= 5; hits++)
+        foreach (var damage in new[] { 1.5f, 2, 2 })
         {
             Hit(_enemy);
-            Assert.InRange(Now.BaseDamage - (plain * (1 + (0.06f * Math.Min(hits, 4)))), -1, 0.01f);
+            Assert.Equal(damage * plain, Now.BaseDamage);
         }
+        // Only shells count.
         _enemy.InflictDamage(1, Player, null);
-        Assert.Equal((4, 0), (more, ends));
+        Assert.Equal((2, 0), (more, ends));
         Player.MissedHit();
         Player.MissedHit();
         Assert.Equal((plain, 1), (Now.BaseDamage, ends));
@@ -114,69 +124,65 @@ public sealed class SkillTests : IDisposable
     public void AGrudgeIsAgainstOne()
     {
         var plain = Now.BaseDamage;
-        Add("Grudge");
+        Add("HitBonus", """ "hit": { "resetOnTargetChange": true }, "modifiers": { "attributes": { "baseDamage": 1.5 }, "maxAccumulated": 3 }""");
         var other = _match.Bots.First(bot => bot.Team != Player.Team && bot != _enemy);
         Hit(_enemy);
         Player.MissedHit();
         Hit(_enemy);
-        Assert.Equal((int)(plain * 1.2f), Now.BaseDamage);
+        Assert.Equal(2 * plain, Now.BaseDamage);
         Hit(other);
         Assert.Equal(plain, Now.BaseDamage);
         Hit(other);
-        Assert.Equal((int)(plain * 1.1f), Now.BaseDamage);
+        Assert.Equal(1.5f * plain, Now.BaseDamage);
     }
 
     [Theory]
-    [InlineData("Quick Loader", 40, true)]
-    [InlineData("Big Bore", 10, false)]
-    public void OthersTradeRateForDamage(string name, int rate, bool holds)
+    [InlineData("""{ "desiredRPM": 40, "DPSBonus": 0.25, "allowFireHold": true }""", 40, 175, true)]
+    [InlineData("""{ "desiredDamage": 600, "DPSBonus": 0.25 }""", 9, 750, false)]
+    [InlineData("{}", 19, 300, false)]
+    public void OthersTradeRateForDamage(string balance, int rate, int damage, bool holds)
     {
-        var plain = Now;
-        Add(name);
-        Assert.Equal((rate, holds), (MathF.Round(Now.RoundsPerMinute), Player.AllowFireHold));
-        Assert.Equal(1.05f, Now.RoundsPerMinute * Now.BaseDamage / (plain.RoundsPerMinute * plain.BaseDamage), 0.01f);
+        Add("DpsBalance", $"\"DPSBalance\": {balance}");
+        Assert.Equal((rate, damage, holds), ((int)MathF.Round(Now.RoundsPerMinute), Now.BaseDamage, Player.AllowFireHold));
     }
 
     [Fact]
     public void RepairsBeginAfterAWhileWithoutDamageAndEndWithAllOfIt()
     {
-        Add("Field Repairs");
+        Add("Regeneration", """ "regeneration": { "trigger": { "type": "TimeWithoutDamage", "time": 6 }, "interval": 1, "ratio": 0.03 }""");
         Player.InflictDamage(300, _enemy, null);
-        var energy = Player.Energy;
         _match.Step(200);
-        Assert.Equal(energy, Player.Energy);
+        Assert.Equal(700, Player.Energy);
         _match.Step(12);
-        Assert.Equal(energy + (int)MathF.Ceiling(0.03f * Player.MaxEnergy), Player.Energy);
+        Assert.Equal(730, Player.Energy);
         // The next hit lets the wait begin anew.
-        Player.InflictDamage(300, _enemy, null);
-        energy = Player.Energy;
+        Player.InflictDamage(10, _enemy, null);
         _match.Step(200);
-        Assert.Equal(energy, Player.Energy);
-        _match.Step(1200);
+        Assert.Equal(720, Player.Energy);
+        _match.Step(600);
         Assert.True(Player.FullEnergy);
     }
 
     [Fact]
     public void ADeadlyHitIsSurvivedOnceALife()
     {
-        Add("Second Wind");
-        Assert.Equal(Player.MaxEnergy - 1, Player.InflictDamage(9999, _enemy, null).Damage);
-        Assert.Equal(0, Player.InflictDamage(9999, _enemy, null).Damage);
+        Add("LifeSaving", """ "lifeSaving": { "count": 1, "time": 2 }""");
+        Assert.Equal(999, Player.InflictDamage(1000, _enemy, null).Damage);
+        Assert.Equal(0, Player.InflictDamage(1000, _enemy, null).Damage);
         _match.Step(62);
-        Assert.Equal(1, Player.InflictDamage(9999, _enemy, null).Damage);
+        Assert.Equal(1, Player.InflictDamage(1000, _enemy, null).Damage);
         Assert.True(Player.IsDead);
         _match.StepUntil(() => Player.IsAlive);
-        Player.InflictDamage(9999, _enemy, null);
+        Player.InflictDamage(1000, _enemy, null);
         Assert.Equal(1, Player.Energy);
     }
 
     [Fact]
     public void SomeShellsGiveUpOnAThickSkin()
     {
-        var skill = Add("Thick Skin");
-        var told = 0;
+        var skill = Add("Protection", """ "protection": { "chance": 0.2, "armor": { "min": 0.3, "max": 0.5 } }""");
+        var (told, weaker) = (0, 0);
         skill.Activated += () => told++;
-        var weaker = 0;
         for (var i = 0; i < 400; i++)
         {
             Player.FullRecover();
@@ -188,9 +194,11 @@ public sealed class SkillTests : IDisposable
         Assert.InRange(weaker, 50, 110);
     }
 
-    private SkillControllerBase Add(string name)
+    private SkillControllerBase Add(string template, string members)
     {
-        var skill = GameData.Current.Skills.First(skill => skill.Name == name);
+        var records = new Records();
+        records.Load([("skills.json", $$"""{ "One": { "uniqueId": "{{UniqueId.Generate()}}", "prefabs": ["Skills/{{template}}"], {{members}} } }""")]);
+        var skill = records.All<SkillData>().Single();
         Player.AddSkill(skill);
         return Player.GetSkill(skill.UniqueId)!;
     }

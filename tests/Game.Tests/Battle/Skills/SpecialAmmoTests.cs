@@ -1,5 +1,6 @@
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.Sim.Ammo;
+using Duskroll.Battle.Sim.Bots;
 using Duskroll.Battle.Sim.Skills;
 using Duskroll.Data;
 
@@ -33,16 +34,16 @@ public sealed class SpecialAmmoTests : IDisposable
     public void Dispose() => _match.Dispose();
 
     [Theory]
-    [InlineData("Fire", 4, 0.02f)]
-    [InlineData("Electromagnetic", 3, 0.025f)]
-    public void ATankSuffersFromOneOfAKindAtATime(string name, int times, float share)
+    [InlineData("Fire")]
+    [InlineData("Electromagnetic")]
+    public void ATankSuffersFromOneOfAKindAtATime(string name)
     {
-        var loss = (int)MathF.Ceiling(share * _enemy.MaxEnergy);
         Strike(_enemy, name);
         Strike(_enemy, name);
+        var ammo = _match.Host.Scenes.FindAll<TimedAmmoController>()[0];
         var before = _enemy.Energy;
-        _match.Step((times * 62) + 2);
-        Assert.Equal(before - (times * loss), _enemy.Energy);
+        _match.Step((int)(ammo.Duration * 30) + 5);
+        Assert.Equal(before - ((int)(ammo.Duration / ammo.DamageInterval) * (int)MathF.Ceiling(ammo.DamageRatio * _enemy.MaxEnergy)), _enemy.Energy);
         Assert.Empty(_match.Host.Scenes.FindAll<SpecialAmmoController>());
 
         // Another one begins with a whole interval.
@@ -68,7 +69,7 @@ public sealed class SpecialAmmoTests : IDisposable
     public void WhatBurnsATankGoesWithIt()
     {
         Strike(_enemy, "Fire");
-        Strike(_enemy, "HighExplosive");
+        Strike(_enemy, "High-Explosive");
         _match.Step(10);
         _match.Manager.Unspawn(_enemy.Object);
         _match.Step(2);
@@ -85,8 +86,8 @@ public sealed class SpecialAmmoTests : IDisposable
         var place = _enemy.Object.Position;
         near.Object.Position = place + new Vector3(0, 0, 7);
         mate.Object.Position = place - new Vector3(0, 0, 7);
-        Strike(_enemy, "HighExplosive");
-        var loss = (int)MathF.Ceiling(0.025f * _enemy.MaxEnergy);
+        Strike(_enemy, "High-Explosive");
+        var loss = (int)MathF.Ceiling(_match.Host.Scenes.Find<HightBoomAmmoController>()!.DamagePercent * _enemy.MaxEnergy);
         var (struck, other, friend) = (_enemy.Energy, near.Energy, mate.Energy);
         _match.Step(33);
         Assert.Equal((struck - loss, other - loss, friend), (_enemy.Energy, near.Energy, mate.Energy));
@@ -123,9 +124,27 @@ public sealed class SpecialAmmoTests : IDisposable
         Assert.Single(_match.Host.Scenes.FindAll<FlameAmmoController>());
     }
 
+    /// A bot takes what hurts most from where it stands, as long as it has any.
+    [Theory]
+    [InlineData(45, "Long Range", "Short Range", "Long Range")]
+    [InlineData(12, "Short Range", "Short Range", "Long Range")]
+    [InlineData(12, "Fire", "Fire", "Long Range")]
+    [InlineData(12, "Smoke", "Smoke")]
+    [InlineData(12, "Standard", "Long Range")]
+    public void ABotTakesWhatSuitsTheShot(float distance, string chosen, params string[] stock)
+    {
+        var bot = _enemy.Get<AIController>()!;
+        foreach (var name in stock)
+            _enemy.UserProfile!.AddAmmo(Find(name), 1);
+        _enemy.Object.Position = Player.Object.Position + new Vector3(distance, 0, 0);
+        Assert.Equal(chosen, bot.GetBestAmmoForTarget(Player).Name);
+        Assert.NotEqual("Smoke", bot.GetBestAmmoForTarget(_match.Bots.First(other => other != _enemy)).Name);
+    }
+
     private void Strike(TankController target, string ammo)
     {
-        var shell = GameData.Current.Ammo.First(a => a.Name.Replace("-", "") == ammo);
-        target.ServerRegisterUserShot(Player, shell, target.Object.Position, Vector3.UnitX, TankController.TankArea.Side);
+        target.ServerRegisterUserShot(Player, Find(ammo), target.Object.Position, Vector3.UnitX, TankController.TankArea.Side);
     }
+
+    private static AmmoData Find(string name) => GameData.Current.Ammo.First(ammo => ammo.Name == name);
 }

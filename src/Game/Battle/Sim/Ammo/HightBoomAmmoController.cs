@@ -28,6 +28,9 @@ public sealed class HightBoomAmmoController : SpecialAmmoController
 
     protected override float ShownTime => BurnTime;
 
+    /// Nobody stays in a fire for long.
+    public override float WorthAgainst(TankController target) => 2 * DamagePercent;
+
     public override void ReadState(NetworkReader reader, bool initial)
     {
         base.ReadState(reader, initial);

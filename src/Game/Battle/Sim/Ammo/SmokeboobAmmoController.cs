@@ -1,3 +1,4 @@
+using Duskroll.Battle.Sim.Bots;
 using Duskroll.Battle.Sim.Skills;
 using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
@@ -16,6 +17,9 @@ public sealed class SmokeboobAmmoController : SpecialAmmoController
     public required float Lifetime { get; init; }
 
     protected override float ShownTime => Lifetime;
+
+    /// Bots see through smoke.
+    public override float WorthAgainst(TankController target) => target.Get<AIController>() == null ? 0.08f : 0;
 
     public override void ReadState(NetworkReader reader, bool initial)
     {

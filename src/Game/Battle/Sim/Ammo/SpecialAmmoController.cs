@@ -30,6 +30,9 @@ public abstract class SpecialAmmoController : NetworkComponent, ISpecialAmmoCont
     /// What it does is decided here.
     protected bool RunSimulation { get; private set; }
 
+    /// What a bot thinks it worth beside the shot, as a share of the target's whole energy.
+    public abstract float WorthAgainst(TankController target);
+
     /// Makes the effect of a shell that struck a tank, and lets everybody know.
     public static void Fire(Template? template, TankController owner, TankController target)
     {

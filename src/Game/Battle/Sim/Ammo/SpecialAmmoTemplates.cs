@@ -1,4 +1,5 @@
 using Duskroll.Core.Managers;
+using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Sim.Ammo;
@@ -9,20 +10,29 @@ public static class SpecialAmmoTemplates
     /// What is seen and heard of it is registered under this and its own name, where somebody looks.
     public const string Effects = "Ammo Effects/";
 
+    private const string Prefix = "SpecialAmmo/";
+
     private static readonly (string Name, Func<SpecialAmmoController> Make)[] _all =
     [
         ("Fire", static () => new FlameAmmoController { Duration = 4.2f, DamageInterval = 1, DamageRatio = 0.02f }),
         ("Embers", static () => new FlameAmmoController { Duration = 2.2f, DamageInterval = 1, DamageRatio = 0.01f }),
         ("Electromagnetic", static () => new ElectroMagneticAmmoController { Duration = 6.2f, DamageInterval = 2, DamageRatio = 0.025f }),
-        ("HighExplosive", static () => new HightBoomAmmoController { BurnTime = 4.2f, ClientEffectTime = 5, DamageInterval = 1, DamagePercent = 0.025f, Radius = 7 }),
+        ("HighExplosive", static () => new HightBoomAmmoController { BurnTime = 4.2f, ClientEffectTime = 5, DamageInterval = 1, DamagePercent = 0.03f, Radius = 7 }),
         ("Smoke", static () => new SmokeboobAmmoController { Lifetime = 3 }),
     ];
+
+    /// One of each, to ask what it would do.
+    private static readonly Dictionary<string, SpecialAmmoController> _examples = _all.ToDictionary(ammo => Prefix + ammo.Name, ammo => ammo.Make());
+
+    /// What a shell's special effect is worth beside the shot, as a share of the target's whole energy.
+    public static float WorthOf(AmmoData ammo, TankController target) =>
+        ammo.AmmoSkill?.SpecialAmmo.AmmoPrefab is { } template && _examples.TryGetValue(template.Name, out var example) ? example.WorthAgainst(target) : 0;
 
     public static void Register(Templates templates)
     {
         foreach (var (name, make) in _all)
         {
-            templates.Register(new Template($"SpecialAmmo/{name}", () =>
+            templates.Register(new Template(Prefix + name, () =>
             {
                 var made = make();
                 made.Network.TemplateId = IdOf(name);
@@ -37,7 +47,7 @@ public static class SpecialAmmoTemplates
     public static void Register(Templates templates, NetworkClient client)
     {
         foreach (var (name, _) in _all)
-            client.RegisterSpawn(IdOf(name), (_, _) => templates.Find($"SpecialAmmo/{name}")!.Make());
+            client.RegisterSpawn(IdOf(name), (_, _) => templates.Find(Prefix + name)!.Make());
     }
 
     private static Guid IdOf(string name) => UniqueId.GenerateName(UniqueId.NamespaceURL, $"duskroll/special-ammo/{name}").ToGuid();

@@ -21,6 +21,8 @@ public abstract class TimedAmmoController : SpecialAmmoController
 
     protected override float ShownTime => _duration;
 
+    public override float WorthAgainst(TankController target) => (int)(_duration / DamageInterval) * DamageRatio;
+
     public override bool WriteState(NetworkWriter writer, bool initial)
     {
         base.WriteState(writer, initial);

@@ -1,3 +1,4 @@
+using Duskroll.Battle.Sim.Ammo;
 using Duskroll.Data;
 
 namespace Duskroll.Battle.Sim.Bots;
@@ -22,6 +23,9 @@ public partial class AIController
 
     /// Whom it fights now, also while it holds its fire.
     public TankController? Target { get; private set; }
+
+    /// Metres; a jammed radio tells nothing about what is further away.
+    protected float Sight => _gameplayParams.VisibilityDistance * (MyTankController.EMP > 0 ? 0.5f : 1);
 
     /// The yaw that the turret should have.
     public float TurretRotation { get; private set; }
@@ -74,18 +78,20 @@ public partial class AIController
                 && target.CalculateDamage(MyTankController, ammo, TankController.TankArea.Back, 1) >= target.Energy);
     }
 
-    /// What hurts the target most; thought about once for each target.
+    /// What hurts the target most, together with what the shell does besides; thought about once for each target and shot.
     public AmmoData GetBestAmmoForTarget(TankController target)
     {
         if (target == _previousTarget && _previousBestAmmo != null)
             return _previousBestAmmo;
         var best = NetworkManager.StandardAmmo;
-        var most = target.CalculateHighestDamage(MyTankController, best);
+        float most = target.CalculateHighestDamage(MyTankController, best);
         if (MyTankController.UserProfile is { } profile)
         {
             foreach (var (ammo, amount) in profile.Ammo)
             {
-                var damage = amount > 0 ? target.CalculateHighestDamage(MyTankController, ammo) : 0;
+                var damage = amount > 0
+                    ? target.CalculateHighestDamage(MyTankController, ammo) + (SpecialAmmoTemplates.WorthOf(ammo, target) * target.MaxEnergy)
+                    : 0;
                 if (damage > most)
                     (best, most) = (ammo, damage);
             }
@@ -103,6 +109,7 @@ public partial class AIController
             return false;
         _readyToFire = false;
         _fireTimer = 0;
+        _previousTarget = null;
         _fireDelay = _gameplayParams.FireRateDelay.RandomValue() * MyTankController.CurrentAttributes.ReloadTime;
         if (!_moving && ++_shotsInPlace >= ShotsInPlace)
             MoveOn(Target);
@@ -110,7 +117,7 @@ public partial class AIController
     }
 
     protected virtual bool IsBetterTarget(float distance, float smallestDistance, TankController? bestTank) =>
-        distance < _gameplayParams.VisibilityDistance && distance < smallestDistance;
+        distance < Sight && distance < smallestDistance;
 
     /// The tanks that it knows of.
     protected virtual List<TankController> GetTankClients()

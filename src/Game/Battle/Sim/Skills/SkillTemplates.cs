@@ -18,6 +18,9 @@ public static class SkillTemplates
         Add("Regeneration", static () => new RegenerationSkillController());
         Add("LifeSaving", static () => new LifeSavingSkillController());
         Add("Protection", static () => new ProtectionSkillController());
+        Add("SpawnPowerUp", static () => new SpawnPowerUpSkillController());
+        Add("HitPowerUp", static () => new HitPowerUpSkillController());
+        Add("KillPowerUp", static () => new KillPowerUpSkillController());
         Add("SpecialAmmo", static () => new SpecialAmmoSkillController());
         Add("Ammo", static () => new AmmoSkillBaseController { Classify = SkillClassify.Ammo });
         Add("Blindness", static () => new BlindnessDebuffController { Classify = SkillClassify.Ammo });

@@ -60,7 +60,7 @@ public abstract class AmmoEffectController(ParticleEffect particles) : Component
         _source.Play();
     }
 
-    private void StopBurning()
+    protected void StopBurning()
     {
         _burning = false;
         particles.Stop();

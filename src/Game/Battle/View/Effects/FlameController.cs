@@ -4,7 +4,11 @@ using Duskroll.Engine.Drawing;
 namespace Duskroll.Battle.View.Effects;
 
 /// A burning tank.
-public sealed class FlameController(ParticleEffect particles) : AmmoEffectController(particles)
+public sealed class FlameController(ParticleEffect particles) : AmmoEffectController(particles), IAilment
 {
+    Ailment IAilment.Kind => Ailment.Burning;
+
+    void IAilment.End() => StopBurning();
+
     protected override void Place(TankController target) => Object.SetParent(target.TankBody, keepPlace: false);
 }

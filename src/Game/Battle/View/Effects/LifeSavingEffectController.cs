@@ -2,12 +2,21 @@ using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.View.Effects;
 
-/// The tank that should be a wreck glows for as long as nothing can hurt it.
-public sealed class LifeSavingEffectController(ParticleEffect particles) : SkillEffectController(particles)
+/// The tank that should be a wreck glows in a shield for as long as nothing can hurt it.
+public sealed class LifeSavingEffectController(ParticleEffect particles, ShieldTankController shield) : SkillEffectController(particles)
 {
+    protected override void Build()
+    {
+        base.Build();
+        Object.AddChild(shield.Object);
+    }
+
     protected override void Listen() => Skill.Activated += () =>
     {
-        Particles.Duration = MathF.Max(1, Skill.Data.LifeSaving.Time);
+        var time = MathF.Max(1, Skill.Data.LifeSaving.Time);
+        Particles.Duration = time;
         Play();
+        shield.SetUp(Tank);
+        shield.OpenScheduled(time);
     };
 }

@@ -70,7 +70,7 @@ public sealed partial class MinimapController : Widget
             _player = tank;
             if (Jam(tank.EMP > 0))
                 return;
-            _uavEffect.Active = tank.UAV > 0;
+            Scout(tank.UAV > 0);
         }
         if (_player.Exists() && Camera.Main is { } camera)
             UpdateMap(_player, camera.Object.Angles.Y);
@@ -96,7 +96,7 @@ public sealed partial class MinimapController : Widget
         {
             _conquestAreaImage.Active = true;
             _conquestImagePos = GetMinimapPos(_mapInfo.ConquestPosition);
-            _conquestAreaImage.Size = _mapInfo.ConquestRadius * _factor;
+            _conquestAreaImage.Size = 2 * _mapInfo.ConquestRadius * _factor;
         }
         if (_captureTheFlagController is { } flags)
         {
@@ -112,6 +112,7 @@ public sealed partial class MinimapController : Widget
         {
             _map.Active = !jammed;
             _empAttackEffect.Active = jammed;
+            _playerIcon.Active = !jammed;
         }
         if (_empPlaying != jammed)
         {
@@ -119,6 +120,14 @@ public sealed partial class MinimapController : Widget
             Audio?.PlayEmp(jammed);
         }
         return jammed;
+    }
+
+    /// Somebody looks around for the player.
+    private void Scout(bool scouting)
+    {
+        if (scouting && !_uavEffect.Active)
+            Audio?.PlayUavSound();
+        _uavEffect.Active = scouting;
     }
 
     private void UpdateMap(TankController player, float heading)

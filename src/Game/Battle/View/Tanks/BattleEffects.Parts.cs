@@ -144,14 +144,14 @@ public static partial class BattleEffects
         Material = _fire,
     };
 
-    private static ParticleEffect Ring(Color color, float size) => new()
+    private static ParticleEffect Ring(Color color, float size, float seconds = 0.22f) => new()
     {
         Name = "Wave",
         Object = { LocalPosition = new(0, 0, 0.7f) },
         Duration = 0.05f,
         Bursts = { new(0, 1) },
         Speed = 0,
-        Lifetime = 0.22f,
+        Lifetime = seconds,
         Size = size,
         Growth = [0.15f, 0.7f, 0.95f, 1.1f],
         Colors = [color.Fade(0.7f), color.Fade(0.4f), color.Fade(0)],

@@ -1,0 +1,47 @@
+using Duskroll.Battle.Net;
+using Duskroll.Battle.Sim.PowerUps;
+
+namespace Duskroll.Battle.Sim.Skills;
+
+/// Plays the cards of its record for nothing, on a room's authority. It waits until one of them is over before it does so again.
+public abstract class PowerUpSkillController : SkillControllerBase
+{
+    private readonly List<PowerUp> _powerUps = [];
+    private bool _ready = true;
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        foreach (var powerUp in _powerUps)
+            powerUp.Controller?.EventDestroyed -= Reset;
+    }
+
+    /// Each card is played when it is asked for.
+    protected IEnumerable<PowerUp> UsePowerUps()
+    {
+        if (!Tank.Role.IsServer || Tank.IsDead)
+            yield break;
+        foreach (var card in Data.PowerUps)
+        {
+            if (App.NetworkManager.UsePowerUp(card, Tank) is not { } powerUp)
+                continue;
+            _powerUps.Add(powerUp);
+            yield return powerUp;
+        }
+    }
+
+    protected void ActivateUniquely()
+    {
+        if (!_ready)
+            return;
+        foreach (var powerUp in UsePowerUps())
+        {
+            if (powerUp.Controller is not { } controller)
+                continue;
+            _ready = false;
+            controller.EventDestroyed += Reset;
+        }
+    }
+
+    private void Reset() => _ready = true;
+}

@@ -1,0 +1,13 @@
+namespace Duskroll.Battle.Sim.Skills;
+
+/// Plays its first card as soon as the tank lives, once in a battle.
+public sealed class SpawnPowerUpSkillController : PowerUpSkillController
+{
+    private bool _activated;
+
+    protected override void OnFrame()
+    {
+        if (!_activated && Tank.Role.IsServer)
+            _activated = UsePowerUps().Any();
+    }
+}

@@ -1,0 +1,86 @@
+using Duskroll.Battle.Sim;
+using Duskroll.Battle.Sim.PowerUps;
+using Duskroll.Battle.View.Tanks;
+using Duskroll.Core.Audio;
+using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Sound;
+
+namespace Duskroll.Battle.View.Effects;
+
+/// What is seen and heard of a card on a tank for as long as it acts. The last sparks die down by themselves.
+public class CardEffectController(ParticleEffect particles) : TankEffectController(particles)
+{
+    /// Seconds in which the lasting sound dies away.
+    private const float FadeTime = 0.4f;
+
+    private readonly List<AudioSource> _sources = [];
+    private TankController? _tank;
+    private AudioSource? _lasting;
+    private bool _isOver;
+
+    /// What is heard when it begins, while it lasts and when it is over.
+    public string? FirstSound { get; init; }
+
+    public string? LastingSound { get; init; }
+
+    public string? LastSound { get; init; }
+
+    public float Volume { get; init; } = 1;
+
+    /// It sits on the gun, not on the hull.
+    public bool IsAtMuzzle { get; init; }
+
+    protected override TankController Tank => _tank!;
+
+    protected override SceneObject Seat => IsAtMuzzle && Tank.TankBody.Get<TankBody>() is { } body ? body.FirePivot : base.Seat;
+
+    public virtual void Begin(TankController tank)
+    {
+        if (_tank != null)
+            return;
+        _tank = tank;
+        Play();
+        Sound(FirstSound);
+        _lasting = Sound(LastingSound, loop: true);
+    }
+
+    public virtual void Finish()
+    {
+        if (Destroyed || _isOver || _tank == null)
+            return;
+        _isOver = true;
+        Stop();
+        Sound(LastSound);
+    }
+
+    protected override void OnCreated()
+    {
+        var card = GetAbove<PowerUpControllerBase>(inactive: true) ?? throw new InvalidOperationException($"{this} belongs to no card");
+        card.Shown += Begin;
+        card.EventDestroyed += Finish;
+    }
+
+    protected override void OnFrame()
+    {
+        if (_tank == null)
+            return;
+        base.OnFrame();
+        if (!_isOver)
+            return;
+        if (_lasting is { IsPlaying: true } && (_lasting.Volume -= Volume * Clock.Delta / FadeTime) <= 0)
+            _lasting.Stop();
+        if (!_sources.Exists(static source => source.IsPlaying) && !GetAllBelow<ParticleEffect>().Exists(static effect => effect.IsAlive))
+            Object.Destroy();
+    }
+
+    private AudioSource? Sound(string? name, bool loop = false)
+    {
+        if (name == null)
+            return null;
+        var sounds = BattleSounds.Current;
+        var source = Object.CreateAudioSource(sounds.Get(name, sounds.World, Volume), loop);
+        source.Play();
+        _sources.Add(source);
+        return source;
+    }
+}

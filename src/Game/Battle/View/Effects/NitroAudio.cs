@@ -1,0 +1,20 @@
+using Duskroll.Battle.Sim;
+using Duskroll.Battle.View.Tanks;
+using Duskroll.Engine.Drawing;
+
+namespace Duskroll.Battle.View.Effects;
+
+/// An engine that gets more than is good for it: it roars, and flames come out of each exhaust.
+public sealed class NitroAudio(ParticleEffect particles, Func<ParticleEffect> makeFlame) : CardEffectController(particles)
+{
+    public override void Begin(TankController tank)
+    {
+        foreach (var exhaust in tank.TankBody.Get<TankBody>()?.Smokes ?? [])
+        {
+            var flame = makeFlame();
+            flame.Object.SetPose(exhaust.Object.LocalPosition, Maths.Euler(-170, 0, 0));
+            Particles.Object.AddChild(flame.Object);
+        }
+        base.Begin(tank);
+    }
+}

@@ -1,0 +1,83 @@
+using Duskroll.Battle.Sim;
+using Duskroll.Battle.Sim.PowerUps;
+using Duskroll.Data;
+
+namespace Duskroll.Tests.Rooms;
+
+/// Skills that play cards do so on the authority of a room.
+public sealed class RoomSkillTests : IDisposable
+{
+    private readonly RoomMatch _match = new(seats: 1);
+    private readonly RoomPlayer _ada;
+    private readonly TankController _enemy;
+
+    public RoomSkillTests()
+    {
+        _ada = _match.Join(0);
+        _match.StepUntil(() => _ada.TrueTank != null && _match.Match.Count == 8);
+        _match.StopBots();
+        _enemy = _match.Match.ValidBotControllers.First(bot => bot.Team != Tank.Team);
+        // What protects who has just come is over.
+        _match.StepUntil(() => _match.Room.Host.Scenes.FindAll<PowerUpControllerBase>().Count == 0);
+    }
+
+    private TankController Tank => _ada.TrueTank!;
+
+    public void Dispose() => _match.Dispose();
+
+    [Fact]
+    public void ATankWithAHeadStartEntersFastAndOnlyOnce()
+    {
+        Learn("Head Start");
+        _match.Step(5);
+        Assert.True(Tank.MovementModifier.Current > 0);
+        // The driver's own run drives as fast.
+        Assert.Equal(Tank.MovementModifier.Current, _ada.Tank!.MovementModifier.Current);
+        Destroy(Tank, _enemy);
+        _match.StepUntil(() => Tank.IsAlive);
+        _match.Step(5);
+        Assert.Equal(0, Tank.MovementModifier.Current);
+    }
+
+    [Fact]
+    public void AHitTankVanishesForAMomentAndAgainWithALaterHit()
+    {
+        Learn("Reflex");
+        for (var times = 0; times < 2; times++)
+        {
+            Shoot(Tank, _enemy);
+            Shoot(Tank, _enemy);
+            Assert.True(Tank.IsCloaked);
+            Assert.Single(_match.Room.Host.Scenes.FindAll<CloakPowerUpController>());
+            _match.Step(90);
+            Assert.False(Tank.IsCloaked);
+        }
+    }
+
+    [Fact]
+    public void ADestroyedEnemyIsWorthEnergy()
+    {
+        Learn("Trophy Hunter");
+        Tank.Energy = 100;
+        Destroy(_enemy, Tank);
+        Assert.True(Tank.Energy > 100);
+    }
+
+    private void Learn(string name)
+    {
+        using var _ = _match.Room.Host.Enter();
+        Tank.AddSkill(GameData.Current.Skills.First(skill => skill.Name == name));
+    }
+
+    private void Shoot(TankController target, TankController by)
+    {
+        using var _ = _match.Room.Host.Enter();
+        target.ServerRegisterUserShot(by, by.StandardAmmo, target.Object.Position, Vector3.UnitX, TankController.TankArea.Side);
+    }
+
+    private void Destroy(TankController target, TankController by)
+    {
+        target.Energy = 1;
+        Shoot(target, by);
+    }
+}
