@@ -9,8 +9,9 @@ namespace Duskroll.Benchmark;
 /// Prints what a frame costs at each quality level, for a battle, the gallery's battlefield and 300 widgets, or for the
 /// gallery's pages that are named: processor time, which tells something on a busy machine, too, and frames a second, which
 /// don't. "battle" plays battles without a window, "rooms" over the network, "line" measures the line to the account server
-/// and "accounts" what stands behind it, "maps" tells how bots fight on each map, and where, and
-/// "career" walks from the first tank to the last one, and "crates" opens ten thousand of each kind. "--quality N" keeps to one level.
+/// and "accounts" what stands behind it, "maps" tells how bots fight on each map, and where, "balance" what cards, ammo and
+/// skills are worth, "career" walks from the first tank to the last one, and "crates" opens ten thousand of each kind.
+/// "--quality N" keeps to one level.
 internal static class Program
 {
     private static readonly string[] _pages = ["battle/fight", "scenes/battlefield", "benchmark/widgets", "benchmark/routines"];
@@ -26,6 +27,11 @@ internal static class Program
         if (names.Remove(CrateReport.Name))
         {
             CrateReport.Run();
+            return 0;
+        }
+        if (names.Remove(BalanceReport.Name))
+        {
+            BalanceReport.Run(names);
             return 0;
         }
         if (names.Remove(MapReport.Name))

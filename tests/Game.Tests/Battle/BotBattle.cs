@@ -20,6 +20,7 @@ public sealed class BotBattle
     private readonly TankNetworkManager _manager;
     private readonly AIController.DifficultyLevel _difficulty;
     private readonly List<Collider> _near = [];
+    private Action<BotBattle>? _begins;
     private double _start;
 
     private BotBattle(Host host, string map, AIController.DifficultyLevel difficulty, string play, string tank)
@@ -50,13 +51,13 @@ public sealed class BotBattle
     public int ScoreB { get; private set; }
 
     public static BotBattle Play(
-        ulong seed, string map, AIController.DifficultyLevel difficulty, string play = "Offline Battle", string tank = "Hawthorn")
+        ulong seed, string map, AIController.DifficultyLevel difficulty, string play = "Offline Battle", string tank = "Hawthorn", Action<BotBattle>? begins = null)
     {
         var time = new ManualTime();
         using var host = new Host(time, seed);
         using var _ = host.Enter();
         InstalledContent.Open(host);
-        var battle = new BotBattle(host, map, difficulty, play, tank);
+        var battle = new BotBattle(host, map, difficulty, play, tank) { _begins = begins };
         while (battle._manager.Result == null)
         {
             time.Advance(Clock.PhysicsDelta);
@@ -102,6 +103,7 @@ public sealed class BotBattle
             };
             Drivers.Add(new Driver(bot, tank));
         }
+        _begins?.Invoke(this);
     }
 
     private float Now => (float)(_host.Clock.Time - _start);
@@ -131,6 +133,9 @@ public sealed class BotBattle
 
         public BattleStats Stats { get; } = tank.UserProfile!.Stats;
 
+        /// What it does in each step beside driving and firing.
+        public Action? Acts { get; set; }
+
         public float Alive { get; private set; }
 
         /// Seconds it stood still on open ground, and the longest of them without a break.
@@ -154,6 +159,7 @@ public sealed class BotBattle
                 (_stand, _rest) = (0, 0);
                 return;
             }
+            Acts?.Invoke();
             Alive += Clock.PhysicsDelta;
             var stands = speed < Standing && !isCovered;
             InTheOpen += stands ? Clock.PhysicsDelta : 0;

@@ -70,8 +70,11 @@ public sealed partial class TankNetworkManager
     }
 
     /// Plays a card for a tank, on the side that decides. Nothing comes of it outside a battle.
-    public PowerUp? UsePowerUp(PowerUpCardData card, TankController tank, Vector3 position) =>
-        Utils.FindTypeTag<InGamePowerUpCardController>()?.InitPowerUp(card, tank, position);
+    public PowerUp? UsePowerUp(PowerUpCardData card, TankController tank, Vector3 position)
+    {
+        Log.Info($"{tank.UserProfile?.Nickname} plays {card.Name}");
+        return Utils.FindTypeTag<InGamePowerUpCardController>()?.InitPowerUp(card, tank, position);
+    }
 
     public PowerUp? UsePowerUp(PowerUpCardData card, TankController tank) => UsePowerUp(card, tank, tank.Object.Position);
 

@@ -71,10 +71,9 @@ public sealed class CardTests : IDisposable
     public void NitroIsFasterAndPenetrationHitsHarder()
     {
         var damage = Player.CurrentAttributes.BaseDamage;
-        Play("Nitro");
-        Play("Penetration");
-        Assert.Equal(0.3f, Player.MovementModifier.Current);
-        Assert.Equal((int)(damage * 1.3f), Player.CurrentAttributes.BaseDamage);
+        var (nitro, penetration) = (Play("Nitro").As<SupportCardData>(), Play("Penetration").As<SupportCardData>());
+        Assert.Equal(nitro.MovementIncrease, Player.MovementModifier.Current);
+        Assert.Equal((int)(damage * (1 + penetration.DamageIncrease)), Player.CurrentAttributes.BaseDamage);
         // With the tank its cards end.
         _match.Kill(_enemy, Player);
         _match.Step(2);
@@ -85,12 +84,13 @@ public sealed class CardTests : IDisposable
     public void TheNextHitFreezesUntilItsTimeIsOverOrItIsThawed()
     {
         var damage = Player.CurrentAttributes.BaseDamage;
-        var card = (FrozenAmmoPowerUpController)Play("Frozen Ammo").Controller!;
+        var (played, steps) = (Play("Frozen Ammo"), 30 * (int)((SupportCardData)GameData.Current.Cards.First(data => data.Name == "Frozen Ammo")).Duration);
+        var card = played.Controller!;
         _match.Step(600);
-        Assert.Equal((int)(damage * 1.2f), Player.CurrentAttributes.BaseDamage);
+        Assert.Equal((int)(damage * (1 + played.As<SupportCardData>().DamageIncrease)), Player.CurrentAttributes.BaseDamage);
         Shoot(Player, _enemy, 10);
         Assert.Equal((true, damage), (_enemy.IsFrozen, Player.CurrentAttributes.BaseDamage));
-        _match.Step(115);
+        _match.Step(steps - 5);
         Assert.True(_enemy.IsFrozen);
         _match.Step(10);
         Assert.True(!_enemy.IsFrozen && card.Destroyed);
@@ -103,7 +103,7 @@ public sealed class CardTests : IDisposable
         Assert.False(_enemy.IsFrozen);
         Assert.Null(_enemy.TankBody.Find("Ice"));
         // A miss wastes it.
-        card = (FrozenAmmoPowerUpController)Play("Frozen Ammo").Controller!;
+        card = Play("Frozen Ammo").Controller!;
         Player.MissedHit();
         _match.Step();
         Assert.True(card.Destroyed);
@@ -120,8 +120,8 @@ public sealed class CardTests : IDisposable
         _mate.Energy = 10;
         var dead = _match.Bots.First(bot => bot.Team == Player.Team && bot != _mate);
         _match.Kill(_enemy, dead);
-        Play("Full Recovery");
-        Assert.Equal(10 + (int)MathF.Ceiling(0.6f * _mate.MaxEnergy), _mate.Energy);
+        var healed = Play("Full Recovery").As<DefenseCardData>().HealthRecoverFraction;
+        Assert.Equal(10 + (int)MathF.Ceiling(healed * _mate.MaxEnergy), _mate.Energy);
         Assert.True(Player.FullEnergy && dead is { IsDead: true, Energy: <= 0 });
     }
 
@@ -132,6 +132,7 @@ public sealed class CardTests : IDisposable
         Play("Reconnaissance", _enemy);
         _match.Step(2);
         Assert.Equal((0, 0), (Player.EMP, Player.UAV));
+        Assert.Equal((1, 1, 0), (_enemy.EMP, _enemy.UAV, _mate.EMP));
         Play("Radio Jammer", _enemy);
         Play("Radio Jammer", _enemy);
         Play("Reconnaissance");

@@ -24,6 +24,9 @@ public partial class AIController
     /// Whom it fights now, also while it holds its fire.
     public TankController? Target { get; private set; }
 
+    /// Metres; a jammed radio tells nothing about what is further away.
+    protected float Sight => _gameplayParams.VisibilityDistance * (MyTankController.EMP > 0 ? 0.5f : 1);
+
     /// The yaw that the turret should have.
     public float TurretRotation { get; private set; }
 
@@ -114,7 +117,7 @@ public partial class AIController
     }
 
     protected virtual bool IsBetterTarget(float distance, float smallestDistance, TankController? bestTank) =>
-        distance < _gameplayParams.VisibilityDistance && distance < smallestDistance;
+        distance < Sight && distance < smallestDistance;
 
     /// The tanks that it knows of.
     protected virtual List<TankController> GetTankClients()

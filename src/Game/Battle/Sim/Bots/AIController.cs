@@ -1,5 +1,6 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Net.Messages;
+using Duskroll.Data;
 using Duskroll.Engine.Navigation;
 using Duskroll.Engine.Physics;
 using Duskroll.Social.Chat;
@@ -77,7 +78,7 @@ public partial class AIController : Controller, ITouchListener
         if (NetworkManager.GameRules == null)
             return;
         Roam();
-        Target = FindBestTarget(allDirections: false);
+        Target = FindBestTarget(allDirections: MyTankController.UAV > 0);
         if (Target != null)
             ReactToTarget(Target);
         UserPowerUps();
@@ -103,7 +104,7 @@ public partial class AIController : Controller, ITouchListener
         MyTankController.RegisterNetworkInput(input);
     }
 
-    /// The first card is for when the tank is almost lost, the second one for later in the battle.
+    /// The first card is for when the tank is almost lost, the second one for later in the battle, as soon as it is of use.
     private void UserPowerUps()
     {
         if (MyTankController.IsDead)
@@ -116,11 +117,14 @@ public partial class AIController : Controller, ITouchListener
         if (_secondPowerUpUsed)
             return;
         _gameplayParams = _gameplayParams with { DelayToUseSecondPowerUp = _gameplayParams.DelayToUseSecondPowerUp - Clock.Delta };
-        if (_gameplayParams.DelayToUseSecondPowerUp >= 0)
+        if (_gameplayParams.DelayToUseSecondPowerUp >= 0 || !IsOfUse(MyTankController.UserProfile?.BattleDeck?.ElementAtOrDefault(1)))
             return;
         _secondPowerUpUsed = true;
         UsePowerUp(1);
     }
+
+    /// What makes the gun stronger waits for somebody to fire at.
+    private bool IsOfUse(PowerUpCardData? card) => Target != null || card is not SupportCardData { DamageIncrease: > 0 };
 
     private void UsePowerUp(int slot)
     {

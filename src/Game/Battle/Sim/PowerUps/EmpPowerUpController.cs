@@ -1,55 +1,64 @@
 using Duskroll.Battle.Net;
-using Duskroll.Data;
 
 namespace Duskroll.Battle.Sim.PowerUps;
 
-/// Takes the minimap from every enemy of the one who played it.
+/// Takes the minimap from every enemy of the one who played it. Bots, who have none, see less far.
 public sealed class EmpPowerUpController : PowerUpControllerBase
 {
-    private TankController? _localTank;
-    private bool _isJammed;
+    private readonly List<TankController> _jammed = [];
 
     protected override bool NeedsCaster => false;
 
     protected override void OnPhysicsStep()
     {
         base.OnPhysicsStep();
-        // The player's tank may come later.
-        if (_localTank == null && Caster is { Role.Presents: true } && App.NetworkManager.LocalController is { } local)
-            Jam(local);
+        // Who comes later is jammed, too.
+        if (!RunSimulation)
+        {
+            Jam(App.NetworkManager.LocalController);
+            return;
+        }
+        foreach (var client in App.NetworkManager.SpawnedOnServer.Values)
+            Jam(client.IsValid ? client.TankController : null);
     }
 
     protected override void End()
     {
-        if (_isJammed)
-            _localTank!.EMP--;
+        foreach (var tank in _jammed)
+            tank.EMP--;
     }
 
-    private void Jam(TankController local)
+    private void Jam(TankController? tank)
     {
-        _localTank = local;
-        _isJammed = local.Team == GameTeam.None ? local != Caster : local.Team != Caster!.Team;
-        if (_isJammed)
-            local.EMP++;
+        if (tank == null || !IsEnemy(tank) || _jammed.Contains(tank))
+            return;
+        _jammed.Add(tank);
+        tank.EMP++;
     }
 }
 
-/// Shows its player every enemy on the minimap.
+/// Shows its player every enemy on the minimap. Bots know who is behind them.
 public sealed class UavPowerUpController : PowerUpControllerBase
 {
     private bool _isCounted;
 
     protected override bool NeedsCaster => false;
 
-    protected override void BeginShowing(TankController caster)
-    {
-        caster.UAV++;
-        _isCounted = true;
-    }
+    protected override void Begin(TankController caster, Vector3 position) => Count(caster);
+
+    protected override void BeginShowing(TankController caster) => Count(caster);
 
     protected override void End()
     {
         if (_isCounted)
             Caster!.UAV--;
+    }
+
+    private void Count(TankController caster)
+    {
+        if (_isCounted)
+            return;
+        _isCounted = true;
+        caster.UAV++;
     }
 }

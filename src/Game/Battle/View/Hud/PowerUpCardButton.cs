@@ -34,10 +34,10 @@ public sealed class PowerUpCardButton : Button
         Children =
         [
             _inativeBg = new Panel(new PanelStyle(Look.Amber.Fade(0.22f)) { Cut = 6 }) { Anchor = Anchor.LeftEdge, Margins = new(3), StopsPointer = false, Active = false },
-            _thumbnail = new Image { Anchor = Anchor.Left, Position = new(12, 0), Size = new(62, 78), StopsPointer = false },
-            _name = new Label(Look.Strong with { Size = 22, Weight = 700 }) { Anchor = Anchor.TopLeft, Position = new(88, -16), Size = new(162, 30), Wraps = false },
-            _state = new Label(Look.Small) { Anchor = Anchor.TopLeft, Position = new(88, -50), Wraps = false },
-            _rest = new NumberLabel(Look.Small with { Weight = 700, Color = Look.Amber }, $"{{0}} {Texts.SecondsShort}") { Anchor = Anchor.TopLeft, Position = new(88, -50), Active = false },
+            _thumbnail = new Image { Anchor = Anchor.Left, Position = new(22, 0), Size = new(62, 78), StopsPointer = false },
+            _name = new Label(Look.Strong with { Size = 22, Weight = 700 }) { Anchor = Anchor.TopLeft, Position = new(96, -16), Size = new(154, 30), Wraps = false },
+            _state = new Label(Look.Small) { Anchor = Anchor.TopLeft, Position = new(96, -50), Wraps = false },
+            _rest = new NumberLabel(Look.Small with { Weight = 700, Color = Look.Amber }, $"{{0}} {Texts.SecondsShort}") { Anchor = Anchor.TopLeft, Position = new(96, -50), Active = false },
             _damage = new Image(Icons.Get("hit-direction")) { Anchor = Anchor.Right, Position = new(-10, 0), Size = new(44, 12), Color = Look.Bad, StopsPointer = false, Active = false },
             new KeyCap(key) { Anchor = Anchor.Left },
         ];

@@ -31,7 +31,7 @@ public static partial class BattleEffects
     }
 
     private static ShieldTankController MakeShield() =>
-        new(new ShieldAnimatorController(new MeshRenderer(_bubble, new Material(Shader.Bubble, "Shield") { Color = _current }) { CastsShadow = false }));
+        new(new ShieldAnimatorController(new MeshRenderer(_bubble, new Material(Shader.Bubble, "Shield") { Color = _current.Fade(0.75f) }) { CastsShadow = false }));
 
     /// A ball that is flatter than wide, as tanks are; its size counts from side to side.
     private static Mesh MakeBubble()

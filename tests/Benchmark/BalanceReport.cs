@@ -1,0 +1,174 @@
+using System.Globalization;
+using Duskroll.Battle.Net;
+using Duskroll.Battle.Sim;
+using Duskroll.Battle.Sim.Bots;
+using Duskroll.Data;
+using Duskroll.Tests.Battle;
+
+namespace Duskroll.Benchmark;
+
+/// Has two teams of bots fight, each with a card, an ammo and a skill drawn for it, and prints what each of them is worth:
+/// whoever changes their values looks here. A team should win with nothing much more often than with anything else, and
+/// nothing should go unnoticed.
+internal sealed class BalanceReport
+{
+    public const string Name = "balance";
+
+    private static readonly string[] _maps = ["Harvest Ridge", "Quarry Nine", "Saltmarsh Crossing", "Station Twelve", "Old Harbour"];
+    private static readonly string[] _tanks = ["Hawthorn", "Skimmer", "Bulwark"];
+
+    private readonly Dictionary<string, Tally> _tallies = [];
+
+    /// Takes the number of battles (500 without), and the names of the only cards, ammo or skills to try.
+    public static void Run(List<string> options)
+    {
+        var log = Console.Error;
+        Console.SetError(TextWriter.Null);
+        var battles = options.Select(option => int.TryParse(option, out var count) ? count : 0).DefaultIfEmpty(0).Max();
+        options.RemoveAll(option => int.TryParse(option, out _));
+        new BalanceReport().Play(battles > 0 ? battles : 500, options);
+        Console.SetError(log);
+    }
+
+    private void Play(int battles, List<string> only)
+    {
+        Enumerable.Range(0, battles).AsParallel().WithDegreeOfParallelism(4).ForAll(seed =>
+        {
+            Team? a = null, b = null;
+            var battle = BotBattle.Play((ulong)seed + 1, _maps[seed % _maps.Length], AIController.DifficultyLevel.Hard, tank: _tanks[seed % _tanks.Length], begins: begun =>
+            {
+                var random = new Random(seed);
+                (a, b) = (new Team(random, only), new Team(random, only));
+                foreach (var driver in begun.Drivers)
+                    (driver.Tank.Team == GameTeam.A ? a : b).Equip(driver);
+            });
+            lock (_tallies)
+            {
+                Count(a!, battle.ScoreA, battle.ScoreB);
+                Count(b!, battle.ScoreB, battle.ScoreA);
+            }
+        });
+        Console.WriteLine($"{battles} battles of two teams with a card, an ammo and a skill each.\n{"",-26}{"teams",7}{"played",9}{"won",7}{"lead",8}{"+-",6}");
+        foreach (var group in _tallies.GroupBy(tally => tally.Value.Kind))
+        {
+            Console.WriteLine(group.Key);
+            foreach (var (name, tally) in group.OrderByDescending(tally => tally.Value.Lead))
+                Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"  {name,-24}{tally.Teams,7}{tally.Played,9}{tally.Won * 100,6:F0}%{tally.Lead,8:F2}{tally.Error,6:F2}"));
+        }
+    }
+
+    private void Count(Team team, int own, int other)
+    {
+        foreach (var (kind, thing, played) in team.Things)
+        {
+            if (!_tallies.TryGetValue(thing, out var tally))
+                _tallies[thing] = tally = new Tally(kind);
+            tally.Add(played, own - other);
+        }
+    }
+
+    /// What four bots have in common.
+    private sealed class Team
+    {
+        private readonly PowerUpCardData? _card;
+        private readonly AmmoData? _ammo;
+        private readonly SkillData? _skill;
+        private int _cardsPlayed;
+
+        public Team(Random random, List<string> only)
+        {
+            var data = GameData.Current;
+            _card = Draw([.. data.Cards.Where(card => !card.Disabled)]);
+            _ammo = Draw([.. data.Ammo]);
+            _skill = Draw([.. data.Skills.Where(skill => skill.LoreDescription.Length > 0)]);
+
+            // As often as the others, a team has nothing of a kind.
+            T? Draw<T>(List<T> all) where T : DataRecord
+            {
+                if (only.Count > 0)
+                    all.RemoveAll(thing => !only.Contains(thing.Name));
+                return random.Next(all.Count + 1) is var drawn && drawn < all.Count ? all[drawn] : null;
+            }
+        }
+
+        public int Shots { get; private set; }
+
+        public IEnumerable<(string Kind, string Thing, int Played)> Things =>
+        [
+            ("Cards", _card?.Name ?? "no card", _cardsPlayed), ("Ammo", _ammo?.Name ?? "no ammo", Shots), ("Skills", _skill?.Name ?? "no skill", 0),
+        ];
+
+        public void Equip(BotBattle.Driver driver)
+        {
+            var tank = driver.Tank;
+            if (_skill != null)
+                tank.AddSkill(_skill);
+            if (_ammo is { Standard: false })
+                Load(tank, _ammo);
+            tank.EventFired += (_, _) => Shots++;
+            if (_card == null)
+                return;
+            // Three cards for three minutes make one for each of these battles.
+            driver.Acts = () =>
+            {
+                if (!IsTimeFor(_card, driver))
+                    return;
+                driver.Acts = null;
+                _cardsPlayed++;
+                App.NetworkManager.UsePowerUp(_card, tank, _card is AttackCardData { RequiresPosition: true, DamageMultiplier: > 0 } ? driver.Bot.Target!.Object.Position : tank.Object.Position);
+            };
+        }
+
+        private static void Load(TankController tank, AmmoData ammo)
+        {
+            var profile = tank.UserProfile!;
+            profile.Profile.EquippedAmmoDatas = [ammo.CreateItem()];
+            profile.AddAmmo(ammo, ammo.Limit);
+            tank.AddAmmoSkill();
+            // A bot would only take what does more damage at once.
+            tank.EventSelectedAmmo += selected =>
+            {
+                if (selected != ammo && profile.HasAmmo(ammo))
+                    tank.SelectAmmo(ammo);
+            };
+        }
+
+        /// As a player would: what heals is for who is hurt, what finds enemies or the way to them comes before a fight, the rest in it.
+        private static bool IsTimeFor(PowerUpCardData card, BotBattle.Driver driver) => card switch
+        {
+            DefenseCardData { HealthRecoverFraction: > 0 } => driver.Tank.EnergyRatio < 0.5f,
+            SupportCardData { MovementIncrease: > 0 } or SupportCardData { ShowAllEnemiesOnRadar: true } => driver.Bot.Target == null,
+            _ => driver.Bot.Target != null,
+        };
+    }
+
+    private sealed class Tally(string kind)
+    {
+        private float _lead;
+        private float _squares;
+        private float _won;
+
+        public string Kind { get; } = kind;
+
+        public int Teams { get; private set; }
+
+        public int Played { get; private set; }
+
+        /// A draw is half a victory.
+        public float Won => _won / Teams;
+
+        /// Tanks destroyed more than lost, on average, and how far that may be off.
+        public float Lead => _lead / Teams;
+
+        public float Error => MathF.Sqrt(((_squares / Teams) - (Lead * Lead)) / Teams);
+
+        public void Add(int played, int lead)
+        {
+            Teams++;
+            Played += played;
+            _lead += lead;
+            _squares += lead * lead;
+            _won += lead > 0 ? 1 : lead == 0 ? 0.5f : 0;
+        }
+    }
+}
