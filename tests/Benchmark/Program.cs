@@ -10,7 +10,8 @@ namespace Duskroll.Benchmark;
 /// gallery's pages that are named: processor time, which tells something on a busy machine, too, and frames a second, which
 /// don't. "battle" plays battles without a window, "rooms" over the network, "line" measures the line to the account server
 /// and "accounts" what stands behind it, "maps" tells how bots fight on each map, and where, "balance" what cards, ammo and
-/// skills are worth, and "career" walks from the first tank to the last one. "--quality N" keeps to one level.
+/// skills are worth, "career" walks from the first tank to the last one, and "crates" opens ten thousand of each kind.
+/// "--quality N" keeps to one level.
 internal static class Program
 {
     private static readonly string[] _pages = ["battle/fight", "scenes/battlefield", "benchmark/widgets", "benchmark/routines"];
@@ -21,6 +22,11 @@ internal static class Program
         if (names.Remove(CareerReport.Name))
         {
             CareerReport.Run(names);
+            return 0;
+        }
+        if (names.Remove(CrateReport.Name))
+        {
+            CrateReport.Run();
             return 0;
         }
         if (names.Remove(BalanceReport.Name))

@@ -218,7 +218,7 @@ internal sealed unsafe class ViewDrawer : IDisposable
     /// Only what may be in the way pays for finding out where it is.
     private Veil VeilOf(Renderer renderer)
     {
-        const float Near = 8;
+        const float Near = 13;
         const float Aside = 3.2f;
         if (renderer.Veil == Veil.None || _subject is not { } subject)
             return Veil.None;

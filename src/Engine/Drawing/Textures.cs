@@ -39,6 +39,14 @@ public static class Textures
         static float Bar(float thin, float along) => Maths.Clamp01((0.3f - thin) * 12) * Maths.Clamp01((0.88f - along) * 12);
     });
 
+    /// Wavelets on water, with some light on their crests; repeats without a seam.
+    public static Texture Ripples { get; } = Compute("Ripples", 128, (x, y) =>
+    {
+        var wave = MathF.Sin(MathF.Tau * ((y * 6) + (Noise(x, y, 4) * 1.3f))) * (0.3f + (0.7f * Noise(x + 0.3f, y, 8)));
+        var light = 0.8f + (0.07f * wave) + (wave > 0.62f ? 0.13f : 0);
+        return new Color(light, light, light);
+    });
+
     /// Even noise that repeats without a seam; the parts of the colour are independent.
     public static Texture Grain { get; } = Compute("Grain", 128, (x, y) => new Color(
         Layers(x, y), Layers(x + 0.31f, y + 0.47f), Layers(x + 0.63f, y + 0.17f)));

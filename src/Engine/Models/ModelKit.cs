@@ -1,3 +1,4 @@
+using Duskroll.Engine.Animation;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Physics;
 
@@ -13,6 +14,7 @@ public sealed class ModelKit(Host host)
     private readonly Dictionary<(TankDesign, bool Coarse), TankParts> _tanks = [];
     private readonly Dictionary<(string, bool Coarse), (Mesh Mesh, Mesh? Wheel, SceneryKit Kit)> _scenery = [];
     private readonly Dictionary<(object, bool Coarse), Mesh[]> _treasures = [];
+    private readonly Dictionary<Support, (string Name, Vector3 Place)[]> _supportPlaces = [];
     private readonly Material _surface = new(Shader.Solid, "Scenery");
     private readonly Material _polished = MakePolished();
 
@@ -43,7 +45,7 @@ public sealed class ModelKit(Host host)
         foreach (var block in made.Kit.Solids)
             item.Add(new BoxCollider { Center = block.Center, Size = block.Size });
         if (made.Wheel != null)
-            item.AddChild(new MeshRenderer(made.Wheel, _surface) { Veil = made.Kit.Veil, Object = { LocalPosition = made.Kit.Hub }, Components = { new Turning(DegreesInSecond) } }.Object);
+            item.AddChild(new MeshRenderer(made.Wheel, _surface) { Veil = made.Kit.Veil, Object = { LocalPosition = made.Kit.Hub }, Components = { new SimpleRotator { Axis = Vector3.UnitZ, RotationSpeed = DegreesInSecond } } }.Object);
         return item;
     }
 
@@ -102,6 +104,41 @@ public sealed class ModelKit(Host host)
         return item;
     }
 
+    /// What comes when it is called. The parts that turn are objects of their own.
+    public SceneObject MakeSupport(Support kind)
+    {
+        var meshes = Share(kind, coarse =>
+        {
+            var parts = SupportKit.Make(kind, coarse);
+            _supportPlaces[kind] = [.. parts.Select(part => (part.Name, part.Place))];
+            return [.. parts.Select(part => part.Mesh.ToMesh(part.Name))];
+        });
+        var (made, places) = (new SceneObject(kind.ToString()), _supportPlaces[kind]);
+        made.Add(new MeshRenderer(meshes[0], _polished));
+        for (var i = 1; i < meshes.Length; i++)
+        {
+            var part = new SceneObject(places[i].Name) { LocalPosition = places[i].Place };
+            part.Add(new MeshRenderer(meshes[i], _polished));
+            made.AddChild(part);
+        }
+        return made;
+    }
+
+    /// A transport plane; each "Propeller" turns about its z axis.
+    public SceneObject MakePlane(Color paint)
+    {
+        var meshes = Share((nameof(MakePlane), paint), coarse => [AircraftKit.MakeTransport(paint, coarse).ToMesh("Plane"), AircraftKit.MakePropeller(coarse).ToMesh("Propeller")]);
+        var plane = new SceneObject("Plane");
+        plane.Add(new MeshRenderer(meshes[0], _surface) { CastsShadow = false });
+        foreach (var hub in AircraftKit.Hubs)
+        {
+            var propeller = new SceneObject("Propeller") { LocalPosition = hub };
+            propeller.Add(new MeshRenderer(meshes[1], _surface) { CastsShadow = false });
+            plane.AddChild(propeller);
+        }
+        return plane;
+    }
+
     /// A pig that saves; its helmet is the object "Helmet", the coin in its slot "Coin".
     public SceneObject MakePig()
     {
@@ -136,7 +173,7 @@ public sealed class ModelKit(Host host)
         scout.Add(new MeshRenderer(meshes[0], _polished));
         var propeller = new SceneObject("Propeller") { LocalPosition = new(0, 0, -1.56f) };
         propeller.Add(new MeshRenderer(meshes[1], _polished));
-        propeller.Add(new Turning(1300));
+        propeller.Add(new SimpleRotator { Axis = Vector3.UnitZ, RotationSpeed = 1300 });
         scout.AddChild(propeller);
         return scout;
     }

@@ -2,6 +2,7 @@ using System.Collections.Concurrent;
 using Duskroll.Crates;
 using Duskroll.Events;
 using Duskroll.Garage;
+using Duskroll.Offers;
 using Duskroll.Players;
 using Duskroll.Shop;
 using Duskroll.Social.Legions;
@@ -84,6 +85,9 @@ public sealed class GameData(Records records)
     public UniquelyIdentifiedList<ChestData> Chests => List<ChestData>();
 
     public UniquelyIdentifiedList<PackItemData> Packs => List<PackItemData>();
+
+    /// The store's timed offers: which of the lists holds is the server's choice.
+    public List<OffersStatsController.OfferGroup> OfferGroups => Once(() => _records.All<OffersStatsController.OfferGroup>().ToList());
 
     public UniquelyIdentifiedList<DiscountCouponData> DiscountCoupons => List<DiscountCouponData>();
 

@@ -7,7 +7,7 @@ namespace Duskroll.Events;
 public sealed partial class Activity
 {
     public Metagame.ResourcesActivityData? resourcesActivity;
-    public LocalizationKey? resourcesActivityTitle, resourcesActivityDesc;
+    public LocalizationKey? resourcesActivityTitle = Texts.WeekendTitle, resourcesActivityDesc = Texts.WeekendNote;
 
     /// Whether battles earn it today.
     public bool IsResourceActivity => resourcesActivity?.activeIsoWeekDays?.Contains(TodayOfWeek) == true;
@@ -29,27 +29,31 @@ public sealed partial class Activity
 
     private static int Week => App.UserProfile?.ResourcesActivityWeek ?? 0;
 
-    private bool IsFixedWeek => resourcesActivity is { fixedRewards.Count: > 0 } activity && activity.fixedWeek == Week % 2;
+    private bool IsFixedWeek => resourcesActivity != null && GetFixedReward(resourcesActivity, Week) != null;
+
+    /// What a week doubles, or none in a week of fixed rewards.
+    public static string? GetDoubledKind(Metagame.ResourcesActivityData activity, int week) =>
+        activity.doubleRewards is { Count: > 0 } kinds && activity.doubleWeek == week % 2 ? kinds[Math.Max(0, (week - 1) / 2) % kinds.Count] : null;
+
+    /// A week's own bundle, or none in a week that doubles.
+    public static Email.Annex? GetFixedReward(Metagame.ResourcesActivityData activity, int week) =>
+        activity.fixedRewards is { Count: > 0 } bundles && activity.fixedWeek == week % 2 ? bundles[week / 2 % bundles.Count] : null;
+
+    /// What of a battle's pay is of the kind that a week doubles; nothing else is.
+    public static Email.Annex PickKind(string? kind, Email.Annex battle) => new()
+    {
+        softCurrency = kind == "softCurrency" ? battle.softCurrency : 0,
+        score = kind == "score" ? battle.score : 0,
+        localTechTreePoints = kind == "localTechTreePoints" ? battle.localTechTreePoints : 0,
+    };
 
     /// What this week doubles, or none in a week of fixed rewards.
-    public string? ResourceActivityRewardType() =>
-        resourcesActivity is { doubleRewards: { Count: > 0 } rewards } activity && activity.doubleWeek == Week % 2
-            ? rewards[Math.Max(0, (Week - 1) / 2) % rewards.Count]
-            : null;
+    public string? ResourceActivityRewardType() => resourcesActivity == null ? null : GetDoubledKind(resourcesActivity, Week);
 
     /// The week's own bundle, or once more what a battle brought of the kind that is doubled.
-    public Email.Annex ResourceActivityReward(int rewardValue)
-    {
-        if (IsFixedWeek)
-            return resourcesActivity!.fixedRewards![Week / 2 % resourcesActivity.fixedRewards.Count];
-        var type = ResourceActivityRewardType();
-        return new()
-        {
-            softCurrency = type == "softCurrency" ? rewardValue : 0,
-            score = type == "score" ? rewardValue : 0,
-            localTechTreePoints = type == "localTechTreePoints" ? rewardValue : 0,
-        };
-    }
+    public Email.Annex ResourceActivityReward(int rewardValue) =>
+        (resourcesActivity == null ? null : GetFixedReward(resourcesActivity, Week))
+        ?? PickKind(ResourceActivityRewardType(), new() { softCurrency = rewardValue, score = rewardValue, localTechTreePoints = rewardValue });
 
     public int ResourceActivityRewardValue(int rewardValue)
     {

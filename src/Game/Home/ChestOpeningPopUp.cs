@@ -158,7 +158,10 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
             App.UserProfile!.HardCurrency -= price;
         Analytics.BuyOpenChest(chest, (int)left.TotalSeconds, price, contents != null, Slots!.IsAnyChestDelivering);
         if (contents != null)
+        {
+            Analytics.ChestTokens(contents);
             Back();
+        }
         Take(place, chest, contents, left);
     }
 

@@ -1,5 +1,6 @@
 using Duskroll.Crates;
 using Duskroll.Data;
+using Duskroll.Events;
 using Duskroll.Garage;
 using Duskroll.Players;
 using Duskroll.Players.Records;
@@ -20,7 +21,6 @@ public static class OrderReporter
         profile.Orders.Added += StoreOrderAdded;
         profile.Orders.StateChanged += UpdateOnOrderStateChanged;
         profile.Orders.Finished += StoreOrderCompleted;
-        profile.StoreChestOpened += static (_, rewards) => Host.Current.Find<Store.IClerk>()?.ShowContents([rewards]);
     }
 
     private static void StoreOrderAdded(Store.Order order)
@@ -133,15 +133,11 @@ public static class OrderReporter
         if (reply.Result is not { chestRewards: { } rewards, chests: var opened })
             return;
         var crates = pack.Data.ClaimablesFactories.OfType<ChestFactoryData>().Select(factory => factory.ChestData).OfType<ChestData>().ToList();
-        if (opened is { Count: > 1 })
-        {
-            App.UserProfile!.ChestsOpenedHandler(opened);
-            Analytics.OpenChest(crates.FirstOrDefault(), 0, rewards);
-        }
+        var isDoubled = pack is PackItemData.Item { Category: PackItemData.PackCategory.ChestPack } && App.ActivityData.IsDoubleActivity(DoubleActivityType.Chest);
+        if (opened is not { Count: > 1 })
+            HandleChestReward(crates.FirstOrDefault(), rewards, isDoubled);
         else
-        {
-            HandleChestReward(crates.FirstOrDefault(), rewards);
-        }
+            HandleChestRewards(crates.FirstOrDefault(), opened, isOneKind: order.Count > 1, isDoubled);
         var category = (pack as PackItemData.Item)?.Category.ToString() ?? "";
         for (var i = 0; i < crates.Count; i++)
             Report(order, category, crates[i].UniqueId, crates[i].TitleZhs, i == 0 ? order.Price : 0);
@@ -150,17 +146,31 @@ public static class OrderReporter
         App.GetInventory();
     }
 
-    private static void HandleChestReward(ChestData? crate, ChestRewards rewards)
+    /// Several of a kind open one after the other; those of a pack are opened by the player.
+    private static void HandleChestRewards(ChestData? crate, List<ChestRewards> opened, bool isOneKind, bool isDoubled)
+    {
+        var (profile, clerk) = (App.UserProfile!, Host.Current.Find<Store.IClerk>());
+        Analytics.OpenChest(crate, 0, opened[0]);
+        if (!isOneKind && clerk != null)
+        {
+            clerk.HandOut(opened);
+            return;
+        }
+        profile.ChestsOpenedHandler(opened);
+        clerk?.ShowContents(opened, isDoubled);
+    }
+
+    private static void HandleChestReward(ChestData? crate, ChestRewards rewards, bool isDoubled)
     {
         var profile = App.UserProfile!;
         profile.Reward(rewards, false);
-        profile.ChestOpenedHandler(crate, rewards);
+        // Who bought it in a battle sees it at home.
+        if (App.State != App.AppState.Battle && Host.Current.Find<Store.IClerk>() is { } clerk)
+            clerk.ShowContents([rewards], isDoubled);
+        else
+            (profile.DailyChestRewardsData, profile.DailyChestData) = (rewards, crate);
         Analytics.OpenChest(crate, 0, rewards);
-        foreach (var token in rewards.specialPrizes?.tokens ?? [])
-        {
-            if (App.TankTokenDatas.Contains(token.id))
-                Analytics.GetIntegralChannelThinkingLogEvent("ChestReceive", token.amount);
-        }
+        Analytics.ChestTokens(rewards);
     }
 
     private static void Report(Store.Order order, string category, UniqueId id, string name, int price) =>

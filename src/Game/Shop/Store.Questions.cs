@@ -12,8 +12,11 @@ public sealed partial class Store
         /// Something was paid with real money, or wasn't.
         void Confirm(Order order);
 
-        /// These crates were opened for the player.
-        void ShowContents(IReadOnlyList<ChestRewards> opened);
+        /// These crates were opened for the player, and their contents are his. With an activity he gets all of it once more.
+        void ShowContents(IReadOnlyList<ChestRewards> opened, bool isDoubled = false);
+
+        /// The player opens these himself, one after the other, and has their contents then.
+        void HandOut(List<ChestRewards> opened);
 
         /// Asks whether all of this is to be paid. Without a text of its own it is the usual question.
         void Ask(LocalizationKey? content, IReadOnlyList<Cost> costs, Action<bool> answered);

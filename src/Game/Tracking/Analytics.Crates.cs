@@ -48,6 +48,16 @@ public static partial class Analytics
             ReportOnce("TutorialOpenChest");
     }
 
+    /// The shop's tokens that came out of a crate.
+    public static void ChestTokens(ChestRewards rewards)
+    {
+        foreach (var token in rewards.specialPrizes?.tokens ?? [])
+        {
+            if (App.TankTokenDatas.Contains(token.id))
+                GetIntegralChannelThinkingLogEvent("ChestReceive", token.amount);
+        }
+    }
+
     /// Paid to open a crate before its time.
     public static void BuyOpenChest(ChestData chest, float timeLeftSec, int price, bool successful, bool hasAnyUnlocking)
     {

@@ -24,6 +24,9 @@ public sealed partial class Account
     /// The store's orders that were paid with real money.
     public List<string> PaidOrders { get; set; } = [];
 
+    /// He rated the game, and has got his crate for that.
+    public bool HasReviewCrate { get; set; }
+
     /// The gift for new VIPs was given.
     public bool HasVipGift { get; set; }
 
@@ -67,8 +70,23 @@ public sealed partial class Account
 
     public int WrongAnswers { get; set; }
 
+    /// The last battle's pay, as long as the weekend may add to it.
+    public BestPay? LastPay { get; set; }
+
     /// What the last battle brought, until it is doubled.
     public int? ScoreToDouble { get; set; }
+
+    /// What a battle paid him, how many of his side were better, and when that was.
+    public sealed class BestPay
+    {
+        public Email.Annex Pay { get; set; } = new();
+
+        public int Better { get; set; }
+
+        public bool IsTeams { get; set; }
+
+        public DateTime Day { get; set; }
+    }
 
     /// What the account remembers of battles that were fought without a server.
     public sealed class OfflineBattles

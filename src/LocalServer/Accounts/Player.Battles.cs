@@ -58,7 +58,8 @@ public sealed partial class Player
         Push(Account.CreditedBattles, battle.BattleId);
         UseUp(own.Stats);
         var result = Json.Read<BattleResult>(own.Info.CreatePlayerJson()["results"])!;
-        Credit(result, own.HasLeft || !IsLast(battle, own) || CountLastPlace() <= server.Configuration.Values.activity?.negativeBattleTimes ? Wage.All : Wage.Findings);
+        RememberPay(battle, own, () =>
+            Credit(result, own.HasLeft || !IsLast(battle, own) || CountLastPlace() <= server.Configuration.Values.activity?.negativeBattleTimes ? Wage.All : Wage.Findings));
         if (result.gainedChest && User.finishedChestsTutorial)
             AddBattleCrate();
         CountCup(result);
@@ -143,7 +144,7 @@ public sealed partial class Player
     }
 
     /// The next crate goes into the first free slot, of which the last is for VIPs. Without a free one it stays the next.
-    private void AddBattleCrate()
+    internal void AddBattleCrate()
     {
         var slots = CrateSlots;
         var free = slots.IndexOf(null);

@@ -143,10 +143,13 @@ public sealed partial class Player
             _ => default,
         };
         return sale != null && ServerDate.Parse(sale.startDate) < Now && Now < ServerDate.Parse(sale.endDate) && sale.excludeItems?.Contains(itemId.ToString()) != true
-            && Account.ActivityLogs.activityLogs?.GetValueOrDefault(log.ToString())?.Exists(entry => entry.startAt == sale.startDate && entry.enableByPayer) == true
+            && TakesPart(log, sale.startDate)
             ? sale
             : null;
     }
+
+    private bool TakesPart(ActivityLogType log, string? start) =>
+        Account.ActivityLogs.activityLogs?.GetValueOrDefault(log.ToString())?.Exists(entry => entry.startAt == start && entry.enableByPayer) == true;
 
     private void PayTokens(UniqueId id, int price)
     {

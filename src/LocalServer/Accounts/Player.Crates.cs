@@ -1,6 +1,8 @@
+using Duskroll.Core.Clocks;
 using Duskroll.Core.Helpers;
 using Duskroll.Crates;
 using Duskroll.Data;
+using Duskroll.Events;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 
@@ -43,8 +45,21 @@ public sealed partial class Player
         return Open(crate);
     }
 
-    /// Draws the crate's contents and grants them.
-    public ChestRewards Open(ChestData crate)
+    /// An activity gives each bought crate a free second one. Whether he takes part was decided when it began.
+    private bool HasDoubleCrates => server.Configuration.Values.activity?.doubleActivity is { chest: true } activity
+        && ServerDate.Parse(activity.chestStartDate) < Now && Now < ServerDate.Parse(activity.chestEndDate) && TakesPart(ActivityLogType.chestDouble, activity.chestStartDate);
+
+    /// The crate for a review of the game, once.
+    public void GiveReviewCrate(int index)
+    {
+        if (Account.HasReviewCrate || index < 0 || index >= CrateSlots.Count - (HasVip ? 0 : 1) || CrateSlots[index] != null || Data.Chests.FirstOrDefault(crate => crate.Review) is not { } crate)
+            throw new Refusal("There is no crate for him");
+        CrateSlots[index] = new() { itemId = crate.UniqueId, rarity = crate.ChestType.ToString() };
+        Account.HasReviewCrate = true;
+    }
+
+    /// Draws the crate's contents and grants them. A free second one holds the same, without what there can't be two of.
+    public ChestRewards Open(ChestData crate, bool isDoubled = false)
     {
         var rewards = new ChestRewards
         {
@@ -63,6 +78,14 @@ public sealed partial class Player
         if (Random.Shared.NextDouble() < crate.ChanceAmmo && DrawOne(Data.Ammo.Where(ammo => !ammo.Standard)) is { } shells)
             rewards.specialPrizes.ammo.Add(new() { id = shells.UniqueId, amount = AmmoInCrate });
         Grant(rewards);
+        if (isDoubled)
+        {
+            Grant(new ChestRewards
+            {
+                softCurrency = rewards.softCurrency, hardCurrency = rewards.hardCurrency, energy = rewards.energy, cards = rewards.cards,
+                specialPrizes = new() { patternDecal = [], unlimitedEnergy = [], ammo = rewards.specialPrizes.ammo, tokens = [] },
+            });
+        }
         Count(Events.MissionData.Deed.Crate);
         Opened.Add(rewards);
         return rewards;

@@ -36,6 +36,18 @@ internal class BattlePage : GalleryPage
     {
     }
 
+    /// Nobody drives or fires any more: neither the player nor a bot.
+    protected static void HoldStill(TankController player)
+    {
+        player.Host.Scenes.Find<InputController>()!.Enabled = false;
+        player.MoveDirection(Vector2.Zero);
+        foreach (var bot in player.Host.Scenes.FindAll<AIController>())
+        {
+            bot.Enabled = false;
+            bot.MyTankController.MoveDirection(Vector2.Zero);
+        }
+    }
+
     internal sealed class Driver : Component
     {
         private readonly HashSet<Key> _held = [];
@@ -151,6 +163,28 @@ internal sealed class DuelPage : BattlePage
             player.Host.Scenes.Find<GameHud>()!.ShowAccolade(KillAccolades.DoubleKill, 0, "");
         }
         _done = time > 3.1f;
+    }
+}
+
+/// All tanks close together before the player: each name can be read.
+internal sealed class CrowdPage : BattlePage
+{
+    private bool _done;
+
+    public override string Name => "battle/crowd";
+
+    public override float ShotAfter => 7;
+
+    protected override void Act(float time, TankController player)
+    {
+        player.Host.Scenes.Find<InputController>()!.Enabled = false;
+        player.MoveDirection(Vector2.Zero);
+        if (time < 5 || _done)
+            return;
+        _done = true;
+        var place = 0;
+        foreach (var tank in App.NetworkManager.SpawnedOnClient.Where(tank => tank != player))
+            tank.Object.Position = player.Object.Position + (player.FireDirection * (24 + (place / 3 * 7))) + (Vector3.Cross(Vector3.UnitY, player.FireDirection) * ((place++ % 3) - 1) * 6);
     }
 }
 

@@ -1,6 +1,5 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
-using Duskroll.Battle.Sim.Bots;
 using Duskroll.Data;
 
 namespace Duskroll.Gallery.Battle;
@@ -53,13 +52,7 @@ internal abstract class CardPage(string card) : BattlePage
     private void SetUp(TankController player, List<TankController> enemies)
     {
         _isSetUp = true;
-        player.Host.Scenes.Find<InputController>()!.Enabled = false;
-        player.MoveDirection(Vector2.Zero);
-        foreach (var bot in player.Host.Scenes.FindAll<AIController>())
-        {
-            bot.Enabled = false;
-            bot.MyTankController.MoveDirection(Vector2.Zero);
-        }
+        HoldStill(player);
         var (ahead, side) = (player.FireDirection, Vector3.Cross(Vector3.UnitY, player.FireDirection));
         enemies[0].Object.SetPose(player.Object.Position + (ahead * 13) - (side * 4), Maths.LookRotation(side - (0.5f * ahead)));
         enemies[1].Object.SetPose(player.Object.Position + (ahead * 24) + (side * 5), Maths.LookRotation(-ahead));

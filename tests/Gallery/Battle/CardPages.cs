@@ -1,3 +1,4 @@
+using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Data;
@@ -39,4 +40,48 @@ internal sealed class PlacementPage : DeckPage
     public override float ShotAfter => 11;
 
     protected override void Play(GameplayBattleDeck deck) => deck.Choose(1);
+}
+
+/// Support that is called in an offline battle, by the player or against him.
+internal abstract class SupportCardPage(string card, float shotAfter, bool isTaken = false, bool isAtEnemy = false) : BattlePage
+{
+    private bool _done;
+
+    public override string Name => $"cards/{card.ToLowerInvariant().Replace(' ', '-')}{(isTaken ? "-taken" : "")}";
+
+    public override float ShotAfter => 3 + shotAfter;
+
+    protected override void Act(float time, TankController player)
+    {
+        if (time < 2.5f || _done)
+            return;
+        _done = true;
+        HoldStill(player);
+        var (ahead, enemies) = (player.FireDirection, App.NetworkManager.SpawnedOnClient.Where(tank => tank.Team != player.Team).ToList());
+        for (var i = 0; i < enemies.Count; i++)
+            enemies[i].Object.Position = player.Object.Position + (ahead * (14 + (4 * i))) + (Vector3.Cross(Vector3.UnitY, ahead) * (5 * (i - 1)));
+        var caster = isTaken ? enemies[0] : player;
+        caster.Energy /= 2;
+        App.NetworkManager.UsePowerUp(GameData.Current.Cards.First(c => c.Name == card), caster, isAtEnemy ? enemies[1].Object.Position : caster.Object.Position);
+    }
+
+    public sealed class Drone() : SupportCardPage("Drone", 5.95f);
+
+    public sealed class Turret() : SupportCardPage("Gun Turret", 5.95f);
+
+    public sealed class TurretFalling() : SupportCardPage("Gun Turret", 1.9f, isTaken: true);
+
+    public sealed class Helicopter() : SupportCardPage("Helicopter", 6, isAtEnemy: true);
+
+    public sealed class Airstrike() : SupportCardPage("Airstrike", 3.2f, isAtEnemy: true);
+
+    public sealed class AirstrikeTaken() : SupportCardPage("Airstrike", 2, isTaken: true);
+
+    public sealed class Seeker() : SupportCardPage("Seeker", 1.2f);
+
+    public sealed class Extermination() : SupportCardPage("Extermination", 4.4f);
+
+    public sealed class DamageZone() : SupportCardPage("Damage Zone", 2);
+
+    public sealed class RepairZone() : SupportCardPage("Repair Zone", 2, isTaken: true);
 }

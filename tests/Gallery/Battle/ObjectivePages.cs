@@ -50,6 +50,15 @@ internal sealed class FlagPage() : ObjectivePage("flag", "Capture the Flag at Ha
         player.Respawn(App.NetworkManager.Host.Scenes.Find<CaptureTheFlagController>()!.SpawnAPosition + new Vector3(9, 0, -9), Maths.Euler(0, -45, 0));
 }
 
+/// The player has just taken the other team's flag.
+internal sealed class CarrierPage() : ObjectivePage("flag-carried", "Capture the Flag at Quarry Nine")
+{
+    public override float ShotAfter => 4.2f;
+
+    protected override void Arrange(TankController player) =>
+        player.Respawn(App.NetworkManager.Host.Scenes.Find<CaptureTheFlagController>()!.SpawnBPosition + new Vector3(-4, 0, 0), Maths.Euler(0, -80, 0));
+}
+
 internal sealed class ConquestPage() : ObjectivePage("conquest", "Conquest at Station Twelve")
 {
     protected override void Arrange(TankController player) =>
@@ -69,6 +78,18 @@ internal sealed class ItemsPage() : ObjectivePage("items", "Team Battle at Stati
                 ItemTemplates.Spawn(type, Item.SpawnType.ParachuteDrop, place + new Vector3(16 + ((int)type * 1.5f), 0, 6.6f - ((int)type * 2.5f)), Quaternion.Identity);
         }
         ItemTemplates.Spawn(ItemType.FixPackItem, Item.SpawnType.ParachuteDrop, place + new Vector3(30, 52, 3), Quaternion.Identity);
+    }
+}
+
+/// The player collects both boosts and money.
+internal sealed class BoostsPage() : ObjectivePage("boosts", "Team Battle at Station Twelve")
+{
+    public override float ShotAfter => 3.8f;
+
+    protected override void Arrange(TankController player)
+    {
+        foreach (var type in new[] { ItemType.DamagePowerUpItem, ItemType.FireRatePowerUpItem, ItemType.SoftCurrencyItem })
+            ItemTemplates.Spawn(type, Item.SpawnType.ParachuteDrop, player.Object.Position, Quaternion.Identity);
     }
 }
 

@@ -5,6 +5,7 @@ using Duskroll.Gallery.Widgets;
 using Duskroll.Gallery.Windows;
 using Duskroll.Players;
 using Duskroll.Players.Records;
+using Duskroll.Shop;
 
 namespace Duskroll.Gallery.Crates;
 
@@ -18,6 +19,20 @@ public sealed class OneRewardPage : WindowPage<RewardsWindow>
     public override string Name => "crates/one-reward";
 
     protected override void Fill(RewardsWindow window) => window.SetUp(new Email.Annex { hardCurrency = 50 });
+}
+
+public sealed class ThirtyRewardsPage : WindowPage<RewardsWindow>
+{
+    public override string Name => "crates/thirty-rewards";
+
+    public override float ShotAfter => 4;
+
+    protected override void Fill(RewardsWindow window)
+    {
+        var bundle = BundlesPage.MakeBundle();
+        bundle.powerUpCards = App.UserProfileData.PowerUpCards.Take(13).ToDictionary(card => card.UniqueId, card => new Email.EmailPowerUpAndAmmo { id = card.UniqueId, amount = 2 });
+        window.SetUp(bundle);
+    }
 }
 
 public sealed class RewardShowPage : WindowPage<RewardShowWindow>
@@ -45,4 +60,20 @@ public sealed class TenDrawsPage : WindowPage<LotteryRewardsPopUp>
             new() { ammos = [Four(data.Ammo[2].UniqueId)] }, new() { softCurrency = 1500 }, new() { decals = [data.TankDecals[3].UniqueId], rarity = 1 },
         ], null);
     }
+}
+
+public sealed class StoreCratePage : WindowPage<ChestRewardsPopUp>
+{
+    protected override void Fill(ChestRewardsPopUp window)
+    {
+        var item = App.Packs.First(pack => pack.Name == "Diamond Crate").CreatePackItem();
+        item.Data.PerPurchaseLimit = 5;
+        window.Init(item);
+        window.ChangePackNum(true);
+    }
+}
+
+public sealed class FreeCratePage : WindowPage<FreeChestPopUp>
+{
+    protected override void Fill(FreeChestPopUp window) => window.SetUp(App.Chests[1]);
 }

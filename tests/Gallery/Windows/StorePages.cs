@@ -1,4 +1,5 @@
 using Duskroll.Core;
+using Duskroll.Crates;
 using Duskroll.Data;
 using Duskroll.LocalServer;
 using Duskroll.Players;
@@ -19,7 +20,11 @@ public abstract class StorePage(PackItemData.PackCategory tab) : WindowPage<Stor
         base.Make(scene);
     }
 
-    protected override void Fill(StoreWindow window) => window.SetActiveTab(tab);
+    protected override void Fill(StoreWindow window)
+    {
+        BattlePackManager.Instance!.Adopt(new() { level = 2, pointsAccumulated = 3420 });
+        window.SetActiveTab(tab);
+    }
 }
 
 public sealed class StoreGoldPage() : StorePage(PackItemData.PackCategory.HardCurrency);

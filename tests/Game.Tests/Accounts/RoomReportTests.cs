@@ -32,6 +32,8 @@ public sealed class RoomReportTests : AccountServerTest
         var kept = Kept();
         Assert.Equal((1, Data.Leagues[0].RewardWin, 0, 6), (kept.totalBattles, kept.softCurrency, kept.cardCollection![drone], kept.ammoCollection![fire]));
         Assert.All(kept.battleDeck!, Assert.Null);
+        // What a weekend may add to.
+        Change(player => Assert.Equal((0, kept.softCurrency, kept.totalScore), (player.Account.LastPay!.Better, player.Account.LastPay.Pay.softCurrency, player.Account.LastPay.Pay.score)));
         Assert.Equal(("Common", 1), (kept.chestSlots![0]!.rarity, kept.numberReceivedChests));
         Assert.Null(kept.chestSlots[1]);
         var history = Assert.Single(Result(Client.GetBattleHistory(Profile.PublicId))!.battleHistories!);

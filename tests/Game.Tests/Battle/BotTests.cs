@@ -1,7 +1,9 @@
+using System.Reflection;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Net.Messages;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.Sim.Bots;
+using Duskroll.Battle.Sim.PowerUps;
 using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
 using Duskroll.Engine.Physics;
@@ -174,10 +176,10 @@ public sealed class BotTests : IDisposable
     {
         var tank = _field.Place(Vector3.Zero);
         var bot = Drive(tank);
-        var (rescue, support) = (new DefenseCardData { Name = "Rescue" }, new SupportCardData { Name = "Support" });
-        tank.UserProfile!.Profile.BattleDeck = [rescue, support, null];
         var played = new List<string>();
-        _field.Host.Logged += (_, text) => played.AddRange(new[] { "Rescue", "Support" }.Where(text.Contains));
+        var (rescue, support) = (Note(new DefenseCardData { Name = "Rescue" }), Note(new SupportCardData { Name = "Support" }));
+        tank.UserProfile!.Profile.BattleDeck = [rescue, support, null];
+        _field.Host.Scenes.Current.Add(new InGamePowerUpCardController { Object = { Tag = nameof(InGamePowerUpCardController) } });
         // Hard bots mostly use what they have: so often that chance can't hide it.
         bot.Difficulty = DifficultyLevel.Hard;
         _field.StepSeconds(10);
@@ -185,6 +187,17 @@ public sealed class BotTests : IDisposable
         tank.Energy = tank.MaxEnergy / 10;
         _field.StepSeconds(170);
         Assert.Equal(["Rescue", "Support"], played);
+
+        PowerUpCardData Note(PowerUpCardData card)
+        {
+            var effect = new Template(card.Name, () =>
+            {
+                played.Add(card.Name);
+                return new SceneObject();
+            });
+            typeof(PowerUpCardData).GetField("_toSpawn", BindingFlags.Instance | BindingFlags.NonPublic)!.SetValue(card, effect);
+            return card;
+        }
     }
 
     [Fact]

@@ -50,7 +50,7 @@ public sealed class LiarTests : IDisposable
             static (test, line, step) => line.Send(BattleMessages.PurchasePack, new PackPurchase(test._match.Seats[0].PublicId, test._match.Room.Host.Get<GameData>().Packs[step % 10].UniqueId)),
             static test => test._match.Payments.Count == 0),
         ["plays cards that it doesn't have"] = (
-            static (test, line, step) => line.Send(BattleMessages.PlayPowerUpCard, new PowerUpCardEvent { WhoId = test._honest.Tank!.UserId, PowerUpSlot = (short)(step - 30) }),
+            static (test, line, step) => line.Send(BattleMessages.PlayPowerUpCard, new PowerUpCardEvent { WhoId = test._honest.Tank!.UserId, PowerUpSlot = (short)(step % 2 == 0 ? -step : step + 2) }),
             static test => test.Liar.UserProfile!.Stats.ConsumedCards.Count == 0),
         ["joins again and again"] = (
             static (test, line, _) =>

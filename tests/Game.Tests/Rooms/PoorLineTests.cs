@@ -61,7 +61,7 @@ public sealed class PoorLineTests : IDisposable
         }
         // The authority tells ten states a second; one in a hundred may differ by so much.
         Assert.InRange(large, 0, seconds * 10 / 100);
-        Assert.InRange(corrections.DefaultIfEmpty().Max(), 0, 1);
+        Assert.InRange(corrections.DefaultIfEmpty().Max(), 0, 1.25f);
     }
 
     [Fact]

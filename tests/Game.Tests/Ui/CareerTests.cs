@@ -27,12 +27,16 @@ public sealed class CareerTests : WindowTest
         for (var i = 0; i < gifts.Count; i++)
         {
             Press(window.GetAllBelow<RewardTile>().First(tile => tile.State == RewardTile.Stage.Ready));
-            // A crate opens over it.
-            while (!Manager.IsOnTop(window))
+            // The gift, and what is in its crate.
+            for (var tries = 0; tries < 8 && !Manager.IsOnTop(window); tries++)
             {
-                Manager.Take<ChestOpeningView>().CloseView();
+                if (Manager.Top!.Windows[0] is ChestOpeningView crate)
+                    crate.CloseView();
+                else
+                    Manager.Back();
                 Frames(30, 0.02);
             }
+            Assert.True(Manager.IsOnTop(window));
         }
         Assert.DoesNotContain(window.GetAllBelow<RewardTile>(), tile => tile.State == RewardTile.Stage.Ready);
         Assert.False(LevelRewardController.IsAnyRewardAvalaible);

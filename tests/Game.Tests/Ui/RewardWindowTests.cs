@@ -1,9 +1,11 @@
 using Duskroll.Crates;
 using Duskroll.Crates.Windows;
 using Duskroll.Engine.Interface;
+using Duskroll.Events;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Players.Records.Clans;
+using Duskroll.Server.Configuration;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Ui;
@@ -64,6 +66,41 @@ public sealed class RewardWindowTests : WindowTest
         }
         Frames(30, 0.02);
         Assert.Equal((silver + 1540, gold + 3, false), (Profile.SoftCurrency, Profile.HardCurrency, window.ActiveInScene));
+    }
+
+    /// Whatever the week gives, a bundle or a kind of pay once more, the server gives the same when the window closes, once.
+    [Theory]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void TheWeekendsRewardIsClaimedByTheWindowThatShowsIt(int week)
+    {
+        var battle = new Email.Annex { softCurrency = 130, score = 20, localTechTreePoints = 6 };
+        Server.Configuration.Values.activity!.resourcesActivity!.activeIsoWeekDays = [1, 2, 3, 4, 5, 6, 7];
+        App.InjectMetagame(Server.Configuration.Values);
+        Change(player => (player.User.resourcesActivityWeek, player.Account.LastPay) = (week, new() { Pay = battle, Day = Server.Now }));
+        Fetch();
+        Assert.True(App.ActivityData.IsResourceActivity);
+        (Profile.WeekendActivityReward, Profile.WeekendActivityBattleReward) = (App.ActivityData.ResourceActivityReward(battle.localTechTreePoints), battle);
+        var (before, window) = (Worth(Kept()), Manager.Take<RewardsWindow>());
+
+        // Another reward is on top of it: closing that one claims nothing.
+        RewardsWindow.Open(new Email.Annex { vipPoints = 1 });
+        window.SetUpCustom(Profile.WeekendActivityReward, null, null);
+        Frames(30, 0.02);
+        Press("Collect");
+        Assert.NotNull(Profile.WeekendActivityReward);
+        Press("Collect");
+        Assert.Null(Profile.WeekendActivityReward);
+        var kept = Kept();
+        var after = Worth(kept);
+        Assert.NotEqual(before, after);
+        Assert.Equal((kept.luckyTicket, kept.techTreePoints, kept.energy, kept.softCurrency), (Profile.luckyTicket, Profile.TechPoints, Profile.Energy, Profile.SoftCurrency));
+        Client.ClaimResourcesActivity(week, battle);
+        Settle();
+        Assert.Equal(after, Worth(Kept()));
+
+        static (int, int, int, int, int) Worth(UserProfile user) =>
+            (user.softCurrency, user.luckyTicket, user.techTreePoints, user.energy, user.duroz!.Sum(tank => tank.techTreePoints));
     }
 
     [Fact]

@@ -1,6 +1,9 @@
 using Duskroll.Crates.Windows;
+using Duskroll.Data;
 using Duskroll.Engine.Interface;
+using Duskroll.Events;
 using Duskroll.LocalServer;
+using Duskroll.Server.Configuration;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
 using Duskroll.Ui;
@@ -68,6 +71,40 @@ public sealed class StoreWindowTests : WindowTest
         FramesUntil(() => !buy.IsWaiting);
         Assert.InRange(Kept().hardCurrency, gold - 39, gold - 38);
         Assert.True(Manager.Take<ChestOpeningView>().ActiveInScene);
+    }
+
+    /// A crate's card tells what may be in it; and with an activity each crate brings a second one, here as on the server.
+    [Fact]
+    public void AnActivityGivesEachCrateASecondOne()
+    {
+        Host.Put<Store.IClerk>(new StoreClerk());
+        Server.Configuration.Values.activity!.doubleActivity = new() { chest = true, chestStartDate = "2020-01-01", chestEndDate = "2099-01-01", chestPayerType = "ALL" };
+        App.InjectMetagame(Server.Configuration.Values);
+        Fetch();
+        Result(Client.GetActivityLogs());
+        Assert.True(App.ActivityData.IsDoubleActivity(DoubleActivityType.Chest));
+        Result(Client.SyncActivityLogs(null));
+        var cards = Kept().cardCollection!.Values.Sum();
+        var store = Open<StoreWindow>();
+        store.ShowChests();
+        Frames(30, 0.02);
+        Press(Card(store, "Bronze Crate"));
+        var window = Manager.Take<ChestRewardsPopUp>();
+        Assert.True(Manager.IsOnTop(window));
+        Press("Buy");
+        var (view, offer) = (Manager.Take<ChestOpeningView>(), Manager.Take<FreeChestPopUp>());
+        var goOn = view.GetAllBelow<Button>(inactive: true).First(button => button.TakesEnter);
+        FramesUntil(() => goOn.ActiveInScene);
+        Press(goOn);
+        Assert.True(Manager.IsOnTop(offer));
+        Press("Open");
+        FramesUntil(() => goOn.ActiveInScene);
+        Press(goOn);
+        Assert.True(Manager.IsOnTop(store));
+        var kept = Kept();
+        Assert.Equal(cards + 6, kept.cardCollection!.Values.Sum());
+        Assert.Equal((kept.softCurrency, kept.hardCurrency, kept.energy), (Profile.SoftCurrency, Profile.HardCurrency, Profile.Energy));
+        Assert.Equal(kept.cardCollection!.Values.Sum(), Profile.Inventory.OfType<PowerUpCardData.Item>().Sum(Profile.Inventory.GetAmount));
     }
 
     private static StoreListItem Card(StoreWindow window, string title) => window.GetAllBelow<StoreListItem>().First(card => card.Item.OriginalTitle == title);

@@ -27,7 +27,9 @@ bool isVeiled(vec3 place, vec2 pixel)
     float aside = length(way - line * ahead) / max(ahead, 0.01);
     float hidden = (1.0 - smoothstep(0.15, 0.24, aside)) * (1.0 - smoothstep(-3.5, -2.0, ahead - subject.w));
 #if VEIL == 2
-    hidden = max(hidden, 1.0 - smoothstep(5.5, 8.0, length(way)));
+    // A crown beside the line hides half of the battlefield, as long as it is nearer than the subject.
+    float near = clamp(subject.w + 2.0, 10.0, 13.0);
+    hidden = max(hidden, 1.0 - smoothstep(near - 4.0, near, length(way)));
 #endif
     return fract(52.9829189 * fract(dot(pixel, vec2(0.06711056, 0.00583715)))) < hidden * 0.88;
 }

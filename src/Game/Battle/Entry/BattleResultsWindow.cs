@@ -50,6 +50,7 @@ public sealed partial class BattleResultsWindow : Window
     {
         var isWon = isTeams ? allies > enemies : RankIndex == 0;
         _title.Text = isWon ? Battle.Texts.Victory : !isTeams ? Texts.Place.GetLocalized($"{RankIndex + 1}") : allies < enemies ? Battle.Texts.Defeat : Battle.Texts.Draw;
+        _isTeams = isTeams;
         _title.Color = isWon ? Look.Gold : Look.Ink;
         (_teams.Active, _allies.Text, _enemies.Text, _where.Text) = (isTeams, $"{allies}", $"{enemies}", mode.Length > 0 ? $"{mode} · {map}" : "");
         _mode = mode;
@@ -86,6 +87,7 @@ public sealed partial class BattleResultsWindow : Window
         ShowStats();
         ShowGains();
         _tank.ShowOwnTank();
+        KeepWeekendReward();
         _needDoubleReward = App.UserProfile is { PlayerLevel.Level: < FirstLevelOfChoice };
         (_next.Active, _home.Active, _doubling.Active) = (false, false, false);
         StartRoutine(Reveal());

@@ -1,3 +1,4 @@
+using Duskroll.Battle.Maps.Motion;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Models;
 using static Duskroll.Battle.Maps.MapPaint;
@@ -13,6 +14,10 @@ public sealed partial class BattleMap
 
     /// Square metres for each tuft.
     private const float TuftSpace = 1.1f;
+
+    /// Metres that a picture of ripples covers, and between two points of a stream.
+    private const float RippleSize = 5;
+    private const float CourseStep = 1.5f;
 
     /// Ways and areas with the points that they run through, the uppermost first.
     private readonly List<(MapPaint Paint, List<Vector2> Course)> _surfaces = [];
@@ -93,6 +98,7 @@ public sealed partial class BattleMap
         surface.SetFloat("_Gloss", 0.9f);
         surface.SetFloat("_RimIntensity", 0.9f);
         surface.SetFloat("_RimHardness", 1.6f);
+        surface.SetTexture("_MainMap", Textures.Ripples);
         return surface;
     }
 
@@ -103,7 +109,7 @@ public sealed partial class BattleMap
         var corners = water.Points.Select(p => pond.AddVertex(new Vector3(p.X, 0.03f, p.Y), Vector3.UnitY)).ToList();
         for (var i = 1; i + 1 < corners.Count; i++)
             pond.AddTriangle(corners[0], corners[i], corners[i + 1], Vector3.UnitY);
-        Object.AddChild(new MeshRenderer(pond.ToMesh("Water"), WaterSurface(water)) { CastsShadow = false }.Object);
+        AddWater(pond, water, new(0.012f, 0.02f));
     }
 
     /// The water's surface, but for where a way leads through.
@@ -116,11 +122,11 @@ public sealed partial class BattleMap
             if (_surfaces.Exists(s => IsFord(s.Paint, water) && IsOn(s.Course, (a + b) / 2, (s.Paint.Width / 2) + 0.7f)))
                 continue;
             var (left, right) = (Across(i), Across(i + 1));
-            int[] corners = [Put(a - left), Put(a + left), Put(b + right), Put(b - right)];
+            int[] corners = [Put(a - left, 0, i), Put(a + left, 1, i), Put(b + right, 1, i + 1), Put(b - right, 0, i + 1)];
             ribbon.AddTriangle(corners[0], corners[1], corners[2], Vector3.UnitY);
             ribbon.AddTriangle(corners[0], corners[2], corners[3], Vector3.UnitY);
         }
-        Object.AddChild(new MeshRenderer(ribbon.ToMesh("Water"), WaterSurface(water)) { CastsShadow = false }.Object);
+        AddWater(ribbon, water, new(0, -0.09f));
 
         Vector2 Across(int at)
         {
@@ -128,8 +134,13 @@ public sealed partial class BattleMap
             return new Vector2(-way.Y, way.X) * water.Width * 0.47f;
         }
 
-        int Put(Vector2 at) => ribbon.AddVertex(new Vector3(at.X, 0.03f, at.Y), Vector3.UnitY);
+        // The ripples lie across the stream.
+        int Put(Vector2 at, int side, int step) =>
+            ribbon.AddVertex(new Vector3(at.X, 0.03f, at.Y), Vector3.UnitY, new Vector2(side * water.Width, step * CourseStep) / RippleSize);
     }
+
+    private void AddWater(MeshBuilder shape, MapPaint water, Vector2 flow) => Object.AddChild(
+        new MeshRenderer(shape.ToMesh("Water"), WaterSurface(water)) { CastsShadow = false, Components = { new AnimatedUVs { TextureName = "_MainMap", UvAnimationRate = flow } } }.Object);
 
     private void PlantBanks(MapPaint water, List<Vector2> course, RandomSource random)
     {

@@ -22,6 +22,7 @@ public sealed partial class ChestOpeningView : Window, IPointerClick
     private ChestRewards? _rewardsReceived;
     private ChestData? _chest;
     private int _count;
+    private bool _isFreeCratePromised;
     private bool _canGoOn;
 
     private bool IsShown => ActiveInScene && !Dismissing;
@@ -80,6 +81,9 @@ public sealed partial class ChestOpeningView : Window, IPointerClick
         ShowCount();
     }
 
+    /// After these comes a free second one.
+    public void PromiseFreeCrate() => _isFreeCratePromised = IsShown;
+
     /// The same once more, as a free second crate: without what there can't be two of.
     public void FreeChestItemGet()
     {
@@ -98,6 +102,13 @@ public sealed partial class ChestOpeningView : Window, IPointerClick
         {
             _rewardsReceiveds.RemoveAt(0);
             BeginNext();
+        }
+        else if (_isFreeCratePromised && _chest != null && App.ScreenManager is { } manager)
+        {
+            _isFreeCratePromised = false;
+            var offer = manager.Take<FreeChestPopUp>();
+            offer.SetUp(_chest);
+            offer.Append();
         }
         else if (IsShown)
         {
@@ -150,7 +161,7 @@ public sealed partial class ChestOpeningView : Window, IPointerClick
     {
         _rewardsReceiveds.Clear();
         _freeChestRewards.Clear();
-        _rewardsReceived = null;
+        (_rewardsReceived, _isFreeCratePromised) = (null, false);
         ClearStage();
         foreach (var gain in Gains)
             gain.Active = false;

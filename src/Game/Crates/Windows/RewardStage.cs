@@ -19,6 +19,7 @@ public sealed class RewardStage : Widget, IPointerClick
     private readonly Label _description = new(Look.Note with { Align = TextAlign.Centre }) { Anchor = Anchor.Top, Position = new(0, -158), Size = new(1300, 70) };
 
     private readonly Widget _rewards;
+    private bool _isNew;
 
     public RewardStage(Widget rewards)
     {
@@ -51,11 +52,19 @@ public sealed class RewardStage : Widget, IPointerClick
     {
         foreach (var cell in Cells)
             cell.Alpha = 0;
-        // The window that it lies in may not be shown yet.
-        After(0.1f, () => StartRoutine(Come()));
+        _isNew = true;
     }
 
     public void OnPointerClick(PointerEvent pointer) => Clicked?.Invoke();
+
+    /// The window that it lies in may have been filled long before it is shown.
+    protected override void OnFrame()
+    {
+        if (!_isNew)
+            return;
+        _isNew = false;
+        StartRoutine(Come());
+    }
 
     private IEnumerator Come()
     {

@@ -16,6 +16,13 @@ internal static class BundleFace
         return new(first.Picture, things.Count > 1 ? $"{text} +{things.Count - 1}" : text);
     }
 
+    /// Sums leave days out; here they are.
+    public static Email.Annex WithDaysOf(this Email.Annex bundle, Email.Annex? other)
+    {
+        bundle.vipDays = other?.vipDays ?? 0;
+        return bundle;
+    }
+
     /// A single thing is known by its name, many by their number.
     public static string Describe(BundleItem item, int vipDays) =>
         item.Name == Ui.Texts.DaysOfVip ? Texts.Days.GetLocalized($"{vipDays}")

@@ -1,4 +1,6 @@
 using System.Collections;
+using System.Globalization;
+using Duskroll.Engine.Storage;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
@@ -38,7 +40,31 @@ public sealed class LevelRewardController : Component
     {
         (_needRefresh, _isPending) = (false, true);
         yield return App.GetMetagameHandlerClient().GetNewPlayerScoreActivity();
+        yield return App.GetMetagameHandlerClient().GetMilitaryMerit(Activity.MilitaryMeritCategory_0);
+        if (App.ActivityData.GetMilitaryMerit(Activity.MilitaryMeritCategory_1) != null)
+            yield return App.GetMetagameHandlerClient().GetMilitaryMerit(Activity.MilitaryMeritCategory_1);
+        App.UserProfile?.Touch();
+        RemindOfOrder();
     }
+
+    /// In the last days the military order comes up by itself, once a day, until all of it is collected.
+    private void RemindOfOrder()
+    {
+        const string key = "MilitaryWindowDate";
+        var today = Clock.LocalNow.ToString("d", CultureInfo.InvariantCulture);
+        if (App.UserProfile is not { } profile || profile.GetMilitaryMeritData(Activity.MilitaryMeritCategory_0) is not { } merit
+            || App.ActivityData.GetMilitaryMerit(merit.category)?.config is not { } config || profile.GetMilitaryMeritContentsByVersion(merit.category) is not { } steps)
+            return;
+        var rank = App.Ranks.FirstOrDefault(rank => rank.UniqueId.ToString() == config.rankUnlocked);
+        if ((merit.endDate - App.ServerTime).TotalDays > config.convertLimitDays || merit.startDate > App.ServerTime || profile.Stats.Score < (rank?.ScoreNeeded ?? 0)
+            || steps.TrueForAll(step => merit.receivedExtraRewards?.Contains(step.target) == true) || Preferences.GetText(key) == today || App.ScreenManager is not { } menus)
+            return;
+        menus.EnqueueWindow(menus.Take<MilitaryOrderWindow>(), WindowPriority.MilitaryOrder);
+        Preferences.Set(key, today);
+        Preferences.Save();
+    }
+
+    private static Preferences Preferences => Host.Current.Get<Preferences>();
 
     /// Asked in every frame, so it takes no memory.
     private static bool HasGift(LocalProfile profile, NewPlayerScoreEvent told)

@@ -64,7 +64,7 @@ public sealed partial class LevelRewardPack
         mark.Label!.Style = mark.Label.Style with { Size = isOwn ? 44 : 33, Weight = 800 };
         var tile = new RewardTile(gift != null ? BundleFace.Of(ContentOf(gift, profile)) : FaceOf(level)) { Size = new(216, 244), State = stage };
         if (stage == RewardTile.Stage.Ready)
-            tile.Run = () => StartRoutine(GetTargetReward(gift!, tile));
+            tile.Run = () => StartRoutine(GetTargetReward(gift!));
         else
             tile.Clicked = () => Choose(level);
         return new(mark, "", "", tile);

@@ -1,5 +1,6 @@
 using System.Collections;
 using Duskroll.Battle.Net;
+using Duskroll.Crates.Windows;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Players;
@@ -78,7 +79,7 @@ public sealed partial class LevelRewardPack : CareerWindow
     }
 
     /// Hands the gift over. When that is refused the button is there again.
-    private IEnumerator GetTargetReward(Metagame.AccRechargeActivityContent gift, Widget tile)
+    private IEnumerator GetTargetReward(Metagame.AccRechargeActivityContent gift)
     {
         var claim = App.GetMetagameHandlerClient().ClaimNewPlayerScoreActivityReward(gift.target!);
         yield return claim;
@@ -91,6 +92,7 @@ public sealed partial class LevelRewardPack : CareerWindow
         }
         var content = ContentOf(gift, profile);
         (profile.NewPlayerScoreData ??= new() { enabled = true }).claimedRewards = [.. profile.NewPlayerScoreData.claimedRewards ?? [], gift.target!];
-        HandOver.Give(profile, content, answer, tile);
+        profile.Touch();
+        RewardsWindow.Open(content, answer);
     }
 }

@@ -1,3 +1,4 @@
+using Duskroll.Crates.Windows;
 using Duskroll.Engine.Interface;
 using Duskroll.Players;
 
@@ -36,14 +37,31 @@ public sealed class PackagesShelf : Widget
     /// What is sold here; the first one names the tab.
     public PackItemData.PackCategory[] Categories { get; }
 
+    /// Another kind of thing at the end of the second row, twice as wide as a pack, while there is one.
+    public Widget? Last
+    {
+        get;
+        init
+        {
+            field = value;
+            Object.AddChild(value!.Object);
+        }
+    }
+
     public int Count { get; private set; }
 
     private int Others => Count - 1;
 
-    private int Columns => Others == 4 ? 2 : Math.Clamp(Others, 1, Beside / 2);
+    /// What the packs leave of two rows.
+    private int FreeCells => Math.Max(2, (2 * Columns) - Others);
+
+    private bool HasLast => Last is { Active: true };
+
+    private int Columns => HasLast && Others <= Beside ? Math.Max(3, (Others + 3) / 2) : Others == 4 ? 2 : Math.Clamp(Others, 1, Beside / 2);
 
     public void Show(IReadOnlyList<PackItemData.Item> packs, LocalProfile profile)
     {
+        Last?.Active = BattlePackListItem.IsThere;
         Count = packs.Count;
         if (Count == 0)
             return;
@@ -66,6 +84,10 @@ public sealed class PackagesShelf : Widget
     protected override void OnResized() => FitCells();
 
     /// They always fill the room: a few of them are higher or wider.
-    private void FitCells() =>
+    private void FitCells()
+    {
         _grid.CellSize = new((Width - LargeWidth - (Columns * Gap)) / Columns, Others <= Beside / 2 ? Height : (Height - Gap) / 2);
+        if (HasLast)
+            (Last!.Anchor, Last.Position, Last.Size) = (Anchor.BottomRight, default, new((FreeCells * (_grid.CellSize.X + Gap)) - Gap, _grid.CellSize.Y));
+    }
 }

@@ -1,4 +1,5 @@
 using Duskroll.Crates.Windows;
+using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Services.Modules;
 using Duskroll.Ui;
@@ -16,7 +17,14 @@ public sealed class StoreClerk : Store.IClerk
             PopUp.Build().WithOk(Texts.NoPaymentsTitle, Texts.NoPayments, null).Show();
     }
 
-    public void ShowContents(IReadOnlyList<ChestRewards> opened) => ChestOpeningView.Open(opened);
+    public void ShowContents(IReadOnlyList<ChestRewards> opened, bool isDoubled = false)
+    {
+        ChestOpeningView.Open(opened);
+        if (isDoubled)
+            App.ScreenManager?.Take<ChestOpeningView>().PromiseFreeCrate();
+    }
+
+    public void HandOut(List<ChestRewards> opened) => ClanWarClaimRewardPopUp.Open(new() { rewards = opened }, App.UserProfile);
 
     public void Ask(LocalizationKey? content, IReadOnlyList<Store.Cost> costs, Action<bool> answered)
     {

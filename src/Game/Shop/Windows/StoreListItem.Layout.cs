@@ -1,10 +1,12 @@
+using Duskroll.Crates.Windows;
+using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Shop.Windows;
 
-public sealed partial class StoreListItem : Panel
+public sealed partial class StoreListItem : Panel, IPointerClick
 {
     private readonly Label _title;
     private readonly Amount _amount;
@@ -59,6 +61,9 @@ public sealed partial class StoreListItem : Panel
     {
         set => Style = value ? Look.ChosenPlate : IsLarge ? Look.MarkedPlate : Look.Plate;
     }
+
+    /// A crate tells more of itself.
+    public void OnPointerClick(PointerEvent pointer) => ChestRewardsPopUp.Open(Item);
 
     protected override void OnResized() => MakeRoom();
 

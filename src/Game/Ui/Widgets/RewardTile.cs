@@ -13,6 +13,7 @@ public sealed class RewardTile : WaitButton
         [Stage.Ready] = new(Look.GoodPlate, Look.Ink),
         [Stage.Taken] = new(Look.Plate, Look.Muted),
         [Stage.Locked] = new(Look.GoldPlate, Look.Ink),
+        [Stage.Promised] = new(Look.GoodPlate, Look.Ink),
         [Stage.Open] = new(Look.Plate, Look.Muted),
         [Stage.Closed] = new(Look.Plate, Look.Ink),
     };
@@ -46,6 +47,9 @@ public sealed class RewardTile : WaitButton
 
         /// Only for those who pay.
         Locked,
+
+        /// It comes with a purchase, at once.
+        Promised,
 
         /// No gift, but a thing that can be had now, or later.
         Open,

@@ -59,6 +59,14 @@ public static class ActivityRoutes
         return new() { rewards = player.Opened };
     }
 
+    /// What a weekend adds to a battle in which nobody was better.
+    [Route(MetagameHandler.ClaimResourcesActivity)]
+    public static ClanWarRewards ClaimResourcesActivity(Player player, int week, Email.Annex doubleRewards)
+    {
+        player.ClaimWeekend(week, doubleRewards);
+        return new() { rewards = player.Opened };
+    }
+
     /// Whether he takes part in an activity is decided once.
     [Route(MetagameHandler.SetActivityLogs)]
     public static void SetActivityLogs(Player player, Dictionary<string, List<ActivityLogs.ActivityLogData>> activityLogs)

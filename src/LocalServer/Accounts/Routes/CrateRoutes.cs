@@ -37,6 +37,9 @@ public static class CrateRoutes
     [Route(MetagameHandler.GetPiggyBank)]
     public static PiggyBank GetPiggyBank(Player player) => player.Account.PiggyBank;
 
+    [Route(MetagameHandler.GiveReviewReward)]
+    public static void GiveReviewReward(Player player, int slotIndex) => player.GiveReviewCrate(slotIndex);
+
     /// Before something is paid whose contents only the server knows.
     [Route(MetagameHandler.ServerAck)]
     public static void ServerAck(Player player, string type = "", int bankLoad = 0)

@@ -1,8 +1,8 @@
-using Duskroll.Battle.View.Tanks;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.Sim.Pickups;
 using Duskroll.Battle.Sim.PowerUps;
+using Duskroll.Battle.View.Tanks;
 using Duskroll.Data;
 
 namespace Duskroll.Tests.Battle.Cards;

@@ -1,6 +1,6 @@
-using Duskroll.Battle.Sim.Bots;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.Sim.Ammo;
+using Duskroll.Battle.Sim.Bots;
 using Duskroll.Battle.Sim.Skills;
 using Duskroll.Data;
 

@@ -1,5 +1,5 @@
-using Duskroll.Data;
 using Duskroll.Core.Managers;
+using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Sim.Ammo;

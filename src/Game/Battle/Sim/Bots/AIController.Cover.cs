@@ -1,3 +1,4 @@
+using Duskroll.Data;
 namespace Duskroll.Battle.Sim.Bots;
 
 // From cover to cover: what makes a bot leave its place, and which one it takes next.
@@ -44,7 +45,8 @@ public partial class AIController
         var own = MyTankController;
         var position = own.Object.Position;
         var hides = enemy != null && own.EnergyRatio < Weak && own.EnergyRatio < enemy.EnergyRatio;
-        var place = enemy == null || hides
+        var place = hides && FindNearLoot() is { Type: ItemType.FixPackItem } kit ? kit.Object.Position
+            : enemy == null || hides
             ? FindCover(position, 0, enemy)
             : FindCover(enemy.Object.Position, FightingDistance, enemy);
         MoveToTarget(place ?? enemy?.Object.Position ?? FindRandomTarget());

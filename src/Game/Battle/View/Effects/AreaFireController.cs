@@ -11,8 +11,9 @@ public sealed class AreaFireController(ParticleEffect particles, float radius) :
 
     protected override void Place(TankController target)
     {
+        // The ammo stands where the authority saw the tank.
         Object.SetParent(null);
-        Object.Position = target.Object.Position with { Y = 0 };
+        Object.Position = Object.Position with { Y = 0 };
         _burnt.SetTexture("_MainTex", PaintTextures.Current.Of(new Picture("effects/scorch")));
         var item = new SceneObject("Scorch") { LocalPosition = new Vector3(0, 0.03f, 0) };
         Object.AddChild(item);

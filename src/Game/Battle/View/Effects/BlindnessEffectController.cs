@@ -20,6 +20,14 @@ public sealed class BlindnessEffectController(ParticleEffect smokeEffect, Partic
         var skill = (BlindnessDebuffController)Skill;
         skill.Blinded += PlayEffect;
         skill.Finished += FinishEffect;
+        skill.Readied += () => Tank.EventRespawn += LeaveSmokeBehind;
+    }
+
+    private void LeaveSmokeBehind()
+    {
+        FinishEffect();
+        Particles.Clear();
+        smokeEffectSmall.Clear();
     }
 
     private void PlayEffect(float time)

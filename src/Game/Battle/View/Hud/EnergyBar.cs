@@ -17,6 +17,9 @@ public sealed partial class EnergyBar : WorldToScreenHudItem
     /// Energy and the word of a hit may come one after the other.
     private const double HitTime = 0.4;
 
+    /// Pixels a second: two names lie over one another for hardly a frame.
+    private const float RiseSpeed = 1500;
+
     private static readonly Curve _curve = Curve.Ease(0, 1, 1);
 
     private TankController? _localTank;
@@ -112,10 +115,10 @@ public sealed partial class EnergyBar : WorldToScreenHudItem
         return Rect.Between(Vector2.Min(new(bar.X, bar.Y), new(name.X, name.Y)), Vector2.Max(new(bar.Right, bar.Top), new(name.Right, name.Top)));
     }
 
-    /// Moves by some pixels, and glides up by some others.
+    /// Moves by some pixels, and hops up by some others; it sinks back slowly.
     public void GiveWay(Vector2 way, float rise)
     {
-        _rise = Maths.Lerp(_rise, rise, Clock.Delta * 10);
+        _rise = rise > _rise ? Maths.MoveTowards(_rise, rise, Clock.Delta * RiseSpeed) : Maths.Lerp(_rise, rise, Clock.Delta * 10);
         Object.Position += new Vector3(MathF.Round(way.X), MathF.Round(way.Y + _rise), 0);
     }
 

@@ -140,7 +140,7 @@ public sealed partial class GameHud
             _localPlayerEnergyBarEffect.Value = Maths.Lerp(_localPlayerEnergyBar.Value, _localPlayerEnergyBarEffect.Value, _energyBarEffectDelay * 0.5f);
     }
 
-    /// The nearest bar stays where its tank is; those behind it give way upwards, and all keep off the map in the corner and
+    /// The nearest bar stays where its tank is; those behind it give way upwards or to the side, and all keep off the map in the corner and
     /// below the clock's row.
     private void KeepBarsApart()
     {
@@ -164,10 +164,13 @@ public sealed partial class GameHud
                 if (!place.Overlaps(_barPlaces[other]))
                     continue;
                 place = place with { Y = _barPlaces[other].Top + BarGap };
+                // Where the sky is full there is still room beside it.
+                if (place.Top > highest)
+                    place = place with { X = _barPlaces[other].Right + BarGap, Y = start.Y };
                 other = -1;
             }
             _barPlaces.Add(place);
-            _sortedBars[i].GiveWay(start - own.Min, place.Y - start.Y);
+            _sortedBars[i].GiveWay(new(place.X - own.X, start.Y - own.Y), place.Y - start.Y);
         }
     }
 

@@ -1,5 +1,9 @@
+using Duskroll.Battle.Maps.Motion;
 using Duskroll.Battle.View.Cameras;
+using Duskroll.Core.Audio;
 using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Models;
+using Plane = Duskroll.Battle.Maps.Motion.Plane;
 
 namespace Duskroll.Battle.View.Hud;
 
@@ -19,5 +23,16 @@ public static class HudScene
         scene.Add(new SpectatorController(camera));
         scene.Add(new NewKillCam { Object = { Tag = nameof(NewKillCam) } });
         scene.Add(new GameHud());
+        scene.Add(new ScenarioPlanes(MakePlane(scene.Host, new(0x6E7A70), 1), MakePlane(scene.Host, new(0x86705A), 2)));
+    }
+
+    /// Somebody else's war goes on above this one.
+    private static Plane MakePlane(Host host, Color paint, ulong seed)
+    {
+        var model = host.Get<ModelKit>().MakePlane(paint);
+        foreach (var propeller in model.Children)
+            propeller.Add(new TurnHelices(new(0, 0, 1300)));
+        model.CreateAudioSource(BattleSounds.Current.Get("plane", BattleSounds.Current.World, 0.7f));
+        return new Plane(model, seed);
     }
 }

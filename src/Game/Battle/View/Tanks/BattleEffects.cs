@@ -34,6 +34,7 @@ public static partial class BattleEffects
         Add("Effects/Hit Smoke", () => MakeHit(Flash(new(0xC8C0B0), 1.6f), Cloud(new(0xB4B9BA)), Sparks(_steelSpark, 6, 8)));
 
         RegisterSkills(templates);
+        RegisterSupport(templates);
         RegisterCards(templates);
 
         void Add(string name, Func<Component> make) => templates.Register(new Template(name, () => make().Object));

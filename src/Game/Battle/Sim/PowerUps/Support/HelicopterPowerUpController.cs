@@ -6,7 +6,10 @@ public sealed class HelicopterPowerUpController : GunnerPowerUpController
 {
     protected override bool NeedsCaster => false;
 
-    protected override float WorkEnd => Duration - Delay;
+    /// It flies back for as long as it took to come.
+    public float LeaveTime => Duration - Delay;
+
+    protected override float WorkEnd => LeaveTime;
 
     protected override float ShownShot => 0.5f;
 

@@ -1,0 +1,36 @@
+namespace Duskroll.Engine.Animation;
+
+/// Turns its object about an axis for as long as it is switched on.
+public class SimpleRotator : Component
+{
+    private Quaternion _orignalRotation;
+    private bool _running;
+
+    public Vector3 Axis { get; init; } = Vector3.UnitY;
+
+    /// Degrees a second.
+    public float RotationSpeed { get; set; }
+
+    /// Stands as it stood at first.
+    public void Stop()
+    {
+        if (!_running)
+            return;
+        _running = false;
+        Object.LocalRotation = _orignalRotation;
+    }
+
+    protected override void OnStart()
+    {
+        if (_running)
+            return;
+        _running = true;
+        _orignalRotation = Object.LocalRotation;
+    }
+
+    protected override void OnFrame()
+    {
+        if (_running)
+            Object.LocalRotation *= Quaternion.CreateFromAxisAngle(Vector3.Normalize(Axis), RotationSpeed * Clock.Delta * Maths.ToRadians);
+    }
+}

@@ -1,0 +1,44 @@
+namespace Duskroll.Battle.Maps.Motion;
+
+/// Sends planes over the scene now and then.
+public sealed class ScenarioPlanes(params Plane[] planes) : Component
+{
+    private readonly RandomSource _random = new(3);
+    private float _timer;
+    private float _spawnTime;
+
+    /// Seconds between two of them.
+    public FloatRange TimeRange { get; init; } = new(15, 50);
+
+    /// Sends one of those that are not in the air, if there is any.
+    public void SpawnPlane()
+    {
+        var idle = planes.Where(plane => !plane.Alive).ToList();
+        if (idle.Count == 0)
+            return;
+        var plane = idle[_random.Range(0, idle.Count)];
+        plane.Active = true;
+        plane.Spawn();
+    }
+
+    protected override void OnStart()
+    {
+        _spawnTime = TimeRange.RandomValue(_random);
+        foreach (var plane in planes)
+        {
+            Object.AddChild(plane.Object);
+            plane.EventFinished += static finished => finished.Active = false;
+            plane.Active = false;
+        }
+    }
+
+    protected override void OnFrame()
+    {
+        if (_timer >= _spawnTime)
+        {
+            SpawnPlane();
+            (_timer, _spawnTime) = (0, TimeRange.RandomValue(_random));
+        }
+        _timer += Clock.Delta;
+    }
+}

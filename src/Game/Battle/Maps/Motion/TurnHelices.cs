@@ -1,0 +1,11 @@
+namespace Duskroll.Battle.Maps.Motion;
+
+/// Turns a propeller about its own axes, so many degrees a second about each.
+public sealed class TurnHelices(Vector3 speed) : Component
+{
+    protected override void OnFrame()
+    {
+        var turn = speed * Clock.Delta;
+        Object.LocalRotation = Object.LocalRotation * Maths.Euler(turn.X, 0, 0) * Maths.Euler(0, turn.Y, 0) * Maths.Euler(0, 0, turn.Z);
+    }
+}

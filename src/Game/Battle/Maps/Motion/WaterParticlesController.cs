@@ -1,0 +1,24 @@
+using Duskroll.Battle.Sim;
+using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Physics;
+
+namespace Duskroll.Battle.Maps.Motion;
+
+/// Water splashes when a tank drives into this volume, the higher the faster it drives.
+public sealed class WaterParticlesController : Component, ITouchListener
+{
+    /// From this speed on it can't splash higher.
+    private const float FullSpeed = 20;
+
+    public float DefaultSpeed { get; init; } = 1;
+
+    void ITouchListener.TriggerEntered(Collider own, Collider other)
+    {
+        if (Get<ParticleEffect>() is not { } splash || other.GetAbove<TankController>() is not { } tank)
+            return;
+        splash.Speed = DefaultSpeed * MathF.Min(1, MathF.Abs(tank.Velocity) / FullSpeed);
+        splash.Play();
+    }
+
+    void ITouchListener.TriggerLeft(Collider own, Collider other) => Get<ParticleEffect>()?.Stop();
+}

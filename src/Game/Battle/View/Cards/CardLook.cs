@@ -1,0 +1,62 @@
+using Duskroll.Battle.Sim;
+using Duskroll.Battle.Sim.PowerUps;
+using Duskroll.Battle.View.Tanks;
+using Duskroll.Core.Audio;
+using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Sound;
+
+namespace Duskroll.Battle.View.Cards;
+
+/// What is seen and heard of a card at work. It belongs to the card's own object, and goes with it.
+public abstract class CardLook<T> : Component where T : PowerUpControllerBase
+{
+    private const float Earshot = 90;
+
+    protected T Card { get; private set; } = null!;
+
+    protected override void OnCreated()
+    {
+        Card = GetAbove<T>(inactive: true) ?? throw new InvalidOperationException($"{this} belongs to no card");
+        Card.Shown += Begin;
+        Card.EventDestroyed += End;
+    }
+
+    /// The card was played, by whom is known now.
+    protected abstract void Begin(TankController caster);
+
+    protected virtual void End()
+    {
+    }
+
+    /// Follows a place that is told ten times a second.
+    protected void Glide(SceneObject model, Vector3 goal, float haste = 8) =>
+        model.Position = Vector3.Lerp(model.Position, goal, Maths.Clamp01(haste * Clock.Delta));
+
+    /// Turns its front towards a point, keeping upright.
+    protected void Face(SceneObject model, Vector3 point, float haste = 6)
+    {
+        var way = (point - model.Position) with { Y = 0 };
+        if (way.LengthSquared() > 0.01f)
+            model.Rotation = Quaternion.Slerp(model.Rotation, Maths.LookRotation(Vector3.Normalize(way)), Maths.Clamp01(haste * Clock.Delta));
+    }
+
+    protected static AudioSource MakeSound(SceneObject at, string name, float volume = 1, bool loop = false)
+    {
+        var source = at.CreateAudioSource(BattleSounds.Current.Get(name, BattleSounds.Current.World, volume), loop);
+        (source.MinDistance, source.MaxDistance) = (8, Earshot);
+        return source;
+    }
+
+    /// An explosion that outlives the card.
+    protected void Explode(Vector3 place, float size)
+    {
+        var blast = BattleEffects.MakeBlast(size);
+        Host.Scenes.Current.Add(blast);
+        blast.Play(place);
+        MakeSound(blast.Object, "blast").Play();
+        blast.Object.Destroy(18);
+    }
+
+    protected static void Spin(SceneObject? rotor, float degrees, bool isUpright = true) =>
+        rotor?.LocalRotation *= isUpright ? Maths.Euler(0, degrees, 0) : Maths.Euler(degrees, 0, 0);
+}

@@ -1,0 +1,176 @@
+using Duskroll.Battle.Net;
+using Duskroll.Battle.Sim;
+using Duskroll.Battle.Sim.PowerUps.Support;
+using Duskroll.Battle.View.Tanks;
+using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Models;
+using Duskroll.Engine.Sound;
+
+namespace Duskroll.Battle.View.Cards;
+
+/// A gunner whom a card brought: his machine, and his fire.
+public abstract class GunnerLook<T>(Support kind) : CardLook<T> where T : GunnerPowerUpController
+{
+    private const int Bullets = 5;
+
+    private readonly ParticleEffect _muzzle = BattleEffects.MakeBurst(Bullets);
+    private AudioSource _gun = null!;
+    private TankHitEffect? _hit;
+
+    protected SceneObject Model { get; private set; } = null!;
+
+    /// Where his bullets leave.
+    protected virtual SceneObject Gun => Model;
+
+    protected virtual Vector3 Muzzle => new(0, -0.2f, 0.9f);
+
+    protected override void Begin(TankController caster)
+    {
+        Model = Host.Get<ModelKit>().MakeSupport(kind);
+        Object.AddChild(Model);
+        Gun.AddChild(_muzzle.Object);
+        _muzzle.Object.LocalPosition = Muzzle;
+        _gun = MakeSound(Gun, "machine-gun", 0.8f);
+        Card.Fired += Fire;
+        Card.Struck += Strike;
+    }
+
+    private void Fire(Vector3 point)
+    {
+        _muzzle.Object.LookAt(point);
+        _muzzle.Play();
+        _gun.Play();
+    }
+
+    private void Strike(TankController tank)
+    {
+        if (_hit == null)
+        {
+            _hit = BattleEffects.MakeBulletHit();
+            Host.Scenes.Current.Add(_hit);
+            Card.EventDestroyed += () => _hit.Object.Destroy(2);
+        }
+        var way = Vector3.Normalize(Gun.Position - tank.Object.Position);
+        _hit.Play(tank.Object.Position + new Vector3(0, 1.2f, 0) + (1.4f * way), way);
+    }
+}
+
+public sealed class DroneLook() : GunnerLook<DronePowerUpController>(Support.Drone)
+{
+    private List<SceneObject> _rotors = [];
+
+    protected override void Begin(TankController caster)
+    {
+        base.Begin(caster);
+        Model.Position = Card.Position;
+        _rotors = [.. Model.Children.Where(part => part.Name == "Rotor")];
+        MakeSound(Model, "drone", 0.6f, loop: true).Play();
+    }
+
+    protected override void OnFrame()
+    {
+        if (Model == null || !Card.Caster.Exists())
+            return;
+        Glide(Model, Card.Position);
+        Face(Model, Card.Target.Exists() ? Card.Target.Object.Position : Model.Position + Card.Caster.Object.Forward);
+        foreach (var rotor in _rotors)
+            Spin(rotor, 1900 * Clock.Delta);
+    }
+}
+
+public sealed class TurretLook() : GunnerLook<TurretPowerUpController>(Support.Turret)
+{
+    private const float Height = 40;
+    private const float FallTime = 3;
+    private const float WindDownTime = 4;
+
+    private SceneObject? _parachute;
+    private LightColumn? _flare;
+
+    protected override SceneObject Gun => Model.Find("Gun")!;
+
+    protected override Vector3 Muzzle => new(0, 0.14f, 1.5f);
+
+    protected override void Begin(TankController caster)
+    {
+        base.Begin(caster);
+        _parachute = Host.Get<ModelKit>().MakeSupply(Supply.Parachute);
+        Model.AddChild(_parachute);
+        Object.AddChild((_flare = new LightColumn { Color = Look.Enemy.Fade(0.5f) }).Object);
+        if (caster.Team == App.NetworkManager.LocalController?.Team)
+            _flare.Color = Look.Ally.Fade(0.5f);
+    }
+
+    protected override void OnFrame()
+    {
+        if (Model == null)
+            return;
+        Model.LocalPosition = new(0, Height * (1 - Maths.Clamp01(Card.Timer / FallTime)), 0);
+        if (_parachute != null && Card.Timer >= FallTime)
+        {
+            _parachute.Destroy();
+            _flare!.Object.Destroy();
+            _parachute = null;
+            MakeSound(Model, "turret").Play();
+        }
+        if (Card.Target.Exists())
+            Face(Gun, Card.Target.Object.Position);
+    }
+
+    /// Its barrels sink, and it stands there for a moment.
+    protected override void End()
+    {
+        if (Model == null || _parachute != null)
+            return;
+        Model.SetParent(null);
+        Host.Scenes.Current.Add(Model);
+        Gun.LocalRotation *= Maths.Euler(22, 0, 0);
+        var smoke = BattleEffects.MakeWear();
+        Gun.AddChild(smoke.Object);
+        smoke.Play();
+        Model.Destroy(WindDownTime);
+    }
+}
+
+public sealed class HelicopterLook() : GunnerLook<HelicopterPowerUpController>(Support.Helicopter)
+{
+    private const float Height = 13;
+    private const float CircleRadius = 11;
+    private const float DegreesASecond = 24;
+
+    private static readonly Vector3 _away = new(-60, 26, -120);
+
+    private SceneObject? _rotor;
+    private SceneObject? _tailRotor;
+
+    protected override Vector3 Muzzle => new(0, -0.85f, 2.6f);
+
+    protected override void Begin(TankController caster)
+    {
+        base.Begin(caster);
+        (_rotor, _tailRotor) = (Model.Find("Rotor"), Model.Find("Tail rotor"));
+        Model.Position = Card.CastPosition + _away;
+        MakeSound(Model, "plane", 0.5f, loop: true).Play();
+        Object.AddChild(BattleEffects.MakeZone(Card.Radius, caster.Team == App.NetworkManager.LocalController?.Team ? Look.Ally : Look.Enemy).Object);
+    }
+
+    protected override void OnFrame()
+    {
+        if (Model == null)
+            return;
+        var angle = Card.Timer * DegreesASecond * Maths.ToRadians;
+        var (sin, cos) = MathF.SinCos(angle);
+        var circle = Card.CastPosition + new Vector3(sin * CircleRadius, Height, cos * CircleRadius);
+        // It comes and leaves within the card's approach.
+        var part = Card.IsAtWork ? 1 : Card.Timer < Card.Delay ? Card.Timer / Card.Delay : 1 - ((Card.Timer - Card.LeaveTime) / Card.Delay);
+        var goal = Vector3.Lerp(Card.CastPosition + _away, circle, Ease(Maths.Clamp01(part)));
+        var way = goal - Model.Position;
+        Model.Position = goal;
+        Face(Model, Card.IsAtWork ? Card.Target.Exists() ? Card.Target.Object.Position : Card.CastPosition : Model.Position + way, 3);
+        Spin(_rotor, 1100 * Clock.Delta);
+        Spin(_tailRotor, 1500 * Clock.Delta, isUpright: false);
+    }
+
+    private static float Ease(float part) => part * part * (3 - (2 * part));
+}

@@ -1,0 +1,142 @@
+using Duskroll.Battle.Net;
+using Duskroll.Battle.Sim;
+using Duskroll.Battle.Sim.PowerUps.Support;
+using Duskroll.Battle.View.Tanks;
+using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Models;
+
+namespace Duskroll.Battle.View.Cards;
+
+/// A circle that burns in warning, and the bomber over it.
+public sealed class AirstrikeLook : CardLook<AirstrikePowerUpController>
+{
+    private const float Height = 24;
+    private const float Speed = 62;
+    private const int Bombs = 5;
+
+    private SceneObject? _plane;
+    private ParticleEffect? _area;
+    private Vector3 _course;
+
+    protected override void Begin(TankController caster)
+    {
+        _area = BattleEffects.MakeZone(Card.Radius, Look.Bad);
+        Object.AddChild(_area.Object);
+        _plane = Host.Get<ModelKit>().MakeSupport(Support.Bomber);
+        Object.AddChild(_plane);
+        _course = Vector3.Normalize(((Card.CastPosition - caster.Object.Position) with { Y = 0 }) + new Vector3(0.01f, 0, 0.02f));
+        _plane.Rotation = Maths.LookRotation(_course);
+        MakeSound(_plane, "plane", loop: true).Play();
+        MakeSound(Object, "alarm", 0.7f).Play();
+        Card.Blasted += Blast;
+        // Who sees it for the first time sees it where it is by now.
+        OnFrame();
+    }
+
+    protected override void OnFrame() => _plane?.Position = Card.CastPosition + new Vector3(0, Height, 0) + (_course * (Speed * (Card.Timer - Card.Delay + 0.35f)));
+
+    private void Blast()
+    {
+        _area!.Object.Destroy(1);
+        var side = Vector3.Cross(_course, Vector3.UnitY);
+        for (var i = 0; i < Bombs; i++)
+        {
+            var place = Card.CastPosition + (_course * ((i - (Bombs / 2)) * Card.Radius * 0.36f)) + (side * (Card.Radius * 0.28f * ((i % 3) - 1)));
+            After(i * 0.09f, () => Explode(place, 1.3f));
+        }
+    }
+}
+
+/// A small vehicle that blinks the faster the nearer its end is.
+public sealed class SeekerLook : CardLook<SeekerPowerUpController>
+{
+    private SceneObject? _model;
+
+    protected override void Begin(TankController caster)
+    {
+        _model = Host.Get<ModelKit>().MakeSupport(Support.Seeker);
+        Object.AddChild(_model);
+        _model.Position = Card.Position;
+        Object.AddChild(new LightColumn { Height = 5, Width = 0.4f, Color = (caster.Team == App.NetworkManager.LocalController?.Team ? Look.Ally : Look.Enemy).Fade(0.8f) }.Object);
+        MakeSound(_model, "engine-light", 0.7f, loop: true).Play();
+        var beep = MakeSound(_model, "tick", 0.9f);
+        Every(0, 0.45f, beep.Play);
+    }
+
+    protected override void OnFrame()
+    {
+        if (_model == null)
+            return;
+        Glide(_model, Card.Position, 12);
+        Face(_model, _model.Position + Card.Forward, 10);
+    }
+
+    protected override void End()
+    {
+        if (_model != null)
+            Explode(_model.Position, 1.2f);
+    }
+}
+
+/// Missiles that fall out of the sky, one for each enemy.
+public sealed class ExterminationLook : CardLook<ExterminationPowerUpController>
+{
+    private const float Height = 95;
+
+    private readonly List<(SceneObject Model, TankController Target, Vector3 Start)> _missiles = [];
+
+    protected override void Begin(TankController caster)
+    {
+        var kit = Host.Get<ModelKit>();
+        foreach (var target in Card.Targets)
+        {
+            var missile = kit.MakeSupport(Support.Missile);
+            missile.LocalScale = new(1.5f);
+            Object.AddChild(missile);
+            var trail = BattleEffects.MakeMissileTrail();
+            missile.AddChild(trail.Object);
+            trail.Play();
+            _missiles.Add((missile, target, caster.Object.Position));
+        }
+        MakeSound(Object, "alarm").Play();
+        OnFrame();
+    }
+
+    protected override void OnFrame()
+    {
+        var part = Maths.Clamp01(Card.Timer / Card.Delay);
+        foreach (var (missile, target, start) in _missiles)
+        {
+            if (!target.Exists())
+                continue;
+            var next = Vector3.Lerp(start, target.Object.Position, part) with { Y = Height * MathF.Sin(part * MathF.PI) };
+            var way = next - missile.Position;
+            missile.Position = next;
+            if (way.LengthSquared() > 0.0001f)
+                missile.Rotation = Maths.LookRotation(Vector3.Normalize(way));
+        }
+    }
+
+    protected override void End()
+    {
+        foreach (var (_, target, _) in _missiles)
+        {
+            if (target.Exists())
+                Explode(target.Object.Position, 1.1f);
+        }
+    }
+}
+
+/// A ring on the ground, in the colour of the side that it helps.
+public sealed class ZoneLook : CardLook<AreaPowerUpController>
+{
+    private ParticleEffect? _area;
+
+    protected override void Begin(TankController caster)
+    {
+        _area = BattleEffects.MakeZone(Card.Radius, !Card.IsFriendly ? Look.Enemy : Card.Card is Data.DefenseCardData ? Look.Good : Card.Card is Data.AttackCardData ? Look.Amber : Look.Ally);
+        Object.AddChild(_area.Object);
+        MakeSound(Object, "shield", 0.7f).Play();
+    }
+}

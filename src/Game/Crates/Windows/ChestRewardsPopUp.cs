@@ -1,0 +1,101 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Players;
+using Duskroll.Shop;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Crates.Windows;
+
+/// What a crate of the store may hold, and how many of it are to be bought at once.
+public sealed class ChestRewardsPopUp : ProfileWindow
+{
+    private const float ContentWidth = 532;
+
+    private readonly ChestOpener _chestOpener = new() { Anchor = Anchor.Centre, Position = new(-336, -40), Size = new(760, 580), Yaw = 205, CanTurn = true };
+    private readonly CrateFacts _facts = new();
+    private readonly Label _packBuyNum = new(Look.Value) { Grow = 1, Align = Anchor.Centre, Wraps = false };
+    private WindowFrame _frame = null!;
+    private HorizontalLayout _numbers = null!;
+    private Button _reduceBuyNumberBtn = null!;
+    private Button _addBuyNumberBtn = null!;
+    private PriceButton _buy = null!;
+    private PackItemData.Item _item = null!;
+    private ChestData? _slotData;
+
+    public int CurrentNumber { get; private set; } = 1;
+
+    /// Tells of a pack that holds a crate.
+    public static void Open(PackItemData.Item item)
+    {
+        if (App.ScreenManager is not { } manager || CrateOf(item) == null)
+            return;
+        var window = manager.Take<ChestRewardsPopUp>();
+        window.Init(item);
+        manager.AppendWindow(window);
+    }
+
+    public void Init(PackItemData.Item item)
+    {
+        (_item, CurrentNumber) = (item, 1);
+        Refresh();
+    }
+
+    public void ChangePackNum(bool add) => UpdatePriceText(CurrentNumber + (add ? 1 : -1));
+
+    public void ChangePackMax() => UpdatePriceText(_item.PerPurchaseLimit);
+
+    protected override void Refresh(LocalProfile profile)
+    {
+        var chest = CrateOf(_item);
+        if (chest != _slotData)
+            _chestOpener.Show(_slotData = chest);
+        _frame.Title = chest?.Title ?? "";
+        _numbers.Active = _item.PerPurchaseLimit > 1;
+        _buy.Interactable = profile.isPackAvailable(_item, false);
+        UpdatePriceText(CurrentNumber);
+    }
+
+    protected override void Build()
+    {
+        var right = new VerticalLayout
+        {
+            Anchor = Anchor.Right, Width = ContentWidth, Spacing = 18, Children =
+            [
+                _facts,
+                _numbers = new HorizontalLayout
+                {
+                    Height = Look.Touch, Spacing = 12, Children =
+                    [
+                        _reduceBuyNumberBtn = new Button("−", Look.Icon) { Width = Look.Touch, Clicked = () => ChangePackNum(false) },
+                        _packBuyNum,
+                        _addBuyNumberBtn = new Button("+", Look.Icon) { Width = Look.Touch, Clicked = () => ChangePackNum(true) },
+                        new Button(Texts.AllOfThem, Look.Quiet) { Width = 150, Clicked = ChangePackMax },
+                    ],
+                },
+                _buy = new PriceButton(Texts.Buy, Look.Premium) { Height = 96, Run = BuyItem },
+            ],
+        };
+        Children = [_frame = new WindowFrame(this, "", new Widget { Height = 580, Children = [right] }) { Width = 1160 }, _chestOpener];
+    }
+
+    private static ChestData? CrateOf(PackItemData.Item item) => item.Data.ClaimablesFactories.OfType<ChestFactoryData>().FirstOrDefault()?.ChestData;
+
+    private void UpdatePriceText(int packnum)
+    {
+        CurrentNumber = Math.Clamp(packnum, 1, Math.Max(1, _item.PerPurchaseLimit));
+        if (_slotData != null)
+            _facts.Show(_slotData, CurrentNumber);
+        _packBuyNum.Text = $"{CurrentNumber}/{_item.PerPurchaseLimit}";
+        (_reduceBuyNumberBtn.Interactable, _addBuyNumberBtn.Interactable) = (CurrentNumber > 1, CurrentNumber < _item.PerPurchaseLimit);
+        var price = App.Store.GetPrice(_item);
+        _buy.ShowPrice(Store.Currency.Hard, price.Value * CurrentNumber, price.OriginalValue == price.Value ? null : price.OriginalValue * CurrentNumber);
+    }
+
+    /// The order knows how many it is for; what is in them is shown when they have come.
+    private Task BuyItem() => App.Store.Purchase(_item, "Store", Store.Currency.Hard, CurrentNumber).OnFinished((Task bought) =>
+    {
+        // The crates that open lie over it already.
+        if (!bought.IsFaulted && App.ScreenManager is { } manager && manager.Screens.FirstOrDefault(screen => screen.Windows.Contains(this)) is { } own)
+            manager.Pop(own);
+    });
+}

@@ -1,0 +1,105 @@
+using Duskroll.Crates.Windows;
+using Duskroll.Engine.Interface;
+using Duskroll.Players.Records;
+using Duskroll.Shop;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+using Amount = Duskroll.Ui.Widgets.Amount;
+
+namespace Duskroll.Events.Windows;
+
+public sealed partial class MilitaryOrderWindow
+{
+    private TabBar _tabs = null!;
+    private Counter _score = null!;
+    private Label _today = null!;
+    private Meter _todayMeter = null!;
+    private TimeChip _time = null!;
+    private Label _aimCaption = null!;
+    private Label _aim = null!;
+    private Amount _tokens = null!;
+    private PriceButton _buy = null!;
+    private Ui.Widgets.Ladder _steps = null!;
+
+    protected override void Build()
+    {
+        _tabs = TabBar.OfWords(new Tab(Texts.ServiceOrder), new Tab(Texts.SeasonOrder));
+        (_tabs.Anchor, _tabs.Position, _tabs.Changed) = (Anchor.TopLeft, new(80, -138), _ => Refresh());
+        Children =
+        [
+            new Image(new("dusk/stage")) { Anchor = Anchor.Fill, Margins = new(-4), KeepsShape = false, StopsPointer = false },
+            new ScreenFrame(this, Texts.Orders, Purse.Fuel, Purse.Silver, Purse.Gold) { HasGround = false },
+            _tabs,
+            new Image(Icons.Get("military-token")) { Anchor = Anchor.TopLeft, Position = new(70, -230), Size = new(96), StopsPointer = false },
+            new HorizontalLayout
+            {
+                Anchor = Anchor.TopLeft, Position = new(166, -224), Height = 100, Spacing = 18, Align = Anchor.BottomLeft, Stretch = false, Children =
+                [
+                    _score = new Counter(Look.Value with { Size = 78, Weight = 900, Shadow = new(0, 4) }) { Wraps = false },
+                    new Label(Texts.Points, Look.Note) { Height = 52, Wraps = false },
+                ],
+            },
+            new Label(Texts.TodaysPoints, Look.Note) { Anchor = Anchor.TopLeft, Position = new(80, -330), Size = new(200, 34), Wraps = false },
+            _today = new Label(Look.Strong with { Size = 24, Weight = 700 }) { Anchor = Anchor.TopLeft, Position = new(200, -330), Size = new(270, 34), Align = Anchor.Right, Wraps = false },
+            _todayMeter = new Meter { Anchor = Anchor.TopLeft, Position = new(80, -368), Size = new(390, 12) },
+            new HorizontalLayout
+            {
+                Anchor = Anchor.TopLeft, Position = new(80, -396), Spacing = 16, Align = Anchor.Left, Stretch = false,
+                Children = [_time = new TimeChip { Words = Ui.Texts.TimeLeft }, new SmallButton(Texts.Rules) { Width = 120, Height = Look.Touch, Clicked = ShowDescription }],
+            },
+            _aimCaption = new Label(Look.Caption with { Color = Look.AmberLight, Size = 20 }) { Anchor = Anchor.TopRight, Position = new(-80, -134), Size = new(700, 30), Align = Anchor.Right, Wraps = false },
+            _aim = new Label(Look.Title with { Size = 58, Weight = 900, Spacing = 0, Shadow = new(0, 4) }) { Anchor = Anchor.TopRight, Position = new(-80, -160), Size = new(700, 76), Align = Anchor.Right, Wraps = false },
+            _tokens = new Amount(Icons.Get("military-token"), size: 28) { Anchor = Anchor.TopRight, Position = new(-80, -250) },
+            new Label(Texts.FreeRow, Look.Title with { Size = 24 }) { Anchor = Anchor.TopLeft, Position = new(40, -674), Size = new(190, 34), Wraps = false },
+            new Label(Texts.ForEveryone, Look.Small) { Anchor = Anchor.TopLeft, Position = new(40, -706), Size = new(190, 28), Wraps = false },
+            new Label(Texts.FullPay, Look.Title with { Size = 24, Color = Look.Gold }) { Anchor = Anchor.TopLeft, Position = new(40, -880), Size = new(190, 34), Wraps = false },
+            _buy = new PriceButton("", Look.Premium) { Anchor = Anchor.TopLeft, Position = new(40, -920), Size = new(178, 66), Clicked = OpenExtra },
+            _steps = new Ui.Widgets.Ladder(196) { Anchor = Anchor.BottomEdge, Margins = new(230, 0, 0, 60), Height = 386 },
+        ];
+    }
+
+    private void ShowScore(MilitaryMerit merit, Metagame.MilitaryMeritConfig config)
+    {
+        _score.Value = merit.totalScores;
+        var isFull = merit.dailyScore >= config.dailyLimit;
+        _today.Text = isFull ? Texts.FullForToday : $"{merit.dailyScore} / {config.dailyLimit}";
+        (_todayMeter.Value, _todayMeter.Color) = ((float)merit.dailyScore / Math.Max(1, config.dailyLimit), isFull ? Look.Good : null);
+        _time.Until = merit.endDate;
+        var pack = HighMilitaryWindow.PackOf(Category);
+        _buy.Active = !merit.hasExtraRewards && pack != null;
+        if (pack != null)
+            _buy.ShowPrice(Store.Currency.Hard, App.Store.GetPrice(pack.CreatePackItem()));
+    }
+
+    /// One target: its reward for everyone above the line, the one for full pay below.
+    private Ui.Widgets.Ladder.Step MakeStep(MilitaryMerit merit, Metagame.MilitaryMerit pass, Metagame.MilitaryMeritContent step, bool isNext, bool canBuy)
+    {
+        var isReached = merit.totalScores >= step.target && (pass.config!.gearLimit <= 0 || merit.hasExtraGear || step.target <= pass.config.gearLimit);
+        var (isClaimed, isExtraClaimed) = (IsClaimed(merit, step), IsExtraClaimed(merit, step));
+        var above = new RewardTile(BundleFace.Of(step.rewards)) { State = isClaimed ? RewardTile.Stage.Taken : isReached ? RewardTile.Stage.Ready : isNext ? RewardTile.Stage.Next : RewardTile.Stage.Coming };
+        var below = new RewardTile(BundleFace.Of(step.extraRewards))
+        {
+            State = isExtraClaimed ? RewardTile.Stage.Taken : !merit.hasExtraRewards ? RewardTile.Stage.Locked : isReached ? RewardTile.Stage.Ready : RewardTile.Stage.Coming,
+        };
+        if (above.State == RewardTile.Stage.Ready)
+            above.Run = () => Claim(step, merit.hasExtraRewards && !isExtraClaimed ? "all" : "base");
+        else
+            above.Clicked = () => RewardShowWindow.Open(step.rewards ?? new());
+        if (below.State == RewardTile.Stage.Ready)
+            below.Run = () => Claim(step, isClaimed ? "extra" : "all");
+        else if (isReached && below.State == RewardTile.Stage.Locked)
+            below.Clicked = OpenExtra;
+        else
+            below.Clicked = () => RewardShowWindow.Open(step.extraRewards ?? new());
+        return new(canBuy && !isReached ? MakePrice(merit, pass, step) : new LadderMark($"{step.target:N0}", isReached), "", "", below, above);
+    }
+
+    /// Shortly before the end the missing points are for sale.
+    private PriceButton MakePrice(MilitaryMerit merit, Metagame.MilitaryMerit pass, Metagame.MilitaryMeritContent step)
+    {
+        var cost = pass.PriceOf(step.target - merit.totalScores);
+        var button = new PriceButton("", Look.Premium) { Size = new(112, 48), Run = () => BuyScore(pass, step.target, cost) };
+        button.ShowPrice(Store.Currency.Hard, cost);
+        return button;
+    }
+}

@@ -1,0 +1,146 @@
+using System.Collections;
+using Duskroll.Crates.Windows;
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
+using Duskroll.Garage.Windows;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Server;
+using Duskroll.Shop;
+using Duskroll.Tracking;
+using Duskroll.Ui;
+
+namespace Duskroll.Events.Windows;
+
+/// The military orders: what the points of battles have opened, what the next ones bring, and what waits at the end.
+public sealed partial class MilitaryOrderWindow : ProfileWindow
+{
+    private const int Service = Activity.MilitaryMeritCategory_0;
+    private const int Season = Activity.MilitaryMeritCategory_1;
+
+    private static readonly Parade.View _view = new(new(0.2f, 1.1f, -12.8f), new(0.2f, 0, 0), 34);
+
+    private (int Category, int Score, int Claimed, bool HasExtra, bool CanBuy)? _shown;
+
+    /// In its own screen it takes the place of the one before.
+    public UIScreen Screen => field ??= new SceneObject("Orders").Add(new UIScreen { Windows = { this } });
+
+    /// The order that is looked at.
+    private int Category => _tabs.Open == 0 ? Service : Season;
+
+    public static void Open()
+    {
+        if (App.ScreenManager is { } menus)
+            menus.ShowScreen(menus.Take<MilitaryOrderWindow>().Screen);
+    }
+
+    /// How many steps of an order wait to be collected.
+    public static int CountReady(LocalProfile profile, int category = Service) =>
+        profile.GetMilitaryMeritData(category) is { } merit && profile.GetMilitaryMeritContentsByVersion(category) is { } steps
+            ? steps.Count(step => merit.totalScores >= step.target && (!IsClaimed(merit, step) || (merit.hasExtraRewards && !IsExtraClaimed(merit, step))))
+            : 0;
+
+    public override void Show()
+    {
+        _shown = null;
+        base.Show();
+        App.GetMetagameHandlerClient().GetMilitaryMerit(Service);
+    }
+
+    public override void Dismiss()
+    {
+        base.Dismiss();
+        Parade.Current?.End();
+    }
+
+    protected override void Refresh(LocalProfile profile)
+    {
+        _tabs.Tabs[1].Active = profile.GetMilitaryMeritData(Season) != null;
+        if (!_tabs.Tabs[1].Active)
+            _tabs.Open = 0;
+        if (profile.GetMilitaryMeritData(Category) is not { } merit || App.ActivityData.GetMilitaryMerit(Category) is not { config: { } config } pass || profile.GetMilitaryMeritContentsByVersion(Category) is not { } steps)
+        {
+            // It is over, or was never his.
+            Back();
+            return;
+        }
+        ShowScore(merit, config);
+        ShowAim(profile);
+        var canBuy = merit.hasExtraRewards && (merit.endDate - App.ServerTime).TotalDays <= config.convertLimitDays;
+        var state = (Category, merit.totalScores, (merit.receivedRewards?.Count ?? 0) + (merit.receivedExtraRewards?.Count ?? 0), merit.hasExtraRewards, canBuy);
+        if (_shown == state)
+            return;
+        _shown = state;
+        _steps.Steps = [.. steps.Select(step => MakeStep(merit, pass, step, steps.Find(other => other.target > merit.totalScores) == step, canBuy))];
+        _steps.Reached = ReachedOf(merit.totalScores, steps);
+        _steps.GoToNext();
+    }
+
+    private static bool IsClaimed(MilitaryMerit merit, Metagame.MilitaryMeritContent step) => merit.receivedRewards?.Contains(step.target) == true;
+
+    private static bool IsExtraClaimed(MilitaryMerit merit, Metagame.MilitaryMeritContent step) => merit.receivedExtraRewards?.Contains(step.target) == true;
+
+    /// How many steps the points have passed, with the part of the next one.
+    private static float ReachedOf(int score, List<Metagame.MilitaryMeritContent> steps)
+    {
+        var reached = steps.Count(step => score >= step.target);
+        if (reached == steps.Count)
+            return reached + 0.5f;
+        var before = reached == 0 ? 0 : steps[reached - 1].target;
+        return reached + ((float)(score - before) / Math.Max(1, steps[reached].target - before));
+    }
+
+    private object Claim(Metagame.MilitaryMeritContent step, string type) => StartRoutine(ClaimReward(Category, step, type));
+
+    /// Takes a step's rewards: "base", "extra", or "all" of them. When that is refused nothing has changed.
+    private static IEnumerator ClaimReward(int category, Metagame.MilitaryMeritContent step, string type)
+    {
+        var claim = App.GetMetagameHandlerClient().ClaimMilitaryMerit(category, step.target, type);
+        yield return claim;
+        App.UserProfile?.Touch();
+        if (claim.IsFaulted || claim.Result == null)
+        {
+            App.ShowWarningMessage(Ui.Texts.TryAgain);
+            yield break;
+        }
+        Analytics.TrackMilitaryClaim(type, step.target);
+        RewardsWindow.Open(LocalProfile.MergeAnnexReward(type switch { "base" => [step.rewards ?? new()], "extra" => [step.extraRewards ?? new()], _ => [step.rewards ?? new(), step.extraRewards ?? new()] }).WithDaysOf(type == "base" ? null : step.extraRewards));
+    }
+
+    private object BuyScore(Metagame.MilitaryMerit pass, int target, int cost) => StartRoutine(BuyScoreTask(pass.category, target, cost));
+
+    /// Pays for the points that are missing.
+    private static IEnumerator BuyScoreTask(int category, int target, int cost)
+    {
+        yield return App.Store.ConfirmPurchase(cost, Store.Currency.Hard, alwaysAsks: true, Texts.BuyPoints);
+        var purchase = App.GetMetagameHandlerClient().ConvertMilitaryMerit(category, target);
+        yield return purchase;
+        if (App.UserProfile is not { } profile)
+            yield break;
+        if (purchase.IsFaulted || purchase.Result == null)
+            App.ShowWarningMessage(Ui.Texts.TryAgain);
+        else
+            profile.HardCurrency -= cost;
+        profile.Touch();
+    }
+
+    private void OpenExtra()
+    {
+        if (App.ScreenManager is { } menus)
+            menus.AppendWindow(menus.Take<HighMilitaryWindow>());
+    }
+
+    private static void ShowDescription() => App.ScreenManager?.DescriptionPopUp.SetUp(Texts.Orders, Texts.OrderRules);
+
+    /// The tank that its tokens buy stands above the ladder.
+    private void ShowAim(LocalProfile profile)
+    {
+        var tank = GameData.Current.Tanks.FirstOrDefault(static tank => tank.RequiresMilitaryToken);
+        if (tank == null)
+            return;
+        (_aimCaption.Text, _aim.Text) = (Texts.ForTokens.GetLocalized($"{tank.RequireMilitaryNumber}", $"{tank.Tier}"), tank.Title);
+        _tokens.Text = profile.HasTank(tank) ? "" : $"{profile.MilitaryToken} / {tank.RequireMilitaryNumber}";
+        _tokens.Active = _tokens.Text.Length > 0;
+        Parade.Current?.Show(_view, new Parade.Entry(tank, new(1.5f, 2.4f), 150));
+    }
+}

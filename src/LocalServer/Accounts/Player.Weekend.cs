@@ -1,0 +1,45 @@
+using Duskroll.Battle.Net;
+using Duskroll.Data;
+using Duskroll.Events;
+using Duskroll.Players.Records;
+
+namespace Duskroll.LocalServer.Accounts;
+
+// What weekends add for the best of a battle.
+public sealed partial class Player
+{
+    private const int BattlesBeforeWeekends = 7;
+
+    /// Hands out the week's bundle, or once more what the last battle paid of the kind that this week doubles. His game tells
+    /// what it has shown him; more than the battle paid it can't be.
+    public void ClaimWeekend(int week, Email.Annex shown)
+    {
+        if (server.Configuration.Values.activity?.resourcesActivity is not { conditions: { } best } activity || Account.LastPay is not { } last || week != User.resourcesActivityWeek
+            || activity.activeIsoWeekDays?.Contains(IsoDayOf(last.Day)) != true || last.Better >= (last.IsTeams ? best.group : best.single) || User.totalBattles < BattlesBeforeWeekends)
+            throw new Refusal("There is nothing to be had");
+        Account.LastPay = null;
+        Grant(Activity.GetFixedReward(activity, week) ?? Activity.PickKind(Activity.GetDoubledKind(activity, week), new()
+        {
+            softCurrency = Math.Clamp(shown.softCurrency, 0, last.Pay.softCurrency),
+            score = Math.Clamp(shown.score, 0, last.Pay.score),
+            localTechTreePoints = Math.Clamp(shown.localTechTreePoints, 0, last.Pay.localTechTreePoints),
+        }));
+    }
+
+    private static int IsoDayOf(DateTime day) => day.DayOfWeek == DayOfWeek.Sunday ? 7 : (int)day.DayOfWeek;
+
+    /// Pays for a battle, and keeps what that was.
+    private void RememberPay(MatchReport battle, MatchReport.Entry own, Action pay)
+    {
+        var tank = Tanks.Find(tank => tank.tankId == User.activeTankId);
+        var (silver, score, points) = (User.softCurrency, User.totalScore, tank?.techTreePoints ?? 0);
+        pay();
+        Account.LastPay = own.HasLeft ? null : new()
+        {
+            Pay = new() { softCurrency = User.softCurrency - silver, score = User.totalScore - score, localTechTreePoints = (tank?.techTreePoints ?? 0) - points },
+            Better = battle.Players.Count(other => other.Info.Team == own.Info.Team && other.Info.BattlefieldRank < own.Info.BattlefieldRank),
+            IsTeams = own.Info.Team != GameTeam.None,
+            Day = Now,
+        };
+    }
+}

@@ -1,0 +1,75 @@
+using Duskroll.Crates.Windows;
+using Duskroll.Engine.Interface;
+using Duskroll.Events;
+using Duskroll.Events.Windows;
+using Duskroll.LocalServer.Accounts;
+using Duskroll.Server.Configuration;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Tests.Ui;
+
+/// The military orders as players see them, with the account server that counts the points.
+public sealed class MilitaryOrderTests : WindowTest
+{
+    private const int Service = Activity.MilitaryMeritCategory_0;
+
+    [Fact]
+    public void FullPayOpensTheSecondRowAndBothAreTakenOnce()
+    {
+        App.InjectMetagame(Server.Configuration.Values);
+        Change(player =>
+        {
+            player.FindMerit(Service)!.totalScores = 150;
+            player.User.hardCurrency = 1000;
+        });
+        Fetch();
+        Result(Client.GetMilitaryMerit(Service));
+        Assert.Equal(2, MilitaryOrderWindow.CountReady(Profile));
+        MilitaryOrderWindow.Open();
+        Frames(30, 0.02);
+        var window = Manager.Take<MilitaryOrderWindow>();
+        Press(Ready()[0]);
+        Take();
+        Assert.Single(Ready());
+
+        Press(window.GetAllBelow<RewardTile>().First(tile => tile is { State: RewardTile.Stage.Locked, ActiveInScene: true }));
+        Assert.True(Manager.IsOnTop(Manager.Take<HighMilitaryWindow>()));
+        Press(Manager.Take<HighMilitaryWindow>().GetBelow<PriceButton>()!);
+        Settle();
+        Frames(60, 0.02);
+        Assert.True(Manager.IsOnTop(window));
+        Assert.Equal((600, 600), (Kept().hardCurrency, Profile.HardCurrency));
+        for (var tiles = Ready(); tiles.Count > 0; tiles = Ready())
+        {
+            Press(tiles[0]);
+            Take();
+        }
+        var merit = Result(Client.GetMilitaryMerit(Service))!;
+        Assert.All([merit.receivedRewards!, merit.receivedExtraRewards!], static received => Assert.Equal([70, 140], received));
+        Assert.Equal(Kept().militaryToken, Profile.MilitaryToken);
+
+        List<RewardTile> Ready() => window.GetAllBelow<RewardTile>().FindAll(tile => tile is { State: RewardTile.Stage.Ready, ActiveInScene: true });
+
+        void Take()
+        {
+            Assert.True(Manager.IsOnTop(Manager.Take<RewardsWindow>()));
+            Press(Manager.Take<RewardsWindow>().GetBelow<MainButton>()!);
+            Frames(30, 0.02);
+            Assert.True(Manager.IsOnTop(window));
+        }
+    }
+
+    /// Whose order ended while he looked at it is led back, and finds a new one.
+    [Fact]
+    public void TheEndOfAnOrderLeadsIntoTheNext()
+    {
+        App.InjectMetagame(Server.Configuration.Values);
+        var end = Result(Client.GetMilitaryMerit(Service))!.endDate;
+        Time.Offset += end - Server.Now + TimeSpan.FromSeconds(1);
+        Assert.Equal((end, 0), (Result(Client.GetMilitaryMerit(Service))!.startDate, Profile.AllMilitaryMeritData[Service].totalScores));
+        MilitaryOrderWindow.Open();
+        Frames(30, 0.02);
+        Assert.True(Manager.IsOnTop(Manager.Take<MilitaryOrderWindow>()));
+    }
+}
