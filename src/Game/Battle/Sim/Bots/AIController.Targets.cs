@@ -25,7 +25,7 @@ public partial class AIController
     public TankController? Target { get; private set; }
 
     /// Metres; a jammed radio tells nothing about what is further away.
-    protected float Sight => _gameplayParams.VisibilityDistance * (MyTankController.EMP > 0 ? 0.5f : 1);
+    protected float Sight => _gameplayParams.VisibilityDistance * (MyTankController.EMP > 0 ? 0.4f : 1);
 
     /// The yaw that the turret should have.
     public float TurretRotation { get; private set; }

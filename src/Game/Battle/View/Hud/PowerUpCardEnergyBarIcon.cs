@@ -1,6 +1,5 @@
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
-using Duskroll.Ui;
 
 namespace Duskroll.Battle.View.Hud;
 
