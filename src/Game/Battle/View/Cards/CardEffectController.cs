@@ -1,6 +1,6 @@
-using Duskroll.Battle.View.Effects;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.Sim.PowerUps;
+using Duskroll.Battle.View.Effects;
 using Duskroll.Battle.View.Tanks;
 using Duskroll.Core.Audio;
 using Duskroll.Engine.Drawing;

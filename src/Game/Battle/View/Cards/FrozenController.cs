@@ -1,5 +1,5 @@
-using Duskroll.Battle.View.Effects;
 using Duskroll.Battle.Sim;
+using Duskroll.Battle.View.Effects;
 using Duskroll.Core.Audio;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Models;

@@ -1,5 +1,5 @@
-using Duskroll.Battle.View.Cards;
 using Duskroll.Battle.Sim.PowerUps;
+using Duskroll.Battle.View.Cards;
 using Duskroll.Core.Managers;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Models;
