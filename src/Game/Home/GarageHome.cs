@@ -20,6 +20,7 @@ public sealed class GarageHome : UIScreen
         scene.Add(new Canvas { Children = [new ScreenManager()] });
         scene.Add(new UIScreenAnalytics());
         scene.Add(new GameEventsController());
+        scene.Add(new GDPRWindow());
         scene.Add(new LeagueController());
         scene.Add(new LevelRewardController());
         scene.Add(new MissionsEventProxy());

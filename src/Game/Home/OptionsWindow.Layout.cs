@@ -15,6 +15,7 @@ public sealed partial class OptionsWindow
     private Toggle _music = null!;
     private OptionRow _language = null!;
     private OptionRow _server = null!;
+    private OptionRow _publish = null!;
     private Label _number = null!;
     private SmallButton _copy = null!;
     private QualityCard[] _qualities = null!;
@@ -37,6 +38,9 @@ public sealed partial class OptionsWindow
                 MakeHeading(Texts.Game),
                 _language = new OptionRow("language", Texts.Language),
                 _server = new OptionRow("server", Texts.Server),
+                MakeHeading(Texts.Chat),
+                new OptionRow("chat", Texts.Mentions, new Toggle { IsOn = App.NotificationManager?.MentionOptOut != true, Changed = static isOn => App.NotificationManager?.MentionOptOut = !isOn }),
+                _publish = new OptionRow("star", Texts.TellOthers),
             ],
         },
         new Panel(Look.Plate)

@@ -1,3 +1,4 @@
+using Duskroll.Home;
 using Duskroll.Engine.Platform;
 using Duskroll.Services.Windows;
 using Duskroll.Shell;
@@ -14,5 +15,17 @@ internal sealed class VideoPage : GalleryPage
     {
         GameRun.SignIn();
         new HouseAds(scene.Host).Show(IAds.AdKind.Rewarded, static _ => { });
+    }
+}
+
+internal sealed class ConsentPage : GalleryPage
+{
+    public override string Name => "home/consent";
+
+    public override void Make(Scene scene)
+    {
+        GameRun.SignIn();
+        scene.Host.Get<PlatformServices>().Consent = new KeptConsent(mustAsk: true);
+        scene.Add(new GDPRWindow());
     }
 }

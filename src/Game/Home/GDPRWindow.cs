@@ -1,0 +1,58 @@
+using Duskroll.Server;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Web;
+using Duskroll.Services.Modules;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Home;
+
+/// Where the law wants the player to agree before his data are processed, nothing else can be pressed until he has.
+public sealed class GDPRWindow : Component
+{
+    private const int CanvasOrder = 140;
+
+    private readonly Widget _panel;
+
+    public GDPRWindow()
+    {
+        _panel = new Panel(Look.Window)
+        {
+            Size = new(1000, 500), Components = { new Backdrop() }, Children =
+            [
+                new Heading(Texts.ConsentTitle),
+                new Label(Texts.Consent, Look.Body) { Anchor = Anchor.Fill, Margins = new(40, 130, 40, 170) },
+                new HorizontalLayout
+                {
+                    Anchor = Anchor.BottomEdge, Margins = new(40, 0, 40, 40), Height = 96, Spacing = 20, Children =
+                    [
+                        new SmallButton(Texts.Privacy, Look.Quiet) { Grow = 1, Active = App.HasEnv, Clicked = ShowPrivacyPolicy },
+                        new SmallButton(Texts.Agree, Look.Main) { Grow = 1, Clicked = Accept },
+                    ],
+                },
+            ],
+        };
+        Children = [new Canvas { Order = CanvasOrder, Children = [_panel] }];
+    }
+
+    public void Accept()
+    {
+        GDPRHelper.GrantConsent();
+        UpdateState();
+    }
+
+    public static void ShowPrivacyPolicy() => Host.Current.Get<Browser>().Open($"{App.Env.OriginalAssetsUrl}pages/privacy.html");
+
+    public void UpdateState() => _panel.Active = GDPRHelper.ShouldAskForConsent();
+
+    protected override void OnStart()
+    {
+        GDPRHelper.Initialize();
+        GDPRHelper.OnShouldAskForConsentUpdatedAction += OnConsentUpdate;
+        UpdateState();
+    }
+
+    protected override void OnDestroyed() => GDPRHelper.OnShouldAskForConsentUpdatedAction -= OnConsentUpdate;
+
+    private void OnConsentUpdate(bool mustAsk) => UpdateState();
+}

@@ -1,0 +1,27 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Social;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Home;
+
+/// Whether others read in the chat what the player has achieved, and what that means.
+public sealed class PublishPlayerEventEnabledPopup : Window
+{
+    public Action? OnEventFunction { get; set; }
+
+    public void OnClickSetEventToggle(bool isOn)
+    {
+        App.ChatPublishPlayerEventEnabled = isOn;
+        OnEventFunction?.Invoke();
+    }
+
+    protected override void Build() => Children =
+    [
+        new WindowFrame(
+            this,
+            Texts.TellOthers,
+            new Label($"{Texts.TellOthersNote.GetLocalized()}\n\n{Texts.TellOthersHint.GetLocalized()}", Look.Body),
+            new OptionRow("chat", Texts.TellOthers, new Toggle { IsOn = App.ChatPublishPlayerEventEnabled, Changed = OnClickSetEventToggle })),
+    ];
+}
