@@ -11,7 +11,8 @@ using Answer = System.Threading.Tasks.Task;
 
 namespace Duskroll.Tests.Rooms;
 
-/// A room server and the games of its players in one process, over real sockets and in the test's own time.
+/// A room server and the games of its players in one process, in the test's own time. A test that is about the line itself has
+/// real sockets, and waits for what comes over them.
 internal sealed class RoomMatch : IRoomAccounts, IDisposable
 {
     private readonly string? _map;
@@ -19,10 +20,12 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
     private readonly List<RoomPlayer> _players = [];
     private readonly List<RoomPlayer> _killed = [];
     private readonly Dictionary<UniqueId, string> _tokens = [];
+    private readonly MemoryNetwork? _network;
 
     /// Each seat is kept for a player whose game is not there yet.
-    public RoomMatch(string play = "Team Battle at Harvest Ridge", int seats = 2, bool isPlain = true)
+    public RoomMatch(string play = "Team Battle at Harvest Ridge", int seats = 2, bool isPlain = true, bool hasSockets = false)
     {
+        _network = hasSockets ? null : new MemoryNetwork();
         using (var host = new Host(Time))
         {
             var data = host.Get<GameData>().Plays.First(p => ((DataRecord)p).Name == play);
@@ -33,6 +36,7 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
         foreach (var seat in Seats)
             _tokens[seat.UserId] = $"token of {seat.Account.name}";
         Room = new Room(Play, Seats, this, Time, seed: 1);
+        Match.Transport = () => OpenLine(Time);
         Room.Host.Logged += Note;
         _scripted.Logged += Note;
         UseMap(Room.Host);
@@ -76,11 +80,13 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
     public ScriptedPlayer AddScripted(int seat, string? token = null, bool joins = true, int? port = null)
     {
         var kept = Seats[seat];
-        var player = new ScriptedPlayer(port ?? Room.Port.Result, kept.PublicId, token ?? _tokens[kept.UserId]) { Joins = joins };
+        var player = new ScriptedPlayer(port ?? Room.Port.Result, kept.PublicId, token ?? _tokens[kept.UserId]) { Joins = joins, Transport = () => OpenLine(Time) };
         _scripted.Scenes.Current.Add(player);
         player.StartClient();
         return player;
     }
+
+    public INetworkTransport OpenLine(TimeProvider time) => _network?.Open(time) ?? new UdpTransport(time);
 
     /// Neither time nor shells nor idleness end anybody's battle for now.
     public void Prolong()

@@ -23,8 +23,7 @@ internal sealed class RoomPlayer : IDisposable
         App.InitializeUserProfile(seat.Account);
         var manager = App.NetworkManager;
         manager.AccessToken = token;
-        if (line != null)
-            manager.Transport = () => line(new UdpTransport(Time));
+        manager.Transport = () => line == null ? match.OpenLine(Time) : line(match.OpenLine(Time));
         manager.ConnectToServerResultEvent += (success, error) => Results.Add(success ? (short)0 : error);
     }
 

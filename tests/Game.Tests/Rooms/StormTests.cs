@@ -9,7 +9,7 @@ public sealed class StormTests : IDisposable
     private const int Datagrams = 100_000;
 
     private readonly Random _random = new(1);
-    private readonly RoomMatch _match = new();
+    private readonly RoomMatch _match = new(hasSockets: true);
     private readonly RoomPlayer _ada;
     private readonly IPEndPoint _room;
 

@@ -60,13 +60,14 @@ public sealed partial class GameHud
             button.PowerUpFailed();
     }
 
-    /// The card is seen at the bar of whoever played it. The player's own one follows the effect that it has on the battlefield.
+    /// The card is seen at the bar of whoever played it. The player's own one follows the effect that it has on the battlefield,
+    /// which may be there before the answer.
     public void PowerUpCardEnergyBar(short userId, UniqueId cardId, SceneObject powerUp)
     {
         Find(userId)?.SetPowerUpCard(cardId, powerUp);
         if (userId != _localPlayerId || powerUp.Get<PowerUpControllerBase>() is not { } controller)
             return;
-        _battleDeck.Cards.FirstOrDefault(button => button is { Activated: true, Finished: false, ControllerAttached: false } && button.CardData?.UniqueId == cardId)?.AttachController(controller);
+        _battleDeck.Cards.FirstOrDefault(button => button is { IsPlayed: true, Finished: false, ControllerAttached: false } && button.CardData?.UniqueId == cardId)?.AttachController(controller);
     }
 
     private GameplayBattleDeck MakeBattleDeck() => _battleDeck = new GameplayBattleDeck { Anchor = Anchor.TopRight, Position = new(-24, -330), Width = 258 };

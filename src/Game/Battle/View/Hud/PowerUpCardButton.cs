@@ -53,6 +53,9 @@ public sealed class PowerUpCardButton : Button
     /// The card is at work.
     public bool Activated { get; private set; }
 
+    /// It is at work, or has been asked for.
+    public bool IsPlayed => Activated || _isRequested;
+
     /// There is nothing left of it, or there never was a card.
     public bool Finished { get; private set; }
 

@@ -1,0 +1,155 @@
+using System.Threading;
+using Duskroll.Engine.Multiplayer;
+
+namespace Duskroll.Tests.Rooms;
+
+/// Connects the runs of one test without the system's network, on which a datagram may be late while the machine is busy and
+/// the test's own time goes on. What one end sends is there when the other looks next.
+internal sealed class MemoryNetwork
+{
+    private const int FirstPort = 40_000;
+
+    private readonly Dictionary<int, Line> _listening = [];
+
+    public INetworkTransport Open(TimeProvider time) => new Line(this, time);
+
+    private sealed class Line(MemoryNetwork network, TimeProvider time) : INetworkTransport
+    {
+        private const int Refused = 6;
+
+        private static readonly TimeSpan _pulse = TimeSpan.FromMilliseconds(50);
+
+        /// How long a client knocks at a port where nobody opens.
+        private static readonly TimeSpan _patience = TimeSpan.FromSeconds(5);
+
+        private readonly Queue<Action<INetworkListener>> _events = [];
+        private readonly Dictionary<int, End> _ends = [];
+        private End? _knocking;
+        private ITimer? _timer;
+        private int _lastConnection;
+        private bool _isClosed;
+
+        public int LargestDatagram => 1020;
+
+        public TimeSpan DisconnectTimeout { get; set; }
+
+        public int Port { get; private set; }
+
+        public void Connect(string address, int port, ReadOnlySpan<byte> request)
+        {
+            var (said, end) = (request.ToArray(), new End(this, time.GetTimestamp()));
+            _knocking = end;
+            if (network._listening.TryGetValue(port, out var server))
+                server._events.Enqueue(listener => server.Answer(listener, end, said));
+            _timer ??= time.CreateTimer(_ => ShowLife(), null, _pulse, _pulse);
+        }
+
+        public void Listen(int port) => network._listening[Port = port != 0 ? port : FirstPort + network._listening.Count] = this;
+
+        public void Poll(INetworkListener listener)
+        {
+            for (var count = _events.Count; count > 0; count--)
+                _events.Dequeue()(listener);
+        }
+
+        public void Flush()
+        {
+            ShowLife();
+            if (_knocking is { } end && time.GetElapsedTime(end.Heard) > _patience)
+            {
+                _knocking = null;
+                _events.Enqueue(static listener => listener.Failed(0, 0));
+            }
+            foreach (var (connection, silent) in _ends.Where(end => time.GetElapsedTime(end.Value.Heard) > DisconnectTimeout).ToList())
+                Lose(connection, silent);
+        }
+
+        public void Send(int connection, ReadOnlySpan<byte> datagram, int channel)
+        {
+            if (!_ends.TryGetValue(connection, out var end) || end.Other is not { } other || !other.Owner._ends.ContainsKey(other.Connection))
+                return;
+            var copy = datagram.ToArray();
+            other.Owner._events.Enqueue(listener =>
+            {
+                if (other.Owner._ends.ContainsKey(other.Connection))
+                    listener.Received(other.Connection, copy, channel);
+            });
+        }
+
+        public void Disconnect(int connection)
+        {
+            if (!_ends.TryGetValue(connection, out var end))
+                return;
+            Lose(connection, end);
+            if (end.Other is { } other)
+                other.Owner.Lose(other.Connection, other);
+        }
+
+        public int PingOf(int connection) => 0;
+
+        public void Dispose()
+        {
+            _isClosed = true;
+            _timer?.Dispose();
+            if (network._listening.GetValueOrDefault(Port) == this)
+                network._listening.Remove(Port);
+            foreach (var connection in _ends.Keys.ToList())
+                Disconnect(connection);
+        }
+
+        /// At the server, when it looks who knocks.
+        private void Answer(INetworkListener listener, End client, byte[] said)
+        {
+            var asking = client.Owner;
+            if (_isClosed || asking._isClosed || asking._knocking != client)
+                return;
+            asking._knocking = null;
+            if (!listener.Accepts(said))
+            {
+                asking._events.Enqueue(static client => client.Failed(0, Refused));
+                return;
+            }
+            var own = new End(this, time.GetTimestamp());
+            (own.Other, client.Other) = (client, own);
+            Add(own);
+            asking.Add(client);
+            asking._events.Enqueue(other => other.Connected(client.Connection, default));
+            listener.Connected(own.Connection, said);
+        }
+
+        private void Add(End end)
+        {
+            (end.Connection, end.Heard) = (_lastConnection++, time.GetTimestamp());
+            _ends[end.Connection] = end;
+        }
+
+        private void Lose(int connection, End end)
+        {
+            if (_ends.GetValueOrDefault(connection) == end && _ends.Remove(connection))
+                _events.Enqueue(listener => listener.Disconnected(connection));
+        }
+
+        private void ShowLife()
+        {
+            foreach (var end in _ends.Values)
+                end.Other?.Hear();
+        }
+
+        /// One end of a connection.
+        private sealed class End(Line owner, long heard)
+        {
+            public Line Owner { get; } = owner;
+
+            public End? Other { get; set; }
+
+            public int Connection { get; set; }
+
+            /// When the other end last showed that it is there, by the own clock.
+            public long Heard { get; set; } = heard;
+
+            public void Hear() => Heard = Owner.Now;
+        }
+
+        private long Now => time.GetTimestamp();
+    }
+}
