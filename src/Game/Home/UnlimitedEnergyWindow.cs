@@ -1,8 +1,8 @@
-using Duskroll.Tracking;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Models;
 using Duskroll.Players;
 using Duskroll.Shop;
+using Duskroll.Tracking;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 

@@ -1,9 +1,9 @@
-using Duskroll.Tracking;
 using Duskroll.Data;
 using Duskroll.Garage;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server.Routes;
+using Duskroll.Tracking;
 
 namespace Duskroll.Server;
 

@@ -1,4 +1,3 @@
-using Duskroll.Social;
 using Duskroll.Battle.Entry;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
@@ -19,6 +18,7 @@ using Duskroll.Services.Reminders;
 using Duskroll.Services.Windows;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
+using Duskroll.Social;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Shell;

@@ -1,8 +1,8 @@
-using Duskroll.Tracking;
 using System.Collections;
 using Duskroll.Data;
 using Duskroll.Events;
 using Duskroll.Players;
+using Duskroll.Tracking;
 
 namespace Duskroll.Shop;
 

@@ -1,7 +1,7 @@
-using Duskroll.Players;
 using System.Globalization;
 using Duskroll.Data;
 using Duskroll.Garage;
+using Duskroll.Players;
 using Duskroll.Shop;
 
 namespace Duskroll.Tracking;

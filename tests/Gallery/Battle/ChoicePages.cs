@@ -1,4 +1,3 @@
-using Duskroll.Players.Records.Clans;
 using Duskroll.Battle.Entry;
 using Duskroll.Battle.Entry.Windows;
 using Duskroll.Battle.Net;
@@ -8,6 +7,7 @@ using Duskroll.Gallery.Windows;
 using Duskroll.Garage;
 using Duskroll.Players;
 using Duskroll.Players.Records;
+using Duskroll.Players.Records.Clans;
 using Duskroll.Social.Legions;
 using Duskroll.Ui;
 

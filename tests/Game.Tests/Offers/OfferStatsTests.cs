@@ -1,10 +1,10 @@
-using Duskroll.Services;
 using System.Globalization;
 using Duskroll.Data;
 using Duskroll.Engine.Platform;
 using Duskroll.Engine.Storage;
 using Duskroll.Offers;
 using Duskroll.Players;
+using Duskroll.Services;
 using Duskroll.Services.Modules;
 using Duskroll.Services.Reminders;
 using Duskroll.Shop;

@@ -1,6 +1,6 @@
-using Duskroll.Players;
 using Duskroll.Data;
 using Duskroll.Engine.Platform;
+using Duskroll.Players;
 using Duskroll.Social;
 using Duskroll.Tests.Core;
 using Duskroll.Tests.Players;

@@ -1,6 +1,6 @@
+using Duskroll.Crates;
 using Duskroll.Data;
 using Duskroll.Garage;
-using Duskroll.Crates;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;

@@ -1,5 +1,5 @@
-using Duskroll.Battle.Net;
 using Duskroll.Battle.Entry.Windows;
+using Duskroll.Battle.Net;
 using Duskroll.Engine.Interface;
 using Duskroll.Players.Records;
 using Duskroll.Players.Records.Clans;

@@ -1,7 +1,7 @@
-using Duskroll.Players;
 using Duskroll.Battle.Entry.Windows;
 using Duskroll.Data;
 using Duskroll.Garage.Windows;
+using Duskroll.Players;
 using Duskroll.Server;
 using Duskroll.Ui.Widgets;
 

@@ -1,7 +1,7 @@
-using Duskroll.Events;
 using System.Collections;
 using Duskroll.Battle.Net;
 using Duskroll.Engine.Interface;
+using Duskroll.Events;
 using Duskroll.Players;
 using Duskroll.Ui;
 using Duskroll.Ui.Behaviours;

@@ -1,6 +1,6 @@
-using Duskroll.Tracking;
 using Duskroll.Home;
 using Duskroll.Players;
+using Duskroll.Tracking;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 

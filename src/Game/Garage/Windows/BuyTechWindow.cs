@@ -1,7 +1,7 @@
-using Duskroll.Tracking;
 using Duskroll.Data;
 using Duskroll.Players;
 using Duskroll.Shop;
+using Duskroll.Tracking;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 

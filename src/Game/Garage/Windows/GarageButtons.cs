@@ -1,9 +1,9 @@
-using Duskroll.Tracking;
 using Duskroll.Data;
 using Duskroll.Events;
 using Duskroll.Home;
 using Duskroll.Players;
 using Duskroll.Shop;
+using Duskroll.Tracking;
 using Duskroll.Ui;
 
 namespace Duskroll.Garage.Windows;

@@ -1,5 +1,5 @@
-using Duskroll.Tracking;
 using Duskroll.Data;
+using Duskroll.Tracking;
 using Duskroll.Ui;
 
 namespace Duskroll.Garage.Windows;

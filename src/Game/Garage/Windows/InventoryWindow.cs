@@ -3,8 +3,8 @@ using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
-using Duskroll.Ui;
 using Duskroll.Tracking;
+using Duskroll.Ui;
 
 namespace Duskroll.Garage.Windows;
 

@@ -1,8 +1,8 @@
-using Duskroll.Tracking;
 using System.Globalization;
 using Duskroll.Data;
 using Duskroll.Players;
 using Duskroll.Shop;
+using Duskroll.Tracking;
 using Duskroll.Ui;
 
 namespace Duskroll.Garage.Windows;

@@ -1,10 +1,10 @@
-using Duskroll.Tracking;
 using System.Collections;
 using Duskroll.Battle.View;
 using Duskroll.Battle.View.Tanks;
 using Duskroll.Data;
 using Duskroll.Garage;
 using Duskroll.Players;
+using Duskroll.Tracking;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 

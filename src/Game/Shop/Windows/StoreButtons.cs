@@ -1,6 +1,6 @@
-using Duskroll.Tracking;
 using Duskroll.Home;
 using Duskroll.Players;
+using Duskroll.Tracking;
 using Duskroll.Ui;
 
 namespace Duskroll.Shop.Windows;

@@ -1,7 +1,7 @@
-using Duskroll.Tracking;
 using Duskroll.Engine.Interface;
 using Duskroll.Players;
 using Duskroll.Shop;
+using Duskroll.Tracking;
 
 namespace Duskroll.Ui.Widgets;
 

@@ -1,6 +1,5 @@
 using Duskroll.Engine.Interface;
 using Duskroll.Social.Legions;
-using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry.Windows;
 

@@ -1,7 +1,6 @@
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
 using Duskroll.Social.Legions;
-using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry.Windows;
 
