@@ -100,15 +100,15 @@ internal abstract class MapLifePage(string name, string map, float begins, Vecto
 
     protected override void Arrange(TankController player) => player.Respawn(new(at.X, 0, at.Y), Maths.Euler(0, turn, 0));
 
-    public sealed class Harvest() : MapLifePage("harvest", "Harvest Ridge", 25, new(-26, 38), 0);
+    public sealed class Harvest() : MapLifePage("harvest", "Harvest Ridge", 15, new(-26, 38), 0);
 
     public sealed class Harbour() : MapLifePage("harbour", "Old Harbour", 10, new(-44, 39), 10);
 
-    public sealed class Quarry() : MapLifePage("quarry", "Quarry Nine", 30, new(-46, 34), 110);
+    public sealed class Quarry() : MapLifePage("quarry", "Quarry Nine", 12, new(-46, 34), 110);
 
-    public sealed class Marsh() : MapLifePage("marsh", "Saltmarsh Crossing", 26, new(-46, 18), -70);
+    public sealed class Marsh() : MapLifePage("marsh", "Saltmarsh Crossing", 16, new(-46, 18), -70);
 
-    public sealed class Station() : MapLifePage("station", "Station Twelve", 18, new(0, -38), 180);
+    public sealed class Station() : MapLifePage("station", "Station Twelve", 14, new(0, -38), 180);
 
     public sealed class Crossing() : MapLifePage("crossing", "Station Twelve", 6, new(-40, -20), 0);
 }
