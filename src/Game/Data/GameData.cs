@@ -2,8 +2,10 @@ using System.Collections.Concurrent;
 using Duskroll.Crates;
 using Duskroll.Events;
 using Duskroll.Garage;
+using Duskroll.Offers;
 using Duskroll.Players;
 using Duskroll.Shop;
+using Duskroll.Social;
 using Duskroll.Social.Legions;
 
 namespace Duskroll.Data;
@@ -85,6 +87,9 @@ public sealed class GameData(Records records)
 
     public UniquelyIdentifiedList<PackItemData> Packs => List<PackItemData>();
 
+    /// The store's timed offers: which of the lists holds is the server's choice.
+    public List<OffersStatsController.OfferGroup> OfferGroups => Once(() => _records.All<OffersStatsController.OfferGroup>().ToList());
+
     public UniquelyIdentifiedList<DiscountCouponData> DiscountCoupons => List<DiscountCouponData>();
 
     public UniquelyIdentifiedList<HcRewardCouponData> RewardCoupons => List<HcRewardCouponData>();
@@ -114,6 +119,8 @@ public sealed class GameData(Records records)
     public ClanWarData ClanWars => Only<ClanWarData>();
 
     public RankDataCollection Ranks => Once(() => new RankDataCollection(_records.All<RankData>()));
+
+    public List<AchievementManager.RankAchievement> RankAchievements => Once(() => _records.All<AchievementManager.RankAchievement>().ToList());
 
     public PlayerLevelDataCollection PlayerLevels => Once(() => new PlayerLevelDataCollection(_records.All<PlayerLevelData>()));
 

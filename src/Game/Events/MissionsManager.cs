@@ -15,12 +15,16 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
     /// Seconds before the server is asked again for what it hasn't told.
     private const float RetryTime = 2;
 
+    /// A clock that is wrong makes a set's day end for ever: the questions come less and less often.
+    private const float LongestRetryTime = 600;
+
     private const int BattlesOfTutorial = 4;
 
     private bool _needToAskForDailyMission = true;
     private bool _needToAskForClanMission = true;
     private bool _isAsking;
     private DateTime _nextCheck;
+    private float _checkTime = RetryTime;
     private bool _hasNewDailyMissionData;
     private bool _hasNewClanMissionData;
     private LocalProfile? _profile;
@@ -104,11 +108,22 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
         if (!DailyMissionEnabled || App.State == App.AppState.Battle)
             return;
         var now = App.ServerTime;
-        if (now > _nextCheck && DailyMissions is { } set && now > set.EndingDate)
-            (_needToAskForDailyMission, _nextCheck) = (true, now.AddSeconds(RetryTime));
-        if (now > _nextCheck && IsClanPhaseOver())
-            (_needToAskForClanMission, _nextCheck) = (true, now.AddSeconds(RetryTime));
+        if (now > _nextCheck)
+        {
+            var isDayOver = DailyMissions is { } set && now > set.EndingDate;
+            var isPhaseOver = IsClanPhaseOver();
+            if (isDayOver || isPhaseOver)
+                WaitForNews(now);
+            _needToAskForDailyMission |= isDayOver;
+            _needToAskForClanMission |= isPhaseOver;
+        }
         AskForMissions();
+    }
+
+    private void WaitForNews(DateTime now)
+    {
+        _nextCheck = now.AddSeconds(_checkTime);
+        _checkTime = MathF.Min(2 * _checkTime, LongestRetryTime);
     }
 
     private void AskAgain(App.MenusScreen _) => _needToAskForDailyMission = true;
@@ -156,6 +171,8 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
         var former = DailyMissions;
         foreach (var item in set.Items)
             item.LastProgress = former == null ? item.Progress : former.Find(item.Data.UniqueId)?.LastProgress ?? 0;
+        if (former?.GivenDate != set.GivenDate)
+            _checkTime = RetryTime;
         if (former == null || !former.HasSameAs(set))
             _hasNewDailyMissionData = App.State != App.AppState.Battle;
         DailyMissions = set;

@@ -20,10 +20,8 @@ public sealed class GameEventsController : Component, IGameEventsController
 
     public void NotificaDiamondGetReward(int amount) => Show("gold", Texts.Gained, amount);
 
-    /// For a video that was watched.
     public void NotificaDiamondReward(int amount) => Show("gold", Texts.GainedByVideo, amount);
 
-    /// For a video that was watched.
     public void NotificaFuelReward(int amount) => Show("fuel", Texts.GainedByVideo, amount);
 
     public void NotificaIntegralTokenCurrencyReward(int amount) => Show("military-token", Texts.Gained, amount);

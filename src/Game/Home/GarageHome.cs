@@ -18,6 +18,7 @@ public sealed class GarageHome : UIScreen
     {
         scene.Add(new Hangar());
         scene.Add(new Canvas { Children = [new ScreenManager()] });
+        scene.Add(new UIScreenAnalytics());
         scene.Add(new GameEventsController());
         scene.Add(new LeagueController());
         scene.Add(new LevelRewardController());

@@ -14,6 +14,7 @@ public sealed partial class OutOfEnergy
     private HorizontalLayout _ways = null!;
     private FuelCard _fill = null!;
     private FuelCard _free = null!;
+    private FuelCard _video = null!;
     private SmallButton _battle = null!;
 
     protected override void Build() => Children =
@@ -44,6 +45,7 @@ public sealed partial class OutOfEnergy
                 Height = 490, Spacing = 22, Align = Anchor.Bottom, Stretch = false, Children =
                 [
                     _fill = new FuelCard(Texts.FullTank, new PriceButton("", Look.Premium), FuelCard.Green, new(-0.75f, -0.6f), new(0, -0.7f), new(0.75f, -0.6f), new(-0.4f, 0), new(0.4f, 0)),
+                    _video = new FuelCard(Texts.CanForVideo, new PriceButton("", Look.Claim), FuelCard.Green, Vector2.Zero),
                     _free = new FuelCard("", new PriceButton(Texts.UseIt, Look.Claim), FuelCard.Golden, Vector2.Zero),
                 ],
             },

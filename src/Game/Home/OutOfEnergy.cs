@@ -3,6 +3,7 @@ using Duskroll.Events;
 using Duskroll.Garage;
 using Duskroll.Players;
 using Duskroll.Players.Records;
+using Duskroll.Services.Ads;
 using Duskroll.Shop;
 using Duskroll.Ui;
 
@@ -12,6 +13,11 @@ namespace Duskroll.Home;
 public sealed partial class OutOfEnergy : ProfileWindow
 {
     private const float TimeToSee = 1.2f;
+
+    /// So many cans have to be missing before a video is worth its time.
+    private const int CansForVideo = 3;
+
+    private readonly VideoOffer _offer = new("Fuel", TimeSpan.FromMinutes(5), "Fuel Refill");
 
     private int _cost;
     private int _before;
@@ -79,6 +85,10 @@ public sealed partial class OutOfEnergy : ProfileWindow
             _fill.Action.Interactable = profile.isPackAvailable(item, false);
             _fill.Action.Run = () => App.Store.Purchase(item, "Fuel");
         }
+        _video.Active = profile.MaxEnergy - profile.Energy >= CansForVideo && _offer.Placement != null;
+        var pause = _offer.PauseEnd;
+        (_video.Note, _video.Action.Interactable, _video.Action.Run) = (pause == null ? "" : Texts.NextVideoIn.GetLocalized(Utils.FormatTimeSpanShorter(pause.Value - App.ServerTime)), pause == null, _offer.Watch);
+        _video.Action.ShowOther("video", Texts.Watch);
         if (UnlimitedEnergyController.IsActive())
         {
             (_free.Active, _free.Title, _free.Note) = (true, Texts.WeekOfFuel, Texts.WeekOfFuelNote);

@@ -7,6 +7,12 @@ public interface IGameEventsController
 
     void NotificaDiamondGetReward(int amount);
 
+    /// For a video that was watched.
+    void NotificaDiamondReward(int amount);
+
+    /// For a video that was watched.
+    void NotificaFuelReward(int amount);
+
     void NotificaIntegralTokenCurrencyReward(int amount);
 
     /// A clan mate gathers a squad.

@@ -1,5 +1,7 @@
 using Duskroll.Data;
 using Duskroll.Players.Records;
+using Duskroll.Services.Ads;
+using Duskroll.Services.Modules;
 using Duskroll.Social.Legions;
 
 namespace Duskroll.Players;
@@ -44,10 +46,18 @@ public static class PlayerAccess
             App.PlayingModes.Reset();
             foreach (var mode in record.playModes ?? [])
                 App.PlayingModes.AddPlayingMode(new(mode));
+            // Videos come only after the player has answered about his data.
+            GDPRHelper.OnConsentResolvedAction -= BeginAds;
+            if (GDPRHelper.ShouldAskForConsent())
+                GDPRHelper.OnConsentResolvedAction += BeginAds;
+            else
+                BeginAds(GDPRHelper.GDPRConsentStatus.ConsentGranted);
         }
 
         public static void NotifictionRefreshCheckin() => Player.RefreshCheckin?.Invoke();
     }
+
+    private static void BeginAds(GDPRHelper.GDPRConsentStatus status) => AdsManager.Initialize(Player.Profile!);
 
     private static SignedInPlayer Player => Host.Current.Get<SignedInPlayer>();
 

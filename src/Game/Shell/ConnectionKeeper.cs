@@ -22,9 +22,6 @@ public sealed partial class ConnectionKeeper : Component, IConnectionKeeper
 
     public required StatusScreens Screens { get; init; }
 
-    /// Videos watched while the server could not be told. Their rewards are granted after the next connection.
-    public List<PlacementData> OfflineWatchedAds { get; } = [];
-
     public bool IsConnected => Client.IsConnected;
 
     public bool IsKicked => Screens.Kicked;
@@ -130,7 +127,7 @@ public sealed partial class ConnectionKeeper : Component, IConnectionKeeper
                 Analytics.ClientStartupCompleted();
                 Screens.ForceUpdate = false;
                 var profile = App.UserProfile!;
-                yield return progress.CarryInto(profile, OfflineWatchedAds);
+                yield return progress.CarryInto(profile, App.OfflineWatchedAds);
                 Analytics.Init(profile.Id, profile.PublicId, profile.Nickname);
                 App.NotifyServerSyncDone();
                 break;

@@ -6,14 +6,19 @@ using Duskroll.Battle.View.Pickups;
 using Duskroll.Battle.View.Tanks;
 using Duskroll.Crates;
 using Duskroll.Data;
+using Duskroll.Engine.Platform;
 using Duskroll.Events;
 using Duskroll.Garage;
 using Duskroll.Home;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Services;
+using Duskroll.Services.Ads;
+using Duskroll.Services.Reminders;
+using Duskroll.Services.Windows;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
+using Duskroll.Social;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Shell;
@@ -42,12 +47,17 @@ public static class GameRun
         host.Put(PiggyBankManager.Instance!);
         host.Put<IBattlePackManager>(BattlePackManager.Instance!);
         VipLoginPointsManager.Create();
+        App.Instance.Object.Add(new NotificationManager());
+        App.Instance.Object.Add(new AchievementManager());
         var wallet = host.Get<Wallet>();
         (wallet.GetMore, wallet.GetVip, wallet.GetFuel) = (StoreWindow.GetMore, static () => StoreWindow.Open(PackItemData.PackCategory.Subscription), OutOfEnergy.Open);
         host.Scenes.Register(App.MenusScene, GarageHome.Open);
         host.Scenes.Register(App.ConnectionScene, ConnectionRequiredWindow.Open);
         HudScene.Register(host);
         host.Scenes.Lasting.Add(new BattleReconnectManager());
+        host.Scenes.Lasting.Add(new AdsManager());
+        AdsManager.WatchedAd += App.OnWatchedAds;
+        host.Get<PlatformServices>().Ads = new HouseAds(host);
     }
 
     /// Makes known what the content's records name.

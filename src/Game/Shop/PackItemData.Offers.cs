@@ -37,9 +37,15 @@ public partial class PackItemData
             return false;
         if (!CanReset())
             return end < App.ServerTime;
+        ResetOffer();
+        return false;
+    }
+
+    /// Its time begins anew when it is shown next.
+    public void ResetOffer()
+    {
         Kept.Set(GetExpirationKey(), NotSet);
         Kept.Save();
-        return false;
     }
 
     /// Whether the pack's cycle of purchases is over.

@@ -32,6 +32,7 @@ public sealed partial class Store
         return info.IapId != null && IsSold(info.IapId) ? Currency.Iap
             : info.HardCurrency.HasValue ? Currency.Hard
             : info.SoftCurrency.HasValue ? Currency.Soft
+            : info.FreeIap == true ? Currency.FreeIap
             : Currency.Unknown;
     }
 

@@ -15,12 +15,15 @@ public sealed class UIScreenAnalytics : Component
         _manager?.HideScreenEvent += OnHideScreen;
     }
 
+    /// Who leaves the menus leaves the screen that he was at.
     protected override void OnDisabled()
     {
-        _manager?.ShowScreenEvent -= OnShowScreen;
-        _manager?.HideScreenEvent -= OnHideScreen;
-        foreach (var screen in _screenTimes.Keys.Where(s => s.Exists()).ToList())
-            OnHideScreen(screen);
+        if (!_manager.Exists())
+            return;
+        _manager.ShowScreenEvent -= OnShowScreen;
+        _manager.HideScreenEvent -= OnHideScreen;
+        if (_manager.Screens.FirstOrDefault(static screen => screen.Exists() && !screen.IsAppended) is { } left)
+            OnHideScreen(left);
     }
 
     /// One that is shown again has been open since the first time.

@@ -144,7 +144,7 @@ public sealed partial class Player
     }
 
     /// The next crate goes into the first free slot, of which the last is for VIPs. Without a free one it stays the next.
-    private void AddBattleCrate()
+    internal void AddBattleCrate()
     {
         var slots = CrateSlots;
         var free = slots.IndexOf(null);

@@ -227,7 +227,7 @@ public sealed partial class Player
         var states = User.adsStates ??= [];
         if (!states.TryGetValue(placementId, out var state) || Now - state.cycleStartDate >= placement.CycleDuration)
             states[placementId] = state = new() { cycleStartDate = Now };
-        return ++state.cycleCount <= placement.GetLimit(Level.Level) ? placement : throw new Refusal("He has seen enough for now");
+        return ++state.cycleCount <= Math.Max(placement.CycleLimit, placement.GetCustomLimit(Level.Level)) ? placement : throw new Refusal("He has seen enough for now");
     }
 
     private void ApplyAll(IEnumerable<LocalProfile.IProfileChange> changes)

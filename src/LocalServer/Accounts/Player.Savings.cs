@@ -24,7 +24,7 @@ public sealed partial class Player
                     lastUpdate = Now,
                     utcOffset = Account.TimeZone,
                     missions = Data.Missions.Where(mission => !mission.IsEvent && mission.IsFor(Level.Level)).GroupBy(mission => mission.Slot)
-                        .OrderBy(kind => kind.Key).Select(kind => DrawOne(kind)!)
+                        .OrderBy(kind => kind.Key).Select(kind => DrawOne(kind.Where(CanDo))).OfType<MissionData>()
                         .Concat(Data.Missions.Where(mission => mission.IsEvent && HasTokenSeason))
                         .ToDictionary(mission => mission.UniqueId.ToString(), mission => new DailyMissions.DailyMission { missionId = mission.UniqueId, targetValue = mission.Goal, isEvent = mission.IsEvent }),
                 };
@@ -66,6 +66,15 @@ public sealed partial class Player
         AddScore(reward.Score);
         return set;
     }
+
+    /// Nobody is asked for what he can't do: a tank whose parts are as good as they get, crates before he knows them.
+    private bool CanDo(MissionData mission) => mission.Counts switch
+    {
+        MissionData.Deed.Upgrade => Tanks.Exists(held => Data.Tanks.Get(held.tankId) is { } tank && held.partsLevels is { } levels
+            && tank.Parts.AllUpgrades.Any(upgrade => upgrade.Level > LevelOf(levels, upgrade.Name))),
+        MissionData.Deed.Crate => User.finishedChestsTutorial,
+        _ => true,
+    };
 
     /// Brings the missions forward that ask for such a deed.
     private void Count(MissionData.Deed deed, int times = 1)

@@ -1,8 +1,8 @@
 using Duskroll.Battle.Net;
-using Duskroll.Players;
 using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using Duskroll.Engine.Input;
+using Duskroll.Players;
 using Duskroll.Players.Records;
 
 namespace Duskroll.Gallery.Battle;

@@ -30,7 +30,8 @@ internal abstract class HangarPhotoPage(string name, Vector3 from, Vector3 to, f
 internal sealed class LegionMissionPhoto() : HangarPhotoPage(
     "legion-mission", new(-1.2f, 1.1f, -12.5f), new(0.1f, 2, 0), 38, ("palisade", 0, 0, 165), ("bramble-mk-ii", -6, 5, 165), ("blackthorn", 6.4f, 5, 165), ("squall", -12.5f, 11, 165), ("hawthorn", 13, 11, 165));
 
-internal sealed class OrdersPhoto() : HangarPhotoPage("orders", new(0.2f, 1.1f, -12.8f), new(0.2f, 0, 0), 34, ("wildfire", 2.6f, 0, 150));
+/// Taken with <c>--size 1023x600</c>.
+internal sealed class OrdersPhoto() : HangarPhotoPage("orders", new(0.2f, 1.1f, -12.8f), new(0.2f, 1, 0), 24, ("wildfire", 0.3f, 3, 150));
 
 /// Taken with <c>--size 1460x400</c>.
 internal sealed class FullPayPhoto() : HangarPhotoPage("full-pay", new(0, 1.5f, -14.5f), new(0, 1.45f, 0), 20, ("wildfire", 3.2f, 0, 212));

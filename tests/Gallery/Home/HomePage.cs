@@ -14,6 +14,7 @@ internal sealed class HomePage : GalleryPage
     public override void Make(Scene scene)
     {
         Veteran.SignIn();
+        MilitaryOrderPage.Prepare();
         GarageHome.Open(scene);
     }
 }

@@ -100,6 +100,30 @@ public sealed class StagingTests : IDisposable
         Assert.Equal(["after 0 s", "after 0.5 s"], log);
     }
 
+    [Fact]
+    public void AVolumeTellsWhoComesAndGoes()
+    {
+        var (tank, told) = (_field.Place(Vector3.Zero, isPlayer: true), new List<string>());
+        var chassis = tank.GetBelow<BoxCollider>()!;
+        Add("anybody", null);
+        Add("the tank", chassis);
+        Add("somebody else", _field.Wall(new(40, 0, 40), Vector3.One));
+        for (var i = 0; i < 150; i++)
+        {
+            tank.MoveDirection(Vector2.UnitY);
+            _field.Step();
+        }
+        Assert.Equal(["anybody in", "anybody out", "the tank in", "the tank out"], told.Order());
+
+        void Add(string name, Collider? only)
+        {
+            var volume = new SceneObject("Volume") { Position = new(0, 1, 12) };
+            volume.Add(new BoxCollider { Size = new(4, 2, 4) });
+            volume.Add(new EnterTriggerEvent { Only = only, Entered = () => told.Add($"{name} in"), Left = () => told.Add($"{name} out") });
+            _field.Host.Scenes.Current.Add(volume);
+        }
+    }
+
     // What is loose on a map holds nobody up and falls over.
     [Fact]
     public void ATankKnocksOverWhatIsLoose()

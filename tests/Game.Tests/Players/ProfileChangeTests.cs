@@ -127,6 +127,10 @@ public class ProfileChangeTests
 
         public void NotificaDiamondGetReward(int amount) => Told.Add($"hard {amount}");
 
+        public void NotificaDiamondReward(int amount) => Told.Add($"hard {amount}");
+
+        public void NotificaFuelReward(int amount) => Told.Add($"fuel {amount}");
+
         public void NotificaIntegralTokenCurrencyReward(int amount) => Told.Add($"tokens {amount}");
     }
 }

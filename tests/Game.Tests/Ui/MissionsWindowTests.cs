@@ -1,3 +1,5 @@
+using Duskroll.Battle.Entry.Windows;
+using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
 using Duskroll.Events.Windows;
@@ -81,8 +83,8 @@ public sealed class MissionsWindowTests : WindowTest
         var manager = MissionsManager.Instance!;
         FramesUntil(() => manager.DailyMissions != null);
         var window = Manager.Take<MissionsWindow>();
-        Frames(60, 0.05);
-        Assert.True(Manager.IsOnTop(window));
+        FramesUntil(() => Manager.IsOnTop(window));
+        Frames(30, 0.05);
         Manager.Back();
         manager.UpdateMission();
         Settle();
@@ -91,9 +93,53 @@ public sealed class MissionsWindowTests : WindowTest
 
         Win(1);
         manager.UpdateMission();
-        Settle();
-        Frames(45, 0.05);
-        Assert.True(Manager.IsOnTop(window));
+        FramesUntil(() => Manager.IsOnTop(window));
+    }
+
+    /// It leads to where the mission is done, whatever it asks for.
+    [Fact]
+    public void GoLeadsToWhereItIsDone()
+    {
+        var missions = GameData.Current.Missions.DistinctBy(mission => mission.Counts).ToList();
+        Assert.Equal(Enum.GetValues<MissionData.Deed>().Length, missions.Count);
+        var window = Manager.Take<MissionsWindow>();
+        foreach (var mission in missions)
+        {
+            MissionsManager.Instance!.Take(new()
+            {
+                dailyMissions = new() { lastUpdate = Server.Now, missions = new() { ["one"] = new() { missionId = mission.UniqueId, targetValue = mission.Goal } } },
+            });
+            Client.Disconnect();
+            Manager.ShowScreen(window.Screen);
+            Frames(30, 0.02);
+            window.GetBelow<MissionListItem>()!.GetBelow<SmallButton>()!.Click();
+            Frames(30, 0.02);
+            var top = Manager.Top!.Windows.FirstOrDefault()?.GetType().Name;
+            Assert.Equal(mission.Counts switch { MissionData.Deed.Upgrade => "UpgradeListWindow", MissionData.Deed.Crate => null, _ => Manager.LevelSelect.GetType().Name }, top);
+            for (var tries = 0; tries < 5 && Manager.Count > 1; tries++)
+            {
+                Manager.Back();
+                Frames(30, 0.02);
+            }
+        }
+    }
+
+    /// A device whose clock is a month ahead asks less and less often.
+    [Fact]
+    public void AWrongClockDoesntAskForEver()
+    {
+        var manager = MissionsManager.Instance!;
+        FramesUntil(() => manager.DailyMissions != null);
+        App.ServerTimeOffset += TimeSpan.FromDays(31);
+        var (last, answers) = (manager.DailyMissions, 0);
+        for (var second = 0; second < 60; second++)
+        {
+            Frames(2, 0.5);
+            Settle();
+            answers += last == manager.DailyMissions ? 0 : 1;
+            last = manager.DailyMissions;
+        }
+        Assert.InRange(answers, 1, 6);
     }
 
     private void Win(int battles) => Change(player =>

@@ -3,6 +3,7 @@ using Duskroll.Battle.Net;
 using Duskroll.Data;
 using Duskroll.Players;
 using Duskroll.Server;
+using Duskroll.Services.Ads;
 using Duskroll.Shop;
 
 namespace Duskroll.Battle.Entry;
@@ -10,23 +11,25 @@ namespace Duskroll.Battle.Entry;
 // The offer to count the battle twice, for rank and level.
 public sealed partial class BattleResultsWindow
 {
-    private static AdsPlacementData? FreeDoubling => FindPlacement("Double Reward");
+    private static AdsPlacementData? FreeDoubling => VideoOffer.Find("Double Reward");
 
-    private static AdsPlacementData? GoldDoubling => FindPlacement("Double Reward for Gold");
+    private static AdsPlacementData? GoldDoubling => VideoOffer.Find("Double Reward for Gold");
+
+    private static AdsPlacementData? VideoDoubling => VideoOffer.Find("Double Reward for a Video");
 
     /// Beginners get it without asking, and have nothing to choose.
     private static bool CanDouble => App.UserProfile is { PlayerLevel.Level: >= FirstLevelOfChoice } player && player.Id != UniqueId.Empty && !App.NetworkManager.OfflineMode;
 
-    private static AdsPlacementData? FindPlacement(string name) => GameData.Current.AdsPlacements.FirstOrDefault(placement => ((DataRecord)placement).Name == name);
-
     private static bool IsLeft(AdsPlacementData? placement) => placement != null && App.UserProfile is { } player
-        && (player.GetAdsPlacementState(placement)?.CycleCount ?? 0) < placement.GetLimit(player.PlayerLevel.Level);
+        && (player.GetAdsPlacementState(placement)?.CycleCount ?? 0) < placement.CustomCycleLimitCount;
 
     private void ShowDoublings()
     {
         var (isFree, isForGold) = (CanDouble && IsLeft(FreeDoubling), CanDouble && IsLeft(GoldDoubling));
-        (_freeDouble.Active, _goldDouble.Active, _doubling.Active) = (isFree, isForGold && !isFree, isFree || isForGold);
+        var isForVideo = CanDouble && VideoDoubling is { } video && AdsManager.CanShowVideo(video, isCustom: true, needVideo: true);
+        (_freeDouble.Active, _goldDouble.Active, _videoDouble.Active, _doubling.Active) = (isFree, isForGold && !isFree, isForVideo && !isFree, isFree || isForGold || isForVideo);
         _freeDouble.Note = Texts.Free;
+        _videoDouble.ShowOther("video", Texts.Video);
         if (!isForGold || App.UserProfile is not { } player)
             return;
         var cost = GoldDoubling!.CurrencyReward.HardCurrency;
@@ -34,8 +37,29 @@ public sealed partial class BattleResultsWindow
         _goldDouble.Interactable = player.HardCurrency > cost;
     }
 
+    /// The server is told by the doubling itself, which counts the video.
+    private IEnumerator DoubleForVideo()
+    {
+        var isWatched = false;
+        AdsManager.WatchedAd -= App.OnWatchedAds;
+        AdsManager.WatchedAd += Watched;
+        // Put back even when this window dies with the battle meanwhile.
+        using var shown = AdsManager.ShowVideo(VideoDoubling!, isCustom: true).OnFinished((Task _) =>
+        {
+            AdsManager.WatchedAd -= Watched;
+            AdsManager.WatchedAd += App.OnWatchedAds;
+        });
+        yield return shown;
+        if (isWatched)
+            yield return Double(VideoDoubling, isCounted: true);
+        else
+            ShowDoublings();
+
+        void Watched(PlacementData placement) => isWatched = true;
+    }
+
     /// Only what the server has counted is shown, and paid.
-    private IEnumerator Double(AdsPlacementData? placement)
+    private IEnumerator Double(AdsPlacementData? placement, bool isCounted = false)
     {
         if (placement == null || App.UserProfile is not { } player)
             yield break;
@@ -43,7 +67,7 @@ public sealed partial class BattleResultsWindow
         yield return answer;
         if (answer.IsFaulted || !answer.Result)
             yield break;
-        if (player.GetAdsPlacementState(placement) is { } state)
+        if (!isCounted && player.GetAdsPlacementState(placement) is { } state)
             state.CycleCount++;
         player.HardCurrency -= placement.CurrencyReward.HardCurrency;
         ShowProgress(isBefore: true);

@@ -42,6 +42,7 @@ public sealed partial class BattleResultsWindow
     private Widget _doubling = null!;
     private PriceButton _freeDouble = null!;
     private PriceButton _goldDouble = null!;
+    private PriceButton _videoDouble = null!;
     private Panel _crateLabel = null!;
     private Label _crateName = null!;
     private Label _crateNote = null!;
@@ -115,6 +116,7 @@ public sealed partial class BattleResultsWindow
                         [
                             _freeDouble = new PriceButton("×2", Look.Claim) { Grow = 1, Height = 90, Run = () => Double(FreeDoubling) },
                             _goldDouble = new PriceButton("×2", Look.Premium) { Grow = 1, Height = 90, Run = () => Double(GoldDoubling) },
+                            _videoDouble = new PriceButton("×2") { Grow = 1, Height = 90, Run = DoubleForVideo },
                         ],
                     },
                 ],

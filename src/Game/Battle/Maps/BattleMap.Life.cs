@@ -20,7 +20,7 @@ public sealed partial class BattleMap
     /// How far below its rope a thing hangs, from foot to rope.
     private const float RopeOver = 2.1f;
 
-    private static readonly Material _birds = MakeBirds();
+    private Material? _birds;
 
     private void MakeLife()
     {
@@ -42,10 +42,16 @@ public sealed partial class BattleMap
         }
         foreach (var gate in design.Gates)
         {
-            Put(new Gate(gate.Length).Object, gate.At, gate.Turn);
+            Put(new Gate(gate.Length), gate.At, gate.Turn);
             if (gate.Twin)
-                Put(new Gate(gate.Length).Object, gate.At with { X = -gate.At.X }, -gate.Turn);
+                Put(new Gate(gate.Length), gate.At with { X = -gate.At.X }, -gate.Turn);
         }
+    }
+
+    private void Put(Gate gate, Vector2 at, float turn)
+    {
+        Put(gate.Object, at, turn);
+        Loosen(gate.Stand);
     }
 
     private void Send(MapTraffic traffic, int place)
@@ -63,6 +69,7 @@ public sealed partial class BattleMap
         var model = Host.Get<ModelKit>().MakeScenery(traffic.Things[place].Design());
         foreach (var collider in model.Components.OfType<Collider>().ToList())
             collider.Enabled = false;
+        model.Get<MeshRenderer>()!.CastsShadow = false;
         item.AddChild(model);
         item.Add(new Passer(model, HeightOf));
         if (place == 0 && traffic.Sound.Length > 0)
@@ -116,7 +123,7 @@ public sealed partial class BattleMap
             // Wings beat.
             Growth = [.. Enumerable.Range(0, 33).Select(beat => beat % 2 == 0 ? 1f : 0.55f)],
             Colors = [flock.Colour, flock.Colour, flock.Colour, flock.Colour.Fade(0)],
-            Material = _birds,
+            Material = _birds ??= MakeBirds(),
             Object = { LocalRotation = Maths.Euler(-90, 0, 0) },
         };
         var wings = new SceneObject("Wings") { Active = false };

@@ -20,7 +20,7 @@ public sealed partial class BattleMap
         item.Layer = Layers.ExplodingTank;
         var mass = MathF.Max(box.Size.X * box.Size.Y * box.Size.Z * Density, 5);
         // What is tall and thin stands fast until it is hit.
-        var isPost = box.Size.Y > 4 * box.Size.X;
+        var isPost = box.Size.Y > 2.5f * box.Size.X;
         var body = item.Add(new RigidBody { Mass = mass, Drag = 0.2f, AngularDrag = 0.6f, Kinematic = isPost });
         var upperEdge = item.Position + new Vector3(0, box.Size.Y * 0.8f, 0);
         var trigger = new MapEventTrigger

@@ -1,12 +1,12 @@
-using Duskroll.Battle.Sim.Staging;
+using Duskroll.Battle.Sim;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Models;
 using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.Maps;
 
-/// A boom that lifts for as long as a tank is near.
-internal sealed class Gate(float length) : Component
+/// A boom that lifts for as long as a tank is near. Whoever drives into its post knocks it over.
+internal sealed class Gate(float length) : Component, ITouchListener
 {
     private const float Reach = 11;
     private const float Open = 76;
@@ -16,11 +16,15 @@ internal sealed class Gate(float length) : Component
     private float _angle;
     private int _near;
 
+    /// What can be knocked over.
+    public SceneObject Stand { get; } = new("Gate");
+
     protected override void Build()
     {
         var surface = new Material(Shader.Solid, "Gate");
         var post = new MeshBuilder().Paint(new(0x4B4744)).At(0, 0.7f, -0.3f).Box(0.5f, 1.4f, 0.5f);
-        Object.Add(new MeshRenderer(post.ToMesh("Post"), surface));
+        Stand.Add(new MeshRenderer(post.ToMesh("Post"), surface));
+        Stand.Add(new BoxCollider { Center = new(0, 0.7f, -0.3f), Size = new(0.5f, 1.4f, 0.5f) });
         var boom = new MeshBuilder { Bevel = 0.02f };
         const float Stripe = 0.9f;
         for (var at = 0f; at < length; at += Stripe)
@@ -30,12 +34,14 @@ internal sealed class Gate(float length) : Component
         }
         boom.Paint(new(0x4B4744)).At(0, 0, -0.7f).Box(0.4f, 0.5f, 0.7f);
         _boom.Add(new MeshRenderer(boom.ToMesh("Boom"), surface));
-        Object.AddChild(_boom);
-        var volume = new SceneObject("Volume") { LocalPosition = new(0, 1, length / 2) };
-        volume.Add(new BoxCollider { IsTrigger = true, Size = new(2 * Reach, 2, length + 4) });
-        volume.Add(new EnterTriggerEvent { Entered = () => _near++, Left = () => _near-- });
-        Object.AddChild(volume);
+        Stand.AddChild(_boom);
+        Object.AddChild(Stand);
+        Object.Add(new BoxCollider { IsTrigger = true, Center = new(0, 1, length / 2), Size = new(2 * Reach, 2, length + 4) });
     }
+
+    public void TriggerEntered(Collider own, Collider other) => _near += IsTank(other) ? 1 : 0;
+
+    public void TriggerLeft(Collider own, Collider other) => _near -= IsTank(other) ? 1 : 0;
 
     protected override void OnFrame()
     {
@@ -45,4 +51,6 @@ internal sealed class Gate(float length) : Component
         _angle = Maths.MoveTowards(_angle, wanted, DegreesInSecond * Clock.Delta);
         _boom.LocalRotation = Maths.Euler(-_angle, 0, 0);
     }
+
+    private static bool IsTank(Collider other) => other.Object.Tag == TankController.ChassisTag;
 }

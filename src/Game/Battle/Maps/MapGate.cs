@@ -1,6 +1,6 @@
 namespace Duskroll.Battle.Maps;
 
-/// A boom over a road that lifts when a tank comes. It holds nobody up.
+/// A boom over a road that lifts when a tank comes.
 public sealed class MapGate
 {
     /// Where its post stands.

@@ -11,6 +11,7 @@ namespace Duskroll.Crates.Windows;
 public sealed class ChestOpener : Widget, IPointerClick
 {
     private const float RattleTime = 0.35f;
+    private const float BounceTime = 0.16f;
 
     private const float FallHeight = 1100;
     private const float Gravity = 5200;
@@ -25,7 +26,6 @@ public sealed class ChestOpener : Widget, IPointerClick
     private readonly Image _light = new(Icons.Get("glow")) { StopsPointer = false, Color = Look.AmberLight, Alpha = 0 };
     private readonly Burst _sparks = new() { Slice = new(30, 150), Speed = new(500, 2100) };
     private SceneObject? _lid;
-    private float _height;
     private float _strength;
     private float _rattle;
 
@@ -99,13 +99,15 @@ public sealed class ChestOpener : Widget, IPointerClick
 
     protected override void OnFrame()
     {
+        if (!IsLanded)
+            return;
         _rattle = MathF.Max(0, _rattle - Clock.UnscaledDelta);
         _strength = Maths.MoveTowards(_strength, _rattle > 0 ? 0.8f : Unrest, Clock.UnscaledDelta * 8);
-        if (_strength == 0 && _height == 0 && _box.Angle == 0)
+        if (_strength == 0 && _box.Angle == 0)
             return;
         var time = (float)(Clock.UnscaledTime % 60);
         _box.Angle = _strength * 3.2f * MathF.Sin(time * 52);
-        _box.Position = new(_strength * 5 * MathF.Sin(time * 71), _height + (_strength * 16 * MathF.Abs(MathF.Sin(time * 19))));
+        _box.Position = new(_strength * 5 * MathF.Sin(time * 71), _strength * 16 * MathF.Abs(MathF.Sin(time * 19)));
         // Now and then light gets out.
         if (Lid < 0.1f)
             Lid = MathF.Max(Gap, _strength * 0.045f * MathF.Max(0, MathF.Sin(time * 19)));
@@ -119,7 +121,7 @@ public sealed class ChestOpener : Widget, IPointerClick
         _sparks.Position = _light.Position;
     }
 
-    protected override void OnDisabled() => (_height, _strength, _box.Angle, _box.Position) = (0, 0, 0, default);
+    protected override void OnDisabled() => (_strength, _box.Angle, _box.Position) = (0, 0, default);
 
     private static SceneObject Fill(ModelKit kit, ChestData chest)
     {
@@ -132,17 +134,25 @@ public sealed class ChestOpener : Widget, IPointerClick
 
     private IEnumerator Fall()
     {
-        (IsLanded, _height) = (false, FallHeight);
-        for (var speed = 0f; _height > 0; _height = MathF.Max(0, _height - (speed * Clock.UnscaledDelta)))
+        IsLanded = false;
+        var speed = 0f;
+        for (var height = FallHeight; height > 0; height -= speed * Clock.UnscaledDelta)
         {
-            _box.Position = new(0, _height);
+            _box.Position = new(0, height);
             speed += Gravity * Clock.UnscaledDelta;
             yield return null;
         }
-        _box.Position = default;
         App.GarageAudio?.PlayCrateLanding();
         _dust.Play(26);
-        IsLanded = true;
+        // It bounces a little, never the same way.
+        var (jump, tilt) = (Host.Random.Range(14f, 46f), Host.Random.Range(-7f, 7f));
+        for (var passed = 0f; passed < BounceTime; passed += Clock.UnscaledDelta)
+        {
+            var arc = MathF.Sin(passed / BounceTime * MathF.PI);
+            (_box.Position, _box.Angle) = (new(0, jump * arc), tilt * arc);
+            yield return null;
+        }
+        (_box.Position, _box.Angle, IsLanded) = (default, 0, true);
     }
 
     /// The lid flies up, swings a little too far and comes back.

@@ -7,13 +7,13 @@ namespace Duskroll.Crates.Windows;
 public sealed class Flight : Widget
 {
     private const float FlightTime = 0.45f;
-    private const float Turns = 1.5f;
 
     private static readonly PanelStyle _backStyle = new(new(0x33424E), Look.Night) { Cut = 18, Border = 4, BorderColor = Look.Line };
 
     private readonly Widget _card;
     private readonly Panel _back;
     private readonly float _turns;
+    private readonly float _rise;
     private float _passed;
     private Vector2 _from;
 
@@ -24,7 +24,8 @@ public sealed class Flight : Widget
         Children = [_card = new Widget { Anchor = Anchor.Fill, Children = [content, _back] }];
         Content = content;
         Source = source;
-        _turns = Turns;
+        // No two fly alike.
+        (_turns, _rise) = (Host.Current.Random.Range(1, 3) + 0.5f, Host.Current.Random.Range(20f, 160f));
     }
 
     public Widget Content { get; }
@@ -45,7 +46,7 @@ public sealed class Flight : Widget
         var near = 1 - ((1 - part) * (1 - part) * (1 - part));
         var turn = MathF.Cos((1 - near) * _turns * 2 * MathF.PI);
         Alpha = Maths.Clamp01(part * 6);
-        _card.Position = new Vector2(_from.X * (1 - near), (_from.Y * (1 - near)) + (MathF.Sin(near * MathF.PI) * 60));
+        _card.Position = new Vector2(_from.X * (1 - near), (_from.Y * (1 - near)) + (MathF.Sin(near * MathF.PI) * _rise));
         var size = Maths.Lerp(0.2f, 1, near);
         _card.Object.LocalScale = new(size * MathF.Max(0.02f, MathF.Abs(turn)), size, 1);
         _back.Active = turn < 0;

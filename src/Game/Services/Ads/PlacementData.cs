@@ -1,5 +1,6 @@
 using System.Diagnostics.CodeAnalysis;
 using Duskroll.Data;
+using Duskroll.Players;
 using Duskroll.Players.Records;
 
 namespace Duskroll.Services.Ads;
@@ -34,7 +35,9 @@ public class PlacementData : DataRecord, IUniquelyIdentified, IOverridable
         set => _customCycleLimit.Value = value;
     }
 
-    /// How often a player of this level may use it in a cycle.
-    public int GetLimit(int level) =>
-        Math.Max(CycleLimit, CustomCycleLimit.Where(limit => limit.level <= level).MaxBy(limit => limit.level)?.limit ?? 0);
+    /// The limit of the signed-in player's level.
+    public int CustomCycleLimitCount => GetCustomLimit(App.UserProfile?.PlayerLevel.Level ?? 0);
+
+    /// The first entry up to whose level the player has not grown counts; grown beyond all, he gets none.
+    public int GetCustomLimit(int level) => CustomCycleLimit.Find(limit => limit.level >= level)?.limit ?? 0;
 }

@@ -52,9 +52,12 @@ public sealed class PackagesShelf : Widget
 
     private int Others => Count - 1;
 
+    /// What the packs leave of two rows.
+    private int FreeCells => Math.Max(2, (2 * Columns) - Others);
+
     private bool HasLast => Last is { Active: true };
 
-    private int Columns => HasLast && Others <= 4 ? 3 : Others == 4 ? 2 : Math.Clamp(Others, 1, Beside / 2);
+    private int Columns => HasLast && Others <= Beside ? Math.Max(3, (Others + 3) / 2) : Others == 4 ? 2 : Math.Clamp(Others, 1, Beside / 2);
 
     public void Show(IReadOnlyList<PackItemData.Item> packs, LocalProfile profile)
     {
@@ -85,6 +88,6 @@ public sealed class PackagesShelf : Widget
     {
         _grid.CellSize = new((Width - LargeWidth - (Columns * Gap)) / Columns, Others <= Beside / 2 ? Height : (Height - Gap) / 2);
         if (HasLast)
-            (Last!.Anchor, Last.Position, Last.Size) = (Anchor.BottomRight, default, new((2 * _grid.CellSize.X) + Gap, _grid.CellSize.Y));
+            (Last!.Anchor, Last.Position, Last.Size) = (Anchor.BottomRight, default, new((FreeCells * (_grid.CellSize.X + Gap)) - Gap, _grid.CellSize.Y));
     }
 }

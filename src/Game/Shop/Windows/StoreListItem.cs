@@ -1,3 +1,4 @@
+using System.Collections;
 using Duskroll.Crates;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
@@ -5,6 +6,7 @@ using Duskroll.Engine.Models;
 using Duskroll.Events;
 using Duskroll.Garage;
 using Duskroll.Players;
+using Duskroll.Services.Ads;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
@@ -108,7 +110,9 @@ public sealed partial class StoreListItem
         var store = App.Store;
         var info = Item.StoreInfo;
         _currency = store.GetSellingCurrency(Item);
-        if (_currency == Store.Currency.Iap)
+        if (_currency == Store.Currency.FreeIap)
+            _buy.ShowOther("video", Texts.Free);
+        else if (_currency == Store.Currency.Iap)
             _buy.ShowMoney(store.GetPrice(info.IapId), Item == original ? "" : store.GetPrice(original.StoreInfo.IapId));
         else
             _buy.ShowPrice(_currency, _currency == Store.Currency.Hard ? info.HardCurrency : info.SoftCurrency);
@@ -125,7 +129,22 @@ public sealed partial class StoreListItem
         _model.Alpha = _picture.Alpha = isThere ? 1 : 0.4f;
     }
 
-    private Task Buy() => App.Store.Purchase(Item, "Store", _currency).OnFinished((Task<Store.Order> bought) =>
+    /// What costs a video is handed out when it was seen.
+    private IEnumerator Buy()
+    {
+        if (_currency == Store.Currency.FreeIap)
+        {
+            if (StoreWindow.FreeCrate.Placement is not { } placement)
+                yield break;
+            using var video = AdsManager.ShowVideo(placement, isCustom: false);
+            yield return video;
+            if (video.IsFaulted)
+                yield break;
+        }
+        yield return Purchase();
+    }
+
+    private Task Purchase() => App.Store.Purchase(Item, "Store", _currency).OnFinished((Task<Store.Order> bought) =>
     {
         if (bought.IsFaulted || !this.Exists())
             return;

@@ -13,16 +13,19 @@ public sealed partial class StoreWindow
         new(PackCategory.Subscription, PackCategory.SubscriptionFreeTrial, PackCategory.Premium), new(PackCategory.ChestPack) { Last = new BattlePackListItem() }, new(PackCategory.Ammo),
     ];
 
+    private readonly PriceButton _freeGold = new("", Look.Claim) { Anchor = Anchor.TopRight, Position = new(-40, -130), Size = new(250, 72) };
     private TabBar _tabs = null!;
 
     protected override void Build()
     {
+        _freeGold.Run = _freeGoldOffer.Watch;
         _tabs = new TabBar(new(Texts.TabGold, _shelves[0]), new(Texts.TabSilver, _shelves[1]), new(Texts.TabVip, _shelves[2]), new(Texts.TabCrates, _shelves[3]), new(Texts.TabAmmo, _shelves[4]));
+        _tabs.Changed = _ => ShowFreeGold();
         (_tabs.Anchor, _tabs.Position) = (Anchor.Top, new(0, -130));
         Children =
         [
             new ScreenFrame(this, Texts.Store, Purse.Fuel, Purse.Silver, Purse.Gold),
-            _tabs,
+            _tabs, _freeGold,
             new Widget { Anchor = Anchor.Fill, Margins = new(40, 220, 40, 40), Children = [_tabs.Pages] },
         ];
     }

@@ -1,5 +1,6 @@
 using Duskroll.Data;
 using Duskroll.Players;
+using Duskroll.Services.Ads;
 using Duskroll.Services.Modules;
 using Duskroll.Ui;
 using static Duskroll.Shop.PackItemData;
@@ -12,8 +13,13 @@ public sealed partial class StoreWindow : ProfileWindow
     /// The kinds of packs that activities can make cheaper.
     public static readonly PackCategory[] Discounted = [PackCategory.HardCurrency, PackCategory.SoftCurrency, PackCategory.ChestPack, PackCategory.Ammo];
 
+    private readonly VideoOffer _freeGoldOffer = new("Store", TimeSpan.FromMinutes(15), "Store Gold");
+
     private PackCategory? _asked;
     private int _missing;
+
+    /// The video that pays the free crate.
+    internal static VideoOffer FreeCrate { get; } = new("Chest", default, "Free Chest");
 
     /// Offers what brings the missing currency: within the store on its tab, elsewhere in a small window over what the player
     /// wanted to buy.
@@ -63,7 +69,8 @@ public sealed partial class StoreWindow : ProfileWindow
         var store = App.Store;
         var isForMoney = store.CanMakePayments && !categories.Contains(PackCategory.ChestPack) && !categories.Contains(PackCategory.Ammo);
         var packs = App.Packs.Where(pack => categories.Contains(pack.Category)).Select(pack => pack.CreatePackItem())
-            .Where(pack => store.GetSellingCurrency(pack) is var currency && (isForMoney ? currency == Store.Currency.Iap : currency != Store.Currency.Unknown));
+            .Where(pack => store.GetSellingCurrency(pack) is var currency && (isForMoney ? currency == Store.Currency.Iap : currency != Store.Currency.Unknown)
+                && (currency != Store.Currency.FreeIap || (FreeCrate.Placement != null && App.UserProfile?.isPackAvailable(pack, false) == true)));
         if (categories.Contains(PackCategory.Ammo))
             return [.. packs.GroupBy(AmmoOf).Select(same => same.MaxBy(pack => pack.BaseStoreInfo.HardCurrency.Value)!).OrderBy(pack => AmmoOf(pack)?.Priority)];
         return
@@ -89,5 +96,15 @@ public sealed partial class StoreWindow : ProfileWindow
         if (!_tabs.OpenTab.Active)
             _tabs.Open = Math.Max(0, _tabs.Tabs.ToList().FindIndex(tab => tab.Active));
         _shelves[_tabs.Open].Want(_missing);
+        ShowFreeGold();
+    }
+
+    /// Beside the gold that costs money stands some that costs a moment.
+    private void ShowFreeGold()
+    {
+        var placement = _freeGoldOffer.Placement;
+        _freeGold.Active = placement != null && _tabs.Open == 0 && _freeGoldOffer.PauseEnd == null;
+        if (_freeGold.Active)
+            _freeGold.ShowOther("video", Texts.FreeGold.GetLocalized($"{placement!.CurrencyReward.HardCurrency}"));
     }
 }

@@ -18,7 +18,7 @@ public sealed partial class FlagController
     protected override void Build()
     {
         var pole = new MeshBuilder { Bevel = 0.02f };
-        pole.At(new(0, 2, 0), new(90, 0, 0)).Paint(new Color(0x4B4744)).Rod(0.07f, 4);
+        pole.At(new(0, 2.4f, 0), new(90, 0, 0)).Paint(new Color(0x4B4744)).Rod(0.07f, 4.8f);
         pole.At(0, 0.1f, 0).Paint(new Color(0x8B8577)).Box(0.9f, 0.2f, 0.9f);
         _model.Add(new MeshRenderer(pole.ToMesh("Pole"), new Material(Shader.Solid, "Pole")));
         foreach (var cloth in _renderers)
@@ -29,6 +29,8 @@ public sealed partial class FlagController
 
     protected override void OnAfterFrame()
     {
+        if (_model.Active)
+            _renderers[0].Object.LocalRotation = Maths.Euler(0, 9 * MathF.Sin((float)Clock.Time * 2.3f), 0);
         if (Role.Presents && _flagState == FlagState.Stolen && CapturedBy.Exists() && CapturedBy.IsAlive)
             Follow(CapturedBy);
     }
@@ -44,9 +46,9 @@ public sealed partial class FlagController
             for (var i = 0; i <= Folds; i++)
             {
                 var along = (float)i / Folds;
-                var wave = new Vector3(0.08f + (1.9f * along), 0, 0.2f * along * MathF.Sin(along * 7));
-                var below = cloth.AddVertex(wave with { Y = 2.7f + (0.1f * along) }, Vector3.UnitZ * side);
-                var above = cloth.AddVertex(wave with { Y = 3.9f - (0.15f * along) }, Vector3.UnitZ * side);
+                var wave = new Vector3(0.08f + (2.7f * along), 0, 0.26f * along * MathF.Sin(along * 8));
+                var below = cloth.AddVertex(wave with { Y = 3.1f + (0.12f * along) }, Vector3.UnitZ * side);
+                var above = cloth.AddVertex(wave with { Y = 4.75f - (0.18f * along) }, Vector3.UnitZ * side);
                 if (i > 0)
                 {
                     cloth.AddTriangle(first, first + 1, above, Vector3.UnitZ * side);

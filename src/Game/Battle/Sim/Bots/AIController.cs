@@ -1,6 +1,6 @@
-using Duskroll.Data;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Net.Messages;
+using Duskroll.Data;
 using Duskroll.Engine.Navigation;
 using Duskroll.Engine.Physics;
 using Duskroll.Social.Chat;

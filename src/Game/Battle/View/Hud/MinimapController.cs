@@ -96,7 +96,7 @@ public sealed partial class MinimapController : Widget
         {
             _conquestAreaImage.Active = true;
             _conquestImagePos = GetMinimapPos(_mapInfo.ConquestPosition);
-            _conquestAreaImage.Size = _mapInfo.ConquestRadius * _factor;
+            _conquestAreaImage.Size = 2 * _mapInfo.ConquestRadius * _factor;
         }
         if (_captureTheFlagController is { } flags)
         {

@@ -1,0 +1,149 @@
+using Duskroll.Data;
+using Duskroll.Engine.Storage;
+using Duskroll.Players;
+using Duskroll.Services;
+using Duskroll.Shop;
+
+namespace Duskroll.Offers;
+
+/// Knows what the player has seen of the store's timed offers. When none has run for a week, an old one comes back.
+public sealed class OffersStatsController
+{
+    /// After so long without an offer one comes back.
+    private static readonly TimeSpan _pause = TimeSpan.FromDays(7);
+
+    /// The list that holds for this player.
+    public IReadOnlyList<OfferStats> Offers
+    {
+        get
+        {
+            var groups = GameData.Current.OfferGroups;
+            var wanted = ABTestManager.GetConfig<ABTestManager.OffersConfig>(ABTestManager.Test.Offers).PacksGroup;
+            return groups.Count == 0 ? [] : groups[wanted >= 0 && wanted < groups.Count ? wanted : 0].Offer;
+        }
+    }
+
+    /// Where the end of a pack's offer is kept; empty for one that is not among the offers, like the next.
+    public string GetExpirationKey(PackItemData item) => Find(item)?.GetExpirationKey() ?? "";
+
+    public string GetSeenKey(PackItemData item) => Find(item)?.GetSeenKey() ?? "";
+
+    public bool PackHasExpired(PackItemData item) => Find(item) is { } offer && offer.HasExpired();
+
+    public bool PackCanBuy(PackItemData item) => Find(item) is { } offer && offer.CanBuy();
+
+    /// Whether it is still to be seen.
+    public bool PackSeen(PackItemData item) => Find(item) is { } offer && offer.GetAvaibleAndNotSeen();
+
+    public bool PackPopUp(PackItemData item) => Find(item) is { } offer && offer.GetPopUp();
+
+    public void SetPackPopUp(PackItemData item, bool seen) => Find(item)?.SetPopUp(seen);
+
+    public void SetTimesShown(PackItemData item, int plus)
+    {
+        if (Find(item) is { } offer)
+            offer.SetTimesShown(offer.GetTimesShown() + plus);
+    }
+
+    /// The offer that the player has just missed, and could still buy.
+    public PackItemData? GetLastExpiredPack() => FindLatest(Offers.Where(static offer => offer.HasExpired() && offer.CanBuy()))?.Pack;
+
+    /// Has the offer that was shown least begin anew, unless one runs or still waits to be shown.
+    public void CheckShouldReshowOffer()
+    {
+        if (Offers.Any(static offer => offer.GetTimesShown() > 0 && offer.IsUnset))
+            return;
+        var candidates = Offers.Where(static offer => offer.CanBuy() && offer.IsUnlocked()).ToList();
+        if (FindLatest(candidates) is not { } latest || latest.GetSpanSinceExpiration() <= _pause)
+            return;
+        var back = candidates.OrderBy(static offer => offer.GetTimesShown()).ThenBy(static offer => offer.ShowOrder).First();
+        back.ResetKeys();
+        Log.Info($"{back.Pack.Name} is on offer again");
+    }
+
+    public List<PackItemData.Item> GetAllAvaiableOffer() =>
+        [.. Offers.Where(static offer => !offer.HasExpired() && offer.CanBuy() && offer.IsUnlocked()).Select(static offer => offer.Pack.CreatePackItem())];
+
+    /// The one that ended last, or runs now; none when none has a time.
+    private static OfferStats? FindLatest(IEnumerable<OfferStats> offers) =>
+        offers.Where(static offer => offer.GetSpanSinceExpiration() < TimeSpan.MaxValue).MinBy(static offer => offer.GetSpanSinceExpiration());
+
+    private OfferStats? Find(PackItemData item) => Offers.FirstOrDefault(offer => offer.Pack.UniqueId == item.UniqueId);
+
+    /// Some of the offers; the server says which group a player gets.
+    [RecordFolder("offers")]
+    public sealed class OfferGroup : DataRecord
+    {
+        private List<OfferStats> _offer = [];
+
+        public List<OfferStats> Offer => _offer;
+    }
+
+    /// One pack, and what this device keeps about it for the player.
+    public sealed class OfferStats
+    {
+        private PackItemData? _packItemData;
+        private int _showOrder;
+
+        public OfferStats()
+        {
+        }
+
+        public OfferStats(PackItemData pack, int showOrder) => (_packItemData, _showOrder) = (pack, showOrder);
+
+        public PackItemData Pack => _packItemData!;
+
+        /// Of two that were shown equally often the lower one comes back.
+        public int ShowOrder => _showOrder;
+
+        /// It has no time yet: that begins when it is shown.
+        public bool IsUnset => Pack.GetExpiration() == null;
+
+        private static Preferences Kept => Host.Current.Get<Preferences>();
+
+        public string GetExpirationKey() => Pack.GetExpirationKey();
+
+        public string GetSeenKey() => KeyOf("Seen");
+
+        public string GetPopUpKey() => KeyOf("PopUp");
+
+        public string GetTimesShownKey() => KeyOf("Shown");
+
+        public bool HasExpired() => Pack.GetExpiration() < App.ServerTime;
+
+        public bool CanBuy() => App.Store.CanBuy(Pack.CreatePackItem(), Store.Currency.Iap) == Store.OrderError.None;
+
+        public bool IsUnlocked() => App.UserProfile is { } profile && profile.IsRankUnlocked(Pack) && profile.IsPackUnlockedTournamentMedal(Pack.CreatePackItem());
+
+        public int GetTimesShown() => Kept.GetInt(GetTimesShownKey());
+
+        public void SetTimesShown(int times) => Keep(GetTimesShownKey(), times);
+
+        public bool GetAvaibleAndNotSeen() => Kept.GetInt(GetSeenKey()) != 1;
+
+        public void SetSeen(bool seen) => Keep(GetSeenKey(), seen ? 1 : 0);
+
+        public bool GetPopUp() => Kept.GetInt(GetPopUpKey()) == 1;
+
+        public void SetPopUp(bool seen) => Keep(GetPopUpKey(), seen ? 1 : 0);
+
+        /// Negative while it runs; the largest there is without a time.
+        public TimeSpan GetSpanSinceExpiration() => Pack.GetSpanSinceExpiration();
+
+        /// It can run again, as if it was never seen. How often it was shown stays.
+        public void ResetKeys()
+        {
+            Pack.ResetOffer();
+            SetSeen(false);
+            SetPopUp(false);
+        }
+
+        private static void Keep(string key, int value)
+        {
+            Kept.Set(key, value);
+            Kept.Save();
+        }
+
+        private string KeyOf(string name) => $"{App.UserProfile!.PublicId}{Pack.UniqueId}{name}";
+    }
+}

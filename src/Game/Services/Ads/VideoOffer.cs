@@ -1,0 +1,55 @@
+using System.Globalization;
+using Duskroll.Data;
+using Duskroll.Engine.Storage;
+using Duskroll.Players;
+
+namespace Duskroll.Services.Ads;
+
+/// A gift for watching a video, offered somewhere in the menus. After each there is a pause, which outlives the run.
+public sealed class VideoOffer(string key, TimeSpan pause, params string[] placements)
+{
+    private const string DateForm = "MM/dd/yyyy HH:mm:ss";
+
+    /// The first of its placements that has a video now.
+    public AdsPlacementData? Placement => placements.Select(Find).FirstOrDefault(static placement => placement != null && AdsManager.CanShowVideo(placement, isCustom: false, needVideo: true));
+
+    /// Until when there is none after the last one.
+    public DateTime? PauseEnd
+    {
+        get
+        {
+            if (!Preferences.Has(EndKey))
+                return null;
+            if (!DateTime.TryParseExact(Preferences.GetText(EndKey), DateForm, CultureInfo.InvariantCulture, DateTimeStyles.None, out var end))
+                end = BeginPause();
+            return end > App.ServerTime ? end : null;
+        }
+    }
+
+    private static Preferences Preferences => Host.Current.Get<Preferences>();
+
+    private string EndKey => $"{key}AdEndTime";
+
+    public static AdsPlacementData? Find(string name) => GameData.Current.AdsPlacements.FirstOrDefault(placement => ((DataRecord)placement).Name == name);
+
+    /// Shows the video, tells of what it paid, and begins the pause.
+    public Task? Watch() => Placement is not { } placement || PauseEnd != null ? null : AdsManager.ShowVideo(placement, isCustom: false).OnFinished((Task shown) =>
+    {
+        if (shown.IsFaulted)
+            return;
+        if (placement.CurrencyReward.HardCurrency is > 0 and var gold)
+            App.GameEvents?.NotificaDiamondReward(gold);
+        if (placement.EnergyReward.Energy is > 0 and var fuel)
+            App.GameEvents?.NotificaFuelReward(fuel);
+        BeginPause();
+    });
+
+    private DateTime BeginPause()
+    {
+        var (now, end) = (App.ServerTime, App.ServerTime + pause);
+        Preferences.Set($"{key}AdStartTime", now.ToString(DateForm, CultureInfo.InvariantCulture));
+        Preferences.Set(EndKey, end.ToString(DateForm, CultureInfo.InvariantCulture));
+        Preferences.Save();
+        return end;
+    }
+}

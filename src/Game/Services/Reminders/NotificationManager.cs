@@ -1,0 +1,59 @@
+using Duskroll.Engine.Storage;
+using Duskroll.Players;
+using Duskroll.Services.Modules;
+
+namespace Duskroll.Services.Reminders;
+
+/// Decides what the device tells the player while the game is closed, and keeps what he doesn't want to hear of.
+public sealed partial class NotificationManager : Component
+{
+    private const string KeyPrefix = "NotificationManager_push";
+    private const string MentionOptOutName = "mention_optOut";
+    private const string Mention = "mention";
+
+    private readonly HashSet<string> _optOuts = [];
+
+    /// Whether the player wants no word when somebody names him in the chat.
+    public bool MentionOptOut
+    {
+        get => _optOuts.Contains(Mention);
+        set
+        {
+            if (value)
+                _optOuts.Add(Mention);
+            else
+                _optOuts.Remove(Mention);
+            var preferences = Host.Get<Preferences>();
+            preferences.Set(PushPlayerPrefKey(MentionOptOutName), value ? 1 : 0);
+            preferences.Save();
+            ServerSyncDone();
+        }
+    }
+
+    public static string PushPlayerPrefKey(string key) => $"{KeyPrefix}:{key}";
+
+    /// Tells by which name others could reach the player, and for what not.
+    public void ServerSyncDone()
+    {
+        if (App.UserProfile is { } profile)
+            Notifications.UserPushData = new(profile.PublicId.ToString(), [.. _optOuts]);
+    }
+
+    /// What may call back a player who stays away.
+    public Notifications.GameNotification[] RetentionMEssages() => [.. _retention.Select(static text => new Notifications.GameNotification { message = text })];
+
+    protected override void OnCreated()
+    {
+        if (Host.Get<Preferences>().GetInt(PushPlayerPrefKey(MentionOptOutName)) == 1)
+            _optOuts.Add(Mention);
+        App.ServerSyncDone += ServerSyncDone;
+    }
+
+    protected override void OnStart()
+    {
+        Notifications.RegisterLocalScheduler(Scheduler);
+        Notifications.RegisterCustomRetentationMessages(RetentionMEssages);
+    }
+
+    protected override void OnDestroyed() => App.ServerSyncDone -= ServerSyncDone;
+}

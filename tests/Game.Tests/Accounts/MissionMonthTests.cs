@@ -1,0 +1,111 @@
+using Duskroll.Data;
+using Duskroll.Events;
+using Duskroll.LocalServer.Accounts;
+using Duskroll.Shop;
+using Duskroll.Tests.Battle;
+using static Duskroll.Battle.Sim.Bots.AIController;
+
+namespace Duskroll.Tests.Accounts;
+
+/// A month of somebody who plays three times a day for ten minutes. What he does in battle is what tanks do on the game's own maps.
+public sealed class MissionMonthTests : AccountServerTest
+{
+    private const int Days = 30;
+
+    private static readonly Lazy<List<BattleResult>> _battles = new(() => [.. Enumerable.Range(1, 6).AsParallel()
+        .Select(seed => BotBattle.Play((ulong)seed, seed % 2 == 0 ? "Harvest Ridge" : "Old Harbour", DifficultyLevel.Medium))
+        .SelectMany(battle => battle.Drivers).Select(driver => new BattleResult { kills = driver.Stats.Kills, shotsOnTarget = driver.Stats.Hits, softPacks = 1, score = 200 })]);
+
+    [Theory]
+    [InlineData(5, "Briar")]
+    [InlineData(15, "Hawthorn")]
+    [InlineData(25, "Ironwood")]
+    [InlineData(35, "Ironwood")]
+    public void EveryMissionOfALevelCanBeDone(int level, string tank)
+    {
+        SignIn();
+        Change(player =>
+        {
+            var reached = Data.PlayerLevels[level - 1];
+            (player.User.levelId, player.User.totalBattles, player.User.finishedChestsTutorial) = (reached.UniqueId, reached.BattlesNeeded, true);
+            player.AddTank(Data.Tanks.First(other => other.Name == tank).UniqueId);
+            player.User.activeTankId = player.Tanks[^1].tankId;
+        });
+        // From the first morning on: three times before midnight.
+        Time.Offset += Server.Now.Date.AddHours(32) - Server.Now;
+        var (given, done, number) = (new Dictionary<string, int>(), new Dictionary<string, int>(), 0);
+        for (var day = 0; day < Days; day++)
+        {
+            foreach (var hours in (int[])[5, 7, 12])
+            {
+                for (var battle = 0; battle < 3; battle++)
+                {
+                    Change(player => Play(player, _battles.Value[number++ % _battles.Value.Count], hasWon: number % 2 == 0));
+                    Time.Offset += TimeSpan.FromMinutes(4);
+                }
+                if (hours == 12)
+                    Change(Collect);
+                Time.Offset += TimeSpan.FromHours(hours) - TimeSpan.FromMinutes(12);
+            }
+        }
+        var expected = Data.Missions.Where(mission => mission.IsFor(level) && !mission.IsEvent).Select(mission => mission.Name).Order();
+        Assert.True(expected.SequenceEqual(done.Keys.Order()), string.Join(", ", given.OrderBy(mission => mission.Key).Select(mission => $"{mission.Key}: {done.GetValueOrDefault(mission.Key)} of {mission.Value}")));
+        Assert.True(done.Values.Sum() > given.Values.Sum() * 0.6);
+
+        void Collect(Player player)
+        {
+            foreach (var mission in player.Missions.missions!.Values)
+            {
+                var name = Data.Missions[mission.missionId].Name;
+                given[name] = given.GetValueOrDefault(name) + 1;
+                if (mission.progress < mission.targetValue)
+                    continue;
+                player.ClaimMission(mission.missionId);
+                done[name] = done.GetValueOrDefault(name) + 1;
+            }
+        }
+    }
+
+    /// Fights, and does between battles what can be done: the next part, the next crate.
+    private static void Play(Player player, BattleResult battle, bool hasWon)
+    {
+        battle.win = hasWon;
+        var (level, battles) = (player.User.levelId, player.User.totalBattles);
+        player.Credit(battle, Player.Wage.All);
+        // He stays among those whose missions are looked at.
+        (player.User.levelId, player.User.totalBattles) = (level, battles);
+        if (hasWon)
+            player.AddBattleCrate();
+        for (var slot = 0; slot < player.CrateSlots.Count; slot++)
+        {
+            if (player.CrateSlots[slot] is { deliverTime: { } end } && end <= player.Now)
+                player.OpenSlot(slot, forGold: false);
+        }
+        if (!player.CrateSlots.Exists(slot => slot is { timeOpened: not null }) && player.CrateSlots.FindIndex(slot => slot != null) is >= 0 and var next)
+            player.StartOpening(next);
+        foreach (var order in player.Orders.Where(order => order.deliverTime <= player.Now).ToList())
+            player.Claim(order.id);
+        if (player.Orders.Count == 0)
+            Improve(player);
+    }
+
+    private static void Improve(Player player)
+    {
+        foreach (var held in player.Tanks)
+        {
+            var tank = player.Data.Tanks[held.tankId];
+            foreach (var upgrade in tank.Parts.AllUpgrades.OrderBy(upgrade => upgrade.Level))
+            {
+                try
+                {
+                    player.Buy("upgrade", upgrade.UniqueId, Store.GetCurrencyString(Store.Currency.Soft), 1);
+                    return;
+                }
+                catch (Refusal)
+                {
+                    // It isn't the part's next level, or he can't pay it yet.
+                }
+            }
+        }
+    }
+}

@@ -1,0 +1,73 @@
+using System.Globalization;
+using Duskroll.Data;
+using Duskroll.Engine.Platform;
+using Duskroll.Engine.Storage;
+using Duskroll.Offers;
+using Duskroll.Players;
+using Duskroll.Services;
+using Duskroll.Services.Modules;
+using Duskroll.Services.Reminders;
+using Duskroll.Shop;
+using Duskroll.Tests.Core;
+using Duskroll.Tests.Players;
+
+namespace Duskroll.Tests.Offers;
+
+public sealed class OfferStatsTests : RunTest
+{
+    private readonly List<OffersStatsController.OfferStats> _offers = [];
+
+    public OfferStatsTests()
+    {
+        App.InitializeUserProfile(SignedIn.Newcomer());
+        Host.Get<PlatformServices>().Billing = new ScriptedBilling(Host, new ScriptedBilling.Product("duskroll.starter", "Starter", "2.99 €", "EUR", 2_990_000));
+        Host.Put(new IapData { AndroidPublicKey = "key" });
+        App.Store.Initialize(App.UserProfile!, [], null);
+        Frames(3);
+        GameData.Current.OfferGroups.Clear();
+        var group = new OffersStatsController.OfferGroup();
+        GameData.Current.OfferGroups.Add(group);
+        for (var order = 0; order < 3; order++)
+        {
+            var pack = SignedIn.Pack("{}");
+            pack.BaseStoreInfo = App.Packs.First(other => other.Name == "Starter Pack").BaseStoreInfo;
+            group.Offer.Add(new(pack, showOrder: new[] { 0, 2, 1 }[order]));
+        }
+        _offers = group.Offer;
+    }
+
+    /// The offers ended so many days ago; the first was shown twice, the others once.
+    [Theory]
+    [InlineData(8, 2)]
+    [InlineData(6, -1)]
+    [InlineData(-1, -1)]
+    public void AfterAWeekWithoutOffersTheOneThatWasShownLeastComesBack(int latest, int back)
+    {
+        foreach (var (offer, days, times) in _offers.Zip([latest, 10, 30], [2, 1, 1]))
+        {
+            Host.Get<Preferences>().Set(offer.GetExpirationKey(), App.ServerTime.AddDays(-days).ToString("MM/dd/yyyy HH:mm:ss", CultureInfo.InvariantCulture));
+            offer.SetTimesShown(times);
+            offer.SetSeen(true);
+        }
+        var stats = App.OffersStats;
+        Assert.Equal(latest > 0 ? _offers[0].Pack : _offers[1].Pack, stats.GetLastExpiredPack());
+        stats.CheckShouldReshowOffer();
+        Assert.Equal(back, _offers.FindIndex(offer => offer.IsUnset));
+        if (back >= 0)
+            Assert.Equal((true, false, 1), (stats.PackSeen(_offers[back].Pack), stats.PackHasExpired(_offers[back].Pack), _offers[back].GetTimesShown()));
+        // It waits to be shown now: no other comes back before.
+        stats.CheckShouldReshowOffer();
+        Assert.Equal(back >= 0 ? 1 : 0, _offers.Count(offer => offer.IsUnset));
+    }
+
+    [Fact]
+    public void AnHourBeforeItEndsAnOfferIsRemembered()
+    {
+        var pack = _offers[1].Pack;
+        pack.ExpirationTime = TimeSpan.FromHours(5);
+        Assert.Equal(3, App.OffersStats.GetAllAvaiableOffer().Count);
+        pack.StartOffer();
+        var reminder = Assert.Single(App.NotificationManager.Scheduler(), n => n.analyticsId.EndsWith("OneHourWarning"));
+        Assert.Equal((pack.GetExpiration()!.Value.AddHours(-1), $"{pack.GetExpirationKey()}OneHourWarning"), (reminder.fireUTCDate, reminder.analyticsId));
+    }
+}

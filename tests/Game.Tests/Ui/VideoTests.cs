@@ -1,0 +1,107 @@
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Platform;
+using Duskroll.Home;
+using Duskroll.Services.Ads;
+using Duskroll.Services.Windows;
+using Duskroll.Shop.Windows;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Tests.Ui;
+
+/// Rewarded videos, from the press on a button to what the server keeps.
+public sealed class VideoTests : WindowTest
+{
+    private readonly ScriptedAds _ads = new();
+    private readonly List<string> _watched = [];
+
+    public VideoTests()
+    {
+        Host.Get<PlatformServices>().Ads = _ads;
+        Host.Scenes.Lasting.Add(new AdsManager());
+        AdsManager.WatchedAd += App.OnWatchedAds;
+        AdsManager.WatchedAd += placement => _watched.Add(((DataRecord)placement).Name);
+        Fetch();
+    }
+
+    /// A view counts when it begins, and again a day later; the exact end of the cycle still belongs to it.
+    [Fact]
+    public void APlacementShowsSoManyVideosACycle()
+    {
+        var garage = VideoOffer.Find("Garage Gold")!;
+        _ads.Outcomes.Enqueue(false);
+        var (closed, seen) = (AdsManager.ShowVideo(garage, false), AdsManager.ShowVideo(garage, false));
+        Assert.True(closed is { IsCancelled: true } && seen is { IsFinished: true, IsFaulted: false });
+        Assert.Equal(["Garage Gold"], _watched);
+        Assert.False(AdsManager.CanShowVideo(garage, false, needVideo: false));
+        using var refused = AdsManager.ShowVideo(garage, false);
+        Assert.IsType<AdsManager.ShowVideoException>(refused.Exception);
+        var state = Profile.GetAdsPlacementState(garage)!;
+        state.CycleStartDate = App.ServerTime - garage.CycleDuration + TimeSpan.FromSeconds(30);
+        Assert.False(AdsManager.CanShowVideo(garage, false, needVideo: false));
+        state.CycleStartDate = App.ServerTime - garage.CycleDuration - TimeSpan.FromSeconds(1);
+        Assert.True(AdsManager.CanShowVideo(garage, false, needVideo: true));
+        Host.Get<PlatformServices>().Ads = new NoAds();
+        Assert.True(AdsManager.CanShowVideo(garage, false, needVideo: false));
+        Assert.False(AdsManager.CanShowVideo(garage, false, needVideo: true));
+    }
+
+    [Theory]
+    [InlineData(5, 3)]
+    [InlineData(6, 1)]
+    [InlineData(11, 0)]
+    public void TheFirstEntryThatALevelHasNotOutgrownCounts(int level, int limit) =>
+        Assert.Equal(limit, new PlacementData { CustomCycleLimit = [new() { level = 5, limit = 3 }, new() { level = 10, limit = 1 }] }.GetCustomLimit(level));
+
+    [Fact]
+    public void GoldForAVideoReachesTheAccountAndThenPauses()
+    {
+        var gold = Kept().hardCurrency;
+        var tile = new FreeGoldButton();
+        Host.Scenes.Current.Add(new Canvas { Children = [tile] });
+        tile.Click();
+        Settle();
+        Assert.Equal((gold + 2, gold + 2), (Kept().hardCurrency, Profile.HardCurrency));
+        Assert.False(tile.Interactable);
+        Time.Offset += TimeSpan.FromMinutes(16);
+        Frames(3);
+        Assert.True(tile.Interactable);
+    }
+
+    [Fact]
+    public void TheFreeCrateComesAfterItsVideoAndIsGoneForHalfADay()
+    {
+        var cards = Kept().cardCollection!.Values.Sum();
+        var store = Open<StoreWindow>();
+        store.ShowChests();
+        Frames(30, 0.02);
+        Press(FreeCrate()!.GetBelow<PriceButton>()!);
+        Assert.Equal(["Free Chest"], _watched);
+        Assert.True(Kept().cardCollection!.Values.Sum() > cards);
+        Assert.Null(FreeCrate());
+        Time.Offset += TimeSpan.FromHours(12.1);
+        Frames(3);
+        store.ShowChests();
+        Assert.NotNull(FreeCrate());
+
+        StoreListItem? FreeCrate() => store.GetAllBelow<StoreListItem>().Find(card => card is { ActiveInScene: true, Item.Data.Name: "Free Crate" });
+    }
+
+    /// Who closes the film before its end gets nothing for it.
+    [Theory]
+    [InlineData(3, false)]
+    [InlineData(13, true)]
+    public void AFilmPaysAtItsEnd(int seconds, bool isPaid)
+    {
+        bool? seen = null;
+        var films = new HouseAds(Host);
+        films.Show(IAds.AdKind.Rewarded, watched => seen = watched);
+        Assert.False(films.IsReady(IAds.AdKind.Rewarded));
+        Frames(seconds * 10, 0.1);
+        Assert.Null(seen);
+        Host.Scenes.Find<HouseFilm>()!.GetBelow<Duskroll.Ui.CloseButton>()!.Click();
+        Frames(2);
+        Assert.Equal(isPaid, seen);
+        Assert.True(films.IsReady(IAds.AdKind.Rewarded));
+    }
+}
