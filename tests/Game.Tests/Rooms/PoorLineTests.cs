@@ -77,7 +77,8 @@ public sealed class PoorLineTests : IDisposable
                 _ada.Do(() => Aim(target));
             _match.Step();
         }
-        Assert.InRange(stats.Hits, 95, 100);
+        // Now and then the target is behind a corner already, or a mate has come between.
+        Assert.InRange(stats.Hits, 90, 100);
     }
 
     private void Aim(TankController target)

@@ -46,7 +46,6 @@ public sealed class SkillTests : IDisposable
         Assert.Equal((plain.TurretSpeed * 1.5f, 12.5f), (Now.TurretSpeed, 10f * Player.PowerUpTimeModifier.Current));
     }
 
-    /// In every mode alike, however far radios reach there.
     [Fact]
     public void ASilentTankIsFoundFromNearbyAndByGoodEarsFromFurther()
     {
