@@ -149,13 +149,6 @@ public sealed class KillTests
         Assert.Equal(1, bursts);
     }
 
-    private sealed class FlightLog : Component, IKillCam
-    {
-        public List<(bool Follows, Action Arrive)> Flights { get; } = [];
-
-        public void StartKillCam(Vector3 from, Vector3 to, bool showKill, Action onFinish) => Flights.Add((showKill, onFinish));
-    }
-
     private static OfflineMatch Begin(string play = "Offline Battle")
     {
         var match = new OfflineMatch(play: play);

@@ -174,13 +174,13 @@ public sealed partial class TankNetworkManager
     /// Shows the last shot of a match once more, and then its victim's end.
     private void StartKillCam(TankController killer, TankController victim)
     {
+        var camera = Host.Scenes.Find<IGameCamera>();
         if (Host.Scenes.Find<IKillCam>() is not { } killCam)
         {
             Finish();
             return;
         }
         var pivot = killer.TurretTransform;
-        var camera = Host.Scenes.Find<IGameCamera>();
         camera?.DisableOrbit();
         if (!killer.IsLocalPlayer || killer.ScopeActive)
         {
@@ -195,6 +195,12 @@ public sealed partial class TankNetworkManager
             if (victim.Exists() && !victim.SkipKillFeedback)
                 victim.Explode();
             GameHud.EnableCanvas();
+            // The winner can drive on until the result comes.
+            if (killer.Exists() && killer.IsLocalPlayer)
+            {
+                camera?.EnableOrbit();
+                camera?.Shake(0.1f, 0.75f, 6, false);
+            }
         }
     }
 

@@ -19,8 +19,10 @@ public interface IGameCamera
     /// Turns smoothly to a yaw and a pitch.
     void SetRotation(float x, float y);
 
-    /// Looks at who has just destroyed the target, until it is turned.
+    /// Looks at who has just destroyed the target, until it is to look ahead again.
     void Face(SceneObject killer);
+
+    void LookAhead();
 
     /// Stays behind a gun, to look along its shot.
     void StandBehind(SceneObject gun);

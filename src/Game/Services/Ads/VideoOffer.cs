@@ -10,8 +10,12 @@ public sealed class VideoOffer(string key, TimeSpan pause, params string[] place
 {
     private const string DateForm = "MM/dd/yyyy HH:mm:ss";
 
-    /// The first of its placements that has a video now.
-    public AdsPlacementData? Placement => placements.Select(Find).FirstOrDefault(static placement => placement != null && AdsManager.CanShowVideo(placement, isCustom: false, needVideo: true));
+    private AdsPlacementData?[]? _placements;
+
+    /// The first of its placements that has a video now. The home screen asks in every frame.
+    public AdsPlacementData? Placement => Array.Find(
+        _placements ??= [.. placements.Select(Find)],
+        static placement => placement != null && AdsManager.CanShowVideo(placement, isCustom: false, needVideo: true));
 
     /// Until when there is none after the last one.
     public DateTime? PauseEnd

@@ -1,3 +1,4 @@
+using Duskroll.Battle.Sim;
 using Duskroll.Battle.View.Cameras;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Physics;
@@ -72,6 +73,26 @@ public sealed class CameraTests : HostTest
         Assert.InRange(_orbit.Distance, 0.5f, 1);
         Frames(30);
         Assert.Equal(3, _orbit.Distance, 3);
+    }
+
+    /// Word of the old life may still come in, and turns the camera; it goes on looking at the killer.
+    [Fact]
+    public void ItLooksAtWhoDestroyedTheTargetUntilTheNextLife()
+    {
+        var killer = new SceneObject("Killer") { Position = new(30, 1, 0) };
+        Host.Scenes.Current.Add(killer);
+        _orbit.SetTarget(_turret);
+        Frames(5);
+        _orbit.Face(killer);
+        Frames(30);
+        ((IGameCamera)_orbit).InstantRotation(0, 10);
+        Frames(120);
+        var seen = _camera.WorldToViewport(killer.Position);
+        Assert.True(Vector2.Distance(new(seen.X, seen.Y), new(0.5f)) < 0.001f);
+        Assert.True(_camera.FieldOfView < 40);
+        _orbit.LookAhead();
+        Frame();
+        Assert.Equal((60, 0), (_camera.FieldOfView, MathF.Round(_camera.Object.Angles.Y)));
     }
 
     [Fact]

@@ -80,7 +80,7 @@ public sealed class GameCamera : Orbitable, IGameCamera
             (camera.FieldOfView, camera.HazeShare) = level < 1 ? (WideView, 1) : (10f / level, ScopeHaze);
     }
 
-    /// Looks from the target at who has just destroyed it, until the camera is turned or gets another target.
+    /// Looks from the target at who has just destroyed it, until it looks ahead again or gets another target.
     public void Face(SceneObject killer)
     {
         if (!Target.Exists())
@@ -107,6 +107,14 @@ public sealed class GameCamera : Orbitable, IGameCamera
         var room = Host.Get<PhysicsWorld>().MoveSphere(gun.Position, 0.4f, Vector3.Normalize(way), way.Length(), IgnoreMask);
         Object.Position = gun.Position + (Vector3.Normalize(way) * room);
         Object.LookAt(gun.Position);
+    }
+
+    public void LookAhead()
+    {
+        if (_faced == null)
+            return;
+        _faced = null;
+        Scope(_scopeLevel);
     }
 
     public override void SwitchTarget(SceneObject? target)
@@ -136,17 +144,9 @@ public sealed class GameCamera : Orbitable, IGameCamera
 
     void IGameCamera.SetTarget(SceneObject target) => SetTarget(target);
 
-    void IGameCamera.SetRotation(float x, float y)
-    {
-        LookAhead();
-        SetRotation(x, y);
-    }
+    void IGameCamera.SetRotation(float x, float y) => SetRotation(x, y);
 
-    void IGameCamera.InstantRotation(float x, float y)
-    {
-        LookAhead();
-        InstantRotation(x, y);
-    }
+    void IGameCamera.InstantRotation(float x, float y) => InstantRotation(x, y);
 
     void IGameCamera.Shake(float intensity, float force, int density, bool loop) => Shake(intensity, force, density, loop);
 
@@ -178,14 +178,6 @@ public sealed class GameCamera : Orbitable, IGameCamera
         var view = 2 * MathF.Atan2(FacedHeight / 2, way.Length()) * Maths.ToDegrees;
         Object.SetPose(Maths.Lerp(Object.Position, _facedFrom, part), Maths.Slerp(Object.Rotation, Maths.LookRotation(way), part));
         Camera?.FieldOfView = Maths.Lerp(WideView, Math.Clamp(view, NarrowView, WideView), part);
-    }
-
-    private void LookAhead()
-    {
-        if (_faced == null)
-            return;
-        _faced = null;
-        Scope(_scopeLevel);
     }
 
     private void LookThroughScope(Vector3 position)

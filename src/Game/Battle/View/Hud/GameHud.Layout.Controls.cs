@@ -187,12 +187,13 @@ public sealed partial class GameHud
                 Anchor = Anchor.Top, Position = new(0, -120), Size = new(820, 330), StopsPointer = false, Children =
                 [
                     _startsIn = new Label(Look.Heading with { Color = Look.Amber, Align = TextAlign.Centre }) { Anchor = Anchor.BottomEdge, Margins = new(0, 0, 0, 24), Height = 50 },
-                    _tournamentWaitingPanel = new HorizontalLayout
+                    _tournamentWaitingPanel = new Widget
                     {
-                        Anchor = Anchor.Fill, Margins = new(36, 30, 36, 90), Spacing = 30, Align = Anchor.Centre, Children =
+                        Anchor = Anchor.Fill, Margins = new(36, 30, 36, 90), Children =
                         [
-                            _tournamentIcon = new Image { Size = new(180), StopsPointer = false, Active = false },
-                            new VerticalLayout { Grow = 1, Spacing = 12, Align = Anchor.Left, Children = [_tournamentTitle = new Label(Look.Title), _tournamentTip = new Label(Look.Body)] },
+                            _tournamentIcon = new Image { Anchor = Anchor.Left, Size = new(180), StopsPointer = false, Active = false },
+                            _tournamentTitle = new Label(Look.Title) { Anchor = Anchor.TopEdge, Margins = new(216, 40, 0, 0), Height = 46, Wraps = false },
+                            _tournamentTip = new Label(Look.Body) { Anchor = Anchor.TopEdge, Margins = new(216, 98, 0, 0), Height = 80 },
                         ],
                     },
                     _clanWarSyncBattleWaitingPanel = new HorizontalLayout

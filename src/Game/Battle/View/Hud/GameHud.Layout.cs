@@ -35,6 +35,7 @@ public sealed partial class GameHud
     private Label _gameTime = null!;
     private Widget _gameTimeAlertLabel = null!;
     private NumberLabel _gameTimeAlert = null!;
+    private Widget _clockNotes = null!;
     private Widget _idleWarning = null!;
     private AnimationPlayer _gameTimeAnimator = null!;
     private AnimationClip _gameTimeAnimation = null!;
@@ -153,7 +154,7 @@ public sealed partial class GameHud
                 _gameTimeScoreButton = BattleButton("scores", new(-312, -4), ScoresKey, ToggleBattleStatus),
                 _gameTimeChatButton = BattleButton("chat", new(-388, -4), ChatKey, ChatButtonPressed),
                 _blockChatButton = new Image { Position = new(-388, -4), Size = new(64), Color = Look.Night.Fade(0.6f), Fill = ImageFill.ToTop, StopsPointer = false, Active = false },
-                new VerticalLayout
+                _clockNotes = new VerticalLayout
                 {
                     Anchor = Anchor.Bottom, Pivot = new(0.5f, 1), Position = new(0, -6), Align = Anchor.Top, Stretch = false, Children =
                     [

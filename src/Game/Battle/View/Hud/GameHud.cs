@@ -62,6 +62,9 @@ public sealed partial class GameHud : Component, IGameHud
         _flagsPanel.Active = rules.Mode == GameMode.CaptureTheFlag;
         _alivePanel.Active = rules.Mode == GameMode.LastManStanding;
         _teamAliveText.Active = rules.Mode == GameMode.HardcoreDeathMatch;
+        // Some modes have something of their own right below the clock.
+        _clockNotes.Position = new(0, _flagsPanel.Active || _alivePanel.Active || _teamAliveText.Active ? -66 : -6);
+        _accoladesManager.Position = _clockNotes.Position - new Vector2(0, 160);
         if (rules.Mode != GameMode.CaptureTheFlag)
             return;
         _localTeamFlag.Active = _enemyTeamFlag.Active = true;
@@ -107,14 +110,14 @@ public sealed partial class GameHud : Component, IGameHud
             _startsIn.Text = Texts.StartsIn.GetLocalized($"{time - length}");
         _currentMatchTime = time;
         _gameTime.Text = $"{time / 60 % 60:d2}:{time % 60:d2}";
-        if (time % 3600 is >= 1 and <= AlertTime)
+        if (time % 3600 is >= 1 and <= AlertTime && !_isDecided)
             _hitEffect.Warn();
         if (!_playedEndSong && time <= EndSongTime)
         {
             _playedEndSong = true;
             App.PlayBattleOutroMusic();
         }
-        if (time <= AlertTime)
+        if (time <= AlertTime && !_isDecided)
         {
             _gameTimeAlertLabel.Active = true;
             _gameTimeAlert.Number = time;

@@ -1,0 +1,11 @@
+using Duskroll.Battle.Sim;
+
+namespace Duskroll.Tests.Battle;
+
+/// A kill camera that only notes what it is asked to show; the test lets the shells arrive.
+internal sealed class FlightLog : Component, IKillCam
+{
+    public List<(bool Follows, Action Arrive)> Flights { get; } = [];
+
+    public void StartKillCam(Vector3 from, Vector3 to, bool showKill, Action onFinish) => Flights.Add((showKill, onFinish));
+}
