@@ -161,21 +161,8 @@ public sealed class ModelKit(Host host)
     public SceneObject MakeIce(float width, float length)
     {
         var ice = new SceneObject("Ice");
-        ice.Add(new MeshRenderer(Share((nameof(MakeIce), width, length), coarse => [CardKit.MakeIce(width, length, coarse).ToMesh("Ice")])[0], _polished));
+        ice.Add(new MeshRenderer(Share((nameof(MakeIce), width, length), coarse => [IceKit.Make(width, length, coarse).ToMesh("Ice")])[0], _polished));
         return ice;
-    }
-
-    /// A plane without a pilot; its front looks along its z axis.
-    public SceneObject MakeScout()
-    {
-        var meshes = Share(nameof(MakeScout), coarse => [CardKit.MakeScout(coarse).ToMesh("Scout"), CardKit.MakePropeller(coarse).ToMesh("Propeller")]);
-        var scout = new SceneObject("Scout");
-        scout.Add(new MeshRenderer(meshes[0], _polished));
-        var propeller = new SceneObject("Propeller") { LocalPosition = new(0, 0, -1.56f) };
-        propeller.Add(new MeshRenderer(meshes[1], _polished));
-        propeller.Add(new SimpleRotator { Axis = Vector3.UnitZ, RotationSpeed = 1300 });
-        scout.AddChild(propeller);
-        return scout;
     }
 
     private static Material MakePolished()

@@ -10,6 +10,8 @@ public enum Support
     /// 9 m long, with the rotors "Rotor" and "Tail rotor".
     Helicopter,
     Bomber,
+    /// A plane without a pilot, 5 m wide; its "Propeller" turns about z.
+    Scout,
     Missile,
     /// A small vehicle full of explosives.
     Seeker,

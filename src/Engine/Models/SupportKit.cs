@@ -26,6 +26,7 @@ internal static class SupportKit
             ("Tail rotor", new(0.24f, 0.95f, -5.2f), MakeTailRotor(Begin(coarse))),
         ],
         Support.Bomber => [("Bomber", default, MakeBomber(Begin(coarse)))],
+        Support.Scout => [("Scout", default, MakeScout(Begin(coarse))), ("Propeller", new(0, 0, -1.56f), Begin(coarse).Paint(_iron).Box(1.1f, 0.1f, 0.03f, 0))],
         Support.Missile => [("Missile", default, MakeMissile(Begin(coarse)))],
         _ => [("Seeker", default, MakeSeeker(Begin(coarse)))],
     };
@@ -150,5 +151,19 @@ internal static class SupportKit
             mesh.At(new(x, 0.86f, -0.1f), new(0, 90, 0)).Paint(_iron).Rod(0.34f, 0.1f, 12);
         mesh.At(0, 0.78f, 0.5f).Paint(_mark).Box(0.16f, 0.24f, 0.16f, 0.04f);
         return mesh.At(0.3f, 1.05f, -0.56f).Paint(_iron).Box(0.03f, 0.8f, 0.03f, 0);
+    }
+
+    private static MeshBuilder MakeScout(MeshBuilder mesh)
+    {
+        Color white = new(0xC9CDC8);
+        mesh.At(0, 0, 0).Paint(white).Lathe([new(0, -1.5f), new(0.12f, -1.44f), new(0.2f, -0.7f), new(0.28f, 0.3f), new(0.27f, 0.9f), new(0.18f, 1.35f), new(0, 1.55f)], 12);
+        mesh.At(0, 0.17f, 0.1f).Box(5, 0.07f, 0.52f, 0.02f);
+        mesh.At(0, -0.27f, 0.9f).Paint(_iron).Lathe([new(0, -0.17f), new(0.12f, -0.12f), new(0.17f, 0), new(0.12f, 0.12f), new(0, 0.17f)], 10);
+        foreach (var side in (ReadOnlySpan<float>)[-1, 1])
+        {
+            mesh.At(new(side * 0.36f, 0.3f, -1.25f), new(0, 0, side * 38)).Paint(white).Box(0.95f, 0.05f, 0.38f, 0.02f);
+            mesh.At(side * 2.42f, 0.17f, 0.1f).Paint(_mark).Box(0.4f, 0.08f, 0.54f, 0.02f);
+        }
+        return mesh;
     }
 }

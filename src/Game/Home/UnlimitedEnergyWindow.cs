@@ -2,6 +2,7 @@ using Duskroll.Engine.Interface;
 using Duskroll.Engine.Models;
 using Duskroll.Players;
 using Duskroll.Shop;
+using Duskroll.Tracking;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
@@ -20,6 +21,12 @@ public sealed class UnlimitedEnergyWindow : ProfileWindow
     {
         _currentItem = currentItem;
         Refresh();
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        Analytics.OfferEvent("Print", "Home", "UnlimitedEnergyOffer", forced: false, popupGroup: 0);
     }
 
     protected override void Build() => Children =

@@ -18,6 +18,7 @@ using Duskroll.Services.Reminders;
 using Duskroll.Services.Windows;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
+using Duskroll.Social;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Shell;
@@ -47,6 +48,7 @@ public static class GameRun
         host.Put<IBattlePackManager>(BattlePackManager.Instance!);
         VipLoginPointsManager.Create();
         App.Instance.Object.Add(new NotificationManager());
+        App.Instance.Object.Add(new AchievementManager());
         var wallet = host.Get<Wallet>();
         (wallet.GetMore, wallet.GetVip, wallet.GetFuel) = (StoreWindow.GetMore, static () => StoreWindow.Open(PackItemData.PackCategory.Subscription), OutOfEnergy.Open);
         host.Scenes.Register(App.MenusScene, GarageHome.Open);

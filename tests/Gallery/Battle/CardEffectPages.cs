@@ -14,6 +14,9 @@ internal abstract class CardPage(string card) : BattlePage
 
     public override float ShotAfter => 5;
 
+    /// The part that is left of both tanks' energy.
+    protected virtual float Energy => 1;
+
     protected override void Act(float time, TankController player)
     {
         if (time < 2.5f)
@@ -28,7 +31,7 @@ internal abstract class CardPage(string card) : BattlePage
         foreach (var tank in enemies.Append(player))
         {
             tank.FullRecover();
-            tank.Energy /= 2;
+            tank.Energy = (int)(tank.MaxEnergy * Energy);
         }
         App.NetworkManager.UsePowerUp(data, player);
         App.NetworkManager.UsePowerUp(data, enemies[0]);
@@ -89,11 +92,15 @@ internal abstract class CardPage(string card) : BattlePage
     public sealed class Recovery() : CardPage("Recovery")
     {
         public override float ShotAfter => 3.3f;
+
+        protected override float Energy => 0.5f;
     }
 
     public sealed class FullRecovery() : CardPage("Full Recovery")
     {
         public override float ShotAfter => 3.3f;
+
+        protected override float Energy => 0.5f;
     }
 
     public sealed class RadioJammer() : CardPage("Radio Jammer")

@@ -4,6 +4,7 @@ using Duskroll.Engine.Platform;
 using Duskroll.Engine.Storage;
 using Duskroll.Offers;
 using Duskroll.Players;
+using Duskroll.Services;
 using Duskroll.Services.Modules;
 using Duskroll.Services.Reminders;
 using Duskroll.Shop;

@@ -51,6 +51,23 @@ public sealed class CardRoomTests
         Assert.DoesNotContain(match.Logged, line => line.StartsWith("Error", StringComparison.Ordinal));
     }
 
+    [Fact]
+    public void ACardsHitIsToldOnceToEachPlayer()
+    {
+        using var match = new RoomMatch();
+        var (ada, bob) = (match.Join(0), match.Join(1));
+        match.StepUntil(() => ada.Tank != null && bob.Tank != null && match.Match.Count == 8);
+        match.StopBots();
+        match.Prolong();
+        var told = new List<string>();
+        ada.Manager.PowerUpHitEvent += (_, card) => told.Add($"Ada {card}");
+        bob.Manager.PowerUpHitEvent += (_, card) => told.Add($"Bob {card}");
+        using (match.Room.Host.Enter())
+            match.Match.PowerUpHit(bob.TrueTank!, ada.TrueTank!, 0.1f, 7);
+        match.Step(20);
+        Assert.Equal(["Ada 7", "Bob 7"], told.Order());
+    }
+
     private static PowerUpCardData Card(string name)
     {
         using var host = new Host(new ManualTime());

@@ -2,6 +2,7 @@ using Duskroll.Crates;
 using Duskroll.Data;
 using Duskroll.Events;
 using Duskroll.Players;
+using Duskroll.Services;
 using Duskroll.Services.Modules;
 using Duskroll.Services.Reminders;
 using Duskroll.Shop;

@@ -1,9 +1,9 @@
-using Duskroll.Garage.Windows;
 using Duskroll.Crates.Windows;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
 using Duskroll.Events.Windows;
+using Duskroll.Garage.Windows;
 using Duskroll.Players;
 using Duskroll.Server.Configuration;
 using Duskroll.Ui.Widgets;

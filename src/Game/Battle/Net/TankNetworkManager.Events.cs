@@ -143,7 +143,8 @@ public sealed partial class TankNetworkManager
                 who.ClientFired(
                     AmmoOf(report), report.HitPoint, report.HitNormal, TankControllerFromId(report.TargetId) is null or { IsAlive: true });
                 break;
-            case WorldEvent.Type.PowerUpHit:
+            // Whom it hit was told at once.
+            case WorldEvent.Type.PowerUpHit when TankControllerFromId(report.TargetId) is { IsLocalPlayer: false }:
                 OnPowerUpHit(report);
                 break;
             case WorldEvent.Type.SkillActivation when TankControllerFromId(report.WhoId) is { IsLocalPlayer: false } who:

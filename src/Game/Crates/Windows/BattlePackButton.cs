@@ -1,5 +1,6 @@
 using Duskroll.Home;
 using Duskroll.Players;
+using Duskroll.Tracking;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
@@ -15,7 +16,11 @@ public sealed class BattlePackButton : HomeButton
 
     public override bool IsThere => BattlePackManager.Instance?.HasLoaded == true;
 
-    protected override void Open(ScreenManager menus) => BattlePackWindow.Open();
+    protected override void Open(ScreenManager menus)
+    {
+        Analytics.BattlePackButtonClicked();
+        BattlePackWindow.Open();
+    }
 
     protected override void Refresh(LocalProfile profile)
     {

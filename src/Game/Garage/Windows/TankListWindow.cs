@@ -2,6 +2,7 @@ using System.Globalization;
 using Duskroll.Data;
 using Duskroll.Players;
 using Duskroll.Shop;
+using Duskroll.Tracking;
 using Duskroll.Ui;
 
 namespace Duskroll.Garage.Windows;
@@ -67,6 +68,7 @@ public sealed partial class TankListWindow : StageWindow
         var tank = SelectedTank!;
         App.ScreenManager!.OpenTechTree();
         App.ScreenManager!.TechTree.SetUp(tank);
+        Analytics.ShowTechTree(tank);
     }
 
     private void Compare()

@@ -72,7 +72,6 @@ public sealed class FrozenAmmoPowerUpController : PowerUpControllerBase
             return;
         }
         _frozenTimer += Clock.PhysicsDelta;
-        Timer = _frozenTimer;
         MarkDirty();
         if (Finished || Target is not { Destroyed: false, IsAlive: true })
             Finish();

@@ -11,7 +11,7 @@ public sealed class RandomDropPowerUpController : PowerUpControllerBase
 
     /// The last one is never drawn.
     private static readonly ItemType[] _possibleDrops =
-        [ItemType.FixPackItem, ItemType.DamagePowerUpItem, ItemType.FireRatePowerUpItem, ItemType.SoftCurrencyItem, ItemType.ScoreItem, ItemType.GasItem];
+        [ItemType.FixPackItem, ItemType.DamagePowerUpItem, ItemType.FireRatePowerUpItem, ItemType.SoftCurrencyItem, ItemType.GasItem];
 
     protected override bool NeedsCaster => false;
 

@@ -1,3 +1,4 @@
+using Duskroll.Battle.View.Cards;
 using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.View.Effects;

@@ -76,6 +76,10 @@ public sealed partial class EnergyBar : WorldToScreenHudItem
 
     public void SetRevengeIcon(bool revenge) => _revengeIcon.Active = revenge;
 
+    /// Shows a card for as long as its effect is there.
+    public void SetPowerUpCard(UniqueId cardId, SceneObject powerUp) =>
+        Array.Find(_powerUps, static icon => !icon.Active)?.Activate(powerUp, App.NetworkManager.PowerUpCards.Get(cardId));
+
     public void SetMaxEnergy(short value) => MaxEnergy = value;
 
     public void SetEnergy(int value)

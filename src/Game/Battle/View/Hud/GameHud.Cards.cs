@@ -60,9 +60,10 @@ public sealed partial class GameHud
             button.PowerUpFailed();
     }
 
-    /// The player's own card follows the effect that it has on the battlefield.
+    /// The card is seen at the bar of whoever played it. The player's own one follows the effect that it has on the battlefield.
     public void PowerUpCardEnergyBar(short userId, UniqueId cardId, SceneObject powerUp)
     {
+        Find(userId)?.SetPowerUpCard(cardId, powerUp);
         if (userId != _localPlayerId || powerUp.Get<PowerUpControllerBase>() is not { } controller)
             return;
         _battleDeck.Cards.FirstOrDefault(button => button is { Activated: true, Finished: false, ControllerAttached: false } && button.CardData?.UniqueId == cardId)?.AttachController(controller);

@@ -89,7 +89,7 @@ public sealed class PowerUpCardButton : Button
     public void PowerUpActivated(float time)
     {
         (_isRequested, Activated, _time, _timeElapsed) = (false, true, time, 0);
-        ShowState(_active, "");
+        ShowState(_active, Texts.CardActive);
         if (time <= 0)
             Disable();
     }
@@ -126,7 +126,9 @@ public sealed class PowerUpCardButton : Button
             Disable();
             return;
         }
-        (_rest.Active, _rest.Number) = (true, (int)MathF.Ceiling(_time - _timeElapsed));
+        // A loaded shell waits without a clock.
+        _rest.Active = _timeElapsed > 0;
+        (_state.Active, _rest.Number) = (!_rest.Active, (int)MathF.Ceiling(_time - _timeElapsed));
         (_inativeBg.Active, _inativeBg.Width) = (true, (Rect.Width - 6) * (1 - (_timeElapsed / _time)));
     }
 
@@ -140,6 +142,6 @@ public sealed class PowerUpCardButton : Button
     private void ShowState(ButtonStyle style, string text)
     {
         (Style, _state.Text, Alpha) = (style, text, 1);
-        _rest.Active = false;
+        (_state.Active, _rest.Active) = (true, false);
     }
 }

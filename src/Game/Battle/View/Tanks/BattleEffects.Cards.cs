@@ -1,5 +1,5 @@
 using Duskroll.Battle.Sim.PowerUps;
-using Duskroll.Battle.View.Effects;
+using Duskroll.Battle.View.Cards;
 using Duskroll.Core.Managers;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Models;
@@ -23,7 +23,7 @@ public static partial class BattleEffects
         Add("InstantRecovery", static () => new RecoveryEffectController(Mending));
         Add("TeamRecovery", static () => new RecoveryEffectController(Mending));
         Add("Emp", static () => new CardEffectController(Pulses()) { FirstSound = "pulse" });
-        Add("Uav", static () => new ScoutController(Host.Current.Get<ModelKit>().MakeScout()));
+        Add("Uav", static () => new ScoutLook());
         Add("Cloak", static () => new CloakEffectController(Vanishing()) { FirstSound = "cloak", LastSound = "cloak" });
         Add("RandomDrop", static () => new CardEffectController(Flare()) { FirstSound = "plane", Volume = 0.7f });
 

@@ -5,7 +5,7 @@ using Duskroll.Core.Audio;
 using Duskroll.Engine.Animation;
 using Duskroll.Engine.Sound;
 
-namespace Duskroll.Battle.View.Effects;
+namespace Duskroll.Battle.View.Cards;
 
 /// The shield of a tank. It lights up when something hits it. The bubble itself is on the tank, so that it can still close
 /// when what opened it is gone.

@@ -3,7 +3,7 @@ using Duskroll.Engine.Animation;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Sound;
 
-namespace Duskroll.Battle.View.Effects;
+namespace Duskroll.Battle.View.Cards;
 
 /// A bubble that grows out of its middle and shrinks back into it.
 public sealed class ShieldAnimatorController(MeshRenderer bubble) : Component

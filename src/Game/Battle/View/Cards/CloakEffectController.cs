@@ -1,6 +1,6 @@
 using Duskroll.Engine.Drawing;
 
-namespace Duskroll.Battle.View.Effects;
+namespace Duskroll.Battle.View.Cards;
 
 /// Sparks run over a hull at the moment in which it disappears, and again when it comes back.
 public sealed class CloakEffectController(ParticleEffect particles) : CardEffectController(particles)

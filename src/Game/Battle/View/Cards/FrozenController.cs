@@ -1,10 +1,11 @@
 using Duskroll.Battle.Sim;
+using Duskroll.Battle.View.Effects;
 using Duskroll.Core.Audio;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Models;
 using Duskroll.Engine.Sound;
 
-namespace Duskroll.Battle.View.Effects;
+namespace Duskroll.Battle.View.Cards;
 
 /// Ice around the tracks of a tank that can't drive. It breaks when its time is over.
 public sealed class FrozenController(ParticleEffect mist, ParticleEffect shards) : TankEffectController(mist), IAilment

@@ -1,7 +1,7 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim.PowerUps;
 
-namespace Duskroll.Battle.View.Effects;
+namespace Duskroll.Battle.View.Cards;
 
 /// Everybody whom a recovery helps is seen to be mended.
 public sealed class RecoveryEffectController(Func<CardEffectController> make) : Component

@@ -1,11 +1,12 @@
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.Sim.PowerUps;
+using Duskroll.Battle.View.Effects;
 using Duskroll.Battle.View.Tanks;
 using Duskroll.Core.Audio;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Sound;
 
-namespace Duskroll.Battle.View.Effects;
+namespace Duskroll.Battle.View.Cards;
 
 /// What is seen and heard of a card on a tank for as long as it acts. The last sparks die down by themselves.
 public class CardEffectController(ParticleEffect particles) : TankEffectController(particles)

@@ -2,7 +2,7 @@ using Duskroll.Battle.Sim;
 using Duskroll.Battle.Sim.PowerUps;
 using Duskroll.Engine.Drawing;
 
-namespace Duskroll.Battle.View.Effects;
+namespace Duskroll.Battle.View.Cards;
 
 /// Frost on the gun that holds the shell, and then ice on the tank that it has struck.
 public sealed class FrozenAmmoEffectController(ParticleEffect frost, FrozenController ice) : CardEffectController(frost)

@@ -2,7 +2,7 @@ using Duskroll.Battle.Sim;
 using Duskroll.Battle.View.Tanks;
 using Duskroll.Engine.Drawing;
 
-namespace Duskroll.Battle.View.Effects;
+namespace Duskroll.Battle.View.Cards;
 
 /// An engine that gets more than is good for it: it roars, and flames come out of each exhaust.
 public sealed class NitroAudio(ParticleEffect particles, Func<ParticleEffect> makeFlame) : CardEffectController(particles)
