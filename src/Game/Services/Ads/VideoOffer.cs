@@ -10,8 +10,21 @@ public sealed class VideoOffer(string key, TimeSpan pause, params string[] place
 {
     private const string DateForm = "MM/dd/yyyy HH:mm:ss";
 
-    /// The first of its placements that has a video now.
-    public AdsPlacementData? Placement => placements.Select(Find).FirstOrDefault(static placement => placement != null && AdsManager.CanShowVideo(placement, isCustom: false, needVideo: true));
+    private AdsPlacementData?[]? _placements;
+
+    /// The first of its placements that has a video now. Asked in every frame, so it takes no memory.
+    public AdsPlacementData? Placement
+    {
+        get
+        {
+            foreach (var placement in _placements ??= [.. placements.Select(Find)])
+            {
+                if (placement != null && AdsManager.CanShowVideo(placement, isCustom: false, needVideo: true))
+                    return placement;
+            }
+            return null;
+        }
+    }
 
     /// Until when there is none after the last one.
     public DateTime? PauseEnd
