@@ -23,7 +23,7 @@ public abstract class CareerWindow : ProfileWindow
     private TabBar _tabs = null!;
 
     /// In the order of the tabs.
-    private enum Page { Ranks, Levels, Leagues }
+    protected enum Page { Ranks, Levels, Leagues }
 
     /// In its own screen it takes the place of the one before.
     public UIScreen Screen => field ??= new SceneObject(GetType().Name).Add(new UIScreen { Windows = { this } });
@@ -32,7 +32,7 @@ public abstract class CareerWindow : ProfileWindow
 
     protected virtual Purse[] Purses => [Purse.Gold];
 
-    private Page Own => this is RankListWindow ? Page.Ranks : this is LeagueProgressionPopUp ? Page.Leagues : Page.Levels;
+    protected abstract Page Own { get; }
 
     public override void Show()
     {
@@ -71,8 +71,8 @@ public abstract class CareerWindow : ProfileWindow
         var shown = tanks.Take(_places.Length).Zip(_places, static (tank, at) => new Parade.Entry(tank, at.Place, at.Yaw)).ToArray();
         if (shown.Length == 0 && profile.EquippedTank is { } own)
         {
-            var pattern = worn is TankPatternData paint ? paint.CreatePatternItem() : profile.EquippedPattern;
-            var decal = worn is TankDecalData badge ? badge.CreateDecalItem() : profile.EquippedDecal;
+            var pattern = worn as TankPatternData ?? (TankPatternData?)profile.EquippedPattern?.Data;
+            var decal = worn as TankDecalData ?? (TankDecalData?)profile.EquippedDecal?.Data;
             shown = [new(own.Data, _places[0].Place, _places[0].Yaw, pattern, decal)];
         }
         Present(shown);

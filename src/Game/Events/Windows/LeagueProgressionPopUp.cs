@@ -24,6 +24,8 @@ public sealed class LeagueProgressionPopUp : CareerWindow
     private LeagueData? _chosen;
     private UniqueId _shownTank;
 
+    protected override Page Own => Page.Leagues;
+
     protected override string Title => Texts.Leagues;
 
     protected override Purse[] Purses => [Purse.Fuel, Purse.Silver, Purse.Gold];

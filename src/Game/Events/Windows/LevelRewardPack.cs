@@ -18,6 +18,8 @@ public sealed partial class LevelRewardPack : CareerWindow
     private (PlayerLevelData Level, int Claimed, bool IsOpen)? _shown;
     private PlayerLevelData? _chosen;
 
+    protected override Page Own => Page.Levels;
+
     protected override string Title => Texts.Levels;
 
     public static void Open()

@@ -14,6 +14,8 @@ public sealed partial class RankListWindow : CareerWindow
     private RankData? _own;
     private RankData? _chosen;
 
+    protected override Page Own => Page.Ranks;
+
     protected override string Title => Texts.Ranks;
 
     public static void Open()

@@ -62,8 +62,8 @@ public sealed class Parade : Component
         made.LocalAngles = new(0, entry.Yaw, 0);
         if (made.Get<TankVisualCustoms>() is { } customs)
         {
-            customs.ApplyPattern(entry.Pattern);
-            customs.ApplyDecal(entry.Decal);
+            customs.ApplyPattern(entry.Pattern?.CreatePatternItem());
+            customs.ApplyDecal(entry.Decal?.CreateDecalItem());
         }
         StartRoutine(DriveIn(tank, new(entry.Place.X, 0, entry.Place.Y)));
     }
@@ -93,5 +93,5 @@ public sealed class Parade : Component
     public readonly record struct View(Vector3 From, Vector3 To, float Width);
 
     /// A tank, and where it stands: x to the right and y away from the camera.
-    public readonly record struct Entry(TankData Tank, Vector2 Place, float Yaw, TankPatternData.Item? Pattern = null, TankDecalData.Item? Decal = null);
+    public readonly record struct Entry(TankData Tank, Vector2 Place, float Yaw, TankPatternData? Pattern = null, TankDecalData? Decal = null);
 }
