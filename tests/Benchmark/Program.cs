@@ -9,8 +9,9 @@ namespace Duskroll.Benchmark;
 /// Prints what a frame costs at each quality level, for a battle, the gallery's battlefield and 300 widgets, or for the
 /// gallery's pages that are named: processor time, which tells something on a busy machine, too, and frames a second, which
 /// don't. "battle" plays battles without a window, "rooms" over the network, "line" measures the line to the account server
-/// and "accounts" what stands behind it, "maps" tells how bots fight on each map, and where, "balance" what cards, ammo and
-/// skills are worth, "career" walks from the first tank to the last one, and "crates" opens ten thousand of each kind.
+/// and "accounts" what stands behind it, "first" how a run's first battle is held up, "maps" tells how bots fight on each
+/// map, and where, "balance" what cards, ammo and skills are worth, "career" walks from the first tank to the last one, and
+/// "crates" opens ten thousand of each kind.
 /// "--quality N" keeps to one level.
 internal static class Program
 {
@@ -59,6 +60,10 @@ internal static class Program
         try
         {
             using var window = new NativeWindow("Duskroll benchmark", 1280, 720);
+            if (names.Remove(FirstBattleBenchmark.Name))
+                FirstBattleBenchmark.Run(window);
+            if (names.Count == 0 && !isWhole)
+                return 0;
             Console.WriteLine($"""
                 {Environment.ProcessorCount} cores, {window.Processor}, 1280 × 720. Milliseconds of processor time a frame:
                 {"",-27}{"game",7}{"game's thread",15}{"longest",9}{"all threads",13}{"bytes",8}{"frames/s",10}

@@ -12,6 +12,8 @@ public sealed class PlatformServices
 
     public INotifications Notifications { get; set; } = new KeptNotifications();
 
+    public IAchievements Achievements { get; set; } = new KeptAchievements();
+
     public IConsent Consent { get; set; } = new KeptConsent();
 
     public IAnalytics Analytics { get; set; } = new KeptAnalytics();

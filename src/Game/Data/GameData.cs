@@ -5,6 +5,7 @@ using Duskroll.Garage;
 using Duskroll.Offers;
 using Duskroll.Players;
 using Duskroll.Shop;
+using Duskroll.Social;
 using Duskroll.Social.Legions;
 
 namespace Duskroll.Data;
@@ -118,6 +119,8 @@ public sealed class GameData(Records records)
     public ClanWarData ClanWars => Only<ClanWarData>();
 
     public RankDataCollection Ranks => Once(() => new RankDataCollection(_records.All<RankData>()));
+
+    public List<AchievementManager.RankAchievement> RankAchievements => Once(() => _records.All<AchievementManager.RankAchievement>().ToList());
 
     public PlayerLevelDataCollection PlayerLevels => Once(() => new PlayerLevelDataCollection(_records.All<PlayerLevelData>()));
 

@@ -1,3 +1,4 @@
+using Duskroll.Tracking;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Models;
 using Duskroll.Players;
@@ -20,6 +21,12 @@ public sealed class UnlimitedEnergyWindow : ProfileWindow
     {
         _currentItem = currentItem;
         Refresh();
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        Analytics.OfferEvent("Print", "Home", "UnlimitedEnergyOffer", forced: false, popupGroup: 0);
     }
 
     protected override void Build() => Children =

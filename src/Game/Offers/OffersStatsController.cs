@@ -1,7 +1,7 @@
 using Duskroll.Data;
 using Duskroll.Engine.Storage;
 using Duskroll.Players;
-using Duskroll.Services.Modules;
+using Duskroll.Services;
 using Duskroll.Shop;
 
 namespace Duskroll.Offers;
@@ -9,8 +9,6 @@ namespace Duskroll.Offers;
 /// Knows what the player has seen of the store's timed offers. When none has run for a week, an old one comes back.
 public sealed class OffersStatsController
 {
-    private static readonly Config _default = new();
-
     /// After so long without an offer one comes back.
     private static readonly TimeSpan _pause = TimeSpan.FromDays(7);
 
@@ -20,7 +18,7 @@ public sealed class OffersStatsController
         get
         {
             var groups = GameData.Current.OfferGroups;
-            var wanted = RemoteConfig.Get("Offers", _default).PacksGroup;
+            var wanted = ABTestManager.GetConfig<ABTestManager.OffersConfig>(ABTestManager.Test.Offers).PacksGroup;
             return groups.Count == 0 ? [] : groups[wanted >= 0 && wanted < groups.Count ? wanted : 0].Offer;
         }
     }
@@ -71,11 +69,6 @@ public sealed class OffersStatsController
         offers.Where(static offer => offer.GetSpanSinceExpiration() < TimeSpan.MaxValue).MinBy(static offer => offer.GetSpanSinceExpiration());
 
     private OfferStats? Find(PackItemData item) => Offers.FirstOrDefault(offer => offer.Pack.UniqueId == item.UniqueId);
-
-    public sealed class Config
-    {
-        public int PacksGroup;
-    }
 
     /// Some of the offers; the server says which group a player gets.
     [RecordFolder("offers")]

@@ -1,3 +1,4 @@
+using Duskroll.Tracking;
 using Duskroll.Data;
 using Duskroll.Garage;
 using Duskroll.Players;
@@ -37,10 +38,11 @@ public sealed partial class MetagameHandlerClient
 
     /// Uses something of the inventory: free fuel runs, a pattern or decal goes onto the tank.
     public NetworkCoroutineTask<bool> ConsumeInventoryItem(UniqueId inventoryItemId) =>
-        Ask(StoreHandler.ConsumeInventoryItem, Hold.Nothing, () => CreateUserIdMessage(("itemId", inventoryItemId)), static reply =>
+        Ask(StoreHandler.ConsumeInventoryItem, Hold.Nothing, () => CreateUserIdMessage(("itemId", inventoryItemId)), reply =>
         {
             var user = ReadCustoms(UserOf(reply));
             var profile = App.UserProfile!;
+            var before = Analytics.Worn.By(profile);
             if (user.freeEnergyEndingDate is { } end)
                 profile.FreeEnergyEndingDate = end;
             foreach (var decal in user.decals ?? [])
@@ -53,6 +55,8 @@ public sealed partial class MetagameHandlerClient
                 if (Rent(profile, pattern, App.UserProfileData.TankPatterns.Get(pattern.patternId)) is { } item && pattern.patternId == user.activePatternId)
                     profile.EquippedPattern = (TankPatternData.Item)item;
             }
+            if (profile.ConsumableInventory.FirstOrDefault(held => held.id == inventoryItemId) is { } used)
+                Analytics.InventoryItemConsumed(used, before, Analytics.Worn.By(profile));
             return true;
         });
 

@@ -1,3 +1,4 @@
+using Duskroll.Tracking;
 using System.Collections;
 using Duskroll.Data;
 using Duskroll.Events;
@@ -88,7 +89,10 @@ public sealed partial class Store
         }
         if (order.State == OrderState.PendingDelivery)
         {
-            _buyer!.HardCurrency -= GetOrderClaimCost(order, true) ?? 0;
+            var cost = GetOrderClaimCost(order, true) ?? 0;
+            if (cost < GetOrderClaimCost(order, false))
+                Analytics.ClaimOrderByUpgradeDiscount(cost);
+            _buyer!.HardCurrency -= cost;
             order.Deliver();
         }
         if (thenClaim && order.State == OrderState.Delivered)

@@ -116,6 +116,10 @@ public static partial class Analytics
 
     public static void GotUserProfile() => ReportOnce(nameof(GotUserProfile));
 
+    public static void GotServerTime() => ReportOnce(nameof(GotServerTime));
+
+    public static void ConnectedToGate() => ReportOnce(nameof(ConnectedToGate));
+
     public static void SetInternetReachability(Reachability reachability) => Module.SetHeaderModifier("conn", (int)reachability);
 
     public static void OnAssetsDataLoaded(AssetsDataId id, AssetManager.LoadStats loadStats) =>

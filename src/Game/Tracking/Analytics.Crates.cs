@@ -32,7 +32,7 @@ public static partial class Analytics
             ("PlayerCardsNew", CardsOf(profile)),
             ("AcquiredGold", rewards.softCurrency),
             ("AcquiredGems", rewards.hardCurrency),
-            .. PlayerProfileInfo(profile),
+            .. StandingOf(profile),
         ];
         if (rewards.specialPrizes is { } prizes)
         {
@@ -70,18 +70,18 @@ public static partial class Analytics
             ("TimeLeft", timeLeftSec),
             ("Successful", successful),
             ("HasAnyUnlocking", hasAnyUnlocking),
-            .. PlayerProfileInfo(profile),
+            .. StandingOf(profile),
         ]);
         CurrencyVariation(Store.Currency.Hard, nameof(BuyOpenChest), -price, profile.HardCurrency);
         SendBuyEvent(chest.Name, Store.Currency.Hard, price, successful);
     }
 
     /// The weekend's reward was taken; the number is the battle's own amount.
-    public static void TrackResourcesActivity(int rewardsNumber) => Report(
+    public static void TrackResourcesActivity(int rewardsNumber) => Tell(
         "ResourceActivity",
         ("activity_type", App.ActivityData.ResourceActivityName),
         ("resources_type", App.ActivityData.ResourceActivityRewardName),
-        ("resources_count", App.ActivityData.ResourceActivityRewardValue(rewardsNumber)));
+        ("resources_count", (long)App.ActivityData.ResourceActivityRewardValue(rewardsNumber)));
 
     public static void GotNewPowerupShop() => Report(nameof(GotNewPowerupShop));
 
@@ -103,8 +103,19 @@ public static partial class Analytics
 
     public static void BattlePackPointsReceived(int pointsOld, int pointsNew)
     {
-        if (App.BattlePackManager is { HasLoaded: true, CurrentPack: var pack })
-            Report(nameof(BattlePackPointsReceived), ("PlayerId", PlayerId), ("PackPointsOld", pointsOld), ("PackPointsNew", pointsNew), ("PackIsFull", pack.IsFull));
+        if (BattlePackManager.Instance?.CurrentPack is not { } pack)
+            return;
+        Report(nameof(BattlePackPointsReceived),
+        [
+            ("PlayerId", PlayerId), ("PackLevel", pack.Level), ("PackStartedAt", pack.StartedAt), ("PackPointsOld", pointsOld), ("PackPointsNew", pointsNew), ("PackIsFull", pack.IsFull),
+            .. pack.FullAt is { } fullAt ? [("PackFullAt", (object?)fullAt)] : ((string, object?)[])[],
+        ]);
+    }
+
+    public static void BattlePackButtonClicked()
+    {
+        if (BattlePackManager.Instance?.CurrentPack is { } pack)
+            Report("BattlePackButtonClick", ("PlayerId", PlayerId), ("PackLevel", pack.Level), ("PackFillPercentage", pack.FillPercentage));
     }
 
     /// The pack as it was opened, before the next one and the new balances are there.
@@ -162,6 +173,9 @@ public static partial class Analytics
 
     internal static string CardsOf(LocalProfile profile) =>
         string.Join('-', profile.Inventory.OfType<PowerUpCardData.Item>().Select(card => $"{card.Data.Name}_{profile.Inventory.GetAmount(card)}"));
+
+    private static (string Key, object? Value)[] StandingOf(LocalProfile profile) =>
+        [("PlayerLeague", profile.League.UniqueId), ("RankingPoints", profile.Stats.Score), ("PlayerLevel", profile.PlayerLevel.Level)];
 
     private static string PlayerId => App.UserProfile?.PublicId.ToString() ?? "";
 

@@ -56,7 +56,7 @@ public static partial class Analytics
 
     public static void SendPlayerLevelUpThinkingLogEvent(int level) => Track("level_up", ("new_level", level));
 
-    public static void SendRankupThinkingLogEvent(RankData rank) => Track("rank_up", ("new_rank", rank.Title), ("new_rank_id", rank.UniqueId));
+    public static void SendRankupThinkingLogEvent(RankData rank) => Track("rank_up", ("new_rank", rank.TitleZhs), ("new_rank_id", rank.UniqueId));
 
     public static void TrackBattleMode(string type, string mode) => Tell($"BattleMode_{type}_{mode}");
 

@@ -41,7 +41,7 @@ public static partial class Analytics
     /// The player took his part of what the clan reached in a week.
     public static void ClainClanMission(ClanMissionData.Item mission)
     {
-        if (App.UserProfile is not { } profile)
+        if (App.UserProfile is not { PlayerClan.Clan: { } clan } profile)
             return;
         Report("CollectClanMissionReward",
             ("Kind", mission.Data.Name),
@@ -53,7 +53,7 @@ public static partial class Analytics
             ("UserRankingPoints", profile.Stats.Score),
             ("UserLeague", profile.League.UniqueId),
             ("UserNumTotalMatches", profile.Stats.Battles),
-            ("ClanRankingPoints", profile.PlayerClan?.Clan?.score ?? 0),
+            ("ClanRankingPoints", clan.score),
             ("ClanId", profile.ClanId));
         CurrencyVariation(Store.Currency.Hard, "ClanMissionReward", mission.GetReward(), profile.HardCurrency);
     }

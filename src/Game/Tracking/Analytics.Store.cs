@@ -28,7 +28,7 @@ public static partial class Analytics
         var price = storeItem.StoreInfo.GetCost(currency);
         var (kind, name) = Describe(storeItem, profile);
         if (successful)
-            TellSpending(storeItem, kind, currency, price, profile);
+            TellPurchase(storeItem, kind, currency, price, profile);
         if (storeItem is TankData.Item.BuyablePartUpgrade)
             AnalyticsEventX.UpgradeBought();
         SendBuyEvent(name, currency, price, successful);
@@ -182,8 +182,9 @@ public static partial class Analytics
         PackItemData.Item pack => (pack.AnalyticsCategory switch
         {
             PackItemData.PackAnalyticsCategory.StarterPack => "StarterPack",
+            _ when pack.Category == PackItemData.PackCategory.ChestPack => "BuyChest",
             PackItemData.PackAnalyticsCategory.EnergyPack => "EnergyPack",
-            _ => pack.Category == PackItemData.PackCategory.ChestPack ? "BuyChest" : "Pack",
+            _ => "Pack",
         }, pack.Name),
         BuyablePackData.Item pack => ("Pack", pack.Name),
         TankDecalData.Item decal => ("Decal", decal.Name),
@@ -199,28 +200,43 @@ public static partial class Analytics
         _ => null,
     };
 
-    private static void TellSpending(Store.IBuyable item, string kind, Store.Currency currency, int price, LocalProfile profile)
+    private static void TellPurchase(Store.IBuyable item, string kind, Store.Currency currency, int price, LocalProfile profile)
     {
-        if (item is BuyablePackData.Item pack)
+        switch (item)
         {
-            foreach (var gain in pack.Claimables.OfType<LocalProfile.ICurrencyChange>())
-            {
-                if (gain.HardCurrency > 0)
-                    CurrencyVariation(Store.Currency.Hard, "Pack", gain.HardCurrency, profile.HardCurrency);
-                if (gain.SoftCurrency > 0)
-                    CurrencyVariation(Store.Currency.Soft, "Pack", gain.SoftCurrency, profile.SoftCurrency);
-            }
-            if (pack.BaseStoreInfo.IapId != null)
-                return;
+            case BuyablePackData.Item pack:
+                foreach (var gain in pack.Claimables.OfType<LocalProfile.ICurrencyChange>())
+                {
+                    if (gain.HardCurrency > 0)
+                        CurrencyVariation(Store.Currency.Hard, "Pack", gain.HardCurrency, profile.HardCurrency);
+                    if (gain.SoftCurrency > 0)
+                        CurrencyVariation(Store.Currency.Soft, "Pack", gain.SoftCurrency, profile.SoftCurrency);
+                }
+                if (pack.BaseStoreInfo.IapId == null)
+                    LogCurrencyVariationBuyable(kind, currency, item, null, profile);
+                break;
+            case TankData.Item or TankCustomsData.Item:
+                LogCurrencyVariationBuyable(kind, currency, item, price, profile);
+                break;
+            case TankData.Item.BuyablePartUpgrade or TankData.Item.BuyableTechTreeUpgrade:
+                LogCurrencyVariationBuyable(kind, currency, item, null, profile);
+                break;
         }
-        var balance = currency switch
+    }
+
+    /// A thing with two prices is told twice, both times in the currency that was paid: those who read the reports count on it.
+    private static void LogCurrencyVariationBuyable(string kind, Store.Currency currency, Store.IBuyable item, int? cost, LocalProfile profile)
+    {
+        var info = item.StoreInfo;
+        TellSpending(info.HardCurrency, profile.HardCurrency);
+        TellSpending(info.SoftCurrency, profile.SoftCurrency);
+        if (item is TankData.Item.BuyableTechTreeUpgrade upgrade)
+            TellSpending(info.TechPoints, upgrade.Tank.TotalTechPoints);
+
+        void TellSpending(Store.CurrencyValue price, int balance)
         {
-            Store.Currency.Hard => profile.HardCurrency,
-            Store.Currency.Soft => profile.SoftCurrency,
-            Store.Currency.TechPoints or Store.Currency.GlobalTechPoints => (item as TankData.Item.BuyableTechTreeUpgrade)?.Tank.TotalTechPoints ?? 0,
-            _ => 0,
-        };
-        if (price > 0 && currency != Store.Currency.Iap)
-            CurrencyVariation(currency, kind, -price, balance);
+            if (price.Value > 0)
+                CurrencyVariation(currency, kind, -(cost ?? price.Value), balance);
+        }
     }
 }

@@ -40,12 +40,12 @@ public static partial class Analytics
             ("current_vip_level", profile.VipLevel.VipLevel),
             ("is_vip", profile.HasVip),
             ("current_vip_point", profile.VipPoints),
-            ("current_military_rank_title", profile.Rank.Title),
+            ("current_military_rank_title", profile.Rank.TitleZhs),
             ("current_battlefield_point", profile.Stats.Score),
             ("current_level", profile.PlayerLevel.Level),
-            ("current_equip_tank", profile.EquippedTank?.Title),
+            ("current_equip_tank", profile.EquippedTank?.TitleZhs),
             ("current_militaryToken", profile.MilitaryToken),
-            ("current_tank", GameData.Current.Tanks.Where(tank => profile.Inventory.OfType<TankData.Item>().Any(owned => owned.Data == tank)).Select(tank => tank.Title).ToList()),
+            ("current_tank", GameData.Current.Tanks.Where(tank => profile.Inventory.OfType<TankData.Item>().Any(owned => owned.Data == tank)).Select(tank => tank.TitleZhs).ToList()),
             ("last_login_time", App.ServerTime),
             ("current_softCurrency", profile.SoftCurrency),
             ("current_hardCurrency", profile.HardCurrency),
@@ -73,12 +73,10 @@ public static partial class Analytics
     [
         ("channel", ""),
         ("tmp_pass", ""),
+        .. App.UserProfile is not { } player ? (IEnumerable<(string, object?)>)[] : [("playerId", player.PublicId), ("public_gid", AccountHash)],
         ("timezone", (int)Host.Current.Clock.Source.LocalTimeZone.GetUtcOffset(Host.Current.Clock.Source.GetUtcNow()).TotalHours),
-        ("is_debugUser", Environment.isTester),
         .. App.UserProfile is not { } profile ? (IEnumerable<(string, object?)>)[] :
         [
-            ("playerId", profile.PublicId),
-            ("public_gid", AccountHash),
             ("tmp_vip_level", $"{profile.VipLevel.VipLevel}"),
             ("tmp_is_vip", profile.HasVip),
             ("tmp_vip_point", profile.VipPoints),
@@ -91,5 +89,6 @@ public static partial class Analytics
             ("tmp_militaryToken", profile.MilitaryToken),
             ("tmp_fuel", profile.Energy),
         ],
+        ("is_debugUser", Environment.isTester),
     ]));
 }

@@ -63,7 +63,7 @@ public sealed class Rivals
         return new()
         {
             publicId = UniqueId.GenerateName(UniqueId.NamespaceOID, $"rival {number}"),
-            name = number < identities.Count ? identity.Name : $"{identity.Name.TrimEnd("0123456789".ToCharArray())}{number}",
+            name = number < identities.Count ? identity.Name : $"{identity.Name.TrimEnd("0123456789".ToCharArray())}{random.Range(2, 100)}",
             countryFlagId = _data.Flags[random.Range(0, _data.Flags.Count)].UniqueId,
             rankId = rank.UniqueId,
             levelId = (_data.PlayerLevels.GetByBattles(battles) ?? _data.PlayerLevels[0]).UniqueId,

@@ -1,3 +1,4 @@
+using Duskroll.Players.Records.Clans;
 using Duskroll.Battle.Entry;
 using Duskroll.Battle.Entry.Windows;
 using Duskroll.Battle.Net;
@@ -42,6 +43,34 @@ internal sealed class MedalPage : WindowPage<MedalRewardWindow>
     protected override void Fill(MedalRewardWindow window) => window.Setup(App.Tournaments[1].Medal!);
 }
 
+/// Two legions before their battle. The opponents are known by their ranks only.
+internal sealed class LobbyPage : WindowPage
+{
+    public override string Name => "windows/lobby";
+
+    protected override void Open(ScreenManager manager)
+    {
+        var (own, other) = (UniqueId.Generate(), UniqueId.Generate());
+        string[] ours = [App.UserProfile!.Nickname, "Muffler", "Saltlick", "Green Gremlin"];
+        string[] theirs = ["Big Tuesday", "Old Spanner", "Kettle"];
+        List<ClanWarContribution> Describe(string[] names) =>
+            [.. names.Select((name, i) => new ClanWarContribution { publicId = name == ours[0] ? App.UserProfile!.PublicId : UniqueId.Generate(), name = name, rankId = App.Ranks[3 + (2 * i)].UniqueId })];
+        App.ClanWarContributionsDict = new() { [own] = new() { contributions = Describe(ours) }, [other] = new() { contributions = Describe(theirs) } };
+        App.ClanWar = new()
+        {
+            clanId = own, clanName = "Night Column", opponentId = other, opponentName = "Salt and Iron",
+            syncBattle = new()
+            {
+                lobby = new()
+                {
+                    players = [.. App.ClanWarContributionsDict.SelectMany(clan => clan.Value.contributions!.Select(player => new UserProfile.SyncBattleLobbyMember { clanId = clan.Key, publicId = player.publicId }))],
+                },
+            },
+        };
+        manager.OpenLevelSelect();
+    }
+}
+
 /// A squad of three that waits for the last one.
 internal sealed class SquadPage : WindowPage
 {
@@ -80,5 +109,17 @@ internal sealed class TournamentFeedBackPage : GalleryPage
         scene.Add(new Engine.Interface.Canvas { Children = [panel] });
         App.UserProfile!.Tournaments = new() { tournaments = [new() { tournamentId = App.Tournaments[0].UniqueId, currentWins = 3, currentLoses = 1, isInTournament = true }] };
         panel.Setup(App.Tournaments[0].UniqueId, victory: true);
+    }
+}
+
+internal sealed class ShortReportPage : WindowPage<BattleRewardWindow>
+{
+    public override float ShotAfter => 2.4f;
+
+    protected override void Fill(BattleRewardWindow window)
+    {
+        window.LeveledUp();
+        window.SetReward(240, 0, 72, 1, 1, 15);
+        window.Init(new BattleStats { Kills = 4, Deaths = 1, Score = 115, Combos = 2, OneShotKills = 1, RevengeKills = 1, DistanceDriven = 1840 });
     }
 }

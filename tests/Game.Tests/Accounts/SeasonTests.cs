@@ -66,6 +66,36 @@ public sealed class SeasonTests : AccountServerTest
         Assert.Equal((5, hasExtraRow ? 50 : 20), (Kept().hardCurrency, Kept().militaryToken));
     }
 
+    /// While season coins are earned there are missions and an order for them. A battle counts for that once, up to the day's limit.
+    [Fact]
+    public void ASeasonBringsMissionsAndAnOrderOfItsOwn()
+    {
+        const int season = Activity.MilitaryMeritCategory_1;
+        Enlist(gold: 0);
+        Assert.Null(Result(Client.GetMilitaryMerit(season)));
+        Assert.DoesNotContain(Result(Client.AskForMissions(0))!.dailyMissions!.missions!.Values, mission => mission.isEvent);
+        Time.Offset += TimeSpan.FromDays(1);
+        Server.Configuration.Values.militaryMerit!.Add(new()
+        {
+            category = season, contents = [new() { target = 50, rewards = new() { luckyTicket = 1 } }, new() { target = 90 }],
+            config = new() { enabled = true, dailyLimit = 60, gearLimit = 60, startDate = $"{Server.Now.AddDays(-1):yyyy-MM-dd HH:mm:ss}", endDate = $"{Server.Now.AddDays(9):yyyy-MM-dd HH:mm:ss}" },
+        });
+        var missions = Result(Client.AskForMissions(0))!.dailyMissions!.missions!.Values.Where(mission => mission.isEvent).ToList();
+        Assert.Equal(2, missions.Count);
+        Fight(battles: 4);
+        Assert.True(Result(Client.CollectDailyMissionReward(missions[0].missionId))!.missions![missions[0].missionId.ToString()].rewardCollected);
+        var reward = Data.Missions[missions[0].missionId].Rewards.Tokens[0];
+        Assert.Equal(reward.amount, Kept().tokenCollection![reward.id]);
+
+        Assert.Equal(40, Result(Client.UpadteMilitaryMerit(season, 40))!.totalScores);
+        Assert.Null(Result(Client.UpadteMilitaryMerit(season, 40)));
+        Fight(battles: 1);
+        Assert.Equal((60, 60), (Result(Client.UpadteMilitaryMerit(season, 40))!.totalScores, Profile.AllMilitaryMeritData[season].dailyScore));
+        Assert.NotNull(Result(Client.ClaimMilitaryMerit(season, 50, "base")));
+        Change(player => player.FindMerit(season)!.totalScores = 90);
+        Assert.Null(Result(Client.ClaimMilitaryMerit(season, 90, "base")));
+    }
+
     [Fact]
     public void AClanFightsUntilFridayAndIsPaidFromSaturdayOn()
     {

@@ -80,7 +80,7 @@ public sealed class PickupTests
         }
         match.Step();
         for (var tries = 0; tries < 40 && match.Manager.GetAllSpawnedItems().All(item => item.SpawnMethod == SpawnType.ParachuteDrop); tries++)
-            spawner.SpawnLoot(place, Vector3.UnitZ);
+            spawner.SpawnLoot(place, new Vector3(0, 0, walls == 0 ? 0 : 12));
         var loot = match.Manager.GetAllSpawnedItems().Where(item => item.SpawnMethod == SpawnType.TankDestructionDrop).ToList();
         if (float.IsNaN(x))
             Assert.Empty(loot);

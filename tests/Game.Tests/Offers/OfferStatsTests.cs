@@ -1,3 +1,4 @@
+using Duskroll.Services;
 using System.Globalization;
 using Duskroll.Data;
 using Duskroll.Engine.Platform;

@@ -1,3 +1,5 @@
+using Duskroll.Data;
+using Duskroll.Garage;
 using Duskroll.Crates;
 using Duskroll.Players;
 using Duskroll.Players.Records;
@@ -93,6 +95,31 @@ public sealed class AnalyticsTests : RunTest
         AnalyticsEventX.BoughtProduct(Store.Currency.Iap);
         string[] all = [.. from window in new[] { 2, 4, 7 } from band in new[] { 5, 10, 20 } select $"eventx_dsi{window}_pop{band}"];
         Assert.Equal(all.Order(), groups.Order());
+    }
+
+    /// Odd, but those who read the reports count on it.
+    [Fact]
+    public void AThingWithTwoPricesIsPaidTwice()
+    {
+        List<string> heard = [];
+        Module.Instance!.Loggers.Add(new Logger(heard.Add));
+        var (profile, tank) = (App.UserProfile!, App.UserProfile!.EquippedTank!);
+        tank.Data.BaseStoreInfo = new(softCurrencyCost: 500, hardCurrencyCost: 20, null, null, TimeSpan.Zero);
+        Analytics.ItemPurchased(tank, Store.Currency.Hard, true, null);
+        Assert.Equal(new[] { profile.HardCurrency, profile.SoftCurrency }.Select(balance => $"HardCurrencyVar Kind=Tank Delta=-20 BalanceAfter={balance}"), heard);
+    }
+
+    [Fact]
+    public void WhatThePlayerThinksOfAdviceIsReported()
+    {
+        List<string> heard = [];
+        Module.Instance!.Loggers.Add(new Logger(heard.Add));
+        var (profile, tank) = (App.UserProfile!, App.UserProfile!.EquippedTank!);
+        tank.Data.BaseStoreInfo = new(null, hardCurrencyCost: 20, null, null, TimeSpan.Zero);
+        Analytics.AcceptedTankAdvise(tank.Data, AdviseType.NewTank);
+        Analytics.RefusedTankAdvise(tank.GetBuyablePartUpgrade(TankData.PartName.Turret, 0), AdviseType.UpgradeBuy);
+        Assert.StartsWith($"AdviseEvent Accepted=True Kind=Tank ItemId={tank.Name} Currency=Hard Price=20 UpgradeLevel=unknown PlayerHard={profile.HardCurrency}", heard[0]);
+        Assert.StartsWith($"AdviseEvent Accepted=False Kind=UpgradeBuy ItemId={tank.Name}_Turret Currency=Soft Price=", heard[1]);
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using Duskroll.Garage.Windows;
 using Duskroll.Crates.Windows;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
@@ -127,14 +128,19 @@ public sealed class CareerTests : WindowTest
     [Fact]
     public void TheTabsTakeEachOthersPlace()
     {
+        var hangar = new Hangar();
+        Host.Scenes.Current.Add(hangar);
         RankListWindow.Open();
         Frames(30, 0.02);
         Press("Leagues");
         Press("Levels");
         Assert.Equal(2, Manager.Count);
         Assert.True(Manager.IsOnTop(Manager.Take<LevelRewardPack>()));
+        Assert.False(hangar.Place.Active);
         Manager.Back();
-        Assert.Equal(Manager.BootScreen, Manager.Top);
+        Profile.Touch();
+        Frames(30, 0.02);
+        Assert.Equal((Manager.BootScreen, true, true), (Manager.Top, hangar.Place.Active, hangar.Camera.Enabled));
     }
 
     private sealed class Keeper : IConnectionKeeper

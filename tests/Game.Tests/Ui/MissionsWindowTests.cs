@@ -83,8 +83,8 @@ public sealed class MissionsWindowTests : WindowTest
         var manager = MissionsManager.Instance!;
         FramesUntil(() => manager.DailyMissions != null);
         var window = Manager.Take<MissionsWindow>();
-        Frames(60, 0.05);
-        Assert.True(Manager.IsOnTop(window));
+        FramesUntil(() => Manager.IsOnTop(window));
+        Frames(30, 0.05);
         Manager.Back();
         manager.UpdateMission();
         Settle();
@@ -93,9 +93,7 @@ public sealed class MissionsWindowTests : WindowTest
 
         Win(1);
         manager.UpdateMission();
-        Settle();
-        Frames(45, 0.05);
-        Assert.True(Manager.IsOnTop(window));
+        FramesUntil(() => Manager.IsOnTop(window));
     }
 
     /// It leads to where the mission is done, whatever it asks for.

@@ -43,10 +43,13 @@ public sealed partial class BattleResultsWindow
         var isWatched = false;
         AdsManager.WatchedAd -= App.OnWatchedAds;
         AdsManager.WatchedAd += Watched;
-        using var shown = AdsManager.ShowVideo(VideoDoubling!, isCustom: true);
+        // Put back even when this window dies with the battle meanwhile.
+        using var shown = AdsManager.ShowVideo(VideoDoubling!, isCustom: true).OnFinished((Task _) =>
+        {
+            AdsManager.WatchedAd -= Watched;
+            AdsManager.WatchedAd += App.OnWatchedAds;
+        });
         yield return shown;
-        AdsManager.WatchedAd -= Watched;
-        AdsManager.WatchedAd += App.OnWatchedAds;
         if (isWatched)
             yield return Double(VideoDoubling, isCounted: true);
         else

@@ -37,6 +37,9 @@ public sealed partial class BattleResultsWindow : Window
     /// The player wants what VIPs get.
     public Action? GetVip { get; set; }
 
+    /// The player wants to see what the piggy bank has saved.
+    public Action? OpenPiggyBank { get => _piggyBank.Clicked; set => _piggyBank.Clicked = value; }
+
     /// The local player's row in the final scoreboard, 0 for the top one.
     public int RankIndex { get; set; }
 

@@ -13,8 +13,14 @@ public sealed class PiggyBankBattleReward : Panel
     public PiggyBankBattleReward() : base(Look.GoldPlate)
     {
         (Size, Active, StopsPointer) = (new(460, 72), false, false);
-        Children = [new Image(new("places/bank")) { Anchor = Anchor.Left, Position = new(16, 0), Size = new(54), StopsPointer = false }, _wonBattleDepositText];
+        Children =
+        [
+            new Image(new("places/bank")) { Anchor = Anchor.Left, Position = new(16, 0), Size = new(54), StopsPointer = false }, _wonBattleDepositText,
+            new Button(new ButtonStyle(new(Color.Clear), Look.Ink)) { Anchor = Anchor.Fill, Clicked = () => Clicked?.Invoke() },
+        ];
     }
+
+    public Action? Clicked { get; set; }
 
     public void Show()
     {

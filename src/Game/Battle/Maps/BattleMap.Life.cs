@@ -20,7 +20,7 @@ public sealed partial class BattleMap
     /// How far below its rope a thing hangs, from foot to rope.
     private const float RopeOver = 2.1f;
 
-    private static readonly Material _birds = MakeBirds();
+    private Material? _birds;
 
     private void MakeLife()
     {
@@ -123,7 +123,7 @@ public sealed partial class BattleMap
             // Wings beat.
             Growth = [.. Enumerable.Range(0, 33).Select(beat => beat % 2 == 0 ? 1f : 0.55f)],
             Colors = [flock.Colour, flock.Colour, flock.Colour, flock.Colour.Fade(0)],
-            Material = _birds,
+            Material = _birds ??= MakeBirds(),
             Object = { LocalRotation = Maths.Euler(-90, 0, 0) },
         };
         var wings = new SceneObject("Wings") { Active = false };

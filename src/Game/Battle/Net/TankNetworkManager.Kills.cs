@@ -56,7 +56,7 @@ public sealed partial class TankNetworkManager
         if (CountLostLife(victim))
             kill.KillCam = ScoreSurvivors(killer.Team, victim.Team, tier) && hit.Source.AllowKillCam;
         if (!kill.KillCam && _lootSpawner.Exists())
-            _lootSpawner.SpawnLoot(victim.Object.Position, Vector3.Normalize(killer.Object.Position - victim.Object.Position));
+            _lootSpawner.SpawnLoot(victim.Object.Position, killer.Object.Position - victim.Object.Position);
         if (Server != null)
             Server.SendToAll(BattleMessages.Killed, kill, BattleMessages.EventChannel);
         else

@@ -1,3 +1,4 @@
+using Duskroll.Tracking;
 using Duskroll.Home;
 using Duskroll.Players;
 using Duskroll.Ui;
@@ -15,7 +16,11 @@ public sealed class BattlePackButton : HomeButton
 
     public override bool IsThere => BattlePackManager.Instance?.HasLoaded == true;
 
-    protected override void Open(ScreenManager menus) => BattlePackWindow.Open();
+    protected override void Open(ScreenManager menus)
+    {
+        Analytics.BattlePackButtonClicked();
+        BattlePackWindow.Open();
+    }
 
     protected override void Refresh(LocalProfile profile)
     {

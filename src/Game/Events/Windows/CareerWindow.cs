@@ -63,10 +63,10 @@ public abstract class CareerWindow : ProfileWindow
     }
 
     /// Nobody stands before the hangars.
-    protected static void PresentEvening() => Parade.Current?.Show(_view);
+    protected void PresentEvening() => Present([]);
 
     /// The tanks that are talked of; without any, the player's own one, which may try something on.
-    protected static void Present(LocalProfile profile, IEnumerable<TankData> tanks, object? worn = null)
+    protected void Present(LocalProfile profile, IEnumerable<TankData> tanks, object? worn = null)
     {
         var shown = tanks.Take(_places.Length).Zip(_places, static (tank, at) => new Parade.Entry(tank, at.Place, at.Yaw)).ToArray();
         if (shown.Length == 0 && profile.EquippedTank is { } own)
@@ -75,7 +75,14 @@ public abstract class CareerWindow : ProfileWindow
             var decal = worn is TankDecalData badge ? badge.CreateDecalItem() : profile.EquippedDecal;
             shown = [new(own.Data, _places[0].Place, _places[0].Yaw, pattern, decal)];
         }
-        Parade.Current?.Show(_view, shown);
+        Present(shown);
+    }
+
+    /// While it closes, the player's tank has its place again.
+    private void Present(Parade.Entry[] tanks)
+    {
+        if (!Dismissing)
+            Parade.Current?.Show(_view, tanks);
     }
 
     private TabBar MakeTabs()

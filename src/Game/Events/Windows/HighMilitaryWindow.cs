@@ -45,7 +45,10 @@ public sealed partial class HighMilitaryWindow : ProfileWindow
         if (App.UserProfile is not { } profile || profile.GetMilitaryMeritData(_category) is not { } merit || PackOf(_category) is not { } pack)
             yield break;
         Analytics.BuyMilitaryExtraReward($"{merit.startDate:u}", $"{merit.endDate:u}", merit.hasExtraRewards, merit.version ?? "");
-        yield return App.Store.Purchase(pack.CreatePackItem());
+        var order = App.Store.Purchase(pack.CreatePackItem());
+        yield return order;
+        if (!order.IsFaulted)
+            Analytics.TrackUnlockHighMilitary();
         yield return App.GetMetagameHandlerClient().GetMilitaryMerit(_category);
         App.UserProfile?.Touch();
         Back();

@@ -42,7 +42,7 @@ public sealed class LeagueProgressionPopUp : CareerWindow
         })],
         _tank,
         _title = new Label(Headline) { Anchor = Anchor.TopLeft, Position = new(78, -226), Size = new(760, 104), Wraps = false },
-        _brings = new Label(Look.Body with { Size = 27, Shadow = new(0, 2) }) { Anchor = Anchor.TopLeft, Position = new(80, -330), Size = new(820, 40), Wraps = false },
+        _brings = new Label(Look.Body with { Size = 26, Shadow = new(0, 2) }) { Anchor = Anchor.TopLeft, Position = new(80, -330), Size = new(960, 80), Align = Anchor.TopLeft, Wraps = false },
         _score = new Label(Look.Value with { Size = 40, Weight = 800 }) { Anchor = Anchor.TopLeft, Position = new(82, -398), Size = new(300, 50), Wraps = false },
         _goal = new Label(Look.Strong) { Anchor = Anchor.TopLeft, Position = new(300, -406), Size = new(400, 40), Align = Anchor.Right, Wraps = false },
         _meter = new Meter { Anchor = Anchor.TopLeft, Position = new(80, -456), Size = new(620, 20) },

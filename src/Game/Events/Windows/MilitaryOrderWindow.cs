@@ -141,6 +141,8 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
         (_aimCaption.Text, _aim.Text) = (Texts.ForTokens.GetLocalized($"{tank.RequireMilitaryNumber}", $"{tank.Tier}"), tank.Title);
         _tokens.Text = profile.HasTank(tank) ? "" : $"{profile.MilitaryToken} / {tank.RequireMilitaryNumber}";
         _tokens.Active = _tokens.Text.Length > 0;
-        Parade.Current?.Show(_view, new Parade.Entry(tank, new(1.5f, 2.4f), 150));
+        // While it closes, the player's tank has its place again.
+        if (!Dismissing)
+            Parade.Current?.Show(_view, new Parade.Entry(tank, new(1.5f, 2.4f), 150));
     }
 }

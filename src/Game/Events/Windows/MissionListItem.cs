@@ -19,6 +19,7 @@ public sealed class MissionListItem : ProgressBarListItem
 
     public void Setup(MissionData.Item item, int place)
     {
+        var isAnother = _mission?.Data != item.Data;
         _mission = item;
         var reward = item.Data.Rewards;
         (string Icon, int Amount)[] gains =
@@ -31,7 +32,7 @@ public sealed class MissionListItem : ProgressBarListItem
                 .. gains.Where(static gain => gain.Amount > 0).Select(static gain => (Icons.Get(gain.Icon), gain.Amount)),
                 .. reward.Tokens.Select(static token => (App.UserProfileData.TankTokenDatas.Get(token.id)?.Thumbnail ?? Icons.Get("military-token"), token.amount)),
             ]);
-        Setup(item, FillTime * place);
+        Setup(item, FillTime * place, isAnother);
     }
 
     protected override void UpdateCollect()

@@ -25,8 +25,6 @@ public sealed partial class MissionsWindow
     {
         _tabs = TabBar.OfWords(MakeTab(Texts.Today, _today), MakeTab(Texts.SeasonCoins, _season));
         (_tabs.Anchor, _tabs.Spacing, _tabs.Changed) = (Anchor.TopLeft, 20, _ => Refresh());
-        foreach (var tab in _tabs.Tabs)
-            (tab.Label!.Style, tab.Label.Align, tab.Label.Margins) = (Look.Heading with { Size = 28 }, Anchor.Left, default);
         Children =
         [
             new Image(new("dusk/calm")) { Anchor = Anchor.Fill, Margins = new(-60), KeepsShape = false, Color = new(0.62f, 0.62f, 0.66f) },

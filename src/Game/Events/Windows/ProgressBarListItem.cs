@@ -38,13 +38,15 @@ public abstract class ProgressBarListItem : Panel
     protected void Describe(Picture? icon, string description, int current, int goal, IReadOnlyList<(Picture Icon, int Amount)> rewards)
     {
         (_icon.Picture, _description.Text, _progressNumbers.Text) = (icon, description, $"{current:N0} / {goal:N0}");
-        _rewards.Show(rewards, static (amount, reward) => (amount.Icon, amount.Value) = reward);
+        _rewards.Show(rewards, static (amount, reward) => (amount.Icon, amount.Text) = (reward.Icon, $"{reward.Amount:N0}"));
     }
 
     /// The rows fill one after the other.
-    protected void Setup(IProgressiveBar data, float delay)
+    protected void Setup(IProgressiveBar data, float delay, bool isAnother)
     {
         _data = data;
+        if (isAnother)
+            _progressBar.Jump(data.LastProgress);
         UpdateCollect();
         if (data.LastProgress >= data.Progress)
             Fill();

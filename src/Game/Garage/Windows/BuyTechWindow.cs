@@ -1,3 +1,4 @@
+using Duskroll.Tracking;
 using Duskroll.Data;
 using Duskroll.Players;
 using Duskroll.Shop;
@@ -50,8 +51,10 @@ public sealed partial class BuyTechWindow : Window
                 return ClaimOrder(TechTreeUtils.GetOrder(_techNode)!);
             case TechTreeUtils.NodeState.Done when _techNode.Skill != null:
                 _tank.EquippedTechNode = _techNode;
+                Analytics.EquippedTechSkill(_tank, _techNode.Skill);
                 return null;
             case TechTreeUtils.NodeState.Equipped:
+                Analytics.UnequippedTechSkill(_tank, _tank.EquippedTechSkill);
                 _tank.EquippedTechNode = null;
                 return null;
             case TechTreeUtils.NodeState.Blocked:

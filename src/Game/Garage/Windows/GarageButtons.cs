@@ -1,3 +1,4 @@
+using Duskroll.Tracking;
 using Duskroll.Data;
 using Duskroll.Events;
 using Duskroll.Home;
@@ -51,7 +52,12 @@ public sealed class PaintButton() : HomeButton("paint", Texts.Paint)
 [HomePart(HomeEdge.Bottom, 40)]
 public sealed class TechButton() : HomeButton("tech", Texts.Tech)
 {
-    protected override void Open(ScreenManager menus) => menus.OpenTechTree();
+    protected override void Open(ScreenManager menus)
+    {
+        menus.OpenTechTree();
+        if (App.UserProfile?.EquippedTank is { } tank)
+            Analytics.ShowTechTree(tank);
+    }
 
     /// A step is researched, or can be.
     protected override void Refresh(LocalProfile profile)
@@ -65,7 +71,11 @@ public sealed class TechButton() : HomeButton("tech", Texts.Tech)
 [HomePart(HomeEdge.Left, 15)]
 public sealed class LoadoutButton() : HomeButton("loadout", Texts.Loadout)
 {
-    protected override void Open(ScreenManager menus) => menus.OpenLoadout();
+    protected override void Open(ScreenManager menus)
+    {
+        menus.OpenLoadout();
+        Analytics.InventoryOpened();
+    }
 }
 
 internal static class GarageOrders

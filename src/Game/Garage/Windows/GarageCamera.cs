@@ -24,8 +24,6 @@ public sealed class GarageCamera : Orbitable
 
     private static readonly Curve _transition = Curve.Ease(0, 1, TransitionTime);
 
-    private float _yaw = InitialYaw;
-    private float _pitch = InitialPitch;
     private float _fov = FovMax;
     private float _tilt;
     private Vector2 _step;
@@ -35,6 +33,11 @@ public sealed class GarageCamera : Orbitable
     private Framing _framing;
     private Routine? _shift;
     private Routine? _zoom;
+
+    /// From where it looks, in degrees.
+    public float Yaw { get; private set; } = InitialYaw;
+
+    public float Pitch { get; private set; } = InitialPitch;
 
     /// What turns with the camera.
     public required SceneObject Surroundings { get; init; }
@@ -61,8 +64,8 @@ public sealed class GarageCamera : Orbitable
     public void LookFrom(float yaw, float pitch)
     {
         // The short way round.
-        _yaw += Maths.DeltaAngle(_yaw, yaw);
-        (_pitch, _idleTimer) = (pitch, 0);
+        Yaw += Maths.DeltaAngle(Yaw, yaw);
+        (Pitch, _idleTimer) = (pitch, 0);
     }
 
     public void LookFromFront()
@@ -72,17 +75,20 @@ public sealed class GarageCamera : Orbitable
     }
 
     /// Straight from above, the gun pointing to the right.
-    public void LookFromAbove(Framing framing)
+    public void LookFromAbove()
     {
-        (Framed, _isAbove) = (framing, true);
-        LookFrom(framing.Yaw, Steepest);
+        _isAbove = true;
+        LookFrom(_framing.Yaw, Steepest);
     }
 
-    /// Keeps the distance that a tank asks for.
-    public void StandBefore(TankData.CamDistance tank)
+    /// Keeps the distance that a tank asks for. Before the first one it stands from the beginning.
+    public void StandBefore(TankData.CamDistance tank, bool isFirst)
     {
         _usualSteepness = tank.MaxYDistance;
-        SetNewDistance(tank.MinDistance, tank.MaxDistance, tank.MinYDistance, tank.MaxYDistance, tank.PosOffset);
+        if (isFirst)
+            (MinDistance, MaxDistance, YMinLimit, YMaxLimit, PosOffset) = (tank.MinDistance, tank.MaxDistance, tank.MinYDistance, tank.MaxYDistance, tank.PosOffset);
+        else
+            SetNewDistance(tank.MinDistance, tank.MaxDistance, tank.MinYDistance, tank.MaxYDistance, tank.PosOffset);
     }
 
     public void ResetFov()
@@ -96,7 +102,7 @@ public sealed class GarageCamera : Orbitable
     protected override void OnStart()
     {
         Drag = 8;
-        InstantRotation(_yaw = _framing.Yaw, _pitch);
+        InstantRotation(Yaw = _framing.Yaw, Pitch);
         (VisualOffset, _tilt, _step, _fov) = (_framing.Offset, _framing.Tilt, _framing.Step, _framing.Width);
     }
 
@@ -104,7 +110,7 @@ public sealed class GarageCamera : Orbitable
     {
         FollowFingers();
         YMaxLimit = _isAbove ? Steepest : MathF.Min(YMaxLimit, _usualSteepness);
-        SetRotation(_yaw, _pitch);
+        SetRotation(Yaw, Pitch);
         base.OnAfterFrame();
         Camera!.FieldOfView = _fov;
         Object.Position += Maths.Euler(0, CurrentRotationY, 0).Rotate(new Vector3(0, _step.Y, -_step.X) * Distance);
@@ -123,13 +129,13 @@ public sealed class GarageCamera : Orbitable
         }
         else if (TouchDrag is { IsDragging: true, InputDelta: var way } && way != default)
         {
-            _yaw += Math.Clamp(way.X * 2, -MostTurn, MostTurn);
-            _pitch = SetRotation(_yaw, _pitch - Math.Clamp(way.Y, -MostTurn, MostTurn));
+            Yaw += Math.Clamp(way.X * 2, -MostTurn, MostTurn);
+            Pitch = SetRotation(Yaw, Pitch - Math.Clamp(way.Y, -MostTurn, MostTurn));
             _idleTimer = 0;
         }
         _idleTimer += Clock.Delta;
         if (_idleTimer > IdleTime)
-            _yaw += Clock.Delta;
+            Yaw += Clock.Delta;
     }
 
     private IEnumerator Widen()

@@ -64,7 +64,7 @@ public sealed partial class GarageTankSelectController
         _partHighlight = model.Object.Add(new PartHightlightController(model));
         _visualCustoms = model.Get<TankVisualCustoms>();
         if (tank.GarageCamera is { MaxDistance: > 0 } distance)
-            _garageCamera.StandBefore(distance);
+            _garageCamera.StandBefore(distance, isFirst);
         _painted = null;
         WearCustoms();
         if (!isFirst)

@@ -18,6 +18,7 @@ public sealed partial class GarageTankSelectController : Component
     private Hangar _hangar = null!;
     private GarageCamera _garageCamera = null!;
     private UpgradeCamera _upgradeCamera = null!;
+    private GarageFocusManager _focus = null!;
     private PartHightlightController? _partHighlight;
     private TankVisualCustoms? _visualCustoms;
 
@@ -50,7 +51,7 @@ public sealed partial class GarageTankSelectController : Component
     /// Where in the picture the tank stands.
     public GarageCamera.Framing Framed
     {
-        set => _garageCamera.Framed = value;
+        set => _focus.ChangeFocusTo(value);
     }
 
     /// Shows a tank, whether it is the player's or not.
@@ -102,7 +103,8 @@ public sealed partial class GarageTankSelectController : Component
     {
         var muzzle = _hangar.Tank is { } tank ? tank.Design.TurretPlace.Z + tank.Muzzle.LocalPosition.Z : 0;
         var distance = MathF.Max(1, _shown?.GarageCamera.MaxDistance ?? 0);
-        _garageCamera.LookFromAbove(new(new(-0.398f - (muzzle / distance), -0.04f, 0), 0, Yaw: 270));
+        Framed = new(new(-0.398f - (muzzle / distance), -0.04f, 0), 0, Yaw: 270);
+        _garageCamera.LookFromAbove();
     }
 
     /// Celebrates the part that was made better.
@@ -117,6 +119,8 @@ public sealed partial class GarageTankSelectController : Component
         var (place, fingers) = (_hangar.Camera.Object, new TouchDrag { DragFactor = 14, MultiTouch = true });
         place.Add(fingers);
         _garageCamera = place.Add(new GarageCamera { Surroundings = _hangar.Surroundings, TouchDrag = fingers, Framed = _atHome });
+        _focus = new GarageFocusManager(_garageCamera);
+        Framed = _atHome;
         _garageCamera.SetTarget(_hangar.Place);
         _upgradeCamera = place.Add(new UpgradeCamera(_garageCamera));
         Object.Add(new ProfileWatch(_ => Refresh()));

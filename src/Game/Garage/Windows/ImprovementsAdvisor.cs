@@ -1,3 +1,4 @@
+using Duskroll.Tracking;
 using Duskroll.Data;
 using Duskroll.Ui;
 
@@ -19,15 +20,22 @@ public static class ImprovementsAdvisor
             TankData.Item.BuyablePartUpgrade upgrade => (Texts.AdviseUpgrade.GetLocalized(upgrade.Part.Title), Texts.AdviseUpgradeStory.GetLocalized(), Texts.ShowIt),
             _ => throw new InvalidOperationException($"Nobody can be shown {advice}"),
         };
-        var later = new PopUpButtonData(PopUpButtonData.StyleType.CANCEL, () => advisor.RecordRefuseAdvice(advice)).WithCaption(Texts.NotNow);
+        var later = new PopUpButtonData(PopUpButtonData.StyleType.CANCEL, () => Refuse(advisor, advice)).WithCaption(Texts.NotNow);
         PopUp.Build().WithTitle(title).WithContent(message).WithCloseButton(later)
             .WithButtons(later, new PopUpButtonData(PopUpButtonData.StyleType.OK, () => Accept(menus, advisor, advice)).WithCaption(accept)).Show();
         return true;
     }
 
+    private static void Refuse(TankAdvisor advisor, Advice advice)
+    {
+        advisor.RecordRefuseAdvice(advice);
+        Analytics.RefusedTankAdvise(advice.Suggestion, advice.Type);
+    }
+
     private static void Accept(ScreenManager menus, TankAdvisor advisor, Advice advice)
     {
         advisor.RecordAcceptAdvice();
+        Analytics.AcceptedTankAdvise(advice.Suggestion, advice.Type);
         switch (advice.Suggestion)
         {
             case TankData tank:

@@ -4,6 +4,7 @@ using Duskroll.Players.Records;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
 using Duskroll.Ui;
+using Duskroll.Tracking;
 
 namespace Duskroll.Garage.Windows;
 
@@ -45,6 +46,8 @@ public sealed partial class InventoryWindow : StageWindow
 
     private void Choose(LoadoutItem item)
     {
+        if (item.Data is PowerUpCardData card)
+            Analytics.InventoryItemClicked(card);
         if (App.UserProfile is { } profile)
             Choose(profile, item);
         Refresh();
@@ -77,7 +80,9 @@ public sealed partial class InventoryWindow : StageWindow
         switch (_chosen)
         {
             case PowerUpCardData card when _slot >= 0 && profile.CountHeld(card) > 0:
+                var former = profile.BattleDeck![_slot];
                 profile.EquipCard(card, _slot);
+                Analytics.InventoryPowerUpEquipped(profile.BattleDeck![_slot], former, _slot);
                 GoOn(profile.BattleDeck!.IndexOf(null));
                 return null;
             case AmmoData ammo when profile.CountHeld(ammo) > 0:
@@ -85,7 +90,8 @@ public sealed partial class InventoryWindow : StageWindow
                 GoOn(profile.EquippedAmmoDatas!.IndexOf(null));
                 return null;
             case UserProfile.InventoryItem item:
-                Use(profile, item);
+                Analytics.InventoryItemClicked(item);
+                Consumables.Use(profile, item);
                 return null;
             case AmmoData ammo when BuyAmmoPopup.Open(ammo):
                 return null;
@@ -103,29 +109,4 @@ public sealed partial class InventoryWindow : StageWindow
             _slot = empty;
         Refresh();
     }
-
-    /// What is worn would be lost: that is asked first.
-    private void Use(LocalProfile profile, UserProfile.InventoryItem item)
-    {
-        var worn = item.type switch
-        {
-            UserProfile.InventoryItem.ConsumableType.Pattern => profile.EquippedPattern?.Title,
-            UserProfile.InventoryItem.ConsumableType.Decal => profile.EquippedDecal?.Title,
-            _ => null,
-        };
-        if (worn == null)
-            Consume(profile, item);
-        else
-            PopUp.Build().WithChoice(Texts.UseTitle, Texts.UseMessage.GetLocalized(worn), Texts.Keep, Texts.Use, () => Consume(profile, item)).Show();
-    }
-
-    /// It is gone only when the server has agreed.
-    private void Consume(LocalProfile profile, UserProfile.InventoryItem item) =>
-        App.ConsumeInventoryItem(item.id).OnFinished((Task<bool> used) =>
-        {
-            if (used.Valid && used.Result)
-                profile.ConsumableInventory.Remove(item);
-            else
-                App.ShowWarningMessage(Texts.NotUsed);
-        });
 }

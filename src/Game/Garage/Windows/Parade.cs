@@ -12,6 +12,7 @@ public sealed class Parade : Component
 {
     private readonly SceneObject _place = new("Parade");
     private readonly Camera _camera = new() { Object = { Tag = Camera.MainTag } };
+    private readonly SupplyBoxCamera _flight = new();
     private readonly List<TankModel> _tanks = [];
     private Hangar _hangar = null!;
     private Entry[] _shown = [];
@@ -22,10 +23,11 @@ public sealed class Parade : Component
     /// Shows these tanks. Those that come anew drive in.
     public void Show(View view, params Entry[] tanks)
     {
+        if (!_place.Active)
+            _flight.StoreCameraInitialPosition(_hangar.Camera);
         (_hangar.Place.Active, _hangar.Camera.Enabled, _place.Active) = (false, false, true);
         _hangar.Companion = null;
-        (_camera.FieldOfView, _camera.Object.LocalPosition) = (view.Width, view.From);
-        _camera.Object.LocalRotation = Maths.LookRotation(view.To - view.From);
+        _flight.ViewSupplyBoxes(view);
         if (tanks.SequenceEqual(_shown))
             return;
         Clear();
@@ -46,6 +48,7 @@ public sealed class Parade : Component
         _hangar = Get<Hangar>()!;
         // The evening turns with the hangar's camera, and all this with it.
         _hangar.Surroundings.AddChild(_place);
+        _camera.Components.Add(_flight);
         _place.AddChild(_camera.Object);
         _place.Active = false;
     }

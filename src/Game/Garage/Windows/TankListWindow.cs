@@ -1,3 +1,4 @@
+using Duskroll.Tracking;
 using System.Globalization;
 using Duskroll.Data;
 using Duskroll.Players;
@@ -67,6 +68,7 @@ public sealed partial class TankListWindow : StageWindow
         var tank = SelectedTank!;
         App.ScreenManager!.OpenTechTree();
         App.ScreenManager!.TechTree.SetUp(tank);
+        Analytics.ShowTechTree(tank);
     }
 
     private void Compare()

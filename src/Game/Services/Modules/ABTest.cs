@@ -1,6 +1,6 @@
 using System.Text;
-using Duskroll.Engine.Platform;
 using Duskroll.Engine.Storage;
+using Duskroll.Services.Modules.AnalyticsModule;
 
 namespace Duskroll.Services.Modules;
 
@@ -47,7 +47,7 @@ public sealed class ABTest
 
     public interface IAnalyticsLogger
     {
-        void LogEvent(string eventId, IReadOnlyDictionary<string, object> parameters);
+        void LogEvent(string eventId, IReadOnlyDictionary<string, object?> parameters);
     }
 
     private bool UpdateAllowed { get; set; } = true;
@@ -75,7 +75,7 @@ public sealed class ABTest
             burned = true;
         }
         foreach (var test in known.Where(t => t.IsTrackable))
-            _logger.LogEvent(AttributionEvent, new Dictionary<string, object> { ["name"] = test.name, ["version"] = test.version, ["group"] = test.FormatedGroup });
+            _logger.LogEvent(AttributionEvent, new Dictionary<string, object?> { ["name"] = test.name, ["version"] = test.version, ["group"] = test.FormatedGroup });
         TellVersions(known, burned);
         _testSerializer.Save(known);
     }
@@ -157,14 +157,14 @@ public sealed class ABTest
     /// Tells each event with the same values once, in this run or a later one.
     public sealed class DefaultLogger : IAnalyticsLogger
     {
-        public void LogEvent(string eventId, IReadOnlyDictionary<string, object> parameters)
+        public void LogEvent(string eventId, IReadOnlyDictionary<string, object?> parameters)
         {
             var preferences = Host.Current.Get<Preferences>();
             var once = $"ABTestLogEvent{eventId}{string.Concat(parameters.Values)}";
             if (preferences.Has(once))
                 return;
             preferences.Set(once, 1);
-            Host.Current.Get<PlatformServices>().Analytics.Send(eventId, parameters);
+            Analytics.LogEvent(eventId, parameters, oneTime: false);
         }
     }
 }

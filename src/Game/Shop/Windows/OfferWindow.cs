@@ -1,3 +1,4 @@
+using Duskroll.Tracking;
 using System.Collections;
 using Duskroll.Battle.View;
 using Duskroll.Battle.View.Tanks;
@@ -13,6 +14,7 @@ namespace Duskroll.Shop.Windows;
 public sealed partial class OfferWindow : ProfileWindow
 {
     private PackItemData.Item _pack = null!;
+    private bool _isBought;
 
     /// Offers the pack over what is shown now. Its time begins when it is offered for the first time.
     public static void Open(PackItemData pack)
@@ -22,11 +24,19 @@ public sealed partial class OfferWindow : ProfileWindow
         var window = manager.Take<OfferWindow>();
         window.SetUp(pack);
         manager.AppendWindow(window);
+        Analytics.SendPackShow(pack);
+    }
+
+    public override void Back()
+    {
+        if (!_isBought)
+            Analytics.OfferEvent("Declined", "Home", "OferPack", forced: true, popupGroup: 0);
+        base.Back();
     }
 
     public void SetUp(PackItemData pack)
     {
-        _pack = pack.CreatePackItem();
+        (_pack, _isBought) = (pack.CreatePackItem(), false);
         if (pack.ExpirationTime > TimeSpan.Zero)
             pack.StartOffer();
         Refresh();
@@ -68,6 +78,8 @@ public sealed partial class OfferWindow : ProfileWindow
     {
         if (bought.IsFaulted || !this.Exists())
             return;
+        _isBought = true;
+        Analytics.OfferEvent("Accepted", "Home", "OferPack", forced: true, popupGroup: 0);
         _pack.Data.SetExpired();
         StartRoutine(Leave());
     });

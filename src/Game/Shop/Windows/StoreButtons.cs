@@ -1,3 +1,4 @@
+using Duskroll.Tracking;
 using Duskroll.Home;
 using Duskroll.Players;
 using Duskroll.Ui;
@@ -9,7 +10,11 @@ public sealed class StoreButton : HomeButton
 {
     public StoreButton() : base("store", Texts.Store) => Components.Add(new DebtController());
 
-    protected override void Open(ScreenManager menus) => menus.AppendWindow(menus.Take<StoreWindow>());
+    protected override void Open(ScreenManager menus)
+    {
+        menus.AppendWindow(menus.Take<StoreWindow>());
+        Analytics.StoreButtonClicked("BottomBar");
+    }
 
     protected override void Refresh(LocalProfile profile) => Alert.IsOn = Array.Exists(StoreWindow.Discounted, profile.HasDiscountActivity);
 }

@@ -1,3 +1,4 @@
+using Duskroll.Tracking;
 using Duskroll.Engine.Interface;
 using Duskroll.Players;
 using Duskroll.Shop;
@@ -42,5 +43,9 @@ public sealed class Purse : Button
             (_shown, _amount.Text) = ((_read(profile), _readMost(profile)), $"{_read(profile)} / {_readMost(profile)}");
     }
 
-    private static void GetMore(Store.Currency currency) => Host.Current.Get<Wallet>().GetMore?.Invoke(currency, 0);
+    private static void GetMore(Store.Currency currency)
+    {
+        Analytics.StoreButtonClicked("TopBar");
+        Host.Current.Get<Wallet>().GetMore?.Invoke(currency, 0);
+    }
 }

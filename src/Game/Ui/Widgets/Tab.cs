@@ -31,9 +31,11 @@ public sealed class Tab : Button
     {
         IsWord = isWord;
         Height = isWord ? 58 : 64;
-        Label!.Style = isWord ? Look.Strong : Look.Action with { Size = 24, Weight = 700, Spacing = 1 };
+        Label!.Style = isWord ? Look.Strong with { Size = 27, Weight = 700 } : Look.Action with { Size = 24, Weight = 700, Spacing = 1 };
         Label.Wraps = false;
-        Badge.Position = isWord ? new(4, -8) : new(-8, -8);
+        if (isWord)
+            (Label.Align, Label.Margins) = (Anchor.Left, default);
+        Badge.Position = isWord ? new(-20, -14) : new(-8, -8);
         Show(IsOpen);
     }
 
@@ -44,7 +46,7 @@ public sealed class Tab : Button
         Page?.Active = isOpen;
     }
 
-    protected override float MeasureWidth() => IsWord ? base.MeasureWidth() - 24 : MathF.Max(230, base.MeasureWidth());
+    protected override float MeasureWidth() => IsWord ? base.MeasureWidth() - 4 : MathF.Max(230, base.MeasureWidth());
 
     protected override void Paint(Painter painter)
     {

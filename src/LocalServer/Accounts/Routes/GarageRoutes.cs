@@ -29,7 +29,7 @@ public static class GarageRoutes
     [Route(UserHandler.SetEquippedAmmos)]
     public static void SetEquippedAmmos(Player player, List<UniqueId> equippedAmmosIds)
     {
-        if (equippedAmmosIds.Count != AmmoSlots || equippedAmmosIds.Exists(id => !player.Data.Ammo.Contains(id)))
+        if (equippedAmmosIds.Count != AmmoSlots || equippedAmmosIds.Exists(id => id != UniqueId.Empty && !player.Data.Ammo.Contains(id)))
             throw new Refusal("These shells don't fit");
         player.User.equippedAmmos = equippedAmmosIds;
     }

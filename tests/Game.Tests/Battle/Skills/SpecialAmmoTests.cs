@@ -138,7 +138,20 @@ public sealed class SpecialAmmoTests : IDisposable
             _enemy.UserProfile!.AddAmmo(Find(name), 1);
         _enemy.Object.Position = Player.Object.Position + new Vector3(distance, 0, 0);
         Assert.Equal(chosen, bot.GetBestAmmoForTarget(Player).Name);
-        Assert.NotEqual("Smoke", bot.GetBestAmmoForTarget(_match.Bots.First(other => other != _enemy)).Name);
+    }
+
+    [Fact]
+    public void ABotLosesSightInSmoke()
+    {
+        foreach (var mate in _match.Bots.Where(bot => bot.Team == Player.Team))
+            mate.Energy = 0;
+        var bot = _enemy.Get<AIController>()!;
+        (Player.Object.Position, _enemy.Object.Position) = (new Vector3(0, 0, 30), new Vector3(35, 0, 30));
+        _match.Step();
+        Strike(_enemy, "Smoke");
+        Assert.Null(bot.FindBestTarget(allDirections: true));
+        _match.Step(160);
+        Assert.Equal(Player, bot.FindBestTarget(allDirections: true));
     }
 
     private void Strike(TankController target, string ammo)

@@ -1,3 +1,4 @@
+using Duskroll.Social.Legions;
 using Duskroll.Ui;
 
 namespace Duskroll.Battle.Entry.Windows;
@@ -22,6 +23,8 @@ public static class EntryWindows
             manager.LevelSelect.TournamentSelected();
         }
 
-        public void OpenLevelSelect() => manager.ShowScreen(manager.LevelSelect.Screen);
+        /// Who waits for the battle of his legion is led back there.
+        public void OpenLevelSelect() =>
+            manager.ShowScreen(App.ClanWar is { IsInBattleLobby: true } ? manager.Take<SyncBattleLobbyWindow>().Screen : manager.LevelSelect.Screen);
     }
 }

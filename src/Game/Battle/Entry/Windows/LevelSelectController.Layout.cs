@@ -15,6 +15,7 @@ public sealed partial class LevelSelectController
     private Label _tankKind = null!;
     private Label _locked = null!;
     private RowList<CardTile> _cards = null!;
+    private RowList<CardTile> _ammo = null!;
     private MainButton _battle = null!;
     private TabBar _tabs = null!;
     private SquadPanel _squad = null!;
@@ -22,9 +23,13 @@ public sealed partial class LevelSelectController
 
     protected override void Build()
     {
-        _cards = new RowList<CardTile>(() => new CardTile { Clicked = OpenCards }, new HorizontalLayout { Spacing = 42, Align = Anchor.Right, Stretch = false })
+        _cards = new RowList<CardTile>(() => new CardTile(), new HorizontalLayout { Spacing = 42, Align = Anchor.Right, Stretch = false })
         {
             Anchor = Anchor.Right, Position = new(-28, 0), Size = new(430, 150), Count = Slots,
+        };
+        _ammo = new RowList<CardTile>(() => new CardTile(height: 92), new HorizontalLayout { Spacing = 14, Align = Anchor.Left, Stretch = false })
+        {
+            Anchor = Anchor.TopLeft, Position = new(396, -88), Size = new(400, 92), Count = Slots,
         };
         Children =
         [
@@ -44,7 +49,7 @@ public sealed partial class LevelSelectController
                     _tankName = new Label(Look.Heading with { Size = 34 }) { Anchor = Anchor.TopLeft, Position = new(396, -42), Wraps = false },
                     _tankKind = new Label(Look.Note) { Anchor = Anchor.TopLeft, Position = new(396, -92), Wraps = false },
                     new Panel(new PanelStyle(Look.Line)) { Anchor = Anchor.Right, Position = new(-470, 0), Size = new(2, 136) },
-                    _cards,
+                    _cards, _ammo,
                     _locked = new Label(Look.Note) { Anchor = Anchor.Right, Position = new(-28, 0), Size = new(420, 80), Align = Anchor.Centre },
                 ],
             },

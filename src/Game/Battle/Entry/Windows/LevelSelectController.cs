@@ -56,10 +56,17 @@ public sealed partial class LevelSelectController : ProfileWindow
     {
         _levelListWindow.RefreshItems(squad: _current == Mode.Squad);
         ShowTank(profile);
+        _ammo.Active = profile.UnlockedAmmo;
+        var raised = _ammo.Active ? 26 : 0;
+        (_tankName.Position, _tankKind.Position) = (new(396, raised - 42), new(396, raised - 88));
         (_cards.Active, _locked.Active) = (profile.UnlockedPowerUps, !profile.UnlockedPowerUps);
         _locked.Text = Texts.CardsOpenAt.GetLocalized(profile.Data.PowerUpUnlockLevel?.Title ?? "");
         for (var slot = 0; slot < Slots; slot++)
-            _cards[slot].Picture = profile.BattleDeck?.ElementAtOrDefault(slot)?.Thumbnail;
+        {
+            var place = slot;
+            (_cards[slot].Picture, _cards[slot].Clicked) = (profile.BattleDeck?.ElementAtOrDefault(slot)?.Thumbnail, () => QuickEquip.Open<QuickEquipPowerUpCards>(place));
+            (_ammo[slot].Picture, _ammo[slot].Clicked) = (profile.EquippedAmmoDatas?.ElementAtOrDefault(slot)?.Data.Thumbnail, () => QuickEquip.Open<QuickEquipAmmoDatas>(place));
+        }
         _tabs.Tabs[(int)Mode.Tournament - 1].Badge.IsOn = profile.Tournaments?.tournaments?.Exists(run => run.pendingAcknowledgeEnd) == true;
         if (_current == Mode.Squad)
             ShowSquad(profile);
@@ -121,6 +128,4 @@ public sealed partial class LevelSelectController : ProfileWindow
     }
 
     private static void OpenTanks() => App.ScreenManager?.OpenTanks();
-
-    private static void OpenCards() => App.ScreenManager?.OpenLoadout();
 }

@@ -5,7 +5,8 @@ using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Sim.Ammo;
 
-/// Blinds the crew of the tank that it struck. That is only seen: the side that decides does nothing but tell of it.
+/// Blinds the crew of the tank that it struck. For players that is only seen: the side that decides tells of it, and has bots
+/// lose sight of the others.
 public sealed class SmokeboobAmmoController : SpecialAmmoController
 {
     public const string TemplateName = "SpecialAmmo/Smoke";
@@ -18,8 +19,7 @@ public sealed class SmokeboobAmmoController : SpecialAmmoController
 
     protected override float ShownTime => Lifetime;
 
-    /// Bots see through smoke.
-    public override float WorthAgainst(TankController target) => target.Get<AIController>() == null ? 0.08f : 0;
+    public override float WorthAgainst(TankController target) => 0.08f;
 
     public override void ReadState(NetworkReader reader, bool initial)
     {
@@ -30,7 +30,11 @@ public sealed class SmokeboobAmmoController : SpecialAmmoController
     protected override void AttachTarget(TankController target)
     {
         base.AttachTarget(target);
-        if (!target.Role.Presents || GameData.Current.Skills.Get(BlindnessDebuffController.SkillId) is not { } blindness)
+        if (GameData.Current.Skills.Get(BlindnessDebuffController.SkillId) is not { } blindness)
+            return;
+        if (RunSimulation)
+            target.Get<AIController>()?.Blind(blindness.cdTime.ColdTime);
+        if (!target.Role.Presents)
             return;
         if (target.GetSkill(blindness.UniqueId) is BlindnessDebuffController blind)
             blind.ResetEffectTime();

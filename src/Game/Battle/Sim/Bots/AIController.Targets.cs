@@ -9,6 +9,8 @@ public partial class AIController
     /// The turret fires when it is this near to its aim, in degrees.
     private const float AimTolerance = 15;
 
+    private const float SightInSmoke = 25;
+
     private readonly List<TankController> _clients = [];
     private TankController? _trackingTank;
     private TankController? _previousTarget;
@@ -20,17 +22,24 @@ public partial class AIController
     private float _fireDelay;
     private float _fireTimer;
     private bool _readyToFire;
+    private double _blindUntil;
 
     /// Whom it fights now, also while it holds its fire.
     public TankController? Target { get; private set; }
 
-    /// Metres; a jammed radio tells nothing about what is further away.
-    protected float Sight => _gameplayParams.VisibilityDistance * (MyTankController.EMP > 0 ? 0.4f : 1);
+    /// Metres; a jammed radio tells nothing about what is further away, and smoke hides it.
+    protected float Sight => IsBlind ? SightInSmoke : _gameplayParams.VisibilityDistance * (MyTankController.EMP > 0 ? 0.4f : 1);
+
+    /// It sees little, and aims where somebody was.
+    private bool IsBlind => Clock.Time < _blindUntil;
 
     /// The yaw that the turret should have.
     public float TurretRotation { get; private set; }
 
     public bool FireState { get; private set; }
+
+    /// Smoke lies around its tank for so many seconds.
+    public void Blind(float time) => _blindUntil = Clock.Time + time;
 
     /// The nearest enemy in front of the bot, or around it, that a shot would reach; a weaker one that it already follows
     /// goes first.
@@ -138,7 +147,7 @@ public partial class AIController
     {
         var place = target.Object.Position;
         _seenAt = target == _seen && Clock.Time - _seenTime < 0.5f
-            ? Vector3.Lerp(_seenAt, place, 1 - MathF.Exp(-(float)(Clock.Time - _seenTime) / _gameplayParams.AimDelay))
+            ? Vector3.Lerp(_seenAt, place, 1 - MathF.Exp(-(float)(Clock.Time - _seenTime) / (_gameplayParams.AimDelay * (IsBlind ? 4 : 1))))
             : place;
         (_seen, _seenTime) = (target, Clock.Time);
         return _seenAt;

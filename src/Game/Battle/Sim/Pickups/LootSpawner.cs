@@ -42,7 +42,8 @@ public sealed class LootSpawner : Component
     /// The direction itself, or the first free one of those at right angles to it.
     public bool FindSafeDirection(Vector3 spawnPos, Vector3 spawnDir, out Vector3 safeDirection)
     {
-        safeDirection = spawnDir;
+        // Somebody may have destroyed himself.
+        safeDirection = spawnDir.LengthSquared() > 0.01f ? Vector3.Normalize(spawnDir) : Vector3.UnitZ;
         for (var turn = 0; turn < 4; turn++)
         {
             if (!Host.Get<PhysicsWorld>().RayCast(spawnPos + Vector3.UnitY, safeDirection, out _, FreeWay, CollidingMask))

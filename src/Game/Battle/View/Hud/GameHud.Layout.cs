@@ -108,7 +108,7 @@ public sealed partial class GameHud
                         Order = WindowsOrder, Anchor = Anchor.Fill, Children =
                         [
                             _timeoutScreen = new MachResultScreen { Continue = ShowRewardWindow },
-                            _battleRewardWindow = new BattleResultsWindow { Continue = Exit, Again = FightAgain, GetVip = ExitToSubscriptionStore },
+                            _battleRewardWindow = new BattleResultsWindow { Continue = Exit, Again = FightAgain, GetVip = ExitToSubscriptionStore, OpenPiggyBank = ExitToPiggyBankPopUp },
                             _tournamentFeedBack = new TournamentFeedBack { Closed = ShowRewardWindow },
                             _errorPopup = new GameErrorPopup { Reconnect = ReconnectGame, Leave = LeaveGame },
                         ],

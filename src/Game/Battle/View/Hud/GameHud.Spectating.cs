@@ -39,7 +39,7 @@ public sealed partial class GameHud
         SpectatorUpdated(null);
         spectator.InitSpectator();
         _spectatorUI.Active = true;
-        (_joystick.Active, _lifeBar.Active, _ammoSelector.Active) = (false, false, false);
+        (_joystick.Active, _lifeBar.Active, _ammoSelector.Active, _battleDeck.Active) = (false, false, false, false);
         HideShotButton();
         HideScopeButton();
         HideSightAim();

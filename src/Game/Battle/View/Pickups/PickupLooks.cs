@@ -38,6 +38,7 @@ public static class PickupLooks
         var highlight = new SceneObject("Highlight") { Active = false };
         highlight.AddChild(new LightColumn { Color = light.Fade(0.75f) }.Object);
         highlight.AddChild(BattleEffects.MakeLure(light).Object);
+        highlight.AddChild(BattleEffects.MakeLanding().Object);
         var chime = BattleSounds.Current.Get("lure", BattleSounds.Current.World, 0.5f);
         var source = highlight.CreateAudioSource(chime, loop: true);
         (source.PlaysWhenEnabled, source.MinDistance, source.MaxDistance) = (true, 5, Earshot);

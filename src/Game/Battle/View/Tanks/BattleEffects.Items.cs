@@ -42,6 +42,14 @@ public static partial class BattleEffects
         ],
     };
 
+    /// What a thing raises that comes down.
+    public static ParticleEffect MakeLanding()
+    {
+        var dust = Puffs(_dust, 16, 1.1f, 1.3f);
+        (dust.PlaysWhenEnabled, dust.Object.LocalRotation, dust.Shape) = (true, _upwards, ParticleShape.Cone(80, 0.8f));
+        return dust;
+    }
+
     /// What is left for a moment where something was taken.
     public static ParticleEffect MakeTaken(Color light)
     {

@@ -1,0 +1,11 @@
+namespace Duskroll.Engine.Platform;
+
+/// Shows nobody anything, but keeps what it was told. Nobody is signed in until a test says so.
+public sealed class KeptAchievements : IAchievements
+{
+    public bool IsSignedIn { get; set; }
+
+    public Dictionary<string, double> Reported { get; } = [];
+
+    public void Report(string id, double percent) => Reported[id] = percent;
+}

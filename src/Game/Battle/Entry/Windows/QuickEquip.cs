@@ -1,0 +1,125 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Garage.Windows;
+using Duskroll.Players;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Battle.Entry.Windows;
+
+/// Fills the places of a battle's loadout without leaving for the garage: above the places, below what there is for them. One
+/// press puts it in, another one takes it out.
+public abstract class QuickEquip : ProfileWindow
+{
+    protected const int Slots = 3;
+
+    private readonly CardTile[] _slots = [.. Enumerable.Range(0, Slots).Select(_ => new CardTile(height: 196))];
+    private readonly Label _noItemsToShow = new(Look.Note) { Anchor = Anchor.Fill, Align = Anchor.Centre };
+    private RowList<LoadoutTile> _tiles = null!;
+    private WindowFrame _frame = null!;
+
+    /// The place that is being filled.
+    public int Slot { get; private set; }
+
+    protected SmallButton GetMore { get; } = new("");
+
+    protected abstract string Title { get; }
+
+    /// Opens at the place that was pressed.
+    public static void Open<T>(int slot) where T : QuickEquip, new()
+    {
+        if (App.ScreenManager is not { } menus)
+            return;
+        var window = menus.Take<T>();
+        menus.AppendWindow(window);
+        window.SetUp(slot);
+    }
+
+    /// Chooses the place that the next thing goes into.
+    public void SetUp(int slotClicked)
+    {
+        Slot = slotClicked;
+        Refresh();
+    }
+
+    protected override void Build() => Children =
+    [
+        _frame = new WindowFrame(
+            this,
+            "",
+            new HorizontalLayout { Height = 210, Spacing = 28, Align = Anchor.Centre, Stretch = false, Children = [.. _slots, .. OtherSlots] },
+            new Divider { Height = 2 },
+            new Widget
+            {
+                Height = 440, Children =
+                [
+                    new ScrollView
+                    {
+                        Anchor = Anchor.Fill,
+                        Content = _tiles = new RowList<LoadoutTile>(static () => new LoadoutTile(), new GridLayout { CellSize = new(132, 230), Spacing = new(12, 8), Padding = new(10, 4) }),
+                    },
+                    _noItemsToShow,
+                ],
+            })
+        {
+            Width = 1320, Actions = [GetMore],
+        },
+    ];
+
+    /// Places of another kind beside these.
+    protected virtual IReadOnlyList<Widget> OtherSlots => [];
+
+    /// Whether the three places are what is being filled.
+    protected virtual bool FillsSlots => true;
+
+    protected override void Refresh(LocalProfile profile)
+    {
+        _frame.Title = Title;
+        for (var i = 0; i < Slots; i++)
+        {
+            var slot = i;
+            (_slots[i].Picture, _slots[i].IsChosen) = (GetPicture(profile, i), FillsSlots && Slot == i);
+            _slots[i].Clicked = () => ChangeSlot(slot);
+        }
+        var items = GetItems(profile).ToList();
+        _noItemsToShow.Text = items.Count == 0 ? Texts.NothingToShow : "";
+        _tiles.Show(items, (tile, item) =>
+        {
+            tile.Show(item, FillsSlots && IsIn(profile, item, Slot));
+            tile.Interactable = !item.IsLocked;
+            tile.Clicked = () => Press(item);
+        });
+    }
+
+    protected abstract IEnumerable<LoadoutItem> GetItems(LocalProfile profile);
+
+    protected abstract Picture? GetPicture(LocalProfile profile, int slot);
+
+    protected abstract bool IsIn(LocalProfile profile, LoadoutItem item, int slot);
+
+    protected abstract void Selected(LocalProfile profile, LoadoutItem item);
+
+    /// The place that is chosen already, pressed once more, ends it.
+    protected virtual void ChangeSlot(int slot)
+    {
+        if (FillsSlots && Slot == slot)
+            Back();
+        else
+            SetUp(slot);
+    }
+
+    /// On to the next empty place, and out when none is left.
+    protected void GoOn(int empty)
+    {
+        App.GarageAudio?.PlaySelectTank();
+        if (empty < 0)
+            Back();
+        else
+            SetUp(empty);
+    }
+
+    private void Press(LoadoutItem item)
+    {
+        if (App.UserProfile is { } profile)
+            Selected(profile, item);
+    }
+}

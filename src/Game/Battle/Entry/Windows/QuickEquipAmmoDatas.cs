@@ -1,0 +1,40 @@
+using Duskroll.Data;
+using Duskroll.Garage;
+using Duskroll.Garage.Windows;
+using Duskroll.Players;
+using Duskroll.Shop;
+using Duskroll.Shop.Windows;
+
+namespace Duskroll.Battle.Entry.Windows;
+
+/// The shells that go along into the next battle. Those that lie in another place come here, and the others go there.
+public sealed class QuickEquipAmmoDatas : QuickEquip
+{
+    protected override string Title => Texts.Ammo;
+
+    protected override void Refresh(LocalProfile profile)
+    {
+        base.Refresh(profile);
+        (GetMore.Text, GetMore.Clicked) = (Texts.MoreAmmo, static () => StoreWindow.Open(PackItemData.PackCategory.Ammo));
+    }
+
+    protected override IEnumerable<LoadoutItem> GetItems(LocalProfile profile) => LoadoutItem.OfAmmo(profile).Where(item => item.Data is AmmoData);
+
+    protected override Picture? GetPicture(LocalProfile profile, int slot) => profile.EquippedAmmoDatas?.ElementAtOrDefault(slot)?.Data.Thumbnail;
+
+    protected override bool IsIn(LocalProfile profile, LoadoutItem item, int slot) => profile.EquippedAmmoDatas?.ElementAtOrDefault(slot)?.Data == item.Data;
+
+    /// Of what he has none he buys some.
+    protected override void Selected(LocalProfile profile, LoadoutItem item)
+    {
+        var ammo = (AmmoData)item.Data;
+        if (profile.CountHeld(ammo) == 0)
+        {
+            if (!BuyAmmoPopup.Open(ammo))
+                StoreWindow.Open(PackItemData.PackCategory.Ammo);
+            return;
+        }
+        profile.EquipAmmo(ammo, Slot);
+        GoOn(profile.EquippedAmmoDatas!.IndexOf(null) is >= 0 and var empty ? empty : Slot);
+    }
+}

@@ -1,0 +1,124 @@
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
+using Duskroll.Garage;
+using Duskroll.Garage.Windows;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Shop;
+using Duskroll.Shop.Windows;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+using static Duskroll.Players.Records.UserProfile.InventoryItem;
+
+namespace Duskroll.Battle.Entry.Windows;
+
+/// The cards that go along into the next battle, and what the tank wears there.
+public sealed class QuickEquipPowerUpCards : QuickEquip
+{
+    private readonly CardTile _patternCard = new(height: 196);
+    private readonly CardTile _decalCard = new(height: 196);
+
+    private State _gridState;
+
+    public enum State
+    {
+        PowerUps,
+        Patterns,
+        Decals,
+    }
+
+    protected override string Title => _gridState == State.PowerUps ? Texts.Cards : Texts.Paint;
+
+    protected override bool FillsSlots => _gridState == State.PowerUps;
+
+    protected override IReadOnlyList<Widget> OtherSlots => [new Panel(new PanelStyle(Look.Line)) { Size = new(2, 170) }, _patternCard, _decalCard];
+
+    public void PatternSelected() => ShowCustoms(State.Patterns);
+
+    public void DecalSelected() => ShowCustoms(State.Decals);
+
+    public override void Show()
+    {
+        _gridState = State.PowerUps;
+        base.Show();
+    }
+
+    protected override void Refresh(LocalProfile profile)
+    {
+        base.Refresh(profile);
+        ShowWorn(_patternCard, profile.EquippedPattern?.Data.Thumbnail, State.Patterns, PatternSelected);
+        ShowWorn(_decalCard, profile.EquippedDecal?.Data.Thumbnail, State.Decals, DecalSelected);
+        GetMore.Text = _gridState switch { State.PowerUps => Texts.MoreCards, State.Patterns => Texts.MorePatterns, _ => Texts.MoreDecals };
+        GetMore.Clicked = _gridState == State.PowerUps ? static () => StoreWindow.Open(PackItemData.PackCategory.ChestPack) : static () => App.ScreenManager?.OpenCustoms();
+
+        void ShowWorn(CardTile tile, Picture? picture, State state, Action pressed)
+        {
+            (tile.Picture, tile.IsChosen, tile.Clicked) = (picture, _gridState == state, pressed);
+            tile.Active = profile.UnlockedCustoms;
+        }
+    }
+
+    protected override IEnumerable<LoadoutItem> GetItems(LocalProfile profile) => _gridState switch
+    {
+        State.PowerUps => LoadoutItem.OfCards(profile),
+        State.Patterns => GetCustoms(profile, ConsumableType.Pattern, profile.Inventory.OfType<TankPatternData.Item>(), profile.EquippedPattern),
+        _ => GetCustoms(profile, ConsumableType.Decal, profile.Inventory.OfType<TankDecalData.Item>(), profile.EquippedDecal),
+    };
+
+    protected override Picture? GetPicture(LocalProfile profile, int slot) => profile.BattleDeck?.ElementAtOrDefault(slot)?.Thumbnail;
+
+    protected override bool IsIn(LocalProfile profile, LoadoutItem item, int slot) => profile.BattleDeck?.ElementAtOrDefault(slot) == item.Data;
+
+    protected override void ChangeSlot(int slot)
+    {
+        var wereCustoms = _gridState != State.PowerUps;
+        _gridState = State.PowerUps;
+        if (wereCustoms)
+            SetUp(slot);
+        else
+            base.ChangeSlot(slot);
+    }
+
+    protected override void Selected(LocalProfile profile, LoadoutItem item)
+    {
+        switch (item.Data)
+        {
+            // What none is left of can still be taken out.
+            case PowerUpCardData card when profile.CountFree(card) <= 0 && !IsIn(profile, item, Slot):
+                App.ShowMessage(profile.CountHeld(card) > 0 ? Texts.AllAlong : Texts.NoneLeft);
+                break;
+            case PowerUpCardData card:
+                profile.EquipCard(card, Slot);
+                GoOn(profile.BattleDeck!.IndexOf(null));
+                break;
+            case UserProfile.InventoryItem consumable:
+                Consumables.Use(profile, consumable);
+                break;
+            case TankPatternData.Item pattern:
+                profile.EquippedPattern = pattern;
+                break;
+            case TankDecalData.Item decal:
+                profile.EquippedDecal = decal;
+                break;
+        }
+    }
+
+    /// First what waits to be used, then what is owned.
+    private static IEnumerable<LoadoutItem> GetCustoms(LocalProfile profile, ConsumableType type, IEnumerable<TankCustomsData.Item> owned, TankCustomsData.Item? worn) =>
+    [
+        .. LoadoutItem.OfConsumables(profile, isFuel: false).Where(item => item.Data is UserProfile.InventoryItem consumable && consumable.type == type),
+        .. owned.Select(custom => new LoadoutItem(custom, custom.Title, custom.Data.Thumbnail, 1) { IsEquipped = custom == worn }),
+    ];
+
+    /// Pressed again, it ends it, like a place.
+    private void ShowCustoms(State state)
+    {
+        if (_gridState == state)
+        {
+            Back();
+            return;
+        }
+        _gridState = state;
+        Refresh();
+    }
+}

@@ -1,0 +1,42 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Social.Legions;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Battle.Entry.Windows;
+
+/// One side of the lobby: the legion, and who of it is there.
+public sealed class SyncBattleLobbyClan : Panel
+{
+    private const int Places = 5;
+
+    private readonly bool _hidesNames;
+    private readonly Label _name = new(Look.Title with { Size = 34 }) { Anchor = Anchor.TopEdge, Margins = new(104, 30, 28, 0), Height = 46, Wraps = false, HasMarkup = false };
+    private readonly RowList<SyncBattlePlayerCell> _players = new(static () => new SyncBattlePlayerCell(), new VerticalLayout { Spacing = 10 }) { Anchor = Anchor.Fill, Margins = new(24, 104, 24, 20), Count = Places };
+
+    public SyncBattleLobbyClan(bool hidesNames) : base(Look.Plate)
+    {
+        _hidesNames = hidesNames;
+        Children =
+        [
+            new Panel(new PanelStyle(hidesNames ? Look.Enemy : Look.Ally)) { Anchor = Anchor.TopEdge, Height = 6 },
+            new Image(new("places/legion")) { Anchor = Anchor.TopLeft, Position = new(28, -24), Size = new(60), StopsPointer = false },
+            _name, _players,
+        ];
+    }
+
+    public void Setup(UniqueId clanId)
+    {
+        if (App.ClanWar is not { } war)
+            return;
+        _name.Text = (clanId == war.clanId ? war.clanName : war.opponentName) ?? "";
+        var members = war.syncBattle?.lobby?.players?.Where(player => player.clanId == clanId).ToList() ?? [];
+        for (var i = 0; i < Places; i++)
+            _players[i].Setup(members.ElementAtOrDefault(i)?.publicId ?? UniqueId.Empty, clanId, _hidesNames);
+    }
+
+    public void RevealPlayers()
+    {
+        foreach (var player in _players.Rows)
+            player.Reveal();
+    }
+}

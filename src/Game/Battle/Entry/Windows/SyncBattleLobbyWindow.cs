@@ -1,0 +1,106 @@
+using Duskroll.Battle.Net;
+using Duskroll.Engine.Interface;
+using Duskroll.Players;
+using Duskroll.Social.Legions;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Battle.Entry.Windows;
+
+/// Where two legions gather before their common battle. Who the others are shows only when it begins.
+public sealed class SyncBattleLobbyWindow : ProfileWindow
+{
+    private const int Slots = 3;
+
+    private readonly SyncBattleLobbyClan _myClan = new(hidesNames: false) { Anchor = Anchor.TopLeft, Position = new(40, -210), Size = new(760, 610) };
+    private readonly SyncBattleLobbyClan _opponentClan = new(hidesNames: true) { Anchor = Anchor.TopRight, Position = new(-40, -210), Size = new(760, 610) };
+    private readonly CardTile[] _equipCardItems = [.. Enumerable.Range(0, Slots).Select(static _ => new CardTile(height: 150))];
+    private Label _statusLabel = null!;
+    private SmallButton _leaveLobbyButton = null!;
+    private UIScreen? _screen;
+
+    public UIScreen Screen => _screen ??= new SceneObject("Lobby").Add(new UIScreen { Windows = { this } });
+
+    public override void Show()
+    {
+        base.Show();
+        (_leaveLobbyButton.Active, _statusLabel.Text) = (true, Texts.WaitingForPlayers);
+        UpdateUI();
+    }
+
+    public void UpdateUI()
+    {
+        if (!Active || App.ClanWar is not { } war)
+            return;
+        _myClan.Setup(war.clanId);
+        _opponentClan.Setup(war.opponentId);
+    }
+
+    /// From the first number on nobody leaves any more, and everybody sees whom he fights.
+    public void SyncBattleStart(int remainingSeconds)
+    {
+        _statusLabel.Text = Texts.BattleStartsIn.GetLocalized($"{remainingSeconds}");
+        _leaveLobbyButton.Active = false;
+        _opponentClan.RevealPlayers();
+    }
+
+    public void LeaveLobby()
+    {
+        App.LeaveSyncBattleLobby();
+        Back();
+    }
+
+    protected override void Build()
+    {
+        Children =
+        [
+            new ScreenFrame(this, Texts.WarBattle),
+            _myClan, _opponentClan,
+            new Label(Texts.Against, Look.Title with { Size = 60 }) { Anchor = Anchor.Top, Position = new(0, -440), Wraps = false },
+            new Panel(Look.Plate)
+            {
+                Anchor = Anchor.BottomEdge, Margins = new(40, 0, 40, 40), Height = 184, Children =
+                [
+                    new HorizontalLayout { Anchor = Anchor.Left, Position = new(28, 0), Height = 150, Spacing = 28, Align = Anchor.Left, Stretch = false, Children = _equipCardItems },
+                    _statusLabel = new Label(Look.Heading with { Size = 40 }) { Anchor = Anchor.Centre, Size = new(760, 60), Align = Anchor.Centre },
+                    _leaveLobbyButton = new SmallButton(Texts.LeaveLobby) { Anchor = Anchor.Right, Position = new(-28, 0), Size = new(300, 96), Clicked = LeaveLobby },
+                ],
+            },
+        ];
+    }
+
+    protected override void Refresh(LocalProfile profile)
+    {
+        for (var i = 0; i < Slots; i++)
+        {
+            var slot = i;
+            (_equipCardItems[i].Picture, _equipCardItems[i].Clicked) = (profile.BattleDeck?.ElementAtOrDefault(i)?.Thumbnail, () => QuickEquip.Open<QuickEquipPowerUpCards>(slot));
+        }
+    }
+
+    protected override void OnStart()
+    {
+        App.ClanWarUpdated += UpdateUI;
+        App.SyncBattleStartInSeconds += SyncBattleStart;
+        App.NetworkManager.ConnectToServerResultEvent += ConnectToServerResult;
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        if (!App.IsValid)
+            return;
+        App.ClanWarUpdated -= UpdateUI;
+        App.SyncBattleStartInSeconds -= SyncBattleStart;
+        App.NetworkManager.ConnectToServerResultEvent -= ConnectToServerResult;
+    }
+
+    /// Other battles' connections are none of its business.
+    private void ConnectToServerResult(bool success, short errorCode)
+    {
+        if (success || !Active || App.ScreenManager is not { } menus)
+            return;
+        App.LeaveSyncBattleLobby();
+        menus.ShowScreen(menus.BootScreen);
+    }
+}

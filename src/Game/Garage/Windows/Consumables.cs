@@ -1,0 +1,34 @@
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Ui;
+
+namespace Duskroll.Garage.Windows;
+
+/// Uses what was won and waits for its moment.
+public static class Consumables
+{
+    /// What is worn would be lost: that is asked first.
+    public static void Use(LocalProfile profile, UserProfile.InventoryItem item)
+    {
+        var worn = item.type switch
+        {
+            UserProfile.InventoryItem.ConsumableType.Pattern => profile.EquippedPattern?.Title,
+            UserProfile.InventoryItem.ConsumableType.Decal => profile.EquippedDecal?.Title,
+            _ => null,
+        };
+        if (worn == null)
+            Consume(profile, item);
+        else
+            PopUp.Build().WithChoice(Texts.UseTitle, Texts.UseMessage.GetLocalized(worn), Texts.Keep, Texts.Use, () => Consume(profile, item)).Show();
+    }
+
+    /// It is gone only when the server has agreed.
+    private static void Consume(LocalProfile profile, UserProfile.InventoryItem item) =>
+        App.ConsumeInventoryItem(item.id).OnFinished((Task<bool> used) =>
+        {
+            if (used.Valid && used.Result)
+                profile.ConsumableInventory.Remove(item);
+            else
+                App.ShowWarningMessage(Texts.NotUsed);
+        });
+}

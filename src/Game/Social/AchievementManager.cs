@@ -1,0 +1,56 @@
+using Duskroll.Data;
+using Duskroll.Engine.Platform;
+using Duskroll.Events;
+using Duskroll.Players;
+
+namespace Duskroll.Social;
+
+/// Has the player's account outside the game know which ranks he has reached.
+public sealed class AchievementManager : Component
+{
+    private LocalProfile? _profile;
+
+    /// Told anew whenever the profile came from the server.
+    public void RegisterEvents()
+    {
+        _profile?.RankChanged -= OnRankChanged;
+        _profile = App.UserProfile;
+        if (_profile == null)
+            return;
+        _profile.RankChanged += OnRankChanged;
+        OnRankChanged();
+    }
+
+    public void OnRankChanged()
+    {
+        // What isn't heard now is told again with the next rank, or the next time that the server is asked.
+        if (Host.Get<PlatformServices>().Achievements is not { IsSignedIn: true } account || App.UserProfile is not { } profile)
+            return;
+        foreach (var achievement in GameData.Current.RankAchievements.Where(achievement => profile.Rank >= achievement.UnlockedRank).OrderBy(achievement => achievement.UnlockedRank))
+            account.Report(achievement.AchievementId, 100);
+    }
+
+    protected override void OnCreated() => App.ServerSyncDone += RegisterEvents;
+
+    protected override void OnDestroyed()
+    {
+        App.ServerSyncDone -= RegisterEvents;
+        _profile?.RankChanged -= OnRankChanged;
+    }
+
+    [RecordFolder("achievements")]
+    public sealed class RankAchievement : DataRecord
+    {
+        private RankData _unlockedRank = null!;
+        private string _idGooglePlay = "";
+
+        private string _idGameCenter = "";
+
+        public RankData UnlockedRank => _unlockedRank;
+
+        public string AchievementId => _idGooglePlay;
+
+        /// Not reported: that service has no account here.
+        public string GameCenterId => _idGameCenter;
+    }
+}

@@ -1,0 +1,28 @@
+using Duskroll.Engine.Tests;
+using Duskroll.Garage.Windows;
+
+namespace Duskroll.Tests.Garage;
+
+public sealed class GarageCameraTests : HostTest
+{
+    [Fact]
+    public void WhoComesBackFindsTheTankAsHeHadTurnedIt()
+    {
+        Host.Scenes.Current.Add(new Hangar());
+        Frame();
+        var (garage, camera) = (GarageTankSelectController.Current!, Host.Scenes.Find<GarageCamera>()!);
+        Frame();
+        camera.LookFrom(100, 10);
+        garage.HasPanels = true;
+        Frames(20);
+        Assert.True(MathF.Abs(Maths.DeltaAngle(camera.Yaw, 100)) > 45);
+        camera.LookFrom(300, 8);
+        garage.LookFromAbove();
+        Frames(20);
+        // From the board straight home: what lay between is forgotten.
+        garage.SpawnCurrent();
+        garage.HasPanels = false;
+        Assert.Equal(0, Maths.DeltaAngle(camera.Yaw, 100), 1f);
+        Assert.Equal(10, camera.Pitch);
+    }
+}

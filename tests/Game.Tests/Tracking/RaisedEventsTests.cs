@@ -1,0 +1,51 @@
+using System.Reflection;
+using System.Text.RegularExpressions;
+using Duskroll.Battle.Net;
+using Duskroll.Tracking;
+
+namespace Duskroll.Tests.Tracking;
+
+/// An event of the catalogue that nobody raises tells whoever reads the reports that nothing happens.
+public sealed class RaisedEventsTests
+{
+    /// These wait for what they report. Whoever builds it raises them and takes them off this list.
+    private static readonly string[] _waiting =
+    [
+        // The teaching of newcomers.
+        "StartTutorial", "TutorialStep", "FinishTutorial", "StartBattleTutorial", "TutorialBattleStep", "FinishBattleTutorial", "TutorialFirstBattle", "EditUserTutorialDone",
+        "MetagameTutorial1", "MetagameTutorial4", "MetagameTutorial5", "MetagameTutorial6", "MetagameTutorial7", "MetagameTutorial8", "MetagameTutorial9",
+        "MetagameTutorialTechTree", "FinishTechTreeTutorial", "FinishPowerUpsTutorial", "FinishAmmoTutorial", "FinishBattlePackTutorial", "FinishInventoryConsumeTutorial",
+        // Legions and their wars.
+        "GetClansSuggestion", "TryiedToJoinClanOnSuggestedClans", "SetClanWarParticipation", "ClaimClanWarRewards",
+        // Shops beside the store, and offers that come by themselves.
+        "GotNewPowerupShop", "BoughtPowerup", "IntegralExchangeCommodityThinkingLogEvent", "BuyPassportForIntegral", "OfferDidBuy", "SendPackTigger", "SendClaimMultiPacksReward",
+        "ClaimFirstRecharge", "TrackComebackPack",
+        // The tower, the lucky draw, the check-in and what is paid back.
+        "SendFortuneEvent_Show", "SendFortuneEvent_Start", "SendFortuneEvent_Resurgence", "SendFortuneEvent_MoveToLevel", "SendFortuneEvent_Death", "SendFortuneEvent_Abandon",
+        "SendFortuneEvent_Complete", "SendLuckDraw", "SendShowSevenDayCheckinRuleThinkingLogEvent", "SendShowBuySevenDayCheckinExtraCardThinkingLogEvent",
+        "SendBuySevenDayCheckinExtraCardThinkingLogEvent", "SendSevenDayCheckInThinkingLogEvent", "SendSevenDayCheckInBigRewardThinkingLogEvent", "SendClaimAccRechargeThinkingLogEvent",
+        // Announcements, and the question how players like the game.
+        "WhatsNewForcedDisplay", "LikeGameYesSelected", "LikeGameNoSelected", "ShowReviewPopup", "ReviewComment", "ReviewAppSelected", "CancelReviewSelected",
+        // Known to those who read the reports, but nothing in the game leads to them.
+        "ConnectedToGate", "GotServerTime", "LeaveGame", "MetagameTutorial2", "MetagameTutorial3", "MetagameTutorial10", "MetagameTutorial11", "MetagameTutorial12",
+        "ShowLikeGamePopup", "ReviewStarsGiven", "CrossRewardHasReward", "CrossRewardCollectReward",
+        "RemoteNotificationsAccepted", "RemoteNotificationsRegistrationError", "RemoteNotificationTokenSent", "RemoteNotificationReceived",
+    ];
+
+    [Fact]
+    public void EveryEventIsRaisedOrWaitsForWhatItReports()
+    {
+        var game = Path.Combine(ContentFolder.Find("")!, "..", "src", "Game");
+        var sources = Directory.EnumerateFiles(game, "*.cs", SearchOption.AllDirectories).Select(File.ReadAllText).ToList();
+        var called = sources.SelectMany(static text => Regex.Matches(text, @"(?<=\bAnalytics\.)\w+").Select(static match => match.Value))
+            // The catalogue's own file calls some without its name.
+            .Concat(sources.Where(static text => text.Contains("partial class Analytics", StringComparison.Ordinal)).SelectMany(static text => Regex.Matches(text, @"(?<=^ {8,}|=> )\w+(?=\()", RegexOptions.Multiline).Select(static match => match.Value)))
+            .ToHashSet();
+        var events = new[] { typeof(Analytics), typeof(BattleReports) }
+            .SelectMany(static type => type.GetMethods(BindingFlags.Public | BindingFlags.Static | BindingFlags.DeclaredOnly))
+            .Where(static method => !method.IsSpecialName).Select(static method => method.Name).Distinct();
+        var silent = events.Where(name => !called.Contains(name)).ToHashSet();
+        Assert.Equal([], silent.Except(_waiting));
+        Assert.Equal([], _waiting.Except(silent));
+    }
+}

@@ -1,0 +1,39 @@
+using Duskroll.Battle.Net;
+using Duskroll.Battle.Entry.Windows;
+using Duskroll.Engine.Interface;
+using Duskroll.Players.Records;
+using Duskroll.Players.Records.Clans;
+using Duskroll.Social.Legions;
+
+namespace Duskroll.Tests.Ui;
+
+public sealed class LobbyTests : WindowTest
+{
+    /// Opponents are named, and the way out is shut, from the first second that is counted down.
+    [Fact]
+    public void OpponentsAreKnownWhenTheBattleBegins()
+    {
+        var (own, other, enemy) = (UniqueId.Generate(), UniqueId.Generate(), UniqueId.Generate());
+        App.ClanWarContributionsDict = new()
+        {
+            [own] = new() { contributions = [new ClanWarContribution { publicId = Profile.PublicId, name = "Wren" }] },
+            [other] = new() { contributions = [new ClanWarContribution { publicId = enemy, name = "Kettle" }] },
+        };
+        var lobby = new UserProfile.SyncBattleLobby { players = [new() { publicId = Profile.PublicId, clanId = own }] };
+        App.ClanWar = new() { clanId = own, clanName = "Night Column", opponentId = other, opponentName = "Salt and Iron", syncBattle = new() { lobby = lobby } };
+        Manager.OpenLevelSelect();
+        Frames(30, 0.02);
+        var window = Manager.Take<SyncBattleLobbyWindow>();
+        Assert.True(window.Active);
+        Assert.Equal((1, 0), (Count("Wren"), Count("???")));
+
+        lobby.players.Add(new() { publicId = enemy, clanId = other });
+        App.ApplySyncBattleChanges(new() { lobby = lobby });
+        Assert.Equal((0, 1), (Count("Kettle"), Count("???")));
+
+        App.CallSyncBattleStartInSeconds(5);
+        Assert.Equal((1, 0, 1, 0), (Count("Kettle"), Count("???"), Count("It begins in 5"), Count("Leave")));
+
+        int Count(string text) => window.GetAllBelow<Label>().Count(label => label.ActiveInScene && label.Text == text);
+    }
+}
