@@ -25,7 +25,9 @@ public sealed record LoadoutItem(object Data, string Title, Picture? Picture, in
     public static IEnumerable<LoadoutItem> OfCards(LocalProfile profile)
     {
         var tier = 0;
-        foreach (var card in GameData.Current.Cards.OrderBy(card => card.Tier > profile.MaxTankTier).ThenBy(card => card.Tier).ThenBy(card => card.CardRarity))
+        // What was withdrawn can only be taken out.
+        var cards = GameData.Current.Cards.Where(card => !card.Disabled || profile.BattleDeck?.Contains(card) == true);
+        foreach (var card in cards.OrderBy(card => card.Tier > profile.MaxTankTier).ThenBy(card => card.Tier).ThenBy(card => card.CardRarity))
         {
             yield return new(card, card.Title, card.Thumbnail, Math.Max(0, profile.CountFree(card)))
             {

@@ -7,6 +7,8 @@ namespace Duskroll.Battle.Sim.PowerUps.Support;
 /// A card that sends something against the enemies of the one who played it.
 public abstract class AttackPowerUpController : PowerUpControllerBase
 {
+    private readonly List<TankController> _enemies = [];
+
     /// One of its hits, on the tank that it struck.
     public event Action<TankController>? Struck;
 
@@ -19,11 +21,6 @@ public abstract class AttackPowerUpController : PowerUpControllerBase
     public Vector3 CastPosition { get; private set; }
 
     protected float DamageMultiplier { get; private set; }
-
-    /// All others in the match, on the side that decides, in its own order.
-    protected static IEnumerable<TankController> Tanks => App.NetworkManager.SpawnedOnServer.Values.Where(client => client.IsValid).Select(client => client.TankController!);
-
-    protected IEnumerable<TankController> LivingEnemies => Tanks.Where(tank => tank.IsAlive && IsEnemy(tank));
 
     protected override void WriteSetUp(NetworkWriter writer)
     {
@@ -57,6 +54,18 @@ public abstract class AttackPowerUpController : PowerUpControllerBase
             App.NetworkManager.PowerUpHitEvent -= ShowHit;
     }
 
+    /// Whom it can strike now, on the side that decides, in its own order. It is the same list each time.
+    protected List<TankController> FindLivingEnemies()
+    {
+        _enemies.Clear();
+        foreach (var client in App.NetworkManager.SpawnedOnServer.Values)
+        {
+            if (client is { IsValid: true, TankController: { IsAlive: true } tank } && IsEnemy(tank))
+                _enemies.Add(tank);
+        }
+        return _enemies;
+    }
+
     protected static bool IsWithin(TankController tank, Vector3 middle, float radius) => tank.IsAlive && Vector3.Distance(tank.Object.Position, middle) <= radius;
 
     protected void Hit(TankController tank) => App.NetworkManager.PowerUpHit(Caster!, tank, DamageMultiplier, Id);
@@ -66,8 +75,11 @@ public abstract class AttackPowerUpController : PowerUpControllerBase
     {
         if (!Caster.Exists())
             return;
-        foreach (var tank in LivingEnemies.Where(tank => IsWithin(tank, middle, Radius)).ToList())
-            Hit(tank);
+        foreach (var tank in FindLivingEnemies())
+        {
+            if (IsWithin(tank, middle, Radius))
+                Hit(tank);
+        }
     }
 
     private void ShowHit(short target, short powerUp)

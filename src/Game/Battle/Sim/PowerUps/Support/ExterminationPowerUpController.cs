@@ -14,7 +14,7 @@ public sealed class ExterminationPowerUpController : AttackPowerUpController
     protected override void Begin(TankController caster, Vector3 position)
     {
         base.Begin(caster, position);
-        _targets = [.. LivingEnemies];
+        _targets = [.. FindLivingEnemies()];
         // The missiles strike a moment before it is gone.
         Duration = float.MaxValue;
     }

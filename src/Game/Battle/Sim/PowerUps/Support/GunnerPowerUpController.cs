@@ -94,9 +94,9 @@ public abstract class GunnerPowerUpController : AttackPowerUpController
     private void Choose()
     {
         (Target, _shootTimer) = (null, 0);
-        foreach (var tank in Tanks)
+        foreach (var tank in FindLivingEnemies())
         {
-            if (!tank.IsAlive || !IsEnemy(tank) || tank.IsCloaked || !CanReach(tank))
+            if (tank.IsCloaked || !CanReach(tank))
                 continue;
             Target = tank;
             return;

@@ -64,16 +64,20 @@ public sealed class SeekerPowerUpController : AttackPowerUpController
     {
         if (!Caster.Exists())
             return;
-        if (LivingEnemies.Any(tank => Vector3.Distance(tank.Object.Position, Position) < NearEnough))
+        var (nearest, least) = (default(TankController), float.PositiveInfinity);
+        foreach (var tank in FindLivingEnemies())
         {
-            TimeOver();
-            return;
+            var distance = Vector3.Distance(tank.Object.Position, Position);
+            if (distance < NearEnough)
+            {
+                TimeOver();
+                return;
+            }
+            if (!tank.IsCloaked && distance < least)
+                (nearest, least) = (tank, distance);
         }
         if (_target is not { Destroyed: false, IsAlive: true })
-        {
-            _target = LivingEnemies.Where(tank => !tank.IsCloaked).MinBy(tank => Vector3.Distance(tank.Object.Position, Position));
-            _seekTimer = NewPathTime;
-        }
+            (_target, _seekTimer) = (nearest, NewPathTime);
         if (_target != null)
             Drive(_target);
     }
