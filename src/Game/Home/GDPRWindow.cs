@@ -1,6 +1,6 @@
-using Duskroll.Server;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Web;
+using Duskroll.Server;
 using Duskroll.Services.Modules;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;

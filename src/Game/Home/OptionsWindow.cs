@@ -1,4 +1,3 @@
-using Duskroll.Social;
 using System.Collections;
 using System.Globalization;
 using Duskroll.Core.Languages;
@@ -13,6 +12,7 @@ using Duskroll.Players;
 using Duskroll.Server;
 using Duskroll.Server.Windows;
 using Duskroll.Services;
+using Duskroll.Social;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 

@@ -1,5 +1,5 @@
-using Duskroll.Home;
 using Duskroll.Engine.Platform;
+using Duskroll.Home;
 using Duskroll.Services.Windows;
 using Duskroll.Shell;
 

@@ -1,4 +1,3 @@
-using Duskroll.Battle.Sim;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Data;
 using Duskroll.Gallery.Battle;
