@@ -136,9 +136,13 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
 
     public void StepUntil(Func<bool> condition, float seconds = 60)
     {
-        for (var left = (int)(seconds * 30); !condition(); left--)
+        // What other threads do may need more time on a busy machine than the match's clock gives it.
+        const int Patience = 600;
+        for (var left = (int)(seconds * 30) + Patience; !condition(); left--)
         {
             Assert.True(left > 0, "It takes too long; the log says:\n" + string.Join('\n', Logged.TakeLast(60)));
+            if (left <= Patience)
+                Room.Host.WaitForWork(TimeSpan.FromMilliseconds(5));
             Step();
         }
     }

@@ -77,12 +77,12 @@ public sealed class VideoTests : WindowTest
         Frames(30, 0.02);
         Press(FreeCrate()!.GetBelow<PriceButton>()!);
         Assert.Equal(["Free Chest"], _watched);
-        Assert.True(Kept().cardCollection!.Values.Sum() > cards);
-        Assert.Null(FreeCrate());
+        // The purchase begins after the video, and its answer comes when it comes.
+        FramesUntil(() => Kept().cardCollection!.Values.Sum() > cards && FreeCrate() == null);
         Time.Offset += TimeSpan.FromHours(12.1);
         Frames(3);
         store.ShowChests();
-        Assert.NotNull(FreeCrate());
+        FramesUntil(() => FreeCrate() != null);
 
         StoreListItem? FreeCrate() => store.GetAllBelow<StoreListItem>().Find(card => card is { ActiveInScene: true, Item.Data.Name: "Free Crate" });
     }
