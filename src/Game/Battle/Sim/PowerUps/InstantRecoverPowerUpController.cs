@@ -1,7 +1,6 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim.Ammo;
 using Duskroll.Data;
-using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Sim.PowerUps;
 
@@ -43,31 +42,11 @@ public sealed class TeamInstantRecoverPowerUpController : RecoveryPowerUpControl
     public override bool IsHelped(TankController tank) => Caster!.Team == GameTeam.None ? tank == Caster : tank.Team == Caster.Team;
 }
 
-/// Helps at once; what is seen of it lasts a little longer.
-public abstract class RecoveryPowerUpController : PowerUpControllerBase
+/// Gives energy back at once.
+public abstract class RecoveryPowerUpController : MomentaryPowerUpController
 {
-    private const float ShownTime = 3;
-
-    protected override bool NeedsCaster => false;
-
-    public override bool WriteState(NetworkWriter writer, bool initial)
-    {
-        if (initial)
-            WriteSetUp(writer);
-        return initial;
-    }
-
-    public override void ReadState(NetworkReader reader, bool initial)
-    {
-        if (initial)
-            ReadSetUp(reader);
-        LookForCaster();
-    }
-
     /// On whom it is seen.
     public virtual bool IsHelped(TankController tank) => tank == Caster;
-
-    protected override void Begin(TankController caster, Vector3 position) => Duration = ShownTime;
 
     protected void Heal(TankController tank) => tank.Energy += (int)MathF.Ceiling(((DefenseCardData)Card!).HealthRecoverFraction * tank.MaxEnergy);
 }

@@ -1,0 +1,27 @@
+using Duskroll.Engine.Multiplayer;
+
+namespace Duskroll.Battle.Sim.PowerUps;
+
+/// A card whose work is done at once, whatever becomes of the tank; what is seen of it lasts a little longer.
+public abstract class MomentaryPowerUpController : PowerUpControllerBase
+{
+    private const float ShownTime = 3;
+
+    protected override bool NeedsCaster => false;
+
+    public override bool WriteState(NetworkWriter writer, bool initial)
+    {
+        if (initial)
+            WriteSetUp(writer);
+        return initial;
+    }
+
+    public override void ReadState(NetworkReader reader, bool initial)
+    {
+        if (initial)
+            ReadSetUp(reader);
+        LookForCaster();
+    }
+
+    protected override void Begin(TankController caster, Vector3 position) => Duration = ShownTime;
+}
