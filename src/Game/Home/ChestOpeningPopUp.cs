@@ -13,6 +13,9 @@ namespace Duskroll.Home;
 /// or to open it.
 public sealed partial class ChestOpeningPopUp : ProfileWindow
 {
+    /// With VIP, a crate that would take no longer than this counts as open.
+    private static readonly TimeSpan _shortest = TimeSpan.FromMinutes(3);
+
     private int _slot;
     private long _shownSecond;
     private ChestData? _shown;
@@ -87,13 +90,18 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
         _shownSecond = second;
         var hasVip = App.UserProfile is { HasVip: true };
         var faster = 1.0 / App.UserProfileData.ChestSpeedMultiplier;
-        var plain = slot.OpenTime == null ? slot.DeliveryTime : slot.DeliverTimeNoVip - App.ServerTime;
+        // A crate that was begun with VIP stays faster after the VIP has ended.
+        var isFaster = slot.OpenTime != null && (slot.DeliverTimeNoVip - slot.DeliverTime).TotalSeconds > 1;
+        var isOne = IsTutorial || (isFaster && !hasVip);
+        var plain = slot.OpenTime == null ? slot.DeliveryTime : isOne ? slot.RemainingTime : slot.DeliverTimeNoVip - App.ServerTime;
         var withVip = slot.OpenTime is not { } opened ? slot.DeliveryTime.Times(faster)
-            : hasVip ? slot.RemainingTime : opened + slot.DeliveryTime.Times(faster) - App.ServerTime;
+            : isFaster ? slot.RemainingTime : opened + slot.DeliveryTime.Times(faster) - App.ServerTime;
+        if (slot.OpenTime != null && !isFaster && withVip <= _shortest)
+            withVip = default;
         _time.Text = Utils.FormatTimeSpanShorter(plain > default(TimeSpan) ? plain : default);
         _vipTime.Text = Utils.FormatTimeSpanShorter(withVip > default(TimeSpan) ? withVip : default);
-        (_plainPlate.Alpha, _vipPlate.Alpha) = hasVip ? (0.4f, 1f) : (1f, 0.6f);
-        _vipPlate.Active = !IsTutorial;
+        (_plainPlate.Alpha, _vipPlate.Alpha) = hasVip ? (0.4f, 1f) : (1f, 0.4f);
+        _vipPlate.Active = !isOne;
         if (IsTutorial)
             _openNow.Note = Ui.Texts.Free;
         else
@@ -120,12 +128,13 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
     private object? StartOpeningChest()
     {
         if (!IsTutorial)
-            return StartRoutine(StartOpening());
+            return App.Instance.StartRoutine(StartOpening());
         Slots!.UpdateChestSlot(_slot, new(_shown!.UniqueId, App.ServerTime, null, null, ChestData.Type.Common));
         Analytics.StartedOpeningChest(_shown);
         return null;
     }
 
+    /// What the server has answered counts, even when the player has closed the window by then.
     private IEnumerator StartOpening()
     {
         var (place, chest, request) = (_slot, _shown!, App.StartOpeningChest(_slot));
@@ -139,8 +148,17 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
         Analytics.StartedOpeningChest(chest);
     }
 
-    private object? BuyChest() => IsTutorial ? OpenTutorialChest() : StartRoutine(BuyChestEarlier());
+    private object? BuyChest()
+    {
+        if (!IsTutorial)
+            return App.Instance.StartRoutine(BuyChestEarlier());
+        var (chest, left) = (_shown!, Slot?.RemainingTime ?? default);
+        OpenTutorialChest();
+        Analytics.BuyOpenChest(chest, (int)left.TotalSeconds, 0, successful: true, Slots!.IsAnyChestDelivering);
+        return null;
+    }
 
+    /// Like <see cref="StartOpening"/>, it outlives the window: what was paid for is shown.
     private IEnumerator BuyChestEarlier()
     {
         var (place, chest) = (_slot, _shown!);
@@ -160,7 +178,8 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
         if (contents != null)
         {
             Analytics.ChestTokens(contents);
-            Back();
+            if (this.Exists() && App.ScreenManager?.IsOnTop(this) == true)
+                Back();
         }
         Take(place, chest, contents, left);
     }

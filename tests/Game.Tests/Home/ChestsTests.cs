@@ -45,6 +45,36 @@ public sealed class ChestsTests : WindowTest
         Assert.Equal((kept.softCurrency, kept.hardCurrency), (Profile.SoftCurrency, Profile.HardCurrency));
     }
 
+    /// He closes the window before the server has answered: what he paid for is his all the same, and is shown.
+    [Fact]
+    public void WhoClosesTheWindowTooEarlyLosesNothing()
+    {
+        var crate = Data.Chests.First(crate => crate.Name == "Silver Crate");
+        Change(player =>
+        {
+            (player.User.finishedChestsTutorial, player.User.vipEndingDate) = (true, default);
+            for (var i = 0; i < player.CrateSlots.Count; i++)
+                player.CrateSlots[i] = i < 2 ? new() { itemId = crate.UniqueId, rarity = $"{crate.ChestType}" } : null;
+        });
+        Fetch();
+        var places = Open<ChestsController>().GetAllBelow<ChestItemUI>();
+        Hurry(0, "Start opening");
+        FramesUntil(() => places[0].State == Delivering);
+        Frames(30, 0.02);
+        Hurry(1, "Open now");
+        FramesUntil(() => places[1].State == Empty);
+        Assert.True(Manager.IsOnTop(Manager.Take<ChestOpeningView>()));
+        Assert.Equal(Kept().hardCurrency, Profile.HardCurrency);
+
+        void Hurry(int place, string verb)
+        {
+            Press(places[place]);
+            var window = Manager.Take<ChestOpeningPopUp>();
+            window.GetAllBelow<WaitButton>().First(button => button.ActiveInScene && button.GetAllBelow<Duskroll.Engine.Interface.Label>().Exists(label => label.Text == verb)).Click();
+            window.Back();
+        }
+    }
+
     /// It stands there from the third level on, costs nothing, and comes once.
     [Fact]
     public void TheFirstCrateIsAGift()

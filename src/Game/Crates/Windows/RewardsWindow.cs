@@ -14,6 +14,7 @@ namespace Duskroll.Crates.Windows;
 public sealed partial class RewardsWindow : ClaimWindow<RewardsWindow.Gift>, IRewardsWindow
 {
     private Gift? _taken;
+    private Gift? _last;
 
     /// Shows a bundle over what is open now, and gives it to the player.
     public static void Open(Email.Annex rewards, ClanWarRewards? chestRewards = null)
@@ -52,8 +53,8 @@ public sealed partial class RewardsWindow : ClaimWindow<RewardsWindow.Gift>, IRe
         SetUp(rewards, null, chestRewards != null);
     }
 
-    /// Closing it gives the player nothing: he has it already.
-    public void ClearRewardShow() => Current?.Owner = null;
+    /// What was set up last is only shown: the player has it already.
+    public void ClearRewardShow() => _last?.Owner = null;
 
     public void OnButtonClick() => Back();
 
@@ -62,6 +63,8 @@ public sealed partial class RewardsWindow : ClaimWindow<RewardsWindow.Gift>, IRe
         foreach (var cell in _annexController.Rows)
             cell.HideDescription();
     }
+
+    private new void Offer(Gift gift) => base.Offer(_last = gift);
 
     protected override void Claim(Gift gift)
     {
