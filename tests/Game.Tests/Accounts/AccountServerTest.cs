@@ -40,10 +40,16 @@ public abstract class AccountServerTest : RunTest
 
     public override void Dispose()
     {
-        Client.Disconnect();
-        Server.Dispose();
-        _http.Dispose();
-        base.Dispose();
+        try
+        {
+            Client.Disconnect();
+            Server.Dispose();
+            _http.Dispose();
+        }
+        finally
+        {
+            base.Dispose();
+        }
     }
 
     /// A new server with what lay on disk when the former one was killed.

@@ -12,16 +12,22 @@ public sealed class TankContentTests : IDisposable
 {
     private readonly ManualTime _time = new();
     private readonly Host _host;
+    private readonly Host.Scope _entered;
     private readonly TankNetworkManager _manager;
 
     public TankContentTests()
     {
         _host = new Host(_time);
+        _entered = _host.Enter();
         _manager = App.NetworkManager;
         _manager.SetupMatch(new MatchInfo(GameData.Current.OfflineBattle.UniqueId));
     }
 
-    public void Dispose() => _host.Dispose();
+    public void Dispose()
+    {
+        _entered.Dispose();
+        _host.Dispose();
+    }
 
     [Fact]
     public void AMatchTakesItsRulesFromItsPlay()

@@ -10,12 +10,19 @@ public sealed class VideoOffer(string key, TimeSpan pause, params string[] place
 {
     private const string DateForm = "MM/dd/yyyy HH:mm:ss";
 
-    private AdsPlacementData?[]? _placements;
-
-    /// The first of its placements that has a video now. The home screen asks in every frame.
-    public AdsPlacementData? Placement => Array.Find(
-        _placements ??= [.. placements.Select(Find)],
-        static placement => placement != null && AdsManager.CanShowVideo(placement, isCustom: false, needVideo: true));
+    /// The first of its placements that has a video now. The home screen asks in every frame, so it takes no memory.
+    public AdsPlacementData? Placement
+    {
+        get
+        {
+            foreach (var name in placements)
+            {
+                if (Find(name) is { } placement && AdsManager.CanShowVideo(placement, isCustom: false, needVideo: true))
+                    return placement;
+            }
+            return null;
+        }
+    }
 
     /// Until when there is none after the last one.
     public DateTime? PauseEnd
@@ -34,7 +41,16 @@ public sealed class VideoOffer(string key, TimeSpan pause, params string[] place
 
     private string EndKey => $"{key}AdEndTime";
 
-    public static AdsPlacementData? Find(string name) => GameData.Current.AdsPlacements.FirstOrDefault(placement => ((DataRecord)placement).Name == name);
+    public static AdsPlacementData? Find(string name)
+    {
+        var all = GameData.Current.AdsPlacements;
+        for (var i = 0; i < all.Count; i++)
+        {
+            if (((DataRecord)all[i]).Name == name)
+                return all[i];
+        }
+        return null;
+    }
 
     /// Shows the video, tells of what it paid, and begins the pause.
     public Task? Watch() => Placement is not { } placement || PauseEnd != null ? null : AdsManager.ShowVideo(placement, isCustom: false).OnFinished((Task shown) =>
