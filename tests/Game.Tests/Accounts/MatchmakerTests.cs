@@ -18,6 +18,7 @@ public sealed class MatchmakerTests : AccountServerTest
         SignIn();
         var (mode, rooms) = (TeamBattle.UniqueId, new List<MetagameHandlerClient.RoomInfo>());
         Listen();
+        Task<AsyncRoomResponse> theirs;
         using var other = new Host(Time);
         using (other.Enter())
         {
@@ -27,9 +28,11 @@ public sealed class MatchmakerTests : AccountServerTest
             App.InitializeUserProfile(Answer(Client.GetUserProfile(Answer(Client.CreateUser())))!);
             Client.User = Profile;
             Listen();
-            Assert.True(Answer(Client.FindMatch(mode, default)).Success);
+            theirs = Client.FindMatch(mode, default);
         }
-        Assert.True(Result(Client.FindMatch(mode, default)).Success);
+        // Both ask before either waits: on a busy machine the first room might be gone by then.
+        var ours = Client.FindMatch(mode, default);
+        Assert.True(Answer(theirs).Success && Answer(ours).Success);
         Until(() => rooms.Count == 2);
         Assert.True(rooms[0].IsValid);
         Assert.Single(rooms.Select(room => (room.Host, room.Port, room.MapId)).Distinct());
