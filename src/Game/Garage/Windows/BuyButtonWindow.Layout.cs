@@ -37,13 +37,15 @@ public sealed partial class BuyButtonWindow
             case BuyRegionStates.Buy:
                 var currency = App.Store.GetBestCurrencyForBuyable(_selected!);
                 Say(currency == Store.Currency.Hard ? MainButton.Gold : MainButton.Amber, BuyText);
-                _button.ShowPrice(currency, App.Store.GetPrice(_selected!));
+                _button.ShowPrice(currency, App.Store.GetPrice(_selected!), Store.FindToken(App.Store.GetBuyableInfo(_selected!)));
                 break;
             case BuyRegionStates.Equip:
                 Say(MainButton.Amber, _selected == null ? Texts.TakeOff : Texts.Equip);
+                ShowTechPoints();
                 break;
             case BuyRegionStates.Equipped:
                 Say(MainButton.Resting, Texts.InUse);
+                ShowTechPoints();
                 break;
             case BuyRegionStates.WaitingDelivery:
                 ShowClaimCost(Store.GetOrderClaimCost(Order!, true) ?? 0);
@@ -66,6 +68,13 @@ public sealed partial class BuyButtonWindow
     }
 
     private void Say(ButtonStyle style, string verb, string note = "") => (_button.Style, _button.Verb, _button.Note) = (style, verb, note);
+
+    /// What the player has earned with a tank of his stands in the price's place.
+    private void ShowTechPoints()
+    {
+        if (_selected is TankData.Item { TechPoints: > 0 and var points })
+            _button.ShowOther("tech-points", $"{points:N0}");
+    }
 
     private void ShowClaimCost(int cost)
     {
