@@ -2,6 +2,7 @@ using System.Globalization;
 using Duskroll.Engine.Storage;
 using Duskroll.Events;
 using Duskroll.Events.Windows;
+using Duskroll.Offers.Windows;
 using Duskroll.Players;
 using Duskroll.Shop.Windows;
 using Duskroll.Tracking;
@@ -43,6 +44,11 @@ public sealed class StartPopups : Component
             window.SetUp(pack);
             menus.EnqueueWindow(window, WindowPriority.Medium, _ => Analytics.SendPackShow(pack), Delay);
         }
+        if (!shown.Set && App.ActivityData.multiPacksActivity.IsAvailable)
+        {
+            shown.Set = true;
+            menus.EnqueueWindow(menus.Take<MultiPacksActivityPopup>(), WindowPriority.DiscountActivity, delay: Delay);
+        }
         var today = Host.Current.Clock.LocalNow.ToString("d", CultureInfo.InvariantCulture);
         if (App.ActivityData.IsNoticeAvailable && Kept.GetText(NoticeDay) != today)
         {
@@ -56,6 +62,8 @@ public sealed class StartPopups : Component
     private sealed class Shown
     {
         public bool Offer { get; set; }
+
+        public bool Set { get; set; }
 
         /// The player's battles when he was last told of gifts.
         public int Gifts { get; set; } = -1;
