@@ -14,11 +14,11 @@ public sealed class RaisedEventsTests
         // The teaching of newcomers.
         "StartTutorial", "TutorialStep", "FinishTutorial", "StartBattleTutorial", "TutorialBattleStep", "FinishBattleTutorial", "TutorialFirstBattle", "EditUserTutorialDone",
         "MetagameTutorial1", "MetagameTutorial4", "MetagameTutorial5", "MetagameTutorial6", "MetagameTutorial7", "MetagameTutorial8", "MetagameTutorial9",
-        "MetagameTutorialTechTree", "FinishTechTreeTutorial", "FinishPowerUpsTutorial", "FinishAmmoTutorial", "FinishBattlePackTutorial", "FinishInventoryConsumeTutorial",
+        "FinishPowerUpsTutorial", "FinishAmmoTutorial", "FinishBattlePackTutorial", "FinishInventoryConsumeTutorial",
         // Legions and their wars.
         "GetClansSuggestion", "TryiedToJoinClanOnSuggestedClans", "SetClanWarParticipation", "ClaimClanWarRewards",
         // Shops beside the store, and offers that come by themselves.
-        "GotNewPowerupShop", "BoughtPowerup", "IntegralExchangeCommodityThinkingLogEvent", "BuyPassportForIntegral", "OfferDidBuy", "SendPackTigger", "SendClaimMultiPacksReward",
+        "GotNewPowerupShop", "BoughtPowerup", "IntegralExchangeCommodityThinkingLogEvent", "BuyPassportForIntegral", "OfferDidBuy", "SendPackTigger",
         "ClaimFirstRecharge", "TrackComebackPack",
         // The tower, the lucky draw, the check-in and what is paid back.
         "SendFortuneEvent_Show", "SendFortuneEvent_Start", "SendFortuneEvent_Resurgence", "SendFortuneEvent_MoveToLevel", "SendFortuneEvent_Death", "SendFortuneEvent_Abandon",
