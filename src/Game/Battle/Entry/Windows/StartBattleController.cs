@@ -98,11 +98,13 @@ public sealed class StartBattleController : Component
     /// The leader takes his party into battle.
     public void FindPartyMatchNow()
     {
-        if (App.UserProfile?.CurrentParty?.members is { } members)
-            Analytics.FindMatch(members.Count, null);
+        Analytics.StartedPartyBattle();
+        var members = App.UserProfile?.CurrentParty?.members?.Count ?? 0;
+        if (members > 0)
+            Analytics.FindMatch(members, null);
         var task = new FindPartyMatchTask();
         task.OnMismatch += GiveUp;
-        task.OnFailure += () => Fail(Texts.NobodyFound);
+        task.OnFailure += () => Fail(Texts.NobodyFound, members);
         Find(task, UniqueId.Empty);
     }
 
@@ -221,7 +223,6 @@ public sealed class StartBattleController : Component
         {
             App.ScreenManager?.AppendWindow(Connecting);
             Network.PartyMembers = party.members?.Count ?? 0;
-            Analytics.StartedPartyBattle();
             Play(room);
             player.CurrentParty = null;
             return;
@@ -297,9 +298,9 @@ public sealed class StartBattleController : Component
         Connecting?.Fail(Texts.NoRoom);
     }
 
-    private void Fail(string why)
+    private void Fail(string why, int partyMembers = 0)
     {
-        Analytics.FindMatchError(0, App.Tournaments.Get(_tournamentId));
+        Analytics.FindMatchError(partyMembers, null);
         _timeout?.Cancel();
         Connecting?.Fail(why);
     }
