@@ -56,6 +56,7 @@ public sealed class AnalyticsTests : RunTest
         Frames(20);
         Assert.NotEmpty(_services.Recorder.Events);
         Assert.DoesNotContain(_services.Recorder.Events, told => told.ToString().Contains(id));
+        Assert.Contains(_services.Recorder.Events, told => told.ToString().Contains($"|{App.UserProfile!.EquippedTank!.Data.TitleZhs}"));
     }
 
     [Fact]
