@@ -1,4 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
+using Duskroll.Core.Clocks;
 using Duskroll.Events;
 using Duskroll.Shop;
 
@@ -67,6 +68,9 @@ public sealed partial class TankData
         get => _startTime.Value;
         set => _startTime.Value = value;
     }
+
+    /// What comes later is neither shown nor sold yet.
+    public bool IsReleased => !(ServerDate.Parse(StartTime) > App.ServerTime);
 
     /// The rating shown in tank lists.
     public int Power

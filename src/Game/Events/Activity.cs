@@ -41,6 +41,11 @@ public sealed partial class Activity
     public MultiPacksActivityData multiPacksActivity = new();
     public PointsStoreActivity pointsStore = new();
 
+    public bool IsChristmasActivity => isActivityTime(christmasActivity);
+
+    /// Whether the game's makers have news for the players.
+    public bool IsNoticeAvailable => noticeActivity is { messages.Count: > 0 } && isActivityTime(noticeActivity);
+
     public bool IsNewPlayerScoreActivity => isActivityTime(newPlayerScoreActivity);
 
     /// A date that cannot be read stands for now, which closes the activity.

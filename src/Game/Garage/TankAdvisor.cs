@@ -77,7 +77,7 @@ public sealed class TankAdvisor : ITankAdvisor
     {
         var strongest = Player.Inventory.OfType<TankData.Item>().Select(UIAttributes.MaxTankPower).DefaultIfEmpty().Max();
         var tank = GameData.Current.Tanks.Reverse().Select(data => data.CreateItem())
-            .FirstOrDefault(tank => UIAttributes.MaxTankPower(tank) > strongest && isTarget(tank) && Preferences.GetInt(KeyOf(tank)) == 0);
+            .FirstOrDefault(tank => tank.Data.IsReleased && UIAttributes.MaxTankPower(tank) > strongest && isTarget(tank) && Preferences.GetInt(KeyOf(tank)) == 0);
         if (tank == null)
             return null;
         Preferences.Set(KeyOf(tank), 1);
@@ -94,7 +94,7 @@ public sealed class TankAdvisor : ITankAdvisor
             ?? (own.EquippedDecal == null ? Find(AdviseType.Decal, GameData.Current.Decals) : null);
 
         Advice? Find(AdviseType type, IEnumerable<TankCustomsData> customs) =>
-            customs.Reverse().Select(data => data.CreateItem()).FirstOrDefault(custom => IsStronger(custom) && isTarget(custom)) is { } found ? new(type, found.Data) : null;
+            customs.Reverse().Select(data => data.CreateItem()).FirstOrDefault(custom => custom.Data.IsReleased && IsStronger(custom) && isTarget(custom)) is { } found ? new(type, found.Data) : null;
 
         bool IsStronger(TankCustomsData.Item custom) =>
             UIAttributes.TankPower(own.CurrentAttributes * custom.AttributesChange) > UIAttributes.TankPower(own.CurrentAttributes);

@@ -1,4 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
+using Duskroll.Core.Clocks;
 using Duskroll.Data;
 using Duskroll.Events;
 using Duskroll.Players;
@@ -65,6 +66,8 @@ public abstract partial class TankCustomsData :
         get => _startTime.Value;
         set => _startTime.Value = value;
     }
+
+    public bool IsReleased => !(ServerDate.Parse(StartTime) > App.ServerTime);
 
     public Store.BuyableInfo BaseStoreInfo
     {

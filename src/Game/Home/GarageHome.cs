@@ -24,6 +24,7 @@ public sealed class GarageHome : UIScreen
         scene.Add(new LeagueController());
         scene.Add(new LevelRewardController());
         scene.Add(new MissionsEventProxy());
+        scene.Add(new StartPopups());
     }
 
     protected override void Build()

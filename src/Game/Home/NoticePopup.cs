@@ -34,7 +34,7 @@ public sealed class NoticePopup : Window
 [HomePart(HomeEdge.Right, 90)]
 public sealed class NoticeButton() : HomeButton("news", Texts.News)
 {
-    public override bool IsThere => App.ActivityData.noticeActivity is { messages.Count: > 0 } notice && Activity.isActivityTime(notice);
+    public override bool IsThere => App.ActivityData.IsNoticeAvailable;
 
     protected override void Open(ScreenManager menus) => menus.AppendWindow(menus.Take<NoticePopup>());
 }

@@ -27,6 +27,7 @@ public sealed partial class TopBar
     private Label _place = null!;
     private Label _currentTime = null!;
     private AlertBadge _gifts = null!;
+    private AlertBadge _coupon = null!;
 
     protected override void Build() => Children =
     [
@@ -58,7 +59,7 @@ public sealed partial class TopBar
                             Components = { new HorizontalLayout { Padding = new(9, 1), Align = Anchor.Centre } }, StopsPointer = false, Children =
                             [
                                 _vipLevel = new Label(Look.Strong with { Size = 17, Weight = 700, Color = Look.Gold }) { Wraps = false },
-                                new Button(_unseen) { Anchor = Anchor.Centre, Size = new(76, Look.Touch), IgnoresLayout = true, Clicked = VipLevelInfoWindow.Open },
+                                new Button(_unseen) { Anchor = Anchor.Centre, Size = new(76, Look.Touch), IgnoresLayout = true, Clicked = PressedVip, Children = [_coupon = new AlertBadge()] },
                             ],
                         },
                     ],

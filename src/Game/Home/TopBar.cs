@@ -4,6 +4,7 @@ using Duskroll.Engine.Animation;
 using Duskroll.Events;
 using Duskroll.Events.Windows;
 using Duskroll.Players;
+using Duskroll.Shop.Windows;
 using Duskroll.Ui;
 
 namespace Duskroll.Home;
@@ -17,6 +18,7 @@ public sealed partial class TopBar : ProfileWindow
     private readonly HomeParts _notch = new(HomeEdge.Notch);
     private string _dateTimeFormat = "";
     private long _shownMinute;
+    private bool _viewedCoupons;
 
     /// A score in few letters: 99,999 or 100K or 100M. What nobody can reach is 2B.
     public static string MinifyLong(int value) => value switch
@@ -37,6 +39,7 @@ public sealed partial class TopBar : ProfileWindow
         // Without VIP it leads to it.
         _vip.Alpha = profile.HasVip ? 1 : 0.5f;
         _vipLevel.Text = profile.VipLevel.Title;
+        _coupon.IsOn = HasCouponAlert(profile);
         _gifts.IsOn = LevelRewardController.IsAnyRewardAvalaible;
         var clan = profile.PlayerClan?.Clan;
         _clanName.Active = clan != null;
@@ -61,5 +64,18 @@ public sealed partial class TopBar : ProfileWindow
             return;
         _shownMinute = minute;
         _currentTime.Text = time.ToString(_dateTimeFormat, CultureInfo.CurrentCulture);
+    }
+
+    private bool HasCouponAlert(LocalProfile profile) => !_viewedCoupons && (profile.DiscountCoupon != null || profile.HcRewardCoupon != null);
+
+    /// A coupon that he hasn't seen yet lies on top.
+    private void PressedVip()
+    {
+        VipLevelInfoWindow.Open();
+        if (App.UserProfile is not { } profile || !HasCouponAlert(profile))
+            return;
+        _viewedCoupons = true;
+        _coupon.IsOn = false;
+        App.ScreenManager?.AppendWindow(App.ScreenManager?.ActiveCouponsWindow);
     }
 }

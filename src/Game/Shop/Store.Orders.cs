@@ -115,6 +115,7 @@ public sealed partial class Store
                 buyer.MilitaryToken -= price;
                 break;
         }
+        buyer.MilitaryToken -= GetTokensBeside(order.Buyable, order.Currency);
         order.Coupon?.ExpireTime = _now;
         var deliverAt = _now + info.DeliveryTime;
         order.Buy(_now, CalculateDeliverTimeVip(deliverAt, deliverAt, _now), deliverAt);

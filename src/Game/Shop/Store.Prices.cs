@@ -42,6 +42,9 @@ public sealed partial class Store
         : pack.Data.IsPartOfActivities && App.ActivityData.IsDoubleActivity(type) ? App.ActivityData.doubleActivity!.discount / 100m
         : 1;
 
+    /// The kind of tokens that the thing is sold for, if any.
+    public static TokenData? FindToken(BuyableInfo info) => info.TokenCost is { } cost ? GameData.Current.Tokens.Get(cost.id) : null;
+
     /// What the buyer would pay, as the payment counts it: for one, in the currency that it is sold for.
     public CurrencyValue GetPrice(IBuyable buyable)
     {
@@ -106,7 +109,8 @@ public sealed partial class Store
         if (App.UserProfile is not { } buyer
             || (buyable is IBuyableDateRange range && (range.Start > App.ServerTime || range.End < App.ServerTime))
             || (buyable is IBuyableLimit limit && GetBuyableRemainingPurchases(limit) < 1)
-            || (buyable is PackItemData.Item pack && !buyer.isPackAvailable(pack, false)))
+            || (buyable is PackItemData.Item pack && !buyer.isPackAvailable(pack, false))
+            || buyable is TankData.Item { Data.IsReleased: false } or TankCustomsData.Item { Data.IsReleased: false })
             return OrderError.NotAvailable;
         return buyer.CanBuy(buyable, out reason) ? OrderError.None : OrderError.BuyerCantBuy;
     }
@@ -116,7 +120,7 @@ public sealed partial class Store
         Currency.Iap => IsSold(info.IapId) ? OrderError.None : OrderError.CurrencyNotAvailable,
         Currency.FreeIap => info.FreeIap.HasValue ? OrderError.None : OrderError.CurrencyNotAvailable,
         _ => GetPrice(buyable, info, currency) is not { HasValue: true } price ? OrderError.CurrencyNotAvailable
-            : GetBalance(buyable, info, currency) < (long)price.Value * count ? OrderError.NotEnoughCurrency
+            : GetBalance(buyable, info, currency) < (long)price.Value * count || App.UserProfile!.MilitaryToken < GetTokensBeside(buyable, currency) ? OrderError.NotEnoughCurrency
             : OrderError.None,
     };
 
@@ -135,6 +139,10 @@ public sealed partial class Store
         Currency.MilitaryToken => new((buyable as TankData.Item)?.Data.RequireMilitaryNumber, null),
         _ => default,
     };
+
+    /// The military tokens that a tank costs besides its price.
+    private static int GetTokensBeside(IBuyable buyable, Currency currency) =>
+        buyable is TankData.Item tank && currency != Currency.MilitaryToken ? tank.Data.RequireMilitaryNumber : 0;
 
     private static int GetBalance(IBuyable buyable, BuyableInfo info, Currency currency)
     {

@@ -1,4 +1,5 @@
 using System.Collections;
+using Duskroll.Data;
 using Duskroll.Players.Records;
 
 namespace Duskroll.Shop;
@@ -46,12 +47,12 @@ public sealed partial class Store
     /// Asks before something is paid that is no order, when it costs much, or always. The task is cancelled when the player
     /// thinks better of it.
     public Task ConfirmPurchase(int cost, Currency currency, bool alwaysAsks = false, LocalizationKey? question = null) =>
-        new Operation(this, Confirm(new Cost(currency, () => cost), alwaysAsks, question));
+        new Operation(this, Confirm(cost, currency, alwaysAsks, question, new Cost(currency, () => cost)));
 
-    private static IEnumerator Confirm(Cost cost, bool alwaysAsks, LocalizationKey? question)
+    private static IEnumerator Confirm(int price, Currency currency, bool alwaysAsks, LocalizationKey? question, params Cost[] costs)
     {
-        if (alwaysAsks || ShouldDisplayPurchasePopUp(cost.Amount(), cost.Currency))
-            yield return Ask(question, cost);
+        if (alwaysAsks || ShouldDisplayPurchasePopUp(price, currency))
+            yield return Ask(question, costs);
     }
 
     private static IEnumerator Ask(LocalizationKey? question, params Cost[] costs)
@@ -72,8 +73,7 @@ public sealed partial class Store
         var info = GetBuyableInfo(buyable);
         var paidIn = currency == Currency.Unknown ? GetCurrency(buyable, info) : currency;
         var price = GetPrice(buyable, info, paidIn);
-        yield return Confirm(
-            new Cost(paidIn, () => price.Value * count, price.Value < price.OriginalValue ? price.OriginalValue * count : null), alwaysAsks, question);
+        yield return Confirm(price.Value * count, paidIn, alwaysAsks || GetTokensBeside(buyable, paidIn) > 0, question, [.. Split(buyable, info, paidIn, price, count)]);
         var order = Buy(buyable, currency, placement, false, count);
         var bought = order.WaitBought();
         yield return bought;
@@ -89,8 +89,32 @@ public sealed partial class Store
         yield return order;
     }
 
+    /// What is paid, each kind of money for itself. A tank's own points go before those for all tanks.
+    private static IEnumerable<Cost> Split(IBuyable buyable, BuyableInfo info, Currency currency, CurrencyValue price, int count)
+    {
+        if (currency == Currency.TechPoints && buyable is TankData.Item.BuyableTechTreeUpgrade upgrade)
+        {
+            var own = Math.Clamp(upgrade.Tank.TechPoints, 0, price.Value);
+            if (own > 0)
+                yield return new Cost(Currency.TechPoints, () => own);
+            if (price.Value > own)
+                yield return new Cost(Currency.GlobalTechPoints, () => price.Value - own);
+            yield break;
+        }
+        yield return new Cost(currency, () => price.Value * count, price.Value < price.OriginalValue ? price.OriginalValue * count : null)
+        {
+            Icon = FindToken(info)?.Thumbnail,
+        };
+        if (GetTokensBeside(buyable, currency) is > 0 and var tokens)
+            yield return new Cost(Currency.MilitaryToken, () => tokens);
+    }
+
     /// A part of a price. It may change while it is seen.
-    public sealed record Cost(Currency Currency, Func<int> Amount, int? Before = null);
+    public sealed record Cost(Currency Currency, Func<int> Amount, int? Before = null)
+    {
+        /// For a currency that has several kinds.
+        public Picture? Icon { get; init; }
+    }
 
     /// What players are told about, not the log.
     private sealed class Operation(Component owner, IEnumerator steps) : CoroutineTask(owner, steps)

@@ -51,7 +51,7 @@ public sealed class PopUpButtonFace : HorizontalLayout
         {
             if (element is PopUpImgElement image && images < SlotCount)
             {
-                _imgs[images].Picture = thumbs.GetSprite(image.Type);
+                _imgs[images].Picture = image.Picture ?? thumbs.GetSprite(image.Type);
                 Use(_imgs[images++]);
             }
             else if (element is PopUpLabel label && texts < SlotCount)

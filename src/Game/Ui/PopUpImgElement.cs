@@ -2,8 +2,10 @@ using Duskroll.Shop;
 
 namespace Duskroll.Ui;
 
-/// A currency's icon.
-public sealed class PopUpImgElement(Store.Currency type) : PopupDataElement
+/// A currency's icon; tokens bring their own.
+public sealed class PopUpImgElement(Store.Currency type, Picture? picture = null) : PopupDataElement
 {
     public Store.Currency Type { get; } = type;
+
+    public Picture? Picture { get; } = picture;
 }

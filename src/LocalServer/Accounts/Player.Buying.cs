@@ -36,7 +36,13 @@ public sealed partial class Player
             _ => throw new Refusal($"Nothing is sold as {type}"),
         };
         var discount = FindSale(type, itemId) is { } sale ? new Store.ActivityDiscount(null, sale.discount) : null;
-        Pay(price with { TankTier = TankTier, Discount = discount }, currency, count, type, itemId);
+        var tokens = type == "tank" ? PriceInTokens(Data.Tanks[itemId], discount) : 0;
+        if (tokens > User.militaryToken)
+            throw new Refusal("He can't afford it");
+        // A tank may cost tokens alone, or besides its price.
+        if (tokens == 0 || currency != Store.GetCurrencyString(Store.Currency.Unknown))
+            Pay(price with { TankTier = TankTier, Discount = discount }, currency, count, type, itemId);
+        User.militaryToken -= tokens;
         var order = new UserProfile.Order
         {
             id = UniqueId.Generate(),
@@ -122,13 +128,13 @@ public sealed partial class Player
             Pay(ref User.hardCurrency, price.HardCurrency.Value * count);
         else if (currency == Store.GetCurrencyString(Store.Currency.TechPoints) && price.TechPoints.HasValue && type == "techUpgrade")
             PayTechPoints(FindTank(tank => tank.TechTreeInfo.AllNodes.Contains(itemId)).Held, price.TechPoints.Value);
-        else if (currency == Store.GetCurrencyString(Store.Currency.Unknown) && type == "tank" && Data.Tanks[itemId] is { RequiresMilitaryToken: true } tank)
-            Pay(ref User.militaryToken, tank.OriginalRequireMilitaryNumber);
         else if (currency == Store.GetCurrencyString(Store.Currency.Unknown) && price.TokenCost is { } tokens)
             PayTokens(tokens.id, tokens.num * count);
         else if (currency != Store.GetCurrencyString(Store.Currency.FreeIap) || price.FreeIap != true)
             throw new Refusal("It isn't sold for that");
     }
+
+    private static int PriceInTokens(TankData tank, Store.ActivityDiscount? discount) => discount?.Apply(tank.OriginalRequireMilitaryNumber) ?? tank.OriginalRequireMilitaryNumber;
 
     /// The activity that makes it cheaper now. Whether he takes part in one was decided when it began.
     private Metagame.ItemDiscountActivity? FindSale(string type, UniqueId itemId)
@@ -181,12 +187,16 @@ public sealed partial class Player
     private Store.BuyableInfo CheckCustom(TankCustomsData? custom)
     {
         CheckDates(new(CheckUnlocked(custom).StartDateStr, custom!.EndDateStr));
+        if (ServerDate.Parse(custom.StartTime) > Now)
+            throw new Refusal("It can't be had yet");
         return custom.IsLock ? throw new Refusal("It isn't for sale") : custom.BaseStoreInfo;
     }
 
     private Store.BuyableInfo CheckTank(UniqueId id)
     {
         var tank = CheckUnlocked(Data.Tanks.Get(id));
+        if (ServerDate.Parse(tank.StartTime) > Now)
+            throw new Refusal("It can't be had yet");
         if (Owns(id) || Orders.Exists(order => order.itemId == id))
             throw new Refusal("He has this tank");
         if (tank.MedalsRequirements.Exists(medal => !Medals.Contains(medal.UniqueId)))
@@ -280,8 +290,8 @@ public sealed partial class Player
                     worked.techSkill ??= order.itemId;
                 break;
             default:
-                if (Data.Packs[order.itemId].Category == PackItemData.PackCategory.MilitaryPack)
-                    OpenExtraTrack();
+                if (Data.Packs[order.itemId] is { Category: PackItemData.PackCategory.MilitaryPack } part)
+                    OpenOrder(part.Opens);
                 for (var i = 0; i < count; i++)
                     Grant(Data.Packs[order.itemId]);
                 break;

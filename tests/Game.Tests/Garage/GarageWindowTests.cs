@@ -1,9 +1,14 @@
 using Duskroll.Data;
+using Duskroll.Engine.Interface;
+using Duskroll.Garage;
 using Duskroll.Garage.Windows;
+using Duskroll.Offers.Windows;
+using Duskroll.Players.Records;
 using Duskroll.Server;
 using Duskroll.Shop;
 using Duskroll.Tests.Ui;
 using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Garage;
 
@@ -122,6 +127,92 @@ public sealed class GarageWindowTests : WindowTest
         var window = Open(Manager.TankList);
         Press("7");
         Assert.DoesNotContain(later, window.GetAllBelow<TankItemList>().Select(card => card.Tank));
+    }
+
+    /// A model that didn't come is asked for again when the player wants it, not whenever his purse changes.
+    [Fact]
+    public void AMissingModelIsAskedForOnceAChoice()
+    {
+        Host.Scenes.Current.Add(new Hangar());
+        Open(Manager.TankList);
+        Press("Citadel");
+        FramesUntil(() => Tries() > 0);
+        for (var i = 0; i < 5; i++)
+        {
+            Profile.SoftCurrency++;
+            Frames(10, 0.02);
+        }
+        Assert.Equal(1, Tries());
+        Press("Citadel");
+        FramesUntil(() => Tries() > 1);
+        Assert.Equal(2, Tries());
+
+        int Tries() => Logged.Count(line => line.Contains("The model of Citadel", StringComparison.Ordinal));
+    }
+
+    /// What is used up brings its own time. All else that is rented ends when it would have ended.
+    [Fact]
+    public void RentedPaintKeepsTheServersTimes()
+    {
+        var (won, worn) = (Data.Decals[2], Data.Decals[1]);
+        Change(player =>
+        {
+            player.Decals.Clear();
+            player.Rent(worn);
+            var end = Time.GetUtcNow().UtcDateTime.AddHours(5);
+            (player.Decals[0].expiresAt, player.Decals[0].expiresAtNoVip) = (end, end);
+            player.Grant(new Email.Annex { decals = [won.UniqueId] });
+        });
+        Fetch();
+        Assert.True(Result(Client.GetInventory()));
+        var item = Profile.ConsumableInventory.Single(item => item.itemId == won.UniqueId);
+        Assert.True(Result(Client.ConsumeInventoryItem(item.id)));
+        Assert.Equal(2, Change(player => player.User.decals = player.Decals).decals!.Count);
+        foreach (var kept in Kept().decals!)
+            Assert.Equal(kept.expiresAt, Profile.Inventory.OfType<TankDecalData.Item>().Single(decal => decal.UniqueId == kept.decalId).ExpireTime, TimeSpan.FromSeconds(1));
+    }
+
+    /// The first tech tree explains itself, until its player has seen what a skill is.
+    [Fact]
+    public void TheFirstTechTreeIsExplained()
+    {
+        Change(player =>
+        {
+            player.User.finishedTechTreeTutorial = false;
+            player.Tanks.ForEach(tank => tank.techSkill = null);
+        });
+        Fetch();
+        ProfileReporter.Follow(Profile);
+        var window = Open(Manager.TechTree);
+        window.SelectNode(Profile.EquippedTank!.TechTreeInfo.Roots[0]);
+        Frames(30, 0.02);
+        Assert.Equal((true, false), (Says("Each step leads to skills. Press one to see what it does."), Profile.TechTreeTutorialDone));
+        Press(window.GetAllBelow<InfoRow>().First(row => row.IsChosen));
+        Settle();
+        Assert.True(Profile.TechTreeTutorialDone);
+        Assert.True(Kept().finishedTechTreeTutorial);
+
+        bool Says(string text) => window.GetAllBelow<Label>().Exists(label => label.ActiveInScene && label.Text == text);
+    }
+
+    /// Who looks at a tank for VIPs is offered VIP, at most once in a quarter of an hour, and not when he has gone on.
+    [Fact]
+    public void VipIsOfferedBesideATankForVips()
+    {
+        Change(player => player.User.vipEndingDate = null);
+        Fetch();
+        var premium = GameData.Current.Tanks.First(tank => tank.RequiresPremium && !Profile.HasTank(tank));
+        var window = Open(Manager.TankList);
+        window.SetUp(premium.CreateItem());
+        Frames(150, 0.02);
+        var offer = Manager.Take<SubscriptionOfferPopUp>();
+        Assert.True(Manager.IsOnTop(offer));
+        offer.Back();
+        Frames(30, 0.02);
+        window.SetEquippedTank();
+        window.SetUp(premium.CreateItem());
+        Frames(150, 0.02);
+        Assert.False(Manager.IsOnTop(offer));
     }
 
     private int Level(TankData.PartName part)

@@ -2,6 +2,7 @@ using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Platform;
 using Duskroll.Home;
+using Duskroll.Players;
 using Duskroll.Services.Ads;
 using Duskroll.Services.Windows;
 using Duskroll.Shop.Windows;
@@ -68,6 +69,26 @@ public sealed class VideoTests : WindowTest
         Assert.True(tile.Interactable);
     }
 
+    /// Videos run out and come again many times while the home screen stands open. One that was watched is told of once.
+    [Fact]
+    public void AVideoIsToldOfOnceHoweverOftenTheyCameAndWent()
+    {
+        var told = Host.Scenes.Current.Add(new ToldGold());
+        var tile = new FreeGoldButton();
+        Host.Scenes.Current.Add(new Canvas { Children = [tile] });
+        for (var i = 0; i < 5; i++)
+        {
+            Host.Get<PlatformServices>().Ads = new NoAds();
+            Frames(2);
+            Host.Get<PlatformServices>().Ads = _ads;
+            Frames(2);
+        }
+        tile.Click();
+        Settle();
+        Assert.Equal([2], told.Amounts);
+        Assert.Equal(["Garage Gold"], _watched);
+    }
+
     [Fact]
     public void TheFreeCrateComesAfterItsVideoAndIsGoneForHalfADay()
     {
@@ -103,5 +124,32 @@ public sealed class VideoTests : WindowTest
         Frames(2);
         Assert.Equal(isPaid, seen);
         Assert.True(films.IsReady(IAds.AdKind.Rewarded));
+    }
+
+    private sealed class ToldGold : Component, IGameEventsController
+    {
+        public List<int> Amounts { get; } = [];
+
+        public void NotificaDiamondReward(int amount) => Amounts.Add(amount);
+
+        public void NotificaSoftCurrencyReward(int amount)
+        {
+        }
+
+        public void NotificaDiamondGetReward(int amount)
+        {
+        }
+
+        public void NotificaFuelReward(int amount)
+        {
+        }
+
+        public void NotificaIntegralTokenCurrencyReward(int amount)
+        {
+        }
+
+        public void PartyCreated(string leaderName)
+        {
+        }
     }
 }

@@ -1,5 +1,8 @@
+using System.Globalization;
+using Duskroll.Engine.Storage;
 using Duskroll.Home;
 using Duskroll.Players;
+using Duskroll.Players.Records;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Windows;
@@ -8,16 +11,40 @@ namespace Duskroll.Events.Windows;
 [HomePart(HomeEdge.Event, 10)]
 public sealed class OrdersCard : Poster, IHomePart
 {
-    public OrdersCard() : base(new("events/orders"), Texts.Orders) => Clicked = MilitaryOrderWindow.Open;
+    private const string SeenKey = "MilitaryAlert";
 
-    public bool IsThere => App.UserProfile?.GetMilitaryMeritData(Activity.MilitaryMeritCategory_0) != null;
+    private MilitaryMerit? _merit;
+
+    public OrdersCard() : base(new("events/orders"), Texts.Orders) => Clicked = Open;
+
+    /// From the rank that it takes, for as long as the season runs.
+    public bool IsThere => _merit != null && _merit.startDate <= App.ServerTime && App.ServerTime < _merit.endDate;
+
+    private string Today => Clock.LocalNow.ToString("d", CultureInfo.InvariantCulture);
+
+    private Preferences Kept => Host.Get<Preferences>();
 
     public void Refresh(LocalProfile profile)
     {
-        if (profile.GetMilitaryMeritData(Activity.MilitaryMeritCategory_0) is not { } merit || App.ActivityData.GetMilitaryMerit(merit.category)?.config is not { } config)
+        _merit = null;
+        if (profile.GetMilitaryMeritData(Activity.MilitaryMeritCategory_0) is not { } merit || App.ActivityData.GetMilitaryMerit(merit.category)?.config is not { } config
+            || profile.Stats.Score < (App.Ranks.FirstOrDefault(rank => rank.UniqueId.ToString() == config.rankUnlocked)?.ScoreNeeded ?? 0))
             return;
+        _merit = merit;
         Time.Until = merit.endDate;
         Badge.Count = MilitaryOrderWindow.CountReady(profile);
+        // The first day and the last ones are told of once a day.
+        var isRemarkable = App.ServerTime.Date == merit.startDate.Date || (merit.endDate - App.ServerTime).TotalDays <= config.convertLimitDays;
+        if (Badge.Count == 0 && isRemarkable && Kept.GetText(SeenKey) != Today)
+            Badge.IsOn = true;
         Note = merit.dailyScore >= config.dailyLimit ? Texts.FullForToday : Texts.PointsToday.GetLocalized($"{merit.dailyScore}", $"{config.dailyLimit}");
+    }
+
+    private void Open()
+    {
+        Kept.Set(SeenKey, Today);
+        Kept.Save();
+        App.UserProfile?.Touch();
+        MilitaryOrderWindow.Open();
     }
 }

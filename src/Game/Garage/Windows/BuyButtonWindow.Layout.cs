@@ -1,5 +1,7 @@
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
+using Duskroll.Events;
+using Duskroll.Offers.Windows;
 using Duskroll.Players;
 using Duskroll.Shop;
 using Duskroll.Ui;
@@ -12,18 +14,32 @@ public sealed partial class BuyButtonWindow
     private readonly MainButton _button;
     private readonly StageTime _time;
     private readonly Label _story;
+    private readonly SmallButton _multiPacksButton;
+    private readonly Ribbon _multiPacksDiscount;
+    private readonly TimeChip _multiPacksEndDate;
     private string _reason = "";
 
-    internal BuyButtonWindow() => Children =
-    [
-        _time = new StageTime { Anchor = Anchor.TopRight, Position = new(-70, -724) },
-        _story = new Label(Look.Note) { Anchor = Anchor.TopRight, Position = new(-70, -724), Size = new(450, 108) },
-        _button = new MainButton("") { Size = new(510, 160), Run = Press, Refused = Explain },
-    ];
+    internal BuyButtonWindow()
+    {
+        Children =
+        [
+            _time = new StageTime { Anchor = Anchor.TopRight, Position = new(-70, -724) },
+            _story = new Label(Look.Note) { Anchor = Anchor.TopRight, Position = new(-70, -724), Size = new(450, 108) },
+            _button = new MainButton("") { Size = new(510, 160), Run = Press, Refused = Explain },
+            _multiPacksButton = new SmallButton(Texts.InParts, Look.Premium)
+            {
+                Anchor = Anchor.TopRight, Position = new(-570, -150), Size = new(270, 66), Active = false, Clicked = MultiPacksActivityPopup.Open,
+            },
+        ];
+        _multiPacksButton.Object.AddChild((_multiPacksDiscount = new Ribbon()).Object);
+        _multiPacksButton.Object.AddChild((_multiPacksEndDate = new TimeChip { Anchor = Anchor.Bottom, Position = new(0, -54) }).Object);
+    }
 
     /// The gold that the wait costs becomes less with every moment.
     protected override void OnFrame()
     {
+        if (_multiPacksButton.Active && !App.ActivityData.multiPacksActivity.IsAvailable)
+            _multiPacksButton.Active = false;
         if (State == BuyRegionStates.WaitingDelivery && Order != null && Store.GetOrderClaimCost(Order, true) is { } cost && cost != _claimCost)
             ShowClaimCost(cost);
     }
@@ -37,13 +53,15 @@ public sealed partial class BuyButtonWindow
             case BuyRegionStates.Buy:
                 var currency = App.Store.GetBestCurrencyForBuyable(_selected!);
                 Say(currency == Store.Currency.Hard ? MainButton.Gold : MainButton.Amber, BuyText);
-                _button.ShowPrice(currency, App.Store.GetPrice(_selected!));
+                _button.ShowPrice(currency, App.Store.GetPrice(_selected!), Store.FindToken(App.Store.GetBuyableInfo(_selected!)));
                 break;
             case BuyRegionStates.Equip:
                 Say(MainButton.Amber, _selected == null ? Texts.TakeOff : Texts.Equip);
+                ShowTechPoints();
                 break;
             case BuyRegionStates.Equipped:
                 Say(MainButton.Resting, Texts.InUse);
+                ShowTechPoints();
                 break;
             case BuyRegionStates.WaitingDelivery:
                 ShowClaimCost(Store.GetOrderClaimCost(Order!, true) ?? 0);
@@ -63,9 +81,28 @@ public sealed partial class BuyButtonWindow
                 break;
         }
         ShowTime(profile);
+        ShowMultiPacks();
+    }
+
+    /// The tank that is sold in parts has a way there.
+    private void ShowMultiPacks()
+    {
+        var activity = App.ActivityData.multiPacksActivity;
+        _multiPacksButton.Active = _selected is TankData.Item tank && tank.Data == activity.ExcludeTank && activity.IsAvailable;
+        if (!_multiPacksButton.Active)
+            return;
+        _multiPacksEndDate.Until = activity.GetExpiredDate();
+        _multiPacksDiscount.ShowDiscount((activity.Packs.FirstOrDefault()?.PercentageOff ?? 0) / 100f);
     }
 
     private void Say(ButtonStyle style, string verb, string note = "") => (_button.Style, _button.Verb, _button.Note) = (style, verb, note);
+
+    /// What the player has earned with a tank of his stands in the price's place.
+    private void ShowTechPoints()
+    {
+        if (_selected is TankData.Item { TechPoints: > 0 and var points })
+            _button.ShowOther("tech-points", $"{points:N0}");
+    }
 
     private void ShowClaimCost(int cost)
     {

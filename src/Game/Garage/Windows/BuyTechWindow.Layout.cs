@@ -19,13 +19,15 @@ public sealed partial class BuyTechWindow
     private readonly Widget _payment;
     private readonly Label _own = new(Look.Value with { Size = 25 }) { Anchor = Anchor.TopRight, Position = new(0, -34), Wraps = false };
     private readonly Label _global = new(Look.Value with { Size = 25 }) { Anchor = Anchor.TopRight, Position = new(0, -80), Wraps = false };
+    private readonly StageTime _time = new() { Anchor = Anchor.TopRight, Position = new(-30, -574) };
+    private readonly Label _tip = new(Look.Strong with { Size = 22, Color = Look.Gold, Align = TextAlign.Centre }) { Anchor = Anchor.TopEdge, Height = 64, Active = false };
     private readonly MainButton _button;
 
     internal BuyTechWindow() => Children =
     [
         StageWindow.MakePanel(
             new Image(new("icons/glow")) { Anchor = Anchor.Top, Position = new(0, 10), Size = new(300), Color = Look.Amber.Fade(0.35f), StopsPointer = false },
-            _thumbnail, _title, _effect, _story, _skills,
+            _thumbnail, _title, _effect, _story, _skills, _time, _tip,
             _payment = new Widget
             {
                 Anchor = Anchor.BottomEdge, Margins = new(30, 0, 30, 20), Height = 144, Children =
@@ -48,9 +50,17 @@ public sealed partial class BuyTechWindow
         _effect.Text = skill == null ? "" : Gains().Replace(string.Join('\n', skill.DescriptionBullets), "<color=#7BC043>$0</color>");
         _story.Text = skill?.LoreDescription ?? "";
         _payment.Active = _currentState == TechTreeUtils.NodeState.Available;
+        var order = _currentState == TechTreeUtils.NodeState.InProgress ? TechTreeUtils.GetOrder(_techNode) : null;
+        _time.Active = order is { DeliverTime: not null };
+        if (_time.Active)
+            _time.ShowLeft(Texts.ReadyIn, order!.DeliverTime!.Value, Store.GetOrderRemainingTimeVip(order), Store.GetOrderRemainingTimeNoVip(order));
+        (_tip.Active, _tip.Text, _tip.Margins) = (_isTaught, skill == null ? Texts.TeachSteps : Texts.TeachSkill, new(36, skill == null ? 462 : 436, 36, 0));
+        _story.Active = !_isTaught;
         // A step is worth what it leads to.
-        _skills.Show(skill == null ? _techNode.Leafs.OrderBy(leaf => leaf.Depth).Take(_payment.Active ? 3 : 5).ToList() : [], (row, leaf) =>
+        var leafs = skill == null ? _techNode.Leafs.OrderBy(leaf => leaf.Depth).Take(_isTaught ? 2 : _payment.Active || _time.Active ? 3 : 5).ToList() : [];
+        _skills.Show(leafs, (row, leaf) =>
         {
+            row.IsChosen = _isTaught && leaf == leafs[0];
             var (reached, length) = (_tank.TechTreeState.UpgradeDepth(leaf) + 1, leaf.Depth + 1);
             (row.Title, row.Note, row.Icon) = (leaf.Skill!.Title, Texts.StepsOf.GetLocalized($"{reached}", $"{length}"), leaf.Type?.Thumbnail);
             row.Clicked = () => Led(leaf);
@@ -82,8 +92,16 @@ public sealed partial class BuyTechWindow
         }
         else if (_currentState == TechTreeUtils.NodeState.InProgress)
         {
-            _button.ShowPrice(Store.Currency.Hard, Store.GetOrderClaimCost(TechTreeUtils.GetOrder(_techNode)!, true) ?? 0);
+            _claimCost = ClaimCost;
+            _button.ShowPrice(Store.Currency.Hard, _claimCost);
         }
+    }
+
+    /// The gold that the wait costs becomes less with every moment.
+    protected override void OnFrame()
+    {
+        if (_currentState == TechTreeUtils.NodeState.InProgress && ClaimCost != _claimCost)
+            ShowAction();
     }
 
     /// What a skill gives, such as "+6 %".

@@ -13,6 +13,10 @@ public sealed partial class BuyTechWindow : Window
     private TankData.Item _tank = null!;
     private TankData.TechTree.Node _techNode = null!;
     private TechTreeUtils.NodeState _currentState;
+    private int _claimCost = -1;
+
+    /// The player sees his first tech tree, and is told how it works.
+    private bool _isTaught;
 
     /// Leads to another node.
     public required Action<TankData.TechTree.Node> Led { get; init; }
@@ -24,12 +28,20 @@ public sealed partial class BuyTechWindow : Window
 
     private bool IsOwned => App.UserProfile!.Inventory.Contains(_tank);
 
+    private int ClaimCost => TechTreeUtils.GetOrder(_techNode) is { } order ? Store.GetOrderClaimCost(order, true) ?? 0 : 0;
+
+    private bool TutorialActive => App.UserProfile is { TechTreeTutorialDone: false } profile && _tank == profile.EquippedTank;
+
     private int Price => App.Store.GetPrice(Buyable).Value;
 
     public void Setup(TankData.Item tank, TankData.TechTree.Node techNode)
     {
+        // What was said stands until he looks at something else.
+        _isTaught &= techNode == _techNode;
         (_tank, _techNode) = (tank, techNode);
         _currentState = TechTreeUtils.GetState(tank, techNode);
+        if (TutorialActive)
+            Teach();
         ShowNode();
         ShowAction();
     }
@@ -39,6 +51,23 @@ public sealed partial class BuyTechWindow : Window
     {
         var own = Math.Clamp(_tank.TechPoints, 0, price);
         return (own, Math.Clamp(App.UserProfile!.TechPoints, 0, price - own));
+    }
+
+    /// A step shows the skills that it leads to. Who sees a skill knows what all this is for.
+    private void Teach()
+    {
+        _isTaught = true;
+        Analytics.MetagameTutorialTechTree();
+        if (_techNode.Skill != null)
+            FinishTutorial();
+    }
+
+    private void FinishTutorial()
+    {
+        if (!TutorialActive)
+            return;
+        App.UserProfile!.TechTreeTutorialDone = true;
+        Analytics.FinishTechTreeTutorial();
     }
 
     private object? Press()
@@ -70,12 +99,17 @@ public sealed partial class BuyTechWindow : Window
         var node = _techNode;
         return App.Store.Purchase(Buyable, "tech tree").OnFinished((Task<Store.Order> bought) =>
         {
-            if (bought.Valid && _tank.TechTreeState.IsUpgraded(node))
+            if (!bought.Valid)
+                return;
+            FinishTutorial();
+            if (_tank.TechTreeState.IsUpgraded(node))
                 Finish(node);
         });
     }
 
-    private Task ClaimOrder(Store.Order order) => App.Store.ClaimOrder(order).OnFinished(claimed =>
+    private Task ClaimOrder(Store.Order order) => ClaimOrder(order, skipConfirmation: false);
+
+    private Task ClaimOrder(Store.Order order, bool skipConfirmation) => App.Store.ClaimOrder(order, skipConfirmation).OnFinished(claimed =>
     {
         if (!claimed.IsFaulted && order.Buyable is TankData.Item.BuyableTechTreeUpgrade upgrade)
             Finish(upgrade.Node);
@@ -100,7 +134,8 @@ public sealed partial class BuyTechWindow : Window
         if (error is Store.OrderException { Error: Store.OrderError.NotEnoughCurrency })
             App.ShowWarningMessage(Texts.PointsMissing.GetLocalized($"{Price - _tank.TotalTechPoints:N0}"));
         else if (error is Store.OrderException { BuyerCantBuyReason: LocalProfile.CantBuyReason.TankBusy } && TechTreeUtils.GetCurrentOrderForTank(_tank) is { } busy)
-            new UpgradeInProgressWindow(ClaimOrder, BuyUpgrade, busy, Buyable).ShowPopUp();
+            // The question names the price already.
+            new UpgradeInProgressWindow(order => ClaimOrder(order, skipConfirmation: true), BuyUpgrade, busy, Buyable).ShowPopUp();
         else
             App.ShowWarningMessage(Refusals.Describe(error));
     }

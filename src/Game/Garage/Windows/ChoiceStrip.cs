@@ -23,7 +23,7 @@ public sealed class ChoiceStrip<T> : Widget where T : ChoiceCard
         Children = [_strip = new Strip { Anchor = Anchor.Fill, Content = _places, Released = ChooseMiddle, Turned = way => Choose(Choice + way, atOnce: false) }];
     }
 
-    /// Told of every choice.
+    /// Told of every choice, also when the chosen card is pressed again.
     public required Action<int> Chosen { get; init; }
 
     public int Choice { get; private set; } = -1;
@@ -75,7 +75,14 @@ public sealed class ChoiceStrip<T> : Widget where T : ChoiceCard
 
     private T Prepare(T card)
     {
-        card.Clicked = () => Choose(Cards.ToList().IndexOf(card), atOnce: false);
+        card.Clicked = () =>
+        {
+            var index = Cards.ToList().IndexOf(card);
+            if (index == Choice)
+                Chosen(index);
+            else
+                Choose(index, atOnce: false);
+        };
         return card;
     }
 

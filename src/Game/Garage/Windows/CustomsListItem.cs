@@ -1,5 +1,6 @@
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Interface.Painting;
+using Duskroll.Events;
 using Duskroll.Players;
 using Duskroll.Shop;
 using Duskroll.Ui;
@@ -47,6 +48,8 @@ public sealed class CustomsListItem : ChoiceCard
         _rank.Active = lockedBy != null || (custom is { IsLock: true, Bought: false });
         (_rankPicture.Picture, _rankPicture.Active) = (lockedBy?.Sprite, lockedBy != null);
         Ribbon.ShowDiscount(custom is { Bought: false, IsLock: false } && lockedBy == null ? App.Store.GetPrice(custom.CreateItem()) : default);
+        if (custom is { IsNew: true, Bought: false } && App.ActivityData.IsChristmasActivity && Ribbon.Text.Length == 0)
+            Ribbon.Text = Texts.New;
         _offer.Until = custom is { IsLimitedTimeOffer: true, Bought: false, RemainingTime: { Ticks: > 0 } left } ? App.ServerTime + left : null;
         Repaint();
     }

@@ -45,7 +45,7 @@ public sealed partial class CustomsListWindow : StageWindow
     /// Offers for a time come first, and then the dearer the later.
     private IEnumerable<TankCustomsData> List(LocalProfile profile) =>
         (ShowsDecals ? GameData.Current.Decals : (IEnumerable<TankCustomsData>)GameData.Current.Patterns)
-        .Where(custom => custom.IsValid && DateTime.Parse(custom.StartTime, CultureInfo.InvariantCulture) <= App.ServerTime)
+        .Where(custom => custom.IsValid && custom.IsReleased)
         .Where(custom => custom.Bought || custom.IsLock || App.Store.CanBuy(profile.Inventory.FirstOrCreate(custom)) != Store.OrderError.CurrencyNotAvailable)
         .OrderBy(custom => !custom.IsLimitedTimeOffer)
         .ThenBy(custom => custom.BaseStoreInfo.HardCurrency.Value);

@@ -17,11 +17,14 @@ public sealed partial class GarageTankSelectController
     private Routine? _arrival;
     private TankData? _companion;
 
+    /// Until its model is there, nothing is done with a tank.
+    public bool IsDownloading { get; private set; }
+
     /// A tank that is on this device is there in the same frame.
     private void Bring(TankData tank)
     {
         _arrival?.Stop();
-        _shown = tank;
+        (_shown, _missing, IsDownloading) = (tank, null, false);
         if (tank.GaragePrefab is { Guid: { } name } && Host.Get<Templates>().Find(name) is { } template)
             Spawn(tank, template);
         else
@@ -32,6 +35,7 @@ public sealed partial class GarageTankSelectController
     {
         using var bundles = AssetManager.LoadBundlesTask(tank.GaragePrefab, tank.PrefabVisual);
         var progress = App.ScreenManager?.DownloadBar;
+        IsDownloading = true;
         progress?.Show();
         progress?.DownloadRequired(tank == App.UserProfile?.EquippedTank?.Data);
         try
@@ -48,11 +52,12 @@ public sealed partial class GarageTankSelectController
             }
             Log.Warning($"The model of {tank.Name} didn't come: {bundles.Exception?.Message}");
             // The former tank is still there, and the same one can be chosen again.
-            _shown = null;
+            (_shown, _missing) = (null, tank);
         }
         finally
         {
             progress?.Dismiss();
+            IsDownloading = false;
         }
     }
 

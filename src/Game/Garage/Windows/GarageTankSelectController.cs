@@ -25,6 +25,9 @@ public sealed partial class GarageTankSelectController : Component
     /// What stands there, the player's own tank without a choice.
     private TankData? _shown;
     private TankData? _chosen;
+
+    /// Its model didn't come. It is asked for again only when the player chooses it again.
+    private TankData? _missing;
     private (TankCustomsData.Item? Custom, bool IsDecal)? _triedOn;
 
     /// What can be seen on the tank.
@@ -61,10 +64,19 @@ public sealed partial class GarageTankSelectController : Component
         Refresh();
     }
 
+    /// For who chooses a tank whose model didn't come.
+    public void TryAgain()
+    {
+        if (_missing == null)
+            return;
+        _missing = null;
+        Refresh();
+    }
+
     /// Back to the player's own tank, as he drives it.
     public void SpawnCurrent()
     {
-        (_chosen, _triedOn) = (null, null);
+        (_chosen, _triedOn, _missing) = (null, null, null);
         HideAllHighlight();
         _upgradeCamera.ReturnFocusToGarage();
         Refresh();
@@ -129,7 +141,7 @@ public sealed partial class GarageTankSelectController : Component
     private void Refresh()
     {
         var tank = _chosen ?? App.UserProfile?.EquippedTank?.Data;
-        if (tank != null && tank != _shown)
+        if (tank != null && tank != _shown && tank != _missing)
             Bring(tank);
         else
             WearCustoms();

@@ -46,8 +46,10 @@ public sealed partial class InventoryWindow : StageWindow
 
     private void Choose(LoadoutItem item)
     {
-        if (item.Data is PowerUpCardData card)
+        if (item.Data is PowerUpCardData card && !item.IsLocked)
             Analytics.InventoryItemClicked(card);
+        else if (item.Data is UserProfile.InventoryItem consumable)
+            Analytics.InventoryItemClicked(consumable);
         if (App.UserProfile is { } profile)
             Choose(profile, item);
         Refresh();
@@ -80,9 +82,7 @@ public sealed partial class InventoryWindow : StageWindow
         switch (_chosen)
         {
             case PowerUpCardData card when _slot >= 0 && profile.CountHeld(card) > 0:
-                var former = profile.BattleDeck![_slot];
                 profile.EquipCard(card, _slot);
-                Analytics.InventoryPowerUpEquipped(profile.BattleDeck![_slot], former, _slot);
                 GoOn(profile.BattleDeck!.IndexOf(null));
                 return null;
             case AmmoData ammo when profile.CountHeld(ammo) > 0:
@@ -90,7 +90,6 @@ public sealed partial class InventoryWindow : StageWindow
                 GoOn(profile.EquippedAmmoDatas!.IndexOf(null));
                 return null;
             case UserProfile.InventoryItem item:
-                Analytics.InventoryItemClicked(item);
                 Consumables.Use(profile, item);
                 return null;
             case AmmoData ammo when BuyAmmoPopup.Open(ammo):

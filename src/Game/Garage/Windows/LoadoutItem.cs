@@ -1,3 +1,4 @@
+using Duskroll.Crates;
 using Duskroll.Data;
 using Duskroll.Data.Modifiers;
 using Duskroll.Players;
@@ -8,6 +9,9 @@ namespace Duskroll.Garage.Windows;
 /// Something that is kept for the next battle, as its tile and the panel show it.
 public sealed record LoadoutItem(object Data, string Title, Picture? Picture, int Count)
 {
+    /// What can be used for longer is as good as kept.
+    private static readonly TimeSpan _forever = TimeSpan.FromDays(300);
+
     /// Stands above the first one of its kind.
     public string Group { get; init; } = "";
 
@@ -54,8 +58,15 @@ public sealed record LoadoutItem(object Data, string Title, Picture? Picture, in
         }
         if (profile.MilitaryToken > 0)
             yield return new(nameof(profile.MilitaryToken), Texts.Tokens, Ui.Icons.Get("military-token"), profile.MilitaryToken) { Group = Texts.TokenGroup };
+        var group = profile.MilitaryToken > 0 ? "" : Texts.TokenGroup.GetLocalized();
         foreach (var token in profile.Inventory.OfType<TokenData.Item>())
-            yield return new(token.Data, token.Data.Title, token.Data.Thumbnail, profile.Inventory.GetAmount(token)) { Group = profile.MilitaryToken > 0 ? "" : Texts.TokenGroup };
+        {
+            // The season's coins are worth something only while their shop is open.
+            if (token is IntegralTokenData.Item && App.IntegralShopManager is not { IsUnlcokActive: true })
+                continue;
+            yield return new(token.Data, token.Data.Title, token.Data.Thumbnail, profile.Inventory.GetAmount(token)) { Group = group, Description = token.Data.Description };
+            group = "";
+        }
     }
 
     /// What was won and waits to be used.
@@ -65,7 +76,7 @@ public sealed record LoadoutItem(object Data, string Title, Picture? Picture, in
         {
             if (isFuel != (item.type == UserProfile.InventoryItem.ConsumableType.UnlimitedEnergy) || item.expiresAt <= App.ServerTime)
                 continue;
-            var lasts = Utils.FormatTimeSpanShorter(item.expiresAt - App.ServerTime).TrimEnd();
+            var lasts = item.expiresAt - App.ServerTime is var left && left < _forever ? Utils.FormatTimeSpanShorter(left).TrimEnd() : "";
             if (GameData.Current.UnlimitedEnergyPacks.Get(item.itemId) is { } energy)
                 yield return new(item, Utils.FormatTimeSpanShorter(energy.Duration).TrimEnd(), Ui.Icons.Get("fuel"), 1) { Description = Texts.FreeFuel, Lasts = lasts };
             else if (((TankCustomsData?)GameData.Current.Patterns.Get(item.itemId) ?? GameData.Current.Decals.Get(item.itemId)) is { } custom)

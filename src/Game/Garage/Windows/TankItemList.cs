@@ -1,5 +1,6 @@
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
+using Duskroll.Events;
 using Duskroll.Players;
 using Duskroll.Shop;
 using Duskroll.Ui;
@@ -41,7 +42,7 @@ public sealed class TankItemList : ChoiceCard
         _price.Show(App.Store.GetBestCurrencyForBuyable(tank), App.Store.GetPrice(tank));
         _alert.Active = !isOwned && isOpen && App.Store.CanBuy(tank) == Store.OrderError.None;
         Ribbon.ShowDiscount(isOwned ? default : App.Store.GetPrice(tank));
-        if (data.IsNew && !isOwned && Ribbon.Text.Length == 0)
+        if (data.IsNew && App.ActivityData.IsChristmasActivity && !isOwned && Ribbon.Text.Length == 0)
             Ribbon.Text = Texts.New;
     }
 }

@@ -1,5 +1,7 @@
+using System.Collections;
 using System.Globalization;
 using Duskroll.Data;
+using Duskroll.Offers.Windows;
 using Duskroll.Players;
 using Duskroll.Shop;
 using Duskroll.Tracking;
@@ -11,11 +13,13 @@ namespace Duskroll.Garage.Windows;
 public sealed partial class TankListWindow : StageWindow
 {
     private const int Tiers = 10;
+    private const float TimeToLook = 2;
 
     private List<TankData> _tanks = [];
 
     /// The tank that stands in front; the player comes back to it.
     private TankData? _current;
+    private Routine? _offer;
 
     public TankData.Item? SelectedTank => _current == null ? null : App.UserProfile?.Inventory.FirstOrCreate(_current);
 
@@ -23,6 +27,12 @@ public sealed partial class TankListWindow : StageWindow
     {
         base.Show();
         ShowTank(_current ?? App.UserProfile?.EquippedTank?.Data, atOnce: true);
+    }
+
+    public override void Dismiss()
+    {
+        _offer?.Stop();
+        base.Dismiss();
     }
 
     /// Brings a tank to the front, wherever it was asked for.
@@ -35,6 +45,14 @@ public sealed partial class TankListWindow : StageWindow
     {
         if (GameData.Current.Tanks.Where(tank => tank.Tier == tier).MaxBy(tank => App.UserProfile?.HasTank(tank) == true) is { } tank)
             ShowTank(tank, atOnce: true);
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        var isThere = Garage is not { IsDownloading: true };
+        if (BuyRegion.Object.Active != isThere)
+            BuyRegion.Object.Active = isThere;
     }
 
     protected override void Refresh(LocalProfile profile)
@@ -50,8 +68,7 @@ public sealed partial class TankListWindow : StageWindow
     /// What is his stays in the list; what comes later isn't in it yet, and what is sold for nothing never is.
     private static bool IsListed(LocalProfile profile, TankData tank) =>
         profile.HasTank(tank)
-        || (DateTime.Parse(tank.StartTime, CultureInfo.InvariantCulture) <= App.ServerTime
-            && App.Store.CanBuy(tank.CreateItem()) != Store.OrderError.CurrencyNotAvailable);
+        || (tank.IsReleased && App.Store.CanBuy(tank.CreateItem()) != Store.OrderError.CurrencyNotAvailable);
 
     private void ShowTank(TankData? tank, bool atOnce) => _strip.Choose(_tanks.IndexOf(tank!), atOnce);
 
@@ -60,7 +77,23 @@ public sealed partial class TankListWindow : StageWindow
         _current = _tanks[index];
         if (App.UserProfile is not { } profile)
             return;
+        Garage?.TryAgain();
         ShowDetails(profile);
+        ShowPremiumPopup(profile);
+    }
+
+    /// Who looks for a while at a tank that only VIPs drive is told how to become one.
+    private void ShowPremiumPopup(LocalProfile profile)
+    {
+        _offer?.Stop();
+        if (_current is { RequiresPremium: true } tank && !profile.HasVip && !profile.HasTank(tank) && SubscriptionOfferPopUp.CanPopup())
+            _offer = StartRoutine(Offer(tank));
+
+        static IEnumerator Offer(TankData tank)
+        {
+            yield return Wait.Seconds(TimeToLook);
+            SubscriptionOfferPopUp.Open("DurozScreen", tank);
+        }
     }
 
     private void OpenTechTree()

@@ -70,6 +70,18 @@ public sealed partial class TechTreeWindow : StageWindow
         Refresh();
     }
 
+    /// Takes the player's eyes along the way to another node.
+    private void Lead(TankData.TechTree.Node node)
+    {
+        var from = _selected ?? node.Path.Last();
+        var (deeper, bound) = from.Depth > node.Depth ? (from, node.Depth) : (node, from.Depth);
+        foreach (var step in deeper.Path.Where(step => step.Depth >= bound))
+            _board[step].Flash();
+        SelectNode(node);
+    }
+
+    private static void Explain(LocalizationKey title, LocalizationKey story) => App.ScreenManager?.DescriptionPopUp.SetUp(title, story);
+
     private void Convert()
     {
         var window = App.ScreenManager!.Take<ConvertTechPointsWindow>();

@@ -16,12 +16,14 @@ public sealed class UpgradeInProgressWindow(Func<Store.Order, Task> claim, Func<
             ? [new PopUpImgElement(Store.Currency.Hard), new PopUpDynamicLabel(() => $"{Store.GetOrderClaimCost(orderWaitingOn, true) ?? 0:N0}")]
             : [];
         List<PopupDataElement> price = [new PopUpImgElement(App.Store.GetBestCurrencyForBuyable(wanted)), new PopUpStaticLabel($"{App.Store.GetCostForBuyable(wanted):N0}")];
+        var now = new PopUpButtonData(PopUpButtonData.StyleType.OK, () => Finish(null), wait).WithCaption(Texts.FinishNow);
+        var both = new PopUpButtonData(PopUpButtonData.StyleType.OK, () => Finish(() => buy().OnFinished(Tell)), (List<PopupDataElement>)[.. wait, .. price]).WithCaption(Texts.FinishAndBuy);
+        // Points that are missing can't be had for money.
+        var canFollow = wanted is not TankData.Item.BuyableTechTreeUpgrade research || research.Tank.TotalTechPoints >= App.Store.GetPrice(wanted).Value;
         PopUp.Build()
             .WithTitle(Texts.BusyTitle)
             .WithContent(isUnderWay ? wanted is TankData.Item.BuyablePartUpgrade ? Texts.BusyMessage : Texts.ResearchBusy : Texts.ReadyMessage)
-            .WithButtons(
-                new PopUpButtonData(PopUpButtonData.StyleType.OK, () => Finish(null), wait).WithCaption(Texts.FinishNow),
-                new PopUpButtonData(PopUpButtonData.StyleType.OK, () => Finish(() => buy().OnFinished(Tell)), (List<PopupDataElement>)[.. wait, .. price]).WithCaption(Texts.FinishAndBuy))
+            .WithButtons((List<PopUpButtonData>)(canFollow ? [now, both] : [now]))
             .WithCloseButton(new PopUpButtonData())
             .Show();
     }

@@ -23,18 +23,25 @@ public sealed class StoreButton : HomeButton
 [HomePart(HomeEdge.Right, 20)]
 public sealed class OfferButton() : HomeButton("offers", Texts.Offer)
 {
+    private const int BattlesBefore = 2;
+
     private PackItemData? _offer;
     private DateTime _end;
 
     public override bool IsThere => _offer != null && App.ServerTime < _end;
 
+    /// The largest that this player can have now.
+    public static PackItemData? FindOffer(LocalProfile profile) => profile.Stats.Battles < BattlesBefore ? null : App.Packs.Where(pack =>
+        pack is { Category: PackItemData.PackCategory.Offers, IsValid: true } && profile.IsRankUnlocked(pack)
+        && pack.CreatePackItem() is var item && profile.IsPackUnlockedTournamentMedal(item)
+        && App.Store.GetSellingCurrency(item) != Store.Currency.Unknown && profile.isPackAvailable(item, false) && !pack.HasExpired())
+        .MaxBy(static pack => pack.BaseStoreInfo.IapId?.ExpectedPriceTier ?? 0);
+
     protected override void Open(ScreenManager menus) => OfferWindow.Open(_offer!);
 
     protected override void Refresh(LocalProfile profile)
     {
-        _offer = profile.Stats.Battles == 0 ? null : App.Packs.FirstOrDefault(pack =>
-            pack is { Category: PackItemData.PackCategory.Offers, IsValid: true } && profile.IsRankUnlocked(pack)
-            && pack.CreatePackItem() is var item && App.Store.GetSellingCurrency(item) != Store.Currency.Unknown && profile.isPackAvailable(item, false) && !pack.HasExpired());
+        _offer = FindOffer(profile);
         if (_offer == null)
             return;
         _end = _offer.StartOffer();

@@ -32,7 +32,7 @@ public sealed class StoreClerk : Store.IClerk
         foreach (var cost in costs)
         {
             elements.Add(new PopUpDynamicLabel(() => cost.Amount().ToString("N0")));
-            elements.Add(new PopUpImgElement(cost.Currency));
+            elements.Add(new PopUpImgElement(cost.Currency, cost.Icon));
         }
         // A lower price stands beside the one before.
         foreach (var (currency, _, before) in costs.Where(cost => cost.Before.HasValue))

@@ -1,3 +1,4 @@
+using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Shop;
 
@@ -50,7 +51,7 @@ public class PriceButton : WaitButton
 
     public void ShowPrice(Store.Currency currency, int price, int? before = null) => Show(() => _price.Show(currency, price, before));
 
-    public void ShowPrice(Store.Currency currency, Store.CurrencyValue price) => Show(() => _price.Show(currency, price));
+    public void ShowPrice(Store.Currency currency, Store.CurrencyValue price, TokenData? token = null) => Show(() => _price.Show(currency, price, token));
 
     /// A price in real money, as the platform's store writes it.
     public void ShowMoney(string price, string before = "") => Show(() => _price.ShowMoney(price, before));
@@ -60,7 +61,8 @@ public class PriceButton : WaitButton
 
     public override void Click()
     {
-        if (Missing > 0)
+        // What can't be bought is refused in words.
+        if (Missing > 0 && _price.Currency is (Store.Currency.Soft or Store.Currency.Hard))
             Host.Get<Wallet>().GetMore?.Invoke(_price.Currency, Missing);
         else
             base.Click();

@@ -1,6 +1,8 @@
+using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Interface.Painting;
 using Duskroll.Engine.Text;
+using Duskroll.Players;
 using Duskroll.Shop;
 
 namespace Duskroll.Ui.Widgets;
@@ -12,6 +14,7 @@ public sealed class PriceTag : HorizontalLayout
     private readonly OldPrice _before;
     private readonly Amount _now;
     private Color _ink = Look.Ink;
+    private TokenData? _token;
 
     public PriceTag(float size = 28)
     {
@@ -30,7 +33,7 @@ public sealed class PriceTag : HorizontalLayout
     public int Price { get; private set; }
 
     /// How much the player lacks; 0 when the price can be paid.
-    public int Missing => Wallet.Get(Currency) is { } owned ? (int)Math.Max(0, Price - owned) : 0;
+    public int Missing => (_token == null ? Wallet.Get(Currency) : App.UserProfile?.GetTokenDataAmount(_token.UniqueId)) is { } owned ? (int)Math.Max(0, Price - owned) : 0;
 
     public float TextSize
     {
@@ -55,10 +58,11 @@ public sealed class PriceTag : HorizontalLayout
         }
     }
 
-    public void Show(Store.Currency currency, int price, int? before = null)
+    /// What is sold for tokens tells which.
+    public void Show(Store.Currency currency, int price, int? before = null, TokenData? token = null)
     {
-        (Currency, Price) = (currency, price);
-        _now.Icon = price > 0 ? Amount.GetIcon(currency) : null;
+        (Currency, Price, _token) = (currency, price, token);
+        _now.Icon = price > 0 ? token?.Thumbnail ?? Amount.GetIcon(currency) : null;
         if (price > 0)
             _now.Text = price.ToString("N0");
         else
@@ -66,12 +70,12 @@ public sealed class PriceTag : HorizontalLayout
         ShowBefore(before > price ? before.Value.ToString("N0") : "");
     }
 
-    public void Show(Store.Currency currency, Store.CurrencyValue price) => Show(currency, price.Value, price.OriginalValue);
+    public void Show(Store.Currency currency, Store.CurrencyValue price, TokenData? token = null) => Show(currency, price.Value, price.OriginalValue, token);
 
     /// A price in real money, as the platform's store writes it.
     public void ShowMoney(string price, string before = "")
     {
-        (Currency, Price) = (Store.Currency.Iap, 0);
+        (Currency, Price, _token) = (Store.Currency.Iap, 0, null);
         (_now.Icon, _now.Text) = (null, price);
         ShowBefore(before);
     }
@@ -79,7 +83,7 @@ public sealed class PriceTag : HorizontalLayout
     /// Another way to pay, such as watching a video.
     public void ShowOther(string icon, string text)
     {
-        (Currency, Price) = (Store.Currency.Unknown, 0);
+        (Currency, Price, _token) = (Store.Currency.Unknown, 0, null);
         (_now.Icon, _now.Text) = (Icons.Get(icon), text);
         ShowBefore("");
     }

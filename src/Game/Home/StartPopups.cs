@@ -1,0 +1,71 @@
+using System.Globalization;
+using Duskroll.Engine.Storage;
+using Duskroll.Events;
+using Duskroll.Events.Windows;
+using Duskroll.Offers.Windows;
+using Duskroll.Players;
+using Duskroll.Shop.Windows;
+using Duskroll.Tracking;
+using Duskroll.Ui;
+
+namespace Duskroll.Home;
+
+/// What comes up by itself when the player is back at home: news once a day, an offer once in a run of the game, and gifts of
+/// levels that wait for him. The menus' queue shows one after the other.
+public sealed class StartPopups : Component
+{
+    private const string NoticeDay = "NoticeShowDay";
+
+    /// Whoever learns the game hears of his gifts after each battle, the others once in a run.
+    private const int LastLevelToRemind = 25;
+
+    private const float Delay = 1;
+
+    private static Preferences Kept => Host.Current.Get<Preferences>();
+
+    protected override void OnCreated() => Object.Add(new ProfileWatch(ShowStartPopup));
+
+    private static void ShowStartPopup(LocalProfile profile)
+    {
+        if (App.ScreenManager is not { } menus || profile.Stats.Battles == 0)
+            return;
+        var shown = Host.Current.Get<Shown>();
+        if (LevelRewardController.IsAnyRewardAvalaible && (shown.Gifts < 0 || (shown.Gifts < profile.Stats.Battles && profile.PlayerLevel.Level <= LastLevelToRemind)))
+        {
+            shown.Gifts = profile.Stats.Battles;
+            menus.EnqueueWindow(menus.Take<LevelRewardPack>(), WindowPriority.LevelRewardPack, delay: Delay);
+        }
+        if (profile.Stats.Battles < 2)
+            return;
+        if (!shown.Offer && OfferButton.FindOffer(profile) is { } pack)
+        {
+            shown.Offer = true;
+            var window = menus.Take<OfferWindow>();
+            window.SetUp(pack);
+            menus.EnqueueWindow(window, WindowPriority.Medium, _ => Analytics.SendPackShow(pack), Delay);
+        }
+        if (!shown.Set && App.ActivityData.multiPacksActivity.IsAvailable)
+        {
+            shown.Set = true;
+            menus.EnqueueWindow(menus.Take<MultiPacksActivityPopup>(), WindowPriority.DiscountActivity, delay: Delay);
+        }
+        var today = Host.Current.Clock.LocalNow.ToString("d", CultureInfo.InvariantCulture);
+        if (App.ActivityData.IsNoticeAvailable && Kept.GetText(NoticeDay) != today)
+        {
+            Kept.Set(NoticeDay, today);
+            Kept.Save();
+            menus.EnqueueWindow(menus.Take<NoticePopup>(), WindowPriority.LevelRewardPack, delay: Delay);
+        }
+    }
+
+    /// What this run of the game has shown already.
+    private sealed class Shown
+    {
+        public bool Offer { get; set; }
+
+        public bool Set { get; set; }
+
+        /// The player's battles when he was last told of gifts.
+        public int Gifts { get; set; } = -1;
+    }
+}

@@ -1,0 +1,85 @@
+using Duskroll.Crates.Windows;
+using Duskroll.Engine.Interface;
+using Duskroll.Events;
+using Duskroll.Home;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Server;
+using Duskroll.Shop;
+using Duskroll.Shop.Windows;
+using Duskroll.Tracking;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Offers.Windows;
+
+/// Packs that belong together, mostly the parts of a tank. Who has bought all of them is given the rest.
+public sealed class MultiPacksActivityPopup : ProfileWindow
+{
+    private WindowFrame _frame = null!;
+    private Label _progress = null!;
+    private TimeChip _time = null!;
+    private RowList<StoreListItem> _packs = null!;
+    private WaitButton _claim = null!;
+
+    private static MultiPacksActivityData Activity => App.ActivityData.multiPacksActivity;
+
+    public static void Open()
+    {
+        if (App.ScreenManager is { } menus)
+            menus.AppendWindow(menus.Take<MultiPacksActivityPopup>());
+    }
+
+    protected override void Build() => Children =
+    [
+        _frame = new WindowFrame(
+            this,
+            Texts.SetOfPacks,
+            new HorizontalLayout { Height = 50, Children = [_progress = new Label(Look.Body) { Grow = 1 }, _time = new TimeChip()] },
+            _packs = new RowList<StoreListItem>(static () => new StoreListItem { Size = new(400, 420) }, new HorizontalLayout { Spacing = 20, Align = Anchor.Centre, Stretch = false }),
+            _claim = new WaitButton(Ui.Texts.Collect, Look.Claim) { Height = 90, Run = () => StartRoutine(ClaimReward()) }) { Width = 1400 },
+    ];
+
+    protected override void Refresh(LocalProfile profile)
+    {
+        var packs = Activity.Packs.OfType<PackItemData>().ToList();
+        var left = Activity.CountLeft(profile);
+        _frame.Title = Activity.ExcludeTank?.Title ?? Texts.SetOfPacks;
+        _progress.Text = left == 0 ? Texts.SetIsComplete : Texts.SetProgress.GetLocalized($"{packs.Count - left}", $"{packs.Count}");
+        _time.Until = Activity.GetExpiredDate();
+        _packs.Show(packs, (card, pack) => card.Show(pack.CreatePackItem(), profile));
+        _claim.Active = left == 0 && packs.Count > 0;
+    }
+
+    /// It is his only when the server agrees.
+    private System.Collections.IEnumerator ClaimReward()
+    {
+        var (rewards, request) = (Activity.Rewards, App.GetMetagameHandlerClient().ClaimMultiPacksReward());
+        yield return request;
+        if (request.IsFaulted || request.Result is not { } answer)
+        {
+            App.ShowWarningMessage(Ui.Texts.TryAgain);
+            yield break;
+        }
+        App.UserProfile!.MultiPacksTutorialDone = false;
+        Analytics.SendClaimMultiPacksReward();
+        Back();
+        RewardsWindow.Open(rewards ?? new Email.Annex(), answer);
+    }
+}
+
+[HomePart(HomeEdge.Right, 22)]
+public sealed class MultiPacksButton() : HomeButton("offers", Texts.SetOfPacks)
+{
+    public override bool IsThere => App.ActivityData.multiPacksActivity.IsAvailable;
+
+    protected override void Open(ScreenManager menus) => MultiPacksActivityPopup.Open();
+
+    protected override void Refresh(LocalProfile profile)
+    {
+        var activity = App.ActivityData.multiPacksActivity;
+        Alert.IsOn = activity.IsAvailable;
+        Time.Until = activity.GetExpiredDate();
+        Ribbon.ShowDiscount((activity.Packs.FirstOrDefault()?.PercentageOff ?? 0) / 100f);
+    }
+}

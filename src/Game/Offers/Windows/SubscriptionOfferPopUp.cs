@@ -1,0 +1,121 @@
+using System.Globalization;
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Storage;
+using Duskroll.Players;
+using Duskroll.Shop;
+using Duskroll.Shop.Windows;
+using Duskroll.Tracking;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+using static Duskroll.Shop.PackItemData;
+
+namespace Duskroll.Offers.Windows;
+
+/// Offers VIP where the player stands before something that only VIPs have, with the thing itself.
+public sealed class SubscriptionOfferPopUp : ProfileWindow
+{
+    private const string LastTimeKey = "VipPopupTime";
+    private const string DateForm = "MM/dd/yyyy HH:mm:ss";
+
+    private static readonly TimeSpan _pause = TimeSpan.FromMinutes(15);
+
+    private string _source = "";
+    private TankData? _wanted;
+    private Item? _pack;
+    private bool _isBought;
+    private OfferFrame _frame = null!;
+    private ModelView _tank = null!;
+    private GainTile _rewards = null!;
+    private GainTile _speed = null!;
+    private PriceButton _buy = null!;
+
+    private static Preferences Kept => Host.Current.Get<Preferences>();
+
+    /// Whether it may open by itself now; a yes counts as opened, so it is asked last.
+    public static bool CanPopup()
+    {
+        var (now, last) = (Host.Current.Clock.LocalNow, Kept.GetText(LastTimeKey));
+        if (last.Length > 0 && (!DateTime.TryParseExact(last, DateForm, CultureInfo.InvariantCulture, DateTimeStyles.None, out var time) || now - time < _pause))
+            return false;
+        Kept.Set(LastTimeKey, now.ToString(DateForm, CultureInfo.InvariantCulture));
+        Kept.Save();
+        return true;
+    }
+
+    public static void Open(string source, TankData tank)
+    {
+        if (App.ScreenManager is not { } menus)
+            return;
+        var window = menus.Take<SubscriptionOfferPopUp>();
+        if (menus.IsOnTop(window))
+            return;
+        window.Init(source, tank);
+        menus.AppendWindow(window);
+    }
+
+    public void Init(string source, TankData tank)
+    {
+        (_source, _wanted, _isBought) = (source, tank, false);
+        _tank.Model = tank.GaragePrefab?.Guid is { } name ? Host.Get<Templates>().Find(name)?.Make() : null;
+        Report("Print");
+        Refresh();
+    }
+
+    public override void Back()
+    {
+        if (!_isBought)
+            Report("Declined");
+        base.Back();
+    }
+
+    protected override void Build() => Children =
+    [
+        _frame = new OfferFrame(this, "")
+        {
+            Stage = { Children = [_tank = new ModelView { Anchor = Anchor.Fill, Margins = new(200, 0), Yaw = 152, Pitch = 4, CanTurn = true, StandsBelow = true }] },
+            Contents =
+            {
+                Children =
+                [
+                    new GainTile(Icons.Get("vip"), Texts.TanksForVips) { Number = { Text = Texts.VipOnly } },
+                    _rewards = new GainTile(Icons.Get("silver"), Texts.BattleRewards),
+                    _speed = new GainTile(Icons.Get("time"), Texts.WorkshopSpeed),
+                ],
+            },
+            Actions = { Children = [_buy = new PriceButton(Texts.GetVip, Look.Premium) { Size = new(520, 94), Run = Buy }] },
+        },
+    ];
+
+    protected override void Refresh(LocalProfile profile)
+    {
+        if (_wanted == null)
+            return;
+        (_frame.Title, _frame.Note) = (_wanted.Title, Texts.DrivenByVips);
+        _rewards.Number.Text = Bonus(profile.VipLevel.BattleRewardMultiplier);
+        _speed.Number.Text = Bonus(profile.VipLevel.UpgradeSpeedMultiplier);
+        var store = App.Store;
+        _pack = StoreWindow.GetPacks(PackCategory.Subscription, PackCategory.Premium).MinBy(static pack => pack.BaseStoreInfo is { IapId: { } product } ? product.ExpectedPriceTier : pack.BaseStoreInfo.HardCurrency.Value);
+        _buy.Active = _pack != null;
+        if (_pack == null)
+            return;
+        if (store.GetSellingCurrency(_pack) == Store.Currency.Iap)
+            _buy.ShowMoney(store.GetPrice(_pack.StoreInfo.IapId));
+        else
+            _buy.ShowPrice(store.GetSellingCurrency(_pack), store.GetPrice(_pack));
+    }
+
+    private static string Bonus(float multiplier) => $"+{MathF.Round((multiplier - 1) * 100):0} %";
+
+    private Task Buy() => App.Store.Purchase(_pack!, _source, App.Store.GetSellingCurrency(_pack!)).OnFinished((Task bought) =>
+    {
+        if (bought.IsFaulted)
+            return;
+        _isBought = true;
+        Report("Accepted");
+        if (this.Exists() && App.ScreenManager?.IsOnTop(this) == true)
+            Back();
+    });
+
+    private void Report(string action) => Analytics.OfferEvent(action, _source, "Subscription", forced: true, popupGroup: 0);
+}

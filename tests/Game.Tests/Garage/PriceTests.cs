@@ -1,0 +1,118 @@
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
+using Duskroll.Events;
+using Duskroll.Garage;
+using Duskroll.Garage.Windows;
+using Duskroll.Players.Records;
+using Duskroll.Shop;
+using Duskroll.Shop.Windows;
+using Duskroll.Tests.Ui;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Tests.Garage;
+
+/// What things of the garage cost besides silver and gold.
+public sealed class PriceTests : WindowTest
+{
+    /// Whoever looks on at another tank while he buys one pays for the one that he bought.
+    [Fact]
+    public void TokensArePaidForTheTankThatWasBought()
+    {
+        var (wildfire, other) = (Tank("Wildfire"), Tank("Ironwood"));
+        Rise();
+        Change(player => player.User.militaryToken = wildfire.RequireMilitaryNumber + 50);
+        Fetch();
+        var window = Open(Manager.TankList);
+        window.SetUp(wildfire.CreateItem());
+        Frames(30, 0.02);
+        window.GetBelow<MainButton>()!.Click();
+        window.SetUp(Profile.Inventory.FirstOrCreate(other));
+        FramesUntil(() => Profile.HasTank(wildfire));
+        Settle();
+        Assert.Equal((50, 50), (Profile.MilitaryToken, Kept().militaryToken));
+    }
+
+    /// A tank can cost tokens besides its silver; without them the silver is no use.
+    [Fact]
+    public void ATankMayTakeTokensBesideItsPrice()
+    {
+        var citadel = Tank("Citadel");
+        var sold = Data.Tanks[citadel.UniqueId];
+        citadel.RequireMilitaryNumber = sold.RequireMilitaryNumber = 20;
+        try
+        {
+            Change(player => (player.User.softCurrency, player.User.militaryToken) = (100_000, 19));
+            Fetch();
+            Assert.Equal(Store.OrderError.NotEnoughCurrency, App.Store.CanBuy(citadel.CreateItem()));
+            Change(player => player.User.militaryToken = 21);
+            Fetch();
+            Result(App.Store.Purchase(citadel.CreateItem()));
+            Settle();
+            Assert.Equal((1, 1, Profile.SoftCurrency), (Profile.MilitaryToken, Kept().militaryToken, Kept().softCurrency));
+        }
+        finally
+        {
+            sold.RequireMilitaryNumber = 0;
+        }
+    }
+
+    /// The button and the question name the tokens and their number, and those are what is paid.
+    [Fact]
+    public void APatternIsSoldForTokens()
+    {
+        Host.Put<Store.IClerk>(new StoreClerk());
+        var splinter = GameData.Current.Patterns.First(pattern => pattern.Name == "Splinter");
+        var (token, price) = (splinter.BaseStoreInfo.TokenCost!.id, splinter.BaseStoreInfo.TokenCost.num);
+        Rise();
+        Change(player =>
+        {
+            player.Tokens[token] = price + 3;
+            player.Patterns.RemoveAll(pattern => pattern.patternId == splinter.UniqueId);
+        });
+        Fetch();
+        var window = Open(Manager.CustomsList);
+        window.ShowCustom(splinter);
+        Frames(30, 0.02);
+        var button = window.GetAllBelow<MainButton>().Single();
+        Assert.Contains($"{price}", Texts(button));
+        Press(button);
+        var question = Host.Scenes.FindAll<PopUpBuilder>()[^1];
+        Assert.Contains($"{price}", Texts(question));
+        Press(question.GetAllBelow<Button>().First(answer => Texts(answer).Contains($"{price}")));
+        Assert.Equal((3, splinter.UniqueId), (Profile.GetTokenDataAmount(token), Kept().activePatternId));
+        Change(player => Assert.Equal(3, player.Tokens[token]));
+    }
+
+    /// The parts of a tank are offered beside it until their time is over. The tank itself can be bought before and after.
+    [Fact]
+    public void OnlyTheWayToThePartsEndsWithTheOffer()
+    {
+        var citadel = Tank("Citadel");
+        Change(player => player.User.softCurrency = 100_000);
+        Fetch();
+        var packs = App.Packs.Take(2).Select(pack => pack.UniqueId).ToList();
+        App.ActivityData.multiPacksActivity.Create(new()
+        {
+            enable = true, id = UniqueId.Generate(), packs = packs, excludeTankId = citadel.UniqueId, expirationHours = 48, startDate = "2020-01-01", endDate = "2099-01-01",
+        });
+        var window = Open(Manager.TankList);
+        Press("Citadel");
+        var way = Ways().Single();
+        Time.Offset += TimeSpan.FromHours(49);
+        Frames(5, 0.02);
+        Assert.False(way.ActiveInScene);
+        Assert.Empty(Ways());
+        Press("Buy");
+        Assert.True(Profile.HasTank(citadel));
+
+        IEnumerable<SmallButton> Ways() => window.GetAllBelow<SmallButton>().Where(button => button.ActiveInScene && button.GetAllBelow<Label>().Exists(label => label.Text == "Get it in parts"));
+    }
+
+    private static TankData Tank(string name) => GameData.Current.Tanks.First(tank => tank.Name == name);
+
+    private static IEnumerable<string> Texts(Widget widget) => widget.GetAllBelow<Label>().Where(label => label.ActiveInScene).Select(label => label.Text);
+
+    /// No rank stands in the way.
+    private void Rise() => Change(player => player.User.totalScore = player.Data.Ranks[^1].ScoreNeeded);
+}
