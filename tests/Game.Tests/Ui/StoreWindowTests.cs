@@ -73,6 +73,47 @@ public sealed class StoreWindowTests : WindowTest
         Assert.True(Manager.Take<ChestOpeningView>().ActiveInScene);
     }
 
+    /// They are paid together, fall one after the other, and all that was in them is the player's, here as on the server. What
+    /// the server refuses doesn't count as bought.
+    [Theory]
+    [InlineData(5, 3)]
+    [InlineData(1, 0)]
+    public void SeveralCratesCanBeBoughtAtOnce(int allowedAWeek, int bought)
+    {
+        var pack = App.Packs.First(static pack => pack.Name == "Bronze Crate");
+        // The server has its own copy of the rules, which all tests share.
+        var rule = Data.Packs[pack.UniqueId];
+        var usual = (rule.PerPurchaseLimit, rule.CycleLimit);
+        (pack.PerPurchaseLimit, pack.CycleLimit) = (rule.PerPurchaseLimit, rule.CycleLimit) = (5, allowedAWeek);
+        Host.Put<Store.IClerk>(new StoreClerk());
+        var (gold, cards) = (Kept().hardCurrency, Kept().cardCollection!.Values.Sum());
+        var store = Open<StoreWindow>();
+        store.ShowChests();
+        Frames(30, 0.02);
+        Press(Card(store, "Bronze Crate"));
+        Press("+");
+        Press("+");
+        Press("Buy");
+        Press(Host.Scenes.FindAll<PopUpBuilder>()[^1].GetAllBelow<Button>().First(button => button.Style == Look.Premium));
+        var view = Manager.Take<ChestOpeningView>();
+        var goOn = view.GetAllBelow<Button>(inactive: true).First(button => button.TakesEnter);
+        for (var seen = 0; seen < bought; seen++)
+        {
+            FramesUntil(() => goOn.ActiveInScene);
+            Assert.True(Manager.IsOnTop(view));
+            Press(goOn);
+        }
+        Settle();
+        (rule.PerPurchaseLimit, rule.CycleLimit) = usual;
+        Fetch();
+        var kept = Kept();
+        // Now and then there is some gold in a crate.
+        Assert.InRange(kept.hardCurrency, gold - (bought * 15), gold - (bought * 12));
+        Assert.Equal(cards + (bought * 3), kept.cardCollection!.Values.Sum());
+        Assert.Equal((kept.softCurrency, kept.hardCurrency), (Profile.SoftCurrency, Profile.HardCurrency));
+        Assert.Equal(bought, kept.packsStates!.GetValueOrDefault(pack.UniqueId)?.cycleCount ?? 0);
+    }
+
     /// A crate's card tells what may be in it; and with an activity each crate brings a second one, here as on the server.
     [Fact]
     public void AnActivityGivesEachCrateASecondOne()
