@@ -28,8 +28,7 @@ public sealed class PriceTests : WindowTest
         Frames(30, 0.02);
         window.GetBelow<MainButton>()!.Click();
         window.SetUp(Profile.Inventory.FirstOrCreate(other));
-        FramesUntil(() => Profile.HasTank(wildfire));
-        Settle();
+        FramesUntil(() => Profile.HasTank(wildfire) && Kept().militaryToken < wildfire.RequireMilitaryNumber);
         Assert.Equal((50, 50), (Profile.MilitaryToken, Kept().militaryToken));
     }
 

@@ -11,7 +11,7 @@ namespace Duskroll.Events.Windows;
 [HomePart(HomeEdge.Right, 80)]
 public sealed class WeeklyMedalButton : HomeButton
 {
-    private readonly TimeChip _time = new() { Anchor = Anchor.TopRight, Position = new(0, 14), Active = false };
+    private readonly TimeChip _time = new() { Anchor = Anchor.TopRight, Position = new(8, 20), Scale = 0.7f, Active = false };
     private MedalData? _medal;
 
     public WeeklyMedalButton() : base("cup", "") => Object.AddChild(_time.Object);

@@ -9,7 +9,7 @@ namespace Duskroll.Shop.Windows;
 /// A coupon that holds now: what it brings, and how long. A press uses it.
 public abstract class CouponButton : HomeButton
 {
-    private readonly TimeChip _time = new() { Anchor = Anchor.TopRight, Position = new(0, 14), Active = false };
+    private readonly TimeChip _time = new() { Anchor = Anchor.TopRight, Position = new(8, 20), Scale = 0.7f, Active = false };
     private readonly CouponDesk _desk = new();
     private Store.IExpirableCoupon? _coupon;
 
