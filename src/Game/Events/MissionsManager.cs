@@ -1,4 +1,5 @@
 using System.Collections;
+using Duskroll.Crates;
 using Duskroll.Core.Managers;
 using Duskroll.Data;
 using Duskroll.Players;
@@ -212,8 +213,11 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
         player.Stats = player.Stats with { Score = player.Stats.Score + reward.Score };
         foreach (var token in reward.Tokens)
         {
-            if (App.UserProfileData.TankTokenDatas.Get(token.id)?.CreateItem() is { } item && token.amount > 0)
-                player.Inventory.Add(item, token.amount, false);
+            if (App.UserProfileData.TankTokenDatas.Get(token.id)?.CreateItem() is not { } item || token.amount <= 0)
+                continue;
+            player.Inventory.Add(item, token.amount, false);
+            if (item is IntegralTokenData.Item)
+                Analytics.GetIntegralChannelThinkingLogEvent("FinishMission", token.amount);
         }
     }
 }

@@ -1,5 +1,6 @@
 using Duskroll.Data;
 using Duskroll.Players;
+using Duskroll.Tracking;
 
 namespace Duskroll.Garage;
 
@@ -38,8 +39,13 @@ public static class Loadout
         }
 
         /// Puts a card into a place; one that lies there already is taken out.
-        public void EquipCard(PowerUpCardData card, int slot) =>
-            profile.SetPowerUpCardSlot(profile.BattleDeck?[slot]?.UniqueId == card.UniqueId ? null : card, slot, notifyServer: true);
+        public void EquipCard(PowerUpCardData card, int slot)
+        {
+            var former = profile.BattleDeck?[slot];
+            var next = former?.UniqueId == card.UniqueId ? null : card;
+            Analytics.InventoryPowerUpEquipped(next, former, slot);
+            profile.SetPowerUpCardSlot(next, slot, notifyServer: true);
+        }
 
         /// The same with shells. Those that lie in another place change places with what is here.
         public void EquipAmmo(AmmoData ammo, int slot)

@@ -1,7 +1,9 @@
 using Duskroll.Crates;
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Interface.Painting;
 using Duskroll.Engine.Models;
 using Duskroll.Players;
+using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Home;
@@ -24,6 +26,7 @@ public sealed class ChestItemUI : Button
 
     private readonly int _slot;
     private readonly ModelView _box = new() { Anchor = Anchor.BottomEdge, Margins = new(0, 0, 0, 40), Height = 112, StandsBelow = true, Yaw = Yaw, Pitch = 14, StopsPointer = false };
+    private readonly Image _crown = new(Icons.Get("vip")) { Anchor = Anchor.Bottom, Position = new(0, 66), Size = new(48), StopsPointer = false };
     private readonly Panel _tag = new(_emptyTag) { Anchor = Anchor.BottomEdge, Height = 36, StopsPointer = false };
     private readonly Label _word = new(Look.Strong with { Size = 20, Weight = 700 }) { Anchor = Anchor.Fill, Align = Anchor.Centre, Wraps = false };
     private readonly Countdown _timer = new(Look.Strong with { Size = 20, Weight = 700 }) { Anchor = Anchor.Fill, Align = Anchor.Centre, Wraps = false };
@@ -37,7 +40,7 @@ public sealed class ChestItemUI : Button
         _slot = slot;
         Size = new(122, 190);
         _tag.Children = [_word, _timer, _progress];
-        Children = [_box, _tag];
+        Children = [_box, _crown, _tag];
         _timer.Ended = HandleState;
         Clicked = ChestClicked;
     }
@@ -93,6 +96,8 @@ public sealed class ChestItemUI : Button
             ChestState.Delivering => (Look.Field, "", Look.Ink),
             _ => (_emptyTag, "", Look.Ink),
         };
+        _crown.Active = State == ChestState.Premium;
+        _tag.Active = State != ChestState.Empty;
         _timer.Until = State == ChestState.Delivering ? slot!.DeliverTime : null;
         _progress.Active = State == ChestState.Delivering;
         _progress.Value = 1 - (slot?.TimeLeftPercentage ?? 1);
@@ -106,6 +111,13 @@ public sealed class ChestItemUI : Button
             Host.Get<Wallet>().GetVip?.Invoke();
         else if (_chest != null)
             ChestOpeningPopUp.Open(_slot);
+    }
+
+    protected override void Paint(Painter painter)
+    {
+        base.Paint(painter);
+        if (State is ChestState.Empty or ChestState.Premium)
+            painter.DashedFrame(new(Rect.X + 6, Rect.Y + 50, Width - 12, 80), State == ChestState.Premium ? Look.Gold : Look.Muted);
     }
 
     protected override void OnFrame()

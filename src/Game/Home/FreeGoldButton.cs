@@ -11,13 +11,8 @@ namespace Duskroll.Home;
 public sealed class FreeGoldButton : HomeButton
 {
     private readonly VideoOffer _offer = new("", TimeSpan.FromMinutes(15), "Garage Gold", "Home Gold");
-    private readonly TimeChip _pause = new() { Anchor = Anchor.Top, Position = new(0, 14), Active = false };
 
-    public FreeGoldButton() : base("video", Texts.FreeGold)
-    {
-        _pause.Time.Ended = Update;
-        Object.AddChild(_pause.Object);
-    }
+    public FreeGoldButton() : base("video", Texts.FreeGold) => Time.Time.Ended = Update;
 
     public override bool IsThere => _offer.Placement != null;
 
@@ -27,8 +22,8 @@ public sealed class FreeGoldButton : HomeButton
 
     private void Update()
     {
-        _pause.Until = _offer.PauseEnd;
-        Interactable = _pause.Until == null;
+        Time.Until = _offer.PauseEnd;
+        Interactable = Time.Until == null;
         Alert.IsOn = Interactable;
     }
 }

@@ -38,6 +38,7 @@ public abstract class HomeButton : Button, IHomePart
                 Anchor = Anchor.BottomEdge, Margins = new(6, 0, 6, size.Y * 0.08f), Height = 30, Align = Anchor.Centre, Wraps = false,
             },
             Ribbon = new Ribbon(),
+            Time = new TimeChip(isSmall: true) { Anchor = Anchor.TopLeft, Position = new(0, 10), IgnoresLayout = true, StopsPointer = false, Active = false },
             Alert = new AlertBadge(),
         ];
         Clicked = () => Open(App.ScreenManager!);
@@ -48,6 +49,9 @@ public abstract class HomeButton : Button, IHomePart
     protected AlertBadge Alert { get; }
 
     protected Ribbon Ribbon { get; }
+
+    /// How long it is there, or not to be used.
+    protected TimeChip Time { get; }
 
     /// How much is saved there now, as a part of the price. It comes and goes by the clock.
     protected virtual float Discount => 0;

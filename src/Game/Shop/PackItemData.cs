@@ -22,6 +22,7 @@ public partial class PackItemData : BuyablePackData
     private Tunable<Utils.LimitedTimeOffer> _limitedTimeOffer;
     private Tunable<List<int>> _softCurrencySplits = new([]);
     private Tunable<List<int>> _hardCurrencySplits = new([]);
+    private OrderPart _opens;
     private Tunable<ConditionWindowType> _windowType;
     private Tunable<string?> _mainClaimable;
     private Tunable<int> _groupId;
@@ -53,6 +54,16 @@ public partial class PackItemData : BuyablePackData
         MilitaryPack,
     }
 
+    /// What a pack of the military orders opens.
+    public enum OrderPart
+    {
+        ServicePay,
+        SeasonPay,
+
+        /// The season's rewards beyond the limit of its gear.
+        SeasonGear,
+    }
+
     /// The badge on a pack's card.
     public enum PackType
     {
@@ -71,6 +82,8 @@ public partial class PackItemData : BuyablePackData
     }
 
     public PackCategory Category => _category;
+
+    public OrderPart Opens => _opens;
 
     public PackType Type => _packType;
 

@@ -22,7 +22,7 @@ public static partial class Analytics
         {
             try
             {
-                Log("MatchInterrupted", false, [.. Json.Read<Dictionary<string, string?>>(match)!.Select(p => (p.Key, (object?)p.Value))]);
+                Log("MatchInterrupted", false, [.. (Json.Read<Dictionary<string, string?>>(match) ?? []).Select(p => (p.Key, (object?)p.Value))]);
             }
             catch (System.Text.Json.JsonException)
             {

@@ -68,7 +68,7 @@ public static partial class Analytics
 
     public static void StartedPartyBattle()
     {
-        if (App.UserProfile is { } profile)
+        if (App.UserProfile is { CurrentParty: not null } profile)
             Report(nameof(StartedPartyBattle), ("UserId", PlayerId), ("ClanId", profile.ClanId.ToString()));
     }
 

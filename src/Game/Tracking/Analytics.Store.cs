@@ -52,7 +52,7 @@ public static partial class Analytics
     }
 
     /// A delivered order was to be taken before the purchase's answer had come.
-    public static void OrderClaimError(Store.Order order) => Report(nameof(OrderClaimError), ("UserId", PlayerId));
+    public static void OrderClaimError(Store.Order order) => Report(nameof(OrderClaimError), App.UserProfile == null ? [] : [("UserId", PlayerId)]);
 
     public static void AttemptBuyProduct(Store.Order order)
     {

@@ -290,8 +290,8 @@ public sealed partial class Player
                     worked.techSkill ??= order.itemId;
                 break;
             default:
-                if (Data.Packs[order.itemId].Category == PackItemData.PackCategory.MilitaryPack)
-                    OpenExtraTrack();
+                if (Data.Packs[order.itemId] is { Category: PackItemData.PackCategory.MilitaryPack } part)
+                    OpenOrder(part.Opens);
                 for (var i = 0; i < count; i++)
                     Grant(Data.Packs[order.itemId]);
                 break;

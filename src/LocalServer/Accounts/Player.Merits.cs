@@ -1,5 +1,6 @@
 using Duskroll.Events;
 using Duskroll.Players.Records;
+using Duskroll.Shop;
 
 namespace Duskroll.LocalServer.Accounts;
 
@@ -22,7 +23,7 @@ public sealed partial class Player
     {
         var (merit, pass) = RequireMerit(category);
         var step = pass.contents!.Find(step => step.target == target);
-        if (step == null || merit.totalScores < target || (pass.config!.gearLimit > 0 && target > pass.config.gearLimit && !merit.hasExtraGear))
+        if (step == null || merit.totalScores < target || pass.config!.HoldsBack(target, merit.hasExtraGear))
             throw new Refusal("He hasn't reached it");
         if (rewardType != "base" && !merit.hasExtraRewards)
             throw new Refusal("The second row isn't his");
@@ -68,11 +69,14 @@ public sealed partial class Player
         return merit;
     }
 
-    /// He has bought the second row of the service order.
-    private void OpenExtraTrack()
+    /// He has bought the second row of an order, or the season's gear.
+    private void OpenOrder(PackItemData.OrderPart part)
     {
-        var (merit, _) = RequireMerit(Activity.MilitaryMeritCategory_0);
-        merit.hasExtraRewards = merit.hasExtraRewards ? throw new Refusal("The second row is his already") : true;
+        var (merit, _) = RequireMerit(part == PackItemData.OrderPart.ServicePay ? Activity.MilitaryMeritCategory_0 : Activity.MilitaryMeritCategory_1);
+        ref var owned = ref merit.hasExtraRewards;
+        if (part == PackItemData.OrderPart.SeasonGear)
+            owned = ref merit.hasExtraGear;
+        owned = owned ? throw new Refusal("This part of the order is his already") : true;
     }
 
     private (MilitaryMerit Merit, Metagame.MilitaryMerit Pass) RequireMerit(int category) =>
@@ -129,8 +133,7 @@ public sealed partial class Player
     /// He doesn't lose what he has reached and nobody collected.
     private void GrantWhatIsLeft(MilitaryMerit merit, Metagame.MilitaryMerit pass)
     {
-        var limit = pass.config!.gearLimit > 0 && !merit.hasExtraGear ? pass.config.gearLimit : int.MaxValue;
-        foreach (var step in pass.contents!.Where(step => step.target <= merit.totalScores && step.target <= limit))
+        foreach (var step in pass.contents!.Where(step => step.target <= merit.totalScores && !pass.config!.HoldsBack(step.target, merit.hasExtraGear)))
         {
             if (!merit.receivedRewards!.Contains(step.target))
                 Grant(step.rewards ?? new());

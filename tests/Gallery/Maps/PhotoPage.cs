@@ -125,6 +125,46 @@ internal abstract class PhotoPage(string name, string map, Vector3 from, Vector3
         protected override void Arrange(Scene scene) => TankDummy.Place(scene, "thistle", new(-5.4f, 0, -4.6f), 62);
     }
 
+    /// A cup's poster: a tank that may take part, in the light of its own shot, and those that it has beaten.
+    private static void Duel(Scene scene, string winner, Vector3 place, float yaw, string loser, Vector3 behind)
+    {
+        Fire(TankDummy.Place(scene, winner, place, yaw), 0.04f, -12);
+        Explode(TankDummy.Place(scene, loser, behind, yaw + 150), 0.45f);
+    }
+
+    public sealed class Tier3Cup() : PhotoPage("tier-3-cup", "harvest-ridge", new(11, 2.8f, -11), new(5.6f, 1.9f, 8), 46)
+    {
+        protected override void Arrange(Scene scene) => Duel(scene, "hawthorn", new(7.6f, 0, -3.6f), 190, "bulwark", new(2.5f, 0, 9));
+    }
+
+    public sealed class Tier5Cup() : PhotoPage("tier-5-cup", "saltmarsh-crossing", new(9.5f, 2.2f, -15), new(-1, 1.9f, 2), 46)
+    {
+        protected override void Arrange(Scene scene) => Duel(scene, "briar", new(4.6f, 0, -8.6f), 168, "redoubt", new(-3.5f, 0, 5));
+    }
+
+    public sealed class Tier7Cup() : PhotoPage("tier-7-cup", "station-twelve", new(12.5f, 2.3f, -9), new(4, 2, 5), 46)
+    {
+        protected override void Arrange(Scene scene) => Duel(scene, "ironwood", new(8.2f, 0, -2.6f), 176, "citadel", new(1.5f, 0, 10));
+    }
+
+    public sealed class Tier9Cup() : PhotoPage("tier-9-cup", "old-harbour", new(20, 2.6f, 4), new(8, 2.4f, 20), 50)
+    {
+        protected override void Arrange(Scene scene) => Duel(scene, "sunder", new(13.6f, 0, 13.4f), 160, "megalith", new(4, 0, 27));
+    }
+
+    /// Two legions' columns meet.
+    public sealed class ClanClash() : PhotoPage("clan-clash", "quarry-nine", new(18.5f, 4.4f, -17), new(6.5f, 1.2f, -1), 52)
+    {
+        protected override void Arrange(Scene scene)
+        {
+            for (var i = 0; i < 3; i++)
+            {
+                Fire(TankDummy.Place(scene, "blackthorn", new(14.5f - (i * 4.4f), 0, -9.5f + (i * 1.2f)), 10 - (i * 6)), 0.04f + (0.12f * i));
+                TankDummy.Place(scene, "palisade", new(12.5f - (i * 5.2f), 0, 6.5f + (i * 1.5f)), 190 - (i * 8));
+            }
+        }
+    }
+
     public sealed class HarvestRidge() : PhotoPage("harvest-ridge", "harvest-ridge", new(16, 4, -10), new(3, 4.4f, 12), 56);
 
     public sealed class QuarryNine() : PhotoPage("quarry-nine", "quarry-nine", new(19, 5, -26), new(3, 3.4f, 0), 52);

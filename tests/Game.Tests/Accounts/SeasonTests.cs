@@ -94,6 +94,15 @@ public sealed class SeasonTests : AccountServerTest
         Assert.NotNull(Result(Client.ClaimMilitaryMerit(season, 50, "base")));
         Change(player => player.FindMerit(season)!.totalScores = 90);
         Assert.Null(Result(Client.ClaimMilitaryMerit(season, 90, "base")));
+
+        // Beyond the limit it takes the season's gear, which is sold once.
+        Change(player => player.User.hardCurrency = 500);
+        var gear = App.Packs.First(pack => pack.Name == "Season Gear").UniqueId;
+        Assert.NotNull(Result(Client.BuyPack(gear, Shop.Store.Currency.Hard, 1)));
+        Assert.Null(Result(Client.BuyPack(gear, Shop.Store.Currency.Hard, 1)));
+        Assert.Equal(300, Kept().hardCurrency);
+        Assert.NotNull(Result(Client.ClaimMilitaryMerit(season, 90, "base")));
+        Assert.Null(Result(Client.ClaimMilitaryMerit(season, 90, "extra")));
     }
 
     [Fact]

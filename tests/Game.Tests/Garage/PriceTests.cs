@@ -113,5 +113,5 @@ public sealed class PriceTests : WindowTest
     private static IEnumerable<string> Texts(Widget widget) => widget.GetAllBelow<Label>().Where(label => label.ActiveInScene).Select(label => label.Text);
 
     /// No rank stands in the way.
-    private void Rise() => Change(player => player.User.totalScore = player.Data.Ranks[^1].ScoreNeeded);
+    private void Rise() => Change(player => (player.User.totalScore, player.User.rankId) = (player.Data.Ranks[^1].ScoreNeeded, player.Data.Ranks[^1].UniqueId));
 }

@@ -1,5 +1,6 @@
 using Duskroll.Crates;
 using Duskroll.Data;
+using Duskroll.Engine.Storage;
 using Duskroll.Garage;
 using Duskroll.Players;
 using Duskroll.Players.Records;
@@ -55,6 +56,7 @@ public sealed class AnalyticsTests : RunTest
         Frames(20);
         Assert.NotEmpty(_services.Recorder.Events);
         Assert.DoesNotContain(_services.Recorder.Events, told => told.ToString().Contains(id));
+        Assert.Contains(_services.Recorder.Events, told => told.ToString().Contains($"|{App.UserProfile!.EquippedTank!.Data.TitleZhs}"));
     }
 
     [Fact]
@@ -130,6 +132,35 @@ public sealed class AnalyticsTests : RunTest
         Analytics.OpenChest(App.Chests[0], 12, new ChestRewards());
         Assert.Equal(["SoftCurrencyVar", "HardCurrencyVar", "OpenChest"], heard.Select(line => line.Split(' ')[0]));
         Assert.Contains("AcquiredCards= ", heard[^1]);
+    }
+
+    /// Whatever is left of it in the preferences, the player is signed in.
+    [Theory]
+    [InlineData("{\"Source\":\"ApplicationPause\"}", 1)]
+    [InlineData("null", 0)]
+    [InlineData("{\"Source\":", 0)]
+    public void AnInterruptedMatchIsToldAtTheNextStart(string kept, int told)
+    {
+        List<string> heard = [];
+        Module.Instance!.Loggers.Add(new Logger(heard.Add));
+        Host.Get<Preferences>().Set("MatchInterruptedEvent", kept);
+        Analytics.Init(App.UserProfile!.Id, App.UserProfile!.PublicId, "Ann");
+        Analytics.Init(App.UserProfile!.Id, App.UserProfile!.PublicId, "Ann");
+        Assert.Equal(told, heard.Count(static line => line == "MatchInterrupted Source=ApplicationPause"));
+        Assert.False(Host.Get<Preferences>().Has("MatchInterruptedEvent"));
+    }
+
+    [Fact]
+    public void ACardIsReportedWhenItIsTakenAlongAndWhenItIsTakenOut()
+    {
+        List<string> heard = [];
+        var (profile, card) = (App.UserProfile!, GameData.Current.Cards[0]);
+        Module.Instance!.Loggers.Add(new Logger(heard.Add));
+        profile.SetPowerUpCardSlot(null, 0, notifyServer: false);
+        profile.EquipCard(card, 0);
+        profile.EquipCard(card, 0);
+        var start = $"InventoryPowerUpEquipped PlayerId={profile.PublicId} SlotIndex=0";
+        Assert.Equal([$"{start} NewCardId={card.UniqueId} NewCardName={card.Name}", $"{start} OldCardId={card.UniqueId} OldCardName={card.Name}"], heard);
     }
 
     private IEnumerable<string> Told(string service) => _services.Recorder.Events.Where(told => told.Service == service).Select(told => told.Name);

@@ -17,7 +17,7 @@ public sealed partial class HighMilitaryWindow : ProfileWindow
 
     /// What is bought for it. The season's comes with the season.
     public static PackItemData? PackOf(int category) =>
-        category == Activity.MilitaryMeritCategory_0 ? App.Packs.FirstOrDefault(static pack => pack.Category == PackItemData.PackCategory.MilitaryPack) : null;
+        category == Activity.MilitaryMeritCategory_0 ? App.Packs.FirstOrDefault(static pack => pack is { Category: PackItemData.PackCategory.MilitaryPack, Opens: PackItemData.OrderPart.ServicePay }) : null;
 
     protected override void Refresh(LocalProfile profile)
     {

@@ -9,12 +9,9 @@ namespace Duskroll.Events.Windows;
 
 /// The medal that the player wears until the league's week is over.
 [HomePart(HomeEdge.Right, 80)]
-public sealed class WeeklyMedalButton : HomeButton
+public sealed class WeeklyMedalButton() : HomeButton("cup", "")
 {
-    private readonly TimeChip _time = new() { Anchor = Anchor.TopRight, Position = new(8, 20), Scale = 0.7f, Active = false };
     private MedalData? _medal;
-
-    public WeeklyMedalButton() : base("cup", "") => Object.AddChild(_time.Object);
 
     public override bool IsThere => _medal != null;
 
@@ -24,6 +21,6 @@ public sealed class WeeklyMedalButton : HomeButton
     {
         _medal = profile.Medals?.Find(static medal => medal.ResetByLeague);
         if (_medal != null)
-            (Icon, Caption, _time.Until) = (_medal.Sprite, _medal.Title, profile.NextLeagueReset);
+            (Icon, Caption, Time.Until) = (_medal.Sprite, _medal.Title, profile.NextLeagueReset);
     }
 }

@@ -82,9 +82,7 @@ public sealed partial class InventoryWindow : StageWindow
         switch (_chosen)
         {
             case PowerUpCardData card when _slot >= 0 && profile.CountHeld(card) > 0:
-                var former = profile.BattleDeck![_slot];
                 profile.EquipCard(card, _slot);
-                Analytics.InventoryPowerUpEquipped(profile.BattleDeck![_slot], former, _slot);
                 GoOn(profile.BattleDeck!.IndexOf(null));
                 return null;
             case AmmoData ammo when profile.CountHeld(ammo) > 0:

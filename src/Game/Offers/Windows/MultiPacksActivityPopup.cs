@@ -69,12 +69,8 @@ public sealed class MultiPacksActivityPopup : ProfileWindow
 }
 
 [HomePart(HomeEdge.Right, 22)]
-public sealed class MultiPacksButton : HomeButton
+public sealed class MultiPacksButton() : HomeButton("offers", Texts.SetOfPacks)
 {
-    private readonly TimeChip _time = new() { Anchor = Anchor.Top, Position = new(0, 14), Active = false };
-
-    public MultiPacksButton() : base("offers", Texts.SetOfPacks) => Object.AddChild(_time.Object);
-
     public override bool IsThere => App.ActivityData.multiPacksActivity.IsAvailable;
 
     protected override void Open(ScreenManager menus) => MultiPacksActivityPopup.Open();
@@ -83,7 +79,7 @@ public sealed class MultiPacksButton : HomeButton
     {
         var activity = App.ActivityData.multiPacksActivity;
         Alert.IsOn = activity.IsAvailable;
-        _time.Until = activity.GetExpiredDate();
+        Time.Until = activity.GetExpiredDate();
         Ribbon.ShowDiscount((activity.Packs.FirstOrDefault()?.PercentageOff ?? 0) / 100f);
     }
 }

@@ -67,6 +67,9 @@ public sealed partial class Metagame
         public DateTime? StartDate => ServerDate.Parse(startDate);
 
         public DateTime? EndDate => ServerDate.Parse(endDate);
+
+        /// Beyond the limit rewards wait for the gear, whatever the score.
+        public bool HoldsBack(int target, bool hasGear) => gearLimit > 0 && !hasGear && target > gearLimit;
     }
 
     public sealed class MilitaryMeritContent

@@ -55,6 +55,9 @@ public sealed class EventRecorder(string? file = null) : IFirebaseAnalytics, IFa
     public sealed record Told(string Service, string Name, IReadOnlyList<(string Key, object? Value)> Parameters)
     {
         public override string ToString() =>
-            $"{Service} {Name} {string.Join(", ", Parameters.Select(p => $"{p.Key}={Convert.ToString(p.Value, CultureInfo.InvariantCulture)}"))}".TrimEnd();
+            $"{Service} {Name} {string.Join(", ", Parameters.Select(p => $"{p.Key}={TextOf(p.Value)}"))}".TrimEnd();
+
+        private static string? TextOf(object? value) =>
+            value is List<string> texts ? string.Join('|', texts) : Convert.ToString(value, CultureInfo.InvariantCulture);
     }
 }

@@ -9,15 +9,10 @@ namespace Duskroll.Shop.Windows;
 /// A coupon that holds now: what it brings, and how long. A press uses it.
 public abstract class CouponButton : HomeButton
 {
-    private readonly TimeChip _time = new() { Anchor = Anchor.TopRight, Position = new(8, 20), Scale = 0.7f, Active = false };
     private readonly CouponDesk _desk = new();
     private Store.IExpirableCoupon? _coupon;
 
-    protected CouponButton() : base("offers", "")
-    {
-        Object.AddChild(_time.Object);
-        Components.Add(_desk);
-    }
+    protected CouponButton() : base("offers", "") => Components.Add(_desk);
 
     public override bool IsThere => _coupon != null && App.ServerTime < _coupon.ExpireTime;
 
@@ -31,7 +26,7 @@ public abstract class CouponButton : HomeButton
         if (_coupon == null)
             return;
         (Caption, Icon, _) = CouponDesk.Describe(_coupon);
-        _time.Until = _coupon.ExpireTime;
+        Time.Until = _coupon.ExpireTime;
     }
 }
 

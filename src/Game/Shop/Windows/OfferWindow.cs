@@ -80,6 +80,8 @@ public sealed partial class OfferWindow : ProfileWindow
             return;
         _isBought = true;
         Analytics.OfferEvent("Accepted", "Home", "OferPack", forced: true, popupGroup: 0);
+        if (_pack.Data.Name == "ComebackPack01")
+            Analytics.TrackComebackPack();
         _pack.Data.SetExpired();
         StartRoutine(Leave());
     });

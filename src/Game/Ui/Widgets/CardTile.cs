@@ -7,7 +7,6 @@ namespace Duskroll.Ui.Widgets;
 public sealed class CardTile : Button
 {
     private const float Shape = 160f / 216;
-    private const float Dash = 12;
 
     private static readonly ButtonStyle _clear = new(new(Color.Clear), Look.Ink);
     private static readonly PanelStyle _chosen = new(Color.Clear) { Cut = 12, Border = 5, BorderColor = Look.Amber };
@@ -61,20 +60,8 @@ public sealed class CardTile : Button
     protected override void Paint(Painter painter)
     {
         base.Paint(painter);
-        if (Picture != null)
-            return;
-        for (var x = Rect.X; x < Rect.Right - 2; x += Dash * 2)
-        {
-            var to = MathF.Min(x + Dash, Rect.Right);
-            painter.Line(new(x, Rect.Top), new(to, Rect.Top), 2, Look.Muted);
-            painter.Line(new(x, Rect.Y), new(to, Rect.Y), 2, Look.Muted);
-        }
-        for (var y = Rect.Y; y < Rect.Top - 2; y += Dash * 2)
-        {
-            var to = MathF.Min(y + Dash, Rect.Top);
-            painter.Line(new(Rect.X, y), new(Rect.X, to), 2, Look.Muted);
-            painter.Line(new(Rect.Right, y), new(Rect.Right, to), 2, Look.Muted);
-        }
+        if (Picture == null)
+            painter.DashedFrame(Rect, Look.Muted);
     }
 
     protected override void PaintOver(Painter painter)

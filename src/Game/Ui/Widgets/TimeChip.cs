@@ -2,19 +2,19 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Widgets;
 
-/// A clock and the time left, on a dark field.
+/// A clock and the time left, on a dark field; a small one has only the time.
 public sealed class TimeChip : Panel
 {
     private readonly Image _clock;
 
-    public TimeChip() : base(Look.Field)
+    public TimeChip(bool isSmall = false) : base(Look.Field)
     {
-        Height = 46;
-        Components.Add(new HorizontalLayout { Padding = new(6, 0, 18, 0), Spacing = 2, Align = Anchor.Left, Stretch = false });
+        Height = isSmall ? 30 : 46;
+        Components.Add(new HorizontalLayout { Padding = isSmall ? new(10, 0) : new(6, 0, 18, 0), Spacing = 2, Align = Anchor.Left, Stretch = false });
         Children =
         [
-            _clock = new Image(Icons.Get("time")) { Size = new(42), Color = Look.Ally, StopsPointer = false },
-            Time = new Countdown(Look.Strong with { Size = 22 }) { Warns = true, Wraps = false },
+            _clock = new Image(Icons.Get("time")) { Size = new(42), Color = Look.Ally, StopsPointer = false, Active = !isSmall },
+            Time = new Countdown(Look.Strong with { Size = isSmall ? 18 : 22 }) { Warns = true, Wraps = false },
         ];
     }
 

@@ -1,6 +1,8 @@
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Storage;
 using Duskroll.Players;
+using Duskroll.Ui;
 
 namespace Duskroll.Battle.Entry.Windows;
 
@@ -54,6 +56,14 @@ public sealed class LevelListWindow : Widget
             SetSelected(item.PlayingMode);
     }
 
+    /// Keeps that the player has asked for this mode or map.
+    public static void SetMapPlayedKey(UniqueId id)
+    {
+        var preferences = Host.Current.Get<Preferences>();
+        preferences.Set($"{id}_{App.UserProfile?.PublicId ?? UniqueId.Empty}_played", 1);
+        preferences.Save();
+    }
+
     protected override void OnResized()
     {
         var rows = _items.Count > MostInRow ? 2 : 1;
@@ -73,6 +83,11 @@ public sealed class LevelListWindow : Widget
     {
         if (App.UserProfile is not { Stats.Battles: > 0 } player)
             return;
+        if (player is { CurrentParty: not null, CurrentPartyMembership: not { leader: true } })
+        {
+            PopUp.Build().WithOk(Texts.SquadHeading, Texts.OnlyLeaderChooses, null).Show();
+            return;
+        }
         SetSelected(item.PlayingMode);
         // It is also what the home screen's button begins.
         if (!item.IsLocked)

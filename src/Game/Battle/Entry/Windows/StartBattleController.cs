@@ -4,6 +4,7 @@ using System.Text.Json.Nodes;
 using Duskroll.Battle.Net;
 using Duskroll.Core.Assets;
 using Duskroll.Data;
+using Duskroll.Events;
 using Duskroll.Garage.Windows;
 using Duskroll.Players;
 using Duskroll.Players.Windows;
@@ -43,6 +44,12 @@ public sealed class StartBattleController : Component
             return;
         if (!player.TutorialDone)
             App.GoToOnboardingBattle();
+        else if (player.Stats.Battles == 0)
+        {
+            // Whoever has fought nothing yet begins against bots on this machine.
+            Analytics.TutorialFirstBattle();
+            App.GoToOfflineBattle();
+        }
         else if (GetNext(player) is { } mode)
             Fight(mode);
     }
@@ -58,7 +65,7 @@ public sealed class StartBattleController : Component
             return;
         if (!player.IsPlayerLevelUnlocked(data) || (mode.PlayData is { } play && !player.IsPlayerLevelUnlocked(play)))
         {
-            App.ShowWarningMessage(Texts.OpensAt.GetLocalized((player.IsPlayerLevelUnlocked(data) ? mode.PlayData! : (Events.PlayerLevelData.IUnlockable)data).UnlockedLevel!.Title));
+            OfferVip(player.IsPlayerLevelUnlocked(data) ? mode.PlayData! : data);
             return;
         }
         // Its advice is read first; whoever presses again goes.
@@ -86,6 +93,8 @@ public sealed class StartBattleController : Component
         }
         Network.SpectatorMode = false;
         FindSingleMatch(mode);
+        if ((mode.PlayData?.UniqueId ?? mode.ModeData?.UniqueId) is { } played)
+            LevelListWindow.SetMapPlayedKey(played);
     }
 
     /// Looks for a battle only to watch it.
@@ -100,6 +109,7 @@ public sealed class StartBattleController : Component
     {
         if (App.UserProfile?.CurrentParty?.members is { } members)
             Analytics.FindMatch(members.Count, null);
+        Analytics.StartedPartyBattle();
         var task = new FindPartyMatchTask();
         task.OnMismatch += GiveUp;
         task.OnFailure += () => Fail(Texts.NobodyFound);
@@ -150,6 +160,12 @@ public sealed class StartBattleController : Component
         Network.ConnectToServerResultEvent -= ConnectToServerResult;
         _download?.Dispose();
     }
+
+    /// What a level opens later, a VIP has at once.
+    private void OfferVip(PlayerLevelData.IUnlockable locked) => PopUp.Build().WithTitle((locked as ITitled)?.Title ?? "")
+        .WithContent(Texts.OpensAtOrVip.GetLocalized(locked.UnlockedLevel?.Title ?? "")).WithButtons(
+            new PopUpButtonData(PopUpButtonData.StyleType.CANCEL, null).WithCaption(Texts.NotNow),
+            new PopUpButtonData(PopUpButtonData.StyleType.OK, () => Host.Get<Wallet>().GetVip?.Invoke()).WithCaption(Texts.OpenWithVip)).Show();
 
     /// The menus have just been loaded, and the line to the account server may have to be taken up again.
     private IEnumerator GoOnFighting()
@@ -221,7 +237,7 @@ public sealed class StartBattleController : Component
         {
             App.ScreenManager?.AppendWindow(Connecting);
             Network.PartyMembers = party.members?.Count ?? 0;
-            Analytics.StartedPartyBattle();
+            player.TodayBattleTimes = 1;
             Play(room);
             player.CurrentParty = null;
             return;
@@ -259,6 +275,7 @@ public sealed class StartBattleController : Component
         if (tournament != null && App.UserProfile?.Tournaments?.tournaments?.Find(entry => entry.tournamentId == tournament.UniqueId) is { } entered)
             Analytics.StartedTournamentBattle(tournament, entered);
         Network.PartyMembers = 0;
+        App.UserProfile?.TodayBattleTimes = 1;
         Play(room);
     }
 
@@ -284,7 +301,6 @@ public sealed class StartBattleController : Component
 
     private static void Play(MetagameHandlerClient.RoomInfo room)
     {
-        App.UserProfile?.TodayBattleTimes = 1;
         Log.Info($"Connecting to room at {room.Host}:{room.Port}");
         Network.Connect(room.Host, room.Port);
     }
@@ -294,12 +310,15 @@ public sealed class StartBattleController : Component
         if (success)
             return;
         Analytics.StartMatchError(error);
+        // Nobody is asked back into a battle that is over or doesn't know him.
+        if (error is not (TankNetworkManager.ErrorTimeout or TankNetworkManager.ErrorLostConnection))
+            BattleReconnectManager.Instance?.OnPlayerWithdraw();
         Connecting?.Fail(Texts.NoRoom);
     }
 
     private void Fail(string why)
     {
-        Analytics.FindMatchError(0, App.Tournaments.Get(_tournamentId));
+        Analytics.FindMatchError(App.UserProfile?.CurrentParty?.members?.Count ?? 0, App.Tournaments.Get(_tournamentId));
         _timeout?.Cancel();
         Connecting?.Fail(why);
     }

@@ -164,13 +164,14 @@ public sealed partial class TournamentPanel : Widget
         }
         run.pendingAcknowledgeEnd = false;
         player.UpdateTournament(run);
-        Analytics.TournamentEnded(data, run, rewards);
         if (rewards.error?.Contains("not_enough_wins", StringComparison.Ordinal) == true)
         {
+            Analytics.TournamentEnded(data, run, rewards);
             Refresh();
             yield break;
         }
         player.Reward(rewards, false);
+        Analytics.TournamentEnded(data, run, rewards);
         if (run.currentWins >= data.WinsNeeded && data.Medal is { } medal && player.AddMedal(medal.UniqueId) && App.ScreenManager is { } menus)
         {
             var window = menus.Take<MedalRewardWindow>();
