@@ -28,8 +28,7 @@ public sealed class PriceTests : WindowTest
         Frames(30, 0.02);
         window.GetBelow<MainButton>()!.Click();
         window.SetUp(Profile.Inventory.FirstOrCreate(other));
-        FramesUntil(() => Profile.HasTank(wildfire));
-        Settle();
+        FramesUntil(() => Profile.HasTank(wildfire) && Kept().militaryToken < wildfire.RequireMilitaryNumber);
         Assert.Equal((50, 50), (Profile.MilitaryToken, Kept().militaryToken));
     }
 
@@ -114,5 +113,5 @@ public sealed class PriceTests : WindowTest
     private static IEnumerable<string> Texts(Widget widget) => widget.GetAllBelow<Label>().Where(label => label.ActiveInScene).Select(label => label.Text);
 
     /// No rank stands in the way.
-    private void Rise() => Change(player => player.User.totalScore = player.Data.Ranks[^1].ScoreNeeded);
+    private void Rise() => Change(player => (player.User.totalScore, player.User.rankId) = (player.Data.Ranks[^1].ScoreNeeded, player.Data.Ranks[^1].UniqueId));
 }

@@ -37,12 +37,13 @@ public sealed class HomeTests : WindowTest
         Assert.Equal(["1", "Marek", "2", "Tofte", "3", "Kofi"], bar.Object.GetAllBelow<Label>().Where(static label => label.ActiveInScene).Skip(1).Select(static label => label.Text));
     }
 
-    /// It stands open for hours. No crate is being opened, whose time would be written anew each second.
+    /// It stands open for hours. Nothing is there whose time would be written anew each second.
     [Fact]
     public void NothingIsAllocatedWhileNothingHappens()
     {
         Change(static player => player.CrateSlots.Clear());
         Fetch();
+        (Profile.DiscountCoupon, Profile.HcRewardCoupon, Profile.Medals) = (null, null, []);
         Manager.ShowScreen(Home);
         Frames(300, 1 / 60.0);
         var before = GC.GetAllocatedBytesForCurrentThread();
