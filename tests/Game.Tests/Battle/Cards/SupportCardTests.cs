@@ -116,6 +116,20 @@ public sealed class SupportCardTests : IDisposable
         };
     }
 
+    [Fact]
+    public void RepairZonesHealInTheirLastSecond()
+    {
+        var zone = Play("Repair Zone", Player.Object.Position);
+        var heals = 0;
+        while (!zone.Controller!.Destroyed)
+        {
+            Player.Energy = 100;
+            _match.Step(1);
+            heals += Player.Energy > 100 ? 1 : 0;
+        }
+        Assert.Equal((int)zone.Time, heals);
+    }
+
     /// Out in the open: friends near, enemies 12 m away, one of them far.
     private void Arrange()
     {
