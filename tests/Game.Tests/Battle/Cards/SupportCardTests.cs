@@ -71,6 +71,25 @@ public sealed class SupportCardTests : IDisposable
     }
 
     [Theory]
+    [InlineData("Drone", false)]
+    [InlineData("Gun Turret", true)]
+    [InlineData("Helicopter", true)]
+    public void OnlyTheDroneTurnsFromTheFallenAtOnce(string name, bool holds)
+    {
+        var gunner = (GunnerPowerUpController)Play(name, new(12, 0, 28)).Controller!;
+        for (var step = 0; step < 600 && gunner.Target == null; step++)
+        {
+            Arrange();
+            _match.Step(1);
+        }
+        var target = gunner.Target!;
+        target.InflictDamage(100_000, Player, null);
+        Assert.False(target.IsAlive);
+        _match.Step(2);
+        Assert.Equal(holds, gunner.Target == target);
+    }
+
+    [Theory]
     [InlineData("Damage Zone")]
     [InlineData("Fire Rate Zone")]
     [InlineData("Repair Zone")]
@@ -95,6 +114,20 @@ public sealed class SupportCardTests : IDisposable
             "Fire Rate Zone" => tank.PowerUpAttributeModifiers.Current.RoundsPerMinute.Scale > 1,
             _ => tank.Energy > 100,
         };
+    }
+
+    [Fact]
+    public void RepairZonesHealInTheirLastSecond()
+    {
+        var zone = Play("Repair Zone", Player.Object.Position);
+        var heals = 0;
+        while (!zone.Controller!.Destroyed)
+        {
+            Player.Energy = 100;
+            _match.Step(1);
+            heals += Player.Energy > 100 ? 1 : 0;
+        }
+        Assert.Equal((int)zone.Time, heals);
     }
 
     /// Out in the open: friends near, enemies 12 m away, one of them far.

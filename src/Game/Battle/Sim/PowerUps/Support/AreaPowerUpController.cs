@@ -78,6 +78,13 @@ public sealed class AreaPowerUpController : PowerUpControllerBase
         }
     }
 
+    /// The last second heals, too.
+    protected override void TimeOver()
+    {
+        Simulate();
+        base.TimeOver();
+    }
+
     protected override void End()
     {
         foreach (var tank in _tankControllers)

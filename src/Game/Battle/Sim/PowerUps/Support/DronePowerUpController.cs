@@ -14,6 +14,8 @@ public sealed class DronePowerUpController : GunnerPowerUpController
     /// To the right of its tank, by the share of its time.
     private static readonly Curve _sway = Curve.Smooth((0, 3), (0.2f, -2.6f), (0.45f, 3), (0.7f, -2.6f), (1, 3));
 
+    protected override bool SeesFall => true;
+
     protected override bool CanReach(TankController tank) =>
         Vector3.Distance(Position with { Y = 0 }, tank.Object.Position) <= Radius
         && Look(Position, tank.Object.Position + Vector3.UnitY - Position, out var hit) && hit.Collider.GetAbove<TankController>() != null;

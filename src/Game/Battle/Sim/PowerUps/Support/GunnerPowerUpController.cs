@@ -60,6 +60,9 @@ public abstract class GunnerPowerUpController : AttackPowerUpController
         Position = position;
     }
 
+    /// He turns to the next at once when his target has fallen. The others waste the shot that they have begun.
+    protected virtual bool SeesFall => false;
+
     /// Whether he can fire at an enemy now.
     protected abstract bool CanReach(TankController tank);
 
@@ -72,11 +75,12 @@ public abstract class GunnerPowerUpController : AttackPowerUpController
             Forget();
             return;
         }
-        if (Target is not { Destroyed: false, IsAlive: true })
+        if (Target is not { Destroyed: false } || (SeesFall && !Target.IsAlive))
             Choose();
         if (Target == null || (_shootTimer += Clock.PhysicsDelta) < SecondsForShot)
             return;
-        Hit(Target);
+        if (Target.IsAlive)
+            Hit(Target);
         Forget();
     }
 
