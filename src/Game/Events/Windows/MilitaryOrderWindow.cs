@@ -20,7 +20,7 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
 
     private static readonly Parade.View _view = new(new(0.2f, 1.1f, -12.8f), new(0.2f, 0, 0), 34);
 
-    private (int Category, int Score, int Claimed, bool HasExtra, bool CanBuy)? _shown;
+    private (int Category, int Score, int Claimed, bool HasExtra, bool HasGear, bool CanBuy)? _shown;
 
     /// In its own screen it takes the place of the one before.
     public UIScreen Screen => field ??= new SceneObject("Orders").Add(new UIScreen { Windows = { this } });
@@ -36,8 +36,8 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
 
     /// How many steps of an order wait to be collected.
     public static int CountReady(LocalProfile profile, int category = Service) =>
-        profile.GetMilitaryMeritData(category) is { } merit && profile.GetMilitaryMeritContentsByVersion(category) is { } steps
-            ? steps.Count(step => merit.totalScores >= step.target && (!IsClaimed(merit, step) || (merit.hasExtraRewards && !IsExtraClaimed(merit, step))))
+        profile.GetMilitaryMeritData(category) is { } merit && profile.GetMilitaryMeritContentsByVersion(category) is { } steps && App.ActivityData.GetMilitaryMerit(category)?.config is { } config
+            ? steps.Count(step => merit.totalScores >= step.target && !config.HoldsBack(step.target, merit.hasExtraGear) && (!IsClaimed(merit, step) || (merit.hasExtraRewards && !IsExtraClaimed(merit, step))))
             : 0;
 
     public override void Show()
@@ -67,11 +67,17 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
         ShowScore(merit, config);
         ShowAim(profile);
         var canBuy = merit.hasExtraRewards && (merit.endDate - App.ServerTime).TotalDays <= config.convertLimitDays;
-        var state = (Category, merit.totalScores, (merit.receivedRewards?.Count ?? 0) + (merit.receivedExtraRewards?.Count ?? 0), merit.hasExtraRewards, canBuy);
+        var state = (Category, merit.totalScores, (merit.receivedRewards?.Count ?? 0) + (merit.receivedExtraRewards?.Count ?? 0), merit.hasExtraRewards, merit.hasExtraGear, canBuy);
         if (_shown == state)
             return;
         _shown = state;
-        _steps.Steps = [.. steps.Select(step => MakeStep(merit, pass, step, steps.Find(other => other.target > merit.totalScores) == step, canBuy))];
+        var next = steps.Find(step => step.target > merit.totalScores);
+        var firstHeldBack = steps.Find(step => config.HoldsBack(step.target, merit.hasExtraGear));
+        _steps.Steps =
+        [
+            .. steps.Select(step =>
+                MakeStep(merit, step, MakeMark(merit, pass, step, step == firstHeldBack, canBuy), step == next, config.HoldsBack(step.target, merit.hasExtraGear))),
+        ];
         _steps.Reached = ReachedOf(merit.totalScores, steps);
         _steps.GoToNext();
     }
@@ -124,11 +130,9 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
         profile.Touch();
     }
 
-    private void OpenExtra()
-    {
-        if (App.ScreenManager is { } menus)
-            menus.AppendWindow(menus.Take<HighMilitaryWindow>());
-    }
+    private void OpenExtra() => HighMilitaryWindow.Open(Category);
+
+    private static void OpenGear() => HighMilitaryWindow.Open(Season, isGear: true);
 
     private static void ShowDescription() => App.ScreenManager?.DescriptionPopUp.SetUp(Texts.Orders, Texts.OrderRules);
 
