@@ -82,16 +82,16 @@ public sealed partial class MilitaryOrderWindow
         {
             State = isExtraClaimed ? RewardTile.Stage.Taken : !merit.hasExtraRewards ? RewardTile.Stage.Locked : isReached ? RewardTile.Stage.Ready : RewardTile.Stage.Coming,
         };
-        above.Clicked = () => RewardShowWindow.Open(step.rewards ?? new());
-        below.Clicked = () => RewardShowWindow.Open(step.extraRewards ?? new());
         if (above.State == RewardTile.Stage.Ready)
             above.Run = () => Claim(step, merit.hasExtraRewards && !isExtraClaimed ? "all" : "base");
+        else
+            above.Clicked = isPassed && isHeldBack ? OpenGear : () => RewardShowWindow.Open(step.rewards ?? new());
         if (below.State == RewardTile.Stage.Ready)
             below.Run = () => Claim(step, isClaimed ? "extra" : "all");
         else if (isReached && below.State == RewardTile.Stage.Locked)
             below.Clicked = OpenExtra;
-        if (isPassed && isHeldBack)
-            above.Clicked = below.Clicked = OpenGear;
+        else
+            below.Clicked = isPassed && isHeldBack ? OpenGear : () => RewardShowWindow.Open(step.extraRewards ?? new());
         return new(mark, "", "", below, above);
     }
 
