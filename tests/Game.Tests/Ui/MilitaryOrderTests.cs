@@ -80,14 +80,13 @@ public sealed class MilitaryOrderTests : WindowTest
         });
         Fetch();
         Result(Client.GetMilitaryMerit(season));
+        // It opens on the one order that he has.
+        Assert.Null(Profile.GetMilitaryMeritData(Service));
         Assert.Equal(1, MilitaryOrderWindow.CountReady(Profile, season));
 
         MilitaryOrderWindow.Open();
         Frames(30, 0.02);
         var window = Manager.Take<MilitaryOrderWindow>();
-        window.GetBelow<TabBar>()!.Open = 1;
-        Profile.Touch();
-        Frames(30, 0.02);
         Buy(window.GetBelow<Duskroll.Ui.Widgets.Ladder>()!.GetAllBelow<PriceButton>().Single(static button => button.ActiveInScene), left: 800);
         Assert.Equal(2, MilitaryOrderWindow.CountReady(Profile, season));
         Assert.DoesNotContain(window.GetBelow<Duskroll.Ui.Widgets.Ladder>()!.GetAllBelow<PriceButton>(), static button => button.ActiveInScene);
@@ -100,9 +99,8 @@ public sealed class MilitaryOrderTests : WindowTest
             Press(way);
             Assert.True(Manager.IsOnTop(Manager.Take<HighMilitaryWindow>()));
             Press(Manager.Take<HighMilitaryWindow>().GetBelow<PriceButton>()!);
-            Settle();
             Frames(60, 0.02);
-            Assert.Fail(Kept().hardCurrency + Manager.Top!.Windows[0].GetType().Name + string.Join("|", Manager.Top.Windows[0].GetAllBelow<Label>().Select(l => l.Text)));
+            Assert.True(Manager.IsOnTop(window));
             Assert.Equal((left, left), (Kept().hardCurrency, Profile.HardCurrency));
         }
     }

@@ -42,7 +42,7 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
 
     public override void Show()
     {
-        _shown = null;
+        (_shown, _tabs.Open) = (null, 0);
         base.Show();
         App.GetMetagameHandlerClient().GetMilitaryMerit(Service);
     }
@@ -55,9 +55,10 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
 
     protected override void Refresh(LocalProfile profile)
     {
+        _tabs.Tabs[0].Active = profile.GetMilitaryMeritData(Service) != null;
         _tabs.Tabs[1].Active = profile.GetMilitaryMeritData(Season) != null;
-        if (!_tabs.Tabs[1].Active)
-            _tabs.Open = 0;
+        if (!_tabs.Tabs[_tabs.Open].Active)
+            _tabs.Open = 1 - _tabs.Open;
         if (profile.GetMilitaryMeritData(Category) is not { } merit || App.ActivityData.GetMilitaryMerit(Category) is not { config: { } config } pass || profile.GetMilitaryMeritContentsByVersion(Category) is not { } steps)
         {
             // It is over, or was never his.
