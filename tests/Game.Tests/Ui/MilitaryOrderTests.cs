@@ -105,6 +105,37 @@ public sealed class MilitaryOrderTests : WindowTest
         }
     }
 
+    /// The menus begin anew after a battle, and count it once.
+    [Fact]
+    public void ABattleCountsForTheSeasonsOrderOnComingHome()
+    {
+        const int season = Activity.MilitaryMeritCategory_1;
+        Server.Configuration.Values.militaryMerit!.Add(new()
+        {
+            category = season, contents = [new() { target = 50 }],
+            config = new() { enabled = true, dailyLimit = 25, rewardPerBattle = 20, startDate = $"{Server.Now.AddDays(-1):yyyy-MM-dd HH:mm:ss}", endDate = $"{Server.Now.AddDays(9):yyyy-MM-dd HH:mm:ss}" },
+        });
+        App.InjectMetagame(Server.Configuration.Values);
+        Assert.Equal([0, 20, 20, 25], [ComeHome(hasFought: false), ComeHome(hasFought: true), ComeHome(hasFought: false), ComeHome(hasFought: true)]);
+
+        int ComeHome(bool hasFought)
+        {
+            if (hasFought)
+                Change(static player => player.Credit(new() { win = true }, Player.Wage.Findings));
+            Fetch();
+            var menus = new SceneObject("Menus").Add(new LevelRewardController());
+            Manager.Object.AddChild(menus.Object);
+            // It asks for one thing after the other.
+            for (var i = 0; i < 6; i++)
+            {
+                Frames(2, 0.02);
+                Settle();
+            }
+            menus.Object.Destroy();
+            return Result(Client.GetMilitaryMerit(season))!.totalScores;
+        }
+    }
+
     /// Whose order ended while he looked at it is led back, and finds a new one.
     [Fact]
     public void TheEndOfAnOrderLeadsIntoTheNext()

@@ -40,6 +40,12 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
             ? steps.Count(step => merit.totalScores >= step.target && !config.HoldsBack(step.target, merit.hasExtraGear) && (!IsClaimed(merit, step) || (merit.hasExtraRewards && !IsExtraClaimed(merit, step))))
             : 0;
 
+    /// Adds points to the season's order, as far as the day has room for them.
+    public static object? ApplyDailyIntegralMilitary(int value) =>
+        App.UserProfile?.GetMilitaryMeritData(Season) is { } merit && App.ActivityData.GetMilitaryMerit(Season)?.config is { } config && merit.dailyScore < config.dailyLimit
+            ? App.GetMetagameHandlerClient().UpadteMilitaryMerit(Season, Math.Min(value, config.dailyLimit - merit.dailyScore))
+            : null;
+
     public override void Show()
     {
         (_shown, _tabs.Open) = (null, 0);
