@@ -26,6 +26,18 @@ public sealed class RanksPage : CareerPage<RankListWindow>;
 
 public sealed class LevelsPage : CareerPage<LevelRewardPack>;
 
+/// Where levels open what can be played.
+public sealed class FirstLevelsPage : CareerPage<LevelRewardPack>
+{
+    public override string Name => "windows/LevelRewardPack-first";
+
+    protected override void Open(ScreenManager manager)
+    {
+        App.UserProfile!.Stats = App.UserProfile!.Stats with { Battles = 4 };
+        base.Open(manager);
+    }
+}
+
 public sealed class LeaguesPage : CareerPage<LeagueProgressionPopUp>;
 
 public sealed class LeagueWeekPage : WindowPage<LeagueResetPopUp>
