@@ -3,6 +3,7 @@ using Duskroll.Events.Windows;
 using Duskroll.LocalServer.Configuration;
 using Duskroll.Players;
 using Duskroll.Server.Configuration;
+using Duskroll.Shell;
 using Duskroll.Ui;
 
 namespace Duskroll.Gallery.Windows;
@@ -33,6 +34,8 @@ public sealed class FirstLevelsPage : CareerPage<LevelRewardPack>
 
     protected override void Open(ScreenManager manager)
     {
+        // Levels don't fall, so it takes somebody new.
+        GameRun.SignIn();
         App.UserProfile!.Stats = App.UserProfile!.Stats with { Battles = 4 };
         base.Open(manager);
     }

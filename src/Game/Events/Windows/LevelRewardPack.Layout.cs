@@ -82,15 +82,15 @@ public sealed partial class LevelRewardPack
     {
         foreach (var mode in App.AllLevelUnlockablesDatas.OfType<ModeData>().Where(mode => mode.UnlockedLevel == level))
             yield return new(mode.Thumbnail ?? Icons.Get("flag"), mode.Title, Texts.ModeOpens);
-        foreach (var map in GameData.Current.Maps.Where(map => map.UnlockedLevel == level))
-            yield return new(map.Thumbnail ?? Icons.Get("flag"), map.Name, Texts.MapOpens);
         var rules = App.UserProfileData;
         if (rules.PowerUpUnlockLevel == level)
             yield return new(new("cards/shield"), Texts.Cards, Texts.CardsOpen);
         if (rules.CustomUnlockLevel == level)
             yield return new(GameData.Current.Patterns.FirstOrDefault()?.Thumbnail ?? Icons.Get("star"), Texts.Customs, Texts.CustomsOpen);
         if (rules.AmmoUnlockLevel == level)
-            yield return new(Icons.Get("shell"), Texts.Ammo, Texts.AmmoOpens);
+            yield return new(new("ammo/fire-shell"), Texts.Ammo, Texts.AmmoOpens);
+        foreach (var map in GameData.Current.Maps.Where(map => map.UnlockedLevel == level))
+            yield return new(map.Thumbnail ?? Icons.Get("flag"), map.Name, Texts.MapOpens);
     }
 
     private sealed record Opened(Picture Picture, string Name, string Note);
