@@ -5,6 +5,7 @@ using Duskroll.Data;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
+using Duskroll.Services.Ads;
 using Duskroll.Shop;
 using Duskroll.Tracking;
 
@@ -21,6 +22,7 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
 
     private const int BattlesOfTutorial = 4;
 
+    private int _battles = -1;
     private bool _needToAskForDailyMission = true;
     private bool _needToAskForClanMission = true;
     private bool _isAsking;
@@ -36,6 +38,19 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
     /// Whether the missions may show themselves. They don't interrupt who is being taught.
     public static bool AutoShowDailyMissions =>
         App.UserProfile is { } profile && (profile.Stats.Battles < BattlesOfTutorial || profile.ChestsTutorialDone) && profile.Stats.Battles > 2;
+
+    /// The moment to teach the missions: true once, when the second battle has followed the first since it was last read.
+    public bool DailyMissionTutorialTime
+    {
+        get
+        {
+            if (App.UserProfile is not { } profile)
+                return false;
+            var former = _battles;
+            _battles = profile.Stats.Battles;
+            return (former, _battles) == (1, 2);
+        }
+    }
 
     /// Something came that the player hasn't seen.
     public bool HasNewMissionData
@@ -95,12 +110,14 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
         base.OnCreated();
         App.MenusLoaded += AskAgain;
         App.ServerSyncDone += Synced;
+        AdsManager.WatchedAd += AskAgain;
     }
 
     protected override void OnDestroyed()
     {
         App.MenusLoaded -= AskAgain;
         App.ServerSyncDone -= Synced;
+        AdsManager.WatchedAd -= AskAgain;
         Unfollow();
     }
 
@@ -128,6 +145,8 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
     }
 
     private void AskAgain(App.MenusScreen _) => _needToAskForDailyMission = true;
+
+    private void AskAgain(PlacementData _) => _needToAskForDailyMission = true;
 
     /// The profile is another one now.
     private void Synced()
@@ -216,6 +235,7 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
             if (App.UserProfileData.TankTokenDatas.Get(token.id)?.CreateItem() is not { } item || token.amount <= 0)
                 continue;
             player.Inventory.Add(item, token.amount, false);
+            _needToAskForDailyMission = true;
             if (item is IntegralTokenData.Item)
                 Analytics.GetIntegralChannelThinkingLogEvent("FinishMission", token.amount);
         }

@@ -43,6 +43,8 @@ public static class GameRun
         InstalledContent.Open(host);
         host.Put<Store.IClerk>(new StoreClerk());
         host.Put<ITankAdvisor>(new TankAdvisor());
+        // Missions follow its videos.
+        host.Scenes.Lasting.Add(new AdsManager());
         host.Put<IMissionsManager>(MissionsManager.Instance!);
         host.Put(PiggyBankManager.Instance!);
         host.Put<IBattlePackManager>(BattlePackManager.Instance!);
@@ -55,7 +57,6 @@ public static class GameRun
         host.Scenes.Register(App.ConnectionScene, ConnectionRequiredWindow.Open);
         HudScene.Register(host);
         host.Scenes.Lasting.Add(new BattleReconnectManager());
-        host.Scenes.Lasting.Add(new AdsManager());
         AdsManager.WatchedAd += App.OnWatchedAds;
         host.Get<PlatformServices>().Ads = new HouseAds(host);
     }

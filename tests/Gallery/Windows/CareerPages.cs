@@ -3,6 +3,7 @@ using Duskroll.Events.Windows;
 using Duskroll.LocalServer.Configuration;
 using Duskroll.Players;
 using Duskroll.Server.Configuration;
+using Duskroll.Shell;
 using Duskroll.Ui;
 
 namespace Duskroll.Gallery.Windows;
@@ -25,6 +26,20 @@ public abstract class CareerPage<T> : WindowPage where T : CareerWindow, new()
 public sealed class RanksPage : CareerPage<RankListWindow>;
 
 public sealed class LevelsPage : CareerPage<LevelRewardPack>;
+
+/// Where levels open what can be played.
+public sealed class FirstLevelsPage : CareerPage<LevelRewardPack>
+{
+    public override string Name => "windows/LevelRewardPack-first";
+
+    protected override void Open(ScreenManager manager)
+    {
+        // Levels don't fall, so it takes somebody new.
+        GameRun.SignIn();
+        App.UserProfile!.Stats = App.UserProfile!.Stats with { Battles = 4 };
+        base.Open(manager);
+    }
+}
 
 public sealed class LeaguesPage : CareerPage<LeagueProgressionPopUp>;
 

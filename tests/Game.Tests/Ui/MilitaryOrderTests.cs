@@ -60,6 +60,82 @@ public sealed class MilitaryOrderTests : WindowTest
         }
     }
 
+    /// What waits for the gear isn't his yet, is not counted as such, and has no price in points that he has.
+    [Fact]
+    public void TheSeasonsLastRewardsWaitForItsGear()
+    {
+        const int season = Activity.MilitaryMeritCategory_1;
+        Server.Configuration.Values.militaryMerit!.Add(new()
+        {
+            category = season, contents = [new() { target = 50, rewards = new() { luckyTicket = 1 } }, new() { target = 90, rewards = new() { luckyTicket = 2 }, extraRewards = new() { luckyTicket = 3 } }],
+            config = new() { enabled = true, dailyLimit = 60, gearLimit = 60, convertLimitDays = 30, startDate = $"{Server.Now.AddDays(-1):yyyy-MM-dd HH:mm:ss}", endDate = $"{Server.Now.AddDays(9):yyyy-MM-dd HH:mm:ss}" },
+        });
+        App.InjectMetagame(Server.Configuration.Values);
+        Fetch();
+        Assert.NotNull(Result(Client.GetMilitaryMerit(season)));
+        Change(player =>
+        {
+            player.FindMerit(season)!.totalScores = 100;
+            player.User.hardCurrency = 1000;
+        });
+        Fetch();
+        Result(Client.GetMilitaryMerit(season));
+        // It opens on the one order that he has.
+        Assert.Null(Profile.GetMilitaryMeritData(Service));
+        Assert.Equal(1, MilitaryOrderWindow.CountReady(Profile, season));
+
+        MilitaryOrderWindow.Open();
+        Frames(30, 0.02);
+        var window = Manager.Take<MilitaryOrderWindow>();
+        Buy(window.GetBelow<Duskroll.Ui.Widgets.Ladder>()!.GetAllBelow<PriceButton>().Single(static button => button.ActiveInScene), left: 800);
+        Assert.Equal(2, MilitaryOrderWindow.CountReady(Profile, season));
+        Assert.DoesNotContain(window.GetBelow<Duskroll.Ui.Widgets.Ladder>()!.GetAllBelow<PriceButton>(), static button => button.ActiveInScene);
+        Buy(window.GetAllBelow<RewardTile>().First(static tile => tile is { State: RewardTile.Stage.Locked, ActiveInScene: true }), left: 400);
+        Assert.True(Result(Client.GetMilitaryMerit(season)) is { hasExtraRewards: true, hasExtraGear: true });
+        Assert.False(Result(Client.GetMilitaryMerit(Service))!.hasExtraRewards);
+
+        void Buy(Button way, int left)
+        {
+            Press(way);
+            Assert.True(Manager.IsOnTop(Manager.Take<HighMilitaryWindow>()));
+            Press(Manager.Take<HighMilitaryWindow>().GetBelow<PriceButton>()!);
+            Frames(60, 0.02);
+            Assert.True(Manager.IsOnTop(window));
+            Assert.Equal((left, left), (Kept().hardCurrency, Profile.HardCurrency));
+        }
+    }
+
+    /// The menus begin anew after a battle, and count it once.
+    [Fact]
+    public void ABattleCountsForTheSeasonsOrderOnComingHome()
+    {
+        const int season = Activity.MilitaryMeritCategory_1;
+        Server.Configuration.Values.militaryMerit!.Add(new()
+        {
+            category = season, contents = [new() { target = 50 }],
+            config = new() { enabled = true, dailyLimit = 25, rewardPerBattle = 20, startDate = $"{Server.Now.AddDays(-1):yyyy-MM-dd HH:mm:ss}", endDate = $"{Server.Now.AddDays(9):yyyy-MM-dd HH:mm:ss}" },
+        });
+        App.InjectMetagame(Server.Configuration.Values);
+        Assert.Equal([0, 20, 20, 25], [ComeHome(hasFought: false), ComeHome(hasFought: true), ComeHome(hasFought: false), ComeHome(hasFought: true)]);
+
+        int ComeHome(bool hasFought)
+        {
+            if (hasFought)
+                Change(static player => player.Credit(new() { win = true }, Player.Wage.Findings));
+            Fetch();
+            var menus = new SceneObject("Menus").Add(new LevelRewardController());
+            Manager.Object.AddChild(menus.Object);
+            // It asks for one thing after the other.
+            for (var i = 0; i < 6; i++)
+            {
+                Frames(2, 0.02);
+                Settle();
+            }
+            menus.Object.Destroy();
+            return Result(Client.GetMilitaryMerit(season))!.totalScores;
+        }
+    }
+
     /// Whose order ended while he looked at it is led back, and finds a new one.
     [Fact]
     public void TheEndOfAnOrderLeadsIntoTheNext()

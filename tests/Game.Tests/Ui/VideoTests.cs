@@ -1,6 +1,7 @@
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Platform;
+using Duskroll.Events;
 using Duskroll.Home;
 using Duskroll.Players;
 using Duskroll.Services.Ads;
@@ -23,6 +24,26 @@ public sealed class VideoTests : WindowTest
         AdsManager.WatchedAd += App.OnWatchedAds;
         AdsManager.WatchedAd += placement => _watched.Add(((DataRecord)placement).Name);
         Fetch();
+    }
+
+    /// Something that a mission counts may have come with it.
+    [Fact]
+    public void MissionsAreAskedForAgainAfterAVideo()
+    {
+        var manager = MissionsManager.Instance!;
+        FramesUntil(() => manager.DailyMissions != null);
+        for (var i = 0; i < 3; i++)
+        {
+            Frames(2);
+            Settle();
+        }
+        var known = manager.DailyMissions;
+        Frames(10);
+        Settle();
+        Frames(2);
+        Assert.Same(known, manager.DailyMissions);
+        Assert.True(AdsManager.ShowVideo(VideoOffer.Find("Garage Gold")!, false).IsFinished);
+        FramesUntil(() => manager.DailyMissions != known);
     }
 
     /// A view counts when it begins, and again a day later; the exact end of the cycle still belongs to it.

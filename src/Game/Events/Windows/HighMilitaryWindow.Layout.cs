@@ -12,6 +12,8 @@ public sealed partial class HighMilitaryWindow
 {
     private const float TileStep = 174;
 
+    private Label _title = null!;
+    private Label _note = null!;
     private Label _atOnce = null!;
     private RowList<RewardTile> _current = null!;
     private Label _toTheEnd = null!;
@@ -30,8 +32,8 @@ public sealed partial class HighMilitaryWindow
             {
                 Components = { new Backdrop() }, Size = new(1460, 840), Children =
                 [
-                    new Label(Texts.FullPay, Look.Title with { Size = 74, Weight = 900, Spacing = 0, Color = new(0xFFE27A), Shadow = new(0, 4) }) { Anchor = Anchor.TopLeft, Position = new(44, -34), Size = new(760, 90), Wraps = false },
-                    new Label(Texts.FullPayNote, Look.Body with { Size = 27, Shadow = new(0, 2) }) { Anchor = Anchor.TopLeft, Position = new(48, -128), Size = new(800, 40), Wraps = false },
+                    _title = new Label(Look.Title with { Size = 74, Weight = 900, Spacing = 0, Color = new(0xFFE27A), Shadow = new(0, 4) }) { Anchor = Anchor.TopLeft, Position = new(44, -34), Size = new(760, 90), Wraps = false },
+                    _note = new Label(Look.Body with { Size = 27, Shadow = new(0, 2) }) { Anchor = Anchor.TopLeft, Position = new(48, -128), Size = new(800, 40), Wraps = false },
                     new Label(Texts.YoursAtOnce, Look.Strong with { Size = 24, Color = new(0xA4E36B), Shadow = new(0, 2) }) { Anchor = Anchor.TopLeft, Position = new(48, -184), Size = new(800, 38), Wraps = false },
                     _atOnce = new Label(Texts.AtOnce, Look.Caption with { Size = 21, Color = Look.Good }) { Anchor = Anchor.TopLeft, Position = new(44, -318) },
                     Place(_current = new RowList<RewardTile>(MakeTile, new HorizontalLayout { Spacing = TileStep - 152, Align = Anchor.Left, Stretch = false }), -358),
@@ -57,6 +59,7 @@ public sealed partial class HighMilitaryWindow
 
     private void ShowRewards(LocalProfile profile, Email.Annex all, Email.Annex current, int levels)
     {
+        (_title.Text, _note.Text) = _isGear ? (Texts.SeasonGear, Texts.SeasonGearNote) : (Texts.FullPay, Texts.FullPayNote);
         Fill(_current, current, RewardTile.Stage.Ready);
         Fill(_total, all, RewardTile.Stage.Locked);
         _atOnce.Active = _current.Count > 0;

@@ -9,30 +9,55 @@ using Duskroll.Ui;
 
 namespace Duskroll.Events.Windows;
 
-/// Sells the second row of an order, and tells what it brings: at once, and to its end.
+/// Sells the second row of an order, or the season's gear, and tells what it brings: at once, and to its end.
 public sealed partial class HighMilitaryWindow : ProfileWindow
 {
     /// Which order it is about.
     private int _category = Activity.MilitaryMeritCategory_0;
 
-    /// What is bought for it. The season's comes with the season.
-    public static PackItemData? PackOf(int category) =>
-        category == Activity.MilitaryMeritCategory_0 ? App.Packs.FirstOrDefault(static pack => pack is { Category: PackItemData.PackCategory.MilitaryPack, Opens: PackItemData.OrderPart.ServicePay }) : null;
+    private bool _isGear;
+
+    /// Only the season's order has gear.
+    public static void Open(int category, bool isGear = false)
+    {
+        if (App.ScreenManager is not { } menus)
+            return;
+        var window = menus.Take<HighMilitaryWindow>();
+        (window._category, window._isGear) = (category, isGear);
+        menus.AppendWindow(window);
+    }
+
+    /// What is bought for it.
+    public static PackItemData? PackOf(int category, bool isGear = false)
+    {
+        var part = category == Activity.MilitaryMeritCategory_0 ? PackItemData.OrderPart.ServicePay : isGear ? PackItemData.OrderPart.SeasonGear : PackItemData.OrderPart.SeasonPay;
+        return App.Packs.FirstOrDefault(pack => pack.Category == PackItemData.PackCategory.MilitaryPack && pack.Opens == part);
+    }
 
     protected override void Refresh(LocalProfile profile)
     {
-        if (profile.GetMilitaryMeritData(_category) is not { } merit || profile.GetMilitaryMeritContentsByVersion(_category) is not { } steps || PackOf(_category) is not { } pack)
+        if (profile.GetMilitaryMeritData(_category) is not { } merit || App.ActivityData.GetMilitaryMerit(_category)?.config is not { } config
+            || profile.GetMilitaryMeritContentsByVersion(_category) is not { } steps || PackOf(_category, _isGear) is not { } pack)
             return;
-        var (all, current) = (Sum(steps), Sum(steps.Where(step => step.target <= merit.totalScores)));
-        ShowRewards(profile, all, current, steps.Count);
+        // The gear opens what is held back without it, the second row only what isn't.
+        steps = steps.FindAll(step => config.HoldsBack(step.target, merit.hasExtraGear) == _isGear);
+        var current = steps.Where(step => _isGear ? step.target < merit.totalScores : step.target <= merit.totalScores);
+        ShowRewards(profile, Sum(steps, merit), Sum(current, merit), steps.Count);
         _buyButton.ShowPrice(Store.Currency.Hard, App.Store.GetPrice(pack.CreatePackItem()));
-        _buyButton.Interactable = !merit.hasExtraRewards;
+        _buyButton.Interactable = _isGear ? !merit.hasExtraGear : !merit.hasExtraRewards;
     }
 
-    /// What the second row holds on these steps, as one bundle.
-    private static Email.Annex Sum(IEnumerable<Metagame.MilitaryMeritContent> steps)
+    /// What the purchase opens on these steps, as one bundle.
+    private Email.Annex Sum(IEnumerable<Metagame.MilitaryMeritContent> steps, MilitaryMerit merit)
     {
-        List<Email.Annex> rewards = [.. steps.Select(static step => step.extraRewards ?? new())];
+        List<Email.Annex> rewards = [];
+        foreach (var step in steps)
+        {
+            if (_isGear)
+                rewards.Add(step.rewards ?? new());
+            if (!_isGear || merit.hasExtraRewards)
+                rewards.Add(step.extraRewards ?? new());
+        }
         var sum = LocalProfile.MergeAnnexReward(rewards);
         sum.vipDays = rewards.Sum(static reward => reward.vipDays);
         return sum;
@@ -42,7 +67,7 @@ public sealed partial class HighMilitaryWindow : ProfileWindow
 
     private IEnumerator BuyItemTask()
     {
-        if (App.UserProfile is not { } profile || profile.GetMilitaryMeritData(_category) is not { } merit || PackOf(_category) is not { } pack)
+        if (App.UserProfile is not { } profile || profile.GetMilitaryMeritData(_category) is not { } merit || PackOf(_category, _isGear) is not { } pack)
             yield break;
         Analytics.BuyMilitaryExtraReward($"{merit.startDate:u}", $"{merit.endDate:u}", merit.hasExtraRewards, merit.version ?? "");
         var order = App.Store.Purchase(pack.CreatePackItem());

@@ -41,10 +41,25 @@ public sealed class LevelRewardController : Component
         (_needRefresh, _isPending) = (false, true);
         yield return App.GetMetagameHandlerClient().GetNewPlayerScoreActivity();
         yield return App.GetMetagameHandlerClient().GetMilitaryMerit(Activity.MilitaryMeritCategory_0);
-        if (App.ActivityData.GetMilitaryMerit(Activity.MilitaryMeritCategory_1) != null)
+        if (App.ActivityData.GetMilitaryMerit(Activity.MilitaryMeritCategory_1) is { config: { } season })
+        {
             yield return App.GetMetagameHandlerClient().GetMilitaryMerit(Activity.MilitaryMeritCategory_1);
+            yield return CountBattle(season);
+        }
         App.UserProfile?.Touch();
         RemindOfOrder();
+    }
+
+    /// The points of the season's order are counted here, once the server has the battle.
+    private static IEnumerator CountBattle(Metagame.MilitaryMeritConfig season)
+    {
+        if (App.UserProfile is not { Stats: var stats })
+            yield break;
+        var known = Host.Current.Get<Counted>();
+        var former = known.Stats ?? stats;
+        known.Stats = stats;
+        if (stats.Battles > former.Battles)
+            yield return MilitaryOrderWindow.ApplyDailyIntegralMilitary(season.rewardPerBattle + (season.rewardPerKill * (stats.Kills - former.Kills)));
     }
 
     /// In the last days the military order comes up by itself, once a day, until all of it is collected.
@@ -76,5 +91,11 @@ public sealed class LevelRewardController : Component
                 return true;
         }
         return false;
+    }
+
+    /// The menus begin anew after each battle; this stays.
+    private sealed class Counted
+    {
+        public Profile.BattleStats? Stats { get; set; }
     }
 }

@@ -72,9 +72,10 @@ public sealed partial class MilitaryOrderWindow
     }
 
     /// One target: its reward for everyone above the line, the one for full pay below.
-    private Ui.Widgets.Ladder.Step MakeStep(MilitaryMerit merit, Metagame.MilitaryMerit pass, Metagame.MilitaryMeritContent step, bool isNext, bool canBuy)
+    private Ui.Widgets.Ladder.Step MakeStep(MilitaryMerit merit, Metagame.MilitaryMeritContent step, Widget mark, bool isNext, bool isHeldBack)
     {
-        var isReached = merit.totalScores >= step.target && (pass.config!.gearLimit <= 0 || merit.hasExtraGear || step.target <= pass.config.gearLimit);
+        var isPassed = merit.totalScores >= step.target;
+        var isReached = isPassed && !isHeldBack;
         var (isClaimed, isExtraClaimed) = (IsClaimed(merit, step), IsExtraClaimed(merit, step));
         var above = new RewardTile(BundleFace.Of(step.rewards)) { State = isClaimed ? RewardTile.Stage.Taken : isReached ? RewardTile.Stage.Ready : isNext ? RewardTile.Stage.Next : RewardTile.Stage.Coming };
         var below = new RewardTile(BundleFace.Of(step.extraRewards))
@@ -84,14 +85,27 @@ public sealed partial class MilitaryOrderWindow
         if (above.State == RewardTile.Stage.Ready)
             above.Run = () => Claim(step, merit.hasExtraRewards && !isExtraClaimed ? "all" : "base");
         else
-            above.Clicked = () => RewardShowWindow.Open(step.rewards ?? new());
+            above.Clicked = isPassed && isHeldBack ? OpenGear : () => RewardShowWindow.Open(step.rewards ?? new());
         if (below.State == RewardTile.Stage.Ready)
             below.Run = () => Claim(step, isClaimed ? "extra" : "all");
         else if (isReached && below.State == RewardTile.Stage.Locked)
             below.Clicked = OpenExtra;
         else
-            below.Clicked = () => RewardShowWindow.Open(step.extraRewards ?? new());
-        return new(canBuy && !isReached ? MakePrice(merit, pass, step) : new LadderMark($"{step.target:N0}", isReached), "", "", below, above);
+            below.Clicked = isPassed && isHeldBack ? OpenGear : () => RewardShowWindow.Open(step.extraRewards ?? new());
+        return new(mark, "", "", below, above);
+    }
+
+    /// What stands on the line: the target, or what is for sale there.
+    private Widget MakeMark(MilitaryMerit merit, Metagame.MilitaryMerit pass, Metagame.MilitaryMeritContent step, bool isFirstHeldBack, bool canBuy)
+    {
+        if (isFirstHeldBack && HighMilitaryWindow.PackOf(Season, isGear: true) is { } gear)
+        {
+            var button = new PriceButton("", Look.Premium) { Size = new(112, 48), Clicked = OpenGear };
+            button.ShowPrice(Store.Currency.Hard, App.Store.GetPrice(gear.CreatePackItem()));
+            return button;
+        }
+        var isPassed = merit.totalScores >= step.target;
+        return canBuy && !isPassed ? MakePrice(merit, pass, step) : new LadderMark($"{step.target:N0}", isPassed);
     }
 
     /// Shortly before the end the missing points are for sale.

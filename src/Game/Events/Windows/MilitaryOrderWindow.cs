@@ -20,7 +20,7 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
 
     private static readonly Parade.View _view = new(new(0.2f, 1.1f, -12.8f), new(0.2f, 0, 0), 34);
 
-    private (int Category, int Score, int Claimed, bool HasExtra, bool CanBuy)? _shown;
+    private (int Category, int Score, int Claimed, bool HasExtra, bool HasGear, bool CanBuy)? _shown;
 
     /// In its own screen it takes the place of the one before.
     public UIScreen Screen => field ??= new SceneObject("Orders").Add(new UIScreen { Windows = { this } });
@@ -36,13 +36,19 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
 
     /// How many steps of an order wait to be collected.
     public static int CountReady(LocalProfile profile, int category = Service) =>
-        profile.GetMilitaryMeritData(category) is { } merit && profile.GetMilitaryMeritContentsByVersion(category) is { } steps
-            ? steps.Count(step => merit.totalScores >= step.target && (!IsClaimed(merit, step) || (merit.hasExtraRewards && !IsExtraClaimed(merit, step))))
+        profile.GetMilitaryMeritData(category) is { } merit && profile.GetMilitaryMeritContentsByVersion(category) is { } steps && App.ActivityData.GetMilitaryMerit(category)?.config is { } config
+            ? steps.Count(step => merit.totalScores >= step.target && !config.HoldsBack(step.target, merit.hasExtraGear) && (!IsClaimed(merit, step) || (merit.hasExtraRewards && !IsExtraClaimed(merit, step))))
             : 0;
+
+    /// Adds points to the season's order, as far as the day has room for them.
+    public static object? ApplyDailyIntegralMilitary(int value) =>
+        App.UserProfile?.GetMilitaryMeritData(Season) is { } merit && App.ActivityData.GetMilitaryMerit(Season)?.config is { } config && merit.dailyScore < config.dailyLimit
+            ? App.GetMetagameHandlerClient().UpadteMilitaryMerit(Season, Math.Min(value, config.dailyLimit - merit.dailyScore))
+            : null;
 
     public override void Show()
     {
-        _shown = null;
+        (_shown, _tabs.Open) = (null, 0);
         base.Show();
         App.GetMetagameHandlerClient().GetMilitaryMerit(Service);
     }
@@ -55,9 +61,10 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
 
     protected override void Refresh(LocalProfile profile)
     {
+        _tabs.Tabs[0].Active = profile.GetMilitaryMeritData(Service) != null;
         _tabs.Tabs[1].Active = profile.GetMilitaryMeritData(Season) != null;
-        if (!_tabs.Tabs[1].Active)
-            _tabs.Open = 0;
+        if (!_tabs.Tabs[_tabs.Open].Active)
+            _tabs.Open = 1 - _tabs.Open;
         if (profile.GetMilitaryMeritData(Category) is not { } merit || App.ActivityData.GetMilitaryMerit(Category) is not { config: { } config } pass || profile.GetMilitaryMeritContentsByVersion(Category) is not { } steps)
         {
             // It is over, or was never his.
@@ -67,11 +74,17 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
         ShowScore(merit, config);
         ShowAim(profile);
         var canBuy = merit.hasExtraRewards && (merit.endDate - App.ServerTime).TotalDays <= config.convertLimitDays;
-        var state = (Category, merit.totalScores, (merit.receivedRewards?.Count ?? 0) + (merit.receivedExtraRewards?.Count ?? 0), merit.hasExtraRewards, canBuy);
+        var state = (Category, merit.totalScores, (merit.receivedRewards?.Count ?? 0) + (merit.receivedExtraRewards?.Count ?? 0), merit.hasExtraRewards, merit.hasExtraGear, canBuy);
         if (_shown == state)
             return;
         _shown = state;
-        _steps.Steps = [.. steps.Select(step => MakeStep(merit, pass, step, steps.Find(other => other.target > merit.totalScores) == step, canBuy))];
+        var next = steps.Find(step => step.target > merit.totalScores);
+        var firstHeldBack = steps.Find(step => config.HoldsBack(step.target, merit.hasExtraGear));
+        _steps.Steps =
+        [
+            .. steps.Select(step =>
+                MakeStep(merit, step, MakeMark(merit, pass, step, step == firstHeldBack, canBuy), step == next, config.HoldsBack(step.target, merit.hasExtraGear))),
+        ];
         _steps.Reached = ReachedOf(merit.totalScores, steps);
         _steps.GoToNext();
     }
@@ -124,11 +137,9 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
         profile.Touch();
     }
 
-    private void OpenExtra()
-    {
-        if (App.ScreenManager is { } menus)
-            menus.AppendWindow(menus.Take<HighMilitaryWindow>());
-    }
+    private void OpenExtra() => HighMilitaryWindow.Open(Category);
+
+    private static void OpenGear() => HighMilitaryWindow.Open(Season, isGear: true);
 
     private static void ShowDescription() => App.ScreenManager?.DescriptionPopUp.SetUp(Texts.Orders, Texts.OrderRules);
 
