@@ -186,6 +186,12 @@ internal sealed class DefeatPage : ReportPage
 {
     public override string Name => "overlay/report-defeat";
 
+    public override void Make(Scene scene)
+    {
+        Duskroll.LocalServer.TrialBilling.Open(scene.Host, static () => null);
+        base.Make(scene);
+    }
+
     protected override void Happen(BattleResultsWindow report)
     {
         report.SetOutcome(85, 120, isTeams: true, "Team Battle", "Harvest Ridge");
