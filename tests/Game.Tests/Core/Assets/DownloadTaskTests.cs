@@ -33,9 +33,11 @@ public sealed class DownloadTaskTests : RunTest
         clock.Send();
         FramesUntil(() => clock.IsFinished);
         Assert.Equal((false, 200, 1f, true), (clock.IsFaulted, clock.StatusCode, clock.Progress, progress > 0));
+        var before = Time.GetUtcNow().ToUnixTimeSeconds();
         using var text = new WWWTask(_server.Address);
         FramesUntil(() => text.IsFinished);
-        Assert.Equal(($"{Time.GetUtcNow().ToUnixTimeSeconds()}", 200), (text.Text, text.StatusCode));
+        Assert.Equal(200, text.StatusCode);
+        Assert.InRange(long.Parse(text.Text), before, Time.GetUtcNow().ToUnixTimeSeconds());
 
         var missing = WebRequestTask.Get(_server.Address + "moon");
         missing.Send();
