@@ -24,9 +24,9 @@ public sealed class OptionsWindowTests : WindowTest
         Assert.Equal((0, "0", false), (Host.Get<AudioOutput>().Volume, Kept("AudioEnabled"), switches[1].Placement.IsInteractable));
         Assert.True(App.MusicEnabled);
 
-        // A quality that the player goes on from is not the one that is kept.
-        Press("Ultra");
-        Press("Low");
+        // A quality that the player goes on from is not the one that is kept. He goes on at once, whatever the server is busy with.
+        Choose("Ultra");
+        Choose("Low");
         Assert.Equal((0, ""), (Host.Get<Graphics>().Level, Kept("QualityOptions")));
         Frames(60, 0.1);
         Assert.Equal("0", Kept("QualityOptions"));
@@ -35,6 +35,12 @@ public sealed class OptionsWindowTests : WindowTest
         Assert.Equal(App.Env.PublicGUID, IClipboard.Of(Host).Text);
         Press("My data");
         Assert.Contains(App.UserProfile!.Nickname, Manager.Take<PlayerStoredDataWindow>().Object.GetAllBelow<Label>().Select(label => label.Text).Aggregate(string.Concat));
+
+        void Choose(string quality)
+        {
+            options.Object.GetAllBelow<Label>().First(label => label.Text == quality).GetAbove<Button>()!.Click();
+            Frames(3, 0.02);
+        }
     }
 
     [Fact]
