@@ -2,6 +2,7 @@ using Duskroll.Crates.Windows;
 using Duskroll.Home;
 using Duskroll.Server;
 using Duskroll.Tests.Ui;
+using Duskroll.Tracking;
 using Duskroll.Ui.Widgets;
 using static Duskroll.Home.ChestItemUI.ChestState;
 
@@ -43,6 +44,23 @@ public sealed class ChestsTests : WindowTest
         var kept = Kept();
         Assert.All(kept.chestSlots!, Assert.Null);
         Assert.Equal((kept.softCurrency, kept.hardCurrency), (Profile.SoftCurrency, Profile.HardCurrency));
+    }
+
+    /// The server knows of no crate there: nothing begins, and nobody is told that it did.
+    [Fact]
+    public void ARefusedStartIsNoStart()
+    {
+        var crate = Data.Chests.First(crate => crate.Name == "Silver Crate");
+        Change(player => (player.User.finishedChestsTutorial, player.CrateSlots[0]) = (true, new() { itemId = crate.UniqueId, rarity = $"{crate.ChestType}" }));
+        Fetch();
+        var places = Open<ChestsController>().GetAllBelow<ChestItemUI>();
+        Change(player => player.CrateSlots[0] = null);
+        var told = new List<string>();
+        Host.Get<Analytics.Reports>().Reported += (name, _) => told.Add(name);
+        Press(places[0]);
+        Press("Start opening");
+        Assert.NotEqual(Delivering, places[0].State);
+        Assert.DoesNotContain(told, static name => name.Contains("UnlockingChest", StringComparison.Ordinal));
     }
 
     /// He closes the window before the server has answered: what he paid for is his all the same, and is shown.

@@ -125,6 +125,26 @@ public sealed class RewardWindowTests : WindowTest
         Assert.Equal(1, Manager.Count);
     }
 
+    /// However he closes them: each bundle is given once, and the crates come once.
+    [Fact]
+    public void TwoBundlesComeOneAfterTheOther()
+    {
+        var (silver, gold) = (Profile.SoftCurrency, Profile.HardCurrency);
+        var (window, view) = (Manager.Take<RewardsWindow>(), Manager.Take<ChestOpeningView>());
+        window.ShowTwice(new() { softCurrency = 100 }, new() { hardCurrency = 5 }, new() { rewards = [Crate(0, 50)] }, isWithDescription: false);
+        window.Append();
+        Frames(30, 0.02);
+        for (var tries = 0; tries < 10 && Manager.Count > 1; tries++)
+        {
+            if (Manager.IsOnTop(view))
+                LookAt(view);
+            else
+                Manager.Escape();
+            Frames(30, 0.02);
+        }
+        Assert.Equal((1, silver + 150, gold + 5), (Manager.Count, Profile.SoftCurrency, Profile.HardCurrency));
+    }
+
     /// Nobody leaves before he has seen everything; then a touch leads to the next crate, and from the last one back.
     [Fact]
     public void SeveralCratesFallOneAfterTheOther()
