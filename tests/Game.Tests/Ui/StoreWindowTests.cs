@@ -136,7 +136,10 @@ public sealed class StoreWindowTests : WindowTest
         Press(Card(store, "Gold Crate"));
         Press("Buy");
         Press(Host.Scenes.FindAll<PopUpBuilder>()[^1].GetAllBelow<Button>().First(button => button.Style == Look.Premium));
+        FramesUntil(() => told.Count > 0);
         rule.ClaimablesFactories = usual;
+        Settle();
+        Frames(30, 0.02);
         var kept = Kept();
         Assert.Equal([(2 * App.Chests.First(static crate => crate.Name == "Gold Crate").NCards, kept.softCurrency)], told);
         Assert.True(Manager.IsOnTop(Manager.Take<ClanWarClaimRewardPopUp>()));
