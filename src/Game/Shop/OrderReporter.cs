@@ -137,7 +137,7 @@ public static class OrderReporter
         if (opened is not { Count: > 1 })
             HandleChestReward(crates.FirstOrDefault(), rewards, isDoubled);
         else
-            HandleChestRewards(crates.FirstOrDefault(), opened, isOneKind: order.Count > 1, isDoubled);
+            HandleChestRewards(crates.FirstOrDefault(), rewards, opened, isOneKind: order.Count > 1, isDoubled);
         var category = (pack as PackItemData.Item)?.Category.ToString() ?? "";
         for (var i = 0; i < crates.Count; i++)
             Report(order, category, crates[i].UniqueId, crates[i].TitleZhs, i == 0 ? order.Price : 0);
@@ -146,18 +146,16 @@ public static class OrderReporter
         App.GetInventory();
     }
 
-    /// Several of a kind open one after the other; those of a pack are opened by the player.
-    private static void HandleChestRewards(ChestData? crate, List<ChestRewards> opened, bool isOneKind, bool isDoubled)
+    /// Several of a kind open one after the other; those of a pack are opened by the player. All is his already.
+    private static void HandleChestRewards(ChestData? crate, ChestRewards together, List<ChestRewards> opened, bool isOneKind, bool isDoubled)
     {
-        var (profile, clerk) = (App.UserProfile!, Host.Current.Find<Store.IClerk>());
-        Analytics.OpenChest(crate, 0, opened[0]);
-        if (!isOneKind && clerk != null)
-        {
-            clerk.HandOut(opened);
-            return;
-        }
-        profile.ChestsOpenedHandler(opened);
-        clerk?.ShowContents(opened, isDoubled);
+        App.UserProfile!.ChestsOpenedHandler(opened);
+        Analytics.OpenChest(crate, 0, together);
+        var clerk = Host.Current.Find<Store.IClerk>();
+        if (isOneKind)
+            clerk?.ShowContents(opened, isDoubled);
+        else
+            clerk?.HandOut(opened);
     }
 
     private static void HandleChestReward(ChestData? crate, ChestRewards rewards, bool isDoubled)

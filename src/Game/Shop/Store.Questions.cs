@@ -16,7 +16,7 @@ public sealed partial class Store
         /// These crates were opened for the player, and their contents are his. With an activity he gets all of it once more.
         void ShowContents(IReadOnlyList<ChestRewards> opened, bool isDoubled = false);
 
-        /// The player opens these himself, one after the other, and has their contents then.
+        /// The player opens these himself, one after the other. Their contents are his.
         void HandOut(List<ChestRewards> opened);
 
         /// Asks whether all of this is to be paid. Without a text of its own it is the usual question.

@@ -89,4 +89,20 @@ public sealed class RequestTests : ServerTest
         Assert.DoesNotContain(Token, report);
         Assert.DoesNotContain(App.UserProfile!.Id.ToString(), report);
     }
+
+    [Fact]
+    public void WhatWouldLetOthersInIsWrittenDownNowhere()
+    {
+        const string LinkToken = "link-secret";
+        SignIn();
+        Answer(UserHandler.SetPellix, $$$"""{"code":400,"error":{"error":"no","sent":[{"accessToken":"{{{Token}}}"}]}}""");
+        Assert.False(Result(Client.SetPellix("")));
+        Assert.Contains(Logged, static line => line.Contains("is refused") && line.Contains("accessToken"));
+        Client.Disconnect();
+        foreach (var link in (Func<string, string, object>[])[Client.LinkFacebookAccount, Client.LinkAppleAccount, Client.LinkGameCenterAccount, Client.LinkGooglePlayAccount])
+            link("Ann", LinkToken);
+        Assert.Equal(4, Reports.Count(static report => report.StartsWith("AttemptRequest") && report.Contains("Ann")));
+        string[] secrets = [Token, LinkToken, App.UserProfile!.Id.ToString()];
+        Assert.DoesNotContain(Logged.Concat(Reports), line => secrets.Any(line.Contains));
+    }
 }

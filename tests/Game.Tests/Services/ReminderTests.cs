@@ -27,6 +27,7 @@ public sealed class ReminderTests : IDisposable
     public void TheServersTimesAreToldByThePlayersClock()
     {
         App.ServerTimeOffset = TimeSpan.FromHours(2);
+        _run.Time.Zone = TimeZoneInfo.CreateCustomTimeZone("east", TimeSpan.FromHours(5), null, null);
         Profile.NextLeagueReset = _run.Now.AddHours(5);
         Profile.Energy = Profile.MaxEnergy - 1;
         Profile.NextEnergyTime = _run.Now.AddMinutes(3);

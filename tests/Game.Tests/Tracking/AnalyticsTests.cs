@@ -1,3 +1,5 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
 using Duskroll.Crates;
 using Duskroll.Data;
 using Duskroll.Engine.Storage;
@@ -85,6 +87,30 @@ public sealed class AnalyticsTests : RunTest
         Assert.Equal(
             ["LoginIntervalDays", "LoginIntervalDays", "LoginIntervalDays", "Active3_7days", "fb_mobile_achievement_unlocked", "login_ge_2_day"],
             Told("facebook").Where(name => name != "FirebaseLogin"));
+    }
+
+    /// In Thailand it is the year 2569.
+    [Fact]
+    public void WhoChangesTheLanguageKeepsHisDays()
+    {
+        var usual = CultureInfo.CurrentCulture;
+        try
+        {
+            CultureInfo.CurrentCulture = CultureInfo.GetCultureInfo("th-TH");
+            Analytics.StartSession();
+            Analytics.StayInCurrentLevelDays(2);
+            Time.Advance(TimeSpan.FromDays(3).TotalSeconds);
+            CultureInfo.CurrentCulture = CultureInfo.GetCultureInfo("de-DE");
+            Analytics.StartSession();
+            Analytics.StayInCurrentLevelDays(3);
+        }
+        finally
+        {
+            CultureInfo.CurrentCulture = usual;
+        }
+        Frames(20);
+        var told = _services.Recorder.Events.Where(told => told is { Service: "firebase", Name: "LoginIntervalDays" or "LevelStayed" });
+        Assert.Equal(["Days=0", "days=0", "Days=3", "days=3"], told.Select(told => Regex.Match($"{told}", "[Dd]ays=-?[0-9]+").Value));
     }
 
     [Fact]

@@ -1,3 +1,5 @@
+using System.Globalization;
+using Duskroll.Crates;
 using Duskroll.Crates.Windows;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
@@ -6,6 +8,7 @@ using Duskroll.LocalServer;
 using Duskroll.Server.Configuration;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
+using Duskroll.Tracking;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
@@ -87,6 +90,7 @@ public sealed class StoreWindowTests : WindowTest
         (pack.PerPurchaseLimit, pack.CycleLimit) = (rule.PerPurchaseLimit, rule.CycleLimit) = (5, allowedAWeek);
         Host.Put<Store.IClerk>(new StoreClerk());
         var (gold, cards) = (Kept().hardCurrency, Kept().cardCollection!.Values.Sum());
+        var told = ListenToReports();
         var store = Open<StoreWindow>();
         store.ShowChests();
         Frames(30, 0.02);
@@ -112,6 +116,35 @@ public sealed class StoreWindowTests : WindowTest
         Assert.Equal(cards + (bought * 3), kept.cardCollection!.Values.Sum());
         Assert.Equal((kept.softCurrency, kept.hardCurrency), (Profile.SoftCurrency, Profile.HardCurrency));
         Assert.Equal(bought, kept.packsStates!.GetValueOrDefault(pack.UniqueId)?.cycleCount ?? 0);
+        Assert.Equal(bought > 0 ? [(bought * 3, kept.softCurrency)] : [], told);
+    }
+
+    /// They wait to be opened one by one, but what is in them is the player's from the beginning, and only once.
+    [Fact]
+    public void APackMayHoldSeveralCrates()
+    {
+        Host.Put<Store.IClerk>(new StoreClerk());
+        var pack = App.Packs.First(static pack => pack.Name == "Gold Crate");
+        var rule = Data.Packs[pack.UniqueId];
+        var usual = rule.ClaimablesFactories;
+        rule.ClaimablesFactories = [.. usual, .. usual];
+        pack.ClaimablesFactories = [.. pack.ClaimablesFactories, .. pack.ClaimablesFactories];
+        var told = ListenToReports();
+        var store = Open<StoreWindow>();
+        store.ShowChests();
+        Frames(30, 0.02);
+        Press(Card(store, "Gold Crate"));
+        Press("Buy");
+        Press(Host.Scenes.FindAll<PopUpBuilder>()[^1].GetAllBelow<Button>().First(button => button.Style == Look.Premium));
+        FramesUntil(() => told.Count > 0);
+        rule.ClaimablesFactories = usual;
+        Settle();
+        Frames(30, 0.02);
+        var kept = Kept();
+        Assert.Equal([(2 * App.Chests.First(static crate => crate.Name == "Gold Crate").NCards, kept.softCurrency)], told);
+        Assert.True(Manager.IsOnTop(Manager.Take<ClanWarClaimRewardPopUp>()));
+        Press("Open");
+        Assert.Equal((kept.softCurrency, kept.hardCurrency), (Profile.SoftCurrency, Profile.HardCurrency));
     }
 
     /// A crate's card tells what may be in it; and with an activity each crate brings a second one, here as on the server.
@@ -146,6 +179,21 @@ public sealed class StoreWindowTests : WindowTest
         Assert.Equal(cards + 6, kept.cardCollection!.Values.Sum());
         Assert.Equal((kept.softCurrency, kept.hardCurrency, kept.energy), (Profile.SoftCurrency, Profile.HardCurrency, Profile.Energy));
         Assert.Equal(kept.cardCollection!.Values.Sum(), Profile.Inventory.OfType<PowerUpCardData.Item>().Sum(Profile.Inventory.GetAmount));
+    }
+
+    /// Of each report of opened crates the cards that were in them, and the silver that the player had then.
+    private List<(int Cards, int Silver)> ListenToReports()
+    {
+        List<(int, int)> told = [];
+        var silver = 0;
+        Host.Get<Analytics.Reports>().Reported += (name, values) =>
+        {
+            if (name == "SoftCurrencyVar" && values is ["ChestReward", _, int balance])
+                silver = balance;
+            else if (name == "OpenChest")
+                told.Add((((string)values[3]!).Split('-').Sum(static card => int.Parse(card[(card.LastIndexOf('_') + 1)..], CultureInfo.InvariantCulture)), silver));
+        };
+        return told;
     }
 
     private static StoreListItem Card(StoreWindow window, string title) => window.GetAllBelow<StoreListItem>().First(card => card.Item.OriginalTitle == title);

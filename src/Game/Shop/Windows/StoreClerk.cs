@@ -24,7 +24,7 @@ public sealed class StoreClerk : Store.IClerk
             App.ScreenManager?.Take<ChestOpeningView>().PromiseFreeCrate();
     }
 
-    public void HandOut(List<ChestRewards> opened) => ClanWarClaimRewardPopUp.Open(new() { rewards = opened }, App.UserProfile);
+    public void HandOut(List<ChestRewards> opened) => ClanWarClaimRewardPopUp.Open(new() { rewards = opened }, owner: null);
 
     public void Ask(LocalizationKey? content, IReadOnlyList<Store.Cost> costs, Action<bool> answered)
     {

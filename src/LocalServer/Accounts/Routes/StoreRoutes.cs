@@ -14,7 +14,7 @@ public static class StoreRoutes
         return new Order
         {
             orderId = order.id,
-            chestRewards = player.Opened.FirstOrDefault(),
+            chestRewards = Together(player.Opened),
             chests = player.Opened.Count == 0 ? null : player.Opened,
         };
     }
@@ -69,4 +69,29 @@ public static class StoreRoutes
 
     [Route(StoreHandler.GetActiveRemoteOffers)]
     public static RemoteOffers GetActiveRemoteOffers(Player player) => new() { offers = [] };
+
+    /// What all of them held, as if it had been one.
+    private static ChestRewards? Together(List<ChestRewards> opened)
+    {
+        if (opened.Count < 2)
+            return opened.FirstOrDefault();
+        var prizes = opened.Select(crate => crate.specialPrizes).OfType<ChestRewards.SpecialPrizes>().ToList();
+        return new()
+        {
+            chestId = opened[0].chestId,
+            softCurrency = opened.Sum(crate => crate.softCurrency),
+            hardCurrency = opened.Sum(crate => crate.hardCurrency),
+            energy = opened.Sum(crate => crate.energy),
+            unlimitedEnergyTime = opened.Sum(crate => crate.unlimitedEnergyTime),
+            cards = opened.SelectMany(crate => crate.cards ?? []).GroupBy(card => card.Key)
+                .ToDictionary(card => card.Key, card => new Amount { amount = card.Sum(some => some.Value.amount) }),
+            specialPrizes = new()
+            {
+                patternDecal = [.. prizes.SelectMany(prize => prize.patternDecal ?? [])],
+                unlimitedEnergy = [.. prizes.SelectMany(prize => prize.unlimitedEnergy ?? [])],
+                ammo = [.. prizes.SelectMany(prize => prize.ammo ?? [])],
+                tokens = [.. prizes.SelectMany(prize => prize.tokens ?? [])],
+            },
+        };
+    }
 }
