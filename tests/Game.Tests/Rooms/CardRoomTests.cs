@@ -1,4 +1,5 @@
 using Duskroll.Battle.Net.Messages;
+using Duskroll.Battle.Sim;
 using Duskroll.Battle.Sim.PowerUps;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Data;
@@ -66,6 +67,33 @@ public sealed class CardRoomTests
             match.Match.PowerUpHit(bob.TrueTank!, ada.TrueTank!, 0.1f, 7);
         match.Step(20);
         Assert.Equal(["Ada 7", "Bob 7"], told.Order());
+    }
+
+    [Fact]
+    public void WhoIsFrozenTwiceStandsUntilBothTimesAreOver()
+    {
+        using var match = new RoomMatch(seats: 1);
+        var ada = match.Join(0);
+        match.StepUntil(() => ada.Tank != null && match.Match.Count == 8);
+        match.StopBots();
+        match.Prolong();
+        var enemies = match.Match.ValidBotControllers.Where(bot => bot.Team != ada.TrueTank!.Team).ToList();
+        var card = Card("Frozen Ammo");
+        Freeze(enemies[0]);
+        match.Step(30);
+        Freeze(enemies[1]);
+        match.Step((int)(((SupportCardData)card).Duration * 30) - 15);
+        Assert.Single(match.Room.Host.Scenes.FindAll<FrozenAmmoPowerUpController>());
+        Assert.Equal((true, true), (ada.TrueTank!.IsFrozen, ada.Tank!.IsFrozen));
+        match.Step(30);
+        Assert.Equal((false, false), (ada.TrueTank.IsFrozen, ada.Tank.IsFrozen));
+
+        void Freeze(TankController enemy)
+        {
+            using var _ = match.Room.Host.Enter();
+            match.Match.UsePowerUp(match.Match.PowerUpCards[card.UniqueId], enemy);
+            ada.TrueTank!.InflictDamage(1, enemy, new ShotDamageSource(match.Match.StandardAmmo));
+        }
     }
 
     private static PowerUpCardData Card(string name)

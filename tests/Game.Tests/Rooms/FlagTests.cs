@@ -74,6 +74,33 @@ public sealed class FlagTests
     }
 
     [Fact]
+    public void AThiefWhoFallsBesideADefenderHasCapturedNothing()
+    {
+        using var match = new RoomMatch("Capture the Flag at Harvest Ridge", seats: 1, isPlain: false);
+        var ada = match.Join(0);
+        match.StepUntil(() => ada.TrueTank != null && match.Match.Count >= 7);
+        match.StopBots();
+        var (thief, tanks) = (ada.TrueTank!, match.Match.ValidBotControllers.ToList());
+        foreach (var (tank, i) in tanks.Select((tank, i) => (tank, i)))
+            tank.Object.Position = new Vector3(-35 + (10 * i), 0, -30);
+        var keeper = tanks.First(tank => tank.Team != thief.Team);
+        var stolen = match.Room.Host.Scenes.Find<CaptureTheFlagController>()!.FlagOf(keeper.Team)!;
+        match.StepUntil(() => Seen() is { Spawn: not null });
+        var told = new List<string>();
+        Seen()!.EventCaptured += (_, _) => told.Add("captured");
+        Seen()!.EventRecovered += tank => told.Add($"won back by {tank?.UserId}");
+        thief.Object.Position = stolen.Spawn!.Position;
+        match.Step(8);
+        keeper.Object.Position = thief.Object.Position + new Vector3(4, 0, 0);
+        thief.InflictDamage(thief.Energy, keeper, null);
+        match.Step(12);
+        Assert.Equal((FlagState.InSpawn, FlagState.InSpawn), (stolen.State, Seen()!.State));
+        Assert.Equal([$"won back by {keeper.UserId}"], told);
+
+        FlagController? Seen() => ada.Host.Scenes.Find<CaptureTheFlagController>()?.FlagOf(keeper.Team);
+    }
+
+    [Fact]
     public void OnEveryMapBotsStealBringHomeWinBackAndHold()
     {
         string[] maps = ["Harvest Ridge", "Quarry Nine", "Saltmarsh Crossing", "Station Twelve", "Old Harbour"];

@@ -151,9 +151,11 @@ public sealed partial class TankController
             Log.Warning($"Tank {id} is not cloaked");
     }
 
+    public bool IsFrozenBy(short id) => _frozenAmmos.Contains(id);
+
     public void RegistFrozenAmmo(short id)
     {
-        if (_frozenAmmos.Contains(id))
+        if (IsFrozenBy(id))
             Log.Warning($"Ammo {id} is frozen already");
         else
             _frozenAmmos.Add(id);

@@ -163,6 +163,11 @@ public sealed class CardTests : IDisposable
         _match.Step(2);
         var item = Assert.Single(_match.Host.Scenes.FindAll<Item>());
         Assert.Equal((Player.Object.Position.X, Player.Object.Position.Z), (item.Object.Position.X, item.Object.Position.Z));
+        // Bots know of it, and the end of the match takes it away.
+        Assert.Contains(item, _match.Manager.GetAllSpawnedItems());
+        Utils.FindTypeTag<LootSpawner>()!.ClearAll();
+        _match.Step();
+        Assert.False(item.Exists());
     }
 
     private PowerUp Play(string name, TankController? tank = null) => _match.Manager.UsePowerUp(GameData.Current.Cards.First(card => card.Name == name), tank ?? Player)!;

@@ -85,12 +85,13 @@ public sealed partial class FlagController
                 if (CapturedBy.Exists() && CapturedBy.IsAlive && Vector3.Distance(CapturedBy.Object.Position, Objective!.Position) < TipReach)
                     EventFlagInObjective?.Invoke(this);
                 break;
-            case (FlagState.InSpawn, FlagState.Stolen):
+            case (FlagState.InSpawn, FlagState.Stolen) when _recoveredById == Nobody:
                 Stand();
                 if (before.Exists())
                     EventCaptured?.Invoke(this, before);
                 break;
-            case (FlagState.InSpawn, FlagState.Dropped):
+            // Beside a defender it lies for too short a time to be told of.
+            case (FlagState.InSpawn, not FlagState.InSpawn):
                 Stand();
                 EventRecovered?.Invoke(_networkManager.TankControllerFromId(_recoveredById));
                 break;

@@ -23,8 +23,14 @@ public sealed class LootSpawner : Component
     {
         if (_loots.Count == 0 || ChooseLoot() is not { Type: not ItemType.None } loot || !FindSafeDirection(spawnPos, spawnDir, out var way))
             return;
-        _spawned.RemoveAll(static item => !item.Exists());
-        _spawned.Add(ItemTemplates.Spawn(loot.Type, Item.SpawnType.TankDestructionDrop, spawnPos + (Distance * way), Quaternion.Identity));
+        Keep(ItemTemplates.Spawn(loot.Type, Item.SpawnType.TankDestructionDrop, spawnPos + (Distance * way), Quaternion.Identity));
+    }
+
+    /// Lets bots find an item, and takes it away with the others when the match is over.
+    public void Keep(Item item)
+    {
+        _spawned.RemoveAll(static old => !old.Exists());
+        _spawned.Add(item);
     }
 
     /// Draws one by its chance.

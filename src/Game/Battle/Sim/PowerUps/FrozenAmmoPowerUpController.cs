@@ -24,9 +24,6 @@ public sealed class FrozenAmmoPowerUpController : PowerUpControllerBase
     /// Its time is over, or the tank was thawed.
     public bool Finished => FrozenTimer >= _duration || _damageController?.Contains(this) == false;
 
-    /// The card is spent when it is played; how long the shot waits, nobody counts.
-    protected override bool NeedsCaster => Target == null;
-
     public override bool WriteState(NetworkWriter writer, bool initial)
     {
         if (initial)
@@ -113,6 +110,12 @@ public sealed class FrozenAmmoPowerUpController : PowerUpControllerBase
         {
             _damageController = target.Get<FrozenPowerUpDamageController>() ?? target.Object.Add(new FrozenPowerUpDamageController());
             _damageController.Register(this);
+        }
+        else
+        {
+            // Clients aren't told the number, and a tank that was frozen twice drives again after the second time.
+            while (target.IsFrozenBy(Id))
+                Id++;
         }
         target.RegistFrozenAmmo(Id);
         if (target.Role.Presents)

@@ -14,6 +14,7 @@ public sealed class RandomDropPowerUpController : MomentaryPowerUpController
     {
         base.Begin(caster, position);
         var type = _possibleDrops[Host.Random.Range(0, Math.Max(1, _possibleDrops.Length - 1))];
-        ItemTemplates.Spawn(type, Item.SpawnType.ParachuteDrop, caster.Object.Position + Item.Offset, caster.Object.Rotation);
+        var item = ItemTemplates.Spawn(type, Item.SpawnType.ParachuteDrop, caster.Object.Position + Item.Offset, caster.Object.Rotation);
+        Utils.FindTypeTag<LootSpawner>()?.Keep(item);
     }
 }
