@@ -46,6 +46,8 @@ public abstract class HomeButton : Button, IHomePart
 
     public virtual bool IsThere => true;
 
+    public bool HasNews => Alert.IsOn;
+
     protected AlertBadge Alert { get; }
 
     protected Ribbon Ribbon { get; }

@@ -21,6 +21,20 @@ internal sealed class HomeParts(HomeEdge edge)
 
     public IReadOnlyList<Widget> Widgets => _widgets;
 
+    /// Whether something new waits behind one of those that are there.
+    public bool HasNews
+    {
+        get
+        {
+            foreach (var widget in _widgets)
+            {
+                if (widget.Active && ((IHomePart)widget).HasNews)
+                    return true;
+            }
+            return false;
+        }
+    }
+
     /// Answers how many are there.
     public int Update(int most = int.MaxValue)
     {

@@ -9,6 +9,9 @@ public interface IHomePart
     /// Asked in every frame, so it takes no memory.
     bool IsThere => true;
 
+    /// Whether something new waits there.
+    bool HasNews => false;
+
     /// Told of the player at first and after any change, also while it isn't there.
     void Refresh(LocalProfile profile)
     {

@@ -1,24 +1,70 @@
 using Duskroll.Engine.Animation;
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Storage;
 using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Home;
 
-/// The strip at the left edge of the home screen: missions, the legion, letters and the like.
+/// The strip at the left edge of the home screen: missions, the legion, letters and the like. The arrow below folds it up and
+/// stays, with one dot for all that waits inside; so it is found the next time.
 public sealed class SideBarWindow : Window
 {
+    private const string FoldedKey = "HomeStripFolded";
+    private const float FoldTime = 0.2f;
+    private const float ButtonHeight = 94;
+    private const float Edge = 9;
+
     private readonly HomeParts _buttons = new(HomeEdge.Left);
     private Panel _strip = null!;
+    private Button _arrow = null!;
+    private Image _sign = null!;
+    private AlertBadge _alert = null!;
+    private bool _isFolded;
+    private float _open;
+
+    private static Preferences Preferences => Host.Current.Get<Preferences>();
 
     protected override Animator? MakeMotion() => WindowMotion.Slide(this, new(-80, 0));
 
-    protected override void Build() => Children =
-    [
-        _strip = new Panel(Look.Plate)
-        {
-            Anchor = Anchor.TopLeft, Position = new(40, -140), Components = { new VerticalLayout { Padding = new(0, 9) } }, Children = _buttons.Widgets,
-        },
-    ];
+    protected override void Build()
+    {
+        Children =
+        [
+            new VerticalLayout
+            {
+                Anchor = Anchor.TopLeft, Position = new(40, -140), Width = 92, Spacing = 12, Children =
+                [
+                    _strip = new Panel(Look.Plate) { Components = { new VerticalLayout { Padding = new(0, Edge), Align = Anchor.BottomLeft } }, Children = _buttons.Widgets },
+                    _arrow = new Button(Look.Tile)
+                    {
+                        Height = 54, Clicked = () => Fold(!_isFolded), Children = [_sign = new Image(Icons.Get("next")) { Size = new(34), StopsPointer = false }, _alert = new AlertBadge()],
+                    },
+                ],
+            },
+        ];
+        Fold(Preferences.GetInt(FoldedKey) != 0);
+        _open = _isFolded ? 0 : 1;
+    }
 
-    protected override void OnFrame() => _strip.Active = _buttons.Update() > 0;
+    protected override void OnFrame()
+    {
+        var count = _buttons.Update();
+        _open = Maths.MoveTowards(_open, _isFolded ? 0 : 1, Clock.UnscaledDelta / FoldTime);
+        _arrow.Active = count > 0;
+        _strip.Active = count > 0 && _open > 0;
+        // The dots reach beyond the strip, so it cuts nothing off while it rests.
+        _strip.Masks = _open < 1;
+        _strip.Height = ((count * ButtonHeight) + (2 * Edge)) * _open * (2 - _open);
+        var isNew = _isFolded && _buttons.HasNews;
+        if (_alert.IsOn != isNew)
+            _alert.IsOn = isNew;
+    }
+
+    private void Fold(bool isFolded)
+    {
+        _isFolded = isFolded;
+        _sign.Angle = isFolded ? -90 : 90;
+        Preferences.Set(FoldedKey, isFolded ? 1 : 0);
+    }
 }

@@ -82,6 +82,7 @@ public sealed class AccountTests : AccountServerTest
         Assert.Equal(("Night Shift", 2, first), (clan.name, clan.membershipCount, clan.ownerPublicID));
         Assert.Equal(Profile.PublicId, Assert.Single(clan.members!).publicId);
         Assert.Equal("Night Shift", Result(Client.GetPublicUserProfile(first))!.clanName);
+        Assert.Equal([("Night Shift", 1, -1)], Result(Client.GetTopLegions(100))!.clans!.Select(static best => (best.name, best.rank, best.previousRank)));
 
         RestartServer();
         SignIn(Profile.Id);

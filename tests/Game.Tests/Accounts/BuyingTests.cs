@@ -168,6 +168,8 @@ public sealed class BuyingTests : AccountServerTest
             player.BuyForMoney(Product(gold), "a");
         });
         Assert.Equal((2 * 600, true, 1, "9.99"), (user.hardCurrency, user.paying, user.firstIapBonusStatus, user.maxSinglePayment));
+        Result(Client.GetAccumulativeActivity(false));
+        Assert.Equal(("9.99", "9.99"), (Profile.estimatedExpenseDollars, Profile.maxSinglePayment));
 
         user = Change(player =>
         {

@@ -1,12 +1,18 @@
 using Duskroll.Engine.Interface;
+using Duskroll.Events;
 using Duskroll.Home;
 using Duskroll.Players;
+using Duskroll.Shop;
+using AlertBadge = Duskroll.Ui.Widgets.AlertBadge;
+using Ribbon = Duskroll.Ui.Widgets.Ribbon;
 
 namespace Duskroll.Tests.Ui;
 
 public sealed class HomeTests : WindowTest
 {
     private GarageHome Home => Manager.Take("GarageHome") as GarageHome ?? throw new InvalidOperationException("There is no home");
+
+    private Button Arrow => Home.Object.GetBelow<SideBarWindow>()!.GetAllBelow<Button>().Find(static button => button is not HomeButton)!;
 
     /// What the player can't use yet is not on his way.
     [Fact]
@@ -35,6 +41,73 @@ public sealed class HomeTests : WindowTest
         }
         var bar = Home.Object.GetBelow<TopPlayersBarWindow>()!;
         Assert.Equal(["1", "Marek", "2", "Tofte", "3", "Kofi"], bar.Object.GetAllBelow<Label>().Where(static label => label.ActiveInScene).Skip(1).Select(static label => label.Text));
+    }
+
+    /// Folded up, the strip still says that something waits in it; the next home is as he left this one.
+    [Fact]
+    public void TheFoldedStripHasOneDotForAll()
+    {
+        Manager.ShowScreen(Home);
+        FramesUntil(() => MissionsManager.Instance?.DailyMissions != null);
+        var arrow = Arrow;
+        var dot = arrow.GetBelow<AlertBadge>(inactive: true)!;
+        Press(arrow);
+        Assert.DoesNotContain("Missions", Captions());
+        Assert.False(dot.ActiveInScene);
+
+        Change(static player => player.Credit(new() { kills = 100, shotsOnTarget = 200, win = true }, LocalServer.Accounts.Player.Wage.Findings));
+        Fetch();
+        MissionsManager.Instance!.UpdateMission();
+        FramesUntil(() => dot.ActiveInScene);
+        var next = new SideBarWindow();
+        Host.Scenes.Current.Add(new Canvas { Children = [next] });
+        Frames(3);
+        Assert.False(Assert.Single(next.GetAllBelow<Button>(), static button => button.ActiveInScene) is HomeButton);
+        next.Active = false;
+        Press(arrow);
+        Assert.Contains("Missions", Captions());
+        Assert.False(dot.ActiveInScene);
+    }
+
+    /// The system's store is asked only when the account server agrees. Refused or not, the next press does what it should.
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ARestoreLeavesNothingInTheWay(bool isAgreed)
+    {
+        // There is none on this machine, which shows that it was asked.
+        Expect("The store for real money is used before it was set up");
+        Manager.ShowScreen(Home);
+        Frames(30, 0.02);
+        var (id, begun) = (Profile.Id, 0);
+        App.Store.WillUpdateItems += () => begun++;
+        // Nobody restores what is another's.
+        if (!isAgreed)
+            Profile.Id = UniqueId.Generate();
+        var restored = App.RestorePurchases();
+        FramesUntil(() => restored.IsFinished);
+        Profile.Id = id;
+        Frames(60, 0.02);
+        Assert.Equal((isAgreed, isAgreed ? 1 : 0), (restored.Result, begun));
+        Press(Arrow);
+        Assert.DoesNotContain("Missions", Captions());
+    }
+
+    /// The sale ends while he looks on, and nothing else happens.
+    [Fact]
+    public void ARibbonGoesWhenItsSaleEnds()
+    {
+        var now = App.ServerTime;
+        App.ActivityData.tankDiscountActivity = new() { startDate = "2000-01-01 00:00:00", endDate = $"{now.AddMinutes(5):yyyy-MM-dd HH:mm:ss}", discount = 0.85f };
+        Profile.ActivityLogs = new() { activityLogs = new() { ["tankDiscount"] = [new() { startAt = "2000-01-01 00:00:00", enableByPayer = true }] } };
+        Manager.ShowScreen(Home);
+        Frames(70, 0.02);
+        Assert.Contains("−15%", Ribbons());
+        Time.Offset += TimeSpan.FromMinutes(6);
+        Frames(70, 0.02);
+        Assert.DoesNotContain("−15%", Ribbons());
+
+        List<string> Ribbons() => [.. Home.Object.GetAllBelow<Ribbon>().Where(static ribbon => ribbon.ActiveInScene).Select(static ribbon => ribbon.Text)];
     }
 
     /// It stands open for hours. Nothing is there whose time would be written anew each second.

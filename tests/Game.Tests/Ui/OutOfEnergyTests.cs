@@ -42,4 +42,47 @@ public sealed class OutOfEnergyTests : WindowTest
         var wait = Manager.Take<OutOfEnergy>().Object.GetAllBelow<Countdown>()[0];
         Assert.Equal(App.UserProfile!.GetRechargeEnergyTime(cost), wait.Until);
     }
+
+    /// However long a frame takes, the cans come and go until they are what there is, and never swing past it.
+    [Theory]
+    [InlineData(0.01)]
+    [InlineData(0.13)]
+    [InlineData(1)]
+    public void CansStopWhereTheFuelEnds(double frame)
+    {
+        var bar = new GasBar();
+        Host.Scenes.Current.Add(new Canvas { Children = [bar] });
+        foreach (var (from, to) in new[] { (2, 7), (7, 1) })
+        {
+            Profile.Energy = from;
+            Frames(60);
+            Profile.Energy = to;
+            var seen = new List<int>();
+            for (var i = 0; i < 40; i++)
+            {
+                Frame(frame);
+                seen.Add(bar.FullCans);
+            }
+            Assert.Equal(from < to ? seen.Order() : seen.OrderDescending(), seen);
+            Assert.Equal(to, seen[^1]);
+        }
+    }
+
+    /// Nobody touches anything: the clock alone ends it.
+    [Fact]
+    public void GoldenCansAreOrdinaryAgainWhenFreeFuelEnds()
+    {
+        Profile.Energy = 0;
+        Profile.FreeEnergyEndingDate = App.ServerTime.AddMinutes(1);
+        OutOfEnergy.Open(cost: 1);
+        Frames(30, 0.02);
+        var window = Manager.Take<OutOfEnergy>();
+        var bar = window.GetBelow<GasBar>()!;
+        Assert.True(bar.IsGolden);
+        Assert.DoesNotContain(window.GetAllBelow<FuelCard>(), static way => way.ActiveInScene);
+        Time.Offset += TimeSpan.FromSeconds(61);
+        Frames(30, 0.02);
+        Assert.False(bar.IsGolden);
+        Assert.Contains(window.GetAllBelow<FuelCard>(), static way => way.ActiveInScene);
+    }
 }

@@ -26,6 +26,12 @@ public sealed class GasBar : Widget
 
     public float Spacing { get; set => SetMeasured(ref field, value); } = 6;
 
+    /// How many cans are seen full, on their way to what there is.
+    internal int FullCans => _shown.Full;
+
+    /// Whether they are seen golden.
+    internal bool IsGolden => _shown.IsFree;
+
     /// Shows what is left once a battle of this mode is paid for.
     public void FakeEnergyChanged(ModeData data) => _cost = data.EnergyCost;
 

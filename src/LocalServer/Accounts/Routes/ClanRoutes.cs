@@ -1,3 +1,4 @@
+using Duskroll.Players.Records;
 using Duskroll.Players.Records.Clans;
 using Duskroll.Server.Routes;
 
@@ -14,4 +15,14 @@ public static class ClanRoutes
     [Route(ClanHandler.GetClan)]
     public static Clan GetClan(Player player, AccountServer server, UniqueId clanId) =>
         server.Clan is { } clan && clan.Id == clanId ? clan.Describe() : throw new Refusal("There is no such clan");
+
+    /// Without wars nobody has a score yet, nor had another place before.
+    [Route(ClanHandler.GetTopClansByTrophies)]
+    public static Rankings.LegionInfos GetTopClansByTrophies(Player player, AccountServer server, int page, int pageSize) => new()
+    {
+        clans = server.Clan is { Summary: var clan } && page == 0 && pageSize > 0
+            ? [new() { clanId = clan.clanId, name = clan.name, metadata = clan.metadata, rank = 1, currentRank = 1, previousRank = -1 }]
+            : [],
+        success = true,
+    };
 }

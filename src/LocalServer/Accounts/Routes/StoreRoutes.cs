@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Duskroll.Players.Records;
 using Duskroll.Players.Records.Clans;
 using Duskroll.Server.Routes;
@@ -66,6 +67,18 @@ public static class StoreRoutes
     public static void WillRestorePurchases(Player player)
     {
     }
+
+    /// What he has paid so far. The client asks right after a purchase for money.
+    [Route(StoreHandler.GetAccumulativeActivity)]
+    public static JsonObject GetAccumulativeActivity(Player player) => new()
+    {
+        ["user"] = new JsonObject
+        {
+            ["accumulativeRecharge"] = Json.Write(player.User.accumulativeRecharge ?? []),
+            ["estimatedExpenseDollars"] = player.User.estimatedExpenseDollars ?? "0",
+            ["maxSinglePayment"] = player.User.maxSinglePayment ?? "0",
+        },
+    };
 
     [Route(StoreHandler.GetActiveRemoteOffers)]
     public static RemoteOffers GetActiveRemoteOffers(Player player) => new() { offers = [] };
