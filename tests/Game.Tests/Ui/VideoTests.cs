@@ -117,6 +117,11 @@ public sealed class VideoTests : WindowTest
         var store = Open<StoreWindow>();
         store.ShowChests();
         Frames(30, 0.02);
+        Host.Get<PlatformServices>().Ads = new NoAds();
+        Frames(3);
+        Assert.False(IsMarked() || FreeCrate() != null);
+        Host.Get<PlatformServices>().Ads = _ads;
+        Frames(3);
         Assert.True(IsMarked());
         Press(FreeCrate()!.GetBelow<PriceButton>()!);
         Assert.Equal(["Free Chest"], _watched);

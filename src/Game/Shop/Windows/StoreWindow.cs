@@ -18,6 +18,7 @@ public sealed partial class StoreWindow : ProfileWindow
 
     private PackCategory? _asked;
     private int _missing;
+    private (bool Crate, bool Gold) _videos;
 
     /// The video that pays the free crate.
     internal static VideoOffer FreeCrate { get; } = new("Chest", default, "Free Chest");
@@ -88,6 +89,17 @@ public sealed partial class StoreWindow : ProfileWindow
 
     /// Whether there are shells that came with this version and that the player hasn't seen here.
     public static bool ExistAmmoNewAdd() => GameData.Current.Ammo.Any(NewShells.IsNew);
+
+    /// Videos run out and come again while the store stands open.
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        var videos = (FreeCrate.Placement != null, _freeGoldOffer.Placement != null);
+        if (videos == _videos)
+            return;
+        _videos = videos;
+        Refresh();
+    }
 
     protected override void Refresh(LocalProfile profile)
     {
