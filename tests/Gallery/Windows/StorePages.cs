@@ -1,6 +1,7 @@
 using Duskroll.Core;
 using Duskroll.Crates;
 using Duskroll.Data;
+using Duskroll.Events;
 using Duskroll.LocalServer;
 using Duskroll.Players;
 using Duskroll.Players.Records;
@@ -14,9 +15,12 @@ public abstract class StorePage(PackItemData.PackCategory tab) : WindowPage<Stor
 {
     public override string Name => $"store/{tab}";
 
+    protected virtual bool TakesMoney => true;
+
     public override void Make(Scene scene)
     {
-        TrialBilling.Open(scene.Host, static () => null);
+        if (TakesMoney)
+            TrialBilling.Open(scene.Host, static () => null);
         base.Make(scene);
     }
 
@@ -32,6 +36,27 @@ public sealed class StoreGoldPage() : StorePage(PackItemData.PackCategory.HardCu
 public sealed class StoreSilverPage() : StorePage(PackItemData.PackCategory.SoftCurrency);
 
 public sealed class StoreVipPage() : StorePage(PackItemData.PackCategory.Subscription);
+
+/// For somebody who never was a VIP: a gift comes with it.
+public class StoreFirstVipPage() : StorePage(PackItemData.PackCategory.Subscription)
+{
+    public override string Name => "store/FirstVip";
+
+    protected override void Fill(StoreWindow window)
+    {
+        App.UserProfile!.VipEndingDate = default;
+        App.ActivityData.newVipRewards = new() { chests = [App.Chests.First(static crate => crate.Name == "Gold Crate").UniqueId] };
+        base.Fill(window);
+    }
+}
+
+/// Where no real money is taken, VIP costs gold.
+public sealed class StoreVipForGoldPage : StoreFirstVipPage
+{
+    public override string Name => "store/VipForGold";
+
+    protected override bool TakesMoney => false;
+}
 
 public sealed class StoreCratesPage() : StorePage(PackItemData.PackCategory.ChestPack);
 

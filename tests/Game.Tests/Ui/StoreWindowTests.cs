@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Reflection;
 using Duskroll.Crates;
 using Duskroll.Crates.Windows;
 using Duskroll.Data;
@@ -196,5 +197,96 @@ public sealed class StoreWindowTests : WindowTest
         return told;
     }
 
+    /// The daily gold is sold only while the server names it.
+    [Fact]
+    public void TheServerNamesTheGoldOfTheDay()
+    {
+        TrialBilling.Open(Host, () => Server);
+        Fetch();
+        FramesUntil(() => App.Store.CanMakePayments);
+        Result(Client.GetActivityLogs());
+        Assert.Contains("Daily Gold", GoldPacks());
+        Profile.ActivityLogs!.dailyHardPackState!.packId = default;
+        Assert.DoesNotContain("Daily Gold", GoldPacks());
+        Profile.ActivityLogs = null;
+        Assert.DoesNotContain("Daily Gold", GoldPacks());
+
+        static IEnumerable<string> GoldPacks() => StoreWindow.GetPacks(PackItemData.PackCategory.HardCurrency, PackItemData.PackCategory.DailyHardCurrency).Select(pack => pack.Data.Name);
+    }
+
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(1_000_000, true)]
+    public void TheCratesTabTellsOfABattlePackThatCanBeOpened(int points, bool isTold)
+    {
+        BattlePackManager.Instance!.Adopt(new() { level = 2, pointsAccumulated = points });
+        Assert.Equal(isTold, IsMarked(Open<StoreWindow>(), "Crates"));
+    }
+
+    /// New shells are marked until the player has left their tab, also after another start.
+    [Fact]
+    public void NewShellsAreMarkedUntilTheyWereSeen()
+    {
+        var shells = GameData.Current.Ammo.First(ammo => !ammo.Standard);
+        typeof(AmmoData).GetField("_addVersion", BindingFlags.Instance | BindingFlags.NonPublic)!.SetValue(shells, "999.0.0");
+        var window = Open<StoreWindow>();
+        Assert.True(IsMarked(window, "Ammo"));
+        window.ShowAmmo();
+        Frames(30, 0.02);
+        Assert.Single(window.GetAllBelow<Ribbon>(), static ribbon => ribbon is { ActiveInScene: true, Text: "New" });
+        window.ShowChests();
+        Frames(30, 0.02);
+        Assert.False(IsMarked(window, "Ammo") || StoreWindow.ExistAmmoNewAdd());
+    }
+
+    /// Crates tell of their tokens while there is a shop that takes them.
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ACratesCardTellsOfItsTokens(bool isShopOpen)
+    {
+        var token = App.TankTokenDatas.First(static token => token is IntegralTokenData);
+        App.Chests.First(static crate => crate.Name == "Gold Crate").Tokens = [new() { id = token.UniqueId, amount = 37 }];
+        Host.Put<IIntegralShopManager>(new TokenShop(isShopOpen));
+        var window = Open<StoreWindow>();
+        window.ShowChests();
+        Frames(30, 0.02);
+        Assert.Equal(isShopOpen, Says(Card(window, "Gold Crate"), "37") && Says(Card(window, "Gold Crate"), token.Title));
+    }
+
+    /// Who never was a VIP reads of the gift; what a subscription costs is told where there are any.
+    [Fact]
+    public void TheVipTabTellsWhatComesWithVip()
+    {
+        App.InjectMetagame(Server.Configuration.Values);
+        Change(static player => player.User.vipEndingDate = null);
+        Fetch();
+        var window = Open<StoreWindow>();
+        window.ShowSubscriptions();
+        Frames(30, 0.02);
+        var terms = window.GetAllBelow<VipTerms>(inactive: true)[0];
+        Assert.True(Says(window, "+300") && Says(window, "VIP points") && Says(terms, "1 × Gold Crate"));
+        Assert.False(Says(terms, "Privacy"));
+        Change(player => player.User.vipEndingDate = player.Now.AddDays(-3));
+        Fetch();
+        Frames(3);
+        Assert.False(terms.Active);
+        TrialBilling.Open(Host, () => Server);
+        Fetch();
+        FramesUntil(() => App.Store.CanMakePayments);
+        Frames(3);
+        Assert.True(terms.GetAllBelow<Label>().Exists(static label => label.ActiveInScene && label.Text.Contains("Week", StringComparison.Ordinal)));
+        Assert.False(Says(terms, "1 × Gold Crate"));
+    }
+
+    private static bool IsMarked(StoreWindow window, string tab) => window.GetAllBelow<Tab>().First(button => button.Label!.Text == tab).Badge.IsOn;
+
+    private static bool Says(Widget part, string text) => part.GetAllBelow<Label>().Exists(label => label.ActiveInScene && label.Text == text);
+
     private static StoreListItem Card(StoreWindow window, string title) => window.GetAllBelow<StoreListItem>().First(card => card.Item.OriginalTitle == title);
+
+    private sealed class TokenShop(bool isOpen) : IIntegralShopManager
+    {
+        public bool IsUnlcokActive => isOpen;
+    }
 }

@@ -117,14 +117,23 @@ public sealed class VideoTests : WindowTest
         var store = Open<StoreWindow>();
         store.ShowChests();
         Frames(30, 0.02);
+        Host.Get<PlatformServices>().Ads = new NoAds();
+        Frames(3);
+        Assert.False(IsMarked() || FreeCrate() != null);
+        Host.Get<PlatformServices>().Ads = _ads;
+        Frames(3);
+        Assert.True(IsMarked());
         Press(FreeCrate()!.GetBelow<PriceButton>()!);
         Assert.Equal(["Free Chest"], _watched);
         // The purchase begins after the video, and its answer comes when it comes.
         FramesUntil(() => Kept().cardCollection!.Values.Sum() > cards && FreeCrate() == null);
+        Assert.False(IsMarked());
         Time.Offset += TimeSpan.FromHours(12.1);
         Frames(3);
         store.ShowChests();
         FramesUntil(() => FreeCrate() != null);
+
+        bool IsMarked() => store.GetAllBelow<Tab>().First(static tab => tab.Label!.Text == "Crates").Badge.IsOn;
 
         StoreListItem? FreeCrate() => store.GetAllBelow<StoreListItem>().Find(card => card is { ActiveInScene: true, Item.Data.Name: "Free Crate" });
     }

@@ -25,6 +25,13 @@ public sealed class CrateFacts : VerticalLayout
     /// Off where there is no room for it.
     public bool TellsOfPrizes { get; init; } = true;
 
+    /// What it brings for the shop that takes tokens, while that is open.
+    public static (TokenData? Kind, int Amount) FindTokens(ChestData chest)
+    {
+        var prize = App.IntegralShopManager is { IsUnlcokActive: true } ? chest.Tokens.FindLast(static prize => App.TankTokenDatas.Get(prize.id) is IntegralTokenData) : null;
+        return prize == null ? default : (App.TankTokenDatas.Get(prize.id), prize.amount);
+    }
+
     /// Tells of several crates of a kind at once.
     public void Show(ChestData chest, int count = 1)
     {
@@ -34,9 +41,8 @@ public sealed class CrateFacts : VerticalLayout
             Show(chest.SoftReward.Min * count, chest.SoftReward.Max * count, chest.NCards * count);
         Show(_rare, chest.MinRareCards * count, Texts.RareCards);
         Show(_legendary, chest.MinLegendaryCards * count, Texts.LegendaryCards);
-        var prize = App.IntegralShopManager is { IsUnlcokActive: true } ? chest.Tokens.FindLast(prize => App.TankTokenDatas.Get(prize.id) is IntegralTokenData) : null;
-        var token = prize == null ? null : App.TankTokenDatas.Get(prize.id);
-        Show(_tokens, (prize?.amount ?? 0) * count, token?.Title ?? "");
+        var (token, amount) = FindTokens(chest);
+        Show(_tokens, amount * count, token?.Title ?? "");
         _tokens.Icon = token?.Thumbnail;
         _special.Active = TellsOfPrizes && chest.HasChanceToGetSpecialPrize;
     }

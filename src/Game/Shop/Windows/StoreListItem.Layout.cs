@@ -91,6 +91,6 @@ public sealed partial class StoreListItem : Panel, IPointerClick
             Children = [_number = new Amount(size: size), _words = new Label(Look.Note with { Size = size * 0.82f }) { Wraps = false }];
         }
 
-        public void Show(Picture icon, string number, string words) => (_number.Icon, _number.Text, _words.Text) = (icon, number, words);
+        public void Show(Picture? icon, string number, string words) => (_number.Icon, _number.Text, _words.Text) = (icon, number, words);
     }
 }

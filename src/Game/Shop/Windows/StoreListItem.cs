@@ -1,5 +1,6 @@
 using System.Collections;
 using Duskroll.Crates;
+using Duskroll.Crates.Windows;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Models;
@@ -19,6 +20,7 @@ public sealed partial class StoreListItem
 
     private Store.Currency _currency;
     private PackItemData? _shown;
+    private AmmoData? _newShells;
 
     /// The pack as it is sold now: a coupon or an activity may have put a cheaper copy in its place.
     public PackItemData.Item Item { get; private set; } = null!;
@@ -37,6 +39,16 @@ public sealed partial class StoreListItem
         ShowContents(item, profile);
         ShowPrice(item);
         ShowTimes(profile);
+    }
+
+    /// Whoever leaves the tab has seen what was new on it.
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        if (_newShells == null)
+            return;
+        NewShells.MarkAsSeen(_newShells);
+        _newShells = null;
     }
 
     private void ShowThing(PackItemData pack)
@@ -68,6 +80,11 @@ public sealed partial class StoreListItem
         }
         foreach (var content in item.Data.ClaimablesFactories)
             ShowContent(content, isCurrency, profile);
+        // A cheaper copy brings the points of its own price.
+        if (Item.VipPointsReward > 0)
+            AddLine(Icons.Get("vip"), $"+{Item.VipPointsReward:N0}", Texts.VipPoints);
+        if (Item.ScoreReward > 0)
+            AddLine(Icons.Get("scores"), $"+{Item.ScoreReward:N0}", Texts.Score);
         MakeRoom();
     }
 
@@ -78,6 +95,8 @@ public sealed partial class StoreListItem
             case ChestFactoryData { ChestData: { } crate }:
                 AddLine(_cards, $"{crate.NCards:N0}", crate.MinLegendaryCards > 0 ? Texts.CardsLegendary.GetLocalized($"{crate.MinLegendaryCards}")
                     : crate.MinRareCards > 0 ? Texts.CardsRare.GetLocalized($"{crate.MinRareCards}") : Texts.Cards);
+                if (CrateFacts.FindTokens(crate) is ({ } token, > 0 and var tokens))
+                    AddLine(token.Thumbnail, $"{tokens:N0}", token.Title);
                 if (!IsLarge)
                     break;
                 AddLine(Icons.Get("silver"), $"{crate.SoftReward.Min:N0} – {crate.SoftReward.Max:N0}", Texts.Silver);
@@ -93,6 +112,9 @@ public sealed partial class StoreListItem
                 AddLine(new("chests/gold-crate"), $"+{(profile.VipLevel.ChestSpeedMultiplier - 1) * 100:0} %", Texts.VipCrates);
                 break;
             case AmmoFactoryData { Ammo: { } ammo } pack:
+                _newShells = NewShells.IsNew(ammo) ? ammo : null;
+                if (_newShells != null)
+                    _ribbon.Text = Texts.New;
                 AddLine(Icons.Get("shell"), $"+{pack.Amount}", Texts.YouHave.GetLocalized($"{profile.Inventory.GetAmount(ammo.CreateItem())}", $"{ammo.Limit}"));
                 break;
             case not CurrencyFactoryData:
@@ -103,7 +125,7 @@ public sealed partial class StoreListItem
         }
     }
 
-    private void AddLine(Picture icon, string number, string words) => _lines.Add().Show(icon, number, words);
+    private void AddLine(Picture? icon, string number, string words) => _lines.Add().Show(icon, number, words);
 
     private void ShowPrice(PackItemData.Item original)
     {

@@ -1,5 +1,6 @@
 using Duskroll.Crates.Windows;
 using Duskroll.Engine.Interface;
+using Duskroll.Players;
 using Duskroll.Ui.Widgets;
 using static Duskroll.Shop.PackItemData;
 
@@ -14,13 +15,19 @@ public sealed partial class StoreWindow
     ];
 
     private readonly PriceButton _freeGold = new("", Look.Claim) { Anchor = Anchor.TopRight, Position = new(-40, -130), Size = new(250, 72) };
+    private readonly VipTerms _vipTerms = new();
     private TabBar _tabs = null!;
 
     protected override void Build()
     {
         _freeGold.Run = _freeGoldOffer.Watch;
-        _tabs = new TabBar(new(Texts.TabGold, _shelves[0]), new(Texts.TabSilver, _shelves[1]), new(Texts.TabVip, _shelves[2]), new(Texts.TabCrates, _shelves[3]), new(Texts.TabAmmo, _shelves[4]));
-        _tabs.Changed = _ => ShowFreeGold();
+        _tabs = new TabBar(new(Texts.TabGold, _shelves[0]), new(Texts.TabSilver, _shelves[1]), new(Texts.TabVip, new Widget { Anchor = Anchor.Fill, Children = [_shelves[2], _vipTerms] }), new(Texts.TabCrates, _shelves[3]), new(Texts.TabAmmo, _shelves[4]));
+        _tabs.Changed = _ =>
+        {
+            ShowFreeGold();
+            if (App.UserProfile is { } profile)
+                ShowNews(profile);
+        };
         (_tabs.Anchor, _tabs.Position) = (Anchor.Top, new(0, -130));
         Children =
         [

@@ -1,3 +1,4 @@
+using Duskroll.Crates;
 using Duskroll.Data;
 using Duskroll.Players;
 using Duskroll.Services.Ads;
@@ -17,6 +18,7 @@ public sealed partial class StoreWindow : ProfileWindow
 
     private PackCategory? _asked;
     private int _missing;
+    private (bool Crate, bool Gold) _videos;
 
     /// The video that pays the free crate.
     internal static VideoOffer FreeCrate { get; } = new("Chest", default, "Free Chest");
@@ -68,7 +70,10 @@ public sealed partial class StoreWindow : ProfileWindow
     {
         var store = App.Store;
         var isForMoney = store.CanMakePayments && !categories.Contains(PackCategory.ChestPack) && !categories.Contains(PackCategory.Ammo);
-        var packs = App.Packs.Where(pack => categories.Contains(pack.Category)).Select(pack => pack.CreatePackItem())
+        // The server names the gold pack of the day.
+        var today = App.UserProfile?.ActivityLogs?.dailyHardPackState?.packId;
+        var packs = App.Packs.Where(pack => categories.Contains(pack.Category) && (pack.Category != PackCategory.DailyHardCurrency || pack.UniqueId == today))
+            .Select(pack => pack.CreatePackItem())
             .Where(pack => store.GetSellingCurrency(pack) is var currency && (isForMoney ? currency == Store.Currency.Iap : currency != Store.Currency.Unknown)
                 && (currency != Store.Currency.FreeIap || (FreeCrate.Placement != null && App.UserProfile?.isPackAvailable(pack, false) == true)));
         if (categories.Contains(PackCategory.Ammo))
@@ -82,13 +87,32 @@ public sealed partial class StoreWindow : ProfileWindow
         static AmmoData? AmmoOf(Item pack) => pack.Data.ClaimablesFactories.OfType<AmmoFactoryData>().FirstOrDefault()?.Ammo;
     }
 
+    /// Whether there are shells that came with this version and that the player hasn't seen here.
+    public static bool ExistAmmoNewAdd() => GameData.Current.Ammo.Any(NewShells.IsNew);
+
+    /// Videos run out and come again while the store stands open.
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        var videos = (FreeCrate.Placement != null, _freeGoldOffer.Placement != null);
+        if (videos == _videos)
+            return;
+        _videos = videos;
+        Refresh();
+    }
+
     protected override void Refresh(LocalProfile profile)
     {
         for (var i = 0; i < _shelves.Length; i++)
         {
-            _shelves[i].Show(GetPacks(_shelves[i].Categories), profile);
+            var packs = GetPacks(_shelves[i].Categories);
+            if (_shelves[i].Categories[0] == PackCategory.Subscription)
+            {
+                _vipTerms.Show(packs, profile);
+                _shelves[i].Margins = new(0, 0, 0, _vipTerms.Active ? _vipTerms.Height + 20 : 0);
+            }
+            _shelves[i].Show(packs, profile);
             _tabs.Tabs[i].Active = _shelves[i].Count > 0 && (_shelves[i].Categories[0] != PackCategory.Ammo || profile.UnlockedAmmo);
-            _tabs.Tabs[i].Badge.IsOn = profile.HasDiscountActivity(_shelves[i].Categories[0]);
         }
         if (_asked is { } asked && Array.FindIndex(_shelves, shelf => shelf.Categories.Contains(asked)) is var place and >= 0)
             _tabs.Open = place;
@@ -97,6 +121,22 @@ public sealed partial class StoreWindow : ProfileWindow
             _tabs.Open = Math.Max(0, _tabs.Tabs.ToList().FindIndex(tab => tab.Active));
         _shelves[_tabs.Open].Want(_missing);
         ShowFreeGold();
+        ShowNews(profile);
+    }
+
+    private static bool HasNews(PackCategory category, LocalProfile profile) => profile.HasDiscountActivity(category) || category switch
+    {
+        PackCategory.ChestPack => BattlePackManager.Instance?.CurrentPack is { CanBeOpened: true }
+            || GetPacks(PackCategory.ChestPack).Exists(static pack => App.Store.GetSellingCurrency(pack) == Store.Currency.FreeIap),
+        PackCategory.Ammo => ExistAmmoNewAdd(),
+        _ => false,
+    };
+
+    /// A tab's dot is gone as soon as its news were seen.
+    private void ShowNews(LocalProfile profile)
+    {
+        for (var i = 0; i < _shelves.Length; i++)
+            _tabs.Tabs[i].Badge.IsOn = HasNews(_shelves[i].Categories[0], profile);
     }
 
     /// Beside the gold that costs money stands some that costs a moment.

@@ -1,0 +1,22 @@
+using Duskroll.Data;
+using Duskroll.Engine.Storage;
+using Duskroll.Players;
+
+namespace Duskroll.Shop.Windows;
+
+/// Shells that came with this version are marked as new until the player has seen them in the store.
+public static class NewShells
+{
+    private static Preferences Kept => Host.Current.Get<Preferences>();
+
+    public static bool IsNew(AmmoData ammo) => ammo is { Standard: false, IsNewAdd: true } && Kept.GetText(KeyOf(ammo)).Length == 0;
+
+    public static void MarkAsSeen(AmmoData ammo)
+    {
+        Kept.Set(KeyOf(ammo), "1");
+        Kept.Save();
+    }
+
+    /// Each player of this machine sees them for himself.
+    private static string KeyOf(AmmoData ammo) => $"{App.UserProfile?.PublicId.ToGuid():N}_{ammo.UniqueId.ToGuid():N}";
+}
