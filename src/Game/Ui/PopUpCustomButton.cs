@@ -49,7 +49,8 @@ public sealed class PopUpCustomButton : PopUpButton
         _caption.Style = _caption.Style with { Size = size };
         if (buttonData?.Caption is { } caption)
             Write(caption, _caption);
-        // A caption takes the upper half, a second price the right one.
+        // A caption makes room for what stands below it, a price for the second one beside it.
+        (_caption.Anchor, _caption.Position) = used == 0 ? (Anchor.Centre, Vector2.Zero) : (Anchor.Top, new Vector2(0, -10));
         var drop = _caption.Active ? -16 : 0;
         _face.Position = new(isActivity ? -70 : 0, drop);
         _halfPriceFace.Position = new(70, drop);
@@ -61,7 +62,7 @@ public sealed class PopUpCustomButton : PopUpButton
         Components.Add(_button = new Button(Look.Plain) { Size = new(290, 96), Grow = 1 });
         _button.Children =
         [
-            _caption = new Label(Look.Action) { Anchor = Anchor.Top, Position = new(0, -10), Pivot = new(0.5f, 1), Scale = 0.5f, Wraps = false },
+            _caption = new Label(Look.Action) { Scale = 0.5f, Wraps = false },
             _face = new PopUpButtonFace(),
             _halfPriceFace = new PopUpButtonFace(),
             _strike = new Panel(new PanelStyle(Look.Bad)) { Size = new(110, 4), Angle = -8, StopsPointer = false },

@@ -40,6 +40,19 @@ public sealed class BattleReconnectManagerTests : RunTest
     }
 
     [Fact]
+    public void ComingBackDoesNotMakeABattleLonger()
+    {
+        var length = Play.GetGameRulesInfo().TimeSeconds;
+        Fight();
+        Frame(length - 10);
+        Fight();
+        Frame(11);
+        Assert.False(BattleReconnectManager.ThereIsOnGoingBattle());
+        Fight();
+        Assert.True(BattleReconnectManager.ThereIsOnGoingBattle());
+    }
+
+    [Fact]
     public void WhoLeftIsNotAskedBackAndNeitherIsAnotherPlayer()
     {
         Fight();

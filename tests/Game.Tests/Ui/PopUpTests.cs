@@ -76,6 +76,25 @@ public sealed class PopUpTests : IDisposable
     }
 
     [Fact]
+    public void ACaptionStandsInTheMiddleUnlessAPriceIsBelowIt()
+    {
+        var popUp = PopUp.Build().WithButtons(
+            new PopUpButtonData(PopUpButtonData.StyleType.CANCEL, null).WithCaption(new PopUpStaticLabel("Stay")),
+            new PopUpButtonData(PopUpButtonData.StyleType.OK, null, new PopUpStaticLabel("80")).WithCaption(new PopUpStaticLabel("Buy")));
+        popUp.Show();
+        _player.Step();
+        Assert.Equal(0, HeightOf("Stay"), 0.5f);
+        Assert.True(HeightOf("Buy") > HeightOf("80") + 20);
+
+        // Above the middle of its button.
+        float HeightOf(string text)
+        {
+            var label = popUp.PopUp.GetAllBelow<Label>().Single(l => l.Text == text);
+            return label.Object.Position.Y - label.GetAbove<Button>()!.Object.Position.Y;
+        }
+    }
+
+    [Fact]
     public void ADynamicTextFollowsEveryFrame()
     {
         var left = 10;

@@ -44,9 +44,12 @@ public sealed class BattleReconnectManager : Manager<BattleReconnectManager>
             return;
         if (Host.Scenes.Find<GameHud>() is { } hud)
             hud.PlayerWithdrewBattle += OnPlayerWithdraw;
+        _isFighting = true;
+        // Who comes back finds the battle as old as it is: it doesn't begin again.
+        if (ThereIsOnGoingBattle() && Preferences.GetText(GetLastBattleHostKey()) == network.Address && Preferences.GetInt(GetLastBattlePortKey(), NoPort) == network.Port)
+            return;
         Preferences.Set(GetLastBattleSecsDurationKey(), data.GetGameRulesInfo().TimeSeconds);
         Keep(network.Address, network.Port, App.ServerTime);
-        _isFighting = true;
     }
 
     public void OnMenusLoaded(App.MenusScreen menu) => StartRoutine(Announce());
