@@ -35,11 +35,15 @@ public sealed class GarageWindowTests : WindowTest
             TankData.PartName.Track, Data.Tanks[player.User.activeTankId].Parts.AllUpgrades[Assert.Single(player.Orders).itemId].Name));
     }
 
+    /// It wears what the tank before it wore.
     [Fact]
     public void WhoBuysATankDrivesIt()
     {
         var silver = Change(player => player.User.softCurrency = 100_000).softCurrency;
         Fetch();
+        ProfileReporter.Follow(Profile);
+        var worn = (Kept().activePatternId, Kept().activeDecalId);
+        Assert.NotEqual(default, worn.activePatternId);
         var window = Open(Manager.TankList);
         var zephyr = GameData.Current.Tanks.First(tank => tank.Name == "Zephyr");
         Press("Zephyr");
@@ -47,6 +51,8 @@ public sealed class GarageWindowTests : WindowTest
         Press("Buy");
         Assert.Equal((zephyr.UniqueId, silver - zephyr.BaseStoreInfo.SoftCurrency.Value), (Kept().activeTankId, Kept().softCurrency));
         Assert.Equal(zephyr, Profile.EquippedTank?.Data);
+        FramesUntil(() => (Kept().activePatternId, Kept().activeDecalId) == worn);
+        Assert.Equal(worn, (Profile.EquippedPattern!.Data.UniqueId, Profile.EquippedDecal!.Data.UniqueId));
     }
 
     /// What the rank doesn't allow yet is refused in words, and costs nothing.

@@ -71,6 +71,11 @@ public sealed class StoreWindowTests : WindowTest
         Press("Cancel");
         Assert.Equal((false, gold), (buy.IsWaiting, Kept().hardCurrency));
         Press(buy);
+        Frames(30, 0.02);
+        Manager.Escape();
+        FramesUntil(() => !buy.IsWaiting);
+        Assert.Equal(gold, Kept().hardCurrency);
+        Press(buy);
         Press(Host.Scenes.FindAll<PopUpBuilder>()[^1].GetAllBelow<Button>().First(button => button.Style == Look.Premium));
         FramesUntil(() => !buy.IsWaiting);
         Assert.InRange(Kept().hardCurrency, gold - 39, gold - 38);

@@ -82,11 +82,16 @@ public sealed partial class BuyButtonWindow : Window
     public Task BuyItem()
     {
         var isCustom = _selected is TankCustomsData.Item;
+        var profile = App.UserProfile!;
+        var (pattern, decal) = (profile.EquippedPattern, profile.EquippedDecal);
         var purchase = App.Store.Purchase(_selected!, "garage", alwaysAsks: isCustom, question: isCustom ? Texts.RentQuestion : null);
         purchase.OnFinished((Task<Store.Order> done) =>
         {
-            if (done.Valid)
-                Success(done.Result!);
+            if (!done.Valid)
+                return;
+            Success(done.Result!);
+            if (done.Result is { IsFinished: true, Buyable: TankData.Item })
+                WearAgain(pattern, decal);
         });
         PressedBuyButton?.Invoke(Vending);
         return purchase;
@@ -138,16 +143,24 @@ public sealed partial class BuyButtonWindow : Window
                 profile.EquippedTank = profile.Inventory.FirstOrCreate(tank.Data);
                 break;
             case TankDecalData.Item or null when Vending == BuyRegionVeding.Decal:
-                profile.EquippedDecal = (TankDecalData.Item?)Held(item);
+                profile.EquippedDecal = (TankDecalData.Item?)FindHeld(item);
                 break;
             case TankPatternData.Item or null when Vending == BuyRegionVeding.Pattern:
-                profile.EquippedPattern = (TankPatternData.Item?)Held(item);
+                profile.EquippedPattern = (TankPatternData.Item?)FindHeld(item);
                 break;
         }
-
-        TankCustomsData.Item? Held(Store.IBuyable? custom) =>
-            custom is TankCustomsData.Item { Data: var data } ? profile.Inventory.OfData(data).FirstOrDefault() : null;
     }
+
+    /// A new tank comes bare. It takes over what the one before wore.
+    private static void WearAgain(TankPatternData.Item? pattern, TankDecalData.Item? decal)
+    {
+        var profile = App.UserProfile!;
+        profile.EquippedPattern = (TankPatternData.Item?)FindHeld(pattern);
+        profile.EquippedDecal = (TankDecalData.Item?)FindHeld(decal);
+    }
+
+    private static TankCustomsData.Item? FindHeld(Store.IBuyable? custom) =>
+        custom is TankCustomsData.Item { Data: var data } ? App.UserProfile!.Inventory.OfData(data).FirstOrDefault() : null;
 
     /// Something else is done to the tank: what is wanted can come after it.
     private void Explain(Exception error)

@@ -54,7 +54,7 @@ public sealed partial class BuyTechWindow
         _time.Active = order is { DeliverTime: not null };
         if (_time.Active)
             _time.ShowLeft(Texts.ReadyIn, order!.DeliverTime!.Value, Store.GetOrderRemainingTimeVip(order), Store.GetOrderRemainingTimeNoVip(order));
-        (_tip.Active, _tip.Text, _tip.Margins) = (_isTaught, skill == null ? Texts.TeachSteps : Texts.TeachSkill, new(36, skill == null ? 462 : 436, 36, 0));
+        (_tip.Active, _tip.Text, _tip.Margins) = (_isTaught, skill == null ? Texts.TeachSteps : Texts.TeachSkill, new(36, skill == null ? 454 : 436, 36, 0));
         _story.Active = !_isTaught;
         // A step is worth what it leads to.
         var leafs = skill == null ? _techNode.Leafs.OrderBy(leaf => leaf.Depth).Take(_isTaught ? 2 : _payment.Active || _time.Active ? 3 : 5).ToList() : [];

@@ -11,6 +11,7 @@ public sealed partial class CustomsListWindow
     private Label _kind = null!;
     private Label _name = null!;
     private Label _effect = null!;
+    private Divider _end = null!;
 
     protected override void Build()
     {
@@ -24,7 +25,7 @@ public sealed partial class CustomsListWindow
                 _effect = new Label(Look.Strong with { Size = 21, Color = Look.Good }) { Anchor = Anchor.TopEdge, Margins = new(30, 118, 30, 0), Height = 30, Wraps = false },
                 new Divider { Anchor = Anchor.TopEdge, Margins = new(30, 160, 30, 0), Height = 2 },
                 Attributes,
-                new Divider { Anchor = Anchor.TopEdge, Margins = new(30, 545, 30, 0), Height = 2 }),
+                _end = new Divider { Anchor = Anchor.TopEdge, Margins = new(30, 545, 30, 0), Height = 2 }),
             _kinds = new TabBar(new Tab(Texts.Patterns) { Width = 186 }, new Tab(Texts.Decals) { Width = 186 })
             {
                 Anchor = Anchor.BottomLeft, Position = new(40, 219), Spacing = 8, Changed = _ => ShowKind(),

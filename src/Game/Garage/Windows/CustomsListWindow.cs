@@ -77,6 +77,7 @@ public sealed partial class CustomsListWindow : StageWindow
         _kind.Text = ShowsDecals ? Texts.Decal : Texts.Pattern;
         _name.Text = _current?.Title ?? Texts.None;
         _effect.Text = _current != null && Utils.CustomsEffectText(_current, upperCase: true) is { Length: > 0 } effect ? Texts.WhileWorn.GetLocalized(effect) : "";
+        _end.Active = item != null;
         Attributes.SetupCustom(item, Vending);
         BuyRegion.Setup(item, GetWorn(profile), Vending);
     }

@@ -134,7 +134,8 @@ public sealed class GarageCamera : Orbitable
             _idleTimer = 0;
         }
         _idleTimer += Clock.Delta;
-        if (_idleTimer > IdleTime)
+        // From above the gun points at the tech tree, which grows out of it.
+        if (_idleTimer > IdleTime && !_isAbove)
             Yaw += Clock.Delta;
     }
 

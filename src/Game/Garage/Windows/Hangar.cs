@@ -71,7 +71,7 @@ public sealed class Hangar : Component
             if (value == null)
                 return;
             Surroundings.AddChild(value.Object);
-            value.Object.LocalPosition = new(5.3f, 0, 8.5f);
+            value.Object.LocalPosition = new(4.4f, 0, 11);
             value.Object.LocalAngles = new(0, 118, 0);
         }
     }

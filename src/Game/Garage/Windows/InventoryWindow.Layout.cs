@@ -128,7 +128,7 @@ public sealed partial class InventoryWindow
         public void Show(AmmoData? ammo, int held, bool isChosen)
         {
             Style = isChosen ? _chosen : _plain;
-            (_picture.Picture, _picture.Active) = (ammo?.Thumbnail, ammo != null);
+            (_picture.Picture, _picture.Active) = (ammo?.Thumbnail3D ?? ammo?.Thumbnail, ammo != null);
             (_name.Text, _count.Text) = (ammo?.Title ?? Texts.ChooseAmmo, ammo == null ? "" : $"{held} <color=#93A4AE>/ {ammo.Limit}</color>");
         }
     }

@@ -75,6 +75,8 @@ public sealed partial class TankListWindow : StageWindow
     private void Select(int index)
     {
         _current = _tanks[index];
+        if (_filter.Open > 0)
+            _filter.Open = _current.Tier;
         if (App.UserProfile is not { } profile)
             return;
         Garage?.TryAgain();
@@ -111,10 +113,10 @@ public sealed partial class TankListWindow : StageWindow
         App.ScreenManager!.AppendWindow(window);
     }
 
-    /// Jumps to the first tank of a tier.
+    /// Jumps to the first tank of a tier, unless one of them is chosen.
     private void SelectTier(int tier)
     {
-        if (tier > 0 && _tanks.Find(tank => tank.Tier == tier) is { } first)
+        if (tier > 0 && tier != _current?.Tier && _tanks.Find(tank => tank.Tier == tier) is { } first)
             ShowTank(first, atOnce: false);
     }
 

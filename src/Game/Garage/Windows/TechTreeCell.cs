@@ -56,7 +56,7 @@ public sealed class TechTreeCell : Button
             (_title.Anchor, _title.Margins, _title.Height) = (Anchor.TopEdge, new(136, 20, 90, 0), 34);
             (_price.Anchor, _price.Position) = (Anchor.TopRight, new(-14, -8));
             (_left.Anchor, _left.Position) = (Anchor.TopRight, new(-16, -12));
-            _effect.Text = string.Join(' ', techNode.Skill!.DescriptionBullets);
+            _effect.Text = string.Join('\n', techNode.Skill!.DescriptionBullets);
         }
         else
         {

@@ -42,12 +42,23 @@ public sealed class StoreClerk : Store.IClerk
         }
         var style = elements.Count > 2 * costs.Count ? PopUpButtonData.StyleType.Activity : PopUpButtonData.StyleType.OK;
         var texts = App.CommonLocalizedTexts;
+        var isAnswered = false;
         var popUp = PopUp.Build().WithConfirmation(
-            texts.PurchaseConfirmationTitle, content ?? texts.PurchaseConfirmationContent, new PopUpButtonData(style, () => answered(true), elements), () => answered(false));
+            texts.PurchaseConfirmationTitle, content ?? texts.PurchaseConfirmationContent, new PopUpButtonData(style, () => Answer(true), elements), () => Answer(false));
+        // The back key closes it without a button.
+        popUp.PopUp.Get<Window>()!.EventOnCloseTransitionFinished += _ => Answer(false);
         popUp.WithBackgroundClick(() =>
         {
             popUp.Hide();
-            answered(false);
+            Answer(false);
         }).Show();
+
+        // The first answer counts.
+        void Answer(bool isAgreed)
+        {
+            if (!isAnswered)
+                answered(isAgreed);
+            isAnswered = true;
+        }
     }
 }
