@@ -127,7 +127,11 @@ public sealed partial class ConnectionKeeper : Component, IConnectionKeeper
                 Analytics.ClientStartupCompleted();
                 Screens.ForceUpdate = false;
                 var profile = App.UserProfile!;
-                yield return progress.CarryInto(profile, App.OfflineWatchedAds);
+                // The player is signed in, whatever becomes of it.
+                var carrying = this.StartTask(progress.CarryInto(profile, App.OfflineWatchedAds));
+                yield return carrying;
+                if (carrying.IsFaulted)
+                    Log.Warning($"What was done offline can't be carried over: {carrying.Exception?.Message}");
                 Analytics.Init(profile.Id, profile.PublicId, profile.Nickname);
                 App.NotifyServerSyncDone();
                 break;

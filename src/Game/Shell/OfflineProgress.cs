@@ -41,12 +41,13 @@ public sealed class OfflineProgress
             profile.TutorialDone = true;
         if (_crateTutorialDone && !profile.ChestsTutorialDone)
             profile.TutorialChestOpenHandler(0);
-        foreach (var placement in watchedAds)
+        while (watchedAds is [var placement, ..])
         {
+            // Gone first: one that can't be applied would stand in the way of every later connection.
+            watchedAds.RemoveAt(0);
             profile.ApplyAdsRewards(placement);
             App.GetMetagameHandlerClient().WatchedAd(placement, App.ServerTime);
         }
-        watchedAds.Clear();
         if (App.UnsentOfflineMatch is not { } unsent)
             yield break;
         Log.Info("The last offline battle is told to the server again");

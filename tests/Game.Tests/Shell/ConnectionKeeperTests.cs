@@ -9,6 +9,7 @@ using Duskroll.LocalServer.Http;
 using Duskroll.Players;
 using Duskroll.Server;
 using Duskroll.Server.Routes;
+using Duskroll.Services.Ads;
 using Duskroll.Shell;
 using Duskroll.Tests.Players;
 using Duskroll.Tests.Server;
@@ -68,6 +69,16 @@ public sealed class ConnectionKeeperTests : ServerTest
         FramesUntil(() => _synced == 1);
         Frames(5);
         Assert.Equal((0, false), (_screens.Connecting, _screens.ConnectionError));
+    }
+
+    [Fact]
+    public void WhatCantBeCarriedOverKeepsNobodyOut()
+    {
+        Connect();
+        App.OfflineWatchedAds.Add(null!);
+        App.ResyncServer();
+        FramesUntil(() => _synced == 2 && _screens.Connecting == 0);
+        Assert.Empty(App.OfflineWatchedAds);
     }
 
     [Fact]

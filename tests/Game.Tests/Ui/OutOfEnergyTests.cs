@@ -2,6 +2,7 @@ using Duskroll.Engine.Interface;
 using Duskroll.Home;
 using Duskroll.Players;
 using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Ui;
 
@@ -25,5 +26,20 @@ public sealed class OutOfEnergyTests : WindowTest
         Assert.True(Kept().energy > 0 || Kept().freeEnergyEndingDate > App.ServerTime);
         Frames(60, 0.05);
         Assert.False(Manager.Take<OutOfEnergy>().Active);
+    }
+
+    /// The wait is the one for the battle that he wants, not for a fixed amount.
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(4)]
+    public void TheWaitLastsUntilTheBattleCanBePaid(int cost)
+    {
+        Change(player => player.User.energy = 0);
+        Fetch();
+        OutOfEnergy.Open(cost);
+        Frames(30, 0.02);
+        var wait = Manager.Take<OutOfEnergy>().Object.GetAllBelow<Countdown>()[0];
+        Assert.Equal(App.UserProfile!.GetRechargeEnergyTime(cost), wait.Until);
     }
 }

@@ -1,9 +1,10 @@
 using System.Globalization;
+using Duskroll.Services.Modules.AnalyticsModule;
 
 namespace Duskroll.Services.Modules;
 
 /// Stands in for the services that events are told to: it keeps the last ones, and writes them to a file when it has one.
-public sealed class EventRecorder(string? file = null) : IFirebaseAnalytics, IFacebookEvents, IAppsFlyer, IThinkingData, IDisposable
+public sealed class EventRecorder(string? file = null) : IFirebaseAnalytics, IFacebookEvents, IAppsFlyer, IThinkingData, IAnalyticsLogger, IDisposable
 {
     private const int Most = 1000;
 
@@ -13,11 +14,16 @@ public sealed class EventRecorder(string? file = null) : IFirebaseAnalytics, IFa
 
     public IReadOnlyCollection<Told> Events => _told;
 
+    /// Whether somebody wants to read all of it.
+    public bool HasFile => _file != null;
+
     public bool IsInitialized => true;
 
     public string DeviceId { get; } = Guid.NewGuid().ToString();
 
     public void LogEvent(string name, IReadOnlyList<KeyValuePair<string, object>> parameters) => Keep("firebase", name, parameters.Select(p => (p.Key, (object?)p.Value)));
+
+    public void LogEvent(string name, IReadOnlyDictionary<string, object?>? parameters, bool timed) => Keep("log", name, (parameters ?? new Dictionary<string, object?>()).Select(p => (p.Key, p.Value)));
 
     public void LogAppEvent(string name, IReadOnlyDictionary<string, object> parameters) => Keep("facebook", name, parameters.Select(p => (p.Key, (object?)p.Value)));
 

@@ -72,6 +72,8 @@ public sealed class Analytics : AutoCreateManager<Analytics>
             else
                 LogMonitorEvent("faildToInstantiate", new Dictionary<string, string> { ["logger"] = wanted.Logger });
         }
+        if (Services.Recorder.HasFile)
+            Loggers.Add(Services.Recorder);
     }
 
     protected override void OnStart()
