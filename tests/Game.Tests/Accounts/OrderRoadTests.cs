@@ -137,6 +137,24 @@ public sealed class OrderRoadTests : AccountServerTest
         };
     }
 
+    /// A month that is paid while VIP runs ends when the payment does, on both sides and at once.
+    [Theory]
+    [InlineData(0, 30)]
+    [InlineData(10, 30)]
+    [InlineData(50, 50)]
+    public void ASubscriptionEndsWhenItIsPaidTo(int daysLeft, int daysAfter)
+    {
+        TrialBilling.Open(Host, () => Server);
+        if (daysLeft > 0)
+            Change(player => player.AddVipTime(TimeSpan.FromDays(daysLeft)));
+        Fetch();
+        FramesUntil(() => App.Store.CanMakePayments);
+        Result(App.Store.Purchase(Named(App.Packs, "Premium Month").CreatePackItem()));
+        var tolerance = TimeSpan.FromMinutes(1);
+        Assert.Equal(Server.Now.AddDays(daysAfter), Profile.VipEndingDate, tolerance);
+        Assert.Equal(Kept().vipEndingDate!.Value, Profile.VipEndingDate, tolerance);
+    }
+
     /// The gift for new VIPs comes also when the line was cut before its answer, and once.
     [Fact]
     public void ANewVipGetsHisGift()
