@@ -182,6 +182,24 @@ internal class ReportPage : GalleryPage
     }
 }
 
+internal sealed class DefeatPage : ReportPage
+{
+    public override string Name => "overlay/report-defeat";
+
+    public override void Make(Scene scene)
+    {
+        Duskroll.LocalServer.TrialBilling.Open(scene.Host, static () => null);
+        base.Make(scene);
+    }
+
+    protected override void Happen(BattleResultsWindow report)
+    {
+        report.SetOutcome(85, 120, isTeams: true, "Team Battle", "Harvest Ridge");
+        report.SetReward(new EndGameReward { SoftCurrency = 120, SoftCurrencyPremium = 180, SoftPacks = 48, SoftPacksPremium = 72, GasPacks = 5, LocalTechPoints = 8, LocalTechPointsPremium = 12, GlobalTechPoints = 1, GlobalTechPointsPremium = 2 });
+        App.CanShowPack = true;
+    }
+}
+
 internal sealed class PromotionPage : ReportPage
 {
     public override string Name => "overlay/promotion";

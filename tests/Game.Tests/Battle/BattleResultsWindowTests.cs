@@ -2,7 +2,9 @@ using Duskroll.Battle.Entry;
 using Duskroll.Battle.Net;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
+using Duskroll.LocalServer;
 using Duskroll.Players;
+using Duskroll.Shop;
 using Duskroll.Tests.Accounts;
 using Duskroll.Ui.Widgets;
 
@@ -49,6 +51,30 @@ public sealed class BattleResultsWindowTests : AccountServerTest
         Assert.False(celebration.Active);
         window.GetBelow<MainButton>()!.Click();
         Assert.Equal(1, _again);
+    }
+
+    /// VIP is offered in a crate's place, and only where it can be paid for.
+    [Theory]
+    [InlineData(true, true, true)]
+    [InlineData(false, true, false)]
+    [InlineData(true, false, false)]
+    public void VipIsOfferedWhereNoCrateFell(bool isWithoutCrate, bool canPay, bool isOffered)
+    {
+        SignIn();
+        if (canPay)
+            TrialBilling.Open(Host, () => Server);
+        Fetch();
+        if (canPay)
+            FramesUntil(() => App.Store.CanMakePayments);
+        App.CanShowPack = isWithoutCrate;
+        var wanted = 0;
+        var window = Show(score: 0);
+        window.GetVip = () => wanted++;
+        var offer = App.Packs.First(static pack => ((DataRecord)pack).Name == "Premium Month").CreatePackItem().Title;
+        Assert.Equal(isOffered, window.GetAllBelow<Label>().Any(label => label.ActiveInScene && label.Text == offer));
+        foreach (var button in window.GetAllBelow<PriceButton>().Where(static button => button is { ActiveInScene: true, Verb: "" }))
+            button.Click();
+        Assert.Equal(isOffered ? 1 : 0, wanted);
     }
 
     private BattleResultsWindow Show(int score, bool hasLeveledUp = false)

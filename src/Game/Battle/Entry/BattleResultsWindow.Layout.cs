@@ -6,6 +6,8 @@ using Duskroll.Engine.Models;
 using Duskroll.Engine.Text;
 using Duskroll.Events;
 using Duskroll.Players;
+using Duskroll.Shop;
+using Duskroll.Shop.Windows;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
@@ -46,6 +48,11 @@ public sealed partial class BattleResultsWindow
     private Panel _crateLabel = null!;
     private Label _crateName = null!;
     private Label _crateNote = null!;
+    private Panel _vipOffer = null!;
+    private Label _vipTitle = null!;
+    private Label _vipBonus = null!;
+    private Label _vipGold = null!;
+    private PriceButton _vipPrice = null!;
     private MainButton _next = null!;
     private SmallButton _home = null!;
     private readonly PiggyBankBattleReward _piggyBank = new() { Position = new(-90, -196) };
@@ -70,7 +77,7 @@ public sealed partial class BattleResultsWindow
                 ],
             },
             _where = new Label(Look.Caption with { Size = 21, Color = Look.Ink, Align = TextAlign.Centre }) { Anchor = Anchor.Top, Position = new(0, -216), Wraps = false },
-            _tank, _crate, _piggyBank, MakeCrateLabel(), MakeStats(), MakeProgress(), MakeGains(),
+            _tank, _crate, _piggyBank, MakeCrateLabel(), MakeVipOffer(), MakeStats(), MakeProgress(), MakeGains(),
             _next = new MainButton(Texts.Continue) { Clicked = GoOn },
             _home = new SmallButton(Texts.Home, Look.Quiet) { Anchor = Anchor.BottomRight, Position = new(-40, 216), Size = new(450, 66), Clicked = () => Continue?.Invoke() },
             _promotion = new RankUpWindow { Active = false },
@@ -172,6 +179,20 @@ public sealed partial class BattleResultsWindow
         ],
     };
 
+    private Panel MakeVipOffer() => _vipOffer = new Panel(new PanelStyle(Look.Night.Fade(0.94f)) { Cut = Look.CutSmall, Border = 2, BorderColor = Look.Gold })
+    {
+        Position = new(350, -12), Size = new(PanelWidth, 400), Active = false, Children =
+        [
+            new Panel(Look.Field) { Anchor = Anchor.TopLeft, Position = new(28, -28), Size = new(88), Children = [new Image(Icons.Get("vip")) { Anchor = Anchor.Fill, Margins = new(12), StopsPointer = false }] },
+            _vipTitle = new Label(Look.Strong with { Size = 28, Weight = 800, Color = Look.Gold }) { Anchor = Anchor.TopEdge, Margins = new(134, 28, 16, 0), Height = 88 },
+            Tick(140), _vipBonus = new Label(Look.Strong with { Size = 22 }) { Anchor = Anchor.TopEdge, Margins = new(64, 136, 20, 0), Height = 64 },
+            Tick(218), _vipGold = new Label(Look.Strong with { Size = 22 }) { Anchor = Anchor.TopEdge, Margins = new(64, 214, 20, 0), Height = 32, Wraps = false },
+            _vipPrice = new PriceButton { Anchor = Anchor.BottomEdge, Margins = new(28, 0, 28, 28), Height = 88, Clicked = () => GetVip?.Invoke() },
+        ],
+    };
+
+    private static Image Tick(float top) => new(Icons.Get("tick")) { Anchor = Anchor.TopLeft, Position = new(28, -top), Size = new(24), Color = Look.Good, StopsPointer = false };
+
     private void ShowStats()
     {
         _score.Value = Score;
@@ -229,5 +250,20 @@ public sealed partial class BattleResultsWindow
         Object.Add(new AnimationPlayer { PlaysWhenEnabled = true, Clips = { new("Fall") { { Curve.Smooth((0, 700), (0.3f, 0), (0.38f, 26), (0.46f, 0)), height => _crate.Position = rest + new Vector2(0, height) } } } });
         (_crateName.Text, _crateNote.Text) = (prize.Chest.Title, prize.Succeeded ? Texts.CrateWaits : Texts.NoRoomForCrate);
         After(0.5f, () => _crateLabel.Active = true);
+    }
+
+    /// Stands where a crate would. Without a shop that takes money there is nothing to offer.
+    private void ShowVipOffer()
+    {
+        var packs = StoreWindow.GetPacks(PackItemData.PackCategory.Subscription, PackItemData.PackCategory.SubscriptionFreeTrial).FindAll(static pack => pack.BaseStoreInfo.IapId != null);
+        if (packs.Count == 0 || App.UserProfile is not { } player)
+            return;
+        // Neither the dearest nor the shortest.
+        var pack = packs[packs.Count / 2];
+        _vipTitle.Text = pack.Title;
+        _vipBonus.Text = Texts.VipBonus.GetLocalized($"{MathF.Round((player.VipLevel.BattleRewardMultiplier - 1) * 100):0}");
+        _vipGold.Text = Texts.VipGold.GetLocalized($"{pack.HardCurrencyReward:N0}");
+        _vipPrice.ShowMoney(App.Store.GetPrice(pack.StoreInfo.IapId));
+        _vipOffer.Active = true;
     }
 }

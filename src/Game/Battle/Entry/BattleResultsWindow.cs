@@ -92,7 +92,7 @@ public sealed partial class BattleResultsWindow : Window
         _tank.ShowOwnTank();
         KeepWeekendReward();
         _needDoubleReward = App.UserProfile is { PlayerLevel.Level: < FirstLevelOfChoice };
-        (_next.Active, _home.Active, _doubling.Active) = (false, false, false);
+        (_next.Active, _home.Active, _doubling.Active, _vipOffer.Active) = (false, false, false, false);
         StartRoutine(Reveal());
     }
 
@@ -108,6 +108,10 @@ public sealed partial class BattleResultsWindow : Window
         {
             ShowCrate(prize);
             yield return Pause(CrateTime);
+        }
+        else if (App.CanShowPack)
+        {
+            ShowVipOffer();
         }
         if (_needDoubleReward && App.UserProfile is { } player && player.Id != UniqueId.Empty && !App.NetworkManager.OfflineMode)
         {

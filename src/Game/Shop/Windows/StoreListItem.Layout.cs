@@ -40,7 +40,6 @@ public sealed partial class StoreListItem : Panel, IPointerClick
                     _amount = new Amount(size: isLarge ? 72 : 44) { Align = Anchor.Left, Padding = new(isLarge ? -22 : -14, 0, 0, 0) },
                 ],
             },
-            _again = new TimeChip { Anchor = Anchor.Bottom, Position = new(0, edge + button + 20), Words = Texts.Again, Active = false },
             new VerticalLayout
             {
                 Anchor = Anchor.BottomEdge, Margins = new(edge, 0, edge, edge), Spacing = isLarge ? 30 : 12,
@@ -50,6 +49,8 @@ public sealed partial class StoreListItem : Panel, IPointerClick
                     _buy = new PriceButton("", isLarge ? Look.Main : Look.Plain) { Height = button, Run = Buy },
                 ],
             },
+            // In place of the price, which nobody can pay until then.
+            _again = new TimeChip { Anchor = Anchor.Bottom, Position = new(0, edge + ((button - 46) / 2)), Words = Texts.Again, Active = false },
             _ribbon = new Ribbon(isPraise: true),
         ];
     }
