@@ -79,11 +79,14 @@ public sealed class MilitaryOrderTests : WindowTest
         // Another device spent it meanwhile.
         Change(static player => player.User.hardCurrency = 0);
         Press(window.GetBelow<PriceButton>()!);
+        // A refusal brings a fresh profile.
+        Fetch();
         Frames(60, 0.02);
         Assert.True(Manager.IsOnTop(window));
         Assert.False(Result(Client.GetMilitaryMerit(Service))!.hasExtraRewards);
 
         Change(static player => player.User.hardCurrency = 1000);
+        Fetch();
         Press(window.GetBelow<PriceButton>()!);
         Frames(60, 0.02);
         Assert.True(Manager.IsOnTop(Manager.Take<MilitaryOrderWindow>()));

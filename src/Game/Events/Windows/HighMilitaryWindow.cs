@@ -73,12 +73,12 @@ public sealed partial class HighMilitaryWindow : ProfileWindow
         Analytics.BuyMilitaryExtraReward($"{merit.startDate:u}", $"{merit.endDate:u}", merit.hasExtraRewards, merit.version ?? "");
         var order = App.Store.PurchaseUnasked(pack.CreatePackItem());
         yield return order;
+        yield return App.GetMetagameHandlerClient().GetMilitaryMerit(_category);
+        App.UserProfile?.Touch();
         if (order.IsCancelled)
             yield break;
         order.Rethrow();
         Analytics.TrackUnlockHighMilitary();
-        yield return App.GetMetagameHandlerClient().GetMilitaryMerit(_category);
-        App.UserProfile?.Touch();
         Back();
     }
 }
