@@ -36,6 +36,8 @@ public sealed partial class LocalProfile
         (WeekendActivityReward, WeekendActivityBattleReward, RewardsNumber) = (former.WeekendActivityReward, former.WeekendActivityBattleReward, former.RewardsNumber);
         (DailyChestRewardsData, DailyChestData) = (former.DailyChestRewardsData, former.DailyChestData);
         (IsOnHook, IsNegativeBattle) = (former.IsOnHook, former.IsNegativeBattle);
+        // The record doesn't hold them. Without them a new connection would close the windows of a running order.
+        _allMilitaryMerit = former._allMilitaryMerit;
     }
 
     /// What the player paid during each recharge activity, by its start.

@@ -25,7 +25,7 @@ public sealed partial class LocalProfile
     public event Action<TankData.Item>? TankPurchasedWithItem;
 
     /// Grants everything that the buyable holds. A claimable may be of several kinds; each that applies is granted.
-    public void Claim(Store.IBuyable buyable)
+    public void Claim(Store.IBuyable buyable, DateTime? paidUntil = null)
     {
         var consumablesCame = false;
         foreach (var claimable in buyable.Claimables)
@@ -48,7 +48,7 @@ public sealed partial class LocalProfile
             if (claimable is TankData.Item.BuyableTechTreeUpgrade techUpgrade)
                 ClaimTechUpgrade(techUpgrade);
             if (claimable is IProfileChange change)
-                ApplyChange(change);
+                ApplyChange(change is IVipChange && paidUntil is { } end ? new VipChange(AtLeastZero(end - (HasVip ? VipEndingDate : App.ServerTime))) : change);
             if (claimable is DiscountCouponData.Item or HcRewardCouponData.Item)
                 ClaimCoupon((Store.IExpirableCoupon)claimable);
         }

@@ -109,7 +109,7 @@ public sealed partial class Store
         try
         {
             for (var i = 0; i < order.Count; i++)
-                buyer.Claim(order.Buyable);
+                buyer.Claim(order.Buyable, order.PaidUntil);
         }
         finally
         {

@@ -44,6 +44,10 @@ public sealed partial class Store
         IBuyable buyable, string? placement = null, Currency currency = Currency.Unknown, int count = 1, bool alwaysAsks = false, LocalizationKey? question = null) =>
         new Operation<Order>(this, BuyAsked(buyable, placement, currency, count, alwaysAsks, question));
 
+    /// The same for a window that is the question itself.
+    public Task<Order> PurchaseUnasked(IBuyable buyable, string? placement = null) =>
+        new Operation<Order>(this, BuyAsked(buyable, placement, Currency.Unknown, 1, alwaysAsks: false, question: null, isAnswered: true));
+
     /// Asks before something is paid that is no order, when it costs much, or always. The task is cancelled when the player
     /// thinks better of it.
     public Task ConfirmPurchase(int cost, Currency currency, bool alwaysAsks = false, LocalizationKey? question = null) =>
@@ -66,14 +70,15 @@ public sealed partial class Store
             throw new OperationCanceledException();
     }
 
-    private IEnumerator BuyAsked(IBuyable buyable, string? placement, Currency currency, int count, bool alwaysAsks, LocalizationKey? question)
+    private IEnumerator BuyAsked(IBuyable buyable, string? placement, Currency currency, int count, bool alwaysAsks, LocalizationKey? question, bool isAnswered = false)
     {
         if (CanBuy(buyable, currency, out var reason, count) is not OrderError.None and var error)
             throw new OrderException(error, reason);
         var info = GetBuyableInfo(buyable);
         var paidIn = currency == Currency.Unknown ? GetCurrency(buyable, info) : currency;
         var price = GetPrice(buyable, info, paidIn);
-        yield return Confirm(price.Value * count, paidIn, alwaysAsks || GetTokensBeside(buyable, paidIn) > 0, question, [.. Split(buyable, info, paidIn, price, count)]);
+        if (!isAnswered)
+            yield return Confirm(price.Value * count, paidIn, alwaysAsks || GetTokensBeside(buyable, paidIn) > 0, question, [.. Split(buyable, info, paidIn, price, count)]);
         var order = Buy(buyable, currency, placement, false, count);
         var bought = order.WaitBought();
         yield return bought;

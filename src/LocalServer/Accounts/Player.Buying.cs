@@ -35,8 +35,11 @@ public sealed partial class Player
             "pack" => CheckPack(pack, count),
             _ => throw new Refusal($"Nothing is sold as {type}"),
         };
-        var discount = FindSale(type, itemId) is { } sale ? new Store.ActivityDiscount(null, sale.discount) : null;
-        var tokens = type == "tank" ? PriceInTokens(Data.Tanks[itemId], discount) : 0;
+        var sale = FindSale(type, itemId);
+        var discount = price.HasVipInfo ? null : FindDiscount(type, itemId);
+        if (sale != null)
+            discount = new Store.ActivityDiscount(discount, sale.discount);
+        var tokens = type == "tank" ? PriceInTokens(Data.Tanks[itemId], sale) : 0;
         if (tokens > User.militaryToken)
             throw new Refusal("He can't afford it");
         // A tank may cost tokens alone, or besides its price.
@@ -134,7 +137,12 @@ public sealed partial class Player
             throw new Refusal("It isn't sold for that");
     }
 
-    private static int PriceInTokens(TankData tank, Store.ActivityDiscount? discount) => discount?.Apply(tank.OriginalRequireMilitaryNumber) ?? tank.OriginalRequireMilitaryNumber;
+    private static int PriceInTokens(TankData tank, Metagame.ItemDiscountActivity? sale) =>
+        sale == null ? tank.OriginalRequireMilitaryNumber : Utils.CalcDiscountPrice(tank.OriginalRequireMilitaryNumber, sale.discount);
+
+    /// What his own offer takes off. Only the first that runs counts, and prices for VIPs know none.
+    private Store.IDiscount? FindDiscount(string type, UniqueId itemId) =>
+        User.discountOffers?.Find(offer => offer.startDate <= Now && Now < offer.endDate)?.discounts.Find(discount => discount.Matches(type, itemId))?.ToStoreDiscount();
 
     /// The activity that makes it cheaper now. Whether he takes part in one was decided when it began.
     private Metagame.ItemDiscountActivity? FindSale(string type, UniqueId itemId)

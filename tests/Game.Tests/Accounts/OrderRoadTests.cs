@@ -97,12 +97,62 @@ public sealed class OrderRoadTests : AccountServerTest
     [Fact]
     public void ASaleIsChargedAsItIsShown()
     {
-        var sale = new Metagame.ItemDiscountActivity { startDate = "2000-01-01 00:00:00", endDate = "2999-01-01 00:00:00", discount = 0.85f };
-        App.ActivityData.tankDiscountActivity = Server.Configuration.Values.activity!.tankDiscountActivity = sale;
-        Change(player => player.Account.ActivityLogs.activityLogs = new() { ["tankDiscount"] = [new() { startAt = sale.startDate, enableByPayer = true }] });
-        Profile.ActivityLogs = new() { activityLogs = [] };
+        StartSale();
         Result(App.Store.Purchase(Make("tank")));
         Assert.Equal((Purse - 204, Purse - 204, 0), (Kept().softCurrency, Profile.SoftCurrency, Resyncs));
+    }
+
+    /// A player's own offer counts on both sides, before a sale does, and only for what it names.
+    [Theory]
+    [InlineData("tank", "tank", true)]
+    [InlineData("upgrade", "upgrade", false)]
+    [InlineData("pack", "pack", false)]
+    [InlineData("pack", "tank", false)]
+    public void AnOfferIsChargedAsItIsShown(string kind, string reduced, bool hasSale)
+    {
+        var full = App.Store.GetPrice(Make(kind)).Value;
+        Change(player => player.User.discountOffers =
+        [
+            Offer(-2, -1, 0.9f, kind),
+            Offer(-1, 1, 0.25f, reduced),
+            Offer(-1, 1, 0.5f, kind),
+        ]);
+        Fetch();
+        if (hasSale)
+            StartSale();
+        var goods = Make(kind);
+        var price = App.Store.GetPrice(goods).Value;
+        Assert.Equal(kind == reduced, price < full);
+        var isSoft = App.Store.GetBestCurrencyForBuyable(goods) == Store.Currency.Soft;
+        var order = App.Store.Buy(goods, null);
+        FramesUntil(() => order.Answer is { IsFinished: true });
+        Settle();
+        var kept = Kept();
+        Assert.Equal((Purse - price, 0), (isSoft ? kept.softCurrency : kept.hardCurrency, Resyncs));
+
+        DiscountOffer Offer(int start, int end, float value, string type) => new()
+        {
+            id = UniqueId.Generate(), startDate = Server.Now.AddDays(start), endDate = Server.Now.AddDays(end),
+            discounts = [new() { value = value, filter = new() { type = type } }],
+        };
+    }
+
+    /// A month that is paid while VIP runs ends when the payment does, on both sides and at once.
+    [Theory]
+    [InlineData(0, 30)]
+    [InlineData(10, 30)]
+    [InlineData(50, 50)]
+    public void ASubscriptionEndsWhenItIsPaidTo(int daysLeft, int daysAfter)
+    {
+        TrialBilling.Open(Host, () => Server);
+        if (daysLeft > 0)
+            Change(player => player.AddVipTime(TimeSpan.FromDays(daysLeft)));
+        Fetch();
+        FramesUntil(() => App.Store.CanMakePayments);
+        Result(App.Store.Purchase(Named(App.Packs, "Premium Month").CreatePackItem()));
+        var tolerance = TimeSpan.FromMinutes(1);
+        Assert.Equal(Server.Now.AddDays(daysAfter), Profile.VipEndingDate, tolerance);
+        Assert.Equal(Kept().vipEndingDate!.Value, Profile.VipEndingDate, tolerance);
     }
 
     /// The gift for new VIPs comes also when the line was cut before its answer, and once.
@@ -121,6 +171,14 @@ public sealed class OrderRoadTests : AccountServerTest
         Settle();
         Assert.Equal(before + 10, Cards());
         Assert.Equal(10, Profile.Inventory.OfType<PowerUpCardData.Item>().Sum(Profile.Inventory.GetAmount));
+    }
+
+    private void StartSale()
+    {
+        var sale = new Metagame.ItemDiscountActivity { startDate = "2000-01-01 00:00:00", endDate = "2999-01-01 00:00:00", discount = 0.85f };
+        App.ActivityData.tankDiscountActivity = Server.Configuration.Values.activity!.tankDiscountActivity = sale;
+        Change(player => player.Account.ActivityLogs.activityLogs = new() { ["tankDiscount"] = [new() { startAt = sale.startDate, enableByPayer = true }] });
+        Profile.ActivityLogs = new() { activityLogs = [] };
     }
 
     /// Answers how many he has got in the end.

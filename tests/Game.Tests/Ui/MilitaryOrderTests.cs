@@ -4,6 +4,8 @@ using Duskroll.Events;
 using Duskroll.Events.Windows;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.Server.Configuration;
+using Duskroll.Shop;
+using Duskroll.Shop.Windows;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
@@ -58,6 +60,37 @@ public sealed class MilitaryOrderTests : WindowTest
             Frames(30, 0.02);
             Assert.True(Manager.IsOnTop(window));
         }
+    }
+
+    /// The window that sells it is the question. It stays when the purchase is refused, and asks for no second word.
+    [Fact]
+    public void FullPayAsksOnceAndStaysWhenRefused()
+    {
+        Host.Put<Store.IClerk>(new StoreClerk());
+        App.InjectMetagame(Server.Configuration.Values);
+        Change(static player => player.User.hardCurrency = 1000);
+        Fetch();
+        Result(Client.GetMilitaryMerit(Service));
+        MilitaryOrderWindow.Open();
+        Frames(30, 0.02);
+        HighMilitaryWindow.Open(Service);
+        Frames(30, 0.02);
+        var window = Manager.Take<HighMilitaryWindow>();
+        // Another device spent it meanwhile.
+        Change(static player => player.User.hardCurrency = 0);
+        Press(window.GetBelow<PriceButton>()!);
+        // A refusal brings a fresh profile.
+        Fetch();
+        Frames(60, 0.02);
+        Assert.True(Manager.IsOnTop(window));
+        Assert.False(Result(Client.GetMilitaryMerit(Service))!.hasExtraRewards);
+
+        Change(static player => player.User.hardCurrency = 1000);
+        Fetch();
+        Press(window.GetBelow<PriceButton>()!);
+        Frames(60, 0.02);
+        Assert.True(Manager.IsOnTop(Manager.Take<MilitaryOrderWindow>()));
+        Assert.Equal(600, Kept().hardCurrency);
     }
 
     /// What waits for the gear isn't his yet, is not counted as such, and has no price in points that he has.

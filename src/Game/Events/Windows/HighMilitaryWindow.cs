@@ -63,19 +63,22 @@ public sealed partial class HighMilitaryWindow : ProfileWindow
         return sum;
     }
 
-    private object Buy() => StartRoutine(BuyItemTask());
+    /// The button tells what was refused.
+    private object Buy() => StartRoutine(BuyItemTask(), static _ => { });
 
     private IEnumerator BuyItemTask()
     {
-        if (App.UserProfile is not { } profile || profile.GetMilitaryMeritData(_category) is not { } merit || PackOf(_category, _isGear) is not { } pack)
+        if (App.UserProfile?.GetMilitaryMeritData(_category) is not { } merit || PackOf(_category, _isGear) is not { } pack)
             yield break;
         Analytics.BuyMilitaryExtraReward($"{merit.startDate:u}", $"{merit.endDate:u}", merit.hasExtraRewards, merit.version ?? "");
-        var order = App.Store.Purchase(pack.CreatePackItem());
+        var order = App.Store.PurchaseUnasked(pack.CreatePackItem());
         yield return order;
-        if (!order.IsFaulted)
-            Analytics.TrackUnlockHighMilitary();
         yield return App.GetMetagameHandlerClient().GetMilitaryMerit(_category);
         App.UserProfile?.Touch();
+        if (order.IsCancelled)
+            yield break;
+        order.Rethrow();
+        Analytics.TrackUnlockHighMilitary();
         Back();
     }
 }

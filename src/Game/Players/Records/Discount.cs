@@ -22,6 +22,10 @@ public sealed class Discount
         return new Store.SimpleDiscount(value, filters);
     }
 
+    /// The same for what the account server sells, which knows things by their type and id.
+    public bool Matches(string type, UniqueId itemId) =>
+        (filter.type == null || filter.type == type) && (filter.itemId == null || filter.itemId == itemId.ToString()) && filter.rarity == null;
+
     private static bool IsOfType(Store.IBuyable buyable, string type) => type switch
     {
         "tank" => buyable is TankData.Item,
