@@ -60,6 +60,9 @@ public sealed class ChestItemUI : Button
 
     public ChestState State { get; private set; }
 
+    /// There is nothing to press at an empty place.
+    protected override bool IsLive => State != ChestState.Empty;
+
     private static UserChestSlots? Slots => App.UserProfile?.ChestSlots;
 
     /// Shows the crate of this place, or that there is none. One that a battle has just brought falls from above.

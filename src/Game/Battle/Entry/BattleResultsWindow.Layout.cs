@@ -7,7 +7,6 @@ using Duskroll.Engine.Text;
 using Duskroll.Events;
 using Duskroll.Players;
 using Duskroll.Shop;
-using Duskroll.Shop.Windows;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
@@ -255,8 +254,9 @@ public sealed partial class BattleResultsWindow
     /// Stands where a crate would. Without a shop that takes money there is nothing to offer.
     private void ShowVipOffer()
     {
-        var packs = StoreWindow.GetPacks(PackItemData.PackCategory.Subscription, PackItemData.PackCategory.SubscriptionFreeTrial).FindAll(static pack => pack.BaseStoreInfo.IapId != null);
-        if (packs.Count == 0 || App.UserProfile is not { } player)
+        var packs = App.Packs.Where(static pack => pack is { Category: PackItemData.PackCategory.Subscription or PackItemData.PackCategory.SubscriptionFreeTrial, BaseStoreInfo.IapId: not null })
+            .OrderBy(static pack => pack.BaseStoreInfo.IapId!.ExpectedPriceTier).Select(static pack => pack.CreatePackItem()).ToList();
+        if (packs.Count == 0 || !App.Store.CanMakePayments || App.UserProfile is not { } player)
             return;
         // Neither the dearest nor the shortest.
         var pack = packs[packs.Count / 2];
