@@ -172,6 +172,13 @@ public sealed class StartBattleController : Component
     {
         App.GoesOnFighting = false;
         yield return Wait.Until(static () => App.IsMetagameConnected && App.ScreenManager is { Count: > 0 } && !App.ScreenOverlay.IsFading());
+        // What the last battle brought is fetched first: that takes the line up anew, and a search under way would be lost.
+        var (isFetched, since) = (false, Clock.UnscaledTime);
+        void Fetched() => isFetched = true;
+        App.ServerSyncDone += Fetched;
+        App.ResyncServer();
+        yield return Wait.Until(() => isFetched || Clock.UnscaledTime - since > Timeout);
+        App.ServerSyncDone -= Fetched;
         NextBattle();
     }
 
