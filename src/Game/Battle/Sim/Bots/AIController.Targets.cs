@@ -76,6 +76,8 @@ public partial class AIController
         var way = target.Object.Position - position;
         if (!_isMovingOn && StopsForTankTarget())
             _moving = _moving && way.Length() > near && Vector3.Distance(_target, position) > near;
+        if (IsFast)
+            MoveOn(target);
         _elapsedTarget = TimeWithTarget;
         _lastSight = Clock.Time;
         TurretRotation = Steering.YawOf(FollowWithEyes(target) - position);
@@ -140,7 +142,7 @@ public partial class AIController
         return _clients;
     }
 
-    protected virtual bool StopsForTankTarget() => true;
+    protected virtual bool StopsForTankTarget() => !IsFast;
 
     /// A hand is never as fast as an eye: who drives across the bot's sight is shot at where he was a moment ago.
     private Vector3 FollowWithEyes(TankController target)
