@@ -120,7 +120,7 @@ internal sealed class BalanceReport
                     return;
                 driver.Acts = null;
                 _cardsPlayed++;
-                App.NetworkManager.UsePowerUp(_card, tank, _card is AttackCardData { RequiresPosition: true, DamageMultiplier: > 0 } ? driver.Bot.Target!.Object.Position : tank.Object.Position);
+                driver.Bot.Play(_card, _card is AttackCardData { RequiresPosition: true, DamageMultiplier: > 0 } ? driver.Bot.Target!.Object.Position : tank.Object.Position);
             };
         }
 

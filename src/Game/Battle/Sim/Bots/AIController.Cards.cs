@@ -22,19 +22,27 @@ public partial class AIController
     /// It is hard to hit as long as it doesn't stop.
     private bool IsFast => MyTankController.MovementModifier.Current > 0;
 
-    /// It gets where an enemy doesn't look, and where his armour is thin.
-    private bool Outflanks => IsFast || IsScouted;
+    /// With good eyes or a fast engine it gets where an enemy doesn't look, and where his armour is thin.
+    private bool Outflanks => IsScouted || IsFast;
 
-    /// Whether a card does something for its tank right now. What finds enemies comes before a fight, most others in it.
+    /// Whether a card does something for its tank right now. What finds enemies or the way to them comes before a fight, most
+    /// others in it.
     public bool IsOfUse(PowerUpCardData? card) => card switch
     {
         DefenseCardData { HealthRecoverFraction: > 0 } => MyTankController.EnergyRatio < Hurt,
-        SupportCardData { ShowAllEnemiesOnRadar: true } => Target == null,
-        SupportCardData { ToSpawn.Name: SupplyDrop } => Target == null && MyTankController.EnergyRatio < Hurt,
+        SupportCardData { ShowAllEnemiesOnRadar: true } or SupportCardData { MovementIncrease: > 0 } or SupportCardData { ToSpawn.Name: SupplyDrop } => Target == null,
         // A miss would waste it.
         SupportCardData { Duration: > 0 } => Target != null && Vector3.Distance(Target.Object.Position, MyTankController.Object.Position) < SureDistance,
         _ => Target != null,
     };
+
+    /// Plays a card, and makes new plans with it.
+    public void Play(PowerUpCardData card, Vector3 place)
+    {
+        NetworkManager.UsePowerUp(card, MyTankController, place);
+        if (Target == null)
+            MoveToRandomTarget();
+    }
 
     /// The first card is for when the tank is almost lost, the second one for later in the battle, as soon as it is of use.
     private void UserPowerUps()
@@ -59,6 +67,6 @@ public partial class AIController
     {
         if (Host.Random.Value <= _gameplayParams.UserPowerUpChance
             && MyTankController.UserProfile?.BattleDeck is { } deck && slot < deck.Count && deck[slot] is { } card)
-            NetworkManager.UsePowerUp(card, MyTankController, MyTankController.Object.Position);
+            Play(card, MyTankController.Object.Position);
     }
 }

@@ -62,7 +62,7 @@ public partial class AIController
         if (FindFallingLoot() is { } falling && FindCover(falling.Object.Position with { Y = 0 }, 2 * CornerReach, null) is { } shelter)
             return shelter;
         var place = FindMateUnderFire() is { } mate ? FindCover(mate.Object.Position, FightingDistance / 2, null)
-            : (IsScouted || Host.Random.Value < Hunting || Clock.Time - _lastSight > LongestPeace) && FindNearestEnemy() is { } enemy ? (Outflanks ? PlaceBehind(enemy) : FindCover(enemy.Object.Position, FightingDistance, enemy))
+            : (Outflanks || Host.Random.Value < Hunting || Clock.Time - _lastSight > LongestPeace) && FindNearestEnemy() is { } enemy ? (Outflanks ? PlaceBehind(enemy) : FindCover(enemy.Object.Position, FightingDistance, enemy))
             : FindLonelyPlace();
         return place ?? FindSpawnPoint(MyTankController.Team);
     }

@@ -76,8 +76,6 @@ public partial class AIController
         var way = target.Object.Position - position;
         if (!_isMovingOn && StopsForTankTarget())
             _moving = _moving && way.Length() > near && Vector3.Distance(_target, position) > near;
-        if (IsFast)
-            MoveOn(target);
         _elapsedTarget = TimeWithTarget;
         _lastSight = Clock.Time;
         TurretRotation = Steering.YawOf(FollowWithEyes(target) - position);
