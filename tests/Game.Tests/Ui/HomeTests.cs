@@ -1,7 +1,10 @@
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Platform;
 using Duskroll.Events;
 using Duskroll.Home;
 using Duskroll.Players;
+using Duskroll.Services.Ads;
+using Duskroll.Services.Windows;
 using Duskroll.Shop;
 using AlertBadge = Duskroll.Ui.Widgets.AlertBadge;
 using Ribbon = Duskroll.Ui.Widgets.Ribbon;
@@ -110,15 +113,18 @@ public sealed class HomeTests : WindowTest
         List<string> Ribbons() => [.. Home.Object.GetAllBelow<Ribbon>().Where(static ribbon => ribbon.ActiveInScene).Select(static ribbon => ribbon.Text)];
     }
 
-    /// It stands open for hours. Nothing is there whose time would be written anew each second.
+    /// It stands open for hours, with videos on offer. Nothing is there whose time would be written anew each second.
     [Fact]
     public void NothingIsAllocatedWhileNothingHappens()
     {
+        Host.Scenes.Lasting.Add(new AdsManager());
+        Host.Get<PlatformServices>().Ads = new HouseAds(Host);
         Change(static player => player.CrateSlots.Clear());
         Fetch();
         (Profile.DiscountCoupon, Profile.HcRewardCoupon, Profile.Medals) = (null, null, []);
         Manager.ShowScreen(Home);
         Frames(300, 1 / 60.0);
+        Assert.Contains("Free gold", Captions());
         var before = GC.GetAllocatedBytesForCurrentThread();
         Frames(120, 1 / 60.0);
         Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 1000);
