@@ -6,6 +6,7 @@ using Duskroll.Players;
 using Duskroll.Services.Ads;
 using Duskroll.Services.Windows;
 using Duskroll.Shop;
+using Duskroll.Shop.Windows;
 using AlertBadge = Duskroll.Ui.Widgets.AlertBadge;
 using Ribbon = Duskroll.Ui.Widgets.Ribbon;
 
@@ -80,6 +81,7 @@ public sealed class HomeTests : WindowTest
     {
         // There is none on this machine, which shows that it was asked.
         Expect("The store for real money is used before it was set up");
+        Host.Put<Store.IClerk>(new StoreClerk());
         Manager.ShowScreen(Home);
         Frames(30, 0.02);
         var (id, begun) = (Profile.Id, 0);
