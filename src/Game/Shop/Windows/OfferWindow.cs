@@ -3,6 +3,7 @@ using Duskroll.Battle.View;
 using Duskroll.Battle.View.Tanks;
 using Duskroll.Data;
 using Duskroll.Garage;
+using Duskroll.Offers;
 using Duskroll.Players;
 using Duskroll.Tracking;
 using Duskroll.Ui;
@@ -24,6 +25,7 @@ public sealed partial class OfferWindow : ProfileWindow
         var window = manager.Take<OfferWindow>();
         window.SetUp(pack);
         manager.AppendWindow(window);
+        App.OffersStats.SetSeen(pack);
         Analytics.SendPackShow(pack);
     }
 
