@@ -196,7 +196,6 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
         var contents = request.IsFaulted ? null : request.Result;
         if (contents != null)
             App.UserProfile!.HardCurrency -= price;
-        Analytics.BuyOpenChest(chest, (int)left.TotalSeconds, price, contents != null, Slots!.IsAnyChestDelivering);
         if (contents != null)
         {
             Analytics.ChestTokens(contents);
@@ -204,6 +203,7 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
                 Back();
         }
         Take(place, chest, contents, left);
+        Analytics.BuyOpenChest(chest, (int)left.TotalSeconds, price, contents != null, Slots!.IsAnyChestDelivering);
     }
 
     /// The crate falls onto the stage at once, and shakes there until the server has told what is in it.

@@ -42,7 +42,7 @@ public sealed class StartPopups : Component
             shown.Offer = true;
             var window = menus.Take<OfferWindow>();
             window.SetUp(pack);
-            menus.EnqueueWindow(window, WindowPriority.Medium, _ => Analytics.SendPackShow(pack), Delay);
+            menus.EnqueueWindow(window, WindowPriority.Medium, _ => OfferWindow.TellShown(pack), Delay);
         }
         if (!shown.Set && App.ActivityData.multiPacksActivity.IsAvailable)
         {
