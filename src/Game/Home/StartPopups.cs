@@ -6,7 +6,6 @@ using Duskroll.Offers;
 using Duskroll.Offers.Windows;
 using Duskroll.Players;
 using Duskroll.Shop.Windows;
-using Duskroll.Tracking;
 using Duskroll.Ui;
 
 namespace Duskroll.Home;
@@ -71,7 +70,7 @@ public sealed class StartPopups : Component
 
         void Presented()
         {
-            Analytics.SendPackShow(pack);
+            OfferWindow.TellShown(pack);
             foreach (var offer in offers)
             {
                 stats.SetPackPopUp(offer.Data, true);

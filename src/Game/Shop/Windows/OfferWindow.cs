@@ -5,6 +5,7 @@ using Duskroll.Data;
 using Duskroll.Garage;
 using Duskroll.Offers;
 using Duskroll.Players;
+using Duskroll.Services.Modules;
 using Duskroll.Tracking;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
@@ -26,6 +27,13 @@ public sealed partial class OfferWindow : ProfileWindow
         window.SetUp(pack);
         manager.AppendWindow(window);
         App.OffersStats.SetSeen(pack);
+        TellShown(pack);
+    }
+
+    /// An offer that changed while it is looked at would be none.
+    public static void TellShown(PackItemData pack)
+    {
+        ABTest.DisableNewTests();
         Analytics.SendPackShow(pack);
     }
 
