@@ -152,11 +152,15 @@ public static class OrderReporter
             HandleChestReward(crates.FirstOrDefault(), rewards, isDoubled);
         else
             HandleChestRewards(crates.FirstOrDefault(), rewards, opened, isOneKind: order.Count > 1, isDoubled);
-        var category = (pack as PackItemData.Item)?.Category.ToString() ?? "";
-        for (var i = 0; i < crates.Count; i++)
-            Report(order, category, crates[i].UniqueId, crates[i].TitleZhs, i == 0 ? order.Price : 0);
-        if (pack.Data.ClaimablesFactories.OfType<AmmoFactoryData>().FirstOrDefault()?.Ammo is { } ammo)
-            Report(order, category, ammo.UniqueId, ammo.TitleZhs, order.Price);
+        if (pack is PackItemData.Item sold)
+        {
+            // The price without discounts, told with the first thing in it.
+            var (category, price) = ($"{sold.Category}", pack.BaseStoreInfo.GetCost(order.Currency == Store.Currency.Hard ? Store.Currency.Hard : Store.Currency.Soft) * order.Count);
+            for (var i = 0; i < (opened is { Count: > 1 } ? crates.Count : Math.Min(crates.Count, 1)); i++)
+                Report(order, category, crates[i].UniqueId, crates[i].TitleZhs, i == 0 ? price : 0);
+            if (pack.Data.ClaimablesFactories.OfType<AmmoFactoryData>().FirstOrDefault()?.Ammo is { } ammo)
+                Report(order, category, ammo.UniqueId, ammo.TitleZhs, price);
+        }
         App.GetInventory();
     }
 

@@ -29,7 +29,7 @@ public sealed class OfferStatsTests : RunTest
         GameData.Current.OfferGroups.Add(group);
         for (var order = 0; order < 3; order++)
         {
-            var pack = SignedIn.Pack("{}");
+            var pack = SignedIn.Pack("""{ "_category": "Offers" }""");
             pack.BaseStoreInfo = App.Packs.First(other => other.Name == "Starter Pack").BaseStoreInfo;
             group.Offer.Add(new(pack, showOrder: new[] { 0, 2, 1 }[order]));
         }
@@ -58,6 +58,20 @@ public sealed class OfferStatsTests : RunTest
         // It waits to be shown now: no other comes back before.
         stats.CheckShouldReshowOffer();
         Assert.Equal(back >= 0 ? 1 : 0, _offers.Count(offer => offer.IsUnset));
+    }
+
+    /// What he has seen, missed or can't have yet is nothing new.
+    [Fact]
+    public void OnlyWhatThePlayerCouldBuyAndHasNotSeenIsNew()
+    {
+        App.OffersStats.SetSeen(_offers[0].Pack);
+        _offers[1].Pack.SetExpired();
+        Time.Advance(TimeSpan.FromSeconds(1));
+        Assert.True(App.OffersStats.CheckNewOffer(out var offers));
+        Assert.Equal(_offers[2].Pack, Assert.Single(offers).Data);
+        _offers[2].Pack.UnlockedRank = GameData.Current.Ranks[^1];
+        Assert.False(App.OffersStats.CheckNewOffer(out offers));
+        Assert.Null(offers);
     }
 
     [Fact]

@@ -259,6 +259,24 @@ public sealed class StoreWindowTests : WindowTest
         Assert.Equal(isShopOpen, Says(Card(window, "Gold Crate"), "37") && Says(Card(window, "Gold Crate"), token.Title));
     }
 
+    /// The first time it is twice as much: the card shows the sum, what it was, and the tokens that come with it.
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void AGoldPacksCardTellsAllThatItBrings(bool hasPaid)
+    {
+        Host.Put<IIntegralShopManager>(new TokenShop(isOpen: true));
+        TrialBilling.Open(Host, () => Server);
+        Change(player => player.User.paying = hasPaid);
+        Fetch();
+        FramesUntil(() => App.Store.CanMakePayments);
+        var window = Open<StoreWindow>();
+        window.ShowHard();
+        Frames(60, 0.02);
+        var card = Card(window, "Box of Gold");
+        Assert.Equal((true, !hasPaid, true), (Says(card, "600"), Says(card, "1,200"), Says(card, "+77")));
+    }
+
     /// Who never was a VIP reads of the gift; what a subscription costs is told where there are any.
     [Fact]
     public void TheVipTabTellsWhatComesWithVip()
@@ -293,5 +311,7 @@ public sealed class StoreWindowTests : WindowTest
     private sealed class TokenShop(bool isOpen) : IIntegralShopManager
     {
         public bool IsUnlcokActive => isOpen;
+
+        public int StoreBuyableInfoGetIntegralNumber(Store.BuyableInfo info) => isOpen && info.IapId != null ? 77 : 0;
     }
 }

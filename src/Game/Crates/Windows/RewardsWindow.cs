@@ -50,7 +50,7 @@ public sealed partial class RewardsWindow : ClaimWindow<RewardsWindow.Gift>, IRe
     public void ShowTwice(Email.Annex specialRewards, Email.Annex rewards, ClanWarRewards? chestRewards, bool isWithDescription)
     {
         SetUp(specialRewards, chestRewards, isWithDescription);
-        SetUp(rewards, null, chestRewards != null);
+        SetUp(rewards, isWithDescription: true);
     }
 
     /// What was set up last is only shown: the player has it already.

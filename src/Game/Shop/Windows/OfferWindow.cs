@@ -3,7 +3,9 @@ using Duskroll.Battle.View;
 using Duskroll.Battle.View.Tanks;
 using Duskroll.Data;
 using Duskroll.Garage;
+using Duskroll.Offers;
 using Duskroll.Players;
+using Duskroll.Services.Modules;
 using Duskroll.Tracking;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
@@ -24,6 +26,14 @@ public sealed partial class OfferWindow : ProfileWindow
         var window = manager.Take<OfferWindow>();
         window.SetUp(pack);
         manager.AppendWindow(window);
+        App.OffersStats.SetSeen(pack);
+        TellShown(pack);
+    }
+
+    /// An offer that changed while it is looked at would be none.
+    public static void TellShown(PackItemData pack)
+    {
+        ABTest.DisableNewTests();
         Analytics.SendPackShow(pack);
     }
 

@@ -9,6 +9,7 @@ namespace Duskroll.Shop.Windows;
 public sealed partial class StoreListItem : Panel, IPointerClick
 {
     private readonly Label _title;
+    private readonly OldNumber _plainAmount;
     private readonly Amount _amount;
     private readonly ModelView _model;
     private readonly Image _picture;
@@ -37,7 +38,14 @@ public sealed partial class StoreListItem : Panel, IPointerClick
                 Children =
                 [
                     _title = new Label(isLarge ? Look.Heading with { Capitals = true, Spacing = 1 } : Look.Strong with { Size = 22 }) { Wraps = false },
-                    _amount = new Amount(size: isLarge ? 72 : 44) { Align = Anchor.Left, Padding = new(isLarge ? -22 : -14, 0, 0, 0) },
+                    new HorizontalLayout
+                    {
+                        Align = Anchor.Left, Stretch = false, Spacing = isLarge ? 30 : 18, Children =
+                        [
+                            _plainAmount = new OldNumber(Look.Value with { Size = isLarge ? 44 : 28, Weight = 600, Color = Look.Muted }),
+                            _amount = new Amount(size: isLarge ? 72 : 44) { Align = Anchor.Left, Padding = new(isLarge ? -22 : -14, 0, 0, 0) },
+                        ],
+                    },
                 ],
             },
             new VerticalLayout

@@ -66,6 +66,7 @@ public sealed partial class StoreListItem
         var isCurrency = item.Category is PackItemData.PackCategory.HardCurrency or PackItemData.PackCategory.SoftCurrency or PackItemData.PackCategory.DailyHardCurrency;
         _title.Text = item.OriginalTitle;
         _amount.Active = isCurrency;
+        _plainAmount.Show("");
         _lines.Clear();
         _days.Text = "";
         _ribbon.Text = item.Type == PackItemData.PackType.Popular ? Texts.Popular : item.Type == PackItemData.PackType.Daily ? Texts.OnlyToday : "";
@@ -76,7 +77,12 @@ public sealed partial class StoreListItem
             var rate = Store.GetRewardRate(item, isGold ? DoubleActivityType.Hard : DoubleActivityType.Soft);
             (_amount.Icon, _amount.Value) = (Amount.GetIcon(isGold ? Store.Currency.Hard : Store.Currency.Soft), (long)Math.Round(plain * rate));
             if (rate > 1)
+            {
                 _ribbon.Text = Texts.Extra.GetLocalized($"{(rate - 1) * 100:0}");
+                _plainAmount.Show($"{plain:N0}");
+            }
+            if (App.IntegralShopManager?.StoreBuyableInfoGetIntegralNumber(Item.BaseStoreInfo) is > 0 and var tokens && App.TankTokenDatas.FirstOrDefault(static token => token is IntegralTokenData) is { } kind)
+                AddLine(kind.Thumbnail, $"+{tokens:N0}", kind.Title);
         }
         foreach (var content in item.Data.ClaimablesFactories)
             ShowContent(content, isCurrency, profile);
