@@ -103,8 +103,9 @@ public sealed partial class StoreListItem
                 AddLine(Icons.Get("gold"), $"{crate.HardReward.Min:N0} – {crate.HardReward.Max:N0}", Texts.Gold);
                 break;
             case VipFactoryData vip:
-                _days.Text = $"{vip.VipChange.Duration.TotalDays:0}";
-                AddLine(Icons.Get("time"), _days.Text, Texts.DaysOfVip);
+                var days = $"{vip.VipChange.Duration.TotalDays:0}";
+                _days.Text = Item.Category == PackItemData.PackCategory.Bundle ? "" : days;
+                AddLine(Icons.Get("time"), days, Texts.DaysOfVip);
                 if (!IsLarge)
                     break;
                 AddLine(Icons.Get("silver"), $"+{(profile.VipLevel.BattleRewardMultiplier - 1) * 100:0} %", Texts.VipPay);
