@@ -143,13 +143,15 @@ public sealed partial class StoreListItem
             _buy.Style = _currency == Store.Currency.Hard ? Look.Premium : Look.Main;
     }
 
-    /// What can be bought only so often says when it is there again.
+    /// What can be bought only so often says when it is there again; a part of something larger stays the player's.
     private void ShowTimes(LocalProfile profile)
     {
-        var isThere = profile.isPackAvailable(Item, false);
+        var (isThere, isPart) = (profile.isPackAvailable(Item, false), Item.Category == PackItemData.PackCategory.Bundle);
         _buy.Interactable = isThere;
-        _again.Until = isThere ? null : profile.GetNextCycle(Item);
-        _model.Alpha = _picture.Alpha = isThere ? 1 : 0.4f;
+        if (isPart && !isThere)
+            _buy.Note = Texts.IsYours;
+        _again.Until = isThere || isPart ? null : profile.GetNextCycle(Item);
+        _model.Alpha = _picture.Alpha = isThere || isPart ? 1 : 0.4f;
     }
 
     /// What costs a video is handed out when it was seen.
