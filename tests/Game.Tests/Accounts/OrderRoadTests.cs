@@ -1,4 +1,5 @@
 using Duskroll.Data;
+using Duskroll.Engine.Storage;
 using Duskroll.Events;
 using Duskroll.LocalServer;
 using Duskroll.Players;
@@ -91,6 +92,26 @@ public sealed class OrderRoadTests : AccountServerTest
         Settle();
         // The first time it is twice as much.
         Assert.Equal((Purse + (3 * 280), Purse + (3 * 280), true, 0), (Kept().hardCurrency, Profile.HardCurrency, Profile.Paying, Resyncs));
+    }
+
+    /// What was paid on another device is there once the system's store was asked again, however often.
+    [Fact]
+    public void WhatWasPaidElsewhereComesWithARestore()
+    {
+        TrialBilling.Open(Host, () => Server);
+        var keeper = new Keeper();
+        Host.Put<IConnectionKeeper>(keeper);
+        Fetch();
+        FramesUntil(() => App.Store.CanMakePayments);
+        Frames(2);
+        Change(static player => player.BuyForMoney(Named(Data.Packs, "Gold 2").BaseStoreInfo.IapId!.ToString(), "elsewhere"));
+        for (var restores = 1; restores <= 2; restores++)
+        {
+            Assert.True(Result(App.RestorePurchases()));
+            FramesUntil(() => keeper.Asked == restores);
+            Fetch();
+            Assert.Equal((Purse + 560, restores), (Profile.HardCurrency, Host.Get<Preferences>().GetInt("RestoreNonce")));
+        }
     }
 
     /// While tanks are cheaper both sides count the same.
@@ -256,4 +277,15 @@ public sealed class OrderRoadTests : AccountServerTest
     private static T Named<T>(IEnumerable<T> records, string name)
         where T : INamed =>
         records.First(record => record.Name == name);
+
+    private sealed class Keeper : IConnectionKeeper
+    {
+        public int Asked { get; private set; }
+
+        public bool IsConnected => true;
+
+        public bool IsKicked => false;
+
+        public void Resync() => Asked++;
+    }
 }
