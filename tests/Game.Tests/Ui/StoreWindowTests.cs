@@ -56,6 +56,22 @@ public sealed class StoreWindowTests : WindowTest
         IEnumerable<string> Tabs() => window.GetAllBelow<Tab>().Select(tab => tab.Label!.Text);
     }
 
+    /// Whoever orders for money can have it shown thing by thing. The store has given it already.
+    [Fact]
+    public void WhatWasPaidIsShownOnRequest()
+    {
+        Host.Put<Store.IClerk>(new StoreClerk());
+        TrialBilling.Open(Host, () => Server);
+        Fetch();
+        FramesUntil(() => App.Store.CanMakePayments);
+        var (gold, window) = (Profile.HardCurrency, Manager.Take<RewardsWindow>());
+        App.Store.Buy(App.Packs.First(static pack => pack.Name == "Premium Month").CreatePackItem(), Store.Currency.Iap, null, showReward: true);
+        FramesUntil(() => Manager.IsOnTop(window));
+        Frames(30, 0.02);
+        Press("Collect");
+        Assert.Equal((gold + 300, gold + 300), (Profile.HardCurrency, Kept().hardCurrency));
+    }
+
     /// Who spends much is asked first; saying no, in whatever way, costs nothing and leaves him free to press again.
     [Fact]
     public void DearThingsAreAskedFor()

@@ -12,7 +12,12 @@ public sealed class StoreClerk : Store.IClerk
     public void Confirm(Store.Order order)
     {
         if (!order.IsFaulted)
-            App.ShowMessage(IapData.Data.IsTrial ? Texts.NoMoneyTaken : App.CommonLocalizedTexts.ProccessingKeys.Done.GetLocalized());
+        {
+            if (order.ShowReward)
+                RewardsWindow.Open(order.Buyable);
+            if (IapData.Data.IsTrial || !order.ShowReward)
+                App.ShowMessage(IapData.Data.IsTrial ? Texts.NoMoneyTaken : App.CommonLocalizedTexts.ProccessingKeys.Done.GetLocalized());
+        }
         else if (!App.Store.CanMakePayments)
             PopUp.Build().WithOk(Texts.NoPaymentsTitle, Texts.NoPayments, null).Show();
     }
