@@ -68,6 +68,21 @@ public sealed class OrderRoadTests : AccountServerTest
         Assert.Equal([0, 1], bought.Distinct().Order());
     }
 
+    /// Whoever has it built at once is faster than the server's answer, in which the order gets its number.
+    [Fact]
+    public void AClaimWaitsForTheNumberOfItsOrder()
+    {
+        var before = Count("upgrade", Kept());
+        var order = App.Store.Buy(Make("upgrade"), null);
+        App.Store.UpdateOrder(order);
+        var claim = App.Store.ClaimOrder(order, skipConfirmation: true);
+        Assert.Equal((Store.OrderState.Claimed, default(UniqueId)), (order.State, order.UniqueId));
+        FramesUntil(() => claim.IsFinished && order.UniqueId != default);
+        Settle();
+        var kept = Kept();
+        Assert.Equal((before + 1, Profile.HardCurrency, 0, 0), (Count("upgrade", kept), kept.hardCurrency, kept.pendingOrders!.Count, Resyncs));
+    }
+
     /// Who pays real money gets it once, whoever tells of it and how often; who thinks better of it, or can't pay, gets nothing.
     [Fact]
     public void RealMoneyIsToldByWhoHasSeenIt()
