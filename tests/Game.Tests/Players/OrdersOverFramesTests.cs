@@ -115,6 +115,21 @@ public sealed class OrdersOverFramesTests : RunTest
         Assert.True(Profile.DiscountCoupon!.ExpireTime > App.ServerTime.AddHours(1));
     }
 
+    /// Around the end of VIP the system's store is asked whether it goes on.
+    [Theory]
+    [InlineData(30, true)]
+    [InlineData(-30, true)]
+    [InlineData(180, false)]
+    public void ARenewalIsAskedFor(int minutesLeft, bool isAsked)
+    {
+        Iap.BuySubscription(ForMoney("Premium Month").IapId!.ToString(), "");
+        Frames(3);
+        Profile.VipEndingDate = App.ServerTime.AddMinutes(minutesLeft);
+        App.Instance.Object.Add(new SubscriptionManager());
+        Frames(3);
+        Assert.Equal((isAsked, isAsked), (Profile.VipEndingDate > App.ServerTime.AddDays(29), Profile.Paying));
+    }
+
     private static void SignIn(UniqueId? other = null)
     {
         var user = SignedIn.Newcomer();

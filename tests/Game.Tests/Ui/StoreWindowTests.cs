@@ -293,6 +293,20 @@ public sealed class StoreWindowTests : WindowTest
         Assert.Equal((true, !hasPaid, true), (Says(card, "600"), Says(card, "1,200"), Says(card, "+77")));
     }
 
+    /// What a coupon makes cheaper tells what it cost before.
+    [Fact]
+    public void AReducedPackTellsBothPrices()
+    {
+        var coupon = App.IapDiscountCoupons.OfType<PackCouponData>().First();
+        var (full, reduced) = (App.Packs[coupon.CouponerizingMap[0].key], App.Packs[coupon.CouponerizingMap[0].value]);
+        (full.BaseStoreInfo, reduced.BaseStoreInfo) = (new(null, 321, null, null, TimeSpan.Zero), new(null, 123, null, null, TimeSpan.Zero));
+        (Profile.VipEndingDate, Profile.DiscountCoupon) = (App.ServerTime.AddDays(1), coupon.CreateItem());
+        var card = new StoreListItem();
+        Host.Scenes.Current.Add(new Canvas { Children = [card] });
+        card.Show(full.CreatePackItem(), Profile);
+        Assert.True(Says(card, "321") && Says(card, "123"));
+    }
+
     /// Who never was a VIP reads of the gift; what a subscription costs is told where there are any.
     [Fact]
     public void TheVipTabTellsWhatComesWithVip()
