@@ -88,7 +88,11 @@ public sealed partial class Store
     {
         ItemsUpdated?.Invoke(updated.ErrorMessage);
         if (_isRestoring)
+        {
+            var words = App.CommonLocalizedTexts.ProccessingKeys;
+            Host.Find<IClerk>()?.ShowProgress(string.IsNullOrEmpty(updated.ErrorMessage) ? words.Done : words.Error, 1);
             App.ResyncServer();
+        }
         _isRestoring = false;
         if (!updated.Success)
             return;
