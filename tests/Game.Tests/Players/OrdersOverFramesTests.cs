@@ -149,6 +149,10 @@ public sealed class OrdersOverFramesTests : RunTest
         {
         }
 
+        public void ShowProgress(LocalizationKey words, float seconds = 0)
+        {
+        }
+
         public void ShowContents(IReadOnlyList<ChestRewards> opened, bool isDoubled = false)
         {
         }
