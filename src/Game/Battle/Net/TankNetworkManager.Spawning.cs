@@ -1,10 +1,7 @@
 using System.Collections;
 using Duskroll.Battle.Sim;
-using Duskroll.Battle.View;
 using Duskroll.Core.Assets;
 using Duskroll.Data;
-using Duskroll.Engine.Models;
-using Duskroll.Players;
 
 namespace Duskroll.Battle.Net;
 
@@ -98,8 +95,6 @@ public sealed partial class TankNetworkManager
         if ((model ?? FindVisual(Duroz[0].PrefabVisual))?.Make() is not { } made)
             yield break;
         made.Position = tank.Object.Position;
-        if (tank.IsLocalPlayer && App.UserProfile?.EquippedTank is { } own && own.Data == data)
-            made.GetBelow<TankModel>()?.ShowUpgrades(own);
         Host.Scenes.Current.Add(made);
         if (made.GetBelow<ITankVisual>() is not { } visual)
             yield break;
