@@ -33,7 +33,7 @@ public sealed partial class LeagueResetPopUp
         Children =
         [
             new Image(new("dusk/calm")) { Anchor = Anchor.Fill, Margins = new(-60), KeepsShape = false },
-            _rays = new Rays { Position = new(0, 155), Size = new(7000) },
+            _rays = new Rays { Position = new(0, 155), Size = new(4000) },
             _leagueMessage = new Label(_headline) { Anchor = Anchor.Top, Position = new(0, -44), Size = new(1700, 110), Wraps = false },
             _previous = new Widget
             {
@@ -50,7 +50,7 @@ public sealed partial class LeagueResetPopUp
             {
                 Position = new(500, 160), Size = new(460, 110), Children =
                 [
-                    new Image(Icons.Get("silver")) { Anchor = Anchor.Left, Size = new(100), StopsPointer = false },
+                    new Image(Icons.Get("silver")) { Anchor = Anchor.Left, Position = new(-20, 0), Size = new(136), StopsPointer = false },
                     _leagueReward = new Counter(Look.Value with { Size = 78, Weight = 800 }) { Anchor = Anchor.TopLeft, Position = new(118, 4), Size = new(340, 84), Wraps = false },
                     _before = new Label(Look.Strong with { Size = 24 }) { Anchor = Anchor.BottomLeft, Position = new(120, -6), Size = new(400, 34), Wraps = false },
                 ],
@@ -85,7 +85,7 @@ public sealed partial class LeagueResetPopUp
         (_previousLeague.Picture, _previousLeagueTitle.Text) = (former.Sprite, NameOf(former));
         (_newLeague.Picture, _newLeagueTitle.Text) = (league.Sprite, NameOf(league));
         _leagueReward.Value = league.RewardWin;
-        _before.Text = isNew ? Texts.ForEveryWinUp.GetLocalized($"{former.RewardWin:N0}") : Texts.ForEveryWin;
+        _before.Text = league > former ? Texts.ForEveryWinUp.GetLocalized($"{former.RewardWin:N0}") : Texts.ForEveryWin;
     }
 
     /// His place and what it won; without a prize, what there was to win.

@@ -41,7 +41,7 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
             : 0;
 
     /// Adds points to the season's order, as far as the day has room for them.
-    public static object? ApplyDailyIntegralMilitary(int value) =>
+    public static Task<MilitaryMerit?>? ApplyDailyIntegralMilitary(int value) =>
         App.UserProfile?.GetMilitaryMeritData(Season) is { } merit && App.ActivityData.GetMilitaryMerit(Season)?.config is { } config && merit.dailyScore < config.dailyLimit
             ? App.GetMetagameHandlerClient().UpadteMilitaryMerit(Season, Math.Min(value, config.dailyLimit - merit.dailyScore))
             : null;
