@@ -95,7 +95,7 @@ public sealed partial class LeagueResetPopUp
         _caption.Text = hasFought ? won.Count > 0 ? Texts.LastWeek : Texts.LastWeekWithoutPrize : Texts.NotFought;
         (_place.Active, _place.Word) = (hasFought, Texts.WeekPoints.GetLocalized($"{score:N0}"));
         _place.Number.Format = static place => Texts.Place.GetLocalized($"{place}");
-        _prizes.Show(won.Count > 0 ? won : [.. App.TournamentRewards], static (tile, prize) =>
+        _prizes.Show(won.Count > 0 ? won.OrderBy(static prize => prize.Medal == null).ToList() : App.TournamentRewards.ToList(), static (tile, prize) =>
         {
             tile.Picture = prize.Medal?.Sprite ?? Icons.Get("gold");
             tile.Number.Text = prize.Medal?.Title ?? $"+{prize.HCReward}";

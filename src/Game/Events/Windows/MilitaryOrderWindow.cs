@@ -23,7 +23,7 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
     private (int Category, int Score, int Claimed, bool HasExtra, bool HasGear, bool CanBuy)? _shown;
 
     /// In its own screen it takes the place of the one before.
-    public UIScreen Screen => field ??= new SceneObject("Orders").Add(new UIScreen { Windows = { this } });
+    public override UIScreen Screen => field ??= new SceneObject("Orders").Add(new UIScreen { Windows = { this } });
 
     /// The order that is looked at.
     private int Category => _tabs.Open == 0 ? Service : Season;
@@ -141,7 +141,11 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
 
     private static void OpenGear() => HighMilitaryWindow.Open(Season, isGear: true);
 
-    private static void ShowDescription() => App.ScreenManager?.DescriptionPopUp.SetUp(Texts.Orders, Texts.OrderRules);
+    private void ShowDescription()
+    {
+        if (App.ActivityData.GetMilitaryMerit(Category)?.config is { } config)
+            App.ScreenManager?.DescriptionPopUp.SetUp(Texts.Orders, Texts.OrderRules.GetLocalized($"{config.dailyLimit}", $"{config.convertLimitDays}"));
+    }
 
     /// The tank that its tokens buy stands above the ladder.
     private void ShowAim(LocalProfile profile)
