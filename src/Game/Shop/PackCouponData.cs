@@ -21,7 +21,7 @@ public sealed class PackCouponData : DiscountCouponData
         set => _couponerizingMap.Value = value;
     }
 
-    /// What the cheaper pack costs, as soon as the shop knows it.
+    /// The price that it leads to, where one is known.
     public override string Discount => App.Store.GetPrice(IapId) is { Length: > 0 } price ? price : TextOf(GetIt);
 
     public override DiscountCouponData.Item CreateItem() => new Item(this);
