@@ -31,7 +31,7 @@ public sealed partial class OptionsWindow : ProfileWindow
     public OptionsWindow() => LeavesGroundFree = true;
 
     /// In its own screen it takes the place of the one before.
-    public UIScreen Screen => field ??= new SceneObject("Options").Add(new UIScreen { Windows = { this } });
+    public override UIScreen Screen => field ??= new SceneObject("Options").Add(new UIScreen { Windows = { this } });
 
     public override void Show()
     {

@@ -1,5 +1,6 @@
 using Duskroll.Data;
 using Duskroll.Engine.Storage;
+using Duskroll.Offers;
 using Duskroll.Players;
 using Duskroll.Services.Modules;
 using Duskroll.Tracking;
@@ -135,6 +136,10 @@ public sealed partial class Store
         App.ResyncServer();
     }
 
+    /// What the system's store is told for its statistics.
+    private static Dictionary<string, string>? GetAnalyticsData(IBuyable buyable) =>
+        buyable is RemoteOfferData.Item ? new() { ["offer"] = "true" } : null;
+
     private bool IsSold(IapId? product) => _ready && product != null && FindIapId(product.ToString()) != null;
 
     private void AskForMoney(Order order)
@@ -143,7 +148,7 @@ public sealed partial class Store
         if (product.Type == IapId.IapType.Subscription)
             Iap.BuySubscription(product.ToString(), order.Placement ?? "");
         else
-            Iap.Buy(product.ToString(), order.Placement ?? "");
+            Iap.Buy(product.ToString(), order.Placement ?? "", quantity: 1, GetAnalyticsData(order.Buyable));
     }
 
     private bool TakeTransaction(Order order)

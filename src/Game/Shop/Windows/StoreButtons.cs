@@ -58,6 +58,6 @@ public sealed class OfferButton() : HomeButton("offers", Texts.Offer)
         if (_offer == null)
             return;
         _end = _offer.StartOffer();
-        Ribbon.ShowDiscount(_offer.PercentageOff / 100f);
+        Ribbon.Text = OfferWindow.TellDiscount(_offer);
     }
 }

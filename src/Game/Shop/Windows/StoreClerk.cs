@@ -11,6 +11,8 @@ public sealed class StoreClerk : Store.IClerk
 {
     public void Confirm(Store.Order order)
     {
+        if (!order.IsFaulted && order.ShowReward)
+            RewardsWindow.Open(order.Buyable);
         if (!order.IsFaulted && IapData.Data.IsTrial)
             App.ShowMessage(Texts.NoMoneyTaken);
         else if (order.IsFaulted && !App.Store.CanMakePayments)

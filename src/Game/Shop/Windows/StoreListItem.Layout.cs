@@ -1,4 +1,5 @@
 using Duskroll.Crates.Windows;
+using Duskroll.Data;
 using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Ui;
@@ -71,8 +72,14 @@ public sealed partial class StoreListItem : Panel, IPointerClick
         set => Style = value ? Look.ChosenPlate : IsLarge ? Look.MarkedPlate : Look.Plate;
     }
 
-    /// A crate tells more of itself.
-    public void OnPointerClick(PointerEvent pointer) => ChestRewardsPopUp.Open(Item);
+    /// Crates and shells tell more of themselves.
+    public void OnPointerClick(PointerEvent pointer)
+    {
+        if (Item.Category == PackItemData.PackCategory.Ammo && Item.Data.ClaimablesFactories.OfType<AmmoFactoryData>().FirstOrDefault()?.Ammo is { } shells)
+            BuyAmmoPopup.Open(shells);
+        else
+            ChestRewardsPopUp.Open(Item);
+    }
 
     protected override void OnResized() => MakeRoom();
 

@@ -80,7 +80,7 @@ public sealed partial class StoreWindow : ProfileWindow
         var packs = App.Packs.Where(pack => categories.Contains(pack.Category) && (pack.Category != PackCategory.DailyHardCurrency || pack.UniqueId == today))
             .Select(pack => pack.CreatePackItem())
             .Where(pack => store.GetSellingCurrency(pack) is var currency && (isForMoney ? currency == Store.Currency.Iap : currency != Store.Currency.Unknown)
-                && (currency != Store.Currency.FreeIap || (FreeCrate.Placement != null && App.UserProfile?.isPackAvailable(pack, false) == true)));
+                && (pack.Type != PackType.Ad || (FreeCrate.Placement != null && App.UserProfile?.isPackAvailable(pack, false) == true)));
         if (categories.Contains(PackCategory.Ammo))
             return [.. packs.GroupBy(AmmoOf).Select(same => same.MaxBy(pack => pack.BaseStoreInfo.HardCurrency.Value)!).OrderBy(pack => AmmoOf(pack)?.Priority)];
         return
