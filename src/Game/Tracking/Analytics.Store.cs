@@ -25,10 +25,11 @@ public static partial class Analytics
     {
         if (App.UserProfile is not { } profile)
             return;
-        var price = storeItem.StoreInfo.GetCost(currency);
+        // The price that a thing has without the sales of these days.
+        var price = (storeItem is TankData.Item or TankCustomsData.Item ? profile.GetBuyableInfo(storeItem) : storeItem.StoreInfo).GetCost(currency);
         var (kind, name) = Describe(storeItem, profile);
         if (successful)
-            TellPurchase(storeItem, kind, currency, price, profile);
+            TellPurchase(storeItem, kind, currency, profile);
         if (storeItem is TankData.Item.BuyablePartUpgrade)
             AnalyticsEventX.UpgradeBought();
         SendBuyEvent(name, currency, price, successful);
@@ -70,13 +71,23 @@ public static partial class Analytics
     public static void SendStoreBuyThinkingLogEvent(string type, string itemId, string name, string currencyType, int costNum) =>
         Track("store_buy", ("goods_type", type), ("goods_id", itemId), ("goods_name", name), ("cost_type", currencyType), ("cost_num", costNum));
 
-    public static void GetIntegralChannelThinkingLogEvent(string channel, int amout) =>
+    public static void GetIntegralChannelThinkingLogEvent(string channel, int amout)
+    {
         Track("GetIntegralChannel", ("GetIntegralChannel_channel", channel), ("GetIntegralChannel_amout", amout));
+        Duskroll.Engine.Log.Info($"{channel} brought {amout} of the shop's tokens");
+    }
 
-    public static void IntegralExchangeCommodityThinkingLogEvent(UniqueId packId, int cost) =>
+    public static void IntegralExchangeCommodityThinkingLogEvent(UniqueId packId, int cost)
+    {
         Track("IntegralExchangeCommodity", ("IntegralExchangeCommodity_packId", packId), ("IntegralExchangeCommodity_cost", cost));
+        Duskroll.Engine.Log.Info($"A pack was taken for {cost} of the shop's tokens");
+    }
 
-    public static void BuyPassportForIntegral(decimal price) => Track("BuyIntegralPassport", ("BuyIntegralPassport_price", price));
+    public static void BuyPassportForIntegral(decimal price)
+    {
+        Track("BuyIntegralPassport", ("BuyIntegralPassport_price", price));
+        Duskroll.Engine.Log.Info(string.Create(CultureInfo.InvariantCulture, $"The pass was bought for {price} dollars"));
+    }
 
     public static void SendRechargeThinkingLogEvent(string order_id, string pay_type, decimal pay_amount, string pay_reason, bool is_first_pay) =>
         Track("recharge", PaymentOf(order_id, pay_type, pay_amount, pay_reason, is_first_pay));
@@ -200,7 +211,7 @@ public static partial class Analytics
         _ => null,
     };
 
-    private static void TellPurchase(Store.IBuyable item, string kind, Store.Currency currency, int price, LocalProfile profile)
+    private static void TellPurchase(Store.IBuyable item, string kind, Store.Currency currency, LocalProfile profile)
     {
         switch (item)
         {
@@ -216,7 +227,7 @@ public static partial class Analytics
                     LogCurrencyVariationBuyable(kind, currency, item, null, profile);
                 break;
             case TankData.Item or TankCustomsData.Item:
-                LogCurrencyVariationBuyable(kind, currency, item, price, profile);
+                LogCurrencyVariationBuyable(kind, currency, item, item.StoreInfo.GetCost(currency), profile);
                 break;
             case TankData.Item.BuyablePartUpgrade or TankData.Item.BuyableTechTreeUpgrade:
                 LogCurrencyVariationBuyable(kind, currency, item, null, profile);

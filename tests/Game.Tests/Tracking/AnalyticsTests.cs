@@ -3,6 +3,7 @@ using System.Text.RegularExpressions;
 using Duskroll.Crates;
 using Duskroll.Data;
 using Duskroll.Engine.Storage;
+using Duskroll.Events;
 using Duskroll.Garage;
 using Duskroll.Players;
 using Duskroll.Players.Records;
@@ -137,6 +138,19 @@ public sealed class AnalyticsTests : RunTest
         Assert.Equal(new[] { profile.HardCurrency, profile.SoftCurrency }.Select(balance => $"HardCurrencyVar Kind=Tank Delta=-20 BalanceAfter={balance}"), heard);
     }
 
+    /// A sale lowers what the player spends, but not what the thing is worth to those who compare prices.
+    [Fact]
+    public void ASaleIsSeenInTheBalanceOnly()
+    {
+        var tank = App.UserProfile!.EquippedTank!;
+        tank.Data.BaseStoreInfo = new(null, hardCurrencyCost: 20, null, null, TimeSpan.Zero);
+        App.UserProfile!.ActivityLogs = new() { activityLogs = [] };
+        App.ActivityData.tankDiscountActivity = new() { discount = 0.5f, startDate = "2000-01-01", endDate = "2100-01-01" };
+        Analytics.ItemPurchased(tank, Store.Currency.Hard, true, null);
+        Assert.Contains(_services.Recorder.Events, static told => told.ToString().Contains("change_num=-10,"));
+        Assert.Contains(_services.Recorder.Events, static told => told.ToString().Contains("v_currency_name=Hard") && told.ToString().Contains("value=20"));
+    }
+
     [Fact]
     public void WhatThePlayerThinksOfAdviceIsReported()
     {
@@ -162,17 +176,17 @@ public sealed class AnalyticsTests : RunTest
 
     /// Whatever is left of it in the preferences, the player is signed in.
     [Theory]
-    [InlineData("{\"Source\":\"ApplicationPause\"}", 1)]
-    [InlineData("null", 0)]
-    [InlineData("{\"Source\":", 0)]
-    public void AnInterruptedMatchIsToldAtTheNextStart(string kept, int told)
+    [InlineData("{\"Source\":\"ApplicationPause\",\"MatchTime\":12,\"Playing\":true}", "MatchInterrupted Source=ApplicationPause MatchTime=12 Playing=True")]
+    [InlineData("null", "MatchInterrupted ")]
+    [InlineData("{\"Source\":")]
+    public void AnInterruptedMatchIsToldAtTheNextStart(string kept, params string[] told)
     {
         List<string> heard = [];
         Module.Instance!.Loggers.Add(new Logger(heard.Add));
         Host.Get<Preferences>().Set("MatchInterruptedEvent", kept);
         Analytics.Init(App.UserProfile!.Id, App.UserProfile!.PublicId, "Ann");
         Analytics.Init(App.UserProfile!.Id, App.UserProfile!.PublicId, "Ann");
-        Assert.Equal(told, heard.Count(static line => line == "MatchInterrupted Source=ApplicationPause"));
+        Assert.Equal(told, heard.Where(static line => line.StartsWith("MatchInterrupted", StringComparison.Ordinal)));
         Assert.False(Host.Get<Preferences>().Has("MatchInterruptedEvent"));
     }
 

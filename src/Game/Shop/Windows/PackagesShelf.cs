@@ -1,4 +1,3 @@
-using Duskroll.Crates.Windows;
 using Duskroll.Engine.Interface;
 using Duskroll.Players;
 
@@ -37,7 +36,7 @@ public sealed class PackagesShelf : Widget
     /// What is sold here; the first one names the tab.
     public PackItemData.PackCategory[] Categories { get; }
 
-    /// Another kind of thing at the end of the second row, twice as wide as a pack, while there is one.
+    /// Another kind of thing at the end of the second row, while there is one.
     public Widget? Last
     {
         get;
@@ -48,20 +47,25 @@ public sealed class PackagesShelf : Widget
         }
     }
 
+    /// How many packs have room where it stands.
+    public int LastCells { get; init; } = 1;
+
+    public Func<bool> IsLastThere { get; init; } = static () => false;
+
     public int Count { get; private set; }
 
     private int Others => Count - 1;
 
     /// What the packs leave of two rows.
-    private int FreeCells => Math.Max(2, (2 * Columns) - Others);
+    private int FreeCells => Math.Max(LastCells, (2 * Columns) - Others);
 
     private bool HasLast => Last is { Active: true };
 
-    private int Columns => HasLast && Others <= Beside ? Math.Max(3, (Others + 3) / 2) : Others == 4 ? 2 : Math.Clamp(Others, 1, Beside / 2);
+    private int Columns => HasLast && Others <= Beside ? Math.Max(3, (Others + LastCells + 1) / 2) : Others == 4 ? 2 : Math.Clamp(Others, 1, Beside / 2);
 
     public void Show(IReadOnlyList<PackItemData.Item> packs, LocalProfile profile)
     {
-        Last?.Active = BattlePackListItem.IsThere;
+        Last?.Active = IsLastThere();
         Count = packs.Count;
         if (Count == 0)
             return;

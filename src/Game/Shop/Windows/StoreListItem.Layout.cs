@@ -1,4 +1,5 @@
 using Duskroll.Crates.Windows;
+using Duskroll.Data;
 using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Ui;
@@ -9,6 +10,7 @@ namespace Duskroll.Shop.Windows;
 public sealed partial class StoreListItem : Panel, IPointerClick
 {
     private readonly Label _title;
+    private readonly OldNumber _plainAmount;
     private readonly Amount _amount;
     private readonly ModelView _model;
     private readonly Image _picture;
@@ -37,7 +39,14 @@ public sealed partial class StoreListItem : Panel, IPointerClick
                 Children =
                 [
                     _title = new Label(isLarge ? Look.Heading with { Capitals = true, Spacing = 1 } : Look.Strong with { Size = 22 }) { Wraps = false },
-                    _amount = new Amount(size: isLarge ? 72 : 44) { Align = Anchor.Left, Padding = new(isLarge ? -22 : -14, 0, 0, 0) },
+                    new HorizontalLayout
+                    {
+                        Align = Anchor.Left, Stretch = false, Spacing = isLarge ? 30 : 18, Children =
+                        [
+                            _plainAmount = new OldNumber(Look.Value with { Size = isLarge ? 44 : 28, Weight = 600, Color = Look.Muted }),
+                            _amount = new Amount(size: isLarge ? 72 : 44) { Align = Anchor.Left, Padding = new(isLarge ? -22 : -14, 0, 0, 0) },
+                        ],
+                    },
                 ],
             },
             new VerticalLayout
@@ -63,8 +72,14 @@ public sealed partial class StoreListItem : Panel, IPointerClick
         set => Style = value ? Look.ChosenPlate : IsLarge ? Look.MarkedPlate : Look.Plate;
     }
 
-    /// A crate tells more of itself.
-    public void OnPointerClick(PointerEvent pointer) => ChestRewardsPopUp.Open(Item);
+    /// Crates and shells tell more of themselves.
+    public void OnPointerClick(PointerEvent pointer)
+    {
+        if (Item.Category == PackItemData.PackCategory.Ammo && Item.Data.ClaimablesFactories.OfType<AmmoFactoryData>().FirstOrDefault()?.Ammo is { } shells)
+            BuyAmmoPopup.Open(shells);
+        else
+            ChestRewardsPopUp.Open(Item);
+    }
 
     protected override void OnResized() => MakeRoom();
 
