@@ -64,6 +64,20 @@ public sealed class CareerTests : WindowTest
         }
     }
 
+    /// He closed the game before the result came up; the device has taken over the new week already.
+    [Fact]
+    public void TheWeeksResultWaitsUntilItIsSeen()
+    {
+        var popup = Manager.Take<LeagueResetPopUp>();
+        Profile.NewLeagueStarted = true;
+        var menus = Host.Scenes.Current.Add(new LeagueController());
+        menus.Object.Destroy();
+        Fetch();
+        Assert.False(Profile.NewLeagueStarted);
+        Host.Scenes.Current.Add(new LeagueController());
+        FramesUntil(() => Manager.IsOnTop(popup));
+    }
+
     /// Without an answer about his place the result comes from the profile.
     [Fact]
     public void TheWeeksResultIsShownWithoutTheRanking()
