@@ -26,7 +26,7 @@ public sealed partial class LevelSelectController : ProfileWindow
     }
 
     /// In its own screen it takes the place of the one before.
-    public UIScreen Screen => _screen ??= new SceneObject("Choice of a battle").Add(new UIScreen { Windows = { this } });
+    public override UIScreen Screen => _screen ??= new SceneObject("Choice of a battle").Add(new UIScreen { Windows = { this } });
 
     public Mode Current => _current;
 
