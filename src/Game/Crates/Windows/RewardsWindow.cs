@@ -26,6 +26,16 @@ public sealed partial class RewardsWindow : ClaimWindow<RewardsWindow.Gift>, IRe
         window.Append();
     }
 
+    /// Shows what a purchase brought.
+    public static void Open(Store.IBuyable bought)
+    {
+        if (App.ScreenManager is not { } manager)
+            return;
+        var window = manager.Take<RewardsWindow>();
+        window.SetupIapReward(bought);
+        window.Append();
+    }
+
     public void SetUp(Email.Annex rewards, ClanWarRewards? chestRewards = null, bool isWithDescription = false) =>
         Offer(new([rewards], chestRewards) { IsWithDescription = isWithDescription });
 

@@ -23,7 +23,7 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
     private (int Category, int Score, int Claimed, bool HasExtra, bool HasGear, bool CanBuy)? _shown;
 
     /// In its own screen it takes the place of the one before.
-    public UIScreen Screen => field ??= new SceneObject("Orders").Add(new UIScreen { Windows = { this } });
+    public override UIScreen Screen => field ??= new SceneObject("Orders").Add(new UIScreen { Windows = { this } });
 
     /// The order that is looked at.
     private int Category => _tabs.Open == 0 ? Service : Season;
@@ -41,7 +41,7 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
             : 0;
 
     /// Adds points to the season's order, as far as the day has room for them.
-    public static object? ApplyDailyIntegralMilitary(int value) =>
+    public static Task<MilitaryMerit?>? ApplyDailyIntegralMilitary(int value) =>
         App.UserProfile?.GetMilitaryMeritData(Season) is { } merit && App.ActivityData.GetMilitaryMerit(Season)?.config is { } config && merit.dailyScore < config.dailyLimit
             ? App.GetMetagameHandlerClient().UpadteMilitaryMerit(Season, Math.Min(value, config.dailyLimit - merit.dailyScore))
             : null;
@@ -141,7 +141,11 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
 
     private static void OpenGear() => HighMilitaryWindow.Open(Season, isGear: true);
 
-    private static void ShowDescription() => App.ScreenManager?.DescriptionPopUp.SetUp(Texts.Orders, Texts.OrderRules);
+    private void ShowDescription()
+    {
+        if (App.ActivityData.GetMilitaryMerit(Category)?.config is { } config)
+            App.ScreenManager?.DescriptionPopUp.SetUp(Texts.Orders, Texts.OrderRules.GetLocalized($"{config.dailyLimit}", $"{config.convertLimitDays}"));
+    }
 
     /// The tank that its tokens buy stands above the ladder.
     private void ShowAim(LocalProfile profile)
