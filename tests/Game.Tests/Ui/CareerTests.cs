@@ -129,6 +129,9 @@ public sealed class CareerTests : WindowTest
         Frames(100, 0.05);
         Assert.False(Manager.IsOnTop(popup));
         Assert.Equal(1, keeper.Resyncs);
+
+        App.ShowPopupPlease(DebugUIType.LeagueResetPopup);
+        FramesUntil(() => Manager.IsOnTop(popup));
     }
 
     /// The server tells the points before and after; whoever asks twice, or moves his clock, has no more of them.

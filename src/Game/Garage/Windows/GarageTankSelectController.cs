@@ -145,7 +145,15 @@ public sealed partial class GarageTankSelectController : Component
             Bring(tank);
         else
             WearCustoms();
+        ShowUpgrades();
         ShowCompanion(_chosen == null ? null : App.UserProfile?.EquippedTank);
+    }
+
+    /// What was built stands on the model.
+    private void ShowUpgrades()
+    {
+        if (_hangar.Tank is { } model && _shown != null && App.UserProfile is { } profile)
+            model.ShowUpgrades(profile.Inventory.FirstOrCreate(_shown));
     }
 
     /// The tank in the player's paint, or in the one that is tried on. What isn't his wears none.

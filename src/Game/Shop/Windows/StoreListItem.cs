@@ -41,6 +41,7 @@ public sealed partial class StoreListItem
         ShowContents(item, profile);
         ShowPrice(item);
         ShowTimes(profile);
+        IsWanted = false;
     }
 
     /// Whoever leaves the tab has seen what was new on it.
@@ -113,8 +114,9 @@ public sealed partial class StoreListItem
                 AddLine(Icons.Get("gold"), $"{crate.HardReward.Min:N0} – {crate.HardReward.Max:N0}", Texts.Gold);
                 break;
             case VipFactoryData vip:
-                _days.Text = $"{vip.VipChange.Duration.TotalDays:0}";
-                AddLine(Icons.Get("time"), _days.Text, Texts.DaysOfVip);
+                var days = $"{vip.VipChange.Duration.TotalDays:0}";
+                _days.Text = Item.Category == PackItemData.PackCategory.Bundle ? "" : days;
+                AddLine(Icons.Get("time"), days, Texts.DaysOfVip);
                 if (!IsLarge)
                     break;
                 AddLine(Icons.Get("silver"), $"+{(profile.VipLevel.BattleRewardMultiplier - 1) * 100:0} %", Texts.VipPay);
@@ -146,7 +148,7 @@ public sealed partial class StoreListItem
         var (info, before) = (Item.StoreInfo, original.StoreInfo);
         _currency = store.GetSellingCurrency(Item);
         if (CostsVideo)
-            _buy.ShowOther("video", Texts.Free);
+            _buy.ShowOther("video", Texts.WatchAVideo);
         else if (_currency is Store.Currency.Iap or Store.Currency.FreeIap)
             _buy.ShowMoney(_currency == Store.Currency.FreeIap ? Texts.Free : store.GetPrice(info.IapId) is { Length: > 0 } price ? price : Texts.GetIt, Item == original ? "" : store.GetPrice(before.IapId));
         else if (_currency == Store.Currency.Hard)
@@ -160,13 +162,15 @@ public sealed partial class StoreListItem
         int Was(Store.CurrencyValue price) => Item == original ? price.OriginalValue : price.Value;
     }
 
-    /// What can be bought only so often says when it is there again.
+    /// What can be bought only so often says when it is there again; a part of something larger stays the player's.
     private void ShowTimes(LocalProfile profile)
     {
-        var isThere = profile.isPackAvailable(Item, false);
+        var (isThere, isPart) = (profile.isPackAvailable(Item, false), Item.Category == PackItemData.PackCategory.Bundle);
         _buy.Interactable = isThere;
-        _again.Until = isThere ? null : profile.GetNextCycle(Item);
-        _model.Alpha = _picture.Alpha = isThere ? 1 : 0.4f;
+        if (isPart && !isThere)
+            _buy.Note = Texts.IsYours;
+        _again.Until = isThere || isPart ? null : profile.GetNextCycle(Item);
+        _model.Alpha = _picture.Alpha = isThere || isPart ? 1 : 0.4f;
     }
 
     /// What costs a video is handed out when it was seen.

@@ -3,6 +3,7 @@ using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using Duskroll.Engine.Animation;
 using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Models;
 using Duskroll.Engine.Interface;
 using Duskroll.Garage;
 
@@ -90,6 +91,8 @@ public sealed partial class TankBody : TankClientVisual
         base.Init(sync);
         if (MakeAudio != null && sync is TankController tank && tank.Get<TankAudio>() == null)
             tank.Object.Add(MakeAudio(tank));
+        if (sync is TankController { IsLocalPlayer: true, Tank: { } own })
+            Get<TankModel>()?.ShowUpgrades(own);
     }
 
     public override void SetActive(bool active)
