@@ -70,7 +70,7 @@ public sealed partial class OptionsWindow : ProfileWindow
         _server.Active = App.ServerRegion != null;
         if (App.ServerRegion is { } region)
             _server.ShowChoice(App.CommonLocalizedTexts.GetRegion(region.Region), region, App.CanShowRegionSelector ? static () => Open<RegionSelectWindow>() : null);
-        _publish.ShowChoice(App.ChatPublishPlayerEventEnabled ? Texts.On : Texts.Off, null, () => Open<PublishPlayerEventEnabledPopup>()?.OnEventFunction = Refresh);
+        _publish.IsOn = App.ChatPublishPlayerEventEnabled;
         _number.Text = App.HasEnv ? App.Env.PublicGUID : profile.PublicId.ToString()[..8];
     }
 

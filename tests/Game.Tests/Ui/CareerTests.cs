@@ -64,6 +64,20 @@ public sealed class CareerTests : WindowTest
         }
     }
 
+    /// He closed the game before the result came up; the device has taken over the new week already.
+    [Fact]
+    public void TheWeeksResultWaitsUntilItIsSeen()
+    {
+        var popup = Manager.Take<LeagueResetPopUp>();
+        Profile.NewLeagueStarted = true;
+        var menus = Host.Scenes.Current.Add(new LeagueController());
+        menus.Object.Destroy();
+        Fetch();
+        Assert.False(Profile.NewLeagueStarted);
+        Host.Scenes.Current.Add(new LeagueController());
+        FramesUntil(() => Manager.IsOnTop(popup));
+    }
+
     /// Without an answer about his place the result comes from the profile.
     [Fact]
     public void TheWeeksResultIsShownWithoutTheRanking()
@@ -115,6 +129,9 @@ public sealed class CareerTests : WindowTest
         Frames(100, 0.05);
         Assert.False(Manager.IsOnTop(popup));
         Assert.Equal(1, keeper.Resyncs);
+
+        App.ShowPopupPlease(DebugUIType.LeagueResetPopup);
+        FramesUntil(() => Manager.IsOnTop(popup));
     }
 
     /// The server tells the points before and after; whoever asks twice, or moves his clock, has no more of them.

@@ -36,11 +36,17 @@ public sealed class LeagueController : Component
     protected override void OnCreated()
     {
         App.ServerSyncDone += Synced;
+        App.DebugUIEvt += ShowAsWished;
         if (App.UserProfile != null)
             Synced();
     }
 
-    protected override void OnDestroyed() => App.ServerSyncDone -= Synced;
+    protected override void OnDestroyed()
+    {
+        App.ServerSyncDone -= Synced;
+        if (App.IsValid)
+            App.DebugUIEvt -= ShowAsWished;
+    }
 
     protected override void OnFrame()
     {
@@ -48,6 +54,12 @@ public sealed class LeagueController : Component
             return;
         (_asked, _resyncying) = (reset, true);
         App.ResyncServer();
+    }
+
+    private void ShowAsWished(DebugUIType type)
+    {
+        if (type == DebugUIType.LeagueResetPopup)
+            LeagueChanged();
     }
 
     private void Synced()
