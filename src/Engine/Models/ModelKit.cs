@@ -12,6 +12,7 @@ public sealed class ModelKit(Host host)
     private const float DegreesInSecond = -24;
 
     private readonly Dictionary<(TankDesign, bool Coarse), TankParts> _tanks = [];
+    private readonly Dictionary<(TankDesign, TankBuild, bool Coarse), (Mesh Hull, Mesh Turret, Mesh Track, TankKit Kit)> _built = [];
     private readonly Dictionary<(string, bool Coarse), (Mesh Mesh, Mesh? Wheel, SceneryKit Kit)> _scenery = [];
     private readonly Dictionary<(object, bool Coarse), Mesh[]> _treasures = [];
     private readonly Dictionary<Support, (string Name, Vector3 Place)[]> _supportPlaces = [];
@@ -26,6 +27,25 @@ public sealed class ModelKit(Host host)
         if (!_tanks.TryGetValue((design, IsCoarse), out var parts))
             _tanks[(design, IsCoarse)] = parts = new TankParts(new TankKit(design, IsCoarse));
         return new TankAssembly(design, parts).Model;
+    }
+
+    /// Lets a tank show how far it is built up.
+    public void Fit(TankModel tank, TankBuild build)
+    {
+        var key = (tank.Design, build, IsCoarse);
+        if (!_built.TryGetValue(key, out var made))
+        {
+            var hull = new TankKit(build.ApplyToHull(tank.Design), IsCoarse);
+            var turret = new TankKit(build.ApplyToTurret(tank.Design), IsCoarse);
+            var track = new TankKit(build.ApplyToTracks(tank.Design), IsCoarse);
+            _built[key] = made = (hull.MakeHull().ToMesh("Hull"), turret.MakeTurret().ToMesh("Turret"), track.MakeTrack().ToMesh("Track"), hull);
+        }
+        tank.HullRenderer.Mesh = made.Hull;
+        tank.Turret.Get<MeshRenderer>()!.Mesh = made.Turret;
+        foreach (var track in tank.Tracks)
+            track.Mesh = made.Track;
+        foreach (var (exhaust, place) in tank.Exhausts.Zip(made.Kit.Exhausts))
+            exhaust.Object.LocalPosition = place;
     }
 
     /// A house, wall, tree or the like with its colliders, on the layer that tells what they stop. It belongs to no scene yet.

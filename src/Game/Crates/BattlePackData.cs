@@ -6,6 +6,16 @@ namespace Duskroll.Crates;
 [RecordFolder("battle-packs")]
 public sealed class BattlePackData : DataRecord, IItemData<BattlePackData, BattlePackData.Item>, IUniquelyIdentified, IOverridable
 {
+    /// The crates that a pack can hold, from bronze to diamond.
+    private static readonly UniqueId[] _crates =
+    [
+        UniqueId.Parse("a93ac7e4-ff61-7449-0b5e-696cdc121b83"),
+        UniqueId.Parse("e5bfef69-79c1-c434-fa01-d0b08f63a113"),
+        UniqueId.Parse("7e858997-f68e-0425-6861-f65ecdc4e589"),
+        UniqueId.Parse("6e11ba87-e1ff-e4b0-4a05-602e555a4226"),
+        UniqueId.Parse("c3c31946-53fc-e4bc-4b22-31ebd0532e52"),
+    ];
+
     private UniqueId _uniqueId;
     private Tunable<int> _level;
     private Tunable<int> _expirationTime;
@@ -56,11 +66,11 @@ public sealed class BattlePackData : DataRecord, IItemData<BattlePackData, Battl
         public int hardCurrency, bronzeCrate, silverCrate, goldCrate, platinumCrate, diamondCrate, unlimitedEnergyTime;
 
         /// The crate in it, the simplest if there are several; none in a pack without.
-        public readonly ChestData? FindCrate(IEnumerable<ChestData> chests)
+        public readonly ChestData? FindCrate(UniquelyIdentifiedList<ChestData> chests)
         {
             int[] counts = [bronzeCrate, silverCrate, goldCrate, platinumCrate, diamondCrate];
-            var kind = (ChestData.Type)Array.FindIndex(counts, static count => count > 0);
-            return chests.FirstOrDefault(chest => chest.ChestType == kind && chest is { Tutorial: false, Review: false });
+            var kind = Array.FindIndex(counts, static count => count > 0);
+            return kind < 0 ? null : chests.Get(_crates[kind]);
         }
     }
 

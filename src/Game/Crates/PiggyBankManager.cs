@@ -70,6 +70,9 @@ public sealed class PiggyBankManager : SyncedManager<PiggyBankManager>
     /// The first deposits are told at the end of the battle, later ones in passing.
     public bool NotifyBattleRewardAtBattleEnd() => _current != null && _current.Load <= 3 * Rules.BattleDeposit;
 
+    /// Whether the end of a battle is the place to tell what it put in: its first gold, and the last that fits.
+    public bool HasNewsOfBattle => _owed != null && (_filledBank || NotifyBattleRewardAtBattleEnd());
+
     public IReadOnlyDictionary<string, object> GetAckRequestData() =>
         _current == null ? new Dictionary<string, object>() : new Dictionary<string, object> { ["type"] = "piggyBank", ["bankLoad"] = _current.Load };
 

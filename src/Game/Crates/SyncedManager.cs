@@ -4,8 +4,8 @@ using Duskroll.Players;
 
 namespace Duskroll.Crates;
 
-/// Keeps what only the account server knows, and asks again whenever the player has signed in anew or comes into the menus
-/// without it: a few times, a second apart.
+/// Keeps what only the account server knows, and asks again whenever the player has signed in anew or comes home, where a battle
+/// may have changed it: a few times, a second apart.
 public abstract class SyncedManager<T> : AutoCreateManager<T> where T : Component, new()
 {
     private const int MostTries = 5;
@@ -25,13 +25,13 @@ public abstract class SyncedManager<T> : AutoCreateManager<T> where T : Componen
     {
         base.OnCreated();
         App.ServerSyncDone += SyncAnew;
-        App.MenusLoaded += SyncMissing;
+        App.MenusLoaded += SyncAtHome;
     }
 
     protected override void OnDestroyed()
     {
         App.ServerSyncDone -= SyncAnew;
-        App.MenusLoaded -= SyncMissing;
+        App.MenusLoaded -= SyncAtHome;
     }
 
     /// Asks the server, and yields whether that went well as its last word.
@@ -44,7 +44,7 @@ public abstract class SyncedManager<T> : AutoCreateManager<T> where T : Componen
 
     private void SyncAnew() => Sync(force: true);
 
-    private void SyncMissing(App.MenusScreen _) => Sync();
+    private void SyncAtHome(App.MenusScreen _) => Sync(force: true);
 
     private IEnumerator Ask()
     {

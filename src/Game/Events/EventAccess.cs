@@ -24,5 +24,17 @@ public static class EventAccess
         public static Activity ActivityData => Host.Current.Get<Activity>();
 
         public static IMissionsManager? MissionsManager => Host.Current.Find<IMissionsManager>();
+
+        public static Action<DebugUIType>? DebugUIEvt { get => Wishes.Told; set => Wishes.Told = value; }
+
+        /// For developers: whoever shows it, does.
+        public static void ShowPopupPlease(DebugUIType type) => Wishes.Told.Raise(type);
+    }
+
+    private static DeveloperWishes Wishes => Host.Current.Get<DeveloperWishes>();
+
+    private sealed class DeveloperWishes
+    {
+        public Action<DebugUIType>? Told { get; set; }
     }
 }

@@ -9,7 +9,10 @@ public sealed partial class ChestOpeningPopUp
 {
     private const float ContentWidth = 532;
 
-    private readonly ChestOpener _crate = new() { Anchor = Anchor.Centre, Position = new(-336, -40), Size = new(760, 580), Yaw = 205, CanTurn = true };
+    private static readonly Vector2 _cratePlace = new(-336, -40);
+
+    private readonly ChestOpener _crate = MakeCrate();
+    private readonly ChestOpener _former = MakeCrate();
     private readonly CrateFacts _facts = new() { TellsOfPrizes = false };
     private readonly Label _caption = new(Look.Caption);
     private readonly Label _time = new(Look.Value) { Anchor = Anchor.Fill, Margins = new(66, 0, 8, 0), Align = Anchor.Left, Wraps = false };
@@ -27,6 +30,7 @@ public sealed partial class ChestOpeningPopUp
 
     protected override void Build()
     {
+        _former.Active = false;
         _plainPlate = new Panel(Look.Field)
         {
             Height = 74, Grow = 1, Children = [new Image(Icons.Get("time")) { Anchor = Anchor.Left, Position = new(12, 0), Size = new(46), Color = Look.Ally }, _time],
@@ -50,11 +54,13 @@ public sealed partial class ChestOpeningPopUp
         Children =
         [
             _frame = new WindowFrame(this, "", new Widget { Height = 540, Children = [facts] }) { Width = 1160 },
-            _crate,
+            _former, _crate,
             _left = MakeArrow("back", -1),
             _right = MakeArrow("next", 1),
         ];
     }
+
+    private static ChestOpener MakeCrate() => new() { Anchor = Anchor.Centre, Position = _cratePlace, Size = new(760, 580), Yaw = 205, CanTurn = true };
 
     private Button MakeArrow(string icon, int way) => new("", Look.Icon)
     {

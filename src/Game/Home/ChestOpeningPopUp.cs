@@ -16,7 +16,12 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
     /// With VIP, a crate that would take no longer than this counts as open.
     private static readonly TimeSpan _shortest = TimeSpan.FromMinutes(3);
 
+    private const float SlideTime = 0.28f;
+    private const float SlideWay = 400;
+
     private int _slot;
+    private int _way;
+    private float _slid = SlideTime;
     private long _shownSecond;
     private ChestData? _shown;
 
@@ -73,6 +78,8 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
 
     protected override void OnFrame()
     {
+        if (_slid < SlideTime)
+            Slide();
         if (Slot is not { OpenTime: not null } slot || _open.Active)
             return;
         if (slot.Claimable)
@@ -111,8 +118,23 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
     /// Steps to the next place on that side where a crate stands.
     private void MoveToSlot(int way)
     {
-        if (FindChest(way) is >= 0 and var next)
-            Init(next);
+        if (FindChest(way) is not (>= 0 and var next))
+            return;
+        _former.Active = true;
+        _former.Show(_shown);
+        Init(next);
+        (_way, _slid) = (way, 0);
+        Slide();
+    }
+
+    /// The crate slides off to one side into the distance, and its neighbour comes from the other.
+    private void Slide()
+    {
+        _slid = MathF.Min(_slid + Clock.UnscaledDelta, SlideTime);
+        var left = MathF.Pow(1 - (_slid / SlideTime), 2);
+        (_crate.Position, _crate.Scale) = (_cratePlace + new Vector2(_way * SlideWay * left, 0), 1 - (0.95f * left));
+        (_former.Position, _former.Scale) = (_cratePlace - new Vector2(_way * SlideWay * (1 - left), 0), 0.05f + (0.95f * left));
+        _former.Active = left > 0;
     }
 
     private int FindChest(int way)
@@ -174,7 +196,6 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
         var contents = request.IsFaulted ? null : request.Result;
         if (contents != null)
             App.UserProfile!.HardCurrency -= price;
-        Analytics.BuyOpenChest(chest, (int)left.TotalSeconds, price, contents != null, Slots!.IsAnyChestDelivering);
         if (contents != null)
         {
             Analytics.ChestTokens(contents);
@@ -182,6 +203,7 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
                 Back();
         }
         Take(place, chest, contents, left);
+        Analytics.BuyOpenChest(chest, (int)left.TotalSeconds, price, contents != null, Slots!.IsAnyChestDelivering);
     }
 
     /// The crate falls onto the stage at once, and shakes there until the server has told what is in it.

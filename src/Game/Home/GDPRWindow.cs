@@ -52,6 +52,13 @@ public sealed class GDPRWindow : Component
         UpdateState();
     }
 
+    /// He may have answered elsewhere meanwhile.
+    protected override void OnFocus(bool focused)
+    {
+        if (focused)
+            UpdateState();
+    }
+
     protected override void OnDestroyed() => GDPRHelper.OnShouldAskForConsentUpdatedAction -= OnConsentUpdate;
 
     private void OnConsentUpdate(bool mustAsk) => UpdateState();

@@ -3,6 +3,7 @@ using Duskroll.Engine.Interface;
 using Duskroll.Engine.Platform;
 using Duskroll.Server;
 using Duskroll.Services;
+using Duskroll.Social;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
@@ -15,7 +16,7 @@ public sealed partial class OptionsWindow
     private Toggle _music = null!;
     private OptionRow _language = null!;
     private OptionRow _server = null!;
-    private OptionRow _publish = null!;
+    private Toggle _publish = null!;
     private Label _number = null!;
     private SmallButton _copy = null!;
     private QualityCard[] _qualities = null!;
@@ -35,12 +36,19 @@ public sealed partial class OptionsWindow
                 {
                     Active = Host.Get<PlatformServices>().Haptics is not KeptHaptics,
                 },
+                MakeHeading(Texts.Chat),
+                new OptionRow("called", Texts.Mentions, new Toggle { IsOn = App.NotificationManager?.MentionOptOut != true, Changed = static isOn => App.NotificationManager?.MentionOptOut = !isOn })
+                {
+                    Note = Texts.MentionsNote,
+                },
+                // The switch works at once; a press beside it tells what that means.
+                new OptionRow("achieve", Texts.TellOthers, _publish = new Toggle { IsOn = App.ChatPublishPlayerEventEnabled, Changed = static isOn => App.ChatPublishPlayerEventEnabled = isOn })
+                {
+                    Note = Texts.TellOthersShort, Clicked = () => Open<PublishPlayerEventEnabledPopup>()?.OnEventFunction = Refresh,
+                },
                 MakeHeading(Texts.Game),
                 _language = new OptionRow("language", Texts.Language),
                 _server = new OptionRow("server", Texts.Server),
-                MakeHeading(Texts.Chat),
-                new OptionRow("chat", Texts.Mentions, new Toggle { IsOn = App.NotificationManager?.MentionOptOut != true, Changed = static isOn => App.NotificationManager?.MentionOptOut = !isOn }),
-                _publish = new OptionRow("star", Texts.TellOthers),
             ],
         },
         new Panel(Look.Plate)

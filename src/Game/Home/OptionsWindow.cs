@@ -31,7 +31,7 @@ public sealed partial class OptionsWindow : ProfileWindow
     public OptionsWindow() => LeavesGroundFree = true;
 
     /// In its own screen it takes the place of the one before.
-    public UIScreen Screen => field ??= new SceneObject("Options").Add(new UIScreen { Windows = { this } });
+    public override UIScreen Screen => field ??= new SceneObject("Options").Add(new UIScreen { Windows = { this } });
 
     public override void Show()
     {
@@ -70,7 +70,7 @@ public sealed partial class OptionsWindow : ProfileWindow
         _server.Active = App.ServerRegion != null;
         if (App.ServerRegion is { } region)
             _server.ShowChoice(App.CommonLocalizedTexts.GetRegion(region.Region), region, App.CanShowRegionSelector ? static () => Open<RegionSelectWindow>() : null);
-        _publish.ShowChoice(App.ChatPublishPlayerEventEnabled ? Texts.On : Texts.Off, null, () => Open<PublishPlayerEventEnabledPopup>()?.OnEventFunction = Refresh);
+        _publish.IsOn = App.ChatPublishPlayerEventEnabled;
         _number.Text = App.HasEnv ? App.Env.PublicGUID : profile.PublicId.ToString()[..8];
     }
 

@@ -6,6 +6,7 @@ namespace Duskroll.Home;
 public sealed partial class OutOfEnergy
 {
     private WindowFrame _frame = null!;
+    private GasRefill _gauge = null!;
     private Label _amount = null!;
     private Label _bonus = null!;
     private Label _timeNote = null!;
@@ -26,7 +27,7 @@ public sealed partial class OutOfEnergy
             {
                 Height = 130, Children =
                 [
-                    new GasBar { Anchor = Anchor.TopLeft },
+                    _gauge = new GasRefill { Anchor = Anchor.TopLeft, Size = new(900, 84) },
                     _amount = new Label(Look.Note with { Size = 23 }) { Anchor = Anchor.BottomLeft, Size = new(640, 34), Wraps = false },
                     _bonus = new Label(Look.Strong with { Size = 21, Color = Look.Gold }) { Anchor = Anchor.BottomLeft, Position = new(680, 0), Size = new(300, 34), Wraps = false },
                     new VerticalLayout

@@ -14,10 +14,7 @@ public sealed partial class OutOfEnergy : ProfileWindow
 {
     private const float TimeToSee = 1.2f;
 
-    /// So many cans have to be missing before a video is worth its time.
-    private const int CansForVideo = 3;
-
-    private readonly VideoOffer _offer = new("Fuel", TimeSpan.FromMinutes(5), "Fuel Refill");
+    private readonly VideoOffer _offer = VideoOffer.Fuel;
 
     private int _cost;
     private int _before;
@@ -36,6 +33,14 @@ public sealed partial class OutOfEnergy : ProfileWindow
     {
         _before = App.UserProfile?.Energy ?? 0;
         base.Show();
+    }
+
+    /// Pointing at a way to more shows what it brings.
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (App.UserProfile is { } profile)
+            _gauge.ToFill = _fill.Action.IsHovered ? profile.MaxEnergy - profile.Energy : _video.Action.IsHovered ? _offer.Placement?.EnergyReward.Energy ?? 0 : 0;
     }
 
     protected override void Refresh(LocalProfile profile)
@@ -85,7 +90,7 @@ public sealed partial class OutOfEnergy : ProfileWindow
             _fill.Action.Interactable = profile.isPackAvailable(item, false);
             _fill.Action.Run = () => App.Store.Purchase(item, "Fuel");
         }
-        _video.Active = profile.MaxEnergy - profile.Energy >= CansForVideo && _offer.Placement != null;
+        _video.Active = profile.MaxEnergy - profile.Energy >= VideoOffer.CansForFuel && _offer.Placement != null;
         var pause = _offer.PauseEnd;
         (_video.Note, _video.Action.Interactable, _video.Action.Run) = (pause == null ? "" : Texts.NextVideoIn.GetLocalized(Utils.FormatTimeSpanShorter(pause.Value - App.ServerTime)), pause == null, _offer.Watch);
         _video.Action.ShowOther("video", Texts.Watch);

@@ -2,10 +2,10 @@ using System.Globalization;
 using Duskroll.Engine.Storage;
 using Duskroll.Events;
 using Duskroll.Events.Windows;
+using Duskroll.Offers;
 using Duskroll.Offers.Windows;
 using Duskroll.Players;
 using Duskroll.Shop.Windows;
-using Duskroll.Tracking;
 using Duskroll.Ui;
 
 namespace Duskroll.Home;
@@ -37,13 +37,8 @@ public sealed class StartPopups : Component
         }
         if (profile.Stats.Battles < 2)
             return;
-        if (!shown.Offer && OfferButton.FindOffer(profile) is { } pack)
-        {
-            shown.Offer = true;
-            var window = menus.Take<OfferWindow>();
-            window.SetUp(pack);
-            menus.EnqueueWindow(window, WindowPriority.Medium, _ => Analytics.SendPackShow(pack), Delay);
-        }
+        if (!shown.Offer)
+            shown.Offer = ShowNewOffer(menus);
         if (!shown.Set && App.ActivityData.multiPacksActivity.IsAvailable)
         {
             shown.Set = true;
@@ -55,6 +50,32 @@ public sealed class StartPopups : Component
             Kept.Set(NoticeDay, today);
             Kept.Save();
             menus.EnqueueWindow(menus.Take<NoticePopup>(), WindowPriority.LevelRewardPack, delay: Delay);
+        }
+    }
+
+    /// Each comes up by itself once. Whether there was one at all.
+    private static bool ShowNewOffer(ScreenManager menus)
+    {
+        var stats = App.OffersStats;
+        stats.CheckShouldReshowOffer();
+        if (!stats.CheckNewOffer(out var offers))
+            return false;
+        var pack = offers.OrderBy(static offer => offer.UnlockedRank?.ScoreNeeded ?? 0).First().Data;
+        if (stats.PackPopUp(pack))
+            return true;
+        var window = menus.Take<OfferWindow>();
+        window.SetUp(pack);
+        menus.EnqueueWindow(window, WindowPriority.Medium, _ => Presented(), Delay);
+        return true;
+
+        void Presented()
+        {
+            OfferWindow.TellShown(pack);
+            foreach (var offer in offers)
+            {
+                stats.SetPackPopUp(offer.Data, true);
+                stats.SetTimesShown(offer.Data, 1);
+            }
         }
     }
 

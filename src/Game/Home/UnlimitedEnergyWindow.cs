@@ -12,6 +12,7 @@ namespace Duskroll.Home;
 public sealed class UnlimitedEnergyWindow : ProfileWindow
 {
     private PackItemData.Item? _currentItem;
+    private bool _isBought;
     private OfferFrame _frame = null!;
     private ModelView _tank = null!;
     private Label _now = null!;
@@ -19,14 +20,21 @@ public sealed class UnlimitedEnergyWindow : ProfileWindow
 
     public void Init(PackItemData.Item currentItem)
     {
-        _currentItem = currentItem;
+        (_currentItem, _isBought) = (currentItem, false);
         Refresh();
     }
 
     public override void Show()
     {
         base.Show();
-        Analytics.OfferEvent("Print", "Home", "UnlimitedEnergyOffer", forced: false, popupGroup: 0);
+        Report("Print");
+    }
+
+    public override void Back()
+    {
+        if (!_isBought)
+            Report("Declined");
+        base.Back();
     }
 
     protected override void Build() => Children =
@@ -74,7 +82,13 @@ public sealed class UnlimitedEnergyWindow : ProfileWindow
     /// The fuel comes with the order; then there is nothing more to offer.
     private object? Buy() => _currentItem == null ? null : App.Store.Purchase(_currentItem, "UnlimitedEnergyOffer", Store.Currency.Iap).OnFinished((Task bought) =>
     {
-        if (!bought.IsFaulted && this.Exists() && App.ScreenManager?.IsOnTop(this) == true)
+        if (bought.IsFaulted)
+            return;
+        _isBought = true;
+        Report("Accepted");
+        if (this.Exists() && App.ScreenManager?.IsOnTop(this) == true)
             Back();
     });
+
+    private static void Report(string action) => Analytics.OfferEvent(action, "Home", "UnlimitedEnergyOffer", forced: false, popupGroup: 0);
 }

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Duskroll.Data;
 using Duskroll.Engine.Storage;
 using Duskroll.Players;
@@ -35,6 +36,9 @@ public sealed class OffersStatsController
     /// Whether it is still to be seen.
     public bool PackSeen(PackItemData item) => Find(item) is { } offer && offer.GetAvaibleAndNotSeen();
 
+    /// The player has looked at it.
+    public void SetSeen(PackItemData item) => Find(item)?.SetSeen(true);
+
     public bool PackPopUp(PackItemData item) => Find(item) is { } offer && offer.GetPopUp();
 
     public void SetPackPopUp(PackItemData item, bool seen) => Find(item)?.SetPopUp(seen);
@@ -43,6 +47,20 @@ public sealed class OffersStatsController
     {
         if (Find(item) is { } offer)
             offer.SetTimesShown(offer.GetTimesShown() + plus);
+    }
+
+    /// Whether there are offers that the player could buy and hasn't looked at, and which.
+    public bool CheckNewOffer([NotNullWhen(true)] out List<PackItemData.Item>? offers)
+    {
+        offers = App.UserProfile is not { } profile ? [] :
+        [
+            .. App.Packs.Where(pack => pack is { Category: PackItemData.PackCategory.Offers, IsValid: true, BaseStoreInfo.IapId: not null } && profile.IsRankUnlocked(pack))
+                .Select(static pack => pack.CreatePackItem())
+                .Where(pack => profile.IsPackUnlockedTournamentMedal(pack) && PackCanBuy(pack.Data) && !PackHasExpired(pack.Data) && PackSeen(pack.Data)),
+        ];
+        if (offers.Count == 0)
+            offers = null;
+        return offers != null;
     }
 
     /// The offer that the player has just missed, and could still buy.

@@ -17,7 +17,16 @@ public sealed partial class LocalProfile
 
     public IEnumerable<PlacementData> AdsPlacements => Data.AdsPlacements;
 
-    public AdsManager.PlacementState? GetAdsPlacementState(PlacementData data) => _adsPlacementStates.Find(state => state.Data == data);
+    public AdsManager.PlacementState? GetAdsPlacementState(PlacementData data)
+    {
+        // The home screen asks in every frame: a closure would take memory each time.
+        foreach (var state in _adsPlacementStates)
+        {
+            if (state.Data == data)
+                return state;
+        }
+        return null;
+    }
 
     public AdsManager.PlacementState? GetAdsPlacementStateByUniqueId(UniqueId id) =>
         _adsPlacementStates.Find(state => state.Data.UniqueId == id);

@@ -4,12 +4,15 @@ using Duskroll.Battle.View.Hud;
 using Duskroll.Players;
 using Duskroll.Server;
 using Duskroll.Tracking;
+using Duskroll.Ui;
 
 namespace Duskroll.Shell;
 
 // What happens when the line breaks, the profile is no longer the server's, or the server puts the player out.
 public sealed partial class ConnectionKeeper
 {
+    private const float ProcessingTime = 1;
+
     /// The one way to a fresh profile. In a battle it only lets go of the account server: the battle goes on, and the way back
     /// to the menus leads here again.
     public void Resync()
@@ -18,7 +21,11 @@ public sealed partial class ConnectionKeeper
             Client.Disconnect();
         // Who was put out comes back by his own wish; and a loop that runs fetches everything anyway.
         else if (!IsKicked && Screens.Connecting == 0)
+        {
+            // What ran meanwhile may never tell its end.
+            Processing.Current.Hide(App.CommonLocalizedTexts.ProccessingKeys.Processing, ProcessingTime);
             this.StartTask(ClientConnectTask()).OnFinished(static task => task.Dispose());
+        }
     }
 
     /// What the player asks for on the screen that told him he was put out.

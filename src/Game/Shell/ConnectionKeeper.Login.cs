@@ -134,10 +134,9 @@ public sealed partial class ConnectionKeeper
         var country = Region.Id.ToUpperInvariant();
         Analytics.SendCreateUserThinkingLogEvent(country);
         Analytics.SendFirstLoginTimeSetOnceThinkingLogEvent();
-        if (App.Flags.FirstOrDefault(flag => flag.Code == country) is not { } flag)
-            return;
-        profile.CountryFlag = flag;
-        Client.SetUserFlag(flag.UniqueId);
+        profile.CountryFlag = App.Flags.FirstOrDefault(flag => flag.Code == country);
+        if (profile.CountryFlag is { } flag)
+            Client.SetUserFlag(flag.UniqueId);
     }
 
     /// What begins anew with every profile has its line here: the store with its orders, offers, shops, and who tells the

@@ -5,6 +5,7 @@ using Duskroll.Data;
 using Duskroll.Engine.Platform;
 using Duskroll.Players;
 using Duskroll.Server;
+using Duskroll.Services.Modules;
 using Duskroll.Tracking;
 
 namespace Duskroll.Shell;
@@ -52,9 +53,8 @@ public static class StartUp
         AssetManager.AssetBundleLoaded += Analytics.OnAssetBundleLoaded;
         AssetManager.AssetBundleDownloadError += Analytics.OnAssetBundleLoadError;
         Analytics.SetTADynamicSuperProperties();
-        Analytics.SendDeviceActiviateThinkingLogEvent(App.ServerTime);
-        Analytics.StartSession();
-        App.SessionStarted += Analytics.StartSession;
+        ABTest.Initialize();
+        GDPRHelper.Initialize();
         App.PlayMenusMusic();
         AssetManager.AllowBackgroundDownloads = false;
         AssetManager.QueueBackgroundDownload(GameData.Current.Tanks.SelectMany(tank => tank.AssetsToDownload));
@@ -63,6 +63,10 @@ public static class StartUp
         var keeper = ConnectionKeeper.Make(screens);
         // The servers of this machine start beside the game.
         yield return Wait.Until(() => App.HasEnv);
+        // Only now it is known whose session it is.
+        Analytics.SendDeviceActiviateThinkingLogEvent(App.ServerTime);
+        Analytics.StartSession();
+        App.SessionStarted += Analytics.StartSession;
         App.Instance.StartRoutine(CheckInternetReachability());
         if (App.UserGUID == UniqueId.Empty)
         {

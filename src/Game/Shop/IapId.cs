@@ -1,4 +1,5 @@
 using Duskroll.Data;
+using Duskroll.Engine.Platform;
 
 namespace Duskroll.Shop;
 
@@ -16,6 +17,7 @@ public sealed class IapId : DataRecord
     private int _expectedPriceTier;
     private IapType _type;
     private string _defaultId = "";
+    private List<PlatformId> _platformIds = [];
 
     public enum IapType
     {
@@ -38,5 +40,24 @@ public sealed class IapId : DataRecord
     } - (tier < 1 ? 0 : 0.01m);
 
     /// The id by which the platform's billing knows the product.
-    public override string ToString() => _defaultId;
+    public override string ToString()
+    {
+        foreach (var own in _platformIds)
+        {
+            if (own.Platform == Device.Platform)
+                return own.Id;
+        }
+        return _defaultId;
+    }
+
+    /// What a platform knows the product by where it isn't the usual id.
+    public struct PlatformId(string platform, string id)
+    {
+        private string _platform = platform;
+        private string _id = id;
+
+        public readonly string Platform => _platform;
+
+        public readonly string Id => _id;
+    }
 }

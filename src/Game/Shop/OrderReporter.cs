@@ -15,6 +15,10 @@ public static class OrderReporter
 {
     private static MetagameHandlerClient Server => App.GetMetagameHandlerClient();
 
+    private static LocalizedTextsCommon.ProccessingLocalizationKeys Words => App.CommonLocalizedTexts.ProccessingKeys;
+
+    private static Store.IClerk? Clerk => Host.Current.Find<Store.IClerk>();
+
     /// Once for each profile. Its orders are the store's only as long as they are in it.
     public static void Follow(LocalProfile profile)
     {
@@ -26,8 +30,10 @@ public static class OrderReporter
     private static void StoreOrderAdded(Store.Order order)
     {
         Analytics.AttemptBuyProduct(order);
-        if (order is { Currency: Store.Currency.Iap, Info.IapId: { } product })
-            Analytics.SendRechargeThinkingLogEvent(product.ToString(), "USD", product.ExpectedPriceDollars, product.ToString(), App.UserProfile!.Paying);
+        if (order is not { Currency: Store.Currency.Iap, Info.IapId: { } product })
+            return;
+        Analytics.SendRechargeThinkingLogEvent(product.ToString(), "USD", product.ExpectedPriceDollars, product.ToString(), App.UserProfile!.Paying);
+        Clerk?.ShowProgress(Words.Processing);
     }
 
     private static void StoreOrderCompleted(Store.Order order)
@@ -36,6 +42,14 @@ public static class OrderReporter
             Analytics.ItemPurchased(order, false, order.Exception!.Message);
         if (order is not { Currency: Store.Currency.Iap, Info.IapId: { } product } || App.UserProfile is not { } profile)
             return;
+        var (words, seconds) = order.Exception switch
+        {
+            null => (Words.Done, 1),
+            Store.OrderException { Error: Store.OrderError.CurrencyNotAvailable } => (Words.IapFailed, 2),
+            Store.OrderException { Error: Store.OrderError.Canceled } => (Words.Canceled, 1),
+            _ => (Words.Error, 1),
+        };
+        Clerk?.ShowProgress(words, seconds);
         if (order.IsFaulted)
         {
             Analytics.SendRechargeFailThinkingLogEvent(
@@ -138,11 +152,15 @@ public static class OrderReporter
             HandleChestReward(crates.FirstOrDefault(), rewards, isDoubled);
         else
             HandleChestRewards(crates.FirstOrDefault(), rewards, opened, isOneKind: order.Count > 1, isDoubled);
-        var category = (pack as PackItemData.Item)?.Category.ToString() ?? "";
-        for (var i = 0; i < crates.Count; i++)
-            Report(order, category, crates[i].UniqueId, crates[i].TitleZhs, i == 0 ? order.Price : 0);
-        if (pack.Data.ClaimablesFactories.OfType<AmmoFactoryData>().FirstOrDefault()?.Ammo is { } ammo)
-            Report(order, category, ammo.UniqueId, ammo.TitleZhs, order.Price);
+        if (pack is PackItemData.Item sold)
+        {
+            // The price without discounts, told with the first thing in it.
+            var (category, price) = ($"{sold.Category}", pack.BaseStoreInfo.GetCost(order.Currency == Store.Currency.Hard ? Store.Currency.Hard : Store.Currency.Soft) * order.Count);
+            for (var i = 0; i < (opened is { Count: > 1 } ? crates.Count : Math.Min(crates.Count, 1)); i++)
+                Report(order, category, crates[i].UniqueId, crates[i].TitleZhs, i == 0 ? price : 0);
+            if (pack.Data.ClaimablesFactories.OfType<AmmoFactoryData>().FirstOrDefault()?.Ammo is { } ammo)
+                Report(order, category, ammo.UniqueId, ammo.TitleZhs, price);
+        }
         App.GetInventory();
     }
 
@@ -151,11 +169,10 @@ public static class OrderReporter
     {
         App.UserProfile!.ChestsOpenedHandler(opened);
         Analytics.OpenChest(crate, 0, together);
-        var clerk = Host.Current.Find<Store.IClerk>();
         if (isOneKind)
-            clerk?.ShowContents(opened, isDoubled);
+            Clerk?.ShowContents(opened, isDoubled);
         else
-            clerk?.HandOut(opened);
+            Clerk?.HandOut(opened);
     }
 
     private static void HandleChestReward(ChestData? crate, ChestRewards rewards, bool isDoubled)
@@ -163,7 +180,7 @@ public static class OrderReporter
         var profile = App.UserProfile!;
         profile.Reward(rewards, false);
         // Who bought it in a battle sees it at home.
-        if (App.State != App.AppState.Battle && Host.Current.Find<Store.IClerk>() is { } clerk)
+        if (App.State != App.AppState.Battle && Clerk is { } clerk)
             clerk.ShowContents([rewards], isDoubled);
         else
             (profile.DailyChestRewardsData, profile.DailyChestData) = (rewards, crate);

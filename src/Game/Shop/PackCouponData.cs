@@ -21,7 +21,8 @@ public sealed class PackCouponData : DiscountCouponData
         set => _couponerizingMap.Value = value;
     }
 
-    public override string Discount => TextOf(GetIt);
+    /// The price that it leads to, where one is known.
+    public override string Discount => App.Store.GetPrice(IapId) is { Length: > 0 } price ? price : TextOf(GetIt);
 
     public override DiscountCouponData.Item CreateItem() => new Item(this);
 

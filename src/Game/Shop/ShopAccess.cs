@@ -38,11 +38,17 @@ public static class ShopAccess
         /// Has the system's store tell again what the player has bought, also on other devices, and fetches what came of it.
         public static Task<bool> RestorePurchases()
         {
+            var (clerk, words) = (Host.Current.Find<Store.IClerk>(), App.CommonLocalizedTexts.ProccessingKeys);
+            clerk?.ShowProgress(words.Processing);
             var agreed = App.GetMetagameHandlerClient().WillRestorePurchases();
             agreed.OnFinished((Task<bool> reply) =>
             {
-                if (reply.Valid && reply.Result)
+                var isAgreed = reply.Valid && reply.Result;
+                if (isAgreed)
                     App.Store.UpdateItems();
+                // Nobody else would take the words away.
+                if (!isAgreed || !App.Store.CanMakePayments)
+                    clerk?.ShowProgress(words.Processing, 1);
             });
             return agreed;
         }

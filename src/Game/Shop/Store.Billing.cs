@@ -1,5 +1,6 @@
 using Duskroll.Data;
 using Duskroll.Engine.Storage;
+using Duskroll.Offers;
 using Duskroll.Players;
 using Duskroll.Services.Modules;
 using Duskroll.Tracking;
@@ -87,7 +88,11 @@ public sealed partial class Store
     {
         ItemsUpdated?.Invoke(updated.ErrorMessage);
         if (_isRestoring)
+        {
+            var words = App.CommonLocalizedTexts.ProccessingKeys;
+            Host.Find<IClerk>()?.ShowProgress(string.IsNullOrEmpty(updated.ErrorMessage) ? words.Done : words.Error, 1);
             App.ResyncServer();
+        }
         _isRestoring = false;
         if (!updated.Success)
             return;
@@ -131,6 +136,10 @@ public sealed partial class Store
         App.ResyncServer();
     }
 
+    /// What the system's store is told for its statistics.
+    private static Dictionary<string, string>? GetAnalyticsData(IBuyable buyable) =>
+        buyable is RemoteOfferData.Item ? new() { ["offer"] = "true" } : null;
+
     private bool IsSold(IapId? product) => _ready && product != null && FindIapId(product.ToString()) != null;
 
     private void AskForMoney(Order order)
@@ -139,7 +148,7 @@ public sealed partial class Store
         if (product.Type == IapId.IapType.Subscription)
             Iap.BuySubscription(product.ToString(), order.Placement ?? "");
         else
-            Iap.Buy(product.ToString(), order.Placement ?? "");
+            Iap.Buy(product.ToString(), order.Placement ?? "", quantity: 1, GetAnalyticsData(order.Buyable));
     }
 
     private bool TakeTransaction(Order order)

@@ -13,6 +13,9 @@ public sealed partial class Store
         /// Something was paid with real money, or wasn't.
         void Confirm(Order order);
 
+        /// Nothing else can be done while these words stand there. With a time they are the outcome, and go by themselves.
+        void ShowProgress(LocalizationKey words, float seconds = 0);
+
         /// These crates were opened for the player, and their contents are his. With an activity he gets all of it once more.
         void ShowContents(IReadOnlyList<ChestRewards> opened, bool isDoubled = false);
 

@@ -10,6 +10,9 @@ public sealed class AchievementManager : Component
 {
     private LocalProfile? _profile;
 
+    /// Puts the authored list into the order of the ranks.
+    public static void SortRanks() => GameData.Current.RankAchievements.Sort(static (one, other) => one.UnlockedRank.CompareTo(other.UnlockedRank));
+
     /// Told anew whenever the profile came from the server.
     public void RegisterEvents()
     {

@@ -1,4 +1,6 @@
 using System.Globalization;
+using System.Text.Json;
+using System.Text.Json.Nodes;
 using Duskroll.Core.Assets;
 using Duskroll.Engine.Platform;
 using Duskroll.Engine.Storage;
@@ -22,9 +24,9 @@ public static partial class Analytics
         {
             try
             {
-                Log("MatchInterrupted", false, [.. (Json.Read<Dictionary<string, string?>>(match) ?? []).Select(p => (p.Key, (object?)p.Value))]);
+                Log("MatchInterrupted", false, [.. (Json.Parse(match) as JsonObject ?? []).Select(p => (p.Key, ValueOf(p.Value)))]);
             }
-            catch (System.Text.Json.JsonException)
+            catch (JsonException)
             {
                 Duskroll.Engine.Log.Error("What was kept of an interrupted match can't be read");
             }
@@ -35,7 +37,8 @@ public static partial class Analytics
     public static void KeepMatchInterrupted(IEnumerable<(string Key, object? Value)> parameters)
     {
         var preferences = Host.Current.Get<Preferences>();
-        preferences.Set(MatchInterruptedKey, Json.Text(parameters.ToDictionary(p => p.Key, p => Convert.ToString(p.Value, CultureInfo.InvariantCulture))));
+        preferences.Set(
+            MatchInterruptedKey, Json.Text(parameters.ToDictionary(p => p.Key, p => p.Value is int or bool ? p.Value : Convert.ToString(p.Value, CultureInfo.InvariantCulture))));
         preferences.Save();
     }
 
@@ -137,6 +140,15 @@ public static partial class Analytics
 
     public static void OnAssetBundleLoadError(string name, AssetManager.LoadStats loadStats, Exception exception) =>
         Report(loadStats.IsDownload ? "AssetBundleDownloadError" : "AssetBundleLoadError", [("Name", name), ("Error", exception.Message), .. Describe(loadStats)]);
+
+    private static object? ValueOf(JsonNode? kept) => kept?.GetValueKind() switch
+    {
+        null => null,
+        JsonValueKind.True => true,
+        JsonValueKind.False => false,
+        JsonValueKind.Number when int.TryParse(kept.ToString(), CultureInfo.InvariantCulture, out var number) => number,
+        _ => kept.ToString(),
+    };
 
     private static (string Key, object? Value)[] Describe(AssetManager.LoadStats stats) =>
     [

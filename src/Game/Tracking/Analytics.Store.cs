@@ -1,6 +1,7 @@
 using System.Globalization;
 using Duskroll.Data;
 using Duskroll.Engine.Storage;
+using Duskroll.Events;
 using Duskroll.Garage;
 using Duskroll.Players;
 using Duskroll.Shop;
@@ -25,10 +26,11 @@ public static partial class Analytics
     {
         if (App.UserProfile is not { } profile)
             return;
-        var price = storeItem.StoreInfo.GetCost(currency);
+        // The price that a thing has without the sales of these days.
+        var price = (storeItem is TankData.Item or TankCustomsData.Item ? profile.GetBuyableInfo(storeItem) : storeItem.StoreInfo).GetCost(currency);
         var (kind, name) = Describe(storeItem, profile);
         if (successful)
-            TellPurchase(storeItem, kind, currency, price, profile);
+            TellPurchase(storeItem, kind, currency, profile);
         if (storeItem is TankData.Item.BuyablePartUpgrade)
             AnalyticsEventX.UpgradeBought();
         SendBuyEvent(name, currency, price, successful);
@@ -70,13 +72,23 @@ public static partial class Analytics
     public static void SendStoreBuyThinkingLogEvent(string type, string itemId, string name, string currencyType, int costNum) =>
         Track("store_buy", ("goods_type", type), ("goods_id", itemId), ("goods_name", name), ("cost_type", currencyType), ("cost_num", costNum));
 
-    public static void GetIntegralChannelThinkingLogEvent(string channel, int amout) =>
+    public static void GetIntegralChannelThinkingLogEvent(string channel, int amout)
+    {
         Track("GetIntegralChannel", ("GetIntegralChannel_channel", channel), ("GetIntegralChannel_amout", amout));
+        Duskroll.Engine.Log.Info($"{channel} brought {amout} of the shop's tokens");
+    }
 
-    public static void IntegralExchangeCommodityThinkingLogEvent(UniqueId packId, int cost) =>
+    public static void IntegralExchangeCommodityThinkingLogEvent(UniqueId packId, int cost)
+    {
         Track("IntegralExchangeCommodity", ("IntegralExchangeCommodity_packId", packId), ("IntegralExchangeCommodity_cost", cost));
+        Duskroll.Engine.Log.Info($"A pack was taken for {cost} of the shop's tokens");
+    }
 
-    public static void BuyPassportForIntegral(decimal price) => Track("BuyIntegralPassport", ("BuyIntegralPassport_price", price));
+    public static void BuyPassportForIntegral(decimal price)
+    {
+        Track("BuyIntegralPassport", ("BuyIntegralPassport_price", price));
+        Duskroll.Engine.Log.Info(string.Create(CultureInfo.InvariantCulture, $"The pass was bought for {price} dollars"));
+    }
 
     public static void SendRechargeThinkingLogEvent(string order_id, string pay_type, decimal pay_amount, string pay_reason, bool is_first_pay) =>
         Track("recharge", PaymentOf(order_id, pay_type, pay_amount, pay_reason, is_first_pay));
@@ -200,28 +212,37 @@ public static partial class Analytics
         _ => null,
     };
 
-    private static void TellPurchase(Store.IBuyable item, string kind, Store.Currency currency, int price, LocalProfile profile)
+    private static void TellPurchase(Store.IBuyable item, string kind, Store.Currency currency, LocalProfile profile)
     {
         switch (item)
         {
             case BuyablePackData.Item pack:
-                foreach (var gain in pack.Claimables.OfType<LocalProfile.ICurrencyChange>())
-                {
-                    if (gain.HardCurrency > 0)
-                        CurrencyVariation(Store.Currency.Hard, "Pack", gain.HardCurrency, profile.HardCurrency);
-                    if (gain.SoftCurrency > 0)
-                        CurrencyVariation(Store.Currency.Soft, "Pack", gain.SoftCurrency, profile.SoftCurrency);
-                }
-                if (pack.BaseStoreInfo.IapId == null)
+                TellContents(pack, profile);
+                if (currency != Store.Currency.Iap)
                     LogCurrencyVariationBuyable(kind, currency, item, null, profile);
                 break;
             case TankData.Item or TankCustomsData.Item:
-                LogCurrencyVariationBuyable(kind, currency, item, price, profile);
+                LogCurrencyVariationBuyable(kind, currency, item, item.StoreInfo.GetCost(currency), profile);
                 break;
             case TankData.Item.BuyablePartUpgrade or TankData.Item.BuyableTechTreeUpgrade:
                 LogCurrencyVariationBuyable(kind, currency, item, null, profile);
                 break;
         }
+    }
+
+    /// The pack is paid, but not yet unpacked: the balances are those that it leads to.
+    private static void TellContents(BuyablePackData.Item pack, LocalProfile profile)
+    {
+        var (hard, soft) = (profile.HardCurrency, profile.SoftCurrency);
+        foreach (var gain in pack.Claimables.OfType<LocalProfile.ICurrencyChange>())
+        {
+            if (Count(gain.HardCurrency, DoubleActivityType.Hard) is > 0 and var gold)
+                CurrencyVariation(Store.Currency.Hard, "Pack", gold, hard += gold);
+            if (Count(gain.SoftCurrency, DoubleActivityType.Soft) is > 0 and var silver)
+                CurrencyVariation(Store.Currency.Soft, "Pack", silver, soft += silver);
+        }
+
+        int Count(int amount, DoubleActivityType type) => pack is PackItemData.Item { Data.IsPartOfActivities: true } sold ? (int)Math.Round(amount * Store.GetRewardRate(sold, type)) : amount;
     }
 
     /// A thing with two prices is told twice, both times in the currency that was paid: those who read the reports count on it.

@@ -35,6 +35,7 @@ public static partial class Analytics
     {
         if (App.UserProfile is not { } profile)
             return;
+        Services.ThinkingData.Login(profile.PublicId.ToString());
         Services.ThinkingData.SetUser(Map(
         [
             ("current_vip_level", profile.VipLevel.VipLevel),

@@ -46,7 +46,14 @@ public static partial class Analytics
             else
                 texts[key] = Convert.ToString(value, CultureInfo.InvariantCulture) ?? "";
         }
-        AddCommon(texts, numbers, amounts);
+        try
+        {
+            AddCommon(texts, numbers, amounts);
+        }
+        catch (Exception e)
+        {
+            Duskroll.Engine.Log.Error($"{name} goes out without all that is known of the player", e);
+        }
         Raise(name, parameters);
         Module.LogFirebaseEvent(name, texts, numbers, amounts);
     }
@@ -92,14 +99,15 @@ public static partial class Analytics
         texts["Version"] = BuildInfo.AppVersion;
         texts["Country"] = Region.Id;
         texts["Platform"] = Device.Platform;
+        if (App.UserProfile is { } profile)
+        {
+            texts["Level"] = profile.PlayerLevel.Level.ToString(CultureInfo.InvariantCulture);
+            texts["Rank"] = profile.RankIndex.ToString(CultureInfo.InvariantCulture);
+            numbers["Payer"] = profile.Paying ? 1 : 0;
+            if (profile.Paying)
+                amounts["ExpenseDollars"] = ExpenseOf(profile);
+        }
         numbers["Debug"] = Environment.isTester ? 1 : 0;
-        if (App.UserProfile is not { } profile)
-            return;
-        texts["Level"] = profile.PlayerLevel.Level.ToString(CultureInfo.InvariantCulture);
-        texts["Rank"] = profile.RankIndex.ToString(CultureInfo.InvariantCulture);
-        numbers["Payer"] = profile.Paying ? 1 : 0;
-        if (profile.Paying)
-            amounts["ExpenseDollars"] = ExpenseOf(profile);
     }
 
     /// What the player has spent, in whole dollars.

@@ -52,6 +52,11 @@ public sealed partial class ScreenManager
         Log.Info($"{key.Window.Name} pops up");
         if (key.Window.Name == "MissionsWindow")
             ShowScreen(MissionScreen ?? Take("MissionPopUp") as UIScreen);
+        else if (key.Window.Screen is { } page)
+        {
+            ShowScreen(page);
+            schedule.Action?.Invoke(page);
+        }
         else if (AppendNewWindow(key.Window) is { } screen)
             schedule.Action?.Invoke(screen);
     }

@@ -55,6 +55,9 @@ public class Window : Widget
     /// Shown over another screen, it neither dims nor blocks what lies there.
     public bool LeavesGroundFree { get; set; }
 
+    /// Its own screen, when it is a whole page: that takes the place of the one before. None for what lies over others.
+    public virtual UIScreen? Screen => null;
+
     protected override Anchor FirstAnchor => Anchor.Fill;
 
     public bool Appearing { get; private set; }

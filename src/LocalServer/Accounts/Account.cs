@@ -21,6 +21,9 @@ public sealed partial class Account
     /// The levels whose gifts he has got.
     public List<string> ClaimedLevels { get; set; } = [];
 
+    /// The sets of packs that he completed, and was rewarded for.
+    public List<UniqueId> ClaimedSets { get; set; } = [];
+
     /// The store's orders that were paid with real money.
     public List<string> PaidOrders { get; set; } = [];
 

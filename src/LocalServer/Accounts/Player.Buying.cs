@@ -77,6 +77,11 @@ public sealed partial class Player
         Deliver(order, 1);
     }
 
+    /// Whether he has bought a pack as often as one can.
+    public bool HasAllOf(PackItemData? pack) =>
+        pack is { CycleLimit: > 0 } && User.packsStates?.GetValueOrDefault(pack.UniqueId) is { } state
+        && state.cycleCount >= pack.CycleLimit && Now - state.cycleStartDate <= pack.CycleDuration;
+
     public void PayGold(int price) => Pay(ref User.hardCurrency, price);
 
     /// What it costs not to wait until then.

@@ -13,7 +13,9 @@ public sealed partial class Player
     {
         if (Account.PaidOrders.Contains(order))
             return;
-        var pack = Data.Packs.FirstOrDefault(pack => pack.BaseStoreInfo.IapId?.ToString() == product) ?? throw new Refusal($"Nothing is sold as {product}");
+        // VIPs may have a product of their own for it.
+        var pack = Data.Packs.FirstOrDefault(pack => pack.BaseStoreInfo.IapId?.ToString() == product || pack.VipStoreInfo.IapId?.ToString() == product)
+            ?? throw new Refusal($"Nothing is sold as {product}");
         Account.PaidOrders.Add(order);
         if (Data.DiscountCoupons.OfType<PackCouponData>().FirstOrDefault(coupon => coupon.CouponerizingMap.Exists(pair => pair.value == pack.UniqueId)) is { } coupon)
             GrantReduced(pack, coupon);
@@ -23,7 +25,7 @@ public sealed partial class Player
             Grant(pack, paidUntil == null ? pack.ClaimablesFactories : pack.ClaimablesFactories.Where(content => content is not VipFactoryData));
         if (paidUntil is { } end && end > (User.vipEndingDate ?? default))
             AddVipTime(end - (HasVip ? User.vipEndingDate!.Value : Now));
-        Book(pack.BaseStoreInfo.IapId!.ExpectedPriceDollars);
+        Book(Data.Products.First(known => known.ToString() == product).ExpectedPriceDollars);
     }
 
     /// The pack in whose place it is sold tells what it holds; only the VIP points are its own. The coupon is used up.

@@ -37,6 +37,37 @@ public sealed class TankModelTests : IDisposable
     public void AnyMeasuresGiveASoundTank(TankDesign design)
     {
         var tank = _host.Scenes.Current.Add(_host.Get<ModelKit>().MakeTank(design));
+        CheckMeshes(tank);
+        _host.Get<ModelKit>().Fit(tank, new(1, 1, 1, 1, 1));
+        CheckMeshes(tank);
+        Assert.Equal(2 * (design.Tracks.Wheels + 2), tank.Wheels.Length);
+        Assert.Equal(["Left track", "Right track"], tank.Tracks.Select(t => t.Name));
+        Assert.True(tank.Muzzle.Position.Z > tank.Turret.Position.Z + design.Gun.Length);
+    }
+
+    /// Players see each level that they build.
+    [Fact]
+    public void EachLevelOfAPartIsSeen()
+    {
+        var kit = _host.Get<ModelKit>();
+        var tank = kit.MakeTank(new TankDesign { Fittings = [TankDesign.Fitting.ExtraPlates, TankDesign.Fitting.SmokeTubes] });
+        Func<float, TankBuild>[] parts =
+        [
+            level => new(level, 0, 0, 0, 0), level => new(0, level, 0, 0, 0), level => new(0, 0, level, 0, 0), level => new(0, 0, 0, level, 0), level => new(0, 0, 0, 0, level),
+        ];
+        foreach (var part in parts)
+        {
+            var looks = Enumerable.Range(0, 4).Select(level =>
+            {
+                kit.Fit(tank, part(level / 3f));
+                return tank.Renderers.Cast<MeshRenderer>().Sum(renderer => renderer.Mesh!.Vertices.Sum(v => v.LengthSquared()));
+            });
+            Assert.Equal(4, looks.Distinct().Count());
+        }
+    }
+
+    private static void CheckMeshes(TankModel tank)
+    {
         foreach (var renderer in tank.Renderers.Cast<MeshRenderer>())
         {
             var mesh = renderer.Mesh!;
@@ -52,9 +83,6 @@ public sealed class TankModelTests : IDisposable
             }
         }
         Assert.InRange(tank.Renderers.Cast<MeshRenderer>().Sum(r => r.Mesh!.Triangles.Length / 3), 2000, 14000);
-        Assert.Equal(2 * (design.Tracks.Wheels + 2), tank.Wheels.Length);
-        Assert.Equal(["Left track", "Right track"], tank.Tracks.Select(t => t.Name));
-        Assert.True(tank.Muzzle.Position.Z > tank.Turret.Position.Z + design.Gun.Length);
     }
 
     [Fact]

@@ -21,3 +21,25 @@ internal sealed class TanksPage : GalleryPage
         }
     }
 }
+
+/// The same tanks new, half built up, and with every part at its last level.
+internal sealed class TankBuildsPage : GalleryPage
+{
+    public override string Name => "models/tank-builds";
+
+    public override void Make(Scene scene)
+    {
+        Outdoors.Make(scene, new(0, 15, 38), new(0, 0, 1), 36);
+        var (column, kit) = (0, scene.Host.Get<ModelKit>());
+        foreach (var design in Designs.All(scene.Host).Where(d => d.Name is "Gnat" or "Thistle" or "Briar" or "Ironwood" or "Massif").OrderBy(d => d.Hull.Length))
+        {
+            for (var row = 0; row < 3; row++)
+            {
+                var tank = scene.Add(kit.MakeTank(design));
+                kit.Fit(tank, new(row / 2f, row / 2f, row / 2f, row / 2f, row / 2f));
+                tank.Object.SetPose(new((column - 2) * 8, 0, 12 - (row * 10)), Maths.Euler(0, -40, 0));
+            }
+            column++;
+        }
+    }
+}

@@ -175,7 +175,8 @@ internal class ReportPage : GalleryPage
             SoftCurrency = 240, SoftCurrencyPremium = 360, SoftPacks = 72, SoftPacksPremium = 108, HardPacks = 1, GasPacks = 1, LocalTechPoints = 16, LocalTechPointsPremium = 24,
             GlobalTechPoints = 2, GlobalTechPointsPremium = 3, Prize = new UserChestSlots.ChestPrize(crate, 0),
         });
-        PiggyBankManager.Instance!.Adopt(new() { bankLoad = 3 });
+        PiggyBankManager.Instance!.Adopt(new());
+        PiggyBankManager.Instance.BattleDeposit(App.ServerTime);
         Happen(report);
         scene.Add(new Canvas { Children = [new Panel(new PanelStyle(new Color(0x6B5A5C), new Color(0x4E5235))) { Anchor = Anchor.Fill }, report] });
         report.After(0.02f, report.Show);

@@ -3,6 +3,7 @@ using Duskroll.Crates;
 using Duskroll.Data;
 using Duskroll.Events;
 using Duskroll.LocalServer;
+using Duskroll.Offers.Windows;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Shop;
@@ -71,6 +72,20 @@ public sealed class OfferWindowPage : WindowPage<OfferWindow>
     }
 
     protected override void Fill(OfferWindow window) => window.SetUp(App.Packs.First(pack => pack.Name == "Starter Pack"));
+}
+
+/// The tank that is sold in parts, with one of them bought.
+public sealed class MultiPacksPage : WindowPage<MultiPacksActivityPopup>
+{
+    protected override void Fill(MultiPacksActivityPopup window)
+    {
+        var told = Json.Parse(File.ReadAllText(Path.Combine(ContentFolder.Find("server")!, "configuration", "activity.json")));
+        var activity = App.ActivityData.multiPacksActivity;
+        activity.Create(Json.Read<Metagame.Activity>(told)!.multiPacksActivity!);
+        var hull = activity.Packs[0]!.CreatePackItem();
+        if (App.UserProfile!.isPackAvailable(hull, false))
+            App.UserProfile!.updatePacksStates(hull);
+    }
 }
 
 public sealed class AlertPage : WindowPage<AlertPopupWindow>

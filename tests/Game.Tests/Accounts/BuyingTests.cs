@@ -154,6 +154,31 @@ public sealed class BuyingTests : AccountServerTest
         Assert.Equal("Gold Crate", Data.Chests[Assert.Single(Result(Client.ClaimNewPlayerScoreActivityReward("15"))!.rewards!).chestId].Name);
     }
 
+    /// A tank is given to who has bought all its parts, and only once.
+    [Fact]
+    public void ASetOfPacksIsRewardedWhenItIsComplete()
+    {
+        SignIn();
+        var set = Server.Configuration.Values.activity!.multiPacksActivity!;
+        var tank = Data.Tanks[set.excludeTankId];
+        var packs = set.packs!.ConvertAll(pack => Data.Packs[pack]);
+        // It costs what its packs hold anywhere else; the tank comes on top.
+        Assert.Equal(tank.BaseStoreInfo.HardCurrency.Value, packs.Sum(pack => pack.BaseStoreInfo.HardCurrency.Value));
+        Change(player =>
+        {
+            player.AddScore(tank.UnlockedRank!.ScoreNeeded);
+            player.User.hardCurrency = 1000;
+        });
+        foreach (var pack in packs)
+        {
+            Assert.Null(Result(Client.ClaimMultiPacksReward()));
+            Assert.NotNull(Result(Client.BuyPack(pack.UniqueId, Store.Currency.Hard)));
+        }
+        Assert.NotNull(Result(Client.ClaimMultiPacksReward()));
+        Assert.Contains(Kept().duroz!, held => held.tankId == tank.UniqueId);
+        Assert.Null(Result(Client.ClaimMultiPacksReward()));
+    }
+
     /// Only who has seen the money tells of it; the same order may be told again.
     [Fact]
     public void WhatIsPaidWithRealMoneyIsGrantedOnce()

@@ -1,4 +1,5 @@
 using Duskroll.Data;
+using Duskroll.Engine.Storage;
 using Duskroll.Events;
 using Duskroll.LocalServer;
 using Duskroll.Players;
@@ -67,6 +68,21 @@ public sealed class OrderRoadTests : AccountServerTest
         Assert.Equal([0, 1], bought.Distinct().Order());
     }
 
+    /// Whoever has it built at once is faster than the server's answer, in which the order gets its number.
+    [Fact]
+    public void AClaimWaitsForTheNumberOfItsOrder()
+    {
+        var before = Count("upgrade", Kept());
+        var order = App.Store.Buy(Make("upgrade"), null);
+        App.Store.UpdateOrder(order);
+        var claim = App.Store.ClaimOrder(order, skipConfirmation: true);
+        Assert.Equal((Store.OrderState.Claimed, default(UniqueId)), (order.State, order.UniqueId));
+        FramesUntil(() => claim.IsFinished && order.UniqueId != default);
+        Settle();
+        var kept = Kept();
+        Assert.Equal((before + 1, Profile.HardCurrency, 0, 0), (Count("upgrade", kept), kept.hardCurrency, kept.pendingOrders!.Count, Resyncs));
+    }
+
     /// Who pays real money gets it once, whoever tells of it and how often; who thinks better of it, or can't pay, gets nothing.
     [Fact]
     public void RealMoneyIsToldByWhoHasSeenIt()
@@ -91,6 +107,26 @@ public sealed class OrderRoadTests : AccountServerTest
         Settle();
         // The first time it is twice as much.
         Assert.Equal((Purse + (3 * 280), Purse + (3 * 280), true, 0), (Kept().hardCurrency, Profile.HardCurrency, Profile.Paying, Resyncs));
+    }
+
+    /// What was paid on another device is there once the system's store was asked again, however often.
+    [Fact]
+    public void WhatWasPaidElsewhereComesWithARestore()
+    {
+        TrialBilling.Open(Host, () => Server);
+        var keeper = new Keeper();
+        Host.Put<IConnectionKeeper>(keeper);
+        Fetch();
+        FramesUntil(() => App.Store.CanMakePayments);
+        Frames(2);
+        Change(static player => player.BuyForMoney(Named(Data.Packs, "Gold 2").BaseStoreInfo.IapId!.ToString(), "elsewhere"));
+        for (var restores = 1; restores <= 2; restores++)
+        {
+            Assert.True(Result(App.RestorePurchases()));
+            FramesUntil(() => keeper.Asked == restores);
+            Fetch();
+            Assert.Equal((Purse + 560, restores), (Profile.HardCurrency, Host.Get<Preferences>().GetInt("RestoreNonce")));
+        }
     }
 
     /// While tanks are cheaper both sides count the same.
@@ -256,4 +292,15 @@ public sealed class OrderRoadTests : AccountServerTest
     private static T Named<T>(IEnumerable<T> records, string name)
         where T : INamed =>
         records.First(record => record.Name == name);
+
+    private sealed class Keeper : IConnectionKeeper
+    {
+        public int Asked { get; private set; }
+
+        public bool IsConnected => true;
+
+        public bool IsKicked => false;
+
+        public void Resync() => Asked++;
+    }
 }

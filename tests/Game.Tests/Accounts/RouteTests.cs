@@ -52,7 +52,6 @@ public sealed class RouteTests
         StoreHandler.BuyPowerup,
         StoreHandler.SawRemoteOffer,
         StoreHandler.ClaimNewFirstIapRewards,
-        StoreHandler.ClaimMultiPacksReward,
         StoreHandler.SingleLuckDraw,
         StoreHandler.TenTimesLuckDraw,
         StoreHandler.ClaimLuckDrawExtraRewards,

@@ -136,6 +136,25 @@ public sealed class SeasonTests : AccountServerTest
         Assert.Equal(0, Result(Client.AskForClanMission())!.clanMission!.mission!.progress);
     }
 
+    /// Whoever moves his device around the world has one day as everybody else.
+    [Fact]
+    public void AnotherTimeZoneMakesNoNewMissions()
+    {
+        SignIn();
+        Time.Offset += Server.Now.Date.AddHours(34) - Server.Now;
+        Result(Client.AskForMissions(60));
+        var first = Result(Client.AskForMissions(60))!.dailyMissions!.lastUpdate;
+        for (var zone = -720; zone <= 840; zone += 120)
+        {
+            Time.Offset += TimeSpan.FromMinutes(30);
+            Assert.Equal(first, Result(Client.AskForMissions(zone))!.dailyMissions!.lastUpdate);
+        }
+        Time.Offset += TimeSpan.FromDays(8);
+        Result(Client.AskForMissions(600));
+        Time.Offset += TimeSpan.FromDays(1);
+        Assert.Equal(600, Result(Client.AskForMissions(600))!.dailyMissions!.utcOffset);
+    }
+
     private static MilitaryMerit Merit => Profile.AllMilitaryMeritData[Service];
 
     /// A private has a right to the service order.

@@ -1,5 +1,6 @@
 using Duskroll.Battle.Entry;
 using Duskroll.Battle.Net;
+using Duskroll.Crates;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.LocalServer;
@@ -79,7 +80,34 @@ public sealed class BattleResultsWindowTests : AccountServerTest
         Assert.Equal(isOffered ? 1 : 0, wanted);
     }
 
-    private BattleResultsWindow Show(int score, bool hasLeveledUp = false)
+    /// The first gold that is saved, and the last that fits in, hold up the way on until they were told.
+    [Theory]
+    [InlineData(0, "A piggy bank saves for you now", "+3 in your piggy bank")]
+    [InlineData(6, "+3 in your piggy bank")]
+    [InlineData(7)]
+    [InlineData(399, "Your piggy bank is full")]
+    public void ABattleTellsWhatItDidForThePiggyBank(int load, params string[] expected)
+    {
+        SignIn();
+        Change(static player => player.User.totalBattles = 50);
+        Fetch();
+        PiggyBankManager.Instance!.Adopt(new() { bankLoad = load });
+        PiggyBankManager.Instance.BattleDeposit(App.ServerTime);
+        var window = Show(score: 0, frames: 0);
+        var goOn = window.GetBelow<MainButton>(inactive: true)!;
+        var told = new List<string>();
+        while (!goOn.ActiveInScene)
+        {
+            Frames(1, 0.02);
+            if (window.GetBelow<PiggyBankBattleReward>()?.GetBelow<Label>()?.Text is { } words && !told.Contains(words))
+                told.Add(words);
+        }
+        Assert.Equal(expected, told);
+        Frames(100, 0.02);
+        Assert.All(window.GetAllBelow<FallingDiamond>(), static diamond => Assert.Equal(0, diamond.Alpha));
+    }
+
+    private BattleResultsWindow Show(int score, bool hasLeveledUp = false, int frames = 60)
     {
         var window = new BattleResultsWindow { Again = () => _again++ };
         Host.Scenes.Current.Add(new Canvas { Children = [window] });
@@ -87,7 +115,7 @@ public sealed class BattleResultsWindowTests : AccountServerTest
         if (hasLeveledUp)
             window.LeveledUp();
         window.Show();
-        Frames(60, 0.1);
+        Frames(frames, 0.1);
         return window;
     }
 }

@@ -16,6 +16,7 @@ namespace Duskroll.Tests.Offers;
 public sealed class OfferStatsTests : RunTest
 {
     private readonly List<OffersStatsController.OfferStats> _offers = [];
+    private readonly CultureInfo _culture = CultureInfo.CurrentCulture;
 
     public OfferStatsTests()
     {
@@ -29,11 +30,17 @@ public sealed class OfferStatsTests : RunTest
         GameData.Current.OfferGroups.Add(group);
         for (var order = 0; order < 3; order++)
         {
-            var pack = SignedIn.Pack("{}");
+            var pack = SignedIn.Pack("""{ "_category": "Offers" }""");
             pack.BaseStoreInfo = App.Packs.First(other => other.Name == "Starter Pack").BaseStoreInfo;
             group.Offer.Add(new(pack, showOrder: new[] { 0, 2, 1 }[order]));
         }
         _offers = group.Offer;
+    }
+
+    public override void Dispose()
+    {
+        CultureInfo.CurrentCulture = _culture;
+        base.Dispose();
     }
 
     /// The offers ended so many days ago; the first was shown twice, the others once.
@@ -58,6 +65,40 @@ public sealed class OfferStatsTests : RunTest
         // It waits to be shown now: no other comes back before.
         stats.CheckShouldReshowOffer();
         Assert.Equal(back >= 0 ? 1 : 0, _offers.Count(offer => offer.IsUnset));
+    }
+
+    /// What he has seen, missed or can't have yet is nothing new.
+    [Fact]
+    public void OnlyWhatThePlayerCouldBuyAndHasNotSeenIsNew()
+    {
+        App.OffersStats.SetSeen(_offers[0].Pack);
+        _offers[1].Pack.SetExpired();
+        Time.Advance(TimeSpan.FromSeconds(1));
+        Assert.True(App.OffersStats.CheckNewOffer(out var offers));
+        Assert.Equal(_offers[2].Pack, Assert.Single(offers).Data);
+        _offers[2].Pack.UnlockedRank = GameData.Current.Ranks[^1];
+        Assert.False(App.OffersStats.CheckNewOffer(out offers));
+        Assert.Null(offers);
+    }
+
+    /// The date is kept the same way in every country, also for a pack whose contents aren't known before it is sold.
+    [Theory]
+    [InlineData("en-GB", false)]
+    [InlineData("th-TH", true)]
+    public void AnOfferEndsInItsTime(string culture, bool isDynamic)
+    {
+        CultureInfo.CurrentCulture = CultureInfo.GetCultureInfo(culture);
+        var pack = isDynamic ? SignedIn.Record<PackDynamicItemData>("{}") : _offers[0].Pack;
+        (pack.ExpirationTime, pack.CycleLimit, pack.CycleDuration) = (TimeSpan.FromHours(50), 1, TimeSpan.FromDays(9));
+        App.UserProfile!.PacksStates[pack.UniqueId] = new() { cycleStartDate = App.ServerTime, cycleCount = 1 };
+        pack.StartOffer();
+        Assert.Equal(App.ServerTime.AddHours(50), pack.GetExpiration()!.Value, TimeSpan.FromSeconds(1));
+        Assert.False(pack.HasExpired());
+        Time.Offset += TimeSpan.FromHours(51);
+        Assert.True(pack.HasExpired());
+        // The next cycle begins with a new offer.
+        Time.Offset += TimeSpan.FromDays(9);
+        Assert.Equal((false, null), (pack.HasExpired(), pack.GetExpiration()));
     }
 
     [Fact]

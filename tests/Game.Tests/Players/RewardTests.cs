@@ -3,6 +3,7 @@ using Duskroll.Data;
 using Duskroll.Events;
 using Duskroll.Players;
 using Duskroll.Players.Records;
+using Duskroll.Shop;
 
 namespace Duskroll.Tests.Players;
 
@@ -149,6 +150,8 @@ public class RewardTests
     private sealed class OpenShop : IIntegralShopManager
     {
         public bool IsUnlcokActive => true;
+
+        public int StoreBuyableInfoGetIntegralNumber(Store.BuyableInfo info) => 0;
     }
 
     private sealed class Missions : IMissionsManager

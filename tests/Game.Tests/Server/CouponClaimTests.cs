@@ -6,9 +6,11 @@ namespace Duskroll.Tests.Server;
 
 public sealed class CouponClaimTests : ServerTest
 {
-    /// One press, one request; gold only comes with the answer, and a lost line changes nothing.
-    [Fact]
-    public void ARewardIsCollectedOnce()
+    /// One press, one request; gold only comes with a good answer.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ARewardIsCollectedOnce(bool isRefused)
     {
         SignIn();
         var (profile, claimer) = (App.UserProfile!, new RewardCouponClaimer());
@@ -24,9 +26,9 @@ public sealed class CouponClaimTests : ServerTest
         Assert.Null(claimer.ClaimHcRewardCoupon());
         Assert.Contains("claimHcRewardCoupon", Sent());
         Assert.Equal(gold, profile.HardCurrency);
-        slow.SetResult([]);
+        slow.SetResult(isRefused ? new() { ["code"] = 400, ["error"] = new System.Text.Json.Nodes.JsonObject { ["error"] = "no" } } : []);
         FramesUntil(() => claim.IsFinished);
-        Assert.Equal(gold + coupon.Data.HcReward, profile.HardCurrency);
-        Assert.True(coupon.ExpireTime <= App.ServerTime);
+        Assert.Equal(isRefused ? gold : gold + coupon.Data.HcReward, profile.HardCurrency);
+        Assert.Equal(isRefused, coupon.ExpireTime > App.ServerTime);
     }
 }

@@ -78,6 +78,27 @@ public sealed class ReminderTests : IDisposable
         Assert.Equal(told, string.Join(' ', Planned.Where(n => n.analyticsId.StartsWith("Coupon")).Select(n => n.analyticsId[..8])));
     }
 
+    [Theory]
+    [InlineData(1, "")]
+    [InlineData(3, "Piggy2h 1")]
+    [InlineData(30, "Piggy1d 6, Piggy2h 28")]
+    public void SavingsRemindOfThemselvesBeforeTheyAreLost(int hours, string told)
+    {
+        Host.Current.Put(PiggyBankManager.Instance!);
+        PiggyBankManager.Instance!.Adopt(new() { bankLoad = 100, expiringDate = _run.Now.AddHours(hours) });
+        Assert.Equal(told, string.Join(", ", Planned.Where(n => n.analyticsId.StartsWith("Piggy")).Select(n => $"{n.analyticsId[..7]} {(n.fireUTCDate - Now).TotalHours:0}")));
+    }
+
+    [Fact]
+    public void ResearchIsToldWhenItIsDone()
+    {
+        var (tank, done) = (Profile.EquippedTank!, _run.Now.AddHours(2));
+        var research = tank.GetBuyableTechTreeUpgrade(tank.TechTreeInfo.AllNodes[0]);
+        Profile.Orders.Add(new(research, done, done, _run.Now, null));
+        Assert.Equal((Now.AddHours(2), Now.AddHours(8)), (Find("PendingDeliveryTechUpgradeAtDoneTime")?.fireUTCDate, Find("PendingDeliveryTechUpgradeSixHoursAfterDone")?.fireUTCDate));
+        Assert.Contains(research.Node.Type!.Title, Find("PendingDeliveryTechUpgradeAtDoneTime")!.message);
+    }
+
     [Fact]
     public void CratesAreRememberedByWhatTheyWaitFor()
     {

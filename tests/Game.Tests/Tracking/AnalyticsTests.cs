@@ -3,6 +3,7 @@ using System.Text.RegularExpressions;
 using Duskroll.Crates;
 using Duskroll.Data;
 using Duskroll.Engine.Storage;
+using Duskroll.Events;
 using Duskroll.Garage;
 using Duskroll.Players;
 using Duskroll.Players.Records;
@@ -137,6 +138,36 @@ public sealed class AnalyticsTests : RunTest
         Assert.Equal(new[] { profile.HardCurrency, profile.SoftCurrency }.Select(balance => $"HardCurrencyVar Kind=Tank Delta=-20 BalanceAfter={balance}"), heard);
     }
 
+    /// Whoever adds up the reports comes to what the player has.
+    [Fact]
+    public void ABoughtPacksReportsAddUp()
+    {
+        List<string> heard = [];
+        Module.Instance!.Loggers.Add(new Logger(heard.Add));
+        var profile = App.UserProfile!;
+        var pack = App.Packs.First(static pack => pack.Category == PackItemData.PackCategory.SoftCurrency && pack.BaseStoreInfo.HardCurrency.Value > 0).CreatePackItem();
+        var (soft, hard) = (profile.SoftCurrency, profile.HardCurrency);
+        Analytics.ItemPurchased(pack, Store.Currency.Hard, true, null);
+        Store.CurrentBuyable = pack;
+        profile.ApplyChanges(pack.Claimables.OfType<LocalProfile.IProfileChange>());
+        Assert.Equal(
+            [$"SoftCurrencyVar Kind=Pack Delta={profile.SoftCurrency - soft} BalanceAfter={profile.SoftCurrency}", $"HardCurrencyVar Kind=Pack Delta={-pack.StoreInfo.HardCurrency.Value} BalanceAfter={hard}"],
+            heard.Where(static line => line.Contains("CurrencyVar")));
+    }
+
+    /// A sale lowers what the player spends, but not what the thing is worth to those who compare prices.
+    [Fact]
+    public void ASaleIsSeenInTheBalanceOnly()
+    {
+        var tank = App.UserProfile!.EquippedTank!;
+        tank.Data.BaseStoreInfo = new(null, hardCurrencyCost: 20, null, null, TimeSpan.Zero);
+        App.UserProfile!.ActivityLogs = new() { activityLogs = [] };
+        App.ActivityData.tankDiscountActivity = new() { discount = 0.5f, startDate = "2000-01-01", endDate = "2100-01-01" };
+        Analytics.ItemPurchased(tank, Store.Currency.Hard, true, null);
+        Assert.Contains(_services.Recorder.Events, static told => told.ToString().Contains("change_num=-10,"));
+        Assert.Contains(_services.Recorder.Events, static told => told.ToString().Contains("v_currency_name=Hard") && told.ToString().Contains("value=20"));
+    }
+
     [Fact]
     public void WhatThePlayerThinksOfAdviceIsReported()
     {
@@ -162,17 +193,17 @@ public sealed class AnalyticsTests : RunTest
 
     /// Whatever is left of it in the preferences, the player is signed in.
     [Theory]
-    [InlineData("{\"Source\":\"ApplicationPause\"}", 1)]
-    [InlineData("null", 0)]
-    [InlineData("{\"Source\":", 0)]
-    public void AnInterruptedMatchIsToldAtTheNextStart(string kept, int told)
+    [InlineData("{\"Source\":\"ApplicationPause\",\"MatchTime\":12,\"Playing\":true}", "MatchInterrupted Source=ApplicationPause MatchTime=12 Playing=True")]
+    [InlineData("null", "MatchInterrupted ")]
+    [InlineData("{\"Source\":")]
+    public void AnInterruptedMatchIsToldAtTheNextStart(string kept, params string[] told)
     {
         List<string> heard = [];
         Module.Instance!.Loggers.Add(new Logger(heard.Add));
         Host.Get<Preferences>().Set("MatchInterruptedEvent", kept);
         Analytics.Init(App.UserProfile!.Id, App.UserProfile!.PublicId, "Ann");
         Analytics.Init(App.UserProfile!.Id, App.UserProfile!.PublicId, "Ann");
-        Assert.Equal(told, heard.Count(static line => line == "MatchInterrupted Source=ApplicationPause"));
+        Assert.Equal(told, heard.Where(static line => line.StartsWith("MatchInterrupted", StringComparison.Ordinal)));
         Assert.False(Host.Get<Preferences>().Has("MatchInterruptedEvent"));
     }
 

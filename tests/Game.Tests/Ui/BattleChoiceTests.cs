@@ -5,6 +5,7 @@ using Duskroll.LocalServer.Accounts;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Social.Legions;
+using Duskroll.Tracking;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Ui;
@@ -72,6 +73,18 @@ public sealed class BattleChoiceTests : WindowTest
         button.Click();
         FramesUntil(() => !button.IsWaiting);
         Assert.Equal((TournamentPanel.TournamentState.RewardCollect, "Collect", silver), (Panel.State, button.Verb, Profile.SoftCurrency));
+    }
+
+    /// Whoever reads of a cup among the failures looks for a fault in the cup.
+    [Fact]
+    public void ASearchThatFindsNobodyIsReportedOnceAndWithoutTheCup()
+    {
+        List<string> reports = [];
+        Host.Get<Analytics.Reports>().Reported += (name, values) => reports.Add($"{name} {string.Join(' ', values)}");
+        App.Instance.Object.Add(new StartBattleController()).FindTournamentMatchNow(Cup.UniqueId);
+        Frames(20, 1);
+        // The loggers hear of a failure, and the services outside.
+        Assert.Equal([$"FindMatch 0 {Cup.Name}", "FindMatchError 0 none", "FindMatchError 0 none"], reports.Where(static line => line.StartsWith("FindMatch", StringComparison.Ordinal) && !line.StartsWith("FindMatchRetry", StringComparison.Ordinal)));
     }
 
     [Fact]

@@ -1,6 +1,7 @@
 using Duskroll.Crates;
 using Duskroll.Crates.Windows;
 using Duskroll.Players.Records;
+using Duskroll.Shell;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Ui;
@@ -29,6 +30,17 @@ public sealed class BattlePackTests : WindowTest
         Assert.InRange(kept.hardCurrency - gold + kind.Cost, crate.HardReward.Min, crate.HardReward.Max);
         Assert.Equal((kept.softCurrency, kept.hardCurrency), (Profile.SoftCurrency, Profile.HardCurrency));
         Assert.Equal((2, 0), (BattlePackManager.Instance!.CurrentPack!.Level, BattlePackManager.Instance.CurrentPack.Points));
+    }
+
+    /// Only the server counts the score: who comes home from a battle sees it.
+    [Fact]
+    public void ComingHomeBringsWhatTheBattleAdded()
+    {
+        Fill(100);
+        Change(static player => player.Account.BattlePack!.pointsAccumulated = 250);
+        GameRun.Prepare(Host);
+        App.GoToMenus(App.MenusScreen.Garage, forceResync: false);
+        FramesUntil(static () => BattlePackManager.Instance!.CurrentPack!.Points == 250);
     }
 
     [Fact]

@@ -1,5 +1,6 @@
 using Duskroll.Crates;
 using Duskroll.Data;
+using Duskroll.Engine.Interface;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Ui.Widgets;
@@ -29,7 +30,15 @@ public sealed class BundleTests : WindowTest
         Assert.Equal($"{Utils.FormatTimeSpanShortestTimeLeft(week.Duration)} x 2", row.CreatItem(bundle, showName: false)[4].titleOrNumber);
         Assert.Empty(row.CreatItem(new() { tankParts = { [data.Duroz[3].UniqueId] = new() }, storePoint = 4 }));
 
-        var cell = row.Rows.First();
+        // What stood in a cell before is forgotten.
+        row.Clear();
+        var cell = Assert.Single(row.CreatItem(new() { hardCurrency = 1 }, isWithDescription: true));
+        cell.ShowDescription();
+        Assert.Contains(cell.GetAllBelow<Label>(), static label => label.Text == Duskroll.Ui.Texts.AboutGold);
+        row.Clear();
+        row.CreatItem(new() { hardCurrency = 1 }, showName: false);
+        Assert.Equal("1", string.Concat(cell.GetAllBelow<Label>(inactive: true).Select(static label => label.Text)));
+
         AnnexRewardsController.SetUpItem(cell, new() { softCurrency = 1500 }, isWithDescription: false, rarity: -1);
         Assert.Equal($"x{1500:N0}", cell.titleOrNumber);
     }

@@ -48,6 +48,49 @@ public sealed class CareerTests : WindowTest
         Assert.Equal(gifts.Count, Result(Client.GetNewPlayerScoreActivity())!.claimedRewards!.Count);
     }
 
+    /// He took it with another device: the server refuses it, and the button is there again.
+    [Fact]
+    public void ARefusedGiftCanBeAskedForAgain()
+    {
+        App.InjectMetagame(Server.Configuration.Values);
+        Result(Client.GetNewPlayerScoreActivity());
+        var window = Open<LevelRewardPack>();
+        Change(static player => player.Account.ClaimedLevels.Add(LevelRewardController.Gifts[0].target!));
+        for (var tries = 0; tries < 2; tries++)
+        {
+            var tile = window.GetAllBelow<RewardTile>().First(static tile => tile.State == RewardTile.Stage.Ready);
+            Press(tile);
+            Assert.True(tile.Interactable && Manager.IsOnTop(window));
+        }
+    }
+
+    /// He closed the game before the result came up; the device has taken over the new week already.
+    [Fact]
+    public void TheWeeksResultWaitsUntilItIsSeen()
+    {
+        var popup = Manager.Take<LeagueResetPopUp>();
+        Profile.NewLeagueStarted = true;
+        var menus = Host.Scenes.Current.Add(new LeagueController());
+        menus.Object.Destroy();
+        Fetch();
+        Assert.False(Profile.NewLeagueStarted);
+        Host.Scenes.Current.Add(new LeagueController());
+        FramesUntil(() => Manager.IsOnTop(popup));
+    }
+
+    /// Without an answer about his place the result comes from the profile.
+    [Fact]
+    public void TheWeeksResultIsShownWithoutTheRanking()
+    {
+        (Profile.NewLeagueStarted, Profile.PreviousLeague) = (true, Profile.League);
+        Host.Scenes.Current.Add(new LeagueController());
+        Client.Disconnect();
+        var popup = Manager.Take<LeagueResetPopUp>();
+        FramesUntil(() => Manager.IsOnTop(popup));
+        Assert.Contains(popup.GetAllBelow<Label>(), label => label.Text == $"Still {Profile.League.Title}");
+        Assert.DoesNotContain(popup.GetAllBelow<Label>(), static label => label.ActiveInScene && label.Text.StartsWith("Place 0", StringComparison.Ordinal));
+    }
+
     /// The gold is his at once, and comes into the purse before his eyes. However often the profile comes, the week ends once.
     [Fact]
     public void TheWeeksResultIsShownOnceAndItsGoldFliesToThePurse()
@@ -86,6 +129,9 @@ public sealed class CareerTests : WindowTest
         Frames(100, 0.05);
         Assert.False(Manager.IsOnTop(popup));
         Assert.Equal(1, keeper.Resyncs);
+
+        App.ShowPopupPlease(DebugUIType.LeagueResetPopup);
+        FramesUntil(() => Manager.IsOnTop(popup));
     }
 
     /// The server tells the points before and after; whoever asks twice, or moves his clock, has no more of them.

@@ -1,8 +1,12 @@
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Platform;
 using Duskroll.Events;
 using Duskroll.Home;
 using Duskroll.Players;
+using Duskroll.Services.Ads;
+using Duskroll.Services.Windows;
 using Duskroll.Shop;
+using Duskroll.Shop.Windows;
 using AlertBadge = Duskroll.Ui.Widgets.AlertBadge;
 using Ribbon = Duskroll.Ui.Widgets.Ribbon;
 
@@ -77,6 +81,7 @@ public sealed class HomeTests : WindowTest
     {
         // There is none on this machine, which shows that it was asked.
         Expect("The store for real money is used before it was set up");
+        Host.Put<Store.IClerk>(new StoreClerk());
         Manager.ShowScreen(Home);
         Frames(30, 0.02);
         var (id, begun) = (Profile.Id, 0);
@@ -110,15 +115,18 @@ public sealed class HomeTests : WindowTest
         List<string> Ribbons() => [.. Home.Object.GetAllBelow<Ribbon>().Where(static ribbon => ribbon.ActiveInScene).Select(static ribbon => ribbon.Text)];
     }
 
-    /// It stands open for hours. Nothing is there whose time would be written anew each second.
+    /// It stands open for hours, with videos on offer. Nothing is there whose time would be written anew each second.
     [Fact]
     public void NothingIsAllocatedWhileNothingHappens()
     {
+        Host.Scenes.Lasting.Add(new AdsManager());
+        Host.Get<PlatformServices>().Ads = new HouseAds(Host);
         Change(static player => player.CrateSlots.Clear());
         Fetch();
         (Profile.DiscountCoupon, Profile.HcRewardCoupon, Profile.Medals) = (null, null, []);
         Manager.ShowScreen(Home);
         Frames(300, 1 / 60.0);
+        Assert.Contains("Free gold", Captions());
         var before = GC.GetAllocatedBytesForCurrentThread();
         Frames(120, 1 / 60.0);
         Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 1000);

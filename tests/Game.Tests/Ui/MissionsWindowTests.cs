@@ -43,6 +43,28 @@ public sealed class MissionsWindowTests : WindowTest
         List<MissionListItem> Rows() => window.GetAllBelow<MissionListItem>().FindAll(row => row.ActiveInScene);
     }
 
+    /// What the server doesn't know as done it refuses; asking again would cost a new profile each time.
+    [Fact]
+    public void ARefusedClaimIsNotRepeated()
+    {
+        var mission = GameData.Current.Missions.First(static mission => !mission.IsEvent);
+        var window = Open<MissionsWindow>();
+        MissionsManager.Instance!.Take(new()
+        {
+            dailyMissions = new() { lastUpdate = Server.Now, missions = new() { ["one"] = new() { missionId = mission.UniqueId, progress = mission.Goal, targetValue = mission.Goal } } },
+        });
+        Frames(30, 0.02);
+        var silver = Profile.SoftCurrency;
+        Press("Collect");
+        for (var second = 0; second < 10; second++)
+        {
+            Frames(2, 0.5);
+            Settle();
+        }
+        Assert.Equal((1, silver), (Resyncs, Profile.SoftCurrency));
+        Assert.True(window.GetAllBelow<MissionListItem>().First(static row => row.ActiveInScene).GetBelow<SmallButton>()!.Interactable);
+    }
+
     /// The clan fights together until Friday; from Saturday on each who helped takes his part, once.
     [Fact]
     public void TheClansMissionIsPaidToWhoHelped()

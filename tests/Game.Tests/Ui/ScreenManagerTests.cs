@@ -108,6 +108,20 @@ public sealed class ScreenManagerTests : IDisposable
         Assert.True(Manager.IsOnTop(medium));
     }
 
+    /// A whole page that comes up by itself takes the home screen's place; nothing shines through it.
+    [Fact]
+    public void APageThatWaitedHasTheScreenToItself()
+    {
+        var page = new PageWindow();
+        Assert.True(Manager.EnqueueWindow(page, WindowPriority.Medium));
+        _menus.Player.Step(100);
+        _menus.Settle();
+        Assert.Equal((page.Screen, false), (Manager.Top, _menus.Home.IsActive()));
+        Manager.Back();
+        _menus.Settle();
+        Assert.True(_menus.Home.IsActive());
+    }
+
     [Fact]
     public void TheBackKeyLeavesScreensAndAsksAtTheLast()
     {
@@ -174,5 +188,10 @@ public sealed class ScreenManagerTests : IDisposable
         string[] taken = [.. _log];
         _log.Clear();
         return taken;
+    }
+
+    private sealed class PageWindow : Window
+    {
+        public override UIScreen Screen => field ??= new SceneObject("Page").Add(new UIScreen { Windows = { this } });
     }
 }

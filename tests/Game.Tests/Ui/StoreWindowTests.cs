@@ -56,6 +56,22 @@ public sealed class StoreWindowTests : WindowTest
         IEnumerable<string> Tabs() => window.GetAllBelow<Tab>().Select(tab => tab.Label!.Text);
     }
 
+    /// Whoever orders for money can have it shown thing by thing. The store has given it already.
+    [Fact]
+    public void WhatWasPaidIsShownOnRequest()
+    {
+        Host.Put<Store.IClerk>(new StoreClerk());
+        TrialBilling.Open(Host, () => Server);
+        Fetch();
+        FramesUntil(() => App.Store.CanMakePayments);
+        var (gold, window) = (Profile.HardCurrency, Manager.Take<RewardsWindow>());
+        App.Store.Buy(App.Packs.First(static pack => pack.Name == "Premium Month").CreatePackItem(), Store.Currency.Iap, null, showReward: true);
+        FramesUntil(() => Manager.IsOnTop(window));
+        Frames(30, 0.02);
+        Press("Collect");
+        Assert.Equal((gold + 300, gold + 300), (Profile.HardCurrency, Kept().hardCurrency));
+    }
+
     /// Who spends much is asked first; saying no, in whatever way, costs nothing and leaves him free to press again.
     [Fact]
     public void DearThingsAreAskedFor()
@@ -259,6 +275,38 @@ public sealed class StoreWindowTests : WindowTest
         Assert.Equal(isShopOpen, Says(Card(window, "Gold Crate"), "37") && Says(Card(window, "Gold Crate"), token.Title));
     }
 
+    /// The first time it is twice as much: the card shows the sum, what it was, and the tokens that come with it.
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void AGoldPacksCardTellsAllThatItBrings(bool hasPaid)
+    {
+        Host.Put<IIntegralShopManager>(new TokenShop(isOpen: true));
+        TrialBilling.Open(Host, () => Server);
+        Change(player => player.User.paying = hasPaid);
+        Fetch();
+        FramesUntil(() => App.Store.CanMakePayments);
+        var window = Open<StoreWindow>();
+        window.ShowHard();
+        Frames(60, 0.02);
+        var card = Card(window, "Box of Gold");
+        Assert.Equal((true, !hasPaid, true), (Says(card, "600"), Says(card, "1,200"), Says(card, "+77")));
+    }
+
+    /// What a coupon makes cheaper tells what it cost before.
+    [Fact]
+    public void AReducedPackTellsBothPrices()
+    {
+        var coupon = App.IapDiscountCoupons.OfType<PackCouponData>().First();
+        var (full, reduced) = (App.Packs[coupon.CouponerizingMap[0].key], App.Packs[coupon.CouponerizingMap[0].value]);
+        (full.BaseStoreInfo, reduced.BaseStoreInfo) = (new(null, 321, null, null, TimeSpan.Zero), new(null, 123, null, null, TimeSpan.Zero));
+        (Profile.VipEndingDate, Profile.DiscountCoupon) = (App.ServerTime.AddDays(1), coupon.CreateItem());
+        var card = new StoreListItem();
+        Host.Scenes.Current.Add(new Canvas { Children = [card] });
+        card.Show(full.CreatePackItem(), Profile);
+        Assert.True(Says(card, "321") && Says(card, "123"));
+    }
+
     /// Who never was a VIP reads of the gift; what a subscription costs is told where there are any.
     [Fact]
     public void TheVipTabTellsWhatComesWithVip()
@@ -293,5 +341,7 @@ public sealed class StoreWindowTests : WindowTest
     private sealed class TokenShop(bool isOpen) : IIntegralShopManager
     {
         public bool IsUnlcokActive => isOpen;
+
+        public int StoreBuyableInfoGetIntegralNumber(Store.BuyableInfo info) => isOpen && info.IapId != null ? 77 : 0;
     }
 }

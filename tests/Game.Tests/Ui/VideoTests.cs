@@ -3,9 +3,11 @@ using Duskroll.Engine.Interface;
 using Duskroll.Engine.Platform;
 using Duskroll.Events;
 using Duskroll.Home;
+using Duskroll.LocalServer;
 using Duskroll.Players;
 using Duskroll.Services.Ads;
 using Duskroll.Services.Windows;
+using Duskroll.Shop;
 using Duskroll.Shop.Windows;
 using Duskroll.Ui.Widgets;
 
@@ -136,6 +138,32 @@ public sealed class VideoTests : WindowTest
         bool IsMarked() => store.GetAllBelow<Tab>().First(static tab => tab.Label!.Text == "Crates").Badge.IsOn;
 
         StoreListItem? FreeCrate() => store.GetAllBelow<StoreListItem>().Find(card => card is { ActiveInScene: true, Item.Data.Name: "Free Crate" });
+    }
+
+    /// Home's way to the store tells that something free waits there.
+    [Fact]
+    public void FreeGoldStandsBesideTheOneThatCostsMoney()
+    {
+        TrialBilling.Open(Host, () => Server);
+        Fetch();
+        FramesUntil(() => App.Store.CanMakePayments);
+        var way = new StoreButton();
+        Host.Scenes.Current.Add(new Canvas { Children = [way] });
+        Host.Get<PlatformServices>().Ads = new NoAds();
+        Frames(3);
+        Assert.False(way.HasNews);
+        Host.Get<PlatformServices>().Ads = _ads;
+        Frames(3);
+        Assert.True(way.HasNews);
+        var gold = Kept().hardCurrency;
+        var store = Open<StoreWindow>();
+        store.ShowHard();
+        Frames(30, 0.02);
+        Press("Watch a video");
+        Frames(30, 0.02);
+        Assert.Equal(["Store Gold"], _watched);
+        Assert.Equal((gold + 2, gold + 2), (Kept().hardCurrency, Profile.HardCurrency));
+        Assert.Empty(store.GetAllBelow<FreeGoldCard>());
     }
 
     /// Who closes the film before its end gets nothing for it.

@@ -20,6 +20,7 @@ public sealed partial class BattleResultsWindow : Window
     private const float CountTime = 0.9f;
     private const float FillTime = 1;
     private const float CrateTime = 0.9f;
+    private const float PiggyTime = 1.2f;
 
     private EndGameReward _reward = new();
     private BattleStats _stats = new();
@@ -119,7 +120,8 @@ public sealed partial class BattleResultsWindow : Window
             StartRoutine(Double(FreeDoubling));
             yield return Pause(FillTime);
         }
-        _piggyBank.Show();
+        for (var isMore = _piggyBank.Show(); isMore; isMore = _piggyBank.Finish())
+            yield return Pause(PiggyTime);
         ShowWaysOn();
     }
 

@@ -5,30 +5,58 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry;
 
-/// The first gold that a piggy bank saves, told where it was earned. Later it is only mentioned in passing.
+/// What a battle did for the piggy bank, told where it was earned: that there is one now, the first gold in it, that it is full.
+/// What it saves in between is only mentioned in passing.
 public sealed class PiggyBankBattleReward : Panel
 {
+    private static readonly Vector2 _place = new(-187, 0);
+
+    private readonly Image _pig = new(new("places/bank")) { Position = _place, Size = new(54), StopsPointer = false };
     private readonly Label _wonBattleDepositText = new(Look.Strong) { Anchor = Anchor.Fill, Margins = new(84, 0, 16, 0), Align = Anchor.Left, Wraps = false };
+    private readonly DiamondSpreadManager _diamonds;
+    private bool _newBank;
+    private bool _filledBank;
+    private int _battleDeposit;
 
     public PiggyBankBattleReward() : base(Look.GoldPlate)
     {
         (Size, Active, StopsPointer) = (new(460, 72), false, false);
         Children =
         [
-            new Image(new("places/bank")) { Anchor = Anchor.Left, Position = new(16, 0), Size = new(54), StopsPointer = false }, _wonBattleDepositText,
+            _pig, _wonBattleDepositText,
             new Button(new ButtonStyle(new(Color.Clear), Look.Ink)) { Anchor = Anchor.Fill, Clicked = () => Clicked?.Invoke() },
+            _diamonds = new DiamondSpreadManager { CircleCenter = new(0, 220), FinalTarget = _place, Collected = () => _pig.Zoom = 1.3f },
         ];
     }
 
     public Action? Clicked { get; set; }
 
-    public void Show()
+    /// Answers whether there is anything to tell.
+    public bool Show()
     {
-        if (App.PiggyBankManager is not { } manager || !manager.NotifyBattleRewardAtBattleEnd() || manager.GetCurrentBankInfo() is not { BankLoad: > 0 } bank)
-            return;
-        var isNew = bank.BankLoad == bank.BattleDeposit;
-        _wonBattleDepositText.Text = (isNew ? Texts.PiggyBankBegins : Texts.PiggyBankSaved).GetLocalized($"{bank.BattleDeposit}");
+        if (App.PiggyBankManager is not { HasNewsOfBattle: true } manager || manager.GetCurrentBankInfo() is not { } bank)
+            return false;
+        (_newBank, _filledBank, _battleDeposit) = (bank.BankLoad <= bank.BattleDeposit, bank.IsFull, bank.BattleDeposit);
         Active = true;
-        FlyingGain.Show(Object.Parent!.Get<Widget>()!, Icons.Get("gold"), 8, to: this);
+        Tell();
+        return true;
+    }
+
+    /// Enough was seen of this; answers whether more follows. The last thing told stays, as the way to the bank.
+    public bool Finish()
+    {
+        if (!_newBank)
+            return false;
+        _newBank = false;
+        Tell();
+        return true;
+    }
+
+    protected override void OnFrame() => _pig.Zoom = Maths.MoveTowards(_pig.Zoom, 1, Clock.UnscaledDelta * 2);
+
+    private void Tell()
+    {
+        _wonBattleDepositText.Text = _newBank ? Texts.PiggyBankBegins : _filledBank ? Texts.PiggyBankFull : Texts.PiggyBankSaved.GetLocalized($"{_battleDeposit}");
+        _diamonds.Active = !_newBank;
     }
 }

@@ -162,8 +162,8 @@ public sealed partial class TankNetworkManager
         {
             Log.Warning($"The room can't be reached: {error}");
             StopClient();
+            // Whoever wanted to get in reports it.
             ConnectToServerResultEvent?.Invoke(false, error);
-            Analytics.StartMatchError(error);
             return;
         }
         ConnectToServerResultEvent?.Invoke(true, ErrorNone);

@@ -122,7 +122,7 @@ public sealed partial class TankNetworkManager
     /// The local player is in: the battle counts, and costs what it costs.
     private void BeginMatch(TankController tank)
     {
-        Analytics.MatchStart(0, MatchInfo, SpawnedOnClient.Count, GameRules?.Mode, PartyMembers, Tournament);
+        Analytics.MatchStart(OfflineMode ? 0 : LocalClient?.Connection?.Ping ?? 0, MatchInfo, SpawnedOnClient.Count, GameRules?.Mode, PartyMembers, Tournament);
         if (!tank.OfflineLocalPlayer && !_isPaid && App.UserProfile is { HasFreeEnergy: false } player
             && MatchInfo != null && PlayDatas.Get(MatchInfo.PlayDataId) is { } play)
             player.Energy -= play.Mode.EnergyCost;

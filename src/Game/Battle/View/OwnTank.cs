@@ -1,3 +1,4 @@
+using Duskroll.Data;
 using Duskroll.Engine.Models;
 using Duskroll.Players;
 using Duskroll.Ui.Widgets;
@@ -21,7 +22,21 @@ public static class OwnTank
                 customs.ApplyPattern(tank.EquippedPattern);
                 customs.ApplyDecal(tank.EquippedDecal);
             }
-            return made.GetBelow<TankModel>();
+            var model = made.GetBelow<TankModel>();
+            model?.ShowUpgrades(tank);
+            return model;
+        }
+    }
+
+    extension(TankModel model)
+    {
+        /// Lets it look as far upgraded as a tank is.
+        public void ShowUpgrades(TankData.Item tank)
+        {
+            Host.Current.Get<ModelKit>().Fit(model, new(
+                Of(TankData.PartName.Muzzle), Of(TankData.PartName.Turret), Of(TankData.PartName.Chassis), Of(TankData.PartName.Engine), Of(TankData.PartName.Track)));
+
+            float Of(TankData.PartName part) => (float)tank.PartsUpgrades[part] / Math.Max(1, tank.PartsUpgrades.GetMaxLevel(part));
         }
     }
 }

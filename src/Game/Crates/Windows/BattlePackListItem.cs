@@ -23,6 +23,7 @@ public sealed class BattlePackListItem : ProfileWidget
 
     protected override void Build()
     {
+        _timeLeft.Ended = () => Active = IsThere;
         _plate.Children =
         [
             _level, new Label(Texts.FillsWithScore, Look.Small) { Anchor = Anchor.TopLeft, Position = new(24, -58), Size = new(350, 50) },

@@ -26,6 +26,16 @@ public sealed partial class RewardsWindow : ClaimWindow<RewardsWindow.Gift>, IRe
         window.Append();
     }
 
+    /// Shows what a purchase brought.
+    public static void Open(Store.IBuyable bought)
+    {
+        if (App.ScreenManager is not { } manager)
+            return;
+        var window = manager.Take<RewardsWindow>();
+        window.SetupIapReward(bought);
+        window.Append();
+    }
+
     public void SetUp(Email.Annex rewards, ClanWarRewards? chestRewards = null, bool isWithDescription = false) =>
         Offer(new([rewards], chestRewards) { IsWithDescription = isWithDescription });
 
@@ -50,7 +60,7 @@ public sealed partial class RewardsWindow : ClaimWindow<RewardsWindow.Gift>, IRe
     public void ShowTwice(Email.Annex specialRewards, Email.Annex rewards, ClanWarRewards? chestRewards, bool isWithDescription)
     {
         SetUp(specialRewards, chestRewards, isWithDescription);
-        SetUp(rewards, null, chestRewards != null);
+        SetUp(rewards, isWithDescription: true);
     }
 
     /// What was set up last is only shown: the player has it already.

@@ -26,7 +26,7 @@ public abstract class CareerWindow : ProfileWindow
     protected enum Page { Ranks, Levels, Leagues }
 
     /// In its own screen it takes the place of the one before.
-    public UIScreen Screen => field ??= new SceneObject(GetType().Name).Add(new UIScreen { Windows = { this } });
+    public override UIScreen Screen => field ??= new SceneObject(GetType().Name).Add(new UIScreen { Windows = { this } });
 
     protected abstract string Title { get; }
 

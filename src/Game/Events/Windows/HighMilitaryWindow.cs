@@ -79,6 +79,8 @@ public sealed partial class HighMilitaryWindow : ProfileWindow
             yield break;
         order.Rethrow();
         Analytics.TrackUnlockHighMilitary();
+        if (_category != Activity.MilitaryMeritCategory_0 && pack.BaseStoreInfo.IapId is { } product)
+            Analytics.BuyPassportForIntegral(product.ExpectedPriceDollars);
         Back();
     }
 }

@@ -1,4 +1,5 @@
 using System.Collections;
+using Duskroll.Engine.Storage;
 using Duskroll.Players;
 using Duskroll.Social;
 using Duskroll.Ui;
@@ -11,16 +12,23 @@ public sealed class LeagueController : Component
     /// The clocks differ a little, and the server has to be there first.
     private static readonly TimeSpan _grace = TimeSpan.FromSeconds(2);
 
+    /// Kept until the player has seen how his week went, also when he closes the game before.
+    private const string ReportKey = "LeagueReportDue";
+
     private bool _resyncying = true;
 
     /// A time that stays behind us is asked about once.
     private DateTime _asked;
+
+    private static Preferences Preferences => Host.Current.Get<Preferences>();
 
     /// Negative once it is over.
     public static TimeSpan TimeToNextReset => (App.UserProfile?.NextLeagueReset ?? default) - App.ServerTime;
 
     public void LeagueChanged()
     {
+        Preferences.Set(ReportKey, 1);
+        Preferences.Save();
         StopRoutines();
         StartRoutine(ShowPopUp());
     }
@@ -28,11 +36,17 @@ public sealed class LeagueController : Component
     protected override void OnCreated()
     {
         App.ServerSyncDone += Synced;
+        App.DebugUIEvt += ShowAsWished;
         if (App.UserProfile != null)
             Synced();
     }
 
-    protected override void OnDestroyed() => App.ServerSyncDone -= Synced;
+    protected override void OnDestroyed()
+    {
+        App.ServerSyncDone -= Synced;
+        if (App.IsValid)
+            App.DebugUIEvt -= ShowAsWished;
+    }
 
     protected override void OnFrame()
     {
@@ -42,9 +56,15 @@ public sealed class LeagueController : Component
         App.ResyncServer();
     }
 
+    private void ShowAsWished(DebugUIType type)
+    {
+        if (type == DebugUIType.LeagueResetPopup)
+            LeagueChanged();
+    }
+
     private void Synced()
     {
-        if (App.UserProfile is { } profile && (profile.NewLeagueStarted || profile.LeagueChanged))
+        if (App.UserProfile is { } profile && (profile.NewLeagueStarted || profile.LeagueChanged || Preferences.Has(ReportKey)))
             LeagueChanged();
         _resyncying = false;
     }
@@ -61,6 +81,8 @@ public sealed class LeagueController : Component
         popup.Setup(ToNumber(told?.position), ToNumber(told?.score));
         menus.EnqueueWindow(popup, WindowPriority.Low2, static _ =>
         {
+            Preferences.Delete(ReportKey);
+            Preferences.Save();
             if (App.UserProfile is { } profile)
                 (profile.LeagueChanged, profile.NewLeagueStarted) = (false, false);
         });

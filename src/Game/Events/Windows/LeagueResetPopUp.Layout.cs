@@ -33,7 +33,7 @@ public sealed partial class LeagueResetPopUp
         Children =
         [
             new Image(new("dusk/calm")) { Anchor = Anchor.Fill, Margins = new(-60), KeepsShape = false },
-            _rays = new Rays { Position = new(0, 155), Size = new(7000) },
+            _rays = new Rays { Position = new(0, 155), Size = new(4000) },
             _leagueMessage = new Label(_headline) { Anchor = Anchor.Top, Position = new(0, -44), Size = new(1700, 110), Wraps = false },
             _previous = new Widget
             {
@@ -50,7 +50,7 @@ public sealed partial class LeagueResetPopUp
             {
                 Position = new(500, 160), Size = new(460, 110), Children =
                 [
-                    new Image(Icons.Get("silver")) { Anchor = Anchor.Left, Size = new(100), StopsPointer = false },
+                    new Image(Icons.Get("silver")) { Anchor = Anchor.Left, Position = new(-20, 0), Size = new(136), StopsPointer = false },
                     _leagueReward = new Counter(Look.Value with { Size = 78, Weight = 800 }) { Anchor = Anchor.TopLeft, Position = new(118, 4), Size = new(340, 84), Wraps = false },
                     _before = new Label(Look.Strong with { Size = 24 }) { Anchor = Anchor.BottomLeft, Position = new(120, -6), Size = new(400, 34), Wraps = false },
                 ],
@@ -85,7 +85,7 @@ public sealed partial class LeagueResetPopUp
         (_previousLeague.Picture, _previousLeagueTitle.Text) = (former.Sprite, NameOf(former));
         (_newLeague.Picture, _newLeagueTitle.Text) = (league.Sprite, NameOf(league));
         _leagueReward.Value = league.RewardWin;
-        _before.Text = isNew ? Texts.ForEveryWinUp.GetLocalized($"{former.RewardWin:N0}") : Texts.ForEveryWin;
+        _before.Text = league > former ? Texts.ForEveryWinUp.GetLocalized($"{former.RewardWin:N0}") : Texts.ForEveryWin;
     }
 
     /// His place and what it won; without a prize, what there was to win.
@@ -95,7 +95,7 @@ public sealed partial class LeagueResetPopUp
         _caption.Text = hasFought ? won.Count > 0 ? Texts.LastWeek : Texts.LastWeekWithoutPrize : Texts.NotFought;
         (_place.Active, _place.Word) = (hasFought, Texts.WeekPoints.GetLocalized($"{score:N0}"));
         _place.Number.Format = static place => Texts.Place.GetLocalized($"{place}");
-        _prizes.Show(won.Count > 0 ? won : [.. App.TournamentRewards], static (tile, prize) =>
+        _prizes.Show(won.Count > 0 ? won.OrderBy(static prize => prize.Medal == null).ToList() : App.TournamentRewards.ToList(), static (tile, prize) =>
         {
             tile.Picture = prize.Medal?.Sprite ?? Icons.Get("gold");
             tile.Number.Text = prize.Medal?.Title ?? $"+{prize.HCReward}";

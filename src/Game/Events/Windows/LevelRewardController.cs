@@ -50,16 +50,25 @@ public sealed class LevelRewardController : Component
         RemindOfOrder();
     }
 
-    /// The points of the season's order are counted here, once the server has the battle.
+    /// The points of the season's order are counted here, once the server has the battle. Who closed the game on his way home has
+    /// them when he comes back.
     private static IEnumerator CountBattle(Metagame.MilitaryMeritConfig season)
     {
-        if (App.UserProfile is not { Stats: var stats })
+        if (App.UserProfile is not { Stats: var stats, PublicId: var player })
             yield break;
-        var known = Host.Current.Get<Counted>();
-        var former = known.Stats ?? stats;
-        known.Stats = stats;
-        if (stats.Battles > former.Battles)
-            yield return MilitaryOrderWindow.ApplyDailyIntegralMilitary(season.rewardPerBattle + (season.rewardPerKill * (stats.Kills - former.Kills)));
+        // A season begins with nothing to count.
+        var key = $"SeasonCounted_{season.startDate}_{player}";
+        var (battles, kills) = (Preferences.GetInt($"{key}_battles", stats.Battles), Preferences.GetInt($"{key}_kills", stats.Kills));
+        if (stats.Battles > battles && MilitaryOrderWindow.ApplyDailyIntegralMilitary(season.rewardPerBattle + (season.rewardPerKill * Math.Max(0, stats.Kills - kills))) is { } told)
+        {
+            yield return told;
+            // Asked again after a lost answer, the server counts it no second time.
+            if (told.IsFaulted)
+                yield break;
+        }
+        Preferences.Set($"{key}_battles", stats.Battles);
+        Preferences.Set($"{key}_kills", stats.Kills);
+        Preferences.Save();
     }
 
     /// In the last days the military order comes up by itself, once a day, until all of it is collected.
@@ -91,11 +100,5 @@ public sealed class LevelRewardController : Component
                 return true;
         }
         return false;
-    }
-
-    /// The menus begin anew after each battle; this stays.
-    private sealed class Counted
-    {
-        public Profile.BattleStats? Stats { get; set; }
     }
 }

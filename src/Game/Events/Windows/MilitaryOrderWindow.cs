@@ -20,18 +20,29 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
 
     private static readonly Parade.View _view = new(new(0.2f, 1.1f, -12.8f), new(0.2f, 0, 0), 34);
 
+    /// The order on which it opens next.
+    private int _first = Service;
+
     private (int Category, int Score, int Claimed, bool HasExtra, bool HasGear, bool CanBuy)? _shown;
 
     /// In its own screen it takes the place of the one before.
-    public UIScreen Screen => field ??= new SceneObject("Orders").Add(new UIScreen { Windows = { this } });
+    public override UIScreen Screen => field ??= new SceneObject("Orders").Add(new UIScreen { Windows = { this } });
 
     /// The order that is looked at.
     private int Category => _tabs.Open == 0 ? Service : Season;
 
-    public static void Open()
+    public static void Open() => Open(Service);
+
+    /// Opens on the season's order.
+    public static void ShowIntegralMilitaryView() => Open(Season);
+
+    private static void Open(int category)
     {
-        if (App.ScreenManager is { } menus)
-            menus.ShowScreen(menus.Take<MilitaryOrderWindow>().Screen);
+        if (App.ScreenManager is not { } menus)
+            return;
+        var window = menus.Take<MilitaryOrderWindow>();
+        window._first = category;
+        menus.ShowScreen(window.Screen);
     }
 
     /// How many steps of an order wait to be collected.
@@ -41,14 +52,14 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
             : 0;
 
     /// Adds points to the season's order, as far as the day has room for them.
-    public static object? ApplyDailyIntegralMilitary(int value) =>
+    public static Task<MilitaryMerit?>? ApplyDailyIntegralMilitary(int value) =>
         App.UserProfile?.GetMilitaryMeritData(Season) is { } merit && App.ActivityData.GetMilitaryMerit(Season)?.config is { } config && merit.dailyScore < config.dailyLimit
             ? App.GetMetagameHandlerClient().UpadteMilitaryMerit(Season, Math.Min(value, config.dailyLimit - merit.dailyScore))
             : null;
 
     public override void Show()
     {
-        (_shown, _tabs.Open) = (null, 0);
+        (_shown, _tabs.Open, _first) = (null, _first == Service ? 0 : 1, Service);
         base.Show();
         App.GetMetagameHandlerClient().GetMilitaryMerit(Service);
     }
@@ -65,6 +76,8 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
         _tabs.Tabs[1].Active = profile.GetMilitaryMeritData(Season) != null;
         if (!_tabs.Tabs[_tabs.Open].Active)
             _tabs.Open = 1 - _tabs.Open;
+        for (var i = 0; i < _tabs.Tabs.Count; i++)
+            _tabs.Tabs[i].Badge.IsOn = i != _tabs.Open && CountReady(profile, i == 0 ? Service : Season) > 0;
         if (profile.GetMilitaryMeritData(Category) is not { } merit || App.ActivityData.GetMilitaryMerit(Category) is not { config: { } config } pass || profile.GetMilitaryMeritContentsByVersion(Category) is not { } steps)
         {
             // It is over, or was never his.
@@ -141,7 +154,11 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
 
     private static void OpenGear() => HighMilitaryWindow.Open(Season, isGear: true);
 
-    private static void ShowDescription() => App.ScreenManager?.DescriptionPopUp.SetUp(Texts.Orders, Texts.OrderRules);
+    private void ShowDescription()
+    {
+        if (App.ActivityData.GetMilitaryMerit(Category)?.config is { } config)
+            App.ScreenManager?.DescriptionPopUp.SetUp(Texts.Orders, Texts.OrderRules.GetLocalized($"{config.dailyLimit}", $"{config.convertLimitDays}"));
+    }
 
     /// The tank that its tokens buy stands above the ladder.
     private void ShowAim(LocalProfile profile)

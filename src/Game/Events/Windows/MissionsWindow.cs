@@ -14,7 +14,7 @@ public sealed partial class MissionsWindow : ProfileWindow
     private bool _showsContributions;
 
     /// In its own screen it takes the place of the one before.
-    public UIScreen Screen => field ??= new SceneObject("Missions").Add(new UIScreen { Windows = { this } });
+    public override UIScreen Screen => field ??= new SceneObject("Missions").Add(new UIScreen { Windows = { this } });
 
     /// Comes up by itself when there is something new to see in it.
     public static void AutoShow()

@@ -72,6 +72,6 @@ public sealed partial class RankListWindow
         if (rank == own)
             mark.Object.AddChild(new Panel(_ring) { Anchor = Anchor.Fill, StopsPointer = false }.Object);
         var tile = new RewardTile(Describe(rank)) { Size = new(216, 198), Clicked = () => Choose(rank), State = rank <= own ? RewardTile.Stage.Open : rank == next ? RewardTile.Stage.Next : RewardTile.Stage.Closed };
-        return new(mark, rank.Title, rank == own ? Texts.YouAt.GetLocalized($"{rank.ScoreNeeded:N0}") : $"{rank.ScoreNeeded:N0}", tile) { IsOwn = rank == own };
+        return new(mark, rank.Title, rank == own ? Texts.YouAt.GetLocalized(Home.TopBar.MinifyLong(rank.ScoreNeeded)) : Home.TopBar.MinifyLong(rank.ScoreNeeded), tile) { IsOwn = rank == own };
     }
 }

@@ -109,9 +109,15 @@ public sealed partial class VipLevelInfoWindow
             Anchor = Anchor.BottomEdge, Margins = new(30, 0, 30, 24), Height = 118, Children =
             [
                 _crate = new ModelView { Anchor = Anchor.Left, Position = new(18, 0), Size = new(136, 100), Yaw = 200, Pitch = 14 },
-                _coupon = new Amount(size: 22) { Anchor = Anchor.Right, Position = new(-12, 0) },
-                _rewardName = new Label(Look.Strong with { Weight = 700 }) { Anchor = Anchor.TopEdge, Margins = new(166, 24, 12, 0), Height = 36, Wraps = false },
-                _rewardNote = new Label(Look.Small) { Anchor = Anchor.BottomEdge, Margins = new(166, 0, 12, 24), Height = 28, Wraps = false },
+                new VerticalLayout
+                {
+                    Anchor = Anchor.Fill, Margins = new(166, 0, 12, 0), Spacing = 2, Align = Anchor.Left, Stretch = false, Children =
+                    [
+                        _rewardName = new Label(Look.Strong with { Weight = 700 }) { Wraps = false },
+                        _rewardNote = new Label(Look.Small) { Wraps = false },
+                        _coupon = new Amount(size: 18),
+                    ],
+                },
             ],
         });
 
@@ -143,7 +149,7 @@ public sealed partial class VipLevelInfoWindow
         ShowGift(own, other);
 
         void Compare(StatRow row, Func<VipLevelData, float> read) => row.Show(
-            Percent(read(other)), Percent(read(other)) - Percent(read(own)), Math.Max(1, Percent(read(best))), static percent => $"{percent:0}%");
+            Percent(read(other)), Percent(read(other)) - Percent(read(own)), Math.Max(1, Percent(read(best))), static percent => $"{percent:0}%", sign: "+");
     }
 
     /// A crate that comes once with the level, and the coupon beside it.
@@ -156,7 +162,8 @@ public sealed partial class VipLevelInfoWindow
         _crate.Model = Host.Get<ModelKit>().MakeCrate(crate.Design);
         _rewardName.Text = crate.Title;
         var benefit = other.GetCouponBenefit(out var kind);
-        (_coupon.Active, _coupon.Icon, _coupon.Text) = (kind != VipLevelData.CouponReward.None, Icons.Get(kind == VipLevelData.CouponReward.IapDiscount ? "coupon" : "gold"), kind == VipLevelData.CouponReward.IapDiscount ? "" : $"+{benefit}");
+        (_coupon.Active, _coupon.Icon, _coupon.Text) = kind == VipLevelData.CouponReward.IapDiscount
+            ? (true, Icons.Get("coupon"), Texts.DiscountCoupon.GetLocalized(benefit)) : (kind != VipLevelData.CouponReward.None, Icons.Get("gold"), Texts.GoldCoupon.GetLocalized(benefit));
         _rewardNote.Text = other.VipLevel <= own.VipLevel ? Ui.Texts.Taken : Texts.OnceOnReaching.GetLocalized(other.Title);
     }
 

@@ -16,7 +16,7 @@ public sealed partial class VipLevelInfoWindow : ProfileWindow
     private int _shownLevel;
 
     /// In its own screen it takes the place of the one before.
-    public UIScreen Screen => field ??= new SceneObject("VIP").Add(new UIScreen { Windows = { this } });
+    public override UIScreen Screen => field ??= new SceneObject("VIP").Add(new UIScreen { Windows = { this } });
 
     public static void Open()
     {

@@ -1,4 +1,3 @@
-using Duskroll.Data;
 using Duskroll.Events;
 using Duskroll.Home;
 using Duskroll.Players;
@@ -8,23 +7,64 @@ using Duskroll.Ui;
 
 namespace Duskroll.Garage.Windows;
 
+/// A way to a section of the garage. It counts what has arrived there and waits to be taken; a dot alone says that something can be
+/// bought.
+public abstract class GarageButton(string icon, string caption) : HomeButton(icon, caption)
+{
+    private int _arrived;
+    private bool _canBuy;
+
+    protected override void OnCreated() => Follow(StoreWarningsController.Current);
+
+    /// The player comes back from where much may have changed.
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        StoreWarningsController.Current.OnScreenShown();
+    }
+
+    /// Hears what is told of this section.
+    protected abstract void Follow(StoreWarningsController warnings);
+
+    protected void Arrived(int count)
+    {
+        _arrived = count;
+        ShowAlert();
+    }
+
+    protected void CanBuy(bool canBuy)
+    {
+        _canBuy = canBuy;
+        ShowAlert();
+    }
+
+    private void ShowAlert()
+    {
+        Alert.Count = _arrived;
+        if (_arrived == 0)
+            Alert.IsOn = _canBuy;
+    }
+}
+
 [HomePart(HomeEdge.Bottom, 10)]
-public sealed class TanksButton() : HomeButton("tanks", Texts.Tanks)
+public sealed class TanksButton() : GarageButton("tanks", Texts.Tanks)
 {
     protected override float Discount => App.ActivityData is { tankDiscountActivity: { } sale } activity && activity.IsTankDiscountActivity("") ? 1 - sale.discount : 0;
 
     protected override void Open(ScreenManager menus) => menus.OpenTanks();
 
-    /// The dot: the next tank can be bought.
-    protected override void Refresh(LocalProfile profile)
+    protected override void Refresh(LocalProfile profile) => Icon = profile.EquippedTank?.Data.Thumbnail ?? Icon;
+
+    protected override void Follow(StoreWarningsController warnings)
     {
-        Icon = profile.EquippedTank?.Data.Thumbnail ?? Icon;
-        Alert.IsOn = GameData.Current.Tanks.Any(tank => tank.Tier > profile.MaxTankTier && App.Store.CanBuy(tank.CreateItem()) == Store.OrderError.None);
+        warnings.DurozArrived += Arrived;
+        warnings.CanBuyTank += () => CanBuy(true);
+        warnings.CantBuyTank += () => CanBuy(false);
     }
 }
 
 [HomePart(HomeEdge.Bottom, 20)]
-public sealed class UpgradeButton() : HomeButton("upgrade", Texts.Upgrade)
+public sealed class UpgradeButton() : GarageButton("upgrade", Texts.Upgrade)
 {
     /// Less silver for a part counts before less gold for having it at once.
     protected override float Discount => App.UserProfile?.EquippedTank is not { Tier: var tier } || App.ActivityData is not { } activity ? 0
@@ -34,12 +74,16 @@ public sealed class UpgradeButton() : HomeButton("upgrade", Texts.Upgrade)
 
     protected override void Open(ScreenManager menus) => menus.OpenUpgrades();
 
-    /// Parts that are built wait to be taken.
-    protected override void Refresh(LocalProfile profile) => Alert.Count = GarageOrders.CountDelivered<TankData.Item.BuyablePartUpgrade>(profile);
+    protected override void Follow(StoreWarningsController warnings)
+    {
+        warnings.UpgradesArrived += Arrived;
+        warnings.CanBuyUpgrade += _ => CanBuy(true);
+        warnings.CantBuyAnyUpgrade += () => CanBuy(false);
+    }
 }
 
 [HomePart(HomeEdge.Bottom, 30)]
-public sealed class PaintButton() : HomeButton("paint", Texts.Paint)
+public sealed class PaintButton() : GarageButton("paint", Texts.Paint)
 {
     public override bool IsThere => App.UserProfile is { UnlockedCustoms: true };
 
@@ -47,10 +91,12 @@ public sealed class PaintButton() : HomeButton("paint", Texts.Paint)
         App.ActivityData is { customItemDiscountActivity: { } sale } activity && activity.IsCustomItemDiscountActivity("") ? 1 - sale.discount : 0;
 
     protected override void Open(ScreenManager menus) => menus.OpenCustoms();
+
+    protected override void Follow(StoreWarningsController warnings) => warnings.CustomsArrived += Arrived;
 }
 
 [HomePart(HomeEdge.Bottom, 40)]
-public sealed class TechButton() : HomeButton("tech", Texts.Tech)
+public sealed class TechButton() : GarageButton("tech", Texts.Tech)
 {
     protected override void Open(ScreenManager menus)
     {
@@ -59,12 +105,11 @@ public sealed class TechButton() : HomeButton("tech", Texts.Tech)
             Analytics.ShowTechTree(tank);
     }
 
-    /// A step is researched, or can be.
-    protected override void Refresh(LocalProfile profile)
+    protected override void Follow(StoreWarningsController warnings)
     {
-        Alert.Count = GarageOrders.CountDelivered<TankData.Item.BuyableTechTreeUpgrade>(profile);
-        if (Alert.Count == 0)
-            Alert.IsOn = profile.EquippedTank is { } tank && tank.UpgradableTechTreeNodes.Any(node => !tank.TechTreeState.IsUpgraded(node) && App.Store.CanBuy(tank.GetBuyableTechTreeUpgrade(node)) == Store.OrderError.None);
+        warnings.TechsArrived += Arrived;
+        warnings.CanBuyTech += () => CanBuy(true);
+        warnings.CantBuyTech += () => CanBuy(false);
     }
 }
 
@@ -76,10 +121,4 @@ public sealed class LoadoutButton() : HomeButton("loadout", Texts.Loadout)
         menus.OpenLoadout();
         Analytics.InventoryOpened();
     }
-}
-
-internal static class GarageOrders
-{
-    public static int CountDelivered<T>(LocalProfile profile) where T : Store.IClaimable =>
-        profile.Orders.WhichContainsAnyClaimablesOfType<T>().Count(order => order.State == Store.OrderState.Delivered);
 }

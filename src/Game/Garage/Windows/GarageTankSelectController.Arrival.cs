@@ -72,6 +72,7 @@ public sealed partial class GarageTankSelectController
             _garageCamera.StandBefore(distance, isFirst);
         _painted = null;
         WearCustoms();
+        ShowUpgrades();
         if (!isFirst)
             _arrival = StartRoutine(RollIn(model));
     }
@@ -86,6 +87,7 @@ public sealed partial class GarageTankSelectController
         _hangar.Companion = wanted?.GaragePrefab is { Guid: { } name } ? Host.Get<Templates>().Find(name)?.Make().Get<TankModel>() : null;
         if (_hangar.Companion?.Get<TankVisualCustoms>() is not { } customs)
             return;
+        _hangar.Companion.ShowUpgrades(own!);
         customs.ApplyPattern(own!.EquippedPattern);
         customs.ApplyDecal(own.EquippedDecal);
     }

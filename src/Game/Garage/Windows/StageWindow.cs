@@ -15,7 +15,7 @@ public abstract class StageWindow : ProfileWindow
     protected StageWindow() => LeavesGroundFree = true;
 
     /// In its own screen the window takes the place of the one before.
-    public UIScreen Screen => _screen ??= new SceneObject($"{GetType().Name} screen").Add(new UIScreen { Windows = { this } });
+    public override UIScreen Screen => _screen ??= new SceneObject($"{GetType().Name} screen").Add(new UIScreen { Windows = { this } });
 
     protected BuyButtonWindow BuyRegion { get; } = new();
 

@@ -1,9 +1,9 @@
 using Duskroll.Crates.Windows;
+using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
 using Duskroll.Home;
 using Duskroll.Players;
-using Duskroll.Players.Records;
 using Duskroll.Server;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
@@ -54,17 +54,20 @@ public sealed class MultiPacksActivityPopup : ProfileWindow
     /// It is his only when the server agrees.
     private System.Collections.IEnumerator ClaimReward()
     {
-        var (rewards, request) = (Activity.Rewards, App.GetMetagameHandlerClient().ClaimMultiPacksReward());
+        var profile = App.UserProfile!;
+        // A tank that he got elsewhere in the meantime is worth its price.
+        var rewards = (Activity.Rewards ?? new()).ForWhoHas(id => profile.HasTank(GameData.Current.Tanks[id]), GameData.Current.Tanks);
+        var request = App.GetMetagameHandlerClient().ClaimMultiPacksReward();
         yield return request;
         if (request.IsFaulted || request.Result is not { } answer)
         {
             App.ShowWarningMessage(Ui.Texts.TryAgain);
             yield break;
         }
-        App.UserProfile!.MultiPacksTutorialDone = false;
+        profile.MultiPacksTutorialDone = false;
         Analytics.SendClaimMultiPacksReward();
         Back();
-        RewardsWindow.Open(rewards ?? new Email.Annex(), answer);
+        RewardsWindow.Open(rewards, answer);
     }
 }
 

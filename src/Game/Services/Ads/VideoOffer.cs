@@ -8,7 +8,13 @@ namespace Duskroll.Services.Ads;
 /// A gift for watching a video, offered somewhere in the menus. After each there is a pause, which outlives the run.
 public sealed class VideoOffer(string key, TimeSpan pause, params string[] placements)
 {
+    /// So many cans have to be missing before a video for fuel is worth its time.
+    public const int CansForFuel = 3;
+
     private const string DateForm = "MM/dd/yyyy HH:mm:ss";
+
+    /// Fuel for a video, wherever it is offered.
+    public static VideoOffer Fuel => new("Fuel", TimeSpan.FromMinutes(5), "Fuel Refill");
 
     /// The first of its placements that has a video now. The home screen asks in every frame, so it takes no memory.
     public AdsPlacementData? Placement

@@ -52,6 +52,9 @@ public sealed class ABTest
 
     private bool UpdateAllowed { get; set; } = true;
 
+    /// Tells whoever configures the tests which groups this player is in.
+    public static void Initialize() => Host.Current.Get<ABTest>();
+
     /// From now on what is tried out for the first time has no effect on this run.
     public static void DisableNewTests() => Host.Current.Get<ABTest>().UpdateAllowed = false;
 

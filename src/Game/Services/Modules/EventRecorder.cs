@@ -31,6 +31,8 @@ public sealed class EventRecorder(string? file = null) : IFirebaseAnalytics, IFa
 
     public void SendEvent(string name, IReadOnlyDictionary<string, string> parameters) => Keep("appsflyer", name, parameters.Select(p => (p.Key, (object?)p.Value)));
 
+    public void Login(string accountId) => Keep("thinkingdata", "login as", [("id", accountId)]);
+
     public void Track(string name, IReadOnlyDictionary<string, object?> parameters) => KeepWithProperties(name, parameters);
 
     public void TrackFirst(string name, IReadOnlyDictionary<string, object?> parameters) => KeepWithProperties($"{name} (first)", parameters);

@@ -4,6 +4,9 @@ public interface IThinkingData
 {
     string DeviceId { get; }
 
+    /// From now on the events are this account's.
+    void Login(string accountId);
+
     void Track(string name, IReadOnlyDictionary<string, object?> parameters);
 
     /// Counts only the first time on a device.

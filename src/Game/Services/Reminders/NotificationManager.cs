@@ -39,6 +39,9 @@ public sealed partial class NotificationManager : Component
             Notifications.UserPushData = new(profile.PublicId.ToString(), [.. _optOuts]);
     }
 
+    /// Works out what there would be to tell now, and tells nothing.
+    public void RegisterNotifications() => Scheduler();
+
     /// What may call back a player who stays away.
     public Notifications.GameNotification[] RetentionMEssages() => [.. _retention.Select(static text => new Notifications.GameNotification { message = text })];
 

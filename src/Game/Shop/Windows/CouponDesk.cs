@@ -17,7 +17,7 @@ public sealed class CouponDesk : Component
     public static (string Benefit, Picture Icon, string Verb) Describe(Store.IExpirableCoupon coupon) => coupon switch
     {
         HcRewardCouponData.Item reward => (Texts.CouponReward.GetLocalized($"{reward.Data.HcReward:N0}"), _gold, Ui.Texts.Collect),
-        DiscountCouponData.Item discount => (discount.Data.Title, _ticket, discount.Data.Discount),
+        DiscountCouponData.Item discount => (discount.Data.Title, _ticket, Texts.GetIt),
         _ => throw new ArgumentException($"{coupon} is no coupon that players know"),
     };
 

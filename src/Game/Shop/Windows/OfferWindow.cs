@@ -3,7 +3,9 @@ using Duskroll.Battle.View;
 using Duskroll.Battle.View.Tanks;
 using Duskroll.Data;
 using Duskroll.Garage;
+using Duskroll.Offers;
 using Duskroll.Players;
+using Duskroll.Services.Modules;
 using Duskroll.Tracking;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
@@ -24,8 +26,24 @@ public sealed partial class OfferWindow : ProfileWindow
         var window = manager.Take<OfferWindow>();
         window.SetUp(pack);
         manager.AppendWindow(window);
+        App.OffersStats.SetSeen(pack);
+        TellShown(pack);
+    }
+
+    /// An offer that changed while it is looked at would be none.
+    public static void TellShown(PackItemData pack)
+    {
+        ABTest.DisableNewTests();
         Analytics.SendPackShow(pack);
     }
+
+    /// How much is saved, or how much more it is than one gets for the money elsewhere.
+    public static string TellDiscount(PackItemData pack) => pack.PercentageOff switch
+    {
+        > 100 => $"×{pack.PercentageOff / 100}",
+        > 0 => $"−{pack.PercentageOff} %",
+        _ => "",
+    };
 
     public override void Back()
     {
@@ -46,16 +64,19 @@ public sealed partial class OfferWindow : ProfileWindow
     {
         var (store, pack) = (App.Store, _pack.Data);
         (_frame.Title, _frame.Note) = (_pack.OriginalTitle, pack.Description?.GetLocalized() ?? "");
-        _frame.Time.Until = pack.ExpirationTime > TimeSpan.Zero ? pack.GetExpiration() : null;
+        var end = pack.ExpirationTime > TimeSpan.Zero ? pack.GetExpiration() : null;
+        // Who has the league's medal loses it with the week, and the tank with it.
+        var needsMedal = _pack.Claimables.OfType<TankData.Item>().Any(static tank => tank.Data.MedalsRequirements.Any(static medal => medal.ResetByLeague));
+        _frame.Time.Until = needsMedal && profile.NextLeagueReset is { } reset && reset < end ? reset : end;
         _frame.IsOver = pack.HasExpired();
         if (_frame.IsOver)
             _frame.Note = Texts.OfferIsOver;
-        _discount.Text = pack.PercentageOff > 0 ? $"−{pack.PercentageOff} %" : "";
+        _discount.Text = TellDiscount(pack);
         _contents.Show([.. pack.ClaimablesFactories.SelectMany(PackContents.Of)], static (tile, content) => (tile.Picture, tile.Number.Text, tile.Word) = (content.Picture, content.Amount, content.Word));
         ShowTank(profile, pack);
         _buy.Active = !_frame.IsOver && store.GetSellingCurrency(_pack) != Store.Currency.Unknown;
         if (store.GetSellingCurrency(_pack) == Store.Currency.Iap)
-            _buy.ShowMoney(store.GetPrice(_pack.StoreInfo.IapId), pack.PercentageOff > 0 ? store.GetPrice(_pack.StoreInfo.IapId, pack.PercentageOff) : "");
+            _buy.ShowMoney(store.GetPrice(_pack.StoreInfo.IapId), pack.PercentageOff is > 0 and < 100 ? store.GetPrice(_pack.StoreInfo.IapId, pack.PercentageOff) : "");
         else
             _buy.ShowPrice(Store.Currency.Hard, _pack.StoreInfo.HardCurrency);
     }

@@ -15,7 +15,7 @@ public static class PackModels
     /// None for what is shown by its picture.
     public static SceneObject? Make(ModelKit kit, PackItemData pack)
     {
-        if (pack.ClaimablesFactories.OfType<ChestFactoryData>().FirstOrDefault() is { ChestData: { } crate })
+        if (pack.Category != PackItemData.PackCategory.Bundle && pack.ClaimablesFactories.OfType<ChestFactoryData>().FirstOrDefault() is { ChestData: { } crate })
             return kit.MakeCrate(crate.Design);
         return pack.Heap == 0 ? null : MakeHeap(kit, pack.Heap, pack.Category is PackItemData.PackCategory.SoftCurrency or PackItemData.PackCategory.SoftCurrencyDiscount);
     }

@@ -8,6 +8,8 @@ namespace Duskroll.Shop.Windows;
 [HomePart(HomeEdge.Bottom, 50)]
 public sealed class StoreButton : HomeButton
 {
+    private (bool Crate, bool Gold) _videos;
+
     public StoreButton() : base("store", Texts.Store) => Components.Add(new DebtController());
 
     protected override void Open(ScreenManager menus)
@@ -16,7 +18,18 @@ public sealed class StoreButton : HomeButton
         Analytics.StoreButtonClicked("BottomBar");
     }
 
-    protected override void Refresh(LocalProfile profile) => Alert.IsOn = Array.Exists(StoreWindow.Discounted, profile.HasDiscountActivity);
+    /// Videos come and go without any change of the player.
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (StoreWindow.Videos is var videos && videos == _videos)
+            return;
+        _videos = videos;
+        if (App.UserProfile is { } profile)
+            Refresh(profile);
+    }
+
+    protected override void Refresh(LocalProfile profile) => Alert.IsOn = StoreWindow.HasNews(profile);
 }
 
 /// What is offered for a time. It begins when the player first sees it here.
@@ -45,6 +58,6 @@ public sealed class OfferButton() : HomeButton("offers", Texts.Offer)
         if (_offer == null)
             return;
         _end = _offer.StartOffer();
-        Ribbon.ShowDiscount(_offer.PercentageOff / 100f);
+        Ribbon.Text = OfferWindow.TellDiscount(_offer);
     }
 }

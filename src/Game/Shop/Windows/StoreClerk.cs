@@ -11,10 +11,20 @@ public sealed class StoreClerk : Store.IClerk
 {
     public void Confirm(Store.Order order)
     {
-        if (!order.IsFaulted)
-            App.ShowMessage(IapData.Data.IsTrial ? Texts.NoMoneyTaken : App.CommonLocalizedTexts.ProccessingKeys.Done.GetLocalized());
-        else if (!App.Store.CanMakePayments)
+        if (!order.IsFaulted && order.ShowReward)
+            RewardsWindow.Open(order.Buyable);
+        if (!order.IsFaulted && IapData.Data.IsTrial)
+            App.ShowMessage(Texts.NoMoneyTaken);
+        else if (order.IsFaulted && !App.Store.CanMakePayments)
             PopUp.Build().WithOk(Texts.NoPaymentsTitle, Texts.NoPayments, null).Show();
+    }
+
+    public void ShowProgress(LocalizationKey words, float seconds = 0)
+    {
+        if (seconds > 0)
+            Processing.Current.Hide(words, seconds);
+        else
+            Processing.Current.Show(words);
     }
 
     public void ShowContents(IReadOnlyList<ChestRewards> opened, bool isDoubled = false)

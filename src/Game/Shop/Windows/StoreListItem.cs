@@ -25,6 +25,8 @@ public sealed partial class StoreListItem
     /// The pack as it is sold now: a coupon or an activity may have put a cheaper copy in its place.
     public PackItemData.Item Item { get; private set; } = null!;
 
+    private bool CostsVideo => Item.Type == PackItemData.PackType.Ad;
+
     /// Told of every purchase here.
     public Action<Store.Order>? Bought { get; set; }
 
@@ -39,6 +41,7 @@ public sealed partial class StoreListItem
         ShowContents(item, profile);
         ShowPrice(item);
         ShowTimes(profile);
+        IsWanted = false;
     }
 
     /// Whoever leaves the tab has seen what was new on it.
@@ -66,6 +69,7 @@ public sealed partial class StoreListItem
         var isCurrency = item.Category is PackItemData.PackCategory.HardCurrency or PackItemData.PackCategory.SoftCurrency or PackItemData.PackCategory.DailyHardCurrency;
         _title.Text = item.OriginalTitle;
         _amount.Active = isCurrency;
+        _plainAmount.Show("");
         _lines.Clear();
         _days.Text = "";
         _ribbon.Text = item.Type == PackItemData.PackType.Popular ? Texts.Popular : item.Type == PackItemData.PackType.Daily ? Texts.OnlyToday : "";
@@ -76,7 +80,12 @@ public sealed partial class StoreListItem
             var rate = Store.GetRewardRate(item, isGold ? DoubleActivityType.Hard : DoubleActivityType.Soft);
             (_amount.Icon, _amount.Value) = (Amount.GetIcon(isGold ? Store.Currency.Hard : Store.Currency.Soft), (long)Math.Round(plain * rate));
             if (rate > 1)
+            {
                 _ribbon.Text = Texts.Extra.GetLocalized($"{(rate - 1) * 100:0}");
+                _plainAmount.Show($"{plain:N0}");
+            }
+            if (App.IntegralShopManager?.StoreBuyableInfoGetIntegralNumber(Item.BaseStoreInfo) is > 0 and var tokens && App.TankTokenDatas.FirstOrDefault(static token => token is IntegralTokenData) is { } kind)
+                AddLine(kind.Thumbnail, $"+{tokens:N0}", kind.Title);
         }
         foreach (var content in item.Data.ClaimablesFactories)
             ShowContent(content, isCurrency, profile);
@@ -93,6 +102,8 @@ public sealed partial class StoreListItem
         switch (content)
         {
             case ChestFactoryData { ChestData: { } crate }:
+                if (App.ActivityData.IsDoubleActivity(DoubleActivityType.Chest))
+                    _ribbon.Text = Texts.Extra.GetLocalized("100");
                 AddLine(_cards, $"{crate.NCards:N0}", crate.MinLegendaryCards > 0 ? Texts.CardsLegendary.GetLocalized($"{crate.MinLegendaryCards}")
                     : crate.MinRareCards > 0 ? Texts.CardsRare.GetLocalized($"{crate.MinRareCards}") : Texts.Cards);
                 if (CrateFacts.FindTokens(crate) is ({ } token, > 0 and var tokens))
@@ -103,8 +114,9 @@ public sealed partial class StoreListItem
                 AddLine(Icons.Get("gold"), $"{crate.HardReward.Min:N0} – {crate.HardReward.Max:N0}", Texts.Gold);
                 break;
             case VipFactoryData vip:
-                _days.Text = $"{vip.VipChange.Duration.TotalDays:0}";
-                AddLine(Icons.Get("time"), _days.Text, Texts.DaysOfVip);
+                var days = $"{vip.VipChange.Duration.TotalDays:0}";
+                _days.Text = Item.Category == PackItemData.PackCategory.Bundle ? "" : days;
+                AddLine(Icons.Get("time"), days, Texts.DaysOfVip);
                 if (!IsLarge)
                     break;
                 AddLine(Icons.Get("silver"), $"+{(profile.VipLevel.BattleRewardMultiplier - 1) * 100:0} %", Texts.VipPay);
@@ -115,7 +127,10 @@ public sealed partial class StoreListItem
                 _newShells = NewShells.IsNew(ammo) ? ammo : null;
                 if (_newShells != null)
                     _ribbon.Text = Texts.New;
-                AddLine(Icons.Get("shell"), $"+{pack.Amount}", Texts.YouHave.GetLocalized($"{profile.Inventory.GetAmount(ammo.CreateItem())}", $"{ammo.Limit}"));
+                var isDoubled = App.ActivityData.IsDoubleActivity(DoubleActivityType.Ammo);
+                if (isDoubled)
+                    _ribbon.Text = Texts.Extra.GetLocalized("100");
+                AddLine(Icons.Get("shell"), $"+{(isDoubled ? 2 : 1) * pack.Amount}", Texts.YouHave.GetLocalized($"{profile.Inventory.GetAmount(ammo.CreateItem())}", $"{ammo.Limit}"));
                 break;
             case not CurrencyFactoryData:
             case CurrencyFactoryData when !isCurrency:
@@ -130,31 +145,38 @@ public sealed partial class StoreListItem
     private void ShowPrice(PackItemData.Item original)
     {
         var store = App.Store;
-        var info = Item.StoreInfo;
+        var (info, before) = (Item.StoreInfo, original.StoreInfo);
         _currency = store.GetSellingCurrency(Item);
-        if (_currency == Store.Currency.FreeIap)
-            _buy.ShowOther("video", Texts.Free);
-        else if (_currency == Store.Currency.Iap)
-            _buy.ShowMoney(store.GetPrice(info.IapId), Item == original ? "" : store.GetPrice(original.StoreInfo.IapId));
+        if (CostsVideo)
+            _buy.ShowOther("video", Texts.WatchAVideo);
+        else if (_currency is Store.Currency.Iap or Store.Currency.FreeIap)
+            _buy.ShowMoney(_currency == Store.Currency.FreeIap ? Texts.Free : store.GetPrice(info.IapId) is { Length: > 0 } price ? price : Texts.GetIt, Item == original ? "" : store.GetPrice(before.IapId));
+        else if (_currency == Store.Currency.Hard)
+            _buy.ShowPrice(_currency, info.HardCurrency.Value, Was(before.HardCurrency));
         else
-            _buy.ShowPrice(_currency, _currency == Store.Currency.Hard ? info.HardCurrency : info.SoftCurrency);
+            _buy.ShowPrice(_currency, info.SoftCurrency.Value, Was(before.SoftCurrency));
         if (IsLarge)
             _buy.Style = _currency == Store.Currency.Hard ? Look.Premium : Look.Main;
+
+        // In a cheaper copy's place the pack itself was sold, with all of the player's discounts.
+        int Was(Store.CurrencyValue price) => Item == original ? price.OriginalValue : price.Value;
     }
 
-    /// What can be bought only so often says when it is there again.
+    /// What can be bought only so often says when it is there again; a part of something larger stays the player's.
     private void ShowTimes(LocalProfile profile)
     {
-        var isThere = profile.isPackAvailable(Item, false);
+        var (isThere, isPart) = (profile.isPackAvailable(Item, false), Item.Category == PackItemData.PackCategory.Bundle);
         _buy.Interactable = isThere;
-        _again.Until = isThere ? null : profile.GetNextCycle(Item);
-        _model.Alpha = _picture.Alpha = isThere ? 1 : 0.4f;
+        if (isPart && !isThere)
+            _buy.Note = Texts.IsYours;
+        _again.Until = isThere || isPart ? null : profile.GetNextCycle(Item);
+        _model.Alpha = _picture.Alpha = isThere || isPart ? 1 : 0.4f;
     }
 
     /// What costs a video is handed out when it was seen.
     private IEnumerator Buy()
     {
-        if (_currency == Store.Currency.FreeIap)
+        if (CostsVideo)
         {
             if (StoreWindow.FreeCrate.Placement is not { } placement)
                 yield break;

@@ -8,23 +8,24 @@ namespace Duskroll.Shop.Windows;
 
 public sealed partial class StoreWindow
 {
-    private readonly PackagesShelf[] _shelves =
-    [
-        new(PackCategory.HardCurrency, PackCategory.DailyHardCurrency), new(PackCategory.SoftCurrency),
-        new(PackCategory.Subscription, PackCategory.SubscriptionFreeTrial, PackCategory.Premium), new(PackCategory.ChestPack) { Last = new BattlePackListItem() }, new(PackCategory.Ammo),
-    ];
-
-    private readonly PriceButton _freeGold = new("", Look.Claim) { Anchor = Anchor.TopRight, Position = new(-40, -130), Size = new(250, 72) };
+    private readonly FreeGoldCard _freeGold = new();
     private readonly VipTerms _vipTerms = new();
+    private PackagesShelf[] _shelves = null!;
     private TabBar _tabs = null!;
 
     protected override void Build()
     {
-        _freeGold.Run = _freeGoldOffer.Watch;
+        _shelves =
+        [
+            new(PackCategory.HardCurrency, PackCategory.DailyHardCurrency) { Last = _freeGold, IsLastThere = static () => HasFreeGold },
+            new(PackCategory.SoftCurrency),
+            new(PackCategory.Subscription, PackCategory.SubscriptionFreeTrial, PackCategory.Premium),
+            new(PackCategory.ChestPack) { Last = new BattlePackListItem(), LastCells = 2, IsLastThere = static () => BattlePackListItem.IsThere },
+            new(PackCategory.Ammo),
+        ];
         _tabs = new TabBar(new(Texts.TabGold, _shelves[0]), new(Texts.TabSilver, _shelves[1]), new(Texts.TabVip, new Widget { Anchor = Anchor.Fill, Children = [_shelves[2], _vipTerms] }), new(Texts.TabCrates, _shelves[3]), new(Texts.TabAmmo, _shelves[4]));
         _tabs.Changed = _ =>
         {
-            ShowFreeGold();
             if (App.UserProfile is { } profile)
                 ShowNews(profile);
         };
@@ -32,7 +33,7 @@ public sealed partial class StoreWindow
         Children =
         [
             new ScreenFrame(this, Texts.Store, Purse.Fuel, Purse.Silver, Purse.Gold),
-            _tabs, _freeGold,
+            _tabs,
             new Widget { Anchor = Anchor.Fill, Margins = new(40, 220, 40, 40), Children = [_tabs.Pages] },
         ];
     }

@@ -11,10 +11,8 @@ namespace Duskroll.Shop.Windows;
 /// The store: gold, silver, VIP, crates and shells, a tab each. A tab that could sell nothing isn't there.
 public sealed partial class StoreWindow : ProfileWindow
 {
-    /// The kinds of packs that activities can make cheaper.
-    public static readonly PackCategory[] Discounted = [PackCategory.HardCurrency, PackCategory.SoftCurrency, PackCategory.ChestPack, PackCategory.Ammo];
-
-    private readonly VideoOffer _freeGoldOffer = new("Store", TimeSpan.FromMinutes(15), "Store Gold");
+    /// The tabs that can have news.
+    private static readonly PackCategory[] _newsTabs = [PackCategory.HardCurrency, PackCategory.SoftCurrency, PackCategory.ChestPack, PackCategory.Ammo];
 
     private PackCategory? _asked;
     private int _missing;
@@ -22,6 +20,13 @@ public sealed partial class StoreWindow : ProfileWindow
 
     /// The video that pays the free crate.
     internal static VideoOffer FreeCrate { get; } = new("Chest", default, "Free Chest");
+
+    internal static VideoOffer FreeGold { get; } = new("Store", TimeSpan.FromMinutes(15), "Store Gold");
+
+    /// Which of the two can be had now. Asking takes no memory.
+    internal static (bool Crate, bool Gold) Videos => (FreeCrate.Placement != null, FreeGold.Placement != null);
+
+    private static bool HasFreeGold => FreeGold is { Placement: not null, PauseEnd: null };
 
     /// Offers what brings the missing currency: within the store on its tab, elsewhere in a small window over what the player
     /// wanted to buy.
@@ -75,7 +80,7 @@ public sealed partial class StoreWindow : ProfileWindow
         var packs = App.Packs.Where(pack => categories.Contains(pack.Category) && (pack.Category != PackCategory.DailyHardCurrency || pack.UniqueId == today))
             .Select(pack => pack.CreatePackItem())
             .Where(pack => store.GetSellingCurrency(pack) is var currency && (isForMoney ? currency == Store.Currency.Iap : currency != Store.Currency.Unknown)
-                && (currency != Store.Currency.FreeIap || (FreeCrate.Placement != null && App.UserProfile?.isPackAvailable(pack, false) == true)));
+                && (pack.Type != PackType.Ad || (FreeCrate.Placement != null && App.UserProfile?.isPackAvailable(pack, false) == true)));
         if (categories.Contains(PackCategory.Ammo))
             return [.. packs.GroupBy(AmmoOf).Select(same => same.MaxBy(pack => pack.BaseStoreInfo.HardCurrency.Value)!).OrderBy(pack => AmmoOf(pack)?.Priority)];
         return
@@ -87,6 +92,9 @@ public sealed partial class StoreWindow : ProfileWindow
         static AmmoData? AmmoOf(Item pack) => pack.Data.ClaimablesFactories.OfType<AmmoFactoryData>().FirstOrDefault()?.Ammo;
     }
 
+    /// Whether something free, new or reduced waits on one of the tabs.
+    public static bool HasNews(LocalProfile profile) => Array.Exists(_newsTabs, tab => HasNews(tab, profile));
+
     /// Whether there are shells that came with this version and that the player hasn't seen here.
     public static bool ExistAmmoNewAdd() => GameData.Current.Ammo.Any(NewShells.IsNew);
 
@@ -94,8 +102,7 @@ public sealed partial class StoreWindow : ProfileWindow
     protected override void OnFrame()
     {
         base.OnFrame();
-        var videos = (FreeCrate.Placement != null, _freeGoldOffer.Placement != null);
-        if (videos == _videos)
+        if (Videos is var videos && videos == _videos)
             return;
         _videos = videos;
         Refresh();
@@ -120,7 +127,7 @@ public sealed partial class StoreWindow : ProfileWindow
         if (!_tabs.OpenTab.Active)
             _tabs.Open = Math.Max(0, _tabs.Tabs.ToList().FindIndex(tab => tab.Active));
         _shelves[_tabs.Open].Want(_missing);
-        ShowFreeGold();
+        _freeGold.Show();
         ShowNews(profile);
     }
 
@@ -128,7 +135,8 @@ public sealed partial class StoreWindow : ProfileWindow
     {
         PackCategory.ChestPack => BattlePackManager.Instance?.CurrentPack is { CanBeOpened: true }
             || GetPacks(PackCategory.ChestPack).Exists(static pack => App.Store.GetSellingCurrency(pack) == Store.Currency.FreeIap),
-        PackCategory.Ammo => ExistAmmoNewAdd(),
+        PackCategory.HardCurrency => App.Store.CanMakePayments && HasFreeGold,
+        PackCategory.Ammo => profile.UnlockedAmmo && ExistAmmoNewAdd(),
         _ => false,
     };
 
@@ -137,14 +145,5 @@ public sealed partial class StoreWindow : ProfileWindow
     {
         for (var i = 0; i < _shelves.Length; i++)
             _tabs.Tabs[i].Badge.IsOn = HasNews(_shelves[i].Categories[0], profile);
-    }
-
-    /// Beside the gold that costs money stands some that costs a moment.
-    private void ShowFreeGold()
-    {
-        var placement = _freeGoldOffer.Placement;
-        _freeGold.Active = placement != null && _tabs.Open == 0 && _freeGoldOffer.PauseEnd == null;
-        if (_freeGold.Active)
-            _freeGold.ShowOther("video", Texts.FreeGold.GetLocalized($"{placement!.CurrencyReward.HardCurrency}"));
     }
 }

@@ -21,6 +21,7 @@ public sealed partial class AnnexRewardsController(float size = 1)
             ])
         {
             var cell = Add();
+            cell.Reset();
             var (name, amount) = item.Duration.Length == 0 ? (item.Name, item.Amount)
                 : showName ? ($"{item.Name} {item.Duration}", item.Amount) : (item.Name, $"{item.Duration} x {item.Amount}");
             if (isWithDescription)

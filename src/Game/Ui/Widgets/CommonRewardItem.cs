@@ -39,6 +39,13 @@ public sealed class CommonRewardItem : Button
 
     protected override bool IsLive => _description.Text.Length > 0;
 
+    /// Forgets what it said of another thing.
+    public void Reset()
+    {
+        HideDescription();
+        _name.Text = _description.Text = _numberInInventory.Text = "";
+    }
+
     /// The short form. Without a name the one before stays.
     public void SetUp(Picture? icon, string text, bool isReceived, string? name = null)
     {

@@ -5,12 +5,15 @@ using Duskroll.Players;
 
 namespace Duskroll.Ui.Widgets;
 
-/// The player's fuel, a can for each unit. Cans fill and empty one after the other; behind them are the places that belong to
-/// those who have ever bought something. While fuel is free all are golden.
+/// The player's fuel, a can for each unit. Cans fill and empty one after the other, and the next one by and by; behind them are
+/// the places that belong to those who have ever bought something. While fuel is free all are golden.
 public sealed class GasBar : Widget
 {
     /// Seconds for each can.
     private const float StepTime = 0.05f;
+
+    /// The steps in which the next can fills: nobody sees finer ones.
+    private const int Parts = 24;
 
     private static readonly Picture _full = new("fuel/full");
     private static readonly Picture _free = new("fuel/free");
@@ -19,12 +22,15 @@ public sealed class GasBar : Widget
 
     private int? _cost;
     private float _delay;
-    private (int Full, int Places, int All, bool IsFree) _shown;
+    private (int Full, int Part, int Places, int All, bool IsFree) _shown;
 
     /// A place's width and height.
     public Vector2 CanSize { get; set => SetMeasured(ref field, value); } = new(62, 84);
 
     public float Spacing { get; set => SetMeasured(ref field, value); } = 6;
+
+    /// So many cans more are seen faintly: what something would bring.
+    public int ToFill { get; set => SetPainted(ref field, value); }
 
     /// How many cans are seen full, on their way to what there is.
     internal int FullCans => _shown.Full;
@@ -53,8 +59,9 @@ public sealed class GasBar : Widget
         _delay = full == target ? 0 : _delay + Clock.UnscaledDelta;
         for (; _delay >= StepTime && full != target; _delay -= StepTime)
             full += Math.Sign(target - full);
-        var state = (full, profile.MaxEnergy, Math.Max(profile.MaxEnergyCapacity, profile.Energy), profile.HasFreeEnergy);
-        if (state.Item3 != _shown.All)
+        var coming = profile.IsEnergyFull || full != target ? 0 : 1 - (profile.TimeToNextEnergy / profile.Data.TimePerNextEnergy);
+        var state = (full, (int)(Parts * Math.Clamp(coming, 0, 1)), profile.MaxEnergy, Math.Max(profile.MaxEnergyCapacity, profile.Energy), profile.HasFreeEnergy);
+        if (state.Item4 != _shown.All)
             ContentChanged();
         SetPainted(ref _shown, state);
     }
@@ -64,7 +71,14 @@ public sealed class GasBar : Widget
         for (var i = 0; i < _shown.All; i++)
         {
             var picture = _shown.IsFree ? _free : i < _shown.Full ? _full : i < _shown.Places ? _empty : _locked;
-            painter.Picture(new(Rect.X + (i * (CanSize.X + Spacing)), Rect.Top - CanSize.Y, CanSize.X, CanSize.Y), picture, Color.White);
+            var place = new Rect(Rect.X + (i * (CanSize.X + Spacing)), Rect.Top - CanSize.Y, CanSize.X, CanSize.Y);
+            painter.Picture(place, picture, Color.White);
+            if (_shown.IsFree || i < _shown.Full)
+                continue;
+            if (i < _shown.Full + ToFill)
+                painter.Picture(place, _full, Color.White.Fade(0.5f));
+            else if (i == _shown.Full && i < _shown.Places)
+                painter.Picture(place, _full, Color.White, fill: ImageFill.ToTop, amount: _shown.Part / (float)Parts);
         }
     }
 }

@@ -1,7 +1,5 @@
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
-using Duskroll.Engine.Interface.Painting;
-using Duskroll.Engine.Text;
 using Duskroll.Players;
 using Duskroll.Shop;
 
@@ -11,7 +9,7 @@ namespace Duskroll.Ui.Widgets;
 /// the player has too little.
 public sealed class PriceTag : HorizontalLayout
 {
-    private readonly OldPrice _before;
+    private readonly OldNumber _before;
     private readonly Amount _now;
     private Color _ink = Look.Ink;
     private TokenData? _token;
@@ -23,7 +21,7 @@ public sealed class PriceTag : HorizontalLayout
         Stretch = false;
         Children =
         [
-            _before = new OldPrice(Look.Value with { Size = size * 0.8f, Weight = 600 }) { Active = false, Wraps = false },
+            _before = new OldNumber(Look.Value with { Size = size * 0.8f, Weight = 600 }),
             _now = new Amount(size: size),
         ];
     }
@@ -93,7 +91,7 @@ public sealed class PriceTag : HorizontalLayout
 
     private void ShowBefore(string text)
     {
-        (_before.Text, _before.Active) = (text, text.Length > 0);
+        _before.Show(text);
         Paint();
     }
 
@@ -105,14 +103,5 @@ public sealed class PriceTag : HorizontalLayout
         _now.IconColor = isOnDark || Currency is not (Store.Currency.Hard or Store.Currency.Unknown) ? Color.White
             : Currency == Store.Currency.Hard ? Look.GoldOnGold : _ink;
         _before.Color = _ink.Fade(0.6f);
-    }
-
-    private sealed class OldPrice(TextStyle style) : Label(style)
-    {
-        protected override void PaintOver(Painter painter)
-        {
-            var middle = Rect.Centre.Y;
-            painter.Line(new(Rect.X - 4, middle), new(Rect.Right + 4, middle), 3, Color);
-        }
     }
 }

@@ -16,6 +16,7 @@ public sealed class StatRow : Widget
     private readonly Label _change;
     private readonly Meter _meter;
     private Func<float, string> _format = static value => value.ToString("N0");
+    private string _sign = "";
     private float _from;
     private float _to = float.NaN;
     private float _passed = CountTime;
@@ -32,12 +33,12 @@ public sealed class StatRow : Widget
         ];
     }
 
-    /// The most that any tank can reach fills the bar; the mark is what this one can reach.
-    public void Show(float value, float change, float most, Func<float, string> format, float mark = -1)
+    /// The most that any tank can reach fills the bar; the mark is what this one can reach. The sign stands before the value.
+    public void Show(float value, float change, float most, Func<float, string> format, float mark = -1, string sign = "")
     {
         if (MathF.Abs(change) < 0.00001f)
             change = 0;
-        _format = format;
+        (_format, _sign) = (format, sign);
         CountTo(value);
         _change.Text = change == 0 ? "" : (change > 0 ? "+" : "−") + format(MathF.Abs(change));
         _change.Color = change > 0 ? Look.Good : Look.Bad;
@@ -56,7 +57,7 @@ public sealed class StatRow : Widget
         if (_passed >= CountTime)
             return;
         _passed += Clock.UnscaledDelta;
-        _value.Text = _format(Maths.Lerp(_from, _to, _passed / CountTime));
+        _value.Text = _sign + _format(Maths.Lerp(_from, _to, _passed / CountTime));
     }
 
     private void CountTo(float value)
@@ -67,6 +68,6 @@ public sealed class StatRow : Widget
             _to = value;
         }
         if (_passed >= CountTime)
-            _value.Text = _format(value);
+            _value.Text = _sign + _format(value);
     }
 }

@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Duskroll.Events;
 using Duskroll.Players.Records;
 using Duskroll.Players.Records.Clans;
 using Duskroll.Server.Routes;
@@ -60,6 +61,19 @@ public static class StoreRoutes
         if (!player.Account.HasVipGift && server.Configuration.Values.activity?.newVipRewards is { } gift)
             player.Grant(gift);
         player.Account.HasVipGift = true;
+        return new() { rewards = player.Opened };
+    }
+
+    /// The reward for who has bought each pack of the set. If he got the tank elsewhere in the meantime, it comes as its price.
+    [Route(StoreHandler.ClaimMultiPacksReward)]
+    public static ClanWarRewards ClaimMultiPacksReward(Player player, AccountServer server)
+    {
+        var set = server.Configuration.Values.activity?.multiPacksActivity;
+        if (set is not { enable: true, rewards: { } rewards, packs: { Count: > 0 } packs } || player.Account.ClaimedSets.Contains(set.id)
+            || !packs.TrueForAll(pack => player.HasAllOf(player.Data.Packs.Get(pack))))
+            throw new Refusal("He hasn't completed a set");
+        player.Account.ClaimedSets.Add(set.id);
+        player.Grant(rewards.ForWhoHas(player.Owns, player.Data.Tanks));
         return new() { rewards = player.Opened };
     }
 

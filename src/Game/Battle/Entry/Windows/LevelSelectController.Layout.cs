@@ -17,6 +17,7 @@ public sealed partial class LevelSelectController
     private RowList<CardTile> _cards = null!;
     private RowList<CardTile> _ammo = null!;
     private MainButton _battle = null!;
+    private FuelLine _fuel = null!;
     private TabBar _tabs = null!;
     private SquadPanel _squad = null!;
     private TournamentList _tournaments = null!;
@@ -54,6 +55,7 @@ public sealed partial class LevelSelectController
                 ],
             },
             _battle = new MainButton(Texts.Battle),
+            _fuel = new FuelLine { Anchor = Anchor.BottomRight, Position = new(-40, 204) },
             _tournaments = new TournamentList { Active = false },
         ];
         _squad.Leave.Run = () => StartRoutine(LeaveParty());

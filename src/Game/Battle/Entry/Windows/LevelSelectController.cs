@@ -26,7 +26,7 @@ public sealed partial class LevelSelectController : ProfileWindow
     }
 
     /// In its own screen it takes the place of the one before.
-    public UIScreen Screen => _screen ??= new SceneObject("Choice of a battle").Add(new UIScreen { Windows = { this } });
+    public override UIScreen Screen => _screen ??= new SceneObject("Choice of a battle").Add(new UIScreen { Windows = { this } });
 
     public Mode Current => _current;
 
@@ -39,8 +39,11 @@ public sealed partial class LevelSelectController : ProfileWindow
     /// Looks for a battle of the chosen mode; what it lacks is told.
     public void StartBattle()
     {
-        if (_levelListWindow.Selected is { } mode)
-            App.ScreenManager?.StartBattle.Fight(mode);
+        if (_levelListWindow.Selected is not { } mode || App.ScreenManager is not { } menus)
+            return;
+        menus.StartBattle.Fight(mode);
+        if (mode.ModeData is { } data && menus.IsOnTop(menus.JoinMatch))
+            _fuel.FakeEnergyChanged(data);
     }
 
     public override void Show()
@@ -50,6 +53,14 @@ public sealed partial class LevelSelectController : ProfileWindow
         _tank.ShowOwnTank();
         App.UpdateTournaments();
         Select(_current);
+    }
+
+    /// What was shown as spent is there again when no battle was found.
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (App.ScreenManager is { } menus && !menus.IsOnTop(menus.JoinMatch))
+            _fuel.ResetEnergy();
     }
 
     protected override void Refresh(LocalProfile profile)

@@ -106,12 +106,12 @@ public sealed class StartBattleController : Component
     /// The leader takes his party into battle.
     public void FindPartyMatchNow()
     {
+        Analytics.StartedPartyBattle();
         if (App.UserProfile?.CurrentParty?.members is { } members)
             Analytics.FindMatch(members.Count, null);
-        Analytics.StartedPartyBattle();
         var task = new FindPartyMatchTask();
         task.OnMismatch += GiveUp;
-        task.OnFailure += () => Fail(Texts.NobodyFound);
+        task.OnFailure += () => Fail(Texts.NobodyFound, App.UserProfile?.CurrentParty?.members?.Count ?? 0);
         Find(task, UniqueId.Empty);
     }
 
@@ -322,9 +322,9 @@ public sealed class StartBattleController : Component
         Connecting?.Fail(Texts.NoRoom);
     }
 
-    private void Fail(string why)
+    private void Fail(string why, int partyMembers = 0)
     {
-        Analytics.FindMatchError(App.UserProfile?.CurrentParty?.members?.Count ?? 0, App.Tournaments.Get(_tournamentId));
+        Analytics.FindMatchError(partyMembers, null);
         _timeout?.Cancel();
         Connecting?.Fail(why);
     }

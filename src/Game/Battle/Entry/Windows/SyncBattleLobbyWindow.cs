@@ -19,7 +19,7 @@ public sealed class SyncBattleLobbyWindow : ProfileWindow
     private SmallButton _leaveLobbyButton = null!;
     private UIScreen? _screen;
 
-    public UIScreen Screen => _screen ??= new SceneObject("Lobby").Add(new UIScreen { Windows = { this } });
+    public override UIScreen Screen => _screen ??= new SceneObject("Lobby").Add(new UIScreen { Windows = { this } });
 
     public override void Show()
     {

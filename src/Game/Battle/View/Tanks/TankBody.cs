@@ -4,6 +4,7 @@ using Duskroll.Data;
 using Duskroll.Engine.Animation;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Models;
 using Duskroll.Garage;
 
 namespace Duskroll.Battle.View.Tanks;
@@ -90,6 +91,8 @@ public sealed partial class TankBody : TankClientVisual
         base.Init(sync);
         if (MakeAudio != null && sync is TankController tank && tank.Get<TankAudio>() == null)
             tank.Object.Add(MakeAudio(tank));
+        if (sync is TankController { IsLocalPlayer: true, Tank: { } own })
+            Get<TankModel>()?.ShowUpgrades(own);
     }
 
     public override void SetActive(bool active)

@@ -92,6 +92,8 @@ public sealed class Analytics : AutoCreateManager<Analytics>
         Host.Get<Preferences>().Save();
     }
 
+    protected override void OnResumed() => Host.Get<Preferences>().Save();
+
     private static void Guard(string eventId, Action tell)
     {
         try

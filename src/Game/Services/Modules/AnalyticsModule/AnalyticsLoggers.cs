@@ -15,6 +15,25 @@ public sealed class ConsoleAnalyticsLogger : IAnalyticsLogger
 /// Writes events into the report that a crash would bring.
 public sealed class CrashlyticsAnalyticsLogger : IAnalyticsLogger
 {
+    /// It takes events as they are, and works out nothing from them.
+    public static bool IsSmart => false;
+
+    public static void StartSession(bool isFirstSession) => Write($"StartSession. first session {isFirstSession}");
+
+    public static void PauseSession() => Write("Session Paused");
+
+    public static void ResumeSession() => Write("Session Resumed");
+
+    public static void EndSession() => Write("EndSession");
+
+    public static void LogEvent(string name, bool timed) => Write($"Event: {name} - Timed: {timed}");
+
+    public static void EndTimedEvent(string name) => Write($"EndTimedEvent {name}");
+
+    public static void SetUserAttributes(IReadOnlyDictionary<string, object?> attributes) => Write($"Set user attributes: {ConsoleAnalyticsLogger.Lines(attributes)}");
+
     public void LogEvent(string name, IReadOnlyDictionary<string, object?>? parameters, bool timed) =>
-        Host.Current.Get<CrashReport>().Add($"Event: {name} - Timed: {timed}\nParams:\n{ConsoleAnalyticsLogger.Lines(parameters)}");
+        Write($"Event: {name} - Timed: {timed}\nParams:\n{ConsoleAnalyticsLogger.Lines(parameters)}");
+
+    private static void Write(string line) => Host.Current.Get<CrashReport>().Add(line);
 }

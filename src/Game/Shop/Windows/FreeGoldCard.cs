@@ -1,0 +1,24 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Shop.Windows;
+
+/// Beside the gold that costs money stands some that costs a moment.
+public sealed class FreeGoldCard : Panel
+{
+    private readonly Amount _amount = new(Icons.Get("gold"), size: 44) { Align = Anchor.Left, Padding = new(-14, 0, 0, 0) };
+
+    public FreeGoldCard() : base(Look.FreePlate) => Children =
+    [
+        new Image(Icons.Get("video")) { Anchor = Anchor.Fill, Margins = new(44, 124, 44, 110), KeepsShape = true, Color = Look.Good, StopsPointer = false },
+        new VerticalLayout
+        {
+            Anchor = Anchor.TopEdge, Margins = new(24, 0), Position = new(0, -18), Spacing = -4,
+            Children = [new Label(Texts.FreeGold, Look.Strong with { Size = 22 }) { Wraps = false }, _amount],
+        },
+        new PriceButton(Texts.WatchAVideo, Look.Plain) { Anchor = Anchor.BottomEdge, Margins = new(24, 0, 24, 24), Height = 62, Run = StoreWindow.FreeGold.Watch },
+    ];
+
+    public void Show() => _amount.Text = $"+{StoreWindow.FreeGold.Placement?.CurrencyReward.HardCurrency}";
+}

@@ -1,0 +1,45 @@
+using System.Globalization;
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
+using Duskroll.Players;
+using Duskroll.Services.Ads;
+
+namespace Duskroll.Ui.Widgets;
+
+/// The fuel beside the button that takes some. Without any it counts down to the next can; a dot says that a video brings one.
+/// A press leads to more.
+public sealed class FuelLine : Button
+{
+    private static readonly ButtonStyle _plain = new(new(Color.Clear), Look.Ink);
+
+    private readonly VideoOffer _offer = VideoOffer.Fuel;
+    private readonly GasBar _bar = new() { Anchor = Anchor.Right, Position = new(-16, 0), CanSize = new(24, 32), Spacing = 4 };
+    private readonly AlertBadge _video = new();
+    private readonly Countdown _time = new(Look.Value with { Size = 24 })
+    {
+        Anchor = Anchor.Left, Wraps = false, Format = static left => left.ToString(@"mm\:ss", CultureInfo.InvariantCulture),
+    };
+
+    public FuelLine() : base(_plain)
+    {
+        Size = new(450, 40);
+        Children = [_bar, _time, _video];
+        Clicked = static () => Host.Current.Get<Wallet>().GetFuel?.Invoke(0);
+    }
+
+    /// Shows what is left after a battle of this mode, until it is told otherwise.
+    public void FakeEnergyChanged(ModeData mode) => _bar.FakeEnergyChanged(mode);
+
+    public void ResetEnergy() => _bar.ResetEnergy();
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (App.UserProfile is not { } profile)
+            return;
+        _time.Until = profile is { Energy: 0, HasFreeEnergy: false } ? profile.GetRechargeEnergyTime(1) : null;
+        var brings = !profile.HasFreeEnergy && profile.MaxEnergy - profile.Energy >= VideoOffer.CansForFuel && _offer is { Placement: not null };
+        if (_video.IsOn != brings)
+            _video.IsOn = brings;
+    }
+}

@@ -1,0 +1,34 @@
+using Duskroll.Engine.Interface;
+using Duskroll.LocalServer;
+using Duskroll.Shop;
+using Duskroll.Shop.Windows;
+using Duskroll.Ui;
+
+namespace Duskroll.Tests.Ui;
+
+public sealed class ProcessingTests : WindowTest
+{
+    /// While the system's store is at it nothing else can be pressed. Then the player reads how it ended, and goes on.
+    [Theory]
+    [InlineData("", "Done")]
+    [InlineData("USER_CANCELED", "Cancelled")]
+    [InlineData("FAILED", "The store can't sell this now")]
+    public void APurchaseTellsHowItEnded(string outcome, string words)
+    {
+        Host.Put<Store.IClerk>(new StoreClerk());
+        var billing = TrialBilling.Open(Host, () => Server);
+        Fetch();
+        Frames(3);
+        if (outcome != "")
+            billing.Outcomes.Enqueue(outcome);
+        var pack = App.Packs.First(static pack => pack.Name == "Starter Pack").CreatePackItem();
+        var order = App.Store.Purchase(pack, currency: Store.Currency.Iap);
+        var overlay = Processing.Current;
+        FramesUntil(() => overlay.Active);
+        Assert.Equal("One moment …", overlay.GetBelow<Label>()!.Text);
+        FramesUntil(() => order.IsFinished && overlay.GetBelow<Label>()!.Text == words);
+        Assert.True(overlay.Active);
+        Frames(130, 0.02);
+        Assert.False(overlay.Active);
+    }
+}
