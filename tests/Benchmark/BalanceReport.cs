@@ -17,9 +17,12 @@ internal sealed class BalanceReport
     private static readonly string[] _maps = ["Harvest Ridge", "Quarry Nine", "Saltmarsh Crossing", "Station Twelve", "Old Harbour"];
     private static readonly string[] _tanks = ["Hawthorn", "Skimmer", "Bulwark"];
 
+    private static readonly List<string> _nothing = [""];
+
     private readonly Dictionary<string, Tally> _tallies = [];
 
-    /// Takes the number of battles (500 without), and the names of the only cards, ammo or skills to try.
+    /// Takes the number of battles (500 without), and the names of the only cards, ammo or skills to try: a single one fights
+    /// against nothing.
     public static void Run(List<string> options)
     {
         var log = Console.Error;
@@ -38,7 +41,8 @@ internal sealed class BalanceReport
             var battle = BotBattle.Play((ulong)seed + 1, _maps[seed % _maps.Length], AIController.DifficultyLevel.Hard, tank: _tanks[seed % _tanks.Length], begins: begun =>
             {
                 var random = new Random(seed);
-                (a, b) = (new Team(random, only), new Team(random, only));
+                (a, b) = only.Count != 1 ? (new Team(random, only), new Team(random, only))
+                    : seed % 2 == 0 ? (new Team(null, only), new Team(random, _nothing)) : (new Team(random, _nothing), new Team(null, only));
                 foreach (var driver in begun.Drivers)
                     (driver.Tank.Team == GameTeam.A ? a : b).Equip(driver);
             });
@@ -75,7 +79,8 @@ internal sealed class BalanceReport
         private readonly SkillData? _skill;
         private int _cardsPlayed;
 
-        public Team(Random random, List<string> only)
+        /// Without a choice it has all that it may have.
+        public Team(Random? random, List<string> only)
         {
             var data = GameData.Current;
             _card = Draw([.. data.Cards.Where(card => !card.Disabled)]);
@@ -87,7 +92,7 @@ internal sealed class BalanceReport
             {
                 if (only.Count > 0)
                     all.RemoveAll(thing => !only.Contains(thing.Name));
-                return random.Next(all.Count + 1) is var drawn && drawn < all.Count ? all[drawn] : null;
+                return all.ElementAtOrDefault(random?.Next(all.Count + 1) ?? 0);
             }
         }
 
@@ -111,11 +116,11 @@ internal sealed class BalanceReport
             // Three cards for three minutes make one for each of these battles.
             driver.Acts = () =>
             {
-                if (!IsTimeFor(_card, driver))
+                if (!driver.Bot.IsOfUse(_card))
                     return;
                 driver.Acts = null;
                 _cardsPlayed++;
-                App.NetworkManager.UsePowerUp(_card, tank, _card is AttackCardData { RequiresPosition: true, DamageMultiplier: > 0 } ? driver.Bot.Target!.Object.Position : tank.Object.Position);
+                driver.Bot.Play(_card, _card is AttackCardData { RequiresPosition: true, DamageMultiplier: > 0 } ? driver.Bot.Target!.Object.Position : tank.Object.Position);
             };
         }
 
@@ -132,14 +137,6 @@ internal sealed class BalanceReport
                     tank.SelectAmmo(ammo);
             };
         }
-
-        /// As a player would: what heals is for who is hurt, what finds enemies or the way to them comes before a fight, the rest in it.
-        private static bool IsTimeFor(PowerUpCardData card, BotBattle.Driver driver) => card switch
-        {
-            DefenseCardData { HealthRecoverFraction: > 0 } => driver.Tank.EnergyRatio < 0.5f,
-            SupportCardData { MovementIncrease: > 0 } or SupportCardData { ShowAllEnemiesOnRadar: true } => driver.Bot.Target == null,
-            _ => driver.Bot.Target != null,
-        };
     }
 
     private sealed class Tally(string kind)
@@ -157,7 +154,7 @@ internal sealed class BalanceReport
         /// A draw is half a victory.
         public float Won => _won / Teams;
 
-        /// Tanks destroyed more than lost, on average, and how far that may be off.
+        /// Points more than the other team, on average, and how far that may be off.
         public float Lead => _lead / Teams;
 
         public float Error => MathF.Sqrt(((_squares / Teams) - (Lead * Lead)) / Teams);

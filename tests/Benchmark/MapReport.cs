@@ -9,12 +9,11 @@ internal static class MapReport
 {
     public const string Name = "maps";
 
-    private const int Battles = 20;
     private const int Square = 10;
 
     private static readonly string[] _tanks = ["Hawthorn", "Skimmer", "Bulwark"];
 
-    /// Takes the names of maps and of a difficulty; all maps and Hard bots without.
+    /// Takes the names of maps and of a difficulty, and a number of battles; 20 on all maps with Hard bots without.
     public static void Run(List<string> names)
     {
         var log = Console.Error;
@@ -24,13 +23,14 @@ internal static class MapReport
         string[] all = ["Harvest Ridge", "Quarry Nine", "Saltmarsh Crossing", "Station Twelve", "Old Harbour"];
         var maps = all.Where(map => names.Contains(map)).DefaultIfEmpty("").First().Length > 0 ? [.. all.Where(names.Contains)] : all;
         var play = names.Find(name => name.StartsWith("play=", StringComparison.Ordinal))?[5..] ?? "Offline Battle";
+        var count = names.Select(name => int.TryParse(name, out var number) ? number : 0).FirstOrDefault(number => number > 0, 20);
         Console.WriteLine($"""
-            {Battles} battles of 60 s on each map, eight {difficulty} bots. Seconds; shots to deaths are for each bot and battle.
+            {count} battles of 60 s on each map, eight {difficulty} bots. Seconds; shots to deaths are for each bot and battle.
             {"",-20}{"sight",7}{"hit",6}{"open",6}{"longest",9}{"rest",6}{"shots",7}{"hits",6}{"kills",7}{"deaths",8}{"A won",7}{"B won",7}
             """);
         foreach (var map in maps)
         {
-            var battles = Enumerable.Range(1, Battles).AsParallel().AsOrdered().WithDegreeOfParallelism(3)
+            var battles = Enumerable.Range(1, count).AsParallel().AsOrdered().WithDegreeOfParallelism(3)
                 .Select(seed => BotBattle.Play((ulong)seed, map, difficulty, play, _tanks[seed % 3])).ToList();
             Print(map, battles);
             if (maps.Length < all.Length || names.Contains("heat"))
@@ -48,7 +48,11 @@ internal static class MapReport
             """));
     }
 
-    private static float Middle(IEnumerable<float> times) => times.Order().ElementAt(Battles / 2);
+    private static float Middle(IEnumerable<float> times)
+    {
+        var all = times.Order().ToList();
+        return all[all.Count / 2];
+    }
 
     private static void PrintHeat(List<BotBattle> battles)
     {

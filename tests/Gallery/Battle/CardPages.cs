@@ -23,7 +23,7 @@ internal class DeckPage : OnlinePage
 
     protected override void Act(float time, TankController player)
     {
-        if (_hasPlayed || player.Host.Scenes.Find<GameplayBattleDeck>() is not { Opened: true } deck)
+        if (_hasPlayed || player.Host.Scenes.Find<GameplayBattleDeck>() is not { Opened: true } deck || deck.Cards[0].IsMoving)
             return;
         _hasPlayed = true;
         Play(deck);

@@ -178,6 +178,8 @@ public sealed class BotTests : IDisposable
         var bot = Drive(tank);
         var played = new List<string>();
         var (rescue, support) = (Note(new DefenseCardData { Name = "Rescue" }), Note(new SupportCardData { Name = "Support" }));
+        // It is of use to whoever sees nobody.
+        Set(support, "_showAllEnemiesOnRadar", true);
         tank.UserProfile!.Profile.BattleDeck = [rescue, support, null];
         _field.Host.Scenes.Current.Add(new InGamePowerUpCardController { Object = { Tag = nameof(InGamePowerUpCardController) } });
         // Hard bots mostly use what they have: so often that chance can't hide it.
@@ -195,8 +197,14 @@ public sealed class BotTests : IDisposable
                 played.Add(card.Name);
                 return new SceneObject();
             });
-            typeof(PowerUpCardData).GetField("_toSpawn", BindingFlags.Instance | BindingFlags.NonPublic)!.SetValue(card, effect);
+            Set(card, "_toSpawn", effect);
             return card;
+        }
+
+        static void Set(PowerUpCardData card, string field, object value)
+        {
+            for (var type = card.GetType(); type != null; type = type.BaseType)
+                type.GetField(field, BindingFlags.Instance | BindingFlags.NonPublic)?.SetValue(card, value);
         }
     }
 

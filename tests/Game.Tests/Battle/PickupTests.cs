@@ -30,8 +30,9 @@ public sealed class PickupTests
         }
         var worth = player.UserProfile!.Profile.League.RewardDropScore;
         Assert.Equal((1, score + worth, teamScore + worth), (player.EnergyRatio, stats.Score, match.Manager.TeamScores[GameTeam.A]));
-        Assert.Equal((int)(damage * 1.25f), player.CurrentAttributes.BaseDamage);
-        match.Step(30 * 13);
+        var boost = match.Manager.PowerUps.First(data => data.ItemType == ItemType.DamagePowerUpItem);
+        Assert.Equal((int)(damage * boost.AttributesChange.BaseDamage.Scale), player.CurrentAttributes.BaseDamage);
+        match.Step((int)(30 * (boost.ActiveTime + 1)));
         Assert.Equal(damage, player.CurrentAttributes.BaseDamage);
     }
 

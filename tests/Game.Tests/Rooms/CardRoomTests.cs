@@ -23,7 +23,16 @@ public sealed class CardRoomTests
         match.Prolong();
         match.Step(30);
         var deck = ada.Host.Scenes.Find<GameplayBattleDeck>()!;
-        ada.Do(deck.Show);
+        ada.Do(deck.Close);
+        match.Step(20);
+        // Who is too quick hits a card that is only on its way.
+        ada.Do(() =>
+        {
+            deck.Show();
+            deck.Choose(0);
+        });
+        Assert.All(deck.Cards, card => Assert.False(card.IsPlayed));
+        match.Step(20);
         Assert.Equal([true, false, true], deck.Cards.Select(card => card.CardData != null));
 
         ada.Do(() => deck.Choose(0));
@@ -36,10 +45,12 @@ public sealed class CardRoomTests
         // One is left in the stock, so the slot keeps the card for the next battle.
         ada.Do(() => Assert.Equal((1, shield.UniqueId), (App.UserProfile!.Inventory.GetAmount(ada.Manager.PowerUpCards[shield.UniqueId].CreateItem()), App.UserProfile!.BattleDeck![0]!.UniqueId)));
 
-        // The empty slot, the spent one, one that there isn't, and another's tank: nothing comes of it, but for the answer.
+        // The empty slot, the spent one, one that there isn't, and another's tank: nothing comes of it, but for the answer, without which a button would wait.
+        ada.Do(deck.Cards[1].PowerUpRequested);
         foreach (var slot in (short[])[1, 0, 9, -1])
             ada.Do(() => ada.Manager.LocalClient!.Connection!.Send(BattleMessages.PlayPowerUpCard, new PowerUpCardEvent { WhoId = bob.Tank!.UserId, PowerUpSlot = slot }, BattleMessages.EventChannel));
         match.Step(20);
+        Assert.False(deck.Cards[1].IsPlayed);
         Assert.Single(match.Room.Host.Scenes.FindAll<PowerUpControllerBase>());
 
         ada.Do(() => deck.Choose(2));
@@ -86,6 +97,16 @@ public sealed class CardRoomTests
         Assert.Single(match.Room.Host.Scenes.FindAll<FrozenAmmoPowerUpController>());
         Assert.Equal((true, true), (ada.TrueTank!.IsFrozen, ada.Tank!.IsFrozen));
         match.Step(30);
+        Assert.Equal((false, false), (ada.TrueTank.IsFrozen, ada.Tank.IsFrozen));
+
+        // Who froze him may be gone: his own game knows as long as the room that he can't drive.
+        Freeze(enemies[0]);
+        match.Step(10);
+        using (match.Room.Host.Enter())
+            enemies[0].InflictDamage(enemies[0].Energy, ada.TrueTank, null);
+        match.Step(30);
+        Assert.Equal((true, true), (ada.TrueTank.IsFrozen, ada.Tank.IsFrozen));
+        match.Step((int)(((SupportCardData)card).Duration * 30) - 20);
         Assert.Equal((false, false), (ada.TrueTank.IsFrozen, ada.Tank.IsFrozen));
 
         void Freeze(TankController enemy)

@@ -112,6 +112,17 @@ public sealed class CardTests : IDisposable
     }
 
     [Fact]
+    public void AFreezeEndsWithWhoLeaves()
+    {
+        var card = Play("Frozen Ammo").Controller!;
+        Shoot(Player, _enemy, 10);
+        _match.Step(5);
+        _match.Manager.Unspawn(_enemy.Object);
+        _match.Step(2);
+        Assert.True(card.Destroyed);
+    }
+
+    [Fact]
     public void RecoveryHelpsTheLivingAlone()
     {
         Player.Energy = Player.MaxEnergy / 2;

@@ -23,19 +23,20 @@ public sealed class MotionTests : HostTest
     public void AFlightArrivesAtEachNodeAndRestsThere()
     {
         var path = MakePath(new(0, 0, 0), new(0, 0, 6), new(0, 0, 12));
-        path.GetNode(1)!.WaitTime = 1;
+        (path.GetNode(0)!.WaitTime, path.GetNode(1)!.WaitTime) = (0.5f, 2);
         Host.Scenes.Current.Add(path);
-        Frames(310);
-        // The rest is not the end.
+        Frames(370);
         Assert.Equal(["node 1"], Taken());
-        Assert.Equal(6, path.Object.Position.Z, 0.5f);
-        Frames(150);
-        Assert.InRange(path.Object.Position.Z, 6.2f, 9);
-        Frames(600);
+        // It has come to a stand, and goes on only when told to.
+        Frames(300);
+        Assert.Equal(["end"], Taken());
+        Assert.Equal(6, path.Object.Position.Z, 0.05f);
+        path.Enable();
+        Frames(700);
         Assert.Equal(["node 2", "end"], Taken());
         Assert.Equal(12, path.Object.Position.Z, 0.05f);
 
-        path.IsSteered = true;
+        (path.GetNode(1)!.WaitTime, path.IsSteered) = (0, true);
         path.PlayReverse(false);
         Frames(1100);
         Assert.Equal(["node 1", "node 0", "end"], Taken());

@@ -65,10 +65,12 @@ public sealed class SpecialAmmoTests : IDisposable
         Assert.Empty(_match.Host.Scenes.FindAll<SpecialAmmoController>());
     }
 
-    [Fact]
-    public void WhatBurnsATankGoesWithIt()
+    [Theory]
+    [InlineData("Fire")]
+    [InlineData("Electromagnetic")]
+    public void WhatHarmsATankGoesWithIt(string name)
     {
-        Strike(_enemy, "Fire");
+        Strike(_enemy, name);
         Strike(_enemy, "High-Explosive");
         _match.Step(10);
         _match.Manager.Unspawn(_enemy.Object);

@@ -1,5 +1,8 @@
+using Duskroll.Battle.Net;
 using Duskroll.Battle.View.Cameras;
+using Duskroll.Data;
 using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Input;
 using Duskroll.Engine.Tests;
 
 namespace Duskroll.Tests.Battle.View;
@@ -33,6 +36,19 @@ public sealed class KillCamTests : HostTest
         Frames(120, 1 / 60.0);
         Assert.Equal((new(0, 3, -8), 0.3f), (_camera.Object.Position, _camera.Near));
         Assert.Null(_camera.Get<MotionBlur>());
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void AKeyStartsItForShowAndNeverInABattle(bool isBattle)
+    {
+        App.NetworkManager.GameRules = isBattle ? new GameRulesInfo(GameMode.DeathMatch, 60, 0) : null;
+        Host.Scenes.Current.Add(new NewKillCam { MoveFrom = new SceneObject(), MoveTo = new SceneObject { Position = new(0, 0, 40) } });
+        Frame();
+        Host.Get<Devices>().Post(InputEvent.KeyDown(Key.H));
+        Frames(2);
+        Assert.Equal(isBattle, Host.Clock.Scale == 1);
     }
 
     [Fact]

@@ -3,7 +3,7 @@ using Duskroll.Engine.Animation;
 
 namespace Duskroll.Battle.Maps.Motion;
 
-/// A crane that sets something down: its trolley rolls over the place, its hook goes down and comes back up empty.
+/// A crane that sets something down: its trolley rolls sideways over the place, its hook goes down and comes back up empty.
 public sealed class CraneController(SceneObject engine, SceneObject hook) : Component
 {
     /// Metres a second that the trolley rolls.
@@ -21,7 +21,7 @@ public sealed class CraneController(SceneObject engine, SceneObject hook) : Comp
     public void PlayAnimation(Vector3 slotPosition)
     {
         StopRoutines();
-        StartRoutine(SetDown(engine.Position with { X = slotPosition.X, Z = slotPosition.Z }));
+        StartRoutine(SetDown(engine.Position with { X = slotPosition.X }));
     }
 
     private IEnumerator SetDown(Vector3 place)

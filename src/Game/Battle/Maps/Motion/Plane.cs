@@ -39,14 +39,17 @@ public sealed class Plane : Component
     public void Spawn()
     {
         var way = Maths.Euler(0, _random.Range(0f, 360f), 0);
-        Object.SetPose(way.Rotate(new(_random.Range(-XOffset, XOffset), 0, 0)), way);
+        Object.SetPose(new(_random.Range(-XOffset, XOffset), 0, 0), way);
         Alive = true;
         _player.Play(_clip);
     }
 
     private void FinishedAnimation()
     {
+        // Without anybody to call it back it stays in the air.
+        if (EventFinished is not { } finished)
+            return;
         Alive = false;
-        EventFinished?.Invoke(this);
+        finished(this);
     }
 }

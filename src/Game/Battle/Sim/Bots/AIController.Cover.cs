@@ -48,6 +48,7 @@ public partial class AIController
         var place = hides && FindNearLoot() is { Type: ItemType.FixPackItem } kit ? kit.Object.Position
             : enemy == null || hides
             ? FindCover(position, 0, enemy)
+            : Outflanks ? PlaceBehind(enemy)
             : FindCover(enemy.Object.Position, FightingDistance, enemy);
         MoveToTarget(place ?? enemy?.Object.Position ?? FindRandomTarget());
         (_isMovingOn, _shotsInPlace, _standing) = (_moving, 0, 0);
@@ -58,8 +59,10 @@ public partial class AIController
     {
         if (_trackingTank is { Destroyed: false, IsAlive: true } prey && prey.EnergyRatio < Weak && Clock.Time - _lastSight < Memory)
             return prey.Object.Position;
+        if (FindFallingLoot() is { } falling && FindCover(falling.Object.Position with { Y = 0 }, 2 * CornerReach, null) is { } shelter)
+            return shelter;
         var place = FindMateUnderFire() is { } mate ? FindCover(mate.Object.Position, FightingDistance / 2, null)
-            : (Host.Random.Value < Hunting || Clock.Time - _lastSight > LongestPeace) && FindNearestEnemy() is { } enemy ? FindCover(enemy.Object.Position, FightingDistance, enemy)
+            : (Outflanks || Host.Random.Value < Hunting || Clock.Time - _lastSight > LongestPeace) && FindNearestEnemy() is { } enemy ? (Outflanks ? PlaceBehind(enemy) : FindCover(enemy.Object.Position, FightingDistance, enemy))
             : FindLonelyPlace();
         return place ?? FindSpawnPoint(MyTankController.Team);
     }
@@ -111,6 +114,8 @@ public partial class AIController
         }
         return best;
     }
+
+    private static Vector3 PlaceBehind(TankController enemy) => enemy.Object.Position - (enemy.Object.Forward * FightingDistance * 0.7f);
 
     private TankController? FindNearestEnemy() => FindNearest(IsEnemy);
 

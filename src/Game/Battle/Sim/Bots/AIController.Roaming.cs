@@ -83,6 +83,21 @@ public partial class AIController
         return null;
     }
 
+    /// What helps and hangs at its parachute: its bot waits for it beside the place.
+    private Item? FindFallingLoot()
+    {
+        var items = NetworkManager.GetAllSpawnedItems();
+        for (var i = 0; i < items.Count; i++)
+        {
+            if (!items[i].HasLanded && items[i].Helps(MyTankController) && DistanceTo(items[i]) < LootReach)
+                return items[i];
+        }
+        return null;
+    }
+
+    /// Over the ground.
+    private float DistanceTo(Item item) => Steering.Level(item.Object.Position - MyTankController.Object.Position).Length();
+
     /// How far it goes for an item.
     protected virtual float LootReach => LootDistance;
 

@@ -16,8 +16,6 @@ public partial class AIController : Controller, ITouchListener
     private GameplayParams _gameplayParams;
     private UserInput _input;
     private int _tick;
-    private bool _firstPowerUpUsed;
-    private bool _secondPowerUpUsed;
 
     public TankNetworkManager NetworkManager { get; private set; } = null!;
 
@@ -78,9 +76,11 @@ public partial class AIController : Controller, ITouchListener
         if (NetworkManager.GameRules == null)
             return;
         Roam();
-        Target = FindBestTarget(allDirections: MyTankController.UAV > 0);
+        Target = FindBestTarget(allDirections: IsScouted);
         if (Target != null)
             ReactToTarget(Target);
+        else if (IsScouted && FindNearestEnemy() is { } enemy)
+            TurretRotation = Steering.YawOf(enemy.Object.Position - MyTankController.Object.Position);
         UserPowerUps();
         ApplyInputs();
     }
@@ -102,34 +102,5 @@ public partial class AIController : Controller, ITouchListener
         if (MyTankController.IsFrozen)
             input.Direction = Vector2.Zero;
         MyTankController.RegisterNetworkInput(input);
-    }
-
-    /// The first card is for when the tank is almost lost, the second one for later in the battle, as soon as it is of use.
-    private void UserPowerUps()
-    {
-        if (MyTankController.IsDead)
-            return;
-        if (!_firstPowerUpUsed && MyTankController.EnergyRatio < 0.2f)
-        {
-            _firstPowerUpUsed = true;
-            UsePowerUp(0);
-        }
-        if (_secondPowerUpUsed)
-            return;
-        _gameplayParams = _gameplayParams with { DelayToUseSecondPowerUp = _gameplayParams.DelayToUseSecondPowerUp - Clock.Delta };
-        if (_gameplayParams.DelayToUseSecondPowerUp >= 0 || !IsOfUse(MyTankController.UserProfile?.BattleDeck?.ElementAtOrDefault(1)))
-            return;
-        _secondPowerUpUsed = true;
-        UsePowerUp(1);
-    }
-
-    /// What makes the gun stronger waits for somebody to fire at.
-    private bool IsOfUse(PowerUpCardData? card) => Target != null || card is not SupportCardData { DamageIncrease: > 0 };
-
-    private void UsePowerUp(int slot)
-    {
-        if (Host.Random.Value <= _gameplayParams.UserPowerUpChance
-            && MyTankController.UserProfile?.BattleDeck is { } deck && slot < deck.Count && deck[slot] is { } card)
-            NetworkManager.UsePowerUp(card, MyTankController, MyTankController.Object.Position);
     }
 }

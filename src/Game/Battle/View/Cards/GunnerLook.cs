@@ -2,6 +2,7 @@ using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.Sim.PowerUps.Support;
 using Duskroll.Battle.View.Tanks;
+using Duskroll.Engine.Animation;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Models;
@@ -85,6 +86,8 @@ public sealed class TurretLook() : GunnerLook<TurretPowerUpController>(Support.T
     private const float FallTime = 3;
     private const float WindDownTime = 4;
 
+    private static readonly Curve _sinking = Curve.Smooth((0, 0), (0.9f, 24), (1.2f, 20), (1.6f, 22));
+
     private SceneObject? _parachute;
     private LightColumn? _flare;
 
@@ -118,14 +121,17 @@ public sealed class TurretLook() : GunnerLook<TurretPowerUpController>(Support.T
             Face(Gun, Card.Target.Object.Position);
     }
 
-    /// Its barrels sink, and it stands there for a moment.
+    /// Its drive runs down, its barrels sink, and it stands there for a moment.
     protected override void End()
     {
         if (Model == null || _parachute != null)
             return;
         Model.SetParent(null);
         Host.Scenes.Current.Add(Model);
-        Gun.LocalRotation *= Maths.Euler(22, 0, 0);
+        var (gun, level) = (Gun, Gun.LocalRotation);
+        var player = Model.Add(new AnimationPlayer());
+        player.Play(new AnimationClip("Wind down") { { _sinking, angle => gun.LocalRotation = level * Maths.Euler(angle, 0, 0) } });
+        MakeSound(Model, "nitro-ends", 0.6f).Play();
         var smoke = BattleEffects.MakeWear();
         Gun.AddChild(smoke.Object);
         smoke.Play();
@@ -139,10 +145,14 @@ public sealed class HelicopterLook() : GunnerLook<HelicopterPowerUpController>(S
     private const float CircleRadius = 11;
     private const float DegreesASecond = 24;
 
+    /// Its nose hangs by so many degrees.
+    private const float Pitch = 15;
+
     private static readonly Vector3 _away = new(-60, 26, -120);
 
     private SceneObject? _rotor;
     private SceneObject? _tailRotor;
+    private SceneObject _area = null!;
 
     protected override Vector3 Muzzle => new(0, -0.85f, 2.6f);
 
@@ -152,7 +162,8 @@ public sealed class HelicopterLook() : GunnerLook<HelicopterPowerUpController>(S
         (_rotor, _tailRotor) = (Model.Find("Rotor"), Model.Find("Tail rotor"));
         Model.Position = Card.CastPosition + _away;
         MakeSound(Model, "plane", 0.5f, loop: true).Play();
-        Object.AddChild(BattleEffects.MakeZone(Card.Radius, caster.Team == App.NetworkManager.LocalController?.Team ? Look.Ally : Look.Enemy).Object);
+        _area = BattleEffects.MakeZone(Card.Radius, caster.Team == App.NetworkManager.LocalController?.Team ? Look.Ally : Look.Enemy).Object;
+        Object.AddChild(_area);
     }
 
     protected override void OnFrame()
@@ -168,6 +179,8 @@ public sealed class HelicopterLook() : GunnerLook<HelicopterPowerUpController>(S
         var way = goal - Model.Position;
         Model.Position = goal;
         Face(Model, Card.IsAtWork ? Card.Target.Exists() ? Card.Target.Object.Position : Card.CastPosition : Model.Position + way, 3);
+        Model.Angles = Model.Angles with { X = Pitch };
+        _area.Active = Card.Timer < Card.LeaveTime;
         Spin(_rotor, 1100 * Clock.Delta);
         Spin(_tailRotor, 1500 * Clock.Delta, isUpright: false);
     }

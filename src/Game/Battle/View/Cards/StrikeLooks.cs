@@ -84,20 +84,22 @@ public sealed class ExterminationLook : CardLook<ExterminationPowerUpController>
 {
     private const float Height = 95;
 
-    private readonly List<(SceneObject Model, TankController Target, Vector3 Start)> _missiles = [];
+    private const float TrailTime = 2;
+
+    private readonly List<Missile> _missiles = [];
 
     protected override void Begin(TankController caster)
     {
         var kit = Host.Get<ModelKit>();
         foreach (var target in Card.Targets)
         {
-            var missile = kit.MakeSupport(Support.Missile);
-            missile.LocalScale = new(1.5f);
-            Object.AddChild(missile);
+            var model = kit.MakeSupport(Support.Missile);
+            model.LocalScale = new(1.5f);
+            Object.AddChild(model);
             var trail = BattleEffects.MakeMissileTrail();
-            missile.AddChild(trail.Object);
+            model.AddChild(trail.Object);
             trail.Play();
-            _missiles.Add((missile, target, caster.Object.Position));
+            _missiles.Add(new(model, trail, target, caster.Object.Position));
         }
         MakeSound(Object, "alarm").Play();
         OnFrame();
@@ -106,25 +108,42 @@ public sealed class ExterminationLook : CardLook<ExterminationPowerUpController>
     protected override void OnFrame()
     {
         var part = Maths.Clamp01(Card.Timer / Card.Delay);
-        foreach (var (missile, target, start) in _missiles)
+        foreach (var missile in _missiles)
         {
-            if (!target.Exists())
-                continue;
-            var next = Vector3.Lerp(start, target.Object.Position, part) with { Y = Height * MathF.Sin(part * MathF.PI) };
-            var way = next - missile.Position;
-            missile.Position = next;
+            var next = Vector3.Lerp(missile.Start, missile.Goal, part) with { Y = Height * MathF.Sin(part * MathF.PI) };
+            var way = next - missile.Model.Position;
+            missile.Model.Position = next;
             if (way.LengthSquared() > 0.0001f)
-                missile.Rotation = Maths.LookRotation(Vector3.Normalize(way));
+                missile.Model.Rotation = Maths.LookRotation(Vector3.Normalize(way));
         }
     }
 
     protected override void End()
     {
-        foreach (var (_, target, _) in _missiles)
+        foreach (var missile in _missiles)
         {
-            if (target.Exists())
-                Explode(target.Object.Position, 1.1f);
+            Explode(missile.Goal, 1.1f);
+            // Its smoke hangs in the sky for a little longer.
+            var trail = missile.Trail.Object;
+            trail.SetParent(null);
+            Host.Scenes.Current.Add(trail);
+            missile.Trail.Stop();
+            trail.Destroy(TrailTime);
         }
+    }
+
+    private sealed class Missile(SceneObject model, ParticleEffect trail, TankController target, Vector3 start)
+    {
+        private Vector3 _goal = start;
+
+        public SceneObject Model { get; } = model;
+
+        public ParticleEffect Trail { get; } = trail;
+
+        public Vector3 Start { get; } = start;
+
+        /// Where its target is, or was last.
+        public Vector3 Goal => _goal = target.Exists() ? target.Object.Position : _goal;
     }
 }
 

@@ -69,7 +69,9 @@ public sealed partial class GameHud
     {
         if (App.UserProfile is not { TutorialDone: true } || !_playing)
             return;
-        if (_chatPanelWindow.IsOpen)
+        if (_powerUpPlacement.Active)
+            _powerUpPlacement.Active = false;
+        else if (_chatPanelWindow.IsOpen)
             ChatButtonPressed();
         else if (_giveUp is { PopUp.ActiveInScene: true })
             _giveUp.Hide();

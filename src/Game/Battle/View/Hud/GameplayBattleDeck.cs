@@ -100,7 +100,12 @@ public sealed class GameplayBattleDeck : VerticalLayout
     private void ShowCards()
     {
         foreach (var card in Cards)
-            card.Active = Opened ? card.CardData != null : card.Activated;
+        {
+            if (Opened ? card.CardData != null : card.Activated)
+                card.Show();
+            else
+                card.Dismiss();
+        }
     }
 
     private IEnumerator OpenForAWhile(float seconds)

@@ -11,10 +11,18 @@ public sealed class PowerUpCardButton : Button
 {
     private const float DamageTime = 0.5f;
 
+    /// Seconds in which it comes and goes, and its size before that.
+    private const float MoveTime = 0.2f;
+    private const float SmallSize = 0.9f;
+
+    private static readonly PanelStyle _common = BackgroundOf(PowerUpCardData.Rarity.Common);
+    private static readonly PanelStyle _rare = BackgroundOf(PowerUpCardData.Rarity.Rare);
+    private static readonly PanelStyle _legendary = BackgroundOf(PowerUpCardData.Rarity.Legendary);
     private static readonly ButtonStyle _ready = new(Look.BattlePlate with { Border = 3, BorderColor = Look.Ally }, Look.Ink);
     private static readonly ButtonStyle _resting = new(Look.BattlePlate, Look.Ink);
     private static readonly ButtonStyle _active = new(Look.BattlePlate with { Border = 3, BorderColor = Look.Amber }, Look.Ink);
 
+    private readonly Panel _bg;
     private readonly Image _thumbnail;
     private readonly Label _name;
     private readonly Label _state;
@@ -23,6 +31,9 @@ public sealed class PowerUpCardButton : Button
     private readonly Image _damage;
     private PowerUpControllerBase? _controller;
     private bool _isRequested;
+    private bool _isWanted;
+    private float _shown;
+    private float _strength = 1;
     private float _time;
     private float _timeElapsed;
     private float _damageTimer;
@@ -34,6 +45,7 @@ public sealed class PowerUpCardButton : Button
         Children =
         [
             _inativeBg = new Panel(new PanelStyle(Look.Amber.Fade(0.22f)) { Cut = 6 }) { Anchor = Anchor.LeftEdge, Margins = new(3), StopsPointer = false, Active = false },
+            _bg = new Panel(_common) { Anchor = Anchor.Left, Position = new(14, 0), Size = new(76, 84), StopsPointer = false },
             _thumbnail = new Image { Anchor = Anchor.Left, Position = new(22, 0), Size = new(62, 78), StopsPointer = false },
             _name = new Label(Look.Strong with { Size = 22, Weight = 700 }) { Anchor = Anchor.TopLeft, Position = new(96, -16), Size = new(154, 30), Wraps = false },
             _state = new Label(Look.Small) { Anchor = Anchor.TopLeft, Position = new(96, -50), Wraps = false },
@@ -61,20 +73,35 @@ public sealed class PowerUpCardButton : Button
 
     public bool ControllerAttached { get; private set; }
 
+    /// It comes or goes: nobody can hit it now.
+    public bool IsMoving => _shown is > 0 and < 1 || (_isWanted && _shown <= 0);
+
     public string StateText => _rest.Active ? _rest.Text : _state.Text;
 
     public void Init(PowerUpCardData cardData)
     {
         (CardData, Finished, Activated, _isRequested, ControllerAttached, _controller) = (cardData, false, false, false, false, null);
         (_thumbnail.Picture, _thumbnail.Active, _name.Text) = (cardData.Thumbnail, true, cardData.Title);
+        (_bg.Style, _bg.Active) = (cardData.CardRarity switch { PowerUpCardData.Rarity.Legendary => _legendary, PowerUpCardData.Rarity.Rare => _rare, _ => _common }, true);
         ShowState(_ready, Texts.CardReady);
     }
 
     public void ActivateButton()
     {
-        if (!Finished && !Activated && !_isRequested)
+        if (!Finished && !Activated && !_isRequested && !IsMoving)
             EventActivated?.Invoke(this);
     }
+
+    public void Show()
+    {
+        if (_isWanted)
+            return;
+        _isWanted = Active = true;
+        Move();
+    }
+
+    /// It is gone a moment later.
+    public void Dismiss() => _isWanted = false;
 
     /// The answer is on its way.
     public void PowerUpRequested()
@@ -110,14 +137,16 @@ public sealed class PowerUpCardButton : Button
     public void Disable()
     {
         (Activated, Finished) = (false, true);
-        _thumbnail.Active = _damage.Active = _inativeBg.Active = false;
+        _bg.Active = _thumbnail.Active = _damage.Active = _inativeBg.Active = false;
         _name.Text = "";
         ShowState(_resting, Texts.CardEmpty);
-        Alpha = 0.45f;
+        Alpha = (_strength = 0.45f) * _shown;
     }
 
     protected override void OnFrame()
     {
+        if (_shown != (_isWanted ? 1 : 0))
+            Move();
         if (_damage.Active && (_damageTimer += Clock.Delta) > DamageTime)
             _damage.Active = false;
         if (!Activated || Finished)
@@ -144,7 +173,16 @@ public sealed class PowerUpCardButton : Button
 
     private void ShowState(ButtonStyle style, string text)
     {
-        (Style, _state.Text, Alpha) = (style, text, 1);
+        (Style, _state.Text, _strength, Alpha) = (style, text, 1, _shown);
         (_state.Active, _rest.Active) = (true, false);
+    }
+
+    private static PanelStyle BackgroundOf(PowerUpCardData.Rarity rarity) => new(rarity.Color.Fade(0.22f)) { Cut = 6, Border = 2, BorderColor = rarity.Color };
+
+    private void Move()
+    {
+        _shown = Math.Clamp(_shown + ((_isWanted ? 1 : -1) * Clock.Delta / MoveTime), 0, 1);
+        (Alpha, Scale) = (_strength * _shown, Maths.Lerp(SmallSize, 1, _shown));
+        Active = _isWanted || _shown > 0;
     }
 }
