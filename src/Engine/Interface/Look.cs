@@ -73,6 +73,7 @@ public static class Look
 
     /// A panel on the screen's ground, without and with the amber line.
     public static readonly PanelStyle Plate = new(Raised.Fade(0.96f), new Color(0x1A2229).Fade(0.96f)) { Cut = Cut, Border = 2, BorderColor = Line };
+    public static readonly PanelStyle FreePlate = Plate with { BorderColor = Good };
     public static readonly PanelStyle MarkedPlate = Plate with { TopLine = 4, TopLineColor = Amber };
 
     /// A small dark field, such as an amount of money or a text that is typed.

@@ -64,6 +64,20 @@ public sealed class CareerTests : WindowTest
         }
     }
 
+    /// He closed the game before the result came up; the device has taken over the new week already.
+    [Fact]
+    public void TheWeeksResultWaitsUntilItIsSeen()
+    {
+        var popup = Manager.Take<LeagueResetPopUp>();
+        Profile.NewLeagueStarted = true;
+        var menus = Host.Scenes.Current.Add(new LeagueController());
+        menus.Object.Destroy();
+        Fetch();
+        Assert.False(Profile.NewLeagueStarted);
+        Host.Scenes.Current.Add(new LeagueController());
+        FramesUntil(() => Manager.IsOnTop(popup));
+    }
+
     /// Without an answer about his place the result comes from the profile.
     [Fact]
     public void TheWeeksResultIsShownWithoutTheRanking()
@@ -81,7 +95,7 @@ public sealed class CareerTests : WindowTest
     [Fact]
     public void TheWeeksResultIsShownOnceAndItsGoldFliesToThePurse()
     {
-        var keeper = new Keeper();
+        var keeper = new ScriptedKeeper();
         Host.Put<IConnectionKeeper>(keeper);
         Change(player =>
         {
@@ -173,16 +187,5 @@ public sealed class CareerTests : WindowTest
         Profile.Touch();
         Frames(30, 0.02);
         Assert.Equal((Manager.BootScreen, true, true), (Manager.Top, hangar.Place.Active, hangar.Camera.Enabled));
-    }
-
-    private sealed class Keeper : IConnectionKeeper
-    {
-        public int Resyncs { get; private set; }
-
-        public bool IsConnected => true;
-
-        public bool IsKicked => false;
-
-        public void Resync() => Resyncs++;
     }
 }

@@ -46,7 +46,7 @@ public sealed partial class BuyTechWindow
     private void ShowNode()
     {
         var skill = _techNode.Skill;
-        (_thumbnail.Picture, _title.Text) = (skill?.ThumbnailTransparent ?? _techNode.Type?.Thumbnail, _techNode.Type?.Title ?? "");
+        (_thumbnail.Picture, _title.Text) = (skill?.ThumbnailTransparent ?? _techNode.Type?.Thumbnail, TechTreeUtils.GetTitle(_techNode));
         _effect.Text = skill == null ? "" : Gains().Replace(string.Join('\n', skill.DescriptionBullets), "<color=#7BC043>$0</color>");
         _story.Text = skill?.LoreDescription ?? "";
         _payment.Active = _currentState == TechTreeUtils.NodeState.Available;

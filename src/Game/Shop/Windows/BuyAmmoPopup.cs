@@ -88,6 +88,7 @@ public sealed class BuyAmmoPopup : ProfileWindow
         (_ammoItem.Picture, _ammoItem.Count) = (_item.Thumbnail, held);
         var before = _packOriginalItem is { } original && original.Data != _packItem.Data ? App.Store.GetPrice(original).Value : (int?)null;
         _buyButton.Verb = Texts.AddShells.GetLocalized($"{AmmoAmount}");
+        _buyButton.Style = SoldFor == Store.Currency.Hard ? Look.Premium : Look.Main;
         _buyButton.ShowPrice(SoldFor, App.Store.GetPrice(_packItem).Value, before);
         _end.Until = IsReduced ? Events.Activity.StringToUTCDate(App.ActivityData.GetDiscountActivityByCategory(PackCategory.Ammo)?.endDate) : null;
         _end.Time.Ended = Back;

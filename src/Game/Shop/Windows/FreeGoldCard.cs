@@ -9,7 +9,7 @@ public sealed class FreeGoldCard : Panel
 {
     private readonly Amount _amount = new(Icons.Get("gold"), size: 44) { Align = Anchor.Left, Padding = new(-14, 0, 0, 0) };
 
-    public FreeGoldCard() : base(Look.Plate with { BorderColor = Look.Good }) => Children =
+    public FreeGoldCard() : base(Look.FreePlate) => Children =
     [
         new Image(Icons.Get("video")) { Anchor = Anchor.Fill, Margins = new(44, 124, 44, 110), KeepsShape = true, Color = Look.Good, StopsPointer = false },
         new VerticalLayout

@@ -13,6 +13,7 @@ public sealed class PackagesShelf : Widget
     private const int Beside = 6;
 
     private readonly StoreListItem _greatest;
+    private readonly StoreListItem _wide = new() { Active = false };
     private readonly ScrollView _others;
     private readonly RowList<StoreListItem> _packs;
     private readonly GridLayout _grid;
@@ -30,6 +31,7 @@ public sealed class PackagesShelf : Widget
                 Anchor = Anchor.Fill, Margins = new(LargeWidth + Gap, 0, 0, 0), Horizontal = true, Vertical = false, HasBar = false,
                 Content = _packs = new RowList<StoreListItem>(static () => new StoreListItem(), _grid),
             },
+            _wide,
         ];
     }
 
@@ -61,7 +63,14 @@ public sealed class PackagesShelf : Widget
 
     private bool HasLast => Last is { Active: true };
 
-    private int Columns => HasLast && Others <= Beside ? Math.Max(3, (Others + LastCells + 1) / 2) : Others == 4 ? 2 : Math.Clamp(Others, 1, Beside / 2);
+    private int Columns => HasLast && Others <= Beside ? Math.Max(3, (Others + LastCells + 1) / 2) : Others is 3 or 4 ? 2 : Math.Clamp(Others, 1, Beside / 2);
+
+    private bool IsFirstWide => !HasLast && Others == 3;
+
+    private bool IsLastWide => !HasLast && Others == 5;
+
+    /// All cards, the dearest pack first.
+    private IEnumerable<StoreListItem> Cards => IsFirstWide ? [_greatest, _wide, .. _packs.Rows] : IsLastWide ? [_greatest, .. _packs.Rows, _wide] : [_greatest, .. _packs.Rows];
 
     public void Show(IReadOnlyList<PackItemData.Item> packs, LocalProfile profile)
     {
@@ -73,15 +82,23 @@ public sealed class PackagesShelf : Widget
         // Row by row as long as all are seen at once, then column by column.
         (_grid.Columns, _grid.Rows) = Others <= Beside ? (Columns, 0) : (0, 2);
         FitCells();
-        _packs.Show([.. packs.Skip(1)], (card, pack) => card.Show(pack, profile));
+        // An odd one has the room of two: the first of three, the last of five.
+        var others = packs.Skip(1).ToList();
+        _wide.Active = IsFirstWide || IsLastWide;
+        if (_wide.Active)
+        {
+            var odd = IsFirstWide ? 0 : ^1;
+            _wide.Show(others[odd], profile);
+            others.RemoveAt(odd.GetOffset(others.Count));
+        }
+        _packs.Show(others, (card, pack) => card.Show(pack, profile));
     }
 
     /// Marks the smallest pack that brings so much of its currency; 0 marks none.
     public void Want(int amount)
     {
-        StoreListItem[] cards = [_greatest, .. _packs.Rows];
-        var enough = amount <= 0 ? null : cards.LastOrDefault(card => Math.Max(card.Item.HardCurrencyReward, card.Item.SoftCurrencyReward) >= amount) ?? _greatest;
-        foreach (var card in cards)
+        var enough = amount <= 0 ? null : Cards.LastOrDefault(card => Math.Max(card.Item.HardCurrencyReward, card.Item.SoftCurrencyReward) >= amount) ?? _greatest;
+        foreach (var card in Cards)
             card.IsWanted = card == enough;
     }
 
@@ -90,7 +107,9 @@ public sealed class PackagesShelf : Widget
     /// They always fill the room: a few of them are higher or wider.
     private void FitCells()
     {
-        _grid.CellSize = new((Width - LargeWidth - (Columns * Gap)) / Columns, Others <= Beside / 2 ? Height : (Height - Gap) / 2);
+        _grid.CellSize = new((Width - LargeWidth - (Columns * Gap)) / Columns, Others <= 2 && !HasLast ? Height : (Height - Gap) / 2);
+        _others.Margins = new(LargeWidth + Gap, IsFirstWide ? _grid.CellSize.Y + Gap : 0, 0, 0);
+        (_wide.Anchor, _wide.Size) = (IsFirstWide ? Anchor.TopRight : Anchor.BottomRight, new((2 * _grid.CellSize.X) + Gap, _grid.CellSize.Y));
         if (HasLast)
             (Last!.Anchor, Last.Position, Last.Size) = (Anchor.BottomRight, default, new((FreeCells * (_grid.CellSize.X + Gap)) - Gap, _grid.CellSize.Y));
     }

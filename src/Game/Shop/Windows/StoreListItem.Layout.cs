@@ -9,6 +9,9 @@ namespace Duskroll.Shop.Windows;
 
 public sealed partial class StoreListItem : Panel, IPointerClick
 {
+    private const float Narrow = 340;
+    private const float Wide = 700;
+
     private readonly Label _title;
     private readonly OldNumber _plainAmount;
     private readonly Amount _amount;
@@ -17,6 +20,7 @@ public sealed partial class StoreListItem : Panel, IPointerClick
     private readonly Label _days;
     private readonly TimeChip _again;
     private readonly RowList<Line> _lines;
+    private readonly VerticalLayout _foot;
     private readonly PriceButton _buy;
     private readonly Ribbon _ribbon;
 
@@ -43,13 +47,13 @@ public sealed partial class StoreListItem : Panel, IPointerClick
                     {
                         Align = Anchor.Left, Stretch = false, Spacing = isLarge ? 30 : 18, Children =
                         [
-                            _plainAmount = new OldNumber(Look.Value with { Size = isLarge ? 44 : 28, Weight = 600, Color = Look.Muted }),
+                            _plainAmount = new OldNumber(Look.Value with { Weight = 600, Color = Look.Muted }),
                             _amount = new Amount(size: isLarge ? 72 : 44) { Align = Anchor.Left, Padding = new(isLarge ? -22 : -14, 0, 0, 0) },
                         ],
                     },
                 ],
             },
-            new VerticalLayout
+            _foot = new VerticalLayout
             {
                 Anchor = Anchor.BottomEdge, Margins = new(edge, 0, edge, edge), Spacing = isLarge ? 30 : 12,
                 Children =
@@ -69,7 +73,7 @@ public sealed partial class StoreListItem : Panel, IPointerClick
     /// The one that the player came for.
     public bool IsWanted
     {
-        set => Style = value ? Look.ChosenPlate : IsLarge ? Look.MarkedPlate : Look.Plate;
+        set => Style = value ? Look.ChosenPlate : IsLarge ? Look.MarkedPlate : CostsVideo ? Look.FreePlate : Look.Plate;
     }
 
     /// Crates and shells tell more of themselves.
@@ -81,17 +85,28 @@ public sealed partial class StoreListItem : Panel, IPointerClick
             ChestRewardsPopUp.Open(Item);
     }
 
-    protected override void OnResized() => MakeRoom();
+    protected override void OnResized()
+    {
+        // Where many packs stand side by side there is less room for numbers.
+        _amount.TextSize = IsLarge ? 72 : Width < Narrow ? 34 : 44;
+        _plainAmount.Style = _plainAmount.Style with { Size = _amount.TextSize * (IsLarge ? 0.5f : 0.64f) };
+        MakeRoom();
+    }
 
     /// The thing has what title and price leave free.
     private void MakeRoom()
     {
         var top = IsLarge ? _amount.Active ? 190 : 90 : _amount.Active ? 112 : 56;
         var bottom = (IsLarge ? 150 : 96) + (_lines.Count * (IsLarge ? 50 : 38));
-        _model.Margins = _picture.Margins = new(IsLarge ? 20 : 44, top, IsLarge ? 20 : 44, bottom);
+        var isWide = !IsLarge && Width > Wide;
+        // A wide card has the thing at its right, and all that is to be read beside it. A badge needs no more room than its number.
+        var side = IsLarge ? 20 : _days.Text.Length > 0 ? MathF.Max(44, (Width - 300) / 2) : 44;
+        _model.Margins = _picture.Margins = isWide ? new(Width * 0.5f, 30, 40, 30) : new(side, top, side, bottom);
+        (_again.Anchor, _again.Position) = (isWide ? Anchor.BottomLeft : Anchor.Bottom, new(isWide ? 24 : 0, _again.Position.Y));
+        _foot.Margins = _foot.Margins with { Right = isWide ? Width * 0.55f : _foot.Margins.Left };
         // Heaps are cones, and may stick out of their box.
         _model.Fill = _amount.Active && IsLarge ? 1.2f : 1;
-        _days.Style = _days.Style with { Size = MathF.Max(24, MathF.Min(Width - 90, Height - top - bottom) * 0.26f) };
+        _days.Style = _days.Style with { Size = MathF.Max(24, MathF.Min(Width - (2 * side), Height - top - bottom) * 0.26f) };
     }
 
     /// Something that is in the pack.

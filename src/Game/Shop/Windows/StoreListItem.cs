@@ -41,6 +41,7 @@ public sealed partial class StoreListItem
         ShowContents(item, profile);
         ShowPrice(item);
         ShowTimes(profile);
+        IsWanted = false;
     }
 
     /// Whoever leaves the tab has seen what was new on it.
@@ -147,7 +148,7 @@ public sealed partial class StoreListItem
         var (info, before) = (Item.StoreInfo, original.StoreInfo);
         _currency = store.GetSellingCurrency(Item);
         if (CostsVideo)
-            _buy.ShowOther("video", Texts.Free);
+            _buy.ShowOther("video", Texts.WatchAVideo);
         else if (_currency is Store.Currency.Iap or Store.Currency.FreeIap)
             _buy.ShowMoney(_currency == Store.Currency.FreeIap ? Texts.Free : store.GetPrice(info.IapId) is { Length: > 0 } price ? price : Texts.GetIt, Item == original ? "" : store.GetPrice(before.IapId));
         else if (_currency == Store.Currency.Hard)
