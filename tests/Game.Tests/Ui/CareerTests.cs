@@ -95,7 +95,7 @@ public sealed class CareerTests : WindowTest
     [Fact]
     public void TheWeeksResultIsShownOnceAndItsGoldFliesToThePurse()
     {
-        var keeper = new Keeper();
+        var keeper = new ScriptedKeeper();
         Host.Put<IConnectionKeeper>(keeper);
         Change(player =>
         {
@@ -208,16 +208,5 @@ public sealed class CareerTests : WindowTest
         Profile.Touch();
         Frames(30, 0.02);
         Assert.Equal((Manager.BootScreen, true, true), (Manager.Top, hangar.Place.Active, hangar.Camera.Enabled));
-    }
-
-    private sealed class Keeper : IConnectionKeeper
-    {
-        public int Resyncs { get; private set; }
-
-        public bool IsConnected => true;
-
-        public bool IsKicked => false;
-
-        public void Resync() => Resyncs++;
     }
 }
