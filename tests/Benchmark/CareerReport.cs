@@ -81,7 +81,7 @@ internal sealed class CareerReport(AccountServer server, ManualTime time)
         };
         var bot = new MatchEndBotInfo { IsBot = true, Team = GameTeam.A, BattlefieldRank = 4 };
         var seat = new MatchSeat(_id, account);
-        server.Rooms.Report(new(UniqueId.Generate(), server.Data.Plays[0].UniqueId, 3, 2, [new(seat, own, new(), HasLeft: false), new(seat, bot, new(), HasLeft: false)])).GetAwaiter().GetResult();
+        server.Rooms.Report(new(UniqueId.Generate(), server.Data.Plays[0].UniqueId, 3, 2, [new(seat, own, new(), HasGivenUp: false), new(seat, bot, new(), HasGivenUp: false)])).GetAwaiter().GetResult();
         Note(isStep: false);
     }
 

@@ -2,8 +2,8 @@ using static Duskroll.Engine.Models.TankDesign;
 
 namespace Duskroll.Engine.Models;
 
-/// How far the parts of a tank are built up, each from 0 to 1. A new one is bare; what it gains is mounted on it step by step,
-/// and when all is built it carries more than its design tells. Its measures stay.
+/// How far the parts of a tank are built up, each from 0 to 1. A new one carries half of what its design tells; what it gains
+/// is mounted on it step by step, and when all is built it carries more. Its measures stay.
 public readonly record struct TankBuild(float Muzzle, float Turret, float Chassis, float Engine, float Track)
 {
     private const int FewestSteps = 3;
@@ -37,8 +37,8 @@ public readonly record struct TankBuild(float Muzzle, float Turret, float Chassi
     internal TankDesign ApplyToTurret(TankDesign design)
     {
         var built = Copy(design);
-        built.Gun.Radius *= Maths.Lerp(0.9f, 1.2f, Muzzle);
-        built.Gun.Muzzle = (MuzzleForm)Math.Clamp((int)design.Gun.Muzzle - 1 + (int)MathF.Floor((2 * Muzzle) + 0.01f), 0, (int)MuzzleForm.DoubleBrake);
+        built.Gun.Radius *= Maths.Lerp(0.95f, 1.25f, Muzzle);
+        built.Gun.Muzzle = (MuzzleForm)Math.Clamp((int)design.Gun.Muzzle + (int)MathF.Floor((2 * Muzzle) + 0.01f), 0, (int)MuzzleForm.DoubleBrake);
         built.Gun.Sleeve = Muzzle > (design.Gun.Sleeve ? 0.3f : 0.7f);
         Mount(built, _ofTurret, Turret);
         return built;
@@ -50,8 +50,9 @@ public readonly record struct TankBuild(float Muzzle, float Turret, float Chassi
     private static void Mount(TankDesign design, Fitting[] kinds, float part)
     {
         var own = design.Fittings.FindAll(kinds.Contains);
-        var all = own.Concat(kinds.Except(own)).Take(Math.Max(FewestSteps, own.Count)).ToList();
+        var first = own.Count / 2;
+        var all = own.Concat(kinds.Except(own)).Take(Math.Max(first + FewestSteps, own.Count)).ToList();
         design.Fittings.RemoveAll(kinds.Contains);
-        design.Fittings.AddRange(all.Take((int)MathF.Ceiling((part * all.Count) - 0.01f)));
+        design.Fittings.AddRange(all.Take(first + (int)MathF.Ceiling((part * (all.Count - first)) - 0.01f)));
     }
 }

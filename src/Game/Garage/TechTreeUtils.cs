@@ -17,6 +17,13 @@ public static class TechTreeUtils
         Available,
     }
 
+    /// The second step of a kind on one way has a number.
+    public static string GetTitle(TankData.TechTree.Node node)
+    {
+        var title = node.Type?.Title ?? "";
+        return node.Path.Count(step => step.Type == node.Type) switch { < 2 => title, 2 => $"{title} II", _ => $"{title} III" };
+    }
+
     public static NodeState GetState(TankData.Item tank, TankData.TechTree.Node node)
     {
         var tree = tank.TechTreeState;

@@ -17,7 +17,7 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
     private static readonly TimeSpan _shortest = TimeSpan.FromMinutes(3);
 
     private const float SlideTime = 0.28f;
-    private const float SlideWay = 460;
+    private const float SlideWay = 400;
 
     private int _slot;
     private int _way;
@@ -127,13 +127,13 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
         Slide();
     }
 
-    /// The crate slides out on one side, and its neighbour in on the other.
+    /// The crate slides off to one side into the distance, and its neighbour comes from the other.
     private void Slide()
     {
         _slid = MathF.Min(_slid + Clock.UnscaledDelta, SlideTime);
         var left = MathF.Pow(1 - (_slid / SlideTime), 2);
-        (_crate.Position, _crate.Alpha) = (_cratePlace + new Vector2(_way * SlideWay * left, 0), 1 - left);
-        (_former.Position, _former.Alpha) = (_cratePlace - new Vector2(_way * SlideWay * (1 - left), 0), left);
+        (_crate.Position, _crate.Scale) = (_cratePlace + new Vector2(_way * SlideWay * left, 0), 1 - (0.95f * left));
+        (_former.Position, _former.Scale) = (_cratePlace - new Vector2(_way * SlideWay * (1 - left), 0), 0.05f + (0.95f * left));
         _former.Active = left > 0;
     }
 

@@ -66,17 +66,9 @@ public sealed class GameEventsController : Component, IGameEventsController
 
     private void PiggyBankHappened(PiggyEvent what, int amount)
     {
-        switch (what)
-        {
-            case PiggyEvent.Upgrade:
-            // The first battles' gold was shown at their end.
-            case PiggyEvent.Battle when App.PiggyBankManager?.NotifyBattleRewardAtBattleEnd() == false:
-                Show("gold", Texts.SavedGold, amount);
-                break;
-            case PiggyEvent.Filled:
-                Add("gold", Texts.BankFull, NotificationsController.MessageType.TextIcon);
-                break;
-        }
+        // The first battles' gold was shown at their end.
+        if (what == PiggyEvent.Upgrade || (what == PiggyEvent.Battle && App.PiggyBankManager?.NotifyBattleRewardAtBattleEnd() == false))
+            Show("gold", Texts.SavedGold, amount);
     }
 
     private void Show(string icon, LocalizationKey text, int amount) => Add(icon, text.GetLocalized($"{amount:N0}"), NotificationsController.MessageType.TextIcon);

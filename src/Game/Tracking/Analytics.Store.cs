@@ -1,6 +1,7 @@
 using System.Globalization;
 using Duskroll.Data;
 using Duskroll.Engine.Storage;
+using Duskroll.Events;
 using Duskroll.Garage;
 using Duskroll.Players;
 using Duskroll.Shop;
@@ -216,14 +217,8 @@ public static partial class Analytics
         switch (item)
         {
             case BuyablePackData.Item pack:
-                foreach (var gain in pack.Claimables.OfType<LocalProfile.ICurrencyChange>())
-                {
-                    if (gain.HardCurrency > 0)
-                        CurrencyVariation(Store.Currency.Hard, "Pack", gain.HardCurrency, profile.HardCurrency);
-                    if (gain.SoftCurrency > 0)
-                        CurrencyVariation(Store.Currency.Soft, "Pack", gain.SoftCurrency, profile.SoftCurrency);
-                }
-                if (pack.BaseStoreInfo.IapId == null)
+                TellContents(pack, profile);
+                if (currency != Store.Currency.Iap)
                     LogCurrencyVariationBuyable(kind, currency, item, null, profile);
                 break;
             case TankData.Item or TankCustomsData.Item:
@@ -233,6 +228,21 @@ public static partial class Analytics
                 LogCurrencyVariationBuyable(kind, currency, item, null, profile);
                 break;
         }
+    }
+
+    /// The pack is paid, but not yet unpacked: the balances are those that it leads to.
+    private static void TellContents(BuyablePackData.Item pack, LocalProfile profile)
+    {
+        var (hard, soft) = (profile.HardCurrency, profile.SoftCurrency);
+        foreach (var gain in pack.Claimables.OfType<LocalProfile.ICurrencyChange>())
+        {
+            if (Count(gain.HardCurrency, DoubleActivityType.Hard) is > 0 and var gold)
+                CurrencyVariation(Store.Currency.Hard, "Pack", gold, hard += gold);
+            if (Count(gain.SoftCurrency, DoubleActivityType.Soft) is > 0 and var silver)
+                CurrencyVariation(Store.Currency.Soft, "Pack", silver, soft += silver);
+        }
+
+        int Count(int amount, DoubleActivityType type) => pack is PackItemData.Item { Data.IsPartOfActivities: true } sold ? (int)Math.Round(amount * Store.GetRewardRate(sold, type)) : amount;
     }
 
     /// A thing with two prices is told twice, both times in the currency that was paid: those who read the reports count on it.

@@ -58,8 +58,12 @@ public sealed partial class Player
         Push(Account.CreditedBattles, battle.BattleId);
         UseUp(own.Stats);
         var result = Json.Read<BattleResult>(own.Info.CreatePlayerJson()["results"])!;
-        RememberPay(battle, own, () =>
-            Credit(result, own.HasLeft || !IsLast(battle, own) || CountLastPlace() <= server.Configuration.Values.activity?.negativeBattleTimes ? Wage.All : Wage.Findings));
+        // A battle that he gave up brings him nothing, as his game told him before.
+        if (!own.HasGivenUp)
+        {
+            RememberPay(battle, own, () =>
+                Credit(result, !IsLast(battle, own) || CountLastPlace() <= server.Configuration.Values.activity?.negativeBattleTimes ? Wage.All : Wage.Findings));
+        }
         if (result.gainedChest && User.finishedChestsTutorial)
             AddBattleCrate();
         CountCup(result);

@@ -34,7 +34,7 @@ public sealed partial class Player
         var tank = Tanks.Find(tank => tank.tankId == User.activeTankId);
         var (silver, score, points) = (User.softCurrency, User.totalScore, tank?.techTreePoints ?? 0);
         pay();
-        Account.LastPay = own.HasLeft ? null : new()
+        Account.LastPay = new()
         {
             Pay = new() { softCurrency = User.softCurrency - silver, score = User.totalScore - score, localTechTreePoints = (tank?.techTreePoints ?? 0) - points },
             Better = battle.Players.Count(other => other.Info.Team == own.Info.Team && other.Info.BattlefieldRank < own.Info.BattlefieldRank),

@@ -52,6 +52,24 @@ public sealed class LayoutTests : IDisposable
         Assert.Equal(-250 + 110 + 25, last.Object.LocalPosition.X);
     }
 
+    /// However many cards there are, and however little room: they get smaller until they fit, and the search for that ends.
+    [Theory]
+    [InlineData(0, 400)]
+    [InlineData(1, 0)]
+    [InlineData(40, 20)]
+    [InlineData(40, 400)]
+    public void CardsFitIntoAnyRoom(int count, int height)
+    {
+        var grid = new CardGrid { Size = new(1200, height), Children = [.. Enumerable.Range(0, count).Select(static _ => new Widget())] };
+        _player.Show(grid);
+        var room = InUnits(grid);
+        Assert.All(grid.Children, card =>
+        {
+            var place = InUnits((Widget)card);
+            Assert.True(height == 0 || (place.X >= room.X - 1 && place.Right <= room.Right + 1 && place.Y >= room.Y - 1 && place.Top <= room.Top + 1));
+        });
+    }
+
     [Theory]
     [InlineData(0, 0, 4, 3)]
     [InlineData(3, 0, 3, 4)]

@@ -1,4 +1,5 @@
 using Duskroll.Data;
+using Duskroll.Events;
 using Duskroll.Events.Windows;
 using Duskroll.LocalServer.Configuration;
 using Duskroll.Players;
@@ -36,4 +37,58 @@ public sealed class MilitaryOrderPage : WindowPage<MilitaryOrderWindow>
 public sealed class FullPayPage : WindowPage<HighMilitaryWindow>
 {
     protected override void Fill(HighMilitaryWindow window) => MilitaryOrderPage.Prepare();
+}
+
+/// While season coins are earned a second order runs, whose last rewards wait for its gear.
+public sealed class SeasonOrderPage : WindowPage<MilitaryOrderWindow>
+{
+    private const int Season = Activity.MilitaryMeritCategory_1;
+
+    public override string Name => "windows/MilitaryOrderWindow-season";
+
+    public override float ShotAfter => 2;
+
+    internal static void Prepare()
+    {
+        MilitaryOrderPage.Prepare();
+        var values = new ConfigurationDocument(GameData.Current, App.ServerTime).Values;
+        var (start, end) = (App.ServerTime.AddDays(-9), App.ServerTime.AddDays(12));
+        values.militaryMerit!.Add(new()
+        {
+            category = Season,
+            contents = [.. values.militaryMerit[0].contents!.Take(12)],
+            config = new() { enabled = true, dailyLimit = 100, gearLimit = 560, convertLimitDays = 3, convertRate = 0.3f, startDate = $"{start:yyyy-MM-dd HH:mm:ss}", endDate = $"{end:yyyy-MM-dd HH:mm:ss}" },
+        });
+        App.InjectMetagame(values);
+        App.UserProfile!.AllMilitaryMeritData[Season] = new MilitaryMerit
+        {
+            category = Season, totalScores = 640, dailyScore = 100, startDate = start, endDate = end, hasExtraRewards = true, version = "",
+            receivedRewards = [70, 140, 210, 280, 350, 420], receivedExtraRewards = [70, 140, 210, 280, 350],
+        };
+    }
+
+    protected override void Open(ScreenManager manager)
+    {
+        Prepare();
+        MilitaryOrderWindow.ShowIntegralMilitaryView();
+    }
+
+    protected override void Fill(MilitaryOrderWindow window)
+    {
+    }
+}
+
+public sealed class SeasonGearPage : WindowPage<HighMilitaryWindow>
+{
+    public override string Name => "windows/HighMilitaryWindow-gear";
+
+    protected override void Open(ScreenManager manager)
+    {
+        SeasonOrderPage.Prepare();
+        HighMilitaryWindow.Open(Activity.MilitaryMeritCategory_1, isGear: true);
+    }
+
+    protected override void Fill(HighMilitaryWindow window)
+    {
+    }
 }

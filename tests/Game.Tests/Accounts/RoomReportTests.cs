@@ -41,6 +41,23 @@ public sealed class RoomReportTests : AccountServerTest
         Assert.Equal("Grub", Assert.Single(history.matchResults.botsResults!).result!.nickname);
     }
 
+    [Fact]
+    public void WhoGaveUpGetsNothingAndHasUsedHisShells()
+    {
+        SignIn();
+        var fire = Data.Ammo.First(ammo => ammo.Name == "Fire").UniqueId;
+        var account = Change(player => player.AddAmmo(fire, 10));
+        var stats = new BattleStats { Score = 300, Kills = 2 };
+        stats.AddShot(fire);
+        var report = Report(account, stats, place: 2);
+        report = report with { Players = [.. report.Players.Select(player => player with { HasGivenUp = player.Info.UserId == account.id })] };
+        Server.Rooms.Report(report).GetAwaiter().GetResult();
+
+        var kept = Kept();
+        Assert.Equal((account.totalBattles, account.totalScore, account.softCurrency, account.techTreePoints), (kept.totalBattles, kept.totalScore, kept.softCurrency, kept.techTreePoints));
+        Assert.Equal(9, kept.ammoCollection![fire]);
+    }
+
     /// Dying at once, again and again, is no way to earn one's living.
     [Fact]
     public void TooManyLastPlacesADayEarnNothing()
@@ -79,6 +96,6 @@ public sealed class RoomReportTests : AccountServerTest
             GainedChest = gainedChest,
         };
         var bot = new MatchEndBotInfo { IsBot = true, Team = GameTeam.A, BattlefieldRank = 3 - place, Nickname = "Grub" };
-        return new(UniqueId.Generate(), _play, 3, 2, [new(seat, own, stats, HasLeft: false), new(seat, bot, new(), HasLeft: false)]);
+        return new(UniqueId.Generate(), _play, 3, 2, [new(seat, own, stats, HasGivenUp: false), new(seat, bot, new(), HasGivenUp: false)]);
     }
 }

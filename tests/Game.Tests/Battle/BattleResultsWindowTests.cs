@@ -37,6 +37,8 @@ public sealed class BattleResultsWindowTests : AccountServerTest
         FramesUntil(() => !twice.IsWaiting);
         Assert.Equal((isCounted ? 90 : 100, isCounted ? 11 : 10), (Kept().hardCurrency, Kept().totalBattles));
         Assert.Equal(isCounted ? 90 : 100, Profile.HardCurrency);
+        // It would cost another time today, but this battle has been counted twice.
+        Assert.Equal(!isCounted, twice.ActiveInScene);
     }
 
     [Fact]

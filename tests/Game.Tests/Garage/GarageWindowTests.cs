@@ -83,6 +83,7 @@ public sealed class GarageWindowTests : WindowTest
         }
         Open(Manager.UpgradeList);
         Press("Upgrade");
+        Assert.NotNull(App.ScreenManager!.Host.Scenes.Find<FlyingGain>());
         Assert.Equal(1, Level(TankData.PartName.Muzzle));
     }
 

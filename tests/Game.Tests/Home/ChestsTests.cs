@@ -63,6 +63,45 @@ public sealed class ChestsTests : WindowTest
         Assert.DoesNotContain(told, static name => name.Contains("UnlockingChest", StringComparison.Ordinal));
     }
 
+    /// Neither is a crate that the server doesn't open for gold a purchase; and who has the gold isn't told that it is missing.
+    [Fact]
+    public void ARefusedOpeningCostsNothing()
+    {
+        var crate = Data.Chests.First(crate => crate.Name == "Silver Crate");
+        Change(player =>
+        {
+            player.User.finishedChestsTutorial = true;
+            for (var i = 0; i < 2; i++)
+                player.CrateSlots[i] = new() { itemId = crate.UniqueId, rarity = $"{crate.ChestType}", timeOpened = i == 0 ? Server.Now : null };
+        });
+        Fetch();
+        var places = Open<ChestsController>().GetAllBelow<ChestItemUI>();
+        Change(player => player.CrateSlots[1] = null);
+        var gold = Profile.HardCurrency;
+        Press(places[1]);
+        Press("Open now");
+        Assert.Equal((gold, true), (Profile.HardCurrency, Manager.IsOnTop(Manager.Take<ChestOpeningPopUp>())));
+    }
+
+    /// The connection comes back, with a new profile, while a crate shakes on the stage.
+    [Fact]
+    public void ASynchronisationDoesNotHoldUpTheCards()
+    {
+        var crate = Data.Chests.First(crate => crate.Name == "Silver Crate");
+        Change(player =>
+        {
+            player.User.finishedChestsTutorial = true;
+            player.CrateSlots[0] = new() { itemId = crate.UniqueId, rarity = $"{crate.ChestType}", timeOpened = Server.Now.AddDays(-1), deliverTime = Server.Now.AddHours(-1) };
+        });
+        Fetch();
+        Press(Open<ChestsController>().GetAllBelow<ChestItemUI>()[0]);
+        Manager.Take<ChestOpeningPopUp>().GetAllBelow<WaitButton>().First(button => button.ActiveInScene).Click();
+        Fetch();
+        var view = Manager.Take<ChestOpeningView>();
+        FramesUntil(() => view.GetAllBelow<PowerUpCardRewardItem>().Count > 0);
+        Assert.Equal((Kept().softCurrency, Kept().hardCurrency), (Profile.SoftCurrency, Profile.HardCurrency));
+    }
+
     /// He closes the window before the server has answered: what he paid for is his all the same, and is shown.
     [Fact]
     public void WhoClosesTheWindowTooEarlyLosesNothing()

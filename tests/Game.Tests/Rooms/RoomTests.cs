@@ -4,6 +4,7 @@ using Duskroll.Battle.View.Hud;
 using Duskroll.Data;
 using Duskroll.Social.Chat;
 using Duskroll.Tests.Players;
+using HudTexts = Duskroll.Battle.Texts;
 
 namespace Duskroll.Tests.Rooms;
 
@@ -123,7 +124,7 @@ public sealed class RoomTests
         match.Forget(ada);
         match.StepUntil(() => match.Reports.Count > 0, 80);
         match.StepUntilWorked(() => match.Room.IsOver);
-        Assert.Equal([true, true], Assert.Single(match.Reports).Players.Where(player => player.Seat != null).Select(player => player.HasLeft));
+        Assert.Equal([true, true], Assert.Single(match.Reports).Players.Where(player => player.Seat != null).Select(player => player.HasGivenUp));
     }
 
     [Fact]
@@ -149,6 +150,28 @@ public sealed class RoomTests
         match.StepUntil(() => match.Match.Count == 8 && !bob.Manager.IsActive && bob.Host.Scenes.Find<GameHud>() == null);
         Assert.Equal(1, match.Match.PlayersCount);
         Assert.DoesNotContain(match.Logged, line => line.StartsWith("Error", StringComparison.Ordinal));
+    }
+
+    /// As the question says that his game asks him before: rewards come after the battle, also to who doesn't watch its end.
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhoLostHisOnlyLifeMayLeaveWithoutGivingUp(bool hasDied)
+    {
+        using var match = new RoomMatch("Last Tank Standing at Harvest Ridge");
+        var (ada, bob) = (match.Join(0), match.Join(1));
+        match.StepUntil(() => ada.TrueTank != null && bob.TrueTank != null && match.Match.Count == 8);
+        match.StopBots();
+        if (hasDied)
+            bob.TrueTank!.InflictDamage(bob.TrueTank.Energy, ada.TrueTank!, null);
+        match.StepUntil(() => bob.Tank is { } tank && tank.IsDead == hasDied);
+        Assert.Equal(hasDied ? HudTexts.RewardsAfter : HudTexts.LoseRewards, HandleLeaveGameMessage.GetMessage(bob.Manager));
+        bob.Do(bob.Host.Scenes.Find<GameHud>()!.GiveUp);
+        match.StepUntil(() => match.Match.Count == 8 && !bob.Manager.IsActive);
+
+        match.Room.Host.Scenes.Find<GameStatus>()!.EndGame(0);
+        match.StepUntilWorked(() => match.Reports.Count > 0);
+        Assert.Equal(!hasDied, match.Reports[0].Players.Single(player => player.Seat == match.Seats[1]).HasGivenUp);
     }
 
     [Fact]

@@ -48,12 +48,12 @@ public sealed class GameRunTests : RunTest
         Press<MainButton>();
         FramesUntil(() => App.NetworkManager.SpawnedOnClient.Count == 8);
         Assert.Null(Host.Scenes.Find<GarageHome>());
+
+        // Before the next one he is fetched anew: what a battle brings is in his account, and so is what he did before he had one.
+        Host.Scenes.Find<GameHud>()!.FightAgain();
+        FramesUntil(() => App.UserProfile != player && App.NetworkManager.SpawnedOnClient.Count == 8);
         Host.Scenes.Find<GameHud>()!.LeaveGame();
         Until(() => Host.Scenes.Find<GarageHome>() != null);
-
-        // What was done before there was an account is in it.
-        App.ResyncServer();
-        FramesUntil(() => App.UserProfile != player && App.IsMetagameConnected);
         var kept = App.UserProfile!;
         Assert.Equal((player.Id, true, 1), (kept.Id, kept.TutorialDone, kept.Stats.Battles));
         Assert.Equal((player.SoftCurrency, player.HardCurrency), (kept.SoftCurrency, kept.HardCurrency));

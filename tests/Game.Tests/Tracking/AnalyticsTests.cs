@@ -138,6 +138,23 @@ public sealed class AnalyticsTests : RunTest
         Assert.Equal(new[] { profile.HardCurrency, profile.SoftCurrency }.Select(balance => $"HardCurrencyVar Kind=Tank Delta=-20 BalanceAfter={balance}"), heard);
     }
 
+    /// Whoever adds up the reports comes to what the player has.
+    [Fact]
+    public void ABoughtPacksReportsAddUp()
+    {
+        List<string> heard = [];
+        Module.Instance!.Loggers.Add(new Logger(heard.Add));
+        var profile = App.UserProfile!;
+        var pack = App.Packs.First(static pack => pack.Category == PackItemData.PackCategory.SoftCurrency && pack.BaseStoreInfo.HardCurrency.Value > 0).CreatePackItem();
+        var (soft, hard) = (profile.SoftCurrency, profile.HardCurrency);
+        Analytics.ItemPurchased(pack, Store.Currency.Hard, true, null);
+        Store.CurrentBuyable = pack;
+        profile.ApplyChanges(pack.Claimables.OfType<LocalProfile.IProfileChange>());
+        Assert.Equal(
+            [$"SoftCurrencyVar Kind=Pack Delta={profile.SoftCurrency - soft} BalanceAfter={profile.SoftCurrency}", $"HardCurrencyVar Kind=Pack Delta={-pack.StoreInfo.HardCurrency.Value} BalanceAfter={hard}"],
+            heard.Where(static line => line.Contains("CurrencyVar")));
+    }
+
     /// A sale lowers what the player spends, but not what the thing is worth to those who compare prices.
     [Fact]
     public void ASaleIsSeenInTheBalanceOnly()

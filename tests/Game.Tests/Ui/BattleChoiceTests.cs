@@ -6,6 +6,7 @@ using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Social.Legions;
 using Duskroll.Tracking;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Ui;
 
@@ -44,7 +45,9 @@ public sealed class BattleChoiceTests : WindowTest
         Press("Continue");
         // The next free entry is days away.
         Assert.Equal(TournamentPanel.TournamentState.CanEnter, Panel.State);
+        // Who is in a hurry pays only once.
         var gold = Profile.HardCurrency;
+        Panel.GetBelow<MainButton>()!.Click();
         Press("Enter");
         Assert.Equal((gold - Cup.EntryPrice, gold - Cup.EntryPrice), (Profile.HardCurrency, Kept().hardCurrency));
 
@@ -52,6 +55,24 @@ public sealed class BattleChoiceTests : WindowTest
         Press("Collect");
         Assert.True(Manager.Take<MedalRewardWindow>().ActiveInScene);
         Assert.Contains(Profile.Medals!, medal => medal == Cup.Medal);
+    }
+
+    /// It isn't lost when the server is away just then.
+    [Fact]
+    public void APrizeThatIsntGrantedCanStillBeCollected()
+    {
+        Change(player => player.Account.Cups.Add(new() { tournamentId = Cup.UniqueId }));
+        Change(player => player.AddTank(GameData.Current.Tanks.First(tank => tank.Tier == Cup.Tier).UniqueId));
+        Fetch();
+        Manager.OpenTournaments();
+        Frames(30, 0.02);
+        Settle();
+        End(wins: 6);
+        var (button, silver) = (Panel.GetBelow<MainButton>()!, Profile.SoftCurrency);
+        Client.Disconnect();
+        button.Click();
+        FramesUntil(() => !button.IsWaiting);
+        Assert.Equal((TournamentPanel.TournamentState.RewardCollect, "Collect", silver), (Panel.State, button.Verb, Profile.SoftCurrency));
     }
 
     /// Whoever reads of a cup among the failures looks for a fault in the cup.

@@ -64,6 +64,20 @@ public sealed class CareerTests : WindowTest
         }
     }
 
+    /// He closed the game before the result came up; the device has taken over the new week already.
+    [Fact]
+    public void TheWeeksResultWaitsUntilItIsSeen()
+    {
+        var popup = Manager.Take<LeagueResetPopUp>();
+        Profile.NewLeagueStarted = true;
+        var menus = Host.Scenes.Current.Add(new LeagueController());
+        menus.Object.Destroy();
+        Fetch();
+        Assert.False(Profile.NewLeagueStarted);
+        Host.Scenes.Current.Add(new LeagueController());
+        FramesUntil(() => Manager.IsOnTop(popup));
+    }
+
     /// Without an answer about his place the result comes from the profile.
     [Fact]
     public void TheWeeksResultIsShownWithoutTheRanking()
@@ -81,7 +95,7 @@ public sealed class CareerTests : WindowTest
     [Fact]
     public void TheWeeksResultIsShownOnceAndItsGoldFliesToThePurse()
     {
-        var keeper = new Keeper();
+        var keeper = new ScriptedKeeper();
         Host.Put<IConnectionKeeper>(keeper);
         Change(player =>
         {
@@ -156,6 +170,27 @@ public sealed class CareerTests : WindowTest
         Assert.Contains(window.GetAllBelow<Label>(), label => label.Text == "−15%");
     }
 
+    /// Profiles that come one after the other wait for the same answer, and are asked for once more together.
+    [Fact]
+    public void ManyProfilesAskForTheGiftsTogether()
+    {
+        App.InjectMetagame(Server.Configuration.Values);
+        Host.Scenes.Current.Add(new LevelRewardController());
+        var before = Profile.Revision;
+        for (var i = 0; i < 8; i++)
+        {
+            App.NotifyServerSyncDone();
+            Frames(1, 0.02);
+        }
+        for (var i = 0; i < 8; i++)
+        {
+            Settle();
+            Frames(10, 0.02);
+        }
+        // Two rounds of answers change him 16 times; one for each profile would be far more.
+        Assert.InRange(Profile.Revision - before, 1, 24);
+    }
+
     /// Back leads to where the player came from, whatever tabs he looked at.
     [Fact]
     public void TheTabsTakeEachOthersPlace()
@@ -173,16 +208,5 @@ public sealed class CareerTests : WindowTest
         Profile.Touch();
         Frames(30, 0.02);
         Assert.Equal((Manager.BootScreen, true, true), (Manager.Top, hangar.Place.Active, hangar.Camera.Enabled));
-    }
-
-    private sealed class Keeper : IConnectionKeeper
-    {
-        public int Resyncs { get; private set; }
-
-        public bool IsConnected => true;
-
-        public bool IsKicked => false;
-
-        public void Resync() => Resyncs++;
     }
 }

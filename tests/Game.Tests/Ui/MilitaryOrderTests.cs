@@ -138,6 +138,29 @@ public sealed class MilitaryOrderTests : WindowTest
         }
     }
 
+    /// Asked for the season's order it opens there, and the next time with the other one again.
+    [Fact]
+    public void TheSeasonsOrderIsShownToWhoAsksForIt()
+    {
+        const int season = Activity.MilitaryMeritCategory_1;
+        Server.Configuration.Values.militaryMerit!.Add(new()
+        {
+            category = season, contents = [new() { target = 50 }],
+            config = new() { enabled = true, dailyLimit = 25, startDate = $"{Server.Now.AddDays(-1):yyyy-MM-dd HH:mm:ss}", endDate = $"{Server.Now.AddDays(9):yyyy-MM-dd HH:mm:ss}" },
+        });
+        App.InjectMetagame(Server.Configuration.Values);
+        Result(Client.GetMilitaryMerit(Service));
+        Result(Client.GetMilitaryMerit(season));
+        foreach (var (open, tab) in new (Action, int)[] { (MilitaryOrderWindow.ShowIntegralMilitaryView, 1), (MilitaryOrderWindow.Open, 0) })
+        {
+            open();
+            Frames(30, 0.02);
+            Assert.Equal(tab, Manager.Take<MilitaryOrderWindow>().GetBelow<TabBar>()!.Open);
+            Manager.Back();
+            Frames(30, 0.02);
+        }
+    }
+
     /// The menus begin anew after a battle, and count it once.
     [Fact]
     public void ABattleCountsForTheSeasonsOrderOnComingHome()

@@ -1,5 +1,6 @@
 using Duskroll.Crates;
 using Duskroll.Crates.Windows;
+using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
 using Duskroll.Players;
@@ -161,7 +162,8 @@ public sealed class RewardWindowTests : WindowTest
         Assert.True(Manager.IsOnTop(view));
         Frames(150, 0.02);
         Assert.Empty(view.GetAllBelow<PowerUpCardRewardItem>());
-        LookAt(view);
+        Press(Key.Escape);
+        Frames(30, 0.02);
         Assert.False(view.ActiveInScene);
     }
 

@@ -1,3 +1,4 @@
+using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Tests.Interface;
 using Duskroll.Players.Records;
@@ -65,6 +66,8 @@ public abstract class WindowTest : AccountServerTest
         Settle();
         Frames(30, 0.02);
     }
+
+    protected void Press(Key key) => _player.Press(key);
 
     /// A log line with this text is what the test is about.
     protected void Expect(string error) => _expected.Add(error);

@@ -11,6 +11,9 @@ namespace Duskroll.Battle.Entry;
 // The offer to count the battle twice, for rank and level.
 public sealed partial class BattleResultsWindow
 {
+    /// A battle is counted twice only once; until that is known, no other way to it is taken.
+    private bool _isDoubling;
+
     private static AdsPlacementData? FreeDoubling => VideoOffer.Find("Double Reward");
 
     private static AdsPlacementData? GoldDoubling => VideoOffer.Find("Double Reward for Gold");
@@ -25,6 +28,8 @@ public sealed partial class BattleResultsWindow
 
     private void ShowDoublings()
     {
+        if (_isDoubling)
+            return;
         var (isFree, isForGold) = (CanDouble && IsLeft(FreeDoubling), CanDouble && IsLeft(GoldDoubling));
         var isForVideo = CanDouble && VideoDoubling is { } video && AdsManager.CanShowVideo(video, isCustom: true, needVideo: true);
         (_freeDouble.Active, _goldDouble.Active, _videoDouble.Active, _doubling.Active) = (isFree, isForGold && !isFree, isForVideo && !isFree, isFree || isForGold || isForVideo);
@@ -40,6 +45,9 @@ public sealed partial class BattleResultsWindow
     /// The server is told by the doubling itself, which counts the video.
     private IEnumerator DoubleForVideo()
     {
+        if (_isDoubling)
+            yield break;
+        _isDoubling = true;
         var isWatched = false;
         AdsManager.WatchedAd -= App.OnWatchedAds;
         AdsManager.WatchedAd += Watched;
@@ -50,6 +58,7 @@ public sealed partial class BattleResultsWindow
             AdsManager.WatchedAd += App.OnWatchedAds;
         });
         yield return shown;
+        _isDoubling = false;
         if (isWatched)
             yield return Double(VideoDoubling, isCounted: true);
         else
@@ -61,12 +70,18 @@ public sealed partial class BattleResultsWindow
     /// Only what the server has counted is shown, and paid.
     private IEnumerator Double(AdsPlacementData? placement, bool isCounted = false)
     {
-        if (placement == null || App.UserProfile is not { } player)
+        if (_isDoubling || placement == null || App.UserProfile is not { } player)
             yield break;
+        _isDoubling = true;
         var answer = App.GetMetagameHandlerClient().GetExtraBattleReward(placement, App.ServerTime, Score);
         yield return answer;
         if (answer.IsFaulted || !answer.Result)
+        {
+            _isDoubling = false;
+            ShowDoublings();
             yield break;
+        }
+        _doubling.Active = false;
         if (!isCounted && player.GetAdsPlacementState(placement) is { } state)
             state.CycleCount++;
         player.HardCurrency -= placement.CurrencyReward.HardCurrency;
@@ -75,6 +90,5 @@ public sealed partial class BattleResultsWindow
         ShowProgress(isBefore: false);
         yield return Pause(FillTime);
         yield return Celebrate();
-        ShowDoublings();
     }
 }

@@ -237,7 +237,7 @@ public sealed partial class BattleResultsWindow
         _rankLine.Show(isBefore ? score - Score : score, next?.ScoreNeeded ?? score, isBefore ? 0 : Score);
         var (level, nextLevel, points) = (player.PlayerLevel, player.NextLevel, player.Stats.Battles * PointsOfBattle);
         _levelLine.Title = level.Title;
-        _levelLine.Show(isBefore ? points - PointsOfBattle : points, nextLevel?.BattlesNeeded * PointsOfBattle ?? points, isBefore ? 0 : PointsOfBattle);
+        _levelLine.Show(isBefore ? points - PointsOfBattle : points, nextLevel?.BattlesNeeded * PointsOfBattle ?? points, isBefore ? 0 : PointsOfBattle, level.BattlesNeeded * PointsOfBattle);
     }
 
     /// It falls beside the tank. Without a place for it, it can't be taken home.

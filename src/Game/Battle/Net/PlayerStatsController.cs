@@ -43,6 +43,8 @@ public sealed partial class PlayerStatsController : Component
             Decided?.Invoke();
     }
 
+    public bool HasDied(short playerId) => Find(playerId) is { IsAlive: false };
+
     protected override void OnFrame()
     {
         if (_isServer)

@@ -29,14 +29,18 @@ public sealed partial class TankNetworkManager
         var chests = isTeams ? [] : places.Take(PlacesWithChest).ToList();
         var players = Participants.Concat(ValidBots).Select(client =>
         {
-            // Who left is behind everybody, and has won nothing.
-            var info = client.IsValid
-                ? GenerateUserInfo(client, places.IndexOf(client.PlayerId) + 1, victoryTeam, winnerId, chests)
-                : GenerateUserInfo(client, places.Count + 1, GameTeam.None, -1, null);
-            return new MatchReport.Entry(client.Seat, info, client.UserProfile.Stats, !client.IsValid);
+            // Who gave up is behind everybody, and has won nothing.
+            var hasGivenUp = HasGivenUp(client);
+            var info = hasGivenUp
+                ? GenerateUserInfo(client, places.Count + 1, GameTeam.None, -1, null)
+                : GenerateUserInfo(client, places.IndexOf(client.PlayerId) + 1, victoryTeam, winnerId, chests);
+            return new MatchReport.Entry(client.Seat, info, client.UserProfile.Stats, hasGivenUp);
         });
         return new MatchReport(MatchInfo!.BattleId, MatchInfo.PlayDataId, teamA, teamB, [.. players]);
     }
+
+    /// Whether a player has gone who could have fought on. Who has lost his only life may go and waits for his result elsewhere.
+    private bool HasGivenUp(Client client) => !client.IsValid && StatsController?.HasDied(client.PlayerId) != true;
 
     private void SendResults(int teamA, int teamB, NetworkMessageList<PlayerScore> scores)
     {

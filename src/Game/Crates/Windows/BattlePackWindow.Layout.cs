@@ -12,9 +12,11 @@ public sealed partial class BattlePackWindow
     private const float OpenGap = 0.12f;
     private const float FullGap = 0.32f;
 
-    private readonly ChestOpener _crate = new() { Anchor = Anchor.BottomRight, Position = new(-60, 200), Size = new(1040, 700), Yaw = 196, CanTurn = true };
+    private readonly ChestOpener _crate = new() { Anchor = Anchor.BottomRight, Position = new(10, 200), Size = new(1130, 850), Yaw = 196, Pitch = 14, CanTurn = true };
     private readonly Label _inside = new(Texts.Inside, Look.Caption);
-    private readonly InfoRow _contents = new() { Height = 110, Style = SavingStage.Line };
+    private readonly Amount _silver = new(Icons.Get("silver"));
+    private readonly Amount _cards = new(new("cards/cloak"));
+    private InfoRow _contents = null!;
     private readonly Label _afterIt = new(Texts.AfterIt, Look.Caption);
     private readonly InfoRow _next = new("", "", new Image(Icons.Get("lock")) { Size = new(40), Color = Look.Muted, StopsPointer = false }) { Height = 96, Style = SavingStage.Line, Alpha = 0.7f };
     private SavingStage _stage = null!;
@@ -23,7 +25,7 @@ public sealed partial class BattlePackWindow
 
     protected override void Build() => Children =
     [
-        _stage = new SavingStage(this, Texts.BattlePack, "scores", _crate, _inside, _contents, _afterIt, _next),
+        _stage = new SavingStage(this, Texts.BattlePack, "scores", _crate, _inside, _contents = new InfoRow("", "", _silver, _cards) { Height = 110, Style = SavingStage.Line }, _afterIt, _next),
         _open = new MainButton(Texts.OpenFor) { Run = OpenPack },
     ];
 
@@ -54,13 +56,15 @@ public sealed partial class BattlePackWindow
     private void ShowContents(BattlePackManager.BattlePack pack, BattlePackData kind, ChestData? crate)
     {
         var gold = (int)(pack.FillPercentage * kind.Prizes.hardCurrency);
-        string[] parts =
+        string[] more =
         [
-            .. crate == null ? (string[])[] : [$"{crate.SoftReward.Min:N0} – {crate.SoftReward.Max:N0} {Texts.Silver}", $"{crate.NCards} {Texts.Cards}"],
             .. gold > 0 ? (string[])[$"{gold:N0} {Texts.Gold}"] : [],
             .. kind.Prizes.unlimitedEnergyTime > 0 ? (string[])[$"{Utils.FormatTimeSpanShorter(TimeSpan.FromHours(kind.Prizes.unlimitedEnergyTime))} {Texts.FreeFuel}"] : [],
         ];
-        (_contents.Icon, _contents.Title, _contents.Note) = (crate?.Thumbnail ?? Icons.Get("gold"), crate?.Title ?? Texts.BattlePack, string.Join("  ·  ", parts));
+        (_contents.Icon, _contents.Title, _contents.Note) = (crate?.Thumbnail ?? Icons.Get("gold"), crate?.Title ?? Texts.BattlePack, string.Join("  ·  ", more));
+        _silver.Active = _cards.Active = crate != null;
+        if (crate != null)
+            (_silver.Text, _cards.Text) = ($"{crate.SoftReward.Min:N0} – {crate.SoftReward.Max:N0}", $"{crate.NCards}");
     }
 
     private void ShowNext(BattlePackData? next)

@@ -71,6 +71,13 @@ public sealed class ChestOpener : Widget, IPointerClick
         set => _box.Yaw = value;
     }
 
+    /// How far one looks down on it.
+    public float Pitch
+    {
+        get => _box.Pitch;
+        set => _box.Pitch = value;
+    }
+
     /// Puts a closed crate there; none takes it away.
     public void Show(ChestData? chest)
     {

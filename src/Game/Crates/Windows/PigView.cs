@@ -11,8 +11,8 @@ namespace Duskroll.Crates.Windows;
 public sealed class PigView : Widget, IPointerClick
 {
     private const float Yaw = 238;
-    private const float Thinnest = 0.78f;
-    private const float Fattest = 1;
+    private const float Thinnest = 0.85f;
+    private const float Fattest = 1.1f;
 
     private readonly ModelView _pig = new() { Anchor = Anchor.Fill, Margins = default, StandsBelow = true, Yaw = Yaw, Pitch = 5, StopsPointer = false };
     private readonly Burst _gold = new(Icons.Get("gold")) { Sizes = new(40, 90), Speed = new(500, 1900), Slice = new(10, 170), Gravity = 1500, Life = 1.2f, Growth = 0.8f };
@@ -26,8 +26,8 @@ public sealed class PigView : Widget, IPointerClick
         StopsPointer = true;
         Children =
         [
-            MakeHeap(new(-210, -10), new(470, 190), 3), MakeHeap(new(470, 60), new(430, 170), 5), _pig,
-            MakeHeap(new(-120, -120), new(500, 210), 9), _gold,
+            MakeHeap(new(-170, 20), new(500, 210), 3), MakeHeap(new(400, 40), new(560, 230), 5), _pig,
+            MakeHeap(new(-190, -130), new(560, 240), 9), _gold,
         ];
     }
 

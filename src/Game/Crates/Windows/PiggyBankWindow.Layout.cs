@@ -7,7 +7,7 @@ namespace Duskroll.Crates.Windows;
 
 public sealed partial class PiggyBankWindow
 {
-    private readonly PigView _pig = new() { Anchor = Anchor.BottomRight, Position = new(-310, 190), Size = new(860, 840) };
+    private readonly PigView _pig = new() { Anchor = Anchor.BottomRight, Position = new(-265, 190), Size = new(860, 840) };
     private readonly InfoRow _battle = new() { Icon = Icons.Get("kills"), Height = 86, Style = SavingStage.Line };
     private readonly InfoRow _upgrade = new() { Icon = new("places/upgrade"), Height = 86, Style = SavingStage.Line };
     private readonly InfoRow _days = new() { Icon = Icons.Get("time"), Height = 86, Style = SavingStage.Line };

@@ -27,7 +27,7 @@ public sealed class ClanMissionListItem : Panel
     private readonly Label _toGo = new(Look.Note) { Anchor = Anchor.Top, Position = new(0, -502), Size = new(320, 36), Align = Anchor.Centre, Wraps = false };
     private readonly Label _finalProgress = new(Look.Value with { Size = 26, Color = Look.Muted }) { Anchor = Anchor.TopRight, Position = new(-30, -502), Size = new(200, 36), Align = Anchor.Right, Wraps = false };
     private readonly LevelCell[] _levels = [.. Enumerable.Range(0, LevelsShown).Select(static i => new LevelCell { Anchor = Anchor.TopLeft, Position = new(30 + (i * 134), -560) })];
-    private readonly Label[] _best = [.. Enumerable.Range(0, 6).Select(static i => new Label(Look.Strong with { Size = 22 }) { Anchor = Anchor.TopLeft, Position = new(i % 2 == 0 ? 42 : 346, -740 - (i / 2 * 34)), Size = new(i % 2 == 0 ? 300 : 80, 34), Align = i % 2 == 0 ? Anchor.Left : Anchor.Right, Wraps = false })];
+    private readonly BestMember[] _best = [.. Enumerable.Range(0, 3).Select(static i => new BestMember { Anchor = Anchor.TopLeft, Position = new(42, -740 - (i * 34)), Size = new(384, 34) })];
     private readonly SmallButton _collectButton = new(Ui.Texts.Collect, Look.Claim) { Anchor = Anchor.BottomRight, Position = new(-30, 66), Size = new(210, 76) };
     private bool _hasAnimationToShow;
 
@@ -134,9 +134,9 @@ public sealed class ClanMissionListItem : Panel
         for (var row = 0; row < 3; row++)
         {
             var member = all.ElementAtOrDefault(shown[row]);
-            var (who, count) = (_best[2 * row], _best[(2 * row) + 1]);
-            (who.Text, count.Text) = member == null ? ("", "") : ($"<color=#93A4AE>{shown[row] + 1}</color>   {member.name}", $"{member.missionContribution:N0}");
-            who.Color = count.Color = member?.publicId == profile.PublicId ? Look.Gold : Look.Ink;
+            _best[row].Active = member != null;
+            if (member != null)
+                _best[row].Show(shown[row] + 1, member, isOwn: member.publicId == profile.PublicId);
         }
         _collectButton.Text = Data?.mission?.CanCollect() == true ? Ui.Texts.Collect : Texts.AllMembers.GetLocalized($"{all.Count}");
     }
@@ -147,6 +147,21 @@ public sealed class ClanMissionListItem : Panel
             return Collect();
         OnPressClanMissionInfo();
         return null;
+    }
+
+    private sealed class BestMember : Widget
+    {
+        private readonly Label _place = new(Look.Strong with { Size = 22, Color = Look.Muted }) { Anchor = Anchor.Left, Size = new(30, 34), Wraps = false };
+        private readonly Label _name = new(Look.Strong with { Size = 22 }) { Anchor = Anchor.Left, Position = new(34, 0), Size = new(270, 34), HasMarkup = false, Wraps = false };
+        private readonly Label _count = new(Look.Strong with { Size = 22 }) { Anchor = Anchor.Right, Size = new(80, 34), Align = Anchor.Right, Wraps = false };
+
+        public BestMember() => Children = [_place, _name, _count];
+
+        public void Show(int place, PlayerClanData.PlayerClan.Member member, bool isOwn)
+        {
+            (_place.Text, _name.Text, _count.Text) = ($"{place}", member.name ?? "", $"{member.missionContribution:N0}");
+            _name.Color = _count.Color = isOwn ? Look.Gold : Look.Ink;
+        }
     }
 
     /// What a level pays each who helped.

@@ -20,6 +20,9 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
 
     private static readonly Parade.View _view = new(new(0.2f, 1.1f, -12.8f), new(0.2f, 0, 0), 34);
 
+    /// The order on which it opens next.
+    private int _first = Service;
+
     private (int Category, int Score, int Claimed, bool HasExtra, bool HasGear, bool CanBuy)? _shown;
 
     /// In its own screen it takes the place of the one before.
@@ -28,10 +31,18 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
     /// The order that is looked at.
     private int Category => _tabs.Open == 0 ? Service : Season;
 
-    public static void Open()
+    public static void Open() => Open(Service);
+
+    /// Opens on the season's order.
+    public static void ShowIntegralMilitaryView() => Open(Season);
+
+    private static void Open(int category)
     {
-        if (App.ScreenManager is { } menus)
-            menus.ShowScreen(menus.Take<MilitaryOrderWindow>().Screen);
+        if (App.ScreenManager is not { } menus)
+            return;
+        var window = menus.Take<MilitaryOrderWindow>();
+        window._first = category;
+        menus.ShowScreen(window.Screen);
     }
 
     /// How many steps of an order wait to be collected.
@@ -48,7 +59,7 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
 
     public override void Show()
     {
-        (_shown, _tabs.Open) = (null, 0);
+        (_shown, _tabs.Open, _first) = (null, _first == Service ? 0 : 1, Service);
         base.Show();
         App.GetMetagameHandlerClient().GetMilitaryMerit(Service);
     }
@@ -65,6 +76,8 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
         _tabs.Tabs[1].Active = profile.GetMilitaryMeritData(Season) != null;
         if (!_tabs.Tabs[_tabs.Open].Active)
             _tabs.Open = 1 - _tabs.Open;
+        for (var i = 0; i < _tabs.Tabs.Count; i++)
+            _tabs.Tabs[i].Badge.IsOn = i != _tabs.Open && CountReady(profile, i == 0 ? Service : Season) > 0;
         if (profile.GetMilitaryMeritData(Category) is not { } merit || App.ActivityData.GetMilitaryMerit(Category) is not { config: { } config } pass || profile.GetMilitaryMeritContentsByVersion(Category) is not { } steps)
         {
             // It is over, or was never his.

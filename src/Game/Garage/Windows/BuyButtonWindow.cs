@@ -129,6 +129,8 @@ public sealed partial class BuyButtonWindow : Window
             App.GarageAudio?.PlayDiamondsBuySpendButton();
         else
             App.GarageAudio?.PlayCoinsBuySpendButton();
+        if (order.Currency is Store.Currency.Hard or Store.Currency.Soft)
+            FlyingGain.Pay(_button, Amount.GetIcon(order.Currency));
         if (order is { IsFinished: true, Buyable: TankData.Item or TankCustomsData.Item })
             Equip(order.Buyable);
         SuccessOnBuying?.Invoke(order);

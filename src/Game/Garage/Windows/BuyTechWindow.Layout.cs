@@ -15,7 +15,7 @@ public sealed partial class BuyTechWindow
     private readonly Label _title = new(Look.Heading with { Size = 42, Capitals = true, Align = TextAlign.Centre }) { Anchor = Anchor.TopEdge, Margins = new(20, 236, 20, 0), Height = 54, Wraps = false };
     private readonly Label _effect = new(Look.Body with { Align = TextAlign.Centre }) { Anchor = Anchor.TopEdge, Margins = new(30, 304, 30, 0), Height = 110 };
     private readonly Label _story = new(Look.Note with { Size = 21, Align = TextAlign.Centre }) { Anchor = Anchor.TopEdge, Margins = new(44, 420, 44, 0), Height = 92 };
-    private readonly RowList<InfoRow> _skills = new(() => new InfoRow { Height = 70 }, new VerticalLayout { Spacing = 8 }) { Anchor = Anchor.TopEdge, Margins = new(20, 304, 20, 0) };
+    private readonly RowList<InfoRow> _skills = new(() => new InfoRow { Height = 64 }, new VerticalLayout { Spacing = 8 }) { Anchor = Anchor.TopEdge, Margins = new(20, 304, 20, 0) };
     private readonly Widget _payment;
     private readonly Label _own = new(Look.Value with { Size = 25 }) { Anchor = Anchor.TopRight, Position = new(0, -34), Wraps = false };
     private readonly Label _global = new(Look.Value with { Size = 25 }) { Anchor = Anchor.TopRight, Position = new(0, -80), Wraps = false };
@@ -46,7 +46,7 @@ public sealed partial class BuyTechWindow
     private void ShowNode()
     {
         var skill = _techNode.Skill;
-        (_thumbnail.Picture, _title.Text) = (skill?.ThumbnailTransparent ?? _techNode.Type?.Thumbnail, _techNode.Type?.Title ?? "");
+        (_thumbnail.Picture, _title.Text) = (skill?.ThumbnailTransparent ?? _techNode.Type?.Thumbnail, TechTreeUtils.GetTitle(_techNode));
         _effect.Text = skill == null ? "" : Gains().Replace(string.Join('\n', skill.DescriptionBullets), "<color=#7BC043>$0</color>");
         _story.Text = skill?.LoreDescription ?? "";
         _payment.Active = _currentState == TechTreeUtils.NodeState.Available;

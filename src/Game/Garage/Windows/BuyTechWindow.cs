@@ -1,4 +1,5 @@
 using Duskroll.Data;
+using Duskroll.Engine.Interface;
 using Duskroll.Players;
 using Duskroll.Shop;
 using Duskroll.Tracking;
@@ -23,6 +24,9 @@ public sealed partial class BuyTechWindow : Window
 
     /// A node was researched, and what follows it is open.
     public required Action<TankData.TechTree.Node> Researched { get; init; }
+
+    /// Where a node is on the board.
+    public required Func<TankData.TechTree.Node, Widget> FindCell { get; init; }
 
     private TankData.Item.BuyableTechTreeUpgrade Buyable => _tank.GetBuyableTechTreeUpgrade(_techNode);
 
@@ -96,11 +100,12 @@ public sealed partial class BuyTechWindow : Window
 
     private Task BuyUpgrade()
     {
-        var node = _techNode;
+        var (node, points) = (_techNode, Split(Price).Own > 0 ? "tech-points" : "global-tech-points");
         return App.Store.Purchase(Buyable, "tech tree").OnFinished((Task<Store.Order> bought) =>
         {
             if (!bought.Valid)
                 return;
+            FlyingGain.Pay(FindCell(node), Icons.Get(points));
             FinishTutorial();
             if (_tank.TechTreeState.IsUpgraded(node))
                 Finish(node);

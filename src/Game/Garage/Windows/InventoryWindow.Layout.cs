@@ -116,18 +116,20 @@ public sealed partial class InventoryWindow
     /// Shells that go along: how many there are of how many he can have.
     private sealed class AmmoSlot : Button
     {
+        private readonly Image _glow = new(new("icons/glow")) { Anchor = Anchor.Top, Position = new(0, -10), Size = new(170, 210), Color = Color.White.Fade(0.16f), StopsPointer = false };
         private static readonly ButtonStyle _plain = new(Look.Plate, Look.Ink);
         private static readonly ButtonStyle _chosen = new(Look.ChosenPlate, Look.Ink);
 
-        private readonly Image _picture = new() { Anchor = Anchor.Top, Position = new(0, -14), Size = new(150, 200), StopsPointer = false };
+        private readonly Image _picture = new() { Anchor = Anchor.Top, Position = new(0, -4), Size = new(171, 224), StopsPointer = false };
         private readonly Label _name = new(Look.Strong with { Size = 20, Weight = 700 }) { Anchor = Anchor.BottomEdge, Margins = new(6, 0, 6, 46), Height = 30, Align = Anchor.Centre, Wraps = false };
         private readonly Label _count = new(Look.Strong with { Size = 20 }) { Anchor = Anchor.BottomEdge, Margins = new(6, 0, 6, 16), Height = 30, Align = Anchor.Centre, Wraps = false };
 
-        public AmmoSlot() : base(_plain) => (Size, Children) = (new(171, 296), [_picture, _name, _count]);
+        public AmmoSlot() : base(_plain) => (Size, Children) = (new(171, 296), [_glow, _picture, _name, _count]);
 
         public void Show(AmmoData? ammo, int held, bool isChosen)
         {
             Style = isChosen ? _chosen : _plain;
+            _glow.Active = ammo != null;
             (_picture.Picture, _picture.Active) = (ammo?.Thumbnail3D ?? ammo?.Thumbnail, ammo != null);
             (_name.Text, _count.Text) = (ammo?.Title ?? Texts.ChooseAmmo, ammo == null ? "" : $"{held} <color=#93A4AE>/ {ammo.Limit}</color>");
         }

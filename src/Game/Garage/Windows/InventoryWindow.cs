@@ -1,10 +1,12 @@
 using Duskroll.Data;
+using Duskroll.Engine.Interface;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
 using Duskroll.Tracking;
 using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Garage.Windows;
 
@@ -82,10 +84,12 @@ public sealed partial class InventoryWindow : StageWindow
         switch (_chosen)
         {
             case PowerUpCardData card when _slot >= 0 && profile.CountHeld(card) > 0:
+                Exchange(card, profile.BattleDeck?[_slot], _cards[_slot]);
                 profile.EquipCard(card, _slot);
                 GoOn(profile.BattleDeck!.IndexOf(null));
                 return null;
             case AmmoData ammo when profile.CountHeld(ammo) > 0:
+                Exchange(ammo, profile.EquippedAmmoDatas?.ElementAtOrDefault(_slot)?.Data, _ammo[_slot]);
                 profile.EquipAmmo(ammo, _slot);
                 GoOn(profile.EquippedAmmoDatas!.IndexOf(null));
                 return null;
@@ -97,6 +101,24 @@ public sealed partial class InventoryWindow : StageWindow
             default:
                 StoreWindow.Open(_chosen is AmmoData ? PackItemData.PackCategory.Ammo : PackItemData.PackCategory.ChestPack);
                 return null;
+        }
+    }
+
+    /// What is taken along flies to its place, and what lay there back to its own.
+    private void Exchange(object chosen, object? former, Widget place)
+    {
+        if (former != null)
+            Fly(former, tile => (place, tile));
+        if (former != chosen)
+            Fly(chosen, tile => (tile, place));
+
+        void Fly(object thing, Func<Widget, (Widget From, Widget To)> way)
+        {
+            var index = _items.FindIndex(item => item.Data == thing);
+            if (index < 0 || _items[index].Picture is not { } picture)
+                return;
+            var (from, to) = way(_tiles[index]);
+            FlyingGain.Show(from, picture, count: 1, to);
         }
     }
 

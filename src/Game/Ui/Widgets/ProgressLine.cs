@@ -41,10 +41,11 @@ public sealed class ProgressLine : Widget
         }
     }
 
-    public void Show(long value, long goal, long gain = 0)
+    /// The bar begins where the way to this goal began.
+    public void Show(long value, long goal, long gain = 0, long from = 0)
     {
-        var scale = 1f / Math.Max(1, goal);
-        (Meter.Value, Meter.Gain) = ((value - gain) * scale, gain * scale);
+        var scale = 1f / Math.Max(1, goal - from);
+        (Meter.Value, Meter.Gain) = ((value - gain - from) * scale, gain * scale);
         Meter.Color = value >= goal ? Look.Good : null;
         _numbers.Text = $"{value:N0} / {goal:N0}";
         _gain.Text = gain > 0 ? $"+{gain:N0}" : "";

@@ -25,21 +25,30 @@ public sealed class LevelListWindow : Widget
 
     public CurrentPlayingModes.PlayingMode? Selected { get; private set; }
 
-    /// Shows what can be played, in a squad only what teams play; what was chosen stays so as long as it is there.
+    /// What can be played now, in a squad only what teams play.
+    public static List<CurrentPlayingModes.PlayingMode> GetOffered(bool squad = false) =>
+        [.. App.PlayingModes.PlayingModes.Where(mode => mode is { Playable: true, IsRotative: false, ModeData: not null } && (!squad || mode.AllowSquad))
+            .OrderBy(mode => mode.Priority).Take(MostModes)];
+
+    /// The wanted one, if it is there and open to the player, or else the first that is.
+    public static CurrentPlayingModes.PlayingMode? Choose(List<CurrentPlayingModes.PlayingMode> offered, CurrentPlayingModes.PlayingMode? wanted)
+    {
+        var open = offered.FindAll(mode => mode.Unlocked);
+        // The records are made anew with every sign-in.
+        return open.Find(mode => mode.ModeData == wanted?.ModeData && mode.PlayData == wanted?.PlayData) ?? open.FirstOrDefault();
+    }
+
+    /// Shows what is offered; what was chosen stays so as long as it is there.
     public void RefreshItems(bool squad)
     {
-        var modes = App.PlayingModes.PlayingModes.Where(mode => mode is { Playable: true, IsRotative: false, ModeData: not null } && (!squad || mode.AllowSquad))
-            .OrderBy(mode => mode.Priority).Take(MostModes).ToList();
+        var modes = GetOffered(squad);
         _items.Show(modes, (item, mode) =>
         {
             item.Setup(mode);
             item.Clicked = () => LevelSelected(item);
         });
         OnResized();
-        var wanted = Selected ?? App.UserProfile?.LastPlay;
-        var open = modes.FindAll(mode => mode.Unlocked);
-        // The records are made anew with every sign-in.
-        SetSelected(open.Find(mode => mode.ModeData == wanted?.ModeData && mode.PlayData == wanted?.PlayData) ?? open.FirstOrDefault());
+        SetSelected(Choose(modes, Selected ?? App.UserProfile?.LastPlay));
     }
 
     /// Chooses a mode that a mission asks for.

@@ -55,8 +55,7 @@ public sealed class StartBattleController : Component
     }
 
     /// What the player fought last, or else the first that he may.
-    public static CurrentPlayingModes.PlayingMode? GetNext(LocalProfile player) => player.LastPlay is { Unlocked: true, Playable: true } last ? last
-        : App.PlayingModes.PlayingModes.Where(mode => mode is { Unlocked: true, Playable: true }).MinBy(mode => mode.Priority);
+    public static CurrentPlayingModes.PlayingMode? GetNext(LocalProfile player) => LevelListWindow.Choose(LevelListWindow.GetOffered(), player.LastPlay);
 
     /// Looks for a battle of a mode, if the player may and can fight it.
     public void Fight(CurrentPlayingModes.PlayingMode mode)

@@ -3,8 +3,8 @@ using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using Duskroll.Engine.Animation;
 using Duskroll.Engine.Drawing;
-using Duskroll.Engine.Models;
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Models;
 using Duskroll.Garage;
 
 namespace Duskroll.Battle.View.Tanks;

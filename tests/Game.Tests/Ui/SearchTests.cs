@@ -1,0 +1,74 @@
+using System.Text.Json.Nodes;
+using Duskroll.Battle.Entry.Windows;
+using Duskroll.Battle.Net;
+using Duskroll.Core;
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
+using Duskroll.Players;
+using Duskroll.Server;
+using EntryTexts = Duskroll.Battle.Entry.Texts;
+
+namespace Duskroll.Tests.Ui;
+
+/// The way from the wish to fight to the room, with maps that can't always be reached.
+public sealed class SearchTests : WindowTest
+{
+    public SearchTests() => Host.Put<IConnectionKeeper>(new ScriptedKeeper());
+
+    private static CurrentPlayingModes.PlayingMode Mode => LevelListWindow.GetOffered()[0];
+
+    /// Neither is the room joined, which doesn't wait that long, nor is another one asked for.
+    [Fact]
+    public void AMapThatCantBeFetchedEndsTheSearch()
+    {
+        var (play, window) = (PlayOn(0), Search());
+        App.BattleStart!(RoomFor(play));
+        FramesUntil(() => window.GetAllBelow<Label>().Exists(label => label.ActiveInScene && label.Text == EntryTexts.NoMap));
+        Frames(150, 0.02);
+        Assert.False(Manager.IsOnTop(window));
+        Assert.Equal(0, Profile.TodayBattleTimes);
+    }
+
+    /// The light would never come to rest on a map that isn't among those that are shown.
+    [Fact]
+    public void ARoomOnAnUnexpectedMapIsJoinedAllTheSame()
+    {
+        var (listed, play) = (PlayOn(0), PlayOn(1));
+        Host.Scenes.Register(play.SceneToDownload!.Guid!, static _ => { });
+        Search(listed);
+        App.BattleStart!(RoomFor(play));
+        FramesUntil(() => App.NetworkManager.Address == "127.0.0.1");
+        Assert.Equal(1, Profile.TodayBattleTimes);
+    }
+
+    /// What the server offers without showing it is nothing that the player can have meant.
+    [Fact]
+    public void WhatIsntShownIsntFoughtByItself()
+    {
+        var hidden = Mode.ModeData!.UniqueId;
+        Profile.LastPlay = Mode;
+        Change(player => player.User.playModes!.Find(mode => mode.modeId == hidden)!.isRotative = true);
+        Fetch();
+        Manager.OpenLevelSelect();
+        Frames(30, 0.02);
+        var chosen = Manager.LevelSelect.GetBelow<LevelListWindow>()!.Selected;
+        Assert.NotEqual(hidden, chosen!.ModeData!.UniqueId);
+        Assert.Equal(chosen, StartBattleController.GetNext(Profile));
+    }
+
+    private static PlayData PlayOn(int map) => App.NetworkManager.PlayDatas.First(play => play.ModeId == Mode.ModeData!.UniqueId && play.MapSceneId == Mode.ModeData.PossibleMaps[map].UniqueId);
+
+    private static MetagameHandlerClient.RoomInfo RoomFor(PlayData play) => new(new JsonObject
+    {
+        ["host"] = "127.0.0.1", ["port"] = 9, ["modeId"] = $"{play.ModeId}", ["mapId"] = $"{play.MapSceneId}",
+    });
+
+    private JoinMatchWindow Search(PlayData? only = null)
+    {
+        Manager.JoinMatch.LookFor(Mode.ModeData, only);
+        Open(Manager.JoinMatch);
+        Manager.StartBattle.OnFindMatch(Mode);
+        Settle();
+        return Manager.JoinMatch;
+    }
+}
