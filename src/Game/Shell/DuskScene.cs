@@ -23,6 +23,7 @@ public sealed class DuskScene : Widget
     private static readonly Color _silhouette = new(0x0B0B09);
 
     private readonly Image _night = new(new("dusk/night")) { KeepsShape = false };
+    private readonly WorldMapConection _lights = new() { Size = new(1900, 520), Pivot = new(0.5f, 0), Position = new(0, Horizon + 210) };
     private readonly Image _sun = new(new("dusk/sun")) { Size = new(2 * SunHeight, SunHeight), Pivot = new(0.5f, 0) };
     private readonly Image _glow = new(new("dusk/ground")) { KeepsShape = false };
     private readonly Image _beam = new(new("dusk/beam")) { Size = new(640, 180), Pivot = new(0, 0.59f), Position = new(250, -100) };
@@ -38,7 +39,7 @@ public sealed class DuskScene : Widget
         Anchor = Anchor.Fill;
         Children =
         [
-            Above(new Image(new("dusk/sky")) { KeepsShape = false }), Above(_night), _sun, _beam, _tank, _aerial,
+            Above(new Image(new("dusk/sky")) { KeepsShape = false }), Above(_night), _lights, _sun, _beam, _tank, _aerial,
             new Panel(new PanelStyle(new(0x0F141A), new(0x0E131C))) { Size = new(4000, 1400), Pivot = new(0.5f, 1), Position = new(0, Horizon) },
             _glow,
         ];
@@ -86,9 +87,9 @@ public sealed class DuskScene : Widget
     private void Light()
     {
         var eased = _darkness * _darkness * (3 - (2 * _darkness));
-        (_night.Alpha, _glow.Alpha, _beam.Alpha, _aerial.Alpha) = (eased, 1 - (0.85f * eased), eased, eased);
+        (_night.Alpha, _lights.Alpha, _glow.Alpha, _beam.Alpha, _aerial.Alpha) = (eased, eased, 1 - (0.85f * eased), eased, eased);
         _sun.Position = new(0, Horizon - (SunHeight * eased));
-        (_sun.Active, _night.Active, _beam.Active, _aerial.Active) = (_darkness < 1, _darkness > 0, _darkness > 0, _darkness > 0);
+        (_sun.Active, _night.Active, _lights.Active, _beam.Active, _aerial.Active) = (_darkness < 1, _darkness > 0, _darkness > 0, _darkness > 0, _darkness > 0);
     }
 
     /// A red light at the aerial's tip, and the waves that go out from it once a second.

@@ -141,6 +141,15 @@ public sealed class StoreWindowTests : WindowTest
         Assert.Equal(bought > 0 ? [(bought * 3, kept.softCurrency)] : [], told);
     }
 
+    /// Its crate would hide what else is paid for.
+    [Fact]
+    public void APackWithMoreThanCratesIsNotShownAsOne()
+    {
+        var pack = App.Packs.First(static pack => pack.ClaimablesFactories.OfType<ChestFactoryData>().Any() && pack.ClaimablesFactories.Exists(static thing => thing is not ChestFactoryData));
+        ChestRewardsPopUp.Open((PackItemData.Item)pack.CreatePackItem());
+        Assert.Equal(1, Manager.Count);
+    }
+
     /// They wait to be opened one by one, but what is in them is the player's from the beginning, and only once.
     [Fact]
     public void APackMayHoldSeveralCrates()

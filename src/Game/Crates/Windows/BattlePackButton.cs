@@ -12,6 +12,8 @@ public sealed class BattlePackButton : HomeButton
 {
     private readonly Meter _fill = new() { Anchor = Engine.Interface.Anchor.BottomEdge, Margins = new(14, 0, 14, 4), Height = 6 };
 
+    private float? _known;
+
     public BattlePackButton() : base("offers", Texts.BattlePack) => Object.AddChild(_fill.Object);
 
     public override bool IsThere => BattlePackManager.Instance?.HasLoaded == true;
@@ -26,6 +28,12 @@ public sealed class BattlePackButton : HomeButton
     {
         if (BattlePackManager.Instance?.CurrentPack is not { } pack)
             return;
+        // What a battle added is known a moment after the player has come home, and runs into it.
+        if (pack.FillPercentage > _known && pack.IsFull)
+            App.GarageAudio?.PlayBattlePackFullSound();
+        else if (pack.FillPercentage > _known)
+            App.GarageAudio?.PlayBattlePackFillingSound();
+        _known = pack.FillPercentage;
         (_fill.Value, Alert.IsOn) = (pack.FillPercentage, pack.IsFull);
         Icon = pack.Metadata?.Prizes.FindCrate(App.Chests)?.Thumbnail ?? Icon;
     }

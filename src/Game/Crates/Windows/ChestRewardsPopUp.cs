@@ -24,10 +24,10 @@ public sealed class ChestRewardsPopUp : ProfileWindow
 
     public int CurrentNumber { get; private set; } = 1;
 
-    /// Tells of a pack that holds a crate.
+    /// Tells of a pack that holds crates and nothing else.
     public static void Open(PackItemData.Item item)
     {
-        if (App.ScreenManager is not { } manager || CrateOf(item) == null)
+        if (App.ScreenManager is not { } manager || CrateOf(item) == null || item.Data.ClaimablesFactories.Any(static thing => thing is not ChestFactoryData))
             return;
         var window = manager.Take<ChestRewardsPopUp>();
         window.Init(item);

@@ -29,7 +29,8 @@ public sealed partial class LeagueResetPopUp : Window
     public override void Show()
     {
         base.Show();
-        Host.Get<Wallet>().GoldOnItsWay = _diamondsReward;
+        // He may have spent it, when he sees this with a later start.
+        Host.Get<Wallet>().GoldOnItsWay = Math.Clamp(App.UserProfile?.HardCurrency ?? 0, 0, _diamondsReward);
         Celebrate();
     }
 
