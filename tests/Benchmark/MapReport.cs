@@ -18,7 +18,7 @@ internal static class MapReport
     {
         var log = Console.Error;
         Console.SetError(TextWriter.Null);
-        var difficulty = names.Select(name => Enum.TryParse(name, out AIController.DifficultyLevel level) ? level : default(AIController.DifficultyLevel?))
+        var difficulty = names.Select(name => Enum.TryParse(name, out AIController.DifficultyLevel level) && Enum.IsDefined(level) ? level : default(AIController.DifficultyLevel?))
             .FirstOrDefault(level => level != null) ?? AIController.DifficultyLevel.Hard;
         string[] all = ["Harvest Ridge", "Quarry Nine", "Saltmarsh Crossing", "Station Twelve", "Old Harbour"];
         var maps = all.Where(map => names.Contains(map)).DefaultIfEmpty("").First().Length > 0 ? [.. all.Where(names.Contains)] : all;

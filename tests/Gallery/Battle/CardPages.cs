@@ -71,7 +71,7 @@ internal abstract class SupportCardPage(string card, float shotAfter, bool isTak
 
     public sealed class TurretFalling() : SupportCardPage("Gun Turret", 1.9f, isTaken: true);
 
-    public sealed class Helicopter() : SupportCardPage("Helicopter", 6, isAtEnemy: true);
+    public sealed class Helicopter() : SupportCardPage("Helicopter", 3.4f, isAtEnemy: true);
 
     public sealed class Airstrike() : SupportCardPage("Airstrike", 3.2f, isAtEnemy: true);
 

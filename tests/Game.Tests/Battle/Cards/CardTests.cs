@@ -160,8 +160,8 @@ public sealed class CardTests : IDisposable
     {
         Play("Cloak");
         _match.Step(60);
-        Play("Cloak");
-        _match.Step((6 * 30) + 5);
+        var time = Play("Cloak").Time;
+        _match.Step((int)((time - 2) * 30) + 5);
         Assert.True(Player.IsCloaked);
         _match.Step(60);
         Assert.False(Player.IsCloaked);

@@ -19,11 +19,8 @@ public partial class AIController
     /// It knows where all its enemies are: it looks for them, and aims before it sees them.
     private bool IsScouted => MyTankController.UAV > 0;
 
-    /// It is hard to hit as long as it doesn't stop.
-    private bool IsFast => MyTankController.MovementModifier.Current > 0;
-
     /// With good eyes or a fast engine it gets where an enemy doesn't look, and where his armour is thin.
-    private bool Outflanks => IsScouted || IsFast;
+    private bool Outflanks => IsScouted || MyTankController.MovementModifier.Current > 0;
 
     /// Whether a card does something for its tank right now. What finds enemies or the way to them comes before a fight, most
     /// others in it.

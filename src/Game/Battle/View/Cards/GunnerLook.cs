@@ -141,7 +141,7 @@ public sealed class TurretLook() : GunnerLook<TurretPowerUpController>(Support.T
 
 public sealed class HelicopterLook() : GunnerLook<HelicopterPowerUpController>(Support.Helicopter)
 {
-    private const float Height = 13;
+    private const float Height = 10;
     private const float CircleRadius = 11;
     private const float DegreesASecond = 24;
 

@@ -268,8 +268,9 @@ public sealed partial class GameHud : Component, IGameHud
         CheckIdlePlayer();
         SortEnergyBars();
         CoolChatDown();
-        // It would look out below the scores.
+        // They would look out below the scores and behind the buttons of the map.
         _ammoSelector.Alpha = _scoresWindow is { IsOpen: true, IsClosing: false } ? 0 : 1;
+        _battleDeck.Alpha = _powerUpPlacement.Active ? 0 : 1;
         if (_gameRules == null)
             return;
         UpdateRecoverTip();
