@@ -11,12 +11,10 @@ public sealed class GasRefill : Button
     private static readonly ButtonStyle _plain = new(new(Color.Clear), Look.Ink);
 
     private readonly GasBar _bar = new() { Anchor = Anchor.TopLeft };
-    private readonly Panel _tips = new(Look.MarkedPlate) { Anchor = Anchor.TopLeft, Position = new(0, -96), Size = new(860, 64), Active = false };
-    private readonly Label _tipsText = new(Look.Body with { Size = 23 }) { Anchor = Anchor.Fill, Margins = new(22, 0), Align = Anchor.Left, Wraps = false };
+    private readonly Label _tips = new(Look.Strong with { Size = 21, Color = Look.Gold }) { Anchor = Anchor.BottomLeft, Position = new(0, -46), Size = new(900, 34), Wraps = false, Active = false };
 
     public GasRefill() : base(_plain)
     {
-        _tips.Children = [_tipsText];
         Children = [_bar, _tips];
         Clicked = OnClickMoreEnergyCapacityTips;
     }
@@ -24,12 +22,15 @@ public sealed class GasRefill : Button
     /// How many cans more are shown, as if they were there.
     public int ToFill { set => _bar.ToFill = value; }
 
+    /// The words stand below the cans, where else their number does.
+    public bool HasTips => _tips.Active;
+
     /// Another press takes it away. Who has all places needs none.
     public void OnClickMoreEnergyCapacityTips()
     {
         if (App.UserProfile is not { IsFirstIapBonusReceived: false } profile)
             return;
-        _tipsText.Text = profile is { Paying: true, IsNewFirstIapBonusAvailable: true } ? Texts.PlacesWait : Texts.PlacesOfBuyers;
+        _tips.Text = profile is { Paying: true, IsNewFirstIapBonusAvailable: true } ? Texts.PlacesWait : Texts.PlacesOfBuyers;
         _tips.Active = !_tips.Active;
     }
 

@@ -39,6 +39,7 @@ public sealed partial class OutOfEnergy : ProfileWindow
     protected override void OnFrame()
     {
         base.OnFrame();
+        _amount.Alpha = _bonus.Alpha = _gauge.HasTips ? 0 : 1;
         if (App.UserProfile is { } profile)
             _gauge.ToFill = _fill.Action.IsHovered ? profile.MaxEnergy - profile.Energy : _video.Action.IsHovered ? _offer.Placement?.EnergyReward.Energy ?? 0 : 0;
     }

@@ -25,7 +25,8 @@ public sealed partial class NotificationsController : Widget
 
     public void AddNotification(string message, Picture? icon, MessageType type, float showTime)
     {
-        if (_notifications.Find(n => n.Message.Contains(message, StringComparison.Ordinal)) is { } waiting)
+        // Three gold are not a part of thirty silver.
+        if (_notifications.Find(n => n.Icon == icon && n.Message.Contains(message, StringComparison.Ordinal)) is { } waiting)
             waiting.StackValue++;
         else
             _notifications.Add(new(message, icon, type, showTime));

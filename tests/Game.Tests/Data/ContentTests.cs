@@ -3,7 +3,9 @@ using System.Reflection;
 using System.Text.RegularExpressions;
 using Duskroll.Core.Assets;
 using Duskroll.Data;
+using Duskroll.Events;
 using Duskroll.Shell;
+using Duskroll.Shop;
 
 namespace Duskroll.Tests.Data;
 
@@ -74,6 +76,14 @@ public sealed partial class ContentTests : IDisposable
 
     [GeneratedRegex("[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}")]
     private static partial Regex IdPattern();
+
+    /// Nobody is offered a pack that would be refused because of what is in it.
+    [Fact]
+    public void APackIsSoldFromTheRankOnThatItsContentsNeed() => Assert.All(_data.Packs.Where(static pack => pack is not PackDynamicItemData), static pack =>
+    {
+        var needed = pack.CreatePackItem().Claimables.OfType<RankData.IUnlockable>().Max(static content => content.UnlockedRank?.ScoreNeeded) ?? 0;
+        Assert.True(needed <= (pack.UnlockedRank?.ScoreNeeded ?? 0), $"{pack.Name} holds something for whom {needed} score are needed");
+    });
 
     [Fact]
     public void EveryAmmoIsHeard()

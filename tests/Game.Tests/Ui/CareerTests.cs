@@ -170,6 +170,27 @@ public sealed class CareerTests : WindowTest
         Assert.Contains(window.GetAllBelow<Label>(), label => label.Text == "−15%");
     }
 
+    /// Profiles that come one after the other wait for the same answer, and are asked for once more together.
+    [Fact]
+    public void ManyProfilesAskForTheGiftsTogether()
+    {
+        App.InjectMetagame(Server.Configuration.Values);
+        Host.Scenes.Current.Add(new LevelRewardController());
+        var before = Profile.Revision;
+        for (var i = 0; i < 8; i++)
+        {
+            App.NotifyServerSyncDone();
+            Frames(1, 0.02);
+        }
+        for (var i = 0; i < 8; i++)
+        {
+            Settle();
+            Frames(10, 0.02);
+        }
+        // Two rounds of answers change him 16 times; one for each profile would be far more.
+        Assert.InRange(Profile.Revision - before, 1, 24);
+    }
+
     /// Back leads to where the player came from, whatever tabs he looked at.
     [Fact]
     public void TheTabsTakeEachOthersPlace()

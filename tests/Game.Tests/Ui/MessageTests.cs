@@ -53,6 +53,16 @@ public sealed class MessageTests : IDisposable
     }
 
     [Fact]
+    public void ThreeGoldAreNoRepeatOfThirtySilver()
+    {
+        var toasts = _player.Show(new NotificationsController());
+        toasts.AddNotification("+30", Icons.Get("silver"), NotificationsController.MessageType.TextIcon, 4);
+        toasts.AddNotification("+3", Icons.Get("gold"), NotificationsController.MessageType.TextIcon, 4);
+        _player.Step(30);
+        Assert.Contains(toasts.GetAllBelow<Label>(), static label => label.Text == "+30");
+    }
+
+    [Fact]
     public void ToastsComeOneAfterTheOtherAndRepeatsAreCounted()
     {
         var toasts = _player.Show(new NotificationsController());

@@ -1,3 +1,4 @@
+using Duskroll.Battle.Entry;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Platform;
@@ -26,6 +27,32 @@ public sealed class VideoTests : WindowTest
         AdsManager.WatchedAd += App.OnWatchedAds;
         AdsManager.WatchedAd += placement => _watched.Add(((DataRecord)placement).Name);
         Fetch();
+    }
+
+    /// The results count a video themselves. They may be left before it ends; those after it are told to the server again.
+    [Fact]
+    public void AVideoThatOutlivesItsWindowLeavesTheNextOnesAlone()
+    {
+        var slow = new SlowAds();
+        Host.Get<PlatformServices>().Ads = slow;
+        Profile.GetAdsPlacementState(VideoOffer.Find("Double Reward")!)!.CycleCount = 1;
+        var window = new BattleResultsWindow();
+        Host.Scenes.Current.Add(new Canvas { Children = [window] });
+        window.Init(new());
+        window.Show();
+        Frames(60, 0.1);
+        window.GetAllBelow<PriceButton>().Last(button => button is { ActiveInScene: true, Verb: "×2" }).Click();
+        Frames(3);
+        window.Object.Destroy();
+        Frames(3);
+        slow.Ended!(false);
+        Frames(3);
+
+        var gold = Kept().hardCurrency;
+        Host.Get<PlatformServices>().Ads = _ads;
+        Assert.True(AdsManager.ShowVideo(VideoOffer.Find("Garage Gold")!, false).IsFinished);
+        Settle();
+        Assert.True(Kept().hardCurrency > gold);
     }
 
     /// Something that a mission counts may have come with it.
@@ -209,5 +236,14 @@ public sealed class VideoTests : WindowTest
         public void PartyCreated(string leaderName)
         {
         }
+    }
+
+    private sealed class SlowAds : IAds
+    {
+        public Action<bool>? Ended { get; private set; }
+
+        public bool IsReady(IAds.AdKind kind) => true;
+
+        public void Show(IAds.AdKind kind, Action<bool> ended) => Ended = ended;
     }
 }

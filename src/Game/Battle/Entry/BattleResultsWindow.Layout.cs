@@ -22,7 +22,7 @@ public sealed partial class BattleResultsWindow
     private static readonly PanelStyle _strip = new(Look.Night.Fade(0.86f)) { Cut = Look.CutSmall, Border = 2, BorderColor = Look.Gold };
     private static readonly PanelStyle _filledStrip = Look.GoldPlate with { Cut = Look.CutSmall, Border = 3, BorderColor = Look.Gold };
 
-    private readonly ModelView _tank = new() { Size = new(680, 400), Position = new(-170, 10), Yaw = 58, Pitch = 10, StandsBelow = true };
+    private readonly ModelView _tank = new() { Size = new(860, 500), Position = new(-170, 90), Yaw = 58, Pitch = 10, StandsBelow = true };
     private readonly ModelView _crate = new() { Size = new(290, 250), Position = new(280, -70), Yaw = 205, Pitch = 14, StandsBelow = true };
     private readonly List<(Widget Tile, Counter Number, Label Vip)> _gains = [];
     private bool _isHurried;

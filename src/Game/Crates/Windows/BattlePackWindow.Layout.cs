@@ -12,7 +12,7 @@ public sealed partial class BattlePackWindow
     private const float OpenGap = 0.12f;
     private const float FullGap = 0.32f;
 
-    private readonly ChestOpener _crate = new() { Anchor = Anchor.BottomRight, Position = new(90, 200), Size = new(1290, 850), Yaw = 196, Pitch = 14, CanTurn = true };
+    private readonly ChestOpener _crate = new() { Anchor = Anchor.BottomRight, Position = new(10, 200), Size = new(1130, 850), Yaw = 196, Pitch = 14, CanTurn = true };
     private readonly Label _inside = new(Texts.Inside, Look.Caption);
     private readonly Amount _silver = new(Icons.Get("silver"));
     private readonly Amount _cards = new(new("cards/cloak"));

@@ -25,6 +25,8 @@ public sealed partial class ChestOpeningView : Window, IPointerClick
     private bool _isFreeCratePromised;
     private bool _canGoOn;
 
+    private NotificationsController? Toasts => Host.Scenes.Find<NotificationsController>();
+
     private bool IsShown => ActiveInScene && !Dismissing;
 
     /// Shows what opened crates held, one after the other: the crate that shakes there already, or new ones, which wait for
@@ -57,6 +59,8 @@ public sealed partial class ChestOpeningView : Window, IPointerClick
         (_chest, _count) = (slotData, 1);
         DisableBacks();
         App.FadeMusicVolumeTo(0.2f);
+        // Nobody tells what is in it before it is open.
+        Toasts?.Locked = true;
         _title.Text = slotData == null ? "" : warLevel > 0 ? string.Format(slotData.Title, warLevel.ToString("00")) : slotData.Title;
         StartRoutine(InstantiateChest(slotData));
     }
@@ -140,6 +144,7 @@ public sealed partial class ChestOpeningView : Window, IPointerClick
     protected override void OnDisabled()
     {
         base.OnDisabled();
+        Toasts?.Locked = false;
         Forget();
         if (App.IsValid)
             App.FadeMusicVolumeTo(1);

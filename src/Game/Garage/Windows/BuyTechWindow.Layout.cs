@@ -15,7 +15,7 @@ public sealed partial class BuyTechWindow
     private readonly Label _title = new(Look.Heading with { Size = 42, Capitals = true, Align = TextAlign.Centre }) { Anchor = Anchor.TopEdge, Margins = new(20, 236, 20, 0), Height = 54, Wraps = false };
     private readonly Label _effect = new(Look.Body with { Align = TextAlign.Centre }) { Anchor = Anchor.TopEdge, Margins = new(30, 304, 30, 0), Height = 110 };
     private readonly Label _story = new(Look.Note with { Size = 21, Align = TextAlign.Centre }) { Anchor = Anchor.TopEdge, Margins = new(44, 420, 44, 0), Height = 92 };
-    private readonly RowList<InfoRow> _skills = new(() => new InfoRow { Height = 70 }, new VerticalLayout { Spacing = 8 }) { Anchor = Anchor.TopEdge, Margins = new(20, 304, 20, 0) };
+    private readonly RowList<InfoRow> _skills = new(() => new InfoRow { Height = 64 }, new VerticalLayout { Spacing = 8 }) { Anchor = Anchor.TopEdge, Margins = new(20, 304, 20, 0) };
     private readonly Widget _payment;
     private readonly Label _own = new(Look.Value with { Size = 25 }) { Anchor = Anchor.TopRight, Position = new(0, -34), Wraps = false };
     private readonly Label _global = new(Look.Value with { Size = 25 }) { Anchor = Anchor.TopRight, Position = new(0, -80), Wraps = false };

@@ -55,7 +55,10 @@ public sealed class ConvertTechPointsWindow : ProfileWindow
         var amount = Amount;
         (_own.Text, _global.Text) = ($"{Points - amount:N0}", $"+{amount:N0}");
         _convert.Interactable = amount > 0;
-        _convert.ShowPrice(Store.Currency.Hard, GetHcCost(amount));
+        if (amount > 0)
+            _convert.ShowPrice(Store.Currency.Hard, GetHcCost(amount));
+        else
+            _convert.Note = "";
     }
 
     private void Convert()

@@ -120,6 +120,9 @@ public sealed class GarageCamera : Orbitable
 
     private void FollowFingers()
     {
+        // From above the gun points at the tech tree, which grows out of it.
+        if (_isAbove)
+            return;
         if (TouchDrag is { IsDragging: true, Fingers: [var first, var second, ..] })
         {
             var before = Vector2.Distance(first.LastPosition, second.LastPosition);
@@ -134,8 +137,7 @@ public sealed class GarageCamera : Orbitable
             _idleTimer = 0;
         }
         _idleTimer += Clock.Delta;
-        // From above the gun points at the tech tree, which grows out of it.
-        if (_idleTimer > IdleTime && !_isAbove)
+        if (_idleTimer > IdleTime)
             Yaw += Clock.Delta;
     }
 

@@ -47,7 +47,8 @@ public sealed class OfferButton() : HomeButton("offers", Texts.Offer)
     public static PackItemData? FindOffer(LocalProfile profile) => profile.Stats.Battles < BattlesBefore ? null : App.Packs.Where(pack =>
         pack is { Category: PackItemData.PackCategory.Offers, IsValid: true } && profile.IsRankUnlocked(pack)
         && pack.CreatePackItem() is var item && profile.IsPackUnlockedTournamentMedal(item)
-        && App.Store.GetSellingCurrency(item) != Store.Currency.Unknown && profile.isPackAvailable(item, false) && !pack.HasExpired())
+        && App.Store.GetSellingCurrency(item) is not Store.Currency.Unknown and var currency
+        && App.Store.CanBuy(item, currency) is Store.OrderError.None or Store.OrderError.NotEnoughCurrency && !pack.HasExpired())
         .MaxBy(static pack => pack.BaseStoreInfo.IapId?.ExpectedPriceTier ?? 0);
 
     protected override void Open(ScreenManager menus) => OfferWindow.Open(_offer!);

@@ -38,7 +38,7 @@ public sealed class CardTile : Button
         get => _picture.Picture;
         set
         {
-            (_picture.Picture, _picture.Active, _add.Active) = (value, value != null, value == null);
+            (_picture.Picture, _picture.Active, _add.Active) = (value, value != null, value == null && CanAdd);
             Repaint();
         }
     }
@@ -54,6 +54,17 @@ public sealed class CardTile : Button
     }
 
     public bool IsChosen { get; set => SetPainted(ref field, value); }
+
+    /// Whether an empty place can be filled here; somebody else's can't.
+    public bool CanAdd
+    {
+        get;
+        init
+        {
+            field = value;
+            _add.Active &= value;
+        }
+    } = true;
 
     protected override bool IsLive => Clicked != null;
 

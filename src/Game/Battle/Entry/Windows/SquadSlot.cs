@@ -1,5 +1,6 @@
 using Duskroll.Battle.Net;
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Interface.Painting;
 using Duskroll.Events;
 using Duskroll.Players.Records;
 using Duskroll.Ui;
@@ -13,14 +14,15 @@ public sealed class SquadSlot : Panel
     private const int CardsShown = 3;
 
     private static readonly PanelStyle _member = new(Look.Night.Fade(0.92f)) { Cut = 6 };
-    private static readonly PanelStyle _empty = new(Look.Night.Fade(0.4f)) { Cut = 6, Border = 2, BorderColor = Look.Line };
+    private static readonly PanelStyle _empty = new(Look.Night.Fade(0.4f)) { Cut = 6 };
 
-    private readonly RowList<CardTile> _powerUps = new(() => new CardTile(height: 78), new HorizontalLayout { Spacing = 6, Align = Anchor.Right, Stretch = false });
+    private readonly RowList<CardTile> _powerUps = new(() => new CardTile(height: 78) { CanAdd = false }, new HorizontalLayout { Spacing = 6, Align = Anchor.Right, Stretch = false });
     private readonly Panel _color = new(new PanelStyle(Look.Amber)) { Anchor = Anchor.LeftEdge, Width = 6 };
     private readonly Panel _rank = new(Look.Field) { Anchor = Anchor.Left, Position = new(22, 0), Size = new(68) };
     private readonly Image _badge = new() { Anchor = Anchor.Fill, Margins = new(8), StopsPointer = false };
     private readonly Label _title = new(Look.Strong with { Size = 25, Weight = 700 }) { Anchor = Anchor.TopLeft, Wraps = false, HasMarkup = false };
     private readonly Label _statusText = new(Look.Small with { Weight = 600 }) { Anchor = Anchor.TopLeft, Wraps = false };
+    private readonly Image _tick = new(Icons.Get("tick")) { Anchor = Anchor.TopLeft, Position = new(108, -64), Size = new(22), Color = Look.Good, StopsPointer = false, Active = false };
     private bool? _wasReady;
 
     public SquadSlot() : base(_empty)
@@ -28,7 +30,7 @@ public sealed class SquadSlot : Panel
         Size = new(520, 114);
         _rank.Children = [_badge];
         (_powerUps.Anchor, _powerUps.Position, _powerUps.Size) = (Anchor.Right, new(-18, 0), new(190, 78));
-        Children = [_color, _rank, _title, _statusText, _powerUps];
+        Children = [_color, _rank, _title, _tick, _statusText, _powerUps];
     }
 
     public void SetUp(FriendlyBattleParty.Party.Member? member)
@@ -36,7 +38,8 @@ public sealed class SquadSlot : Panel
         var isThere = member != null;
         (Style, _color.Active, _rank.Active, _powerUps.Active) = (isThere ? _member : _empty, member is { leader: true }, isThere, isThere);
         var left = isThere ? 108 : 28;
-        (_title.Position, _statusText.Position) = (new(left, -26), new(left, -64));
+        _tick.Active = member is { ready: true, leader: false };
+        (_title.Position, _statusText.Position) = (new(left, -26), new(_tick.Active ? left + 28 : left, -64));
         _title.Alpha = isThere ? 1 : 0.5f;
         if (member == null)
         {
@@ -57,5 +60,12 @@ public sealed class SquadSlot : Panel
         _powerUps.Count = CardsShown;
         for (var i = 0; i < CardsShown; i++)
             _powerUps[i].Picture = member.battleDeck?.ElementAtOrDefault(i) is { } id ? App.NetworkManager.PowerUpCards.Get(id)?.Thumbnail : null;
+    }
+
+    protected override void Paint(Painter painter)
+    {
+        base.Paint(painter);
+        if (Style == _empty)
+            painter.DashedFrame(Rect, Look.Line);
     }
 }
