@@ -1,3 +1,4 @@
+using System.Threading;
 using Duskroll.Data;
 using Duskroll.Engine.Storage;
 using Duskroll.Events;
@@ -81,6 +82,26 @@ public sealed class OrderRoadTests : AccountServerTest
         Settle();
         var kept = Kept();
         Assert.Equal((before + 1, Profile.HardCurrency, 0, 0), (Count("upgrade", kept), kept.hardCurrency, kept.pendingOrders!.Count, Resyncs));
+    }
+
+    /// The game counts the time from the purchase on, the server from when it heard of it. On a slow line that differs, and
+    /// still both take the same gold.
+    [Theory]
+    [InlineData(0)]
+    [InlineData(199)]
+    public void ALateQuestionCostsNoGold(int secondsLeft)
+    {
+        var id = Profile.Id;
+        var (order, gate) = (App.Store.Buy(Make("upgrade"), null), new ManualResetEventSlim());
+        var held = System.Threading.Tasks.Task.Run(() => Server.Use(id, _ => gate.Wait(TimeSpan.FromMinutes(1))).AsTask());
+        Frames(500);
+        gate.Set();
+        FramesUntil(() => held.IsCompleted && order.UniqueId != default);
+        Time.Offset += Store.GetOrderRemainingTime(order) - TimeSpan.FromSeconds(secondsLeft);
+        var price = Store.GetOrderClaimCost(order, checkDiscount: false);
+        FramesUntil(() => App.Store.ClaimOrder(order, skipConfirmation: true).IsFinished);
+        Settle();
+        Assert.Equal((secondsLeft > 0, Purse - price, Profile.HardCurrency, 0), (price > 0, Kept().hardCurrency, Kept().hardCurrency, Resyncs));
     }
 
     /// Who pays real money gets it once, whoever tells of it and how often; who thinks better of it, or can't pay, gets nothing.
