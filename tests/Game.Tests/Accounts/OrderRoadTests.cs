@@ -75,9 +75,11 @@ public sealed class OrderRoadTests : AccountServerTest
     {
         var before = Count("upgrade", Kept());
         var order = App.Store.Buy(Make("upgrade"), null);
+        var answer = HoldAnswers();
         App.Store.UpdateOrder(order);
         var claim = App.Store.ClaimOrder(order, skipConfirmation: true);
         Assert.Equal((Store.OrderState.Claimed, default(UniqueId)), (order.State, order.UniqueId));
+        answer.Set();
         FramesUntil(() => claim.IsFinished && order.UniqueId != default);
         Settle();
         var kept = Kept();
@@ -91,12 +93,11 @@ public sealed class OrderRoadTests : AccountServerTest
     [InlineData(199)]
     public void ALateQuestionCostsNoGold(int secondsLeft)
     {
-        var id = Profile.Id;
-        var (order, gate) = (App.Store.Buy(Make("upgrade"), null), new ManualResetEventSlim());
-        var held = System.Threading.Tasks.Task.Run(() => Server.Use(id, _ => gate.Wait(TimeSpan.FromMinutes(1))).AsTask());
+        var answer = HoldAnswers();
+        var order = App.Store.Buy(Make("upgrade"), null);
         Frames(500);
-        gate.Set();
-        FramesUntil(() => held.IsCompleted && order.UniqueId != default);
+        answer.Set();
+        FramesUntil(() => order.UniqueId != default);
         Time.Offset += Store.GetOrderRemainingTime(order) - TimeSpan.FromSeconds(secondsLeft);
         var price = Store.GetOrderClaimCost(order, checkDiscount: false);
         FramesUntil(() => App.Store.ClaimOrder(order, skipConfirmation: true).IsFinished);
@@ -228,6 +229,19 @@ public sealed class OrderRoadTests : AccountServerTest
         Settle();
         Assert.Equal(before + 10, Cards());
         Assert.Equal(10, Profile.Inventory.OfType<PowerUpCardData.Item>().Sum(Profile.Inventory.GetAmount));
+    }
+
+    /// The server is busy with this player until the event is set.
+    private ManualResetEventSlim HoldAnswers()
+    {
+        var (id, held, end) = (Profile.Id, new ManualResetEventSlim(), new ManualResetEventSlim());
+        System.Threading.Tasks.Task.Run(() => Server.Use(id, _ =>
+        {
+            held.Set();
+            return end.Wait(TimeSpan.FromMinutes(1));
+        }).AsTask());
+        held.Wait();
+        return end;
     }
 
     private void StartSale()
