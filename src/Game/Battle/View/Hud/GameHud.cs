@@ -208,6 +208,7 @@ public sealed partial class GameHud : Component, IGameHud
         _isDecided = true;
         _canvas.Enabled = _inputCanvas.Enabled = _energyCanvas.Enabled = false;
         StopSpectating();
+        HideBattleStatus();
     }
 
     /// After the last shot was shown once more, only the result is left to come.
