@@ -13,9 +13,6 @@ namespace Duskroll.Battle.Entry;
 /// Closes a battle: what the player did, what it brought, how far it is to what comes next, and the way into the next one.
 public sealed partial class BattleResultsWindow : Window
 {
-    /// A battle counts as so many points towards the next level.
-    private const int PointsOfBattle = 100;
-
     private const int FirstLevelOfChoice = 5;
     private const float CountTime = 0.9f;
     private const float FillTime = 1;
@@ -130,11 +127,12 @@ public sealed partial class BattleResultsWindow : Window
     {
         if (App.UserProfile is not { } player)
             yield break;
+        _report.Active = !_leveledUp && !_rankedUp;
         if (_leveledUp)
             yield return _promotion.Celebrate(player.PreviousLevel, player.PlayerLevel);
         if (_rankedUp)
             yield return _promotion.Celebrate(App.Ranks.GetPrev(player.Rank), player.Rank);
-        (_leveledUp, _rankedUp) = (false, false);
+        (_leveledUp, _rankedUp, _report.Active) = (false, false, true);
         ShowProgress(isBefore: false);
     }
 

@@ -65,6 +65,7 @@ public sealed partial class LevelSelectController : ProfileWindow
 
     protected override void Refresh(LocalProfile profile)
     {
+        _frame.Bar.ShowCareer(profile);
         _levelListWindow.RefreshItems(squad: _current == Mode.Squad);
         ShowTank(profile);
         _ammo.Active = profile.UnlockedAmmo;

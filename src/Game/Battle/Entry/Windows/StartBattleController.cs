@@ -67,8 +67,8 @@ public sealed class StartBattleController : Component
             OfferVip(player.IsPlayerLevelUnlocked(data) ? mode.PlayData! : data);
             return;
         }
-        // Its advice is read first; whoever presses again goes.
-        if (ImprovementsAdvisor.AdviseBeforeBattle())
+        // Advice is read first; whoever wants none of it fights at once.
+        if (ImprovementsAdvisor.AdviseBeforeBattle(() => Fight(mode)))
             return;
         ABTest.DisableNewTests();
         if (!player.HasEnoughEnergy(data.EnergyCost))

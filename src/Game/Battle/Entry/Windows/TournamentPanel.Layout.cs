@@ -1,5 +1,6 @@
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Interface.Painting;
 using Duskroll.Engine.Models;
 using Duskroll.Engine.Text;
 using Duskroll.Players;
@@ -17,6 +18,7 @@ public sealed partial class TournamentPanel
     private readonly ModelView _cup = new() { Anchor = Anchor.TopRight, Position = new(-30, -140), Size = new(380, 470), Yaw = 168, Pitch = 6, StandsBelow = true };
     private readonly RowList<InfoRow> _needs = new(() => new InfoRow("", "", new Image { Size = new(48), StopsPointer = false }));
     private readonly RowList<CardTile> _cards = new(() => new CardTile(height: 190), new HorizontalLayout { Spacing = 16, Align = Anchor.Left, Stretch = false });
+    private CupPlate _plate = null!;
     private Label _tournamentTitle = null!;
     private Label _rules = null!;
     private Widget _tournamentPanel = null!;
@@ -44,7 +46,7 @@ public sealed partial class TournamentPanel
         (_cards.Anchor, _cards.Position, _cards.Size) = (Anchor.TopLeft, new(0, -250), new(960, 200));
         Children =
         [
-            new Panel(Look.MarkedPlate)
+            _plate = new CupPlate
             {
                 Anchor = Anchor.TopLeft, Position = new(528, -222), Size = new(1353, 600), Children =
                 [
@@ -99,6 +101,7 @@ public sealed partial class TournamentPanel
         var isRunning = _state is TournamentState.InTournament or TournamentState.RequiredTankNeeded;
         (_tournamentPanel.Active, _lockPanel.Active, _rewardPanel.Active) = (!isLocked && !isOver, isLocked, isOver);
         (_tournamentTitle.Text, _rules.Text) = (data.Title, Texts.RulesOfCup.GetLocalized($"{data.WinsNeeded}", $"{data.MaxLoses}"));
+        (_plate.Photo, _plate.IsGrey) = (ModeOf(data)?.Thumbnail, isLocked);
         ShowCup(!isLocked);
         var (wins, losses) = isRunning || isOver ? (run!.currentWins, run.currentLoses) : (0, 0);
         _wins.Init(data.WinsNeeded, [data.MinWins, data.WinsNeeded]);
@@ -203,6 +206,26 @@ public sealed partial class TournamentPanel
             (_title.Text, _title.Color) = (title, isOwned ? Look.Good : Look.Gold);
             (_silver.Text, _cards.Text, _medal.Picture) = ($"{silver:N0}", $"{cards}", medal?.Sprite);
             _medal.Active = _medalName.Active = medal != null;
+        }
+    }
+
+    /// The plate of a cup: the place where it is fought for, in the dusk.
+    private sealed class CupPlate() : Panel(Look.MarkedPlate)
+    {
+        private static readonly PanelStyle _shade = new(Look.Night.Fade(0.55f), Look.Night.Fade(0.9f)) { Cut = Look.Cut };
+
+        public Picture? Photo { get; set => SetPainted(ref field, value); }
+
+        public bool IsGrey { get; set => SetPainted(ref field, value); }
+
+        protected override void Paint(Painter painter)
+        {
+            base.Paint(painter);
+            if (Photo is not { } photo)
+                return;
+            var inner = Rect.Between(new(Rect.X + 2, Rect.Y + 2), new(Rect.Right - 2, Rect.Top - 4));
+            painter.PictureInCut(inner, Look.Cut, photo, IsGrey ? new(0.4f, 0.5f, 0.6f) : new(0.8f, 0.8f, 0.8f));
+            painter.Panel(inner, _shade);
         }
     }
 }
