@@ -1,4 +1,5 @@
 using Duskroll.Data;
+using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Players;
 using Duskroll.Players.Records;
@@ -76,6 +77,29 @@ public sealed partial class InventoryWindow : StageWindow
             _chosen = content;
         _slot = slot;
         Refresh();
+    }
+
+    private void Carry(LoadoutItem item, PointerEvent pointer)
+    {
+        if (_chosen != item.Data)
+            Choose(item);
+        (_carried.Picture, _carried.Active) = (item.Picture, true);
+        _carried.Position = Placement.ToLocal(pointer.Position) - Rect.Centre;
+    }
+
+    /// On one of the places above it goes along there; anywhere else it falls back.
+    private void Drop(LoadoutItem item, PointerEvent pointer)
+    {
+        _carried.Active = false;
+        Widget[] places = item.Data is AmmoData ? [.. _ammo] : [.. _cards];
+        var slot = Array.FindIndex(places, place => place.Placement.Contains(pointer.Position));
+        if (slot < 0 || App.UserProfile is not { } profile)
+            return;
+        var content = item.Data is AmmoData ? profile.EquippedAmmoDatas?.ElementAtOrDefault(slot)?.Data : (object?)profile.BattleDeck?.ElementAtOrDefault(slot);
+        if (content == item.Data)
+            return;
+        _slot = slot;
+        Press();
     }
 
     private object? Press()
