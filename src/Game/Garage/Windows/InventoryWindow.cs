@@ -99,21 +99,23 @@ public sealed partial class InventoryWindow : StageWindow
         if (content == item.Data)
             return;
         _slot = slot;
-        Press();
+        Take(isCarried: true);
     }
 
-    private object? Press()
+    private object? Press() => Take(isCarried: false);
+
+    private object? Take(bool isCarried)
     {
         var profile = App.UserProfile!;
         switch (_chosen)
         {
             case PowerUpCardData card when _slot >= 0 && profile.CountHeld(card) > 0:
-                Exchange(card, profile.BattleDeck?[_slot], _cards[_slot]);
+                Exchange(card, profile.BattleDeck?[_slot], _cards[_slot], isCarried);
                 profile.EquipCard(card, _slot);
                 GoOn(profile.BattleDeck!.IndexOf(null));
                 return null;
             case AmmoData ammo when profile.CountHeld(ammo) > 0:
-                Exchange(ammo, profile.EquippedAmmoDatas?.ElementAtOrDefault(_slot)?.Data, _ammo[_slot]);
+                Exchange(ammo, profile.EquippedAmmoDatas?.ElementAtOrDefault(_slot)?.Data, _ammo[_slot], isCarried);
                 profile.EquipAmmo(ammo, _slot);
                 GoOn(profile.EquippedAmmoDatas!.IndexOf(null));
                 return null;
@@ -128,12 +130,12 @@ public sealed partial class InventoryWindow : StageWindow
         }
     }
 
-    /// What is taken along flies to its place, and what lay there back to its own.
-    private void Exchange(object chosen, object? former, Widget place)
+    /// What is taken along flies to its place, unless the player carried it there, and what lay there back to its own.
+    private void Exchange(object chosen, object? former, Widget place, bool isCarried)
     {
         if (former != null)
             Fly(former, tile => (place, tile));
-        if (former != chosen)
+        if (former != chosen && !isCarried)
             Fly(chosen, tile => (tile, place));
 
         void Fly(object thing, Func<Widget, (Widget From, Widget To)> way)
