@@ -69,7 +69,7 @@ public sealed class CameraTests : HostTest
         Frame();
         Assert.Equal(0.5f, _orbit.Distance, 3);
         Frames(30);
-        Assert.True(_camera.Object.Angles.X > 29);
+        Assert.True(_camera.Object.Angles.X > 28.5f);
         wall.Destroy();
         Frame();
         Assert.InRange(_orbit.Distance, 0.5f, 1);

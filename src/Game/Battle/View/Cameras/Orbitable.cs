@@ -19,7 +19,7 @@ public class Orbitable : Component
     private const float ClimbShare = 0.22f;
 
     /// How many degrees it looks further down for each metre that it climbed: else the target would leave the picture.
-    private const float ClimbTilt = 6;
+    private const float ClimbTilt = 3;
 
     /// The room that it needs around itself.
     private const float Radius = 0.7f;
