@@ -83,7 +83,7 @@ public sealed class BattleChoiceTests : WindowTest
         Change(player =>
         {
             player.AddTank(GameData.Current.Tanks.First(tank => tank.Tier == Cup.Tier).UniqueId);
-            player.Account.Cups.Add(new() { tournamentId = Cup.UniqueId, isInTournament = isRunning, lastFreeTournamentPlayedDate = App.ServerTime - Cup.FreeWaitTime + TimeSpan.FromSeconds(20) });
+            player.Account.Cups.Add(new() { tournamentId = Cup.UniqueId, isInTournament = isRunning, lastFreeTournamentPlayedDate = App.ServerTime - Cup.FreeWaitTime + TimeSpan.FromSeconds(8) });
         });
         Fetch();
         Manager.OpenTournaments();
@@ -95,6 +95,23 @@ public sealed class BattleChoiceTests : WindowTest
         FramesUntil(() => Profile.Tournaments!.tournaments![0].IsFree);
         Frames(60, 0.02);
         Assert.Equal((!isRunning, isRunning ? 0 : 1), (button.Note == "Free", times));
+    }
+
+    /// Who gave up sees his loss once the others have fought it out.
+    [Fact]
+    public void ABattleThatGoesOnWithoutThePlayerCountsWhileHeLooks()
+    {
+        Change(player =>
+        {
+            player.AddTank(GameData.Current.Tanks.First(tank => tank.Tier == Cup.Tier).UniqueId);
+            player.Account.Cups.Add(new() { tournamentId = Cup.UniqueId, isInTournament = true });
+        });
+        Fetch();
+        Manager.OpenTournaments();
+        Settle();
+        Frames(30, 0.02);
+        Change(static player => player.Account.Cups.Single().currentLoses = 1);
+        FramesUntil(() => Profile.Tournaments!.tournaments![0].currentLoses == 1);
     }
 
     /// Whoever reads of a cup among the failures looks for a fault in the cup.

@@ -71,6 +71,17 @@ public sealed class SearchTests : WindowTest
         Assert.True(Manager.IsOnTop(Manager.JoinMatch));
     }
 
+    /// "Again" after a battle is one press, whatever there is to advise.
+    [Fact]
+    public void WhoGoesOnFightingIsNotHeldUp()
+    {
+        Host.Put<ITankAdvisor>(new TankAdvisor());
+        App.TankAdvisor!.InjectBattleStats();
+        App.GoesOnFighting = true;
+        Host.Scenes.Current.Add(new SceneObject("Road").Add(new StartBattleController()).Object);
+        FramesUntil(() => Manager.IsOnTop(Manager.JoinMatch));
+    }
+
     private static PlayData PlayOn(int map) => App.NetworkManager.PlayDatas.First(play => play.ModeId == Mode.ModeData!.UniqueId && play.MapSceneId == Mode.ModeData.PossibleMaps[map].UniqueId);
 
     private static MetagameHandlerClient.RoomInfo RoomFor(PlayData play) => new(new JsonObject

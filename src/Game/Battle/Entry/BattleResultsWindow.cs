@@ -54,6 +54,8 @@ public sealed partial class BattleResultsWindow : Window
         _isTeams = isTeams;
         _title.Color = isWon ? Look.Gold : Look.Ink;
         (_teams.Active, _allies.Text, _enemies.Text, _where.Text) = (isTeams, $"{allies}", $"{enemies}", mode.Length > 0 ? $"{mode} · {map}" : "");
+        // Without teams there is no score between it and the title.
+        _where.Position = new(0, isTeams ? -216 : -168);
         _mode = mode;
     }
 

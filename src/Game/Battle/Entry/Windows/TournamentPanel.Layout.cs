@@ -23,6 +23,7 @@ public sealed partial class TournamentPanel
     private Label _rules = null!;
     private Widget _tournamentPanel = null!;
     private Widget _lockPanel = null!;
+    private Widget _prizes = null!;
     private Widget _rewardPanel = null!;
     private Label _tournamentProgress = null!;
     private Label _tournamentLoses = null!;
@@ -42,7 +43,7 @@ public sealed partial class TournamentPanel
     protected override void Build()
     {
         Anchor = Anchor.Fill;
-        (_needs.Anchor, _needs.Margins, _needs.Height) = (Anchor.TopEdge, new(0, 70, 0, 0), 260);
+        (_needs.Anchor, _needs.Margins, _needs.Height) = (Anchor.TopEdge, new(0, 40, 0, 0), 180);
         (_cards.Anchor, _cards.Position, _cards.Size) = (Anchor.TopLeft, new(0, -250), new(960, 200));
         Children =
         [
@@ -53,9 +54,17 @@ public sealed partial class TournamentPanel
                     _tournamentTitle = new Label(Look.Title with { Size = 44, Weight = 900 }) { Anchor = Anchor.TopLeft, Position = new(40, -36), Wraps = false },
                     _rules = new Label(Look.Body) { Anchor = Anchor.TopLeft, Position = new(40, -92), Wraps = false },
                     _tournamentPanel = MakeRun(),
+                    _prizes = new Widget
+                    {
+                        Anchor = Anchor.Fill, Children =
+                        [
+                            _currentPrize = new PrizeTag { Anchor = Anchor.TopLeft, Position = new(95, -402), Size = new(330, 126) },
+                            _nextPrize = new PrizeTag { Anchor = Anchor.TopLeft, Position = new(450, -402), Size = new(458, 126) },
+                        ],
+                    },
                     _lockPanel = new Widget
                     {
-                        Anchor = Anchor.TopLeft, Position = new(40, -190), Size = new(880, 340),
+                        Anchor = Anchor.TopLeft, Position = new(40, -156), Size = new(880, 230),
                         Children = [new Label(Texts.WhatItTakes, Look.Caption) { Anchor = Anchor.TopLeft, Wraps = false }, _needs],
                     },
                     _rewardPanel = new Widget
@@ -87,8 +96,6 @@ public sealed partial class TournamentPanel
             new Label(Texts.Wins, Look.Caption with { Size = 20 }) { Anchor = Anchor.TopLeft, Position = new(40, -204), Wraps = false },
             _tournamentProgress = new Label(Look.Value) { Anchor = Anchor.TopLeft, Position = new(130, -196), Wraps = false },
             _wins = new DynamicTournamentProgress { Anchor = Anchor.TopLeft, Position = new(40, -246), Size = new(882, 108) },
-            _currentPrize = new PrizeTag { Anchor = Anchor.TopLeft, Position = new(95, -402), Size = new(330, 126) },
-            _nextPrize = new PrizeTag { Anchor = Anchor.TopLeft, Position = new(450, -402), Size = new(458, 126) },
             new Label(Texts.Losses, Look.Caption with { Size = 20 }) { Anchor = Anchor.TopLeft, Position = new(1018, -418), Wraps = false },
             _tournamentLoses = new Label(Look.Value) { Anchor = Anchor.TopLeft, Position = new(1130, -410), Wraps = false },
             _loses = new DynamicTournamentProgress(isLosses: true) { Anchor = Anchor.TopLeft, Position = new(1018, -462), Size = new(279, 66) },
@@ -99,7 +106,7 @@ public sealed partial class TournamentPanel
     {
         var (run, isLocked, isOver) = (_userTournament, _state == TournamentState.Locked, _state == TournamentState.RewardCollect);
         var isRunning = _state is TournamentState.InTournament or TournamentState.RequiredTankNeeded;
-        (_tournamentPanel.Active, _lockPanel.Active, _rewardPanel.Active) = (!isLocked && !isOver, isLocked, isOver);
+        (_tournamentPanel.Active, _lockPanel.Active, _rewardPanel.Active, _prizes.Active) = (!isLocked && !isOver, isLocked, isOver, !isOver);
         (_tournamentTitle.Text, _rules.Text) = (data.Title, Texts.RulesOfCup.GetLocalized($"{data.WinsNeeded}", $"{data.MaxLoses}"));
         (_plate.Photo, _plate.IsGrey) = (ModeOf(data)?.Thumbnail, isLocked);
         ShowCup(!isLocked);
@@ -142,7 +149,7 @@ public sealed partial class TournamentPanel
 
     private void ShowNeeds(TournamentData data)
     {
-        List<(string Text, string Note, Picture? Icon, bool IsThere)> needs = [(Texts.TankOfTier.GetLocalized($"{data.Tier}"), Texts.TankOfTierMore, Icons.Get("in-use"), HasAnyTankOfTier(data.Tier))];
+        List<(string Text, string Note, Picture? Icon, bool IsThere)> needs = [(Texts.TankOfTier.GetLocalized($"{data.Tier}"), Texts.TankOfTierMore, new("places/tanks"), HasAnyTankOfTier(data.Tier))];
         if (data.RequiredTournament is { Medal: { } medal } before)
             needs.Add((medal.Title, Texts.MedalOf.GetLocalized(before.Title), medal.Sprite, HasMedalBefore(data)));
         _needs.Show(needs, static (row, need) =>
@@ -212,7 +219,7 @@ public sealed partial class TournamentPanel
     /// The plate of a cup: the place where it is fought for, in the dusk.
     private sealed class CupPlate() : Panel(Look.MarkedPlate)
     {
-        private static readonly PanelStyle _shade = new(Look.Night.Fade(0.55f), Look.Night.Fade(0.9f)) { Cut = Look.Cut };
+        private static readonly PanelStyle _shade = new(Look.Night.Fade(0.3f), Look.Night.Fade(0.85f)) { Cut = Look.Cut };
 
         public Picture? Photo { get; set => SetPainted(ref field, value); }
 
