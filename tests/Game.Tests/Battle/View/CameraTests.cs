@@ -68,6 +68,8 @@ public sealed class CameraTests : HostTest
         Host.Scenes.Current.Add(wall);
         Frame();
         Assert.Equal(0.5f, _orbit.Distance, 3);
+        Frames(30);
+        Assert.True(_camera.Object.Angles.X > 28.5f);
         wall.Destroy();
         Frame();
         Assert.InRange(_orbit.Distance, 0.5f, 1);
@@ -90,8 +92,10 @@ public sealed class CameraTests : HostTest
         var seen = _camera.WorldToViewport(killer.Position);
         Assert.True(Vector2.Distance(new(seen.X, seen.Y), new(0.5f)) < 0.001f);
         Assert.True(_camera.FieldOfView < 40);
+        Assert.False(Layers.Has(_camera.Layers, Layers.Loot));
         _orbit.LookAhead();
         Frame();
+        Assert.Equal(Layers.All, _camera.Layers);
         Assert.Equal((60, 0), (_camera.FieldOfView, MathF.Round(_camera.Object.Angles.Y)));
     }
 
