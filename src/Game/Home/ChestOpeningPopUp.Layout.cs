@@ -9,7 +9,7 @@ public sealed partial class ChestOpeningPopUp
 {
     private const float ContentWidth = 532;
 
-    private static readonly Vector2 _cratePlace = new(-336, -40);
+    private static readonly Vector2 _cratePlace = new(-345, -14);
 
     private readonly ChestOpener _crate = MakeCrate();
     private readonly ChestOpener _former = MakeCrate();
@@ -60,7 +60,7 @@ public sealed partial class ChestOpeningPopUp
         ];
     }
 
-    private static ChestOpener MakeCrate() => new() { Anchor = Anchor.Centre, Position = _cratePlace, Size = new(760, 580), Yaw = 205, CanTurn = true };
+    private static ChestOpener MakeCrate() => new() { Anchor = Anchor.Centre, Position = _cratePlace, Size = new(860, 656), Yaw = 155, CanTurn = true };
 
     private Button MakeArrow(string icon, int way) => new("", Look.Icon)
     {

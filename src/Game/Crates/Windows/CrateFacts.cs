@@ -47,7 +47,7 @@ public sealed class CrateFacts : VerticalLayout
         _special.Active = TellsOfPrizes && chest.HasChanceToGetSpecialPrize;
     }
 
-    private static InfoRow MakeRow(Picture icon) => new() { Icon = icon, Height = 68 };
+    private static InfoRow MakeRow(Picture icon) => new() { Icon = icon, Height = 70 };
 
     private void Show(float least, float most, int cards)
     {
@@ -58,5 +58,5 @@ public sealed class CrateFacts : VerticalLayout
 
     private static void Show(InfoRow row, int amount, string word) => (row.Active, row.Title) = (amount > 0, Describe($"{amount:N0}", word));
 
-    private static string Describe(string amount, string word) => $"{amount}  <size=21><color=#93A4AE>{word}</color></size>";
+    private static string Describe(string amount, string word) => $"<size=32>{amount}</size>  <size=22><color=#93A4AE>{word}</color></size>";
 }
