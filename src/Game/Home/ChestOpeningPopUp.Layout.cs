@@ -60,11 +60,11 @@ public sealed partial class ChestOpeningPopUp
         ];
     }
 
-    private static ChestOpener MakeCrate() => new() { Anchor = Anchor.Centre, Position = _cratePlace, Size = new(860, 656), Yaw = 155, CanTurn = true };
+    private static ChestOpener MakeCrate() => new() { Anchor = Anchor.Centre, Position = _cratePlace, Size = new(860, 656), Yaw = 205, CanTurn = true };
 
     private Button MakeArrow(string icon, int way) => new("", Look.Icon)
     {
-        Anchor = Anchor.Centre, Position = new(way * 690, 0), Size = new(66, 98), Clicked = () => MoveToSlot(way),
+        Anchor = Anchor.Centre, Position = new(way * 728, 0), Size = new(66, 98), Clicked = () => MoveToSlot(way),
         Children = [new Image(Icons.Get(icon)) { Anchor = Anchor.Fill, Margins = new(8), StopsPointer = false }],
     };
 }
