@@ -1,3 +1,5 @@
+using System.Threading;
+
 namespace Duskroll.Engine.Tests;
 
 /// A host whose time the test owns, and a list in which the test notes what happened.
@@ -39,8 +41,13 @@ public abstract class HostTest : IDisposable
         }
     }
 
+    /// The test runner waits for what was handed to its context, and then ends the test on another thread, where no host is.
+    /// Without a context everything goes on as it does in the game.
+    protected static void LeaveContext() => SynchronizationContext.SetSynchronizationContext(null);
+
     protected void Frame(double seconds = 0.01)
     {
+        LeaveContext();
         Time.Advance(seconds);
         Host.Step();
     }

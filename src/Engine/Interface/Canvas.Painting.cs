@@ -76,6 +76,8 @@ public sealed partial class Canvas
             PaintChildren(item, painter);
             return;
         }
+        if (placement.Covers > 0)
+            return;
         var (alpha, grey, clip, squeeze) = (painter.Alpha, painter.Grey, painter.Clip, painter.Squeeze);
         painter.Alpha *= placement.Alpha;
         if (painter.Alpha > 0.001f)

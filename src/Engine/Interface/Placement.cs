@@ -216,6 +216,9 @@ public sealed class Placement
     /// Multiplies the alpha of all that lies here and below. What can't be seen at all can't be hit either.
     public float Alpha { get; set => SetPainted(ref field, value); } = 1;
 
+    /// How many things lie over it that fill the view: nothing here and below is painted while there are any.
+    public int Covers { get; set => SetPainted(ref field, value); }
+
     /// Scales what is painted here and below about its middle. Neither layout nor pointer notice.
     public float Zoom { get; set => SetPainted(ref field, value); } = 1;
 

@@ -13,6 +13,8 @@ public static class Layers
     /// Stops tanks, but no shells.
     public const int ShortWall = 19;
     public const int Wall = 20;
+    /// What lies about to be taken. Exists for drawing only.
+    public const int Loot = 21;
     /// Exists for drawing only.
     public const int BoxLight = 22;
 

@@ -8,6 +8,9 @@ namespace Duskroll.Events;
 [RecordFolder("player-levels")]
 public sealed class PlayerLevelData : LadderRecord<PlayerLevelData>, IUniquelyIdentified
 {
+    /// A battle counts as so many points towards the next level.
+    public const int PointsOfBattle = 100;
+
     private UniqueId _uniqueId;
     private LocalizationKey? _title;
     private Tunable<int> _level;

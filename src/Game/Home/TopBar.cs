@@ -12,9 +12,6 @@ namespace Duskroll.Home;
 /// The strip along the top of the home screen: who plays, how far he has come, and what he owns.
 public sealed partial class TopBar : ProfileWindow
 {
-    /// A battle counts as so many points towards the next level.
-    private const int PointsOfBattle = 100;
-
     private readonly HomeParts _notch = new(HomeEdge.Notch);
     private string _dateTimeFormat = "";
     private long _shownMinute;
@@ -47,7 +44,7 @@ public sealed partial class TopBar : ProfileWindow
 
         var (battles, level, nextLevel) = (profile.Stats.Battles, profile.PlayerLevel, profile.NextLevel);
         _playerLevel.Text = Texts.Level.GetLocalized($"{level.Level}");
-        _levelProgress.Text = $"{battles * PointsOfBattle:N0} / {(nextLevel == null ? Texts.Highest : $"{nextLevel.BattlesNeeded * PointsOfBattle:N0}")}";
+        _levelProgress.Text = $"{battles * PlayerLevelData.PointsOfBattle:N0} / {(nextLevel == null ? Texts.Highest : $"{nextLevel.BattlesNeeded * PlayerLevelData.PointsOfBattle:N0}")}";
         _levelMeter.Value = nextLevel == null ? 1 : (float)(battles - level.BattlesNeeded) / Math.Max(1, nextLevel.BattlesNeeded - level.BattlesNeeded);
 
         var (score, nextRank) = (profile.Stats.Score, App.Ranks.GetNext(profile.Rank));

@@ -12,6 +12,7 @@ public sealed class Processing : Widget
     private const float Radius = 26;
 
     private Panel _ground = null!;
+    private Panel _plate = null!;
     private Label _label = null!;
     private float _turn;
 
@@ -22,6 +23,7 @@ public sealed class Processing : Widget
     {
         _label.Text = message;
         _ground.Active = Active = true;
+        (_plate.Anchor, _plate.Position, _plate.Size) = (Anchor.Centre, default, new(520, 190));
     }
 
     /// Nothing calls this off: what is shown again in the meantime goes, too.
@@ -29,6 +31,8 @@ public sealed class Processing : Widget
     {
         _label.Text = message;
         _ground.Active = false;
+        // Where the window's title stands, which nobody needs now.
+        (_plate.Anchor, _plate.Position, _plate.Size) = (Anchor.Top, new(0, -18), new(520, 76));
         if (Active)
             After(time, Hide);
     }
@@ -41,10 +45,10 @@ public sealed class Processing : Widget
         Children =
         [
             _ground = new Panel(new PanelStyle(Look.Dim)) { Anchor = Anchor.Fill, Margins = new(-600) },
-            new Panel(Look.Window)
+            _plate = new Panel(Look.Window)
             {
-                Size = new(520, 190), StopsPointer = false,
-                Children = [_label = new Label(Look.Strong) { Anchor = Anchor.BottomEdge, Margins = new(30, 0, 30, 28), Height = 50, Align = Anchor.Centre }],
+                StopsPointer = false,
+                Children = [_label = new Label(Look.Strong) { Anchor = Anchor.BottomEdge, Margins = new(30, 0, 30, 13), Height = 50, Align = Anchor.Centre }],
             },
         ];
     }

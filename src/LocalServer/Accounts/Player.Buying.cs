@@ -17,6 +17,9 @@ public sealed partial class Player
     /// A claim may come a little early: the clocks differ.
     private static readonly TimeSpan _grace = TimeSpan.FromSeconds(2);
 
+    /// How late a question can come before the connection counts as cut.
+    private static readonly TimeSpan _longestDelay = TimeSpan.FromSeconds(12);
+
     private static readonly TimeSpan _freeForVip = TimeSpan.FromMinutes(3);
 
     /// Takes the price, and grants at once what needs no time.
@@ -63,13 +66,19 @@ public sealed partial class Player
     }
 
     /// Hands out what was ordered, and takes gold for the time that is left. A claim that comes again changes nothing.
-    public void Claim(UniqueId orderId)
+    /// His client counts from the moment of the purchase, not from its arrival here: what it took by that, to have so much gold
+    /// now, is right as far as a slow line explains the difference.
+    public void Claim(UniqueId orderId, int? hardCurrency = null)
     {
         if (Account.ClaimedOrders.Contains(orderId))
             return;
         var order = Orders.Find(order => order.id == orderId) ?? throw new Refusal("There is no such order");
         if (order.itemId != Data.Balance.FreeUpgradeId)
-            PayGold(PriceOfWaiting(order.deliverTime));
+        {
+            var paid = hardCurrency.HasValue ? User.hardCurrency - hardCurrency.Value : PriceOfWaiting(order.deliverTime);
+            var (least, most) = (PriceOfWaiting(order.deliverTime - _longestDelay), PriceOfWaiting(Now + (order.deliverTime - order.timestamp) + _grace));
+            PayGold(Math.Clamp(paid, least, Math.Max(least, most)));
+        }
         Orders.Remove(order);
         Account.ClaimedOrders.Insert(0, orderId);
         if (Account.ClaimedOrders.Count > ClaimsRemembered)

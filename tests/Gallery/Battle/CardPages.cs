@@ -45,6 +45,9 @@ internal sealed class PlacementPage : DeckPage
 /// Support that is called in an offline battle, by the player or against him.
 internal abstract class SupportCardPage(string card, float shotAfter, bool isTaken = false, bool isAtEnemy = false) : BattlePage
 {
+    /// How far ahead of who calls it, and aside, the support comes down.
+    private float _ahead, _aside;
+
     private bool _done;
 
     public override string Name => $"cards/{card.ToLowerInvariant().Replace(' ', '-')}{(isTaken ? "-taken" : "")}";
@@ -62,12 +65,16 @@ internal abstract class SupportCardPage(string card, float shotAfter, bool isTak
             enemies[i].Object.Position = player.Object.Position + (ahead * (14 + (4 * i))) + (Vector3.Cross(Vector3.UnitY, ahead) * (5 * (i - 1)));
         var caster = isTaken ? enemies[0] : player;
         caster.Energy /= 2;
-        App.NetworkManager.UsePowerUp(GameData.Current.Cards.First(c => c.Name == card), caster, isAtEnemy ? enemies[1].Object.Position : caster.Object.Position);
+        var place = isAtEnemy ? enemies[1].Object.Position : caster.Object.Position + (ahead * _ahead) + (Vector3.Cross(Vector3.UnitY, ahead) * _aside);
+        App.NetworkManager.UsePowerUp(GameData.Current.Cards.First(c => c.Name == card), caster, place);
     }
 
     public sealed class Drone() : SupportCardPage("Drone", 5.95f);
 
-    public sealed class Turret() : SupportCardPage("Gun Turret", 5.95f);
+    public sealed class Turret : SupportCardPage
+    {
+        public Turret() : base("Gun Turret", 5.95f) => (_ahead, _aside) = (7, -4);
+    }
 
     public sealed class TurretFalling() : SupportCardPage("Gun Turret", 1.9f, isTaken: true);
 

@@ -82,11 +82,15 @@ public abstract class AccountServerTest : RunTest
     protected void Fetch() => Fetch(Profile.Id);
 
     /// What the server keeps, after something was done to it.
-    protected UserProfile Change(Action<Player> change) => Server.Use(Profile.Id, player =>
+    protected UserProfile Change(Action<Player> change)
     {
-        change(player);
-        return player.User;
-    }).AsTask().GetAwaiter().GetResult();
+        LeaveContext();
+        return Server.Use(Profile.Id, player =>
+        {
+            change(player);
+            return player.User;
+        }).AsTask().GetAwaiter().GetResult();
+    }
 
     protected UserProfile Kept() => Change(_ => { });
 

@@ -1,3 +1,4 @@
+using System.Threading;
 using Duskroll.Data;
 using Duskroll.Engine.Storage;
 using Duskroll.Events;
@@ -74,13 +75,34 @@ public sealed class OrderRoadTests : AccountServerTest
     {
         var before = Count("upgrade", Kept());
         var order = App.Store.Buy(Make("upgrade"), null);
+        var answer = HoldAnswers();
         App.Store.UpdateOrder(order);
         var claim = App.Store.ClaimOrder(order, skipConfirmation: true);
         Assert.Equal((Store.OrderState.Claimed, default(UniqueId)), (order.State, order.UniqueId));
+        answer.Set();
         FramesUntil(() => claim.IsFinished && order.UniqueId != default);
         Settle();
         var kept = Kept();
         Assert.Equal((before + 1, Profile.HardCurrency, 0, 0), (Count("upgrade", kept), kept.hardCurrency, kept.pendingOrders!.Count, Resyncs));
+    }
+
+    /// The game counts the time from the purchase on, the server from when it heard of it. On a slow line that differs, and
+    /// still both take the same gold.
+    [Theory]
+    [InlineData(0)]
+    [InlineData(199)]
+    public void ALateQuestionCostsNoGold(int secondsLeft)
+    {
+        var answer = HoldAnswers();
+        var order = App.Store.Buy(Make("upgrade"), null);
+        Frames(500);
+        answer.Set();
+        FramesUntil(() => order.UniqueId != default);
+        Time.Offset += Store.GetOrderRemainingTime(order) - TimeSpan.FromSeconds(secondsLeft);
+        var price = Store.GetOrderClaimCost(order, checkDiscount: false);
+        FramesUntil(() => App.Store.ClaimOrder(order, skipConfirmation: true).IsFinished);
+        Settle();
+        Assert.Equal((secondsLeft > 0, Purse - price, Profile.HardCurrency, 0), (price > 0, Kept().hardCurrency, Kept().hardCurrency, Resyncs));
     }
 
     /// Who pays real money gets it once, whoever tells of it and how often; who thinks better of it, or can't pay, gets nothing.
@@ -207,6 +229,19 @@ public sealed class OrderRoadTests : AccountServerTest
         Settle();
         Assert.Equal(before + 10, Cards());
         Assert.Equal(10, Profile.Inventory.OfType<PowerUpCardData.Item>().Sum(Profile.Inventory.GetAmount));
+    }
+
+    /// The server is busy with this player until the event is set.
+    private ManualResetEventSlim HoldAnswers()
+    {
+        var (id, held, end) = (Profile.Id, new ManualResetEventSlim(), new ManualResetEventSlim());
+        System.Threading.Tasks.Task.Run(() => Server.Use(id, _ =>
+        {
+            held.Set();
+            return end.Wait(TimeSpan.FromMinutes(1));
+        }).AsTask());
+        held.Wait();
+        return end;
     }
 
     private void StartSale()

@@ -3,6 +3,7 @@ using Duskroll.Battle.Net;
 using Duskroll.Core;
 using Duskroll.Data;
 using Duskroll.Players;
+using Duskroll.Server;
 using Duskroll.Tests.Core;
 using Duskroll.Tests.Players;
 
@@ -70,6 +71,17 @@ public sealed class BattleReconnectManagerTests : RunTest
     {
         App.NetworkManager.StartOfflineClient(new MatchInfo(Play.UniqueId));
         _manager.OnBattleSceneLoaded(Play);
+        Assert.False(BattleReconnectManager.ThereIsOnGoingBattle());
+    }
+
+    /// The rooms of a machine's own servers are gone with the game that was killed.
+    [Fact]
+    public void ABattleEndsWithItsServers()
+    {
+        App.UseEnvironment(new() { _url = "127.0.0.1", _port = 1 });
+        Fight();
+        Assert.True(BattleReconnectManager.ThereIsOnGoingBattle());
+        App.UseEnvironment(new() { _url = "127.0.0.1", _port = 2 });
         Assert.False(BattleReconnectManager.ThereIsOnGoingBattle());
     }
 

@@ -3,6 +3,7 @@ using Duskroll.Battle.Net;
 using Duskroll.Crates;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
+using Duskroll.Events;
 using Duskroll.LocalServer;
 using Duskroll.Players;
 using Duskroll.Shop;
@@ -54,6 +55,25 @@ public sealed class BattleResultsWindowTests : AccountServerTest
         Assert.False(celebration.Active);
         window.GetBelow<MainButton>()!.Click();
         Assert.Equal(1, _again);
+    }
+
+    /// The cells of the window are used again and again.
+    [Fact]
+    public void EachPromotionShowsAllThatItOpens()
+    {
+        SignIn();
+        var celebration = new RankUpWindow();
+        var canvas = Host.Scenes.Current.Add(new Canvas { Children = [celebration] });
+        var ranks = App.Ranks.OrderBy(rank => App.AllRankUnlockablesDatas.Count(item => item.UnlockedRank == rank)).ToList();
+        foreach (var rank in new[] { ranks[^1], ranks[0], ranks[^1] })
+        {
+            canvas.StartRoutine(celebration.Celebrate(null, rank));
+            Frames(5, 0.1);
+            foreach (var tank in App.AllRankUnlockablesDatas.OfType<TankData>())
+                Assert.Equal(tank.UnlockedRank == rank, celebration.GetAllBelow<Label>().Any(label => label.ActiveInScene && label.Text == tank.Title));
+            celebration.GetBelow<MainButton>()!.Click();
+            Frames(5, 0.1);
+        }
     }
 
     /// VIP is offered in a crate's place, and only where it can be paid for.

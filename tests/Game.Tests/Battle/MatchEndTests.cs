@@ -1,3 +1,4 @@
+using Duskroll.Battle.Entry;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Net.Messages;
 using Duskroll.Crates;
@@ -38,6 +39,20 @@ public sealed class MatchEndTests
         match.End(10, 20, 0, 1, 2);
         Assert.Equal((1, false), (user.ChestsReceived, App.CanShowPack));
         Assert.Equal((5 + 2, 2), (user.Stats.Battles, user.Stats.Wins));
+    }
+
+    /// Its time would have lasted on.
+    [Fact]
+    public void ABattleThatIsDecidedEarlyIsNoneToComeBackTo()
+    {
+        using var match = new OnlineMatch(Teams, (GameTeam.A, ""), (GameTeam.B, ""));
+        (match.Manager.Address, match.Manager.Port) = ("10.0.0.7", 4711);
+        match.Host.Scenes.Lasting.Add(new BattleReconnectManager()).OnBattleSceneLoaded(GameData.Current.Plays[0]);
+        match.Host.Step();
+        Assert.True(BattleReconnectManager.ThereIsOnGoingBattle());
+        match.End(20, 10, 0, 1);
+        match.Host.Step();
+        Assert.False(BattleReconnectManager.ThereIsOnGoingBattle());
     }
 
     [Fact]

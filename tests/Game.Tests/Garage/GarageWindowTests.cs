@@ -1,3 +1,4 @@
+using Duskroll.Battle.View.Tanks;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Garage;
@@ -134,6 +135,22 @@ public sealed class GarageWindowTests : WindowTest
         var window = Open(Manager.TankList);
         Press("7");
         Assert.DoesNotContain(later, window.GetAllBelow<TankItemList>().Select(card => card.Tank));
+    }
+
+    /// Home shows the tank in use alone, also when the purse changes while the list of tanks still fades out.
+    [Fact]
+    public void TheTankInUseIsBackWhenTheListCloses()
+    {
+        TankVisuals.Register(GameData.Current.Tanks, Host.Get<Templates>());
+        Host.Scenes.Current.Add(new Hangar());
+        var window = Open(Manager.TankList);
+        var garage = GarageTankSelectController.Current!;
+        Press("Zephyr");
+        Assert.NotNull(garage.Companion);
+        window.Back();
+        Profile.SoftCurrency++;
+        Frames(60, 0.02);
+        Assert.Null(garage.Companion);
     }
 
     /// A model that didn't come is asked for again when the player wants it, not whenever his purse changes.

@@ -79,6 +79,9 @@ public sealed class PriceTests : WindowTest
         var question = Host.Scenes.FindAll<PopUpBuilder>()[^1];
         Assert.Contains($"{price}", Texts(question));
         Press(question.GetAllBelow<Button>().First(answer => Texts(answer).Contains($"{price}")));
+        // The order follows the answer some frames later.
+        FramesUntil(() => Profile.GetTokenDataAmount(token) == 3);
+        Settle();
         Assert.Equal((3, splinter.UniqueId), (Profile.GetTokenDataAmount(token), Kept().activePatternId));
         Change(player => Assert.Equal(3, player.Tokens[token]));
     }

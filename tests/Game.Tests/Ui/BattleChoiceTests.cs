@@ -65,14 +65,53 @@ public sealed class BattleChoiceTests : WindowTest
         Change(player => player.AddTank(GameData.Current.Tanks.First(tank => tank.Tier == Cup.Tier).UniqueId));
         Fetch();
         Manager.OpenTournaments();
-        Frames(30, 0.02);
-        Settle();
+        // The cups are still being fetched, and what is asked for last counts.
         End(wins: 6);
         var (button, silver) = (Panel.GetBelow<MainButton>()!, Profile.SoftCurrency);
         Client.Disconnect();
         button.Click();
         FramesUntil(() => !button.IsWaiting);
         Assert.Equal((TournamentPanel.TournamentState.RewardCollect, "Collect", silver), (Panel.State, button.Verb, Profile.SoftCurrency));
+    }
+
+    /// The clock that tells when an entry is free again has nothing to say while a run goes on.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AnEntryGetsFreeWhenItsTimeHasCome(bool isRunning)
+    {
+        Change(player =>
+        {
+            player.AddTank(GameData.Current.Tanks.First(tank => tank.Tier == Cup.Tier).UniqueId);
+            player.Account.Cups.Add(new() { tournamentId = Cup.UniqueId, isInTournament = isRunning, lastFreeTournamentPlayedDate = App.ServerTime - Cup.FreeWaitTime + TimeSpan.FromSeconds(8) });
+        });
+        Fetch();
+        Manager.OpenTournaments();
+        Settle();
+        Frames(30, 0.02);
+        var (button, times) = (Panel.GetBelow<MainButton>()!, 0);
+        Assert.NotEqual("Free", button.Note);
+        Panel.Changed += () => times++;
+        FramesUntil(() => Profile.Tournaments!.tournaments![0].IsFree);
+        Frames(60, 0.02);
+        Assert.Equal((!isRunning, isRunning ? 0 : 1), (button.Note == "Free", times));
+    }
+
+    /// Who gave up sees his loss once the others have fought it out.
+    [Fact]
+    public void ABattleThatGoesOnWithoutThePlayerCountsWhileHeLooks()
+    {
+        Change(player =>
+        {
+            player.AddTank(GameData.Current.Tanks.First(tank => tank.Tier == Cup.Tier).UniqueId);
+            player.Account.Cups.Add(new() { tournamentId = Cup.UniqueId, isInTournament = true });
+        });
+        Fetch();
+        Manager.OpenTournaments();
+        Settle();
+        Frames(30, 0.02);
+        Change(static player => player.Account.Cups.Single().currentLoses = 1);
+        FramesUntil(() => Profile.Tournaments!.tournaments![0].currentLoses == 1);
     }
 
     /// Whoever reads of a cup among the failures looks for a fault in the cup.

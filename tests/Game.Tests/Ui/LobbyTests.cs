@@ -36,4 +36,26 @@ public sealed class LobbyTests : WindowTest
 
         int Count(string text) => window.GetAllBelow<Label>().Count(label => label.ActiveInScene && label.Text == text);
     }
+
+    /// Whoever looks for another battle stays where he is when that one's room can't be reached.
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void AFailedConnectionClosesTheLobbyOnlyWhileItIsOpen(bool isOpen)
+    {
+        var own = UniqueId.Generate();
+        App.ClanWar = new() { clanId = own, syncBattle = new() { lobby = new() { players = [new() { publicId = Profile.PublicId, clanId = own }] } } };
+        Manager.OpenLevelSelect();
+        Frames(30, 0.02);
+        var elsewhere = Manager.LevelSelect.Screen;
+        if (!isOpen)
+            Manager.ShowScreen(elsewhere);
+        Frames(30, 0.02);
+        var hasFailed = false;
+        App.NetworkManager.ConnectToServerResultEvent += (success, _) => hasFailed |= !success;
+        App.NetworkManager.Connect("127.0.0.1", 9);
+        FramesUntil(() => hasFailed);
+        Frames(30, 0.02);
+        Assert.Equal(isOpen ? Manager.BootScreen : elsewhere, Manager.Top);
+    }
 }

@@ -1,5 +1,6 @@
 using Duskroll.Crates.Windows;
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Storage;
 using Duskroll.Events;
 using Duskroll.Events.Windows;
 using Duskroll.LocalServer.Accounts;
@@ -161,10 +162,14 @@ public sealed class MilitaryOrderTests : WindowTest
         }
     }
 
-    /// The menus begin anew after a battle, and count it once.
-    [Fact]
-    public void ABattleCountsForTheSeasonsOrderOnComingHome()
+    /// The menus begin anew after a battle, and count it once; also when the game was killed on the way home.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ABattleCountsForTheSeasonsOrderOnComingHome(bool isKilled)
     {
+        var kept = Path.Combine(Folder, "kept.json");
+        Host.Put(new Preferences(kept));
         const int season = Activity.MilitaryMeritCategory_1;
         Server.Configuration.Values.militaryMerit!.Add(new()
         {
@@ -178,7 +183,14 @@ public sealed class MilitaryOrderTests : WindowTest
         {
             if (hasFought)
                 Change(static player => player.Credit(new() { win = true }, Player.Wage.Findings));
-            Fetch();
+            if (isKilled)
+            {
+                Client.Disconnect();
+                Host.Put(new Preferences(kept));
+                SignIn(Profile.Id);
+            }
+            else
+                Fetch();
             var menus = new SceneObject("Menus").Add(new LevelRewardController());
             Manager.Object.AddChild(menus.Object);
             // It asks for one thing after the other.

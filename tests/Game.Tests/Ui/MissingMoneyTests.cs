@@ -27,6 +27,26 @@ public sealed class MissingMoneyTests : WindowTest
             Assert.InRange(worth, 1, greater.SoftCurrencyReward);
     }
 
+    /// What lost its price is no longer sold; what costs nothing is, but says nothing of what the others are worth.
+    [Theory]
+    [InlineData(null, 3)]
+    [InlineData(0, 4)]
+    public void PacksWithoutAPriceStandInNobodysWay(int? price, int sold)
+    {
+        var cheapest = StoreWindow.GetPacks(PackCategory.SoftCurrency)[^1].Data;
+        cheapest.BaseStoreInfo = new(null, price, null, null, TimeSpan.Zero);
+        var packs = StoreWindow.GetPacks(PackCategory.SoftCurrency);
+        Assert.Equal(sold, packs.Count);
+        foreach (var missing in new[] { 1, 1500, 5000, 10000 })
+        {
+            var (_, greater, worth) = AlertPopupWindow.FindClosestPackIndex(missing, packs);
+            Assert.InRange(worth, greater == null ? 0 : 1, greater?.SoftCurrencyReward ?? 0);
+        }
+        AlertPopupWindow.Open(Store.Currency.Soft, 1);
+        Frames(30, 0.02);
+        Assert.True(Manager.IsOnTop(Manager.Take<AlertPopupWindow>()));
+    }
+
     [Fact]
     public void ShellsAreBoughtUntilTheirPlaceIsFull()
     {

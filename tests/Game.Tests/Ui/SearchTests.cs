@@ -4,6 +4,7 @@ using Duskroll.Battle.Net;
 using Duskroll.Core;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
+using Duskroll.Garage;
 using Duskroll.Players;
 using Duskroll.Server;
 using EntryTexts = Duskroll.Battle.Entry.Texts;
@@ -54,6 +55,31 @@ public sealed class SearchTests : WindowTest
         var chosen = Manager.LevelSelect.GetBelow<LevelListWindow>()!.Selected;
         Assert.NotEqual(hidden, chosen!.ModeData!.UniqueId);
         Assert.Equal(chosen, StartBattleController.GetNext(Profile));
+    }
+
+    /// The tank that is recommended costs the player who doesn't want it no second press.
+    [Fact]
+    public void WhoWantsNoAdviceFightsAtOnce()
+    {
+        Host.Put<ITankAdvisor>(new TankAdvisor());
+        App.TankAdvisor!.InjectBattleStats();
+        Manager.StartBattle.Fight(Mode);
+        Frames(30, 0.02);
+        Assert.False(Manager.IsOnTop(Manager.JoinMatch));
+        Press("Not now");
+        Frames(30, 0.02);
+        Assert.True(Manager.IsOnTop(Manager.JoinMatch));
+    }
+
+    /// "Again" after a battle is one press, whatever there is to advise.
+    [Fact]
+    public void WhoGoesOnFightingIsNotHeldUp()
+    {
+        Host.Put<ITankAdvisor>(new TankAdvisor());
+        App.TankAdvisor!.InjectBattleStats();
+        App.GoesOnFighting = true;
+        Host.Scenes.Current.Add(new SceneObject("Road").Add(new StartBattleController()).Object);
+        FramesUntil(() => Manager.IsOnTop(Manager.JoinMatch));
     }
 
     private static PlayData PlayOn(int map) => App.NetworkManager.PlayDatas.First(play => play.ModeId == Mode.ModeData!.UniqueId && play.MapSceneId == Mode.ModeData.PossibleMaps[map].UniqueId);

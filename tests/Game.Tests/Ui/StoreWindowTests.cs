@@ -316,6 +316,41 @@ public sealed class StoreWindowTests : WindowTest
         Assert.True(Says(card, "321") && Says(card, "123"));
     }
 
+    /// Prices are told of as many subscriptions as there are.
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void FewSubscriptionsAreEnough(int count)
+    {
+        TrialBilling.Open(Host, () => Server);
+        Fetch();
+        FramesUntil(() => App.Store.CanMakePayments);
+        foreach (var pack in App.Packs.Where(static pack => pack.Category == PackItemData.PackCategory.Subscription).Skip(count))
+            pack.BaseStoreInfo = default;
+        var window = Open<StoreWindow>();
+        window.ShowSubscriptions();
+        Frames(30, 0.02);
+        Assert.Equal(count > 0, window.GetAllBelow<Tab>().Exists(static tab => tab.Label!.Text == "VIP"));
+        Assert.Equal(count, window.GetAllBelow<VipTerms>(inactive: true)[0].GetAllBelow<Label>().Sum(static label => label.Text.Split("Premium").Length - 1));
+    }
+
+    /// The garage glows through it, but not the words of what was open before.
+    [Fact]
+    public void ItHidesTheWindowsBelow()
+    {
+        var below = Open<CouponsWindow>();
+        var store = Open<StoreWindow>();
+        Assert.Equal((1, 0), (below.Placement.Covers, store.Placement.Covers));
+        Open<AlertPopupWindow>();
+        Assert.Equal((1, 0), (below.Placement.Covers, store.Placement.Covers));
+        Manager.Back();
+        Frames(30, 0.02);
+        Manager.Back();
+        Frames(30, 0.02);
+        Assert.Equal(0, below.Placement.Covers);
+    }
+
     /// Who never was a VIP reads of the gift; what a subscription costs is told where there are any.
     [Fact]
     public void TheVipTabTellsWhatComesWithVip()

@@ -6,6 +6,7 @@ using Duskroll.Core.Managers;
 using Duskroll.Data;
 using Duskroll.Engine.Storage;
 using Duskroll.Players;
+using Duskroll.Server;
 
 namespace Duskroll.Battle.Entry;
 
@@ -23,6 +24,9 @@ public sealed class BattleReconnectManager : Manager<BattleReconnectManager>
 
     private static Preferences Preferences => Host.Current.Get<Preferences>();
 
+    /// A battle ends with the servers that it was found through. Those of this machine come and go with the game.
+    private static string Servers => App.HasEnv ? $"{App.Env.HostUrl}:{App.Env.Port}" : "";
+
     public static string GetLastBattleHostKey() => KeyOf("lastBattleHostKey");
 
     public static string GetLastBattlePortKey() => KeyOf("lastBattlePortKey");
@@ -32,7 +36,7 @@ public sealed class BattleReconnectManager : Manager<BattleReconnectManager>
     public static string GetLastBattleSecsDurationKey() => KeyOf("lastBattleSecsDurationKey");
 
     public static bool ThereIsOnGoingBattle() =>
-        Preferences.GetText(GetLastBattleHostKey()).Length > 0
+        Preferences.GetText(GetLastBattleHostKey()).Length > 0 && Preferences.GetText(KeyOf("lastBattleServersKey")) == Servers
         && DateTime.TryParse(Preferences.GetText(GetLastBattleTimestampKey()), CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind, out var begin)
         && (App.ServerTime - begin).TotalSeconds < Preferences.GetInt(GetLastBattleSecsDurationKey(), UsualSeconds);
 
@@ -88,6 +92,7 @@ public sealed class BattleReconnectManager : Manager<BattleReconnectManager>
     {
         Preferences.Set(GetLastBattlePortKey(), port);
         Preferences.Set(GetLastBattleHostKey(), host);
+        Preferences.Set(KeyOf("lastBattleServersKey"), Servers);
         Preferences.Set(GetLastBattleTimestampKey(), time.ToString("O", CultureInfo.InvariantCulture));
         Preferences.Save();
     }

@@ -26,6 +26,7 @@ public sealed partial class BattleResultsWindow
     private readonly ModelView _crate = new() { Size = new(290, 250), Position = new(280, -70), Yaw = 205, Pitch = 14, StandsBelow = true };
     private readonly List<(Widget Tile, Counter Number, Label Vip)> _gains = [];
     private bool _isHurried;
+    private Widget _report = null!;
     private Label _title = null!;
     private Label _allies = null!;
     private Label _enemies = null!;
@@ -63,22 +64,28 @@ public sealed partial class BattleResultsWindow
         Active = false;
         Children =
         [
-            // A touch anywhere ends the counting.
-            new Button(new ButtonStyle(new(Color.Clear), Look.Ink)) { Anchor = Anchor.Fill, Margins = new(-400), Clicked = Hurry },
-            _title = new Label(Battle.Texts.BattleOver, _headline) { Anchor = Anchor.Top, Position = new(0, -36), Wraps = false },
-            _teams = new Widget
+            _report = new Widget
             {
-                Anchor = Anchor.Top, Position = new(0, -180), Active = false, Children =
+                Anchor = Anchor.Fill, Children =
                 [
-                    _allies = new Label(_scoreStyle with { Color = Look.Ally }) { Pivot = new(1, 0.5f), Position = new(-30, 0), Wraps = false },
-                    new Label(":", _scoreStyle with { Color = Look.Muted }) { Wraps = false },
-                    _enemies = new Label(_scoreStyle with { Color = Look.Enemy }) { Pivot = new(0, 0.5f), Position = new(30, 0), Wraps = false },
+                    // A touch anywhere ends the counting.
+                    new Button(new ButtonStyle(new(Color.Clear), Look.Ink)) { Anchor = Anchor.Fill, Margins = new(-400), Clicked = Hurry },
+                    _title = new Label(Battle.Texts.BattleOver, _headline) { Anchor = Anchor.Top, Position = new(0, -36), Wraps = false },
+                    _teams = new Widget
+                    {
+                        Anchor = Anchor.Top, Position = new(0, -180), Active = false, Children =
+                        [
+                            _allies = new Label(_scoreStyle with { Color = Look.Ally }) { Pivot = new(1, 0.5f), Position = new(-30, 0), Wraps = false },
+                            new Label(":", _scoreStyle with { Color = Look.Muted }) { Wraps = false },
+                            _enemies = new Label(_scoreStyle with { Color = Look.Enemy }) { Pivot = new(0, 0.5f), Position = new(30, 0), Wraps = false },
+                        ],
+                    },
+                    _where = new Label(Look.Caption with { Size = 21, Color = Look.Ink, Align = TextAlign.Centre }) { Anchor = Anchor.Top, Position = new(0, -216), Wraps = false },
+                    _tank, _crate, _piggyBank, MakeCrateLabel(), MakeVipOffer(), MakeStats(), MakeProgress(), MakeGains(),
+                    _next = new MainButton(Texts.Continue) { Clicked = GoOn },
+                    _home = new SmallButton(Texts.Home, Look.Quiet) { Anchor = Anchor.BottomRight, Position = new(-40, 216), Size = new(450, 66), Clicked = () => Continue?.Invoke() },
                 ],
             },
-            _where = new Label(Look.Caption with { Size = 21, Color = Look.Ink, Align = TextAlign.Centre }) { Anchor = Anchor.Top, Position = new(0, -216), Wraps = false },
-            _tank, _crate, _piggyBank, MakeCrateLabel(), MakeVipOffer(), MakeStats(), MakeProgress(), MakeGains(),
-            _next = new MainButton(Texts.Continue) { Clicked = GoOn },
-            _home = new SmallButton(Texts.Home, Look.Quiet) { Anchor = Anchor.BottomRight, Position = new(-40, 216), Size = new(450, 66), Clicked = () => Continue?.Invoke() },
             _promotion = new RankUpWindow { Active = false },
         ];
         Components.Add(new AnimationPlayer { PlaysWhenEnabled = true, Clips = { new("Come") { { Curve.Smooth((0, 1.9f), (0.14f, 0.96f), (0.2f, 1)), zoom => _title.Zoom = zoom } } } });
@@ -95,7 +102,7 @@ public sealed partial class BattleResultsWindow
             {
                 Anchor = Anchor.Fill, Margins = new(28, 156, 20, 14), CellSize = new(156, 72), Spacing = new(0, 8), Columns = 2, Children = _facts =
                 [
-                    new(Texts.Kills), new(Texts.Deaths), new(Texts.Combos), new(Texts.OneShot), new(Texts.Revenges), new(Texts.PickedUp), new(Texts.Accuracy), new(Texts.Distance),
+                    .. new[] { Texts.Kills, Texts.Deaths, Texts.Combos, Texts.OneShot, Texts.Revenges, Texts.PickedUp, Texts.Accuracy, Texts.Distance }.Select(static word => new Fact(word, isNumberFirst: true)),
                 ],
             },
         ],
@@ -136,7 +143,7 @@ public sealed partial class BattleResultsWindow
         {
             Anchor = Anchor.BottomLeft, Position = new(40, 40), Size = new(1356, 245), Children =
             [
-                Tile("silver", "", 0, 420), Tile("tech-points", Texts.ForThisTank, 435, 220), Tile("global-tech-points", Texts.ForEveryTank, 670, 220),
+                Tile("silver-heap", "", 0, 420), Tile("tech-points", Texts.ForThisTank, 435, 220), Tile("global-tech-points", Texts.ForEveryTank, 670, 220),
                 Tile("gold", Texts.Gold, 905, 218), Tile("fuel", Texts.Fuel, 1138, 218),
                 _vipStrip = new Panel(_strip)
                 {
@@ -161,7 +168,7 @@ public sealed partial class BattleResultsWindow
             var tile = new Panel(isWide ? Look.MarkedPlate : Look.Plate)
             {
                 Anchor = Anchor.TopLeft, Position = new(left, 0), Size = new(width, 156),
-                Children = [new Image(Icons.Get(icon)) { Anchor = Anchor.TopLeft, Position = new(isWide ? 26 : 24, isWide ? -28 : -40), Size = new(isWide ? 96 : 52), StopsPointer = false }, number, note],
+                Children = [new Image(Icons.Get(icon)) { Anchor = Anchor.TopLeft, Position = new(isWide ? 22 : 16, isWide ? -26 : -32), Size = new(isWide ? 108 : 68), StopsPointer = false }, number, note],
             };
             var vip = new Label(Look.Strong with { Size = 30, Weight = 700, Color = Look.Gold }) { Anchor = Anchor.Left, Position = new(left + (isWide ? 140 : 92), 0), Wraps = false };
             _gains.Add((tile, number, vip));
@@ -235,9 +242,9 @@ public sealed partial class BattleResultsWindow
         (_badge.Picture, _rank.Text) = (rank.Sprite, rank.Title);
         _nextRank.Text = next == null ? Texts.HighestRank : Texts.NextRank.GetLocalized(next.Title);
         _rankLine.Show(isBefore ? score - Score : score, next?.ScoreNeeded ?? score, isBefore ? 0 : Score);
-        var (level, nextLevel, points) = (player.PlayerLevel, player.NextLevel, player.Stats.Battles * PointsOfBattle);
+        var (level, nextLevel, points) = (player.PlayerLevel, player.NextLevel, player.Stats.Battles * PlayerLevelData.PointsOfBattle);
         _levelLine.Title = level.Title;
-        _levelLine.Show(isBefore ? points - PointsOfBattle : points, nextLevel?.BattlesNeeded * PointsOfBattle ?? points, isBefore ? 0 : PointsOfBattle, level.BattlesNeeded * PointsOfBattle);
+        _levelLine.Show(isBefore ? points - PlayerLevelData.PointsOfBattle : points, nextLevel?.BattlesNeeded * PlayerLevelData.PointsOfBattle ?? points, isBefore ? 0 : PlayerLevelData.PointsOfBattle, level.BattlesNeeded * PlayerLevelData.PointsOfBattle);
     }
 
     /// It falls beside the tank. Without a place for it, it can't be taken home.

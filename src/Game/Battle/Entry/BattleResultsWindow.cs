@@ -13,9 +13,6 @@ namespace Duskroll.Battle.Entry;
 /// Closes a battle: what the player did, what it brought, how far it is to what comes next, and the way into the next one.
 public sealed partial class BattleResultsWindow : Window
 {
-    /// A battle counts as so many points towards the next level.
-    private const int PointsOfBattle = 100;
-
     private const int FirstLevelOfChoice = 5;
     private const float CountTime = 0.9f;
     private const float FillTime = 1;
@@ -57,6 +54,8 @@ public sealed partial class BattleResultsWindow : Window
         _isTeams = isTeams;
         _title.Color = isWon ? Look.Gold : Look.Ink;
         (_teams.Active, _allies.Text, _enemies.Text, _where.Text) = (isTeams, $"{allies}", $"{enemies}", mode.Length > 0 ? $"{mode} · {map}" : "");
+        // Without teams there is no score between it and the title.
+        _where.Position = new(0, isTeams ? -216 : -168);
         _mode = mode;
     }
 
@@ -130,11 +129,12 @@ public sealed partial class BattleResultsWindow : Window
     {
         if (App.UserProfile is not { } player)
             yield break;
+        _report.Active = !_leveledUp && !_rankedUp;
         if (_leveledUp)
             yield return _promotion.Celebrate(player.PreviousLevel, player.PlayerLevel);
         if (_rankedUp)
             yield return _promotion.Celebrate(App.Ranks.GetPrev(player.Rank), player.Rank);
-        (_leveledUp, _rankedUp) = (false, false);
+        (_leveledUp, _rankedUp, _report.Active) = (false, false, true);
         ShowProgress(isBefore: false);
     }
 

@@ -12,7 +12,6 @@ namespace Duskroll.Battle.Entry;
 /// A short account of a battle: what the player did, six numbers that count up, and his level.
 public sealed class BattleRewardWindow : Window
 {
-    private const int PointsOfBattle = 100;
     private const float LevelUpTime = 2.5f;
     private const float FadeFrom = 1.5f;
 
@@ -40,9 +39,9 @@ public sealed class BattleRewardWindow : Window
             return;
         _nextLevel.Text = player.NextLevel == null ? Texts.Max : (_leveledUp ? player.PlayerLevel : player.NextLevel).Title;
         (_from, _to) = _leveledUp
-            ? ((player.PreviousLevel?.BattlesNeeded ?? 0) * PointsOfBattle, player.PlayerLevel.BattlesNeeded * PointsOfBattle)
-            : (player.PlayerLevel.BattlesNeeded * PointsOfBattle, player.NextLevel?.BattlesNeeded * PointsOfBattle ?? (float)int.MaxValue);
-        ShowLevel((player.Stats.Battles - 1) * PointsOfBattle);
+            ? ((player.PreviousLevel?.BattlesNeeded ?? 0) * PlayerLevelData.PointsOfBattle, player.PlayerLevel.BattlesNeeded * PlayerLevelData.PointsOfBattle)
+            : (player.PlayerLevel.BattlesNeeded * PlayerLevelData.PointsOfBattle, player.NextLevel?.BattlesNeeded * PlayerLevelData.PointsOfBattle ?? (float)int.MaxValue);
+        ShowLevel((player.Stats.Battles - 1) * PlayerLevelData.PointsOfBattle);
     }
 
     /// The score of what was picked up counts, too.
@@ -76,7 +75,7 @@ public sealed class BattleRewardWindow : Window
         if (_leveledUp)
             StartRoutine(ShowLevelUpWindow());
         else if (App.UserProfile is { } player)
-            ShowLevel(player.Stats.Battles * PointsOfBattle);
+            ShowLevel(player.Stats.Battles * PlayerLevelData.PointsOfBattle);
     }
 
     protected override void Build()
@@ -104,10 +103,10 @@ public sealed class BattleRewardWindow : Window
 
     private IEnumerator CountLevel()
     {
-        var end = (App.UserProfile?.Stats.Battles ?? 0) * PointsOfBattle;
+        var end = (App.UserProfile?.Stats.Battles ?? 0) * PlayerLevelData.PointsOfBattle;
         for (var time = 0f; time < 1; time += Clock.Delta)
         {
-            ShowLevel(MathF.Truncate(Maths.Lerp(end - PointsOfBattle, end, time)));
+            ShowLevel(MathF.Truncate(Maths.Lerp(end - PlayerLevelData.PointsOfBattle, end, time)));
             yield return null;
         }
         ShowLevel(end);

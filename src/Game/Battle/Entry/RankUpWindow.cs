@@ -15,6 +15,9 @@ public sealed class RankUpWindow : Widget
 {
     private const int MostUnlocks = 7;
     private const float Gap = 15;
+    private const float CellWidth = 190;
+    private const float TankWidth = 284;
+    private const float MostWidth = 1800;
 
     private static readonly TextStyle _headline = Look.Title with { Size = 84, Weight = 900, Spacing = 6, Color = Look.Gold, Align = TextAlign.Centre, Shadow = new(0, 4) };
     private static readonly PanelStyle _plate = new(Look.Raised, Look.Night) { Cut = Look.CutLarge + 14, Border = 5, BorderColor = Look.Gold, Shadow = 40 };
@@ -46,7 +49,7 @@ public sealed class RankUpWindow : Widget
         (Anchor, StopsPointer) = (Anchor.Fill, true);
         Children =
         [
-            new Panel(new PanelStyle(Look.Night.Fade(0.95f))) { Anchor = Anchor.Fill, Margins = new(-400) },
+            new Panel(new PanelStyle(Look.Night.Fade(0.8f))) { Anchor = Anchor.Fill, Margins = new(-400) },
             new Rays { Position = new(0, 200), Size = new(4000) },
             _title = new Label(_headline) { Anchor = Anchor.Top, Position = new(0, -50), Wraps = false },
             _old = new Widget
@@ -55,6 +58,7 @@ public sealed class RankUpWindow : Widget
                 [
                     new Panel(Look.Field) { Anchor = Anchor.Top, Size = new(118), Children = [_oldBadge = new Image { Anchor = Anchor.Fill, Margins = new(16), StopsPointer = false }] },
                     _oldName = new Label(Look.Small with { Align = TextAlign.Centre }) { Anchor = Anchor.BottomEdge, Height = 40, Wraps = false },
+                    new Chevrons { Anchor = Anchor.Right, Position = new(58, 36) },
                 ],
             },
             _new = new Panel(_plate)
@@ -67,9 +71,10 @@ public sealed class RankUpWindow : Widget
             },
             new HorizontalLayout
             {
-                Position = new(350, 190), Spacing = 20, Stretch = false, Align = Anchor.Centre,
-                Children = [new Image(Icons.Get("gold")) { Size = new(76), StopsPointer = false }, _gold = new Label(Look.Value with { Size = 66, Weight = 800 }) { Wraps = false }],
+                Position = new(350, 190), Spacing = 12, Stretch = false, Align = Anchor.Centre,
+                Children = [new Image(Icons.Get("gold")) { Size = new(100), StopsPointer = false }, _gold = new Label(Look.Value with { Size = 66, Weight = 800 }) { Wraps = false }],
             },
+            new Label(Texts.Gold, Look.Small with { Align = TextAlign.Centre }) { Position = new(280, 120), Wraps = false },
             _newName = new Label(Look.Title with { Size = 54, Weight = 900, Align = TextAlign.Centre }) { Position = new(0, -12), Wraps = false },
             _nowOpen = new Label(Texts.NowOpen, Look.Caption with { Size = 20, Align = TextAlign.Centre }) { Position = new(0, -94), Wraps = false },
             Place(_unlocks),
@@ -84,7 +89,7 @@ public sealed class RankUpWindow : Widget
 
     private static RowList<UnlockCell> Place(RowList<UnlockCell> cells)
     {
-        (cells.Position, cells.Size) = (new(0, -225), new(1500, 210));
+        (cells.Position, cells.Size) = (new(0, -225), new(MostWidth, 210));
         return cells;
     }
 
@@ -95,7 +100,14 @@ public sealed class RankUpWindow : Widget
         _gold.Text = $"+{gold}";
         var cells = unlocked.Where(item => PictureOf(item) != null).OrderByDescending(item => item is TankData).Take(MostUnlocks).ToList();
         _nowOpen.Active = cells.Count > 0;
-        _unlocks.Show(cells, static (cell, item) => cell.Show(PictureOf(item), (item as ITitled)?.Title ?? ""));
+        // Tanks are long; many of them get narrower.
+        var tanks = cells.Count(static item => item is TankData);
+        var tankWidth = MathF.Min(TankWidth, ((MostWidth - ((cells.Count - tanks) * (CellWidth + Gap))) / Math.Max(1, tanks)) - Gap);
+        _unlocks.Show(cells, (cell, item) =>
+        {
+            cell.Width = item is TankData ? tankWidth : CellWidth;
+            cell.Show(PictureOf(item), (item as ITitled)?.Title ?? "");
+        });
         (_isSeen, Active) = (false, true);
         yield return Wait.Until(() => _isSeen);
         Active = false;
@@ -111,7 +123,7 @@ public sealed class RankUpWindow : Widget
 
         public UnlockCell() : base(Look.Plate)
         {
-            Size = new(196, 206);
+            Size = new(CellWidth, 206);
             Children = [_picture, _name];
         }
 

@@ -1,6 +1,7 @@
 using Duskroll.Battle.Maps.Motion;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Models;
+using Duskroll.Engine.Physics;
 using static Duskroll.Battle.Maps.MapPaint;
 using static Duskroll.Engine.Models.SceneryDesign;
 
@@ -22,6 +23,8 @@ public sealed partial class BattleMap
     /// Ways and areas with the points that they run through, the uppermost first.
     private readonly List<(MapPaint Paint, List<Vector2> Course)> _surfaces = [];
 
+    private Material? _spray;
+
     private void MakeCover()
     {
         var surface = new Material(Shader.Solid, "Grass");
@@ -40,7 +43,10 @@ public sealed partial class BattleMap
         foreach (var (paint, course) in _surfaces.Where(s => s.Paint.Type == Surface.Water))
         {
             if (paint.Width > 0)
+            {
                 Fill(paint, course);
+                Splash(paint, course);
+            }
             else
                 Fill(paint);
             PlantBanks(paint, course, random);
@@ -112,14 +118,14 @@ public sealed partial class BattleMap
         AddWater(pond, water, new(0.012f, 0.02f));
     }
 
-    /// The water's surface, but for where a way leads through.
+    /// The water's surface, but for where a paved way leads over it; on others it runs across.
     private void Fill(MapPaint water, List<Vector2> course)
     {
         var ribbon = new MeshBuilder { Bevel = 0 };
         for (var i = 0; i + 1 < course.Count; i++)
         {
             var (a, b) = (course[i], course[i + 1]);
-            if (_surfaces.Exists(s => IsFord(s.Paint, water) && IsOn(s.Course, (a + b) / 2, (s.Paint.Width / 2) + 0.7f)))
+            if (_surfaces.Exists(s => s.Paint.Type == Surface.Paving && IsFord(s.Paint, water) && IsOn(s.Course, (a + b) / 2, (s.Paint.Width / 2) + 0.7f)))
                 continue;
             var (left, right) = (Across(i), Across(i + 1));
             int[] corners = [Put(a - left, 0, i), Put(a + left, 1, i), Put(b + right, 1, i + 1), Put(b - right, 0, i + 1)];
@@ -141,6 +147,46 @@ public sealed partial class BattleMap
 
     private void AddWater(MeshBuilder shape, MapPaint water, Vector2 flow) => Object.AddChild(
         new MeshRenderer(shape.ToMesh("Water"), WaterSurface(water)) { CastsShadow = false, Components = { new AnimatedUVs { TextureName = "_MainMap", UvAnimationRate = flow } } }.Object);
+
+    /// Where tanks drive through it, water flies up.
+    private void Splash(MapPaint water, List<Vector2> course)
+    {
+        foreach (var (way, wayCourse) in _surfaces.Where(s => s.Paint.Type != Surface.Paving && IsFord(s.Paint, water)))
+        {
+            for (var i = 0; i + 1 < course.Count; i++)
+            {
+                var ford = (course[i] + course[i + 1]) / 2;
+                if (!IsOn(wayCourse, ford, CourseStep / 2))
+                    continue;
+                var spray = new ParticleEffect
+                {
+                    Name = "Ford",
+                    Duration = 0.9f,
+                    Rate = 200,
+                    Shape = ParticleShape.Cone(38, way.Width / 3),
+                    Lifetime = new(0.5f, 0.9f),
+                    Size = new(0.4f, 1.1f),
+                    Growth = [0.5f, 1.4f],
+                    Gravity = 9,
+                    Colors = [new Color(0xC8D4D8).Fade(0.75f), new Color(0xA8B8C0).Fade(0)],
+                    Material = _spray ??= MakeSpray(),
+                    Components = { new WaterParticlesController { DefaultSpeed = 11 } },
+                };
+                var size = MathF.Max(way.Width, water.Width);
+                spray.Object.Add(new BoxCollider { IsTrigger = true, Center = new(0, 0, 1), Size = new(size, size, 2) });
+                Put(spray.Object, ford);
+                spray.Object.LocalRotation = Maths.Euler(-90, 0, 0);
+                break;
+            }
+        }
+    }
+
+    private static Material MakeSpray()
+    {
+        var material = new Material(Shader.Clear, "Spray");
+        material.SetTexture("_MainTex", Textures.Smoke);
+        return material;
+    }
 
     private void PlantBanks(MapPaint water, List<Vector2> course, RandomSource random)
     {

@@ -43,12 +43,19 @@ public static class BattleRequests
 
         public static Task<UserTournaments?> GetTournaments(UniqueId publicId) => Server.GetTournaments(publicId);
 
-        /// Fetches the player's cups again.
-        public static void UpdateTournaments() => App.GetTournaments(App.UserProfile!.PublicId).OnFinished(static (Task<UserTournaments?> answer) =>
+        /// Fetches the player's cups again. What was asked later counts, whatever arrives last.
+        public static void UpdateTournaments()
         {
-            if (!answer.IsFaulted && App.UserProfile is { } player)
+            var cups = Host.Current.Get<CupRequests>();
+            var number = ++cups.Asked;
+            App.GetTournaments(App.UserProfile!.PublicId).OnFinished((Task<UserTournaments?> answer) =>
+            {
+                if (answer.IsFaulted || number < cups.Answered || App.UserProfile is not { } player)
+                    return;
+                cups.Answered = number;
                 player.Tournaments = answer.Result;
-        });
+            });
+        }
 
         public static Task<UserTournament?> EnterTournament(UniqueId publicId, UniqueId tournamentId) => Server.EnterTournament(publicId, tournamentId);
 
@@ -71,4 +78,11 @@ public static class BattleRequests
     }
 
     private static MetagameHandlerClient Server => App.GetMetagameHandlerClient();
+
+    private sealed class CupRequests
+    {
+        public int Asked { get; set; }
+
+        public int Answered { get; set; }
+    }
 }

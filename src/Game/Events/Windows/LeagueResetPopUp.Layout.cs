@@ -41,7 +41,7 @@ public sealed partial class LeagueResetPopUp
                 [
                     _previousLeague = new Image { Anchor = Anchor.Top, Size = new(186), StopsPointer = false, Alpha = 0.7f },
                     _previousLeagueTitle = new Label(Look.Note with { Align = TextAlign.Centre }) { Anchor = Anchor.BottomEdge, Height = 36, Wraps = false },
-                    new HorizontalLayout { Anchor = Anchor.Right, Position = new(110, 26), Spacing = -34, Stretch = false, Children = [.. Enumerable.Range(0, 3).Select(static _ => new Image(Icons.Get("next")) { Size = new(64), Color = Look.Amber, StopsPointer = false })] },
+                    new Chevrons { Anchor = Anchor.Right, Position = new(110, 26) },
                 ],
             },
             _newLeague = new Image { Position = new(0, 155), Size = new(344), StopsPointer = false },

@@ -19,6 +19,8 @@ public sealed partial class BuyTechWindow : Window
     /// The player sees his first tech tree, and is told how it works.
     private bool _isTaught;
 
+    private bool _isTutorialReported;
+
     /// Leads to another node.
     public required Action<TankData.TechTree.Node> Led { get; init; }
 
@@ -61,7 +63,9 @@ public sealed partial class BuyTechWindow : Window
     private void Teach()
     {
         _isTaught = true;
-        Analytics.MetagameTutorialTechTree();
+        if (!_isTutorialReported)
+            Analytics.MetagameTutorialTechTree();
+        _isTutorialReported = true;
         if (_techNode.Skill != null)
             FinishTutorial();
     }

@@ -7,8 +7,8 @@ namespace Duskroll.Garage.Windows;
 /// Asks the advisor before a battle, and leads the player to what he advises.
 public static class ImprovementsAdvisor
 {
-    /// Whether there is something to be said first. When not, the battle may begin.
-    public static bool AdviseBeforeBattle()
+    /// Whether there is something to be said first. When not, the battle may begin; "Not now" begins it, too.
+    public static bool AdviseBeforeBattle(Action fight)
     {
         if (App.ScreenManager is not { } menus || App.TankAdvisor is not TankAdvisor advisor || advisor.AdviseBeforeBattle() is not { } advice)
             return false;
@@ -20,8 +20,9 @@ public static class ImprovementsAdvisor
             TankData.Item.BuyablePartUpgrade upgrade => (Texts.AdviseUpgrade.GetLocalized(upgrade.Part.Title), Texts.AdviseUpgradeStory.GetLocalized(), Texts.ShowIt),
             _ => throw new InvalidOperationException($"Nobody can be shown {advice}"),
         };
-        var later = new PopUpButtonData(PopUpButtonData.StyleType.CANCEL, () => Refuse(advisor, advice)).WithCaption(Texts.NotNow);
-        PopUp.Build().WithTitle(title).WithContent(message).WithCloseButton(later)
+        var close = new PopUpButtonData(PopUpButtonData.StyleType.CANCEL, () => Refuse(advisor, advice));
+        var later = new PopUpButtonData(PopUpButtonData.StyleType.CANCEL, () => { Refuse(advisor, advice); fight(); }).WithCaption(Texts.NotNow);
+        PopUp.Build().WithTitle(title).WithContent(message).WithCloseButton(close)
             .WithButtons(later, new PopUpButtonData(PopUpButtonData.StyleType.OK, () => Accept(menus, advisor, advice)).WithCaption(accept)).Show();
         return true;
     }

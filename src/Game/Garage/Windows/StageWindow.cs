@@ -1,3 +1,4 @@
+using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Ui;
 
@@ -27,6 +28,8 @@ public abstract class StageWindow : ProfileWindow
     {
         base.Show();
         Garage?.HasPanels = true;
+        // Opened again while it closes, it was never off: its tank has to come back all the same.
+        Refresh();
     }
 
     public override void Dismiss()
@@ -34,6 +37,13 @@ public abstract class StageWindow : ProfileWindow
         base.Dismiss();
         Garage?.SpawnCurrent();
         Garage?.HasPanels = false;
+    }
+
+    /// Brings a tank to the front. A window that closes has given the place back and takes it no more, whatever changes meanwhile.
+    protected void Present(TankData.Item tank)
+    {
+        if (!Dismissing)
+            Garage?.SelectTank(tank);
     }
 
     /// The panel that tells what the chosen thing is.

@@ -23,7 +23,7 @@ public sealed class EventRecorder(string? file = null) : IFirebaseAnalytics, IFa
 
     public void LogEvent(string name, IReadOnlyList<KeyValuePair<string, object>> parameters) => Keep("firebase", name, parameters.Select(p => (p.Key, (object?)p.Value)));
 
-    public void LogEvent(string name, IReadOnlyDictionary<string, object?>? parameters, bool timed) => Keep("log", name, (parameters ?? new Dictionary<string, object?>()).Select(p => (p.Key, p.Value)));
+    public void LogEvent(string name, IReadOnlyDictionary<string, object?>? parameters, bool timed) => Keep("log", name, (parameters ?? new Dictionary<string, object?>()).Select(p => (p.Key, p.Value)), timed);
 
     public void LogAppEvent(string name, IReadOnlyDictionary<string, object> parameters) => Keep("facebook", name, parameters.Select(p => (p.Key, (object?)p.Value)));
 
@@ -50,20 +50,21 @@ public sealed class EventRecorder(string? file = null) : IFirebaseAnalytics, IFa
     private void KeepWithProperties(string name, IReadOnlyDictionary<string, object?> parameters) =>
         Keep("thinkingdata", name, parameters.Concat(_dynamicProperties?.Invoke() ?? new Dictionary<string, object?>()).Select(p => (p.Key, p.Value)));
 
-    private void Keep(string service, string name, IEnumerable<(string Key, object? Value)> parameters)
+    private void Keep(string service, string name, IEnumerable<(string Key, object? Value)> parameters, bool countsOnce = false)
     {
         // Callers go on with their own map.
-        var told = new Told(service, name, [.. parameters]);
+        var told = new Told(service, name, [.. parameters], countsOnce);
         if (_told.Count == Most)
             _told.Dequeue();
         _told.Enqueue(told);
         _file?.WriteLine(told);
     }
 
-    public sealed record Told(string Service, string Name, IReadOnlyList<(string Key, object? Value)> Parameters)
+    /// Some count only the first time on a device, whoever tells them again.
+    public sealed record Told(string Service, string Name, IReadOnlyList<(string Key, object? Value)> Parameters, bool CountsOnce)
     {
         public override string ToString() =>
-            $"{Service} {Name} {string.Join(", ", Parameters.Select(p => $"{p.Key}={TextOf(p.Value)}"))}".TrimEnd();
+            $"{Service} {Name}{(CountsOnce ? " (once)" : "")} {string.Join(", ", Parameters.Select(p => $"{p.Key}={TextOf(p.Value)}"))}".TrimEnd();
 
         private static string? TextOf(object? value) =>
             value is List<string> texts ? string.Join('|', texts) : Convert.ToString(value, CultureInfo.InvariantCulture);

@@ -59,9 +59,12 @@ public sealed class AlertPopupWindow : ProfileWindow
         var found = list.FindLastIndex(pack => GainOf(pack) >= amount);
         if (found <= 0)
             return (list[0], null, 0);
-        var (cheapest, greater) = (list[^1], list[found - 1]);
-        var gain = isGold ? GainOf(cheapest) : (int)Math.Ceiling(GainOf(cheapest) * (1 + ((list.Count - 1 - found) * 0.1)));
-        return (list[found], greater, gain / Math.Max(1, PriceOf(cheapest)) * PriceOf(greater));
+        // What costs nothing is no measure.
+        var (cheapest, greater) = (list.FindLastIndex(pack => PriceOf(pack) > 0), list[found - 1]);
+        if (cheapest < 0)
+            return (list[found], null, 0);
+        var gain = isGold ? GainOf(list[cheapest]) : (int)Math.Ceiling(GainOf(list[cheapest]) * (1 + (Math.Max(0, cheapest - found) * 0.1)));
+        return (list[found], greater, gain / PriceOf(list[cheapest]) * PriceOf(greater));
 
         int GainOf(Item pack) => isGold ? pack.HardCurrencyReward : pack.SoftCurrencyReward;
 

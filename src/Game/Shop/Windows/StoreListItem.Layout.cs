@@ -85,17 +85,14 @@ public sealed partial class StoreListItem : Panel, IPointerClick
             ChestRewardsPopUp.Open(Item);
     }
 
-    protected override void OnResized()
-    {
-        // Where many packs stand side by side there is less room for numbers.
-        _amount.TextSize = IsLarge ? 72 : Width < Narrow ? 34 : 44;
-        _plainAmount.Style = _plainAmount.Style with { Size = _amount.TextSize * (IsLarge ? 0.5f : 0.64f) };
-        MakeRoom();
-    }
+    protected override void OnResized() => MakeRoom();
 
     /// The thing has what title and price leave free.
     private void MakeRoom()
     {
+        // Where many packs stand side by side, or two numbers, there is less room for them.
+        _amount.TextSize = IsLarge ? _plainAmount.Active ? 60 : 72 : Width < Narrow ? 34 : 44;
+        _plainAmount.Style = _plainAmount.Style with { Size = _amount.TextSize * (IsLarge ? 0.5f : 0.64f) };
         var top = IsLarge ? _amount.Active ? 190 : 90 : _amount.Active ? 112 : 56;
         var bottom = (IsLarge ? 150 : 96) + (_lines.Count * (IsLarge ? 50 : 38));
         var isWide = !IsLarge && Width > Wide;

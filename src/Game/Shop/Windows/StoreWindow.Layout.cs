@@ -10,6 +10,7 @@ public sealed partial class StoreWindow
 {
     private readonly FreeGoldCard _freeGold = new();
     private readonly VipTerms _vipTerms = new();
+    private ScreenFrame _frame = null!;
     private PackagesShelf[] _shelves = null!;
     private TabBar _tabs = null!;
 
@@ -32,7 +33,7 @@ public sealed partial class StoreWindow
         (_tabs.Anchor, _tabs.Position) = (Anchor.Top, new(0, -130));
         Children =
         [
-            new ScreenFrame(this, Texts.Store, Purse.Fuel, Purse.Silver, Purse.Gold),
+            _frame = new ScreenFrame(this, Texts.Store, Purse.Fuel, Purse.Silver, Purse.Gold),
             _tabs,
             new Widget { Anchor = Anchor.Fill, Margins = new(40, 220, 40, 40), Children = [_tabs.Pages] },
         ];

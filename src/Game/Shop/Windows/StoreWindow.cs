@@ -110,6 +110,7 @@ public sealed partial class StoreWindow : ProfileWindow
 
     protected override void Refresh(LocalProfile profile)
     {
+        _frame.Bar.ShowPlayer(profile);
         for (var i = 0; i < _shelves.Length; i++)
         {
             var packs = GetPacks(_shelves[i].Categories);

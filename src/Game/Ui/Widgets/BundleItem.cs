@@ -78,7 +78,7 @@ public sealed record BundleItem(Picture Picture, string Amount, string Name, str
     {
         var player = App.UserProfile;
         return Several(
-            (bundle.vipDays, "time", Texts.DaysOfVip, Texts.AboutDaysOfVip, null),
+            (bundle.vipDays, "vip", Texts.DaysOfVip, Texts.AboutDaysOfVip, null),
             (bundle.vipPoints, "vip", Texts.VipPoints, Texts.AboutVipPoints, player?.VipPoints),
             (bundle.militaryToken, "military-token", Texts.MilitaryTokens, Texts.AboutMilitaryTokens, player?.MilitaryToken),
             (bundle.luckyTicket, "coupon", Texts.LuckyTickets, Texts.AboutLuckyTickets, player?.luckyTicket));

@@ -2,13 +2,15 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Widgets;
 
-/// A number with the word for it above, one of several in a grid.
+/// A number with the word for it above, or small below, one of several in a grid.
 public sealed class Fact : VerticalLayout
 {
-    public Fact(string word, string value = "")
+    public Fact(string word, string value = "", bool isNumberFirst = false)
     {
         Spacing = 2;
-        Children = [new Label(word, Look.Caption) { Wraps = false }, Number = new Counter(Look.Value with { Size = 32 }) { Text = value, Wraps = false }];
+        Number = new Counter(Look.Value with { Size = 32 }) { Text = value, Wraps = false };
+        var name = new Label(word, isNumberFirst ? Look.Small : Look.Caption) { Wraps = false };
+        Children = isNumberFirst ? [Number, name] : [name, Number];
     }
 
     public Counter Number { get; }

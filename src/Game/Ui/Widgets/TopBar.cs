@@ -1,4 +1,5 @@
 using Duskroll.Engine.Interface;
+using Duskroll.Events;
 using Duskroll.Players;
 
 namespace Duskroll.Ui.Widgets;
@@ -11,6 +12,10 @@ public sealed class TopBar : Widget
     private readonly Label _subject;
     private readonly Label _note;
     private readonly Image _flag;
+    private readonly Widget _career;
+    private readonly Meter _levelMeter;
+    private readonly Label _level;
+    private readonly Label _points;
 
     public TopBar(Window window, string title, params Widget[] purses)
     {
@@ -27,6 +32,15 @@ public sealed class TopBar : Widget
             _subject = new Label(Look.Strong with { Weight = 700 }) { Anchor = Anchor.TopLeft, Position = new(104, -15), Size = new(500, 32), HasMarkup = false },
             _note = new Label(Look.Small) { Anchor = Anchor.TopLeft, Position = new(104, -46), Size = new(500, 26) },
             _flag = new Image { Anchor = Anchor.TopLeft, Position = new(104, -50), Size = new(27, 18), StopsPointer = false, Active = false },
+            _career = new Widget
+            {
+                Anchor = Anchor.TopLeft, Position = new(376, -20), Size = new(230, 50), Active = false, Children =
+                [
+                    _levelMeter = new Meter { Anchor = Anchor.TopEdge, Height = 12 },
+                    _level = new Label(Look.Small with { Size = 17 }) { Anchor = Anchor.BottomEdge, Height = 26, Wraps = false },
+                    _points = new Label(Look.Strong with { Size = 17 }) { Anchor = Anchor.BottomEdge, Height = 26, Align = Anchor.Right, Wraps = false },
+                ],
+            },
             new HorizontalLayout { Anchor = Anchor.TopRight, Position = new(-28, -18), Spacing = 14, Children = purses },
         ];
     }
@@ -46,5 +60,16 @@ public sealed class TopBar : Widget
         ShowSubject(player.Nickname, player.PlayerLevel.Title);
         (_flag.Picture, _flag.Active) = (player.CountryFlag?.Sprite, player.CountryFlag != null);
         _note.Position = new(player.CountryFlag == null ? 104 : 138, -46);
+    }
+
+    /// The player with his legion, and how far it is to the next level.
+    public void ShowCareer(Profile player)
+    {
+        ShowSubject(player.Nickname, player.PlayerClan?.Clan?.name ?? "");
+        _note.Color = Look.Gold;
+        var (battles, level, next) = (player.Stats.Battles, player.PlayerLevel, player.NextLevel);
+        (_career.Active, _level.Text) = (true, level.Title);
+        _levelMeter.Value = next == null ? 1 : (float)(battles - level.BattlesNeeded) / Math.Max(1, next.BattlesNeeded - level.BattlesNeeded);
+        _points.Text = next == null ? "" : $"{battles * PlayerLevelData.PointsOfBattle:N0} / {next.BattlesNeeded * PlayerLevelData.PointsOfBattle:N0}";
     }
 }

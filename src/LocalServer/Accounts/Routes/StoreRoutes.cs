@@ -22,7 +22,7 @@ public static class StoreRoutes
     }
 
     [Route(StoreHandler.ClaimItem)]
-    public static void ClaimItem(Player player, UniqueId orderId) => player.Claim(orderId);
+    public static void ClaimItem(Player player, UniqueId orderId, int? hardCurrency = null) => player.Claim(orderId, hardCurrency);
 
     /// The client adds the difference, so there is none the second time.
     [Route(StoreHandler.AskForVipPointsLogin)]

@@ -179,6 +179,12 @@ public sealed class GameHudTests : IDisposable
         Assert.True(_battle.Host.Scenes.Find<PopUpBuilder>().Exists());
         Hud.HandleEscapeButton();
 
+        // While the deciding shot is shown once more, the way on is gone.
+        Hud.DisableCanvas();
+        _battle.Pass(1);
+        Assert.False(scores.IsOpen);
+        Hud.EnableCanvas();
+
         Hud.SpectateGame();
         _battle.Pass(1);
         var watched = _battle.Get<Label>("SpectatingNickname");

@@ -90,8 +90,10 @@ public sealed class CameraTests : HostTest
         var seen = _camera.WorldToViewport(killer.Position);
         Assert.True(Vector2.Distance(new(seen.X, seen.Y), new(0.5f)) < 0.001f);
         Assert.True(_camera.FieldOfView < 40);
+        Assert.False(Layers.Has(_camera.Layers, Layers.Loot));
         _orbit.LookAhead();
         Frame();
+        Assert.Equal(Layers.All, _camera.Layers);
         Assert.Equal((60, 0), (_camera.FieldOfView, MathF.Round(_camera.Object.Angles.Y)));
     }
 

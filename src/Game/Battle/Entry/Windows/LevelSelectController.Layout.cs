@@ -10,6 +10,7 @@ public sealed partial class LevelSelectController
     private static readonly ButtonStyle _plain = new(new(Color.Clear), Look.Ink);
 
     private readonly ModelView _tank = new() { Anchor = Anchor.Left, Position = new(30, 8), Size = new(350, 200), Yaw = 62, Pitch = 8 };
+    private ScreenFrame _frame = null!;
     private LevelListWindow _levelListWindow = null!;
     private Label _tankName = null!;
     private Label _tankKind = null!;
@@ -34,7 +35,7 @@ public sealed partial class LevelSelectController
         };
         Children =
         [
-            new ScreenFrame(this, Texts.ChooseBattle, Purse.Fuel, Purse.Silver, Purse.Gold),
+            _frame = new ScreenFrame(this, Texts.ChooseBattle, Purse.Fuel, Purse.Silver, Purse.Gold),
             _tabs = new TabBar(new Tab(Texts.Solo), new Tab(Texts.Squad), new Tab(Texts.Tournament))
             {
                 Anchor = Anchor.Top, Position = new(0, -130), Changed = tab => ChooseTab((Mode)(tab + 1)),

@@ -65,6 +65,7 @@ public sealed partial class LevelSelectController : ProfileWindow
 
     protected override void Refresh(LocalProfile profile)
     {
+        _frame.Bar.ShowCareer(profile);
         _levelListWindow.RefreshItems(squad: _current == Mode.Squad);
         ShowTank(profile);
         _ammo.Active = profile.UnlockedAmmo;
@@ -118,6 +119,8 @@ public sealed partial class LevelSelectController : ProfileWindow
     private void ShowTank(LocalProfile profile)
     {
         var tank = profile.EquippedTank;
+        // Only a battle takes fuel, not the way into a cup.
+        _fuel.Active = _current != Mode.Tournament || _tournaments.Panel.State == TournamentPanel.TournamentState.InTournament;
         (_tankName.Text, _tankKind.Text, _tankKind.Color) = (tank?.Title ?? "", tank == null ? "" : Texts.TankKind.GetLocalized($"{tank.Tier}", tank.Data.Kind), Look.Muted);
         if (_current != Mode.Tournament || App.Tournaments.Get(_tournaments.Panel.GetCurrentTournament) is not { } cup)
             return;

@@ -10,6 +10,10 @@ public sealed class ModeListItem : Poster
 {
     private const float Resting = 0.92f;
 
+    /// Low ones have no room to give away.
+    private const float RestingInRows = 0.97f;
+    private const float Low = 400;
+
     public ModeListItem() : base(Picture.Missing, "")
     {
         Size = new(600, 603);
@@ -30,7 +34,7 @@ public sealed class ModeListItem : Poster
         Note = IsLocked ? Texts.OpensAt.GetLocalized(mode.UnlockedLevel?.Title ?? "") : mode.Goal;
     }
 
-    public void SetSelected(bool isSelected) => (IsChosen, Zoom) = (isSelected, isSelected ? 1 : Resting);
+    public void SetSelected(bool isSelected) => (IsChosen, Zoom) = (isSelected, isSelected ? 1 : Height < Low ? RestingInRows : Resting);
 
     private void ShowDescription()
     {

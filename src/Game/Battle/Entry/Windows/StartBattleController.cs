@@ -38,7 +38,7 @@ public sealed class StartBattleController : Component
     private static TankNetworkManager Network => App.NetworkManager;
 
     /// The player's next battle: what he presses to go on fighting.
-    public void NextBattle()
+    public void NextBattle(bool takesAdvice = true)
     {
         if (App.UserProfile is not { } player)
             return;
@@ -51,14 +51,14 @@ public sealed class StartBattleController : Component
             App.GoToOfflineBattle();
         }
         else if (GetNext(player) is { } mode)
-            Fight(mode);
+            Fight(mode, takesAdvice);
     }
 
     /// What the player fought last, or else the first that he may.
     public static CurrentPlayingModes.PlayingMode? GetNext(LocalProfile player) => LevelListWindow.Choose(LevelListWindow.GetOffered(), player.LastPlay);
 
     /// Looks for a battle of a mode, if the player may and can fight it.
-    public void Fight(CurrentPlayingModes.PlayingMode mode)
+    public void Fight(CurrentPlayingModes.PlayingMode mode, bool takesAdvice = true)
     {
         if (App.UserProfile is not { } player || mode.ModeData is not { } data || App.ScreenManager is not { } menus || menus.IsOnTop(menus.JoinMatch))
             return;
@@ -67,8 +67,8 @@ public sealed class StartBattleController : Component
             OfferVip(player.IsPlayerLevelUnlocked(data) ? mode.PlayData! : data);
             return;
         }
-        // Its advice is read first; whoever presses again goes.
-        if (ImprovementsAdvisor.AdviseBeforeBattle())
+        // Advice is read first; whoever wants none of it fights at once.
+        if (takesAdvice && ImprovementsAdvisor.AdviseBeforeBattle(() => Fight(mode)))
             return;
         ABTest.DisableNewTests();
         if (!player.HasEnoughEnergy(data.EnergyCost))
@@ -178,7 +178,8 @@ public sealed class StartBattleController : Component
         App.ResyncServer();
         yield return Wait.Until(() => isFetched || Clock.UnscaledTime - since > Timeout);
         App.ServerSyncDone -= Fetched;
-        NextBattle();
+        // He has said what he wants; advice waits until he stands in the garage.
+        NextBattle(takesAdvice: false);
     }
 
     /// The game was closed in a battle that still goes on; the tank waits for a while.

@@ -1,3 +1,4 @@
+using System.Collections;
 using Duskroll.Battle.Net;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
@@ -9,6 +10,9 @@ namespace Duskroll.Battle.Entry.Windows;
 /// All cups, and beside them the chosen one.
 public sealed class TournamentList : ProfileWidget
 {
+    /// A battle that the player has left goes on without him, and counts when it ends.
+    private const float SecondsBetweenLooks = 12;
+
     private readonly RowList<TournamentItem> _items = new(() => new TournamentItem(), new VerticalLayout { Spacing = 12, Align = Anchor.Left, Stretch = false });
     private readonly TournamentPanel _tournamentPanel = new();
     private TournamentItem? _currentSelectedItem;
@@ -21,6 +25,12 @@ public sealed class TournamentList : ProfileWidget
         (_items.Anchor, _items.Position, _items.Size) = (Anchor.TopLeft, new(40, -222), new(480, 600));
         Children = [_tournamentPanel, _items];
         _tournamentPanel.EventTournamentAction += _ => _currentSelectedItem?.Refresh();
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        StartRoutine(Watch());
     }
 
     protected override void Refresh(LocalProfile profile)
@@ -56,6 +66,16 @@ public sealed class TournamentList : ProfileWidget
             }
         }
         (_items.Rows.FirstOrDefault(item => item.Data == best) ?? _items.Rows.FirstOrDefault())?.TournamentSelected();
+    }
+
+    private IEnumerator Watch()
+    {
+        while (ActiveInScene)
+        {
+            yield return Wait.Seconds(SecondsBetweenLooks);
+            if (_tournamentPanel.State is TournamentPanel.TournamentState.InTournament or TournamentPanel.TournamentState.RequiredTankNeeded)
+                App.UpdateTournaments();
+        }
     }
 
     private void Select(TournamentItem chosen)

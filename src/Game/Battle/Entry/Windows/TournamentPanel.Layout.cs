@@ -1,5 +1,6 @@
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Interface.Painting;
 using Duskroll.Engine.Models;
 using Duskroll.Engine.Text;
 using Duskroll.Players;
@@ -17,10 +18,12 @@ public sealed partial class TournamentPanel
     private readonly ModelView _cup = new() { Anchor = Anchor.TopRight, Position = new(-30, -140), Size = new(380, 470), Yaw = 168, Pitch = 6, StandsBelow = true };
     private readonly RowList<InfoRow> _needs = new(() => new InfoRow("", "", new Image { Size = new(48), StopsPointer = false }));
     private readonly RowList<CardTile> _cards = new(() => new CardTile(height: 190), new HorizontalLayout { Spacing = 16, Align = Anchor.Left, Stretch = false });
+    private CupPlate _plate = null!;
     private Label _tournamentTitle = null!;
     private Label _rules = null!;
     private Widget _tournamentPanel = null!;
     private Widget _lockPanel = null!;
+    private Widget _prizes = null!;
     private Widget _rewardPanel = null!;
     private Label _tournamentProgress = null!;
     private Label _tournamentLoses = null!;
@@ -40,20 +43,28 @@ public sealed partial class TournamentPanel
     protected override void Build()
     {
         Anchor = Anchor.Fill;
-        (_needs.Anchor, _needs.Margins, _needs.Height) = (Anchor.TopEdge, new(0, 70, 0, 0), 260);
+        (_needs.Anchor, _needs.Margins, _needs.Height) = (Anchor.TopEdge, new(0, 40, 0, 0), 180);
         (_cards.Anchor, _cards.Position, _cards.Size) = (Anchor.TopLeft, new(0, -250), new(960, 200));
         Children =
         [
-            new Panel(Look.MarkedPlate)
+            _plate = new CupPlate
             {
                 Anchor = Anchor.TopLeft, Position = new(528, -222), Size = new(1353, 600), Children =
                 [
                     _tournamentTitle = new Label(Look.Title with { Size = 44, Weight = 900 }) { Anchor = Anchor.TopLeft, Position = new(40, -36), Wraps = false },
                     _rules = new Label(Look.Body) { Anchor = Anchor.TopLeft, Position = new(40, -92), Wraps = false },
                     _tournamentPanel = MakeRun(),
+                    _prizes = new Widget
+                    {
+                        Anchor = Anchor.Fill, Children =
+                        [
+                            _currentPrize = new PrizeTag { Anchor = Anchor.TopLeft, Position = new(95, -402), Size = new(330, 126) },
+                            _nextPrize = new PrizeTag { Anchor = Anchor.TopLeft, Position = new(450, -402), Size = new(458, 126) },
+                        ],
+                    },
                     _lockPanel = new Widget
                     {
-                        Anchor = Anchor.TopLeft, Position = new(40, -190), Size = new(880, 340),
+                        Anchor = Anchor.TopLeft, Position = new(40, -156), Size = new(880, 230),
                         Children = [new Label(Texts.WhatItTakes, Look.Caption) { Anchor = Anchor.TopLeft, Wraps = false }, _needs],
                     },
                     _rewardPanel = new Widget
@@ -85,8 +96,6 @@ public sealed partial class TournamentPanel
             new Label(Texts.Wins, Look.Caption with { Size = 20 }) { Anchor = Anchor.TopLeft, Position = new(40, -204), Wraps = false },
             _tournamentProgress = new Label(Look.Value) { Anchor = Anchor.TopLeft, Position = new(130, -196), Wraps = false },
             _wins = new DynamicTournamentProgress { Anchor = Anchor.TopLeft, Position = new(40, -246), Size = new(882, 108) },
-            _currentPrize = new PrizeTag { Anchor = Anchor.TopLeft, Position = new(95, -402), Size = new(330, 126) },
-            _nextPrize = new PrizeTag { Anchor = Anchor.TopLeft, Position = new(450, -402), Size = new(458, 126) },
             new Label(Texts.Losses, Look.Caption with { Size = 20 }) { Anchor = Anchor.TopLeft, Position = new(1018, -418), Wraps = false },
             _tournamentLoses = new Label(Look.Value) { Anchor = Anchor.TopLeft, Position = new(1130, -410), Wraps = false },
             _loses = new DynamicTournamentProgress(isLosses: true) { Anchor = Anchor.TopLeft, Position = new(1018, -462), Size = new(279, 66) },
@@ -97,8 +106,9 @@ public sealed partial class TournamentPanel
     {
         var (run, isLocked, isOver) = (_userTournament, _state == TournamentState.Locked, _state == TournamentState.RewardCollect);
         var isRunning = _state is TournamentState.InTournament or TournamentState.RequiredTankNeeded;
-        (_tournamentPanel.Active, _lockPanel.Active, _rewardPanel.Active) = (!isLocked && !isOver, isLocked, isOver);
+        (_tournamentPanel.Active, _lockPanel.Active, _rewardPanel.Active, _prizes.Active) = (!isLocked && !isOver, isLocked, isOver, !isOver);
         (_tournamentTitle.Text, _rules.Text) = (data.Title, Texts.RulesOfCup.GetLocalized($"{data.WinsNeeded}", $"{data.MaxLoses}"));
+        (_plate.Photo, _plate.IsGrey) = (ModeOf(data)?.Thumbnail, isLocked);
         ShowCup(!isLocked);
         var (wins, losses) = isRunning || isOver ? (run!.currentWins, run.currentLoses) : (0, 0);
         _wins.Init(data.WinsNeeded, [data.MinWins, data.WinsNeeded]);
@@ -139,7 +149,7 @@ public sealed partial class TournamentPanel
 
     private void ShowNeeds(TournamentData data)
     {
-        List<(string Text, string Note, Picture? Icon, bool IsThere)> needs = [(Texts.TankOfTier.GetLocalized($"{data.Tier}"), Texts.TankOfTierMore, Icons.Get("in-use"), HasAnyTankOfTier(data.Tier))];
+        List<(string Text, string Note, Picture? Icon, bool IsThere)> needs = [(Texts.TankOfTier.GetLocalized($"{data.Tier}"), Texts.TankOfTierMore, new("places/tanks"), HasAnyTankOfTier(data.Tier))];
         if (data.RequiredTournament is { Medal: { } medal } before)
             needs.Add((medal.Title, Texts.MedalOf.GetLocalized(before.Title), medal.Sprite, HasMedalBefore(data)));
         _needs.Show(needs, static (row, need) =>
@@ -203,6 +213,26 @@ public sealed partial class TournamentPanel
             (_title.Text, _title.Color) = (title, isOwned ? Look.Good : Look.Gold);
             (_silver.Text, _cards.Text, _medal.Picture) = ($"{silver:N0}", $"{cards}", medal?.Sprite);
             _medal.Active = _medalName.Active = medal != null;
+        }
+    }
+
+    /// The plate of a cup: the place where it is fought for, in the dusk.
+    private sealed class CupPlate() : Panel(Look.MarkedPlate)
+    {
+        private static readonly PanelStyle _shade = new(Look.Night.Fade(0.3f), Look.Night.Fade(0.85f)) { Cut = Look.Cut };
+
+        public Picture? Photo { get; set => SetPainted(ref field, value); }
+
+        public bool IsGrey { get; set => SetPainted(ref field, value); }
+
+        protected override void Paint(Painter painter)
+        {
+            base.Paint(painter);
+            if (Photo is not { } photo)
+                return;
+            var inner = Rect.Between(new(Rect.X + 2, Rect.Y + 2), new(Rect.Right - 2, Rect.Top - 4));
+            painter.PictureInCut(inner, Look.Cut, photo, IsGrey ? new(0.4f, 0.5f, 0.6f) : new(0.8f, 0.8f, 0.8f));
+            painter.Panel(inner, _shade);
         }
     }
 }

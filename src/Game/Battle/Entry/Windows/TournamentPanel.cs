@@ -102,7 +102,7 @@ public sealed partial class TournamentPanel : Widget
     public void ShowRewards(ChestRewards rewards)
     {
         _showsRewards = true;
-        (_tournamentPanel.Active, _lockPanel.Active, _rewardPanel.Active) = (false, false, true);
+        (_tournamentPanel.Active, _lockPanel.Active, _prizes.Active, _rewardPanel.Active) = (false, false, false, true);
         (_youWonText.Text, _rewardNote.Text) = (Texts.YoursNow, "");
         ShowGains(rewards.softCurrency, rewards.hardCurrency, [.. (rewards.cards ?? [])
             .Select(entry => (Card: App.NetworkManager.PowerUpCards.Get(entry.Key), entry.Value.amount)).Where(entry => entry.Card != null)

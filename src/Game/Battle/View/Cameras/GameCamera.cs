@@ -96,6 +96,8 @@ public sealed class GameCamera : Orbitable, IGameCamera
                 (_facedFrom, most) = (from + (Vector3.Normalize(step) * room), room);
         }
         (_faced, _facedFor) = (killer, 0);
+        // What the wreck threw out would fill the picture.
+        Camera?.Layers = ~Layers.Mask(Layers.Loot);
     }
 
     /// Stays behind that gun, as near as walls ask for.
@@ -114,6 +116,7 @@ public sealed class GameCamera : Orbitable, IGameCamera
         if (_faced == null)
             return;
         _faced = null;
+        Camera?.Layers = Layers.All;
         Scope(_scopeLevel);
     }
 

@@ -24,6 +24,7 @@ public sealed partial class GameHud
         if (_isDecided)
             return;
         _gameTimeScoreButton.Interactable = false;
+        _scoresWindow.Refresh();
         _scoresWindow.SetSpectateWindowConfig();
         DeactivatePowerUpButton();
         ShowBattleStatus(ExplosionTime);

@@ -63,7 +63,7 @@ public sealed partial class GameHud : Component, IGameHud
         _alivePanel.Active = rules.Mode == GameMode.LastManStanding;
         _teamAliveText.Active = rules.Mode == GameMode.HardcoreDeathMatch;
         // Some modes have something of their own right below the clock.
-        _clockNotes.Position = new(0, _flagsPanel.Active || _alivePanel.Active || _teamAliveText.Active ? -66 : -6);
+        _clockNotes.Position = new(0, _flagsPanel.Active || _alivePanel.Active || _teamAliveText.Active ? -66 : -20);
         _accoladesManager.Position = _clockNotes.Position - new Vector2(0, 160);
         if (rules.Mode != GameMode.CaptureTheFlag)
             return;
@@ -208,6 +208,7 @@ public sealed partial class GameHud : Component, IGameHud
         _isDecided = true;
         _canvas.Enabled = _inputCanvas.Enabled = _energyCanvas.Enabled = false;
         StopSpectating();
+        HideBattleStatus();
     }
 
     /// After the last shot was shown once more, only the result is left to come.
@@ -215,6 +216,7 @@ public sealed partial class GameHud : Component, IGameHud
     {
         _canvas.Enabled = _inputCanvas.Enabled = _energyCanvas.Enabled = true;
         HideGameTime();
+        _alivePanel.Active = false;
         HideSightAim();
         HideShotButton();
         HideScopeButton();

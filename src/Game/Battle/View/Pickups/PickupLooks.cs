@@ -5,6 +5,7 @@ using Duskroll.Core.Managers;
 using Duskroll.Data;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Models;
+using Duskroll.Engine.Physics;
 
 namespace Duskroll.Battle.View.Pickups;
 
@@ -46,7 +47,15 @@ public static class PickupLooks
         look.Object.AddChild(model);
         look.Object.AddChild(parachute);
         look.Object.AddChild(highlight);
+        MoveToLootLayer(look.Object);
         return look;
+    }
+
+    private static void MoveToLootLayer(SceneObject item)
+    {
+        item.Layer = Layers.Loot;
+        foreach (var child in item.Children)
+            MoveToLootLayer(child);
     }
 
     /// Others hear it, too, when somebody takes an item.

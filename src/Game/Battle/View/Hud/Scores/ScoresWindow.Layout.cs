@@ -158,7 +158,7 @@ public sealed partial class ScoresWindow
 
     private static Image Icon(string name) => new(Icons.Get(name)) { Size = new(34), StopsPointer = false };
 
-    private static NumberLabel Number(Color color) => new(Look.Strong with { Color = color }) { Number = 0 };
+    private static NumberLabel Number(Color color) => new(Look.Strong with { Color = color }, "{0:N0}") { Number = 0 };
 
     private static Widget Gap() => new() { Size = new(12, 1) };
 }

@@ -1,0 +1,16 @@
+using Duskroll.Core.Managers;
+
+namespace Duskroll.Services.Modules;
+
+/// Would watch how smoothly the game runs. It knows whether there is a battle; nothing has it report yet.
+public sealed class GameMonitor : AutoCreateManager<GameMonitor>
+{
+    private bool _isGameplay;
+
+    public static bool IsGameplay
+    {
+        set => Instance?._isGameplay = value;
+    }
+
+    public static void GameInitialized() => Create();
+}
