@@ -1,7 +1,9 @@
 using Duskroll.Crates.Windows;
 using Duskroll.Home;
+using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
+using Duskroll.Tests.Players;
 using Duskroll.Tests.Ui;
 using Duskroll.Tracking;
 using Duskroll.Ui.Widgets;
@@ -101,6 +103,17 @@ public sealed class ChestsTests : WindowTest
         Fetch();
         Press(Open<ChestsController>().GetAllBelow<ChestItemUI>()[2]);
         Assert.Contains(Manager.Take<ChestOpeningPopUp>().GetAllBelow<Duskroll.Engine.Interface.Label>(), static label => label.Text.Contains("Silver Crate", StringComparison.Ordinal));
+    }
+
+    /// In place of legendary cards, low ranks get rare ones.
+    [Fact]
+    public void NoCardIsPromisedThatTheRankDoesNotKnow()
+    {
+        var crate = Data.Chests.First(crate => crate.Name == "Platinum Crate");
+        App.InitializeUserProfile(SignedIn.Newcomer());
+        Assert.Equal((crate.MinRareCards + crate.MinLegendaryCards, 0), CrateFacts.FindPromised(crate));
+        App.UserProfile!.Rank = Data.Ranks.First(static rank => rank.Name == "Lieutenant Colonel");
+        Assert.Equal((crate.MinRareCards, crate.MinLegendaryCards), CrateFacts.FindPromised(crate));
     }
 
     /// The connection comes back, with a new profile, while a crate shakes on the stage.
