@@ -51,11 +51,14 @@ public sealed partial class Painter
     }
 
     /// A part of a ring: angles in degrees clockwise from the top.
-    public void Arc(Vector2 centre, float radius, float width, float from, float to, Color color)
+    public void Arc(Vector2 centre, float radius, float width, float from, float to, Color color) => Arc(centre, radius, width, from, to, color, color);
+
+    /// One that goes over from one colour at its inner edge to another at its outer one.
+    public void Arc(Vector2 centre, float radius, float width, float from, float to, Color inside, Color outside)
     {
-        if (to <= from || color.A <= 0)
+        if (to <= from || (inside.A <= 0 && outside.A <= 0))
             return;
-        var packed = Pack(color);
+        var (near, far) = (Pack(inside), Pack(outside));
         var (outer, inner) = (radius * _scale, MathF.Max(0, radius - width) * _scale);
         var steps = Math.Clamp((int)(MathF.Sqrt(outer) * (to - from) / 40), 3, 96);
         var middle = _upright ? Vector2.Transform(centre, _toPixels) : centre * _scale;
@@ -66,9 +69,9 @@ public sealed partial class Painter
             var angle = (from + ((to - from) * i / steps)) * Maths.ToRadians;
             var way = new Vector2(MathF.Sin(angle), MathF.Cos(angle));
             vertices[i * 4] = At(outer + 0.5f, 0);
-            vertices[(i * 4) + 1] = At(outer - 0.5f, packed);
-            vertices[(i * 4) + 2] = At(MathF.Max(0, inner + 0.5f), packed);
-            vertices[(i * 4) + 3] = At(MathF.Max(0, inner - 0.5f), inner > 0 ? 0 : packed);
+            vertices[(i * 4) + 1] = At(outer - 0.5f, far);
+            vertices[(i * 4) + 2] = At(MathF.Max(0, inner + 0.5f), near);
+            vertices[(i * 4) + 3] = At(MathF.Max(0, inner - 0.5f), inner > 0 ? 0 : near);
 
             PaintVertex At(float distance, uint shade) => new(Place(middle + (way * distance)), _white, shade);
         }

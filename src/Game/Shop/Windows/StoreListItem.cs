@@ -68,6 +68,9 @@ public sealed partial class StoreListItem
     {
         var isCurrency = item.Category is PackItemData.PackCategory.HardCurrency or PackItemData.PackCategory.SoftCurrency or PackItemData.PackCategory.DailyHardCurrency;
         _title.Text = item.OriginalTitle;
+        _terms.Active = CostsVideo;
+        if (CostsVideo)
+            _terms.Text = Texts.OneEvery.GetLocalized($"{item.Data.CycleDuration.TotalHours:0}");
         _amount.Active = isCurrency;
         _plainAmount.Show("");
         _lines.Clear();

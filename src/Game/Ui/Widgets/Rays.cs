@@ -7,7 +7,6 @@ namespace Duskroll.Ui.Widgets;
 public sealed class Rays : Widget
 {
     private const int Count = 16;
-    private const int Steps = 18;
     private const float DegreesASecond = 6;
     private const float Brightness = 0.3f;
 
@@ -15,15 +14,11 @@ public sealed class Rays : Widget
 
     protected override void Paint(Painter painter)
     {
-        var (middle, step) = (Rect.Centre, Rect.Width / 4 / Steps);
+        var length = Rect.Width / 4;
         for (var ray = 0; ray < Count; ray++)
         {
             var from = ray * 360f / Count;
-            for (var i = 0; i < Steps; i++)
-            {
-                var left = 1 - ((i + 0.5f) / Steps);
-                painter.Arc(middle, (i + 1) * step, step, from, from + 8, Look.Amber.Fade(Brightness * left * left));
-            }
+            painter.Arc(Rect.Centre, length, length, from, from + 8, Look.Amber.Fade(Brightness), Look.Amber.Fade(0));
         }
     }
 }
