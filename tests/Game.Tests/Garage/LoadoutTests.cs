@@ -1,9 +1,11 @@
 using Duskroll.Data;
+using Duskroll.Engine.Interface;
 using Duskroll.Garage;
 using Duskroll.Garage.Windows;
 using Duskroll.Server;
 using Duskroll.Tests.Ui;
 using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Garage;
 
@@ -51,6 +53,23 @@ public sealed class LoadoutTests : WindowTest
         Press("Nitro");
         Press("Equip");
         Assert.Contains(GameData.Current.Cards.First(card => card.Title == "Nitro").UniqueId, Kept().battleDeck!.Select(id => id!.Value));
+    }
+
+    /// A card that is dropped on the place where it lies already stays there.
+    [Fact]
+    public void ACardIsDraggedToItsPlace()
+    {
+        var window = Open(Manager.Inventory);
+        var card = GameData.Current.Cards.First(card => card.Title == "Nitro");
+        Profile.BattleDeck = [null, null, null];
+        Press("Nitro");
+        var tile = window.GetAllBelow<Label>().First(label => label.Text == "Nitro" && label.GetAbove<LoadoutTile>() != null).GetAbove<LoadoutTile>()!;
+        var place = window.GetAllBelow<CardTile>().Where(place => place.GetAbove<LoadoutTile>() == null).ElementAt(2);
+        for (var i = 0; i < 2; i++)
+        {
+            Drag(tile, place);
+            Assert.Equal([null, null, card], Profile.BattleDeck);
+        }
     }
 
     /// A refusal takes nothing away.

@@ -67,6 +67,14 @@ public abstract class WindowTest : AccountServerTest
         Frames(30, 0.02);
     }
 
+    /// Drags one widget onto another.
+    protected void Drag(Widget widget, Widget to)
+    {
+        var from = widget.Placement.GetBounds().Centre;
+        _player.Drag(from, to.Placement.GetBounds().Centre - from);
+        Settle();
+    }
+
     protected void Press(Key key) => _player.Press(key);
 
     /// A log line with this text is what the test is about.

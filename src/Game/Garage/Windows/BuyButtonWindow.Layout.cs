@@ -31,7 +31,7 @@ public sealed partial class BuyButtonWindow
                 Anchor = Anchor.TopRight, Position = new(-570, -150), Size = new(270, 66), Active = false, Clicked = MultiPacksActivityPopup.Open,
             },
         ];
-        _multiPacksButton.Object.AddChild((_multiPacksDiscount = new Ribbon()).Object);
+        _multiPacksButton.Object.AddChild((_multiPacksDiscount = new Ribbon { Position = new(8, 22) }).Object);
         _multiPacksButton.Object.AddChild((_multiPacksEndDate = new TimeChip { Anchor = Anchor.Bottom, Position = new(0, -54) }).Object);
     }
 

@@ -27,6 +27,7 @@ public sealed partial class InventoryWindow
     private Fact _have = null!;
     private Fact _lasts = null!;
     private MainButton _button = null!;
+    private Image _carried = null!;
 
     protected override void Build()
     {
@@ -45,7 +46,7 @@ public sealed partial class InventoryWindow
             new ScrollView
             {
                 Anchor = Anchor.LeftEdge, Margins = new(30, 576, 0, 0), Width = 1330,
-                Content = _tiles = new RowList<LoadoutTile>(() => new LoadoutTile(), new GridLayout { CellSize = new(132, 230), Spacing = new(12, 0), Padding = new(10, 4) }),
+                Content = _tiles = new RowList<LoadoutTile>(() => new LoadoutTile { Carried = Carry, Dropped = Drop }, new GridLayout { CellSize = new(132, 230), Spacing = new(12, 0), Padding = new(10, 4) }),
             },
             _empty = new Label(Texts.NothingWaits, Look.Note with { Align = TextAlign.Centre }) { Anchor = Anchor.BottomLeft, Position = new(240, 240), Size = new(900, 80) },
             _panel = MakePanel(
@@ -57,6 +58,7 @@ public sealed partial class InventoryWindow
                 _have = new Fact(Texts.YouHave) { Anchor = Anchor.BottomLeft, Position = new(30, 26), Size = new(210, 80) },
                 _lasts = new Fact(Texts.Lasts) { Anchor = Anchor.BottomLeft, Position = new(270, 26), Size = new(210, 80) }),
             _button = new MainButton("") { Size = new(510, 160), Run = Press },
+            _carried = new Image { Size = new(126, 170), StopsPointer = false, Active = false },
         ];
     }
 

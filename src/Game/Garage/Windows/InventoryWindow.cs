@@ -1,4 +1,5 @@
 using Duskroll.Data;
+using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Players;
 using Duskroll.Players.Records;
@@ -78,18 +79,43 @@ public sealed partial class InventoryWindow : StageWindow
         Refresh();
     }
 
-    private object? Press()
+    private void Carry(LoadoutItem item, PointerEvent pointer)
+    {
+        if (_chosen != item.Data)
+            Choose(item);
+        (_carried.Picture, _carried.Active) = (item.Picture, true);
+        _carried.Position = Placement.ToLocal(pointer.Position) - Rect.Centre;
+    }
+
+    /// On one of the places above it goes along there; anywhere else it falls back.
+    private void Drop(LoadoutItem item, PointerEvent pointer)
+    {
+        _carried.Active = false;
+        Widget[] places = item.Data is AmmoData ? [.. _ammo] : [.. _cards];
+        var slot = Array.FindIndex(places, place => place.Placement.Contains(pointer.Position));
+        if (slot < 0 || App.UserProfile is not { } profile)
+            return;
+        var content = item.Data is AmmoData ? profile.EquippedAmmoDatas?.ElementAtOrDefault(slot)?.Data : (object?)profile.BattleDeck?.ElementAtOrDefault(slot);
+        if (content == item.Data)
+            return;
+        _slot = slot;
+        Take(isCarried: true);
+    }
+
+    private object? Press() => Take(isCarried: false);
+
+    private object? Take(bool isCarried)
     {
         var profile = App.UserProfile!;
         switch (_chosen)
         {
             case PowerUpCardData card when _slot >= 0 && profile.CountHeld(card) > 0:
-                Exchange(card, profile.BattleDeck?[_slot], _cards[_slot]);
+                Exchange(card, profile.BattleDeck?[_slot], _cards[_slot], isCarried);
                 profile.EquipCard(card, _slot);
                 GoOn(profile.BattleDeck!.IndexOf(null));
                 return null;
             case AmmoData ammo when profile.CountHeld(ammo) > 0:
-                Exchange(ammo, profile.EquippedAmmoDatas?.ElementAtOrDefault(_slot)?.Data, _ammo[_slot]);
+                Exchange(ammo, profile.EquippedAmmoDatas?.ElementAtOrDefault(_slot)?.Data, _ammo[_slot], isCarried);
                 profile.EquipAmmo(ammo, _slot);
                 GoOn(profile.EquippedAmmoDatas!.IndexOf(null));
                 return null;
@@ -104,12 +130,12 @@ public sealed partial class InventoryWindow : StageWindow
         }
     }
 
-    /// What is taken along flies to its place, and what lay there back to its own.
-    private void Exchange(object chosen, object? former, Widget place)
+    /// What is taken along flies to its place, unless the player carried it there, and what lay there back to its own.
+    private void Exchange(object chosen, object? former, Widget place, bool isCarried)
     {
         if (former != null)
             Fly(former, tile => (place, tile));
-        if (former != chosen)
+        if (former != chosen && !isCarried)
             Fly(chosen, tile => (tile, place));
 
         void Fly(object thing, Func<Widget, (Widget From, Widget To)> way)

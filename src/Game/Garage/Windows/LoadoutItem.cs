@@ -23,6 +23,9 @@ public sealed record LoadoutItem(object Data, string Title, Picture? Picture, in
 
     public bool IsLocked { get; init; }
 
+    /// It has a place above, and one of it is left for that.
+    public bool CanGoAlong => Data is PowerUpCardData or AmmoData && Count > 0 && !IsLocked;
+
     /// How long it can still be used, or how long it holds.
     public string Lasts { get; init; } = "";
 

@@ -1,3 +1,4 @@
+using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
@@ -5,7 +6,7 @@ using Duskroll.Ui.Widgets;
 namespace Duskroll.Garage.Windows;
 
 /// One thing that could go along, with its name below and how many there are.
-public sealed class LoadoutTile : Button
+public sealed class LoadoutTile : Button, IDragChoice, IDrag, IDragEnd
 {
     private static readonly ButtonStyle _clear = new(new(Color.Clear), Look.Ink);
 
@@ -15,6 +16,9 @@ public sealed class LoadoutTile : Button
     private readonly Image _tick = new(Icons.Get("in-use")) { Anchor = Anchor.BottomLeft, Position = new(4, 6), Size = new(30), StopsPointer = false };
     private readonly Image _lock = new(Icons.Get("lock")) { Size = new(48), StopsPointer = false };
 
+    private LoadoutItem? _item;
+    private bool _isChosen;
+
     public LoadoutTile() : base(_clear)
     {
         Children = [_group, _card, _name];
@@ -22,8 +26,21 @@ public sealed class LoadoutTile : Button
         _card.Object.AddChild(_lock.Object);
     }
 
+    /// With every move of the pointer that carries it off; none where it has nowhere to go.
+    public Action<LoadoutItem, PointerEvent>? Carried { get; init; }
+
+    public Action<LoadoutItem, PointerEvent>? Dropped { get; init; }
+
+    /// The list scrolls up and down. Only what is chosen already, or is pulled out sideways, leaves it.
+    public bool WantsDrag(Vector2 way) => Carried != null && _item is { CanGoAlong: true } && (_isChosen || MathF.Abs(way.X) > MathF.Abs(way.Y));
+
+    public void OnDrag(PointerEvent pointer) => Carried?.Invoke(_item!, pointer);
+
+    public void OnDragEnd(PointerEvent pointer) => Dropped?.Invoke(_item!, pointer);
+
     public void Show(LoadoutItem item, bool isChosen)
     {
+        (_item, _isChosen) = (item, isChosen);
         (_group.Text, _name.Text, _card.Picture) = (item.Group, item.Title, item.Picture);
         (_card.Count, _card.IsChosen) = (item.Count, isChosen);
         (_tick.Active, _lock.Active) = (item.IsEquipped, item.IsLocked);

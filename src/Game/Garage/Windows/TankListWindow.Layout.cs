@@ -22,7 +22,7 @@ public sealed partial class TankListWindow
         _bar = new TopBar(this, Texts.Tanks, Purse.Silver, Purse.Gold),
         MakePanel(
             _kind = new Label(Look.Caption) { Anchor = Anchor.TopEdge, Margins = new(30, 28, 30, 0), Height = 26 },
-            _name = new Label(Look.Heading with { Size = 50, Capitals = true }) { Anchor = Anchor.TopEdge, Margins = new(30, 58, 170, 0), Height = 60, Wraps = false },
+            _name = new Label(Look.Heading with { Size = 50, Capitals = true }) { Anchor = Anchor.TopEdge, Margins = new(30, 58, 186, 0), Height = 60, Wraps = false },
             _story = new Label(Look.Small with { Size = 20 }) { Anchor = Anchor.TopEdge, Margins = new(30, 118, 130, 0), Height = 28, Wraps = false },
             new Image(Icons.Get("power")) { Anchor = Anchor.TopRight, Position = new(-126, -72), Size = new(36), StopsPointer = false },
             _power = new Counter(Look.Value with { Size = 31 }) { Anchor = Anchor.TopRight, Position = new(-30, -68), Size = new(92, 42), Align = Anchor.Right, Wraps = false },

@@ -10,13 +10,14 @@ public static class PackModels
     private static readonly Color _gold = new(0xF2B92E);
     private static readonly Color _silver = new(0xC9CED2);
     private static readonly CrateDesign _golden = new(new(0x9A6A1C), new(0xE8B52E));
+    private static readonly CrateDesign _free = new(new(0x5C7A2E), new(0x9CC75A));
     private static readonly CrateDesign _grey = new(new(0x6B4A30), new(0xB4B6B8));
 
     /// None for what is shown by its picture.
     public static SceneObject? Make(ModelKit kit, PackItemData pack)
     {
         if (pack.Category != PackItemData.PackCategory.Bundle && pack.ClaimablesFactories.OfType<ChestFactoryData>().FirstOrDefault() is { ChestData: { } crate })
-            return kit.MakeCrate(crate.Design);
+            return kit.MakeCrate(pack.Type == PackItemData.PackType.Ad ? _free : crate.Design);
         return pack.Heap == 0 ? null : MakeHeap(kit, pack.Heap, pack.Category is PackItemData.PackCategory.SoftCurrency or PackItemData.PackCategory.SoftCurrencyDiscount);
     }
 

@@ -13,6 +13,7 @@ public sealed partial class StoreListItem : Panel, IPointerClick
     private const float Wide = 700;
 
     private readonly Label _title;
+    private readonly Label _terms;
     private readonly OldNumber _plainAmount;
     private readonly Amount _amount;
     private readonly ModelView _model;
@@ -43,6 +44,7 @@ public sealed partial class StoreListItem : Panel, IPointerClick
                 Children =
                 [
                     _title = new Label(isLarge ? Look.Heading with { Capitals = true, Spacing = 1 } : Look.Strong with { Size = 22 }) { Wraps = false },
+                    _terms = new Label(Look.Small) { Active = false },
                     new HorizontalLayout
                     {
                         Align = Anchor.Left, Stretch = false, Spacing = isLarge ? 30 : 18, Children =
@@ -93,7 +95,7 @@ public sealed partial class StoreListItem : Panel, IPointerClick
         // Where many packs stand side by side, or two numbers, there is less room for them.
         _amount.TextSize = IsLarge ? _plainAmount.Active ? 60 : 72 : Width < Narrow ? 34 : 44;
         _plainAmount.Style = _plainAmount.Style with { Size = _amount.TextSize * (IsLarge ? 0.5f : 0.64f) };
-        var top = IsLarge ? _amount.Active ? 190 : 90 : _amount.Active ? 112 : 56;
+        var top = IsLarge ? _amount.Active ? 190 : 90 : _amount.Active ? 112 : _terms.Active ? 80 : 56;
         var bottom = (IsLarge ? 150 : 96) + (_lines.Count * (IsLarge ? 50 : 38));
         var isWide = !IsLarge && Width > Wide;
         // A wide card has the thing at its right, and all that is to be read beside it. A badge needs no more room than its number.

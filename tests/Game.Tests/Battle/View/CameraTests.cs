@@ -68,6 +68,8 @@ public sealed class CameraTests : HostTest
         Host.Scenes.Current.Add(wall);
         Frame();
         Assert.Equal(0.5f, _orbit.Distance, 3);
+        Frames(30);
+        Assert.True(_camera.Object.Angles.X > 28.5f);
         wall.Destroy();
         Frame();
         Assert.InRange(_orbit.Distance, 0.5f, 1);

@@ -18,6 +18,9 @@ public class Orbitable : Component
     /// How far it climbs for each metre that it had to come nearer, so that it looks over what it is close to.
     private const float ClimbShare = 0.22f;
 
+    /// How many degrees it looks further down for each metre that it climbed: else the target would leave the picture.
+    private const float ClimbTilt = 3;
+
     /// The room that it needs around itself.
     private const float Radius = 0.7f;
 
@@ -189,7 +192,7 @@ public class Orbitable : Component
         if (!Target.Exists())
             return;
         var position = Target.Position + (Backwards * Distance) + PosOffset + new Vector3(0, _climb, 0);
-        Object.SetPose(position, Maths.Euler(CurrentRotationX, CurrentRotationY, 0) * Maths.Euler(RotationOffset));
+        Object.SetPose(position, Maths.Euler(CurrentRotationX + (_climb * ClimbTilt), CurrentRotationY, 0) * Maths.Euler(RotationOffset));
     }
 
     private IEnumerator MoveLimits(float minDistance, float maxDistance, float minYDist, float maxYDist, Vector3 posOffset)

@@ -216,7 +216,7 @@ public sealed partial class GameHud : Component, IGameHud
     {
         _canvas.Enabled = _inputCanvas.Enabled = _energyCanvas.Enabled = true;
         HideGameTime();
-        _alivePanel.Active = false;
+        (_alivePanel.Active, _lifeBar.Active, _ammoSelector.Active) = (false, false, false);
         HideSightAim();
         HideShotButton();
         HideScopeButton();
