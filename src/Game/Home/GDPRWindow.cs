@@ -1,5 +1,4 @@
 using Duskroll.Engine.Interface;
-using Duskroll.Engine.Web;
 using Duskroll.Server;
 using Duskroll.Services.Modules;
 using Duskroll.Ui;
@@ -41,7 +40,7 @@ public sealed class GDPRWindow : Component
         UpdateState();
     }
 
-    public static void ShowPrivacyPolicy() => Host.Current.Get<Browser>().Open($"{App.Env.OriginalAssetsUrl}pages/privacy.html");
+    public static void ShowPrivacyPolicy() => GamePages.Open(GamePages.Privacy);
 
     public void UpdateState() => _panel.Active = GDPRHelper.ShouldAskForConsent();
 

@@ -62,9 +62,9 @@ public sealed partial class OptionsWindow
                 {
                     Anchor = Anchor.BottomEdge, Margins = new(28, 0, 28, 20), Height = 56, Spacing = 14, Children =
                     [
-                        new SmallButton(Texts.OurPage, Look.Quiet) { Grow = 1, Active = App.HasEnv, Clicked = static () => OpenPage("game") },
+                        new SmallButton(Texts.OurPage, Look.Quiet) { Grow = 1, Active = App.HasEnv, Clicked = static () => GamePages.Open(GamePages.Game) },
                         new SmallButton(Texts.MyData, Look.Quiet) { Grow = 1, Run = ShowStoredData },
-                        new SmallButton(Texts.Privacy, Look.Quiet) { Grow = 1, Active = App.HasEnv, Clicked = static () => OpenPage("privacy") },
+                        new SmallButton(Texts.Privacy, Look.Quiet) { Grow = 1, Active = App.HasEnv, Clicked = static () => GamePages.Open(GamePages.Privacy) },
                     ],
                 },
             ],

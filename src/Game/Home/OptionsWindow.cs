@@ -6,7 +6,6 @@ using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Storage;
-using Duskroll.Engine.Web;
 using Duskroll.Garage.Windows;
 using Duskroll.Players;
 using Duskroll.Server;
@@ -90,9 +89,6 @@ public sealed partial class OptionsWindow : ProfileWindow
         preferences.Save();
         App.GoToMenus(App.MenusScreen.Garage, forceResync: true);
     }
-
-    /// Pages about the game lie beside what the servers hand out.
-    private static void OpenPage(string name) => Host.Current.Get<Browser>().Open($"{App.Env.OriginalAssetsUrl}pages/{name}.html");
 
     private static T? Open<T>() where T : Window, new()
     {

@@ -15,6 +15,10 @@ namespace Duskroll.Home;
 public sealed class StartPopups : Component
 {
     private const string NoticeDay = "NoticeShowDay";
+    private const string CommunityDay = "XsollaPurchasePopup_Shown";
+
+    /// Up to here the game itself is enough to look at.
+    private const int LastLevelAlone = 2;
 
     /// Whoever learns the game hears of his gifts after each battle, the others once in a run.
     private const int LastLevelToRemind = 25;
@@ -44,13 +48,24 @@ public sealed class StartPopups : Component
             shown.Set = true;
             menus.EnqueueWindow(menus.Take<MultiPacksActivityPopup>(), WindowPriority.DiscountActivity, delay: Delay);
         }
-        var today = Host.Current.Clock.LocalNow.ToString("d", CultureInfo.InvariantCulture);
-        if (App.ActivityData.IsNoticeAvailable && Kept.GetText(NoticeDay) != today)
-        {
-            Kept.Set(NoticeDay, today);
-            Kept.Save();
+        if (App.ActivityData.IsNoticeAvailable && IsFirstToday(NoticeDay))
             menus.EnqueueWindow(menus.Take<NoticePopup>(), WindowPriority.LevelRewardPack, delay: Delay);
+        if (!shown.Community && profile is { CanShowXsollaPurchase: true, PlayerLevel.Level: > LastLevelAlone } && IsFirstToday(CommunityDay))
+        {
+            shown.Community = true;
+            menus.EnqueueWindow(menus.Take<XsollaBannerPopup>(), WindowPriority.XsollaPurchase, delay: Delay);
         }
+    }
+
+    /// By the device's calendar. Asking takes the day.
+    private static bool IsFirstToday(string key)
+    {
+        var today = Host.Current.Clock.LocalNow.ToString("d", CultureInfo.InvariantCulture);
+        if (Kept.GetText(key) == today)
+            return false;
+        Kept.Set(key, today);
+        Kept.Save();
+        return true;
     }
 
     /// Each comes up by itself once. Whether there was one at all.
@@ -85,6 +100,8 @@ public sealed class StartPopups : Component
         public bool Offer { get; set; }
 
         public bool Set { get; set; }
+
+        public bool Community { get; set; }
 
         /// The player's battles when he was last told of gifts.
         public int Gifts { get; set; } = -1;

@@ -48,6 +48,8 @@ public sealed class OrderRoadTests : AccountServerTest
             FramesUntil(() => App.Store.ClaimOrder(order).IsFinished);
         }
         Settle();
+        // The answer may have been there at once; the store clears up in the next frame.
+        Frame();
         var kept = Kept();
         Assert.Equal((before + 1, Purse - price), (Count(kind, kept), isSoft ? kept.softCurrency : kept.hardCurrency));
         Assert.Equal((kept.softCurrency, kept.hardCurrency), (Profile.SoftCurrency, Profile.HardCurrency));

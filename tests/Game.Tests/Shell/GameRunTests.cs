@@ -1,4 +1,5 @@
 using Duskroll.Battle.Entry;
+using Duskroll.Battle.Entry.Windows;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Core;
@@ -58,6 +59,55 @@ public sealed class GameRunTests : RunTest
         Assert.Equal((player.Id, true, 1), (kept.Id, kept.TutorialDone, kept.Stats.Battles));
         Assert.Equal((player.SoftCurrency, player.HardCurrency), (kept.SoftCurrency, kept.HardCurrency));
         Assert.DoesNotContain(Logged, line => line.StartsWith("Error", StringComparison.Ordinal));
+    }
+
+    /// Developers leave it alone for hours: it looks for a battle, leaves it when it is over, and looks for the next.
+    [Fact]
+    public void WhatPlaysByItselfGoesFromBattleToBattle()
+    {
+        GameRun.Start(Host);
+        using var servers = new LocalServers(Host, Folder);
+        Until(() => App.NetworkManager.LocalController != null);
+        Host.Scenes.Find<GameHud>()!.LeaveGame();
+        FramesUntil(() => Host.Scenes.Find<GarageHome>() != null && !App.ScreenOverlay.IsFading());
+        App.Instance.StartRoutine(AutoPlay.StartAutoPlay());
+        for (var battle = 0; battle < 2; battle++)
+        {
+            FramesUntil(() => App.State == App.AppState.Battle && App.NetworkManager.LocalController != null);
+            Assert.Equal(GameMode.DeathMatch, Host.Scenes.Find<GameHud>()!.GameRules?.Mode);
+            App.NetworkManager.Leave();
+            FramesUntil(() => App.State == App.AppState.Menus);
+        }
+    }
+
+    /// Where players of one country meet is told there, after all that is more urgent, and once a day.
+    [Theory]
+    [InlineData("ru", 100, true)]
+    [InlineData("ru", 2, false)]
+    [InlineData("SE", 100, false)]
+    public void PlayersOfOneCountryHearWhereTheyMeet(string region, int battles, bool isTold)
+    {
+        GameRun.Prepare(Host);
+        GameRun.SignIn();
+        Region.Id = region;
+        App.UserProfile!.Stats = App.UserProfile!.Stats with { Battles = battles };
+        Assert.Equal(isTold, IsTold());
+        Assert.False(IsTold());
+
+        bool IsTold()
+        {
+            App.GoToMenus(App.MenusScreen.Garage, forceResync: false);
+            var told = false;
+            for (var frame = 0; frame < 400; frame++)
+            {
+                Frame(0.05);
+                if (App.ScreenManager is not { Count: > 1 } menus)
+                    continue;
+                told |= menus.IsOnTop(menus.Take<XsollaBannerPopup>());
+                menus.Back();
+            }
+            return told;
+        }
     }
 
     [Fact]
