@@ -25,7 +25,10 @@ public sealed class UserChestSlots
     /// Whether a chest was begun to be unlocked, ready ones included.
     public bool IsAnyChestDelivering => GetDeliveringChest() != null;
 
-    public bool IsAnyChestDeliverInProgress => _userChestSlots?.Exists(slot => slot is { OpenTime: not null, Delivering: true }) == true;
+    public bool IsAnyChestDeliverInProgress => ChestInProgress != null;
+
+    /// The chest whose time still runs. One that is ready may stand before it.
+    public UserChestSlot? ChestInProgress => _userChestSlots?.Find(slot => slot is { OpenTime: not null, Delivering: true });
 
     private static bool HasVip => App.UserProfile is { HasVip: true };
 

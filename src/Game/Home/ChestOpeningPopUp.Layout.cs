@@ -9,7 +9,7 @@ public sealed partial class ChestOpeningPopUp
 {
     private const float ContentWidth = 532;
 
-    private static readonly Vector2 _cratePlace = new(-336, -40);
+    private static readonly Vector2 _cratePlace = new(-345, -14);
 
     private readonly ChestOpener _crate = MakeCrate();
     private readonly ChestOpener _former = MakeCrate();
@@ -60,11 +60,11 @@ public sealed partial class ChestOpeningPopUp
         ];
     }
 
-    private static ChestOpener MakeCrate() => new() { Anchor = Anchor.Centre, Position = _cratePlace, Size = new(760, 580), Yaw = 205, CanTurn = true };
+    private static ChestOpener MakeCrate() => new() { Anchor = Anchor.Centre, Position = _cratePlace, Size = new(860, 656), Yaw = 205, CanTurn = true };
 
     private Button MakeArrow(string icon, int way) => new("", Look.Icon)
     {
-        Anchor = Anchor.Centre, Position = new(way * 690, 0), Size = new(66, 98), Clicked = () => MoveToSlot(way),
+        Anchor = Anchor.Centre, Position = new(way * 728, 0), Size = new(66, 98), Clicked = () => MoveToSlot(way),
         Children = [new Image(Icons.Get(icon)) { Anchor = Anchor.Fill, Margins = new(8), StopsPointer = false }],
     };
 }

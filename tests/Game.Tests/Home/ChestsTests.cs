@@ -1,6 +1,9 @@
 using Duskroll.Crates.Windows;
 using Duskroll.Home;
+using Duskroll.Players;
+using Duskroll.Players.Records;
 using Duskroll.Server;
+using Duskroll.Tests.Players;
 using Duskroll.Tests.Ui;
 using Duskroll.Tracking;
 using Duskroll.Ui.Widgets;
@@ -81,6 +84,36 @@ public sealed class ChestsTests : WindowTest
         Press(places[1]);
         Press("Open now");
         Assert.Equal((gold, true), (Profile.HardCurrency, Manager.IsOnTop(Manager.Take<ChestOpeningPopUp>())));
+    }
+
+    /// One that is ready blocks nothing: the next one waits for the crate whose time still runs.
+    [Fact]
+    public void AWaitingCrateNamesTheOneBeforeIt()
+    {
+        UserProfile.ChestSlot Make(string name, double? hours = null) => new()
+        {
+            itemId = Data.Chests.First(crate => crate.Name == name).UniqueId, timeOpened = hours == null ? null : Server.Now.AddDays(-1),
+            deliverTime = hours is { } left ? Server.Now.AddHours(left) : null,
+        };
+        Change(player =>
+        {
+            player.User.finishedChestsTutorial = true;
+            (player.CrateSlots[0], player.CrateSlots[1], player.CrateSlots[2]) = (Make("Bronze Crate", -1), Make("Silver Crate", 1), Make("Gold Crate"));
+        });
+        Fetch();
+        Press(Open<ChestsController>().GetAllBelow<ChestItemUI>()[2]);
+        Assert.Contains(Manager.Take<ChestOpeningPopUp>().GetAllBelow<Duskroll.Engine.Interface.Label>(), static label => label.Text.Contains("Silver Crate", StringComparison.Ordinal));
+    }
+
+    /// In place of legendary cards, low ranks get rare ones.
+    [Fact]
+    public void NoCardIsPromisedThatTheRankDoesNotKnow()
+    {
+        var crate = Data.Chests.First(crate => crate.Name == "Platinum Crate");
+        App.InitializeUserProfile(SignedIn.Newcomer());
+        Assert.Equal((crate.MinRareCards + crate.MinLegendaryCards, 0), CrateFacts.FindPromised(crate));
+        App.UserProfile!.Rank = Data.Ranks.First(static rank => rank.Name == "Lieutenant Colonel");
+        Assert.Equal((crate.MinRareCards, crate.MinLegendaryCards), CrateFacts.FindPromised(crate));
     }
 
     /// The connection comes back, with a new profile, while a crate shakes on the stage.

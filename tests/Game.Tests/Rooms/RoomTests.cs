@@ -2,6 +2,7 @@ using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Data;
+using Duskroll.Engine.Interface;
 using Duskroll.Social.Chat;
 using Duskroll.Tests.Players;
 using HudTexts = Duskroll.Battle.Texts;
@@ -162,11 +163,15 @@ public sealed class RoomTests
         var (ada, bob) = (match.Join(0), match.Join(1));
         match.StepUntil(() => ada.TrueTank != null && bob.TrueTank != null && match.Match.Count == 8);
         match.StopBots();
+        var hud = bob.Host.Scenes.Find<GameHud>()!;
+        bob.Do(hud.ShowGiveUp);
         if (hasDied)
             bob.TrueTank!.InflictDamage(bob.TrueTank.Energy, ada.TrueTank!, null);
         match.StepUntil(() => bob.Tank is { } tank && tank.IsDead == hasDied);
-        Assert.Equal(hasDied ? HudTexts.RewardsAfter : HudTexts.LoseRewards, HandleLeaveGameMessage.GetMessage(bob.Manager));
-        bob.Do(bob.Host.Scenes.Find<GameHud>()!.GiveUp);
+        bob.Do(hud.ShowGiveUp);
+        string question = hasDied ? HudTexts.RewardsAfter : HudTexts.LoseRewards;
+        Assert.Contains(bob.Host.Scenes.FindAll<Label>(), label => label.Text == question);
+        bob.Do(hud.GiveUp);
         match.StepUntil(() => match.Match.Count == 8 && !bob.Manager.IsActive);
 
         match.Room.Host.Scenes.Find<GameStatus>()!.EndGame(0);

@@ -82,6 +82,18 @@ public sealed class BehaviourTests : IDisposable
         Assert.Equal($"{1_000_000:N0} XP", label.Text);
     }
 
+    /// A price in real money is words, and a touch that ends all counting must leave it.
+    [Fact]
+    public void OnlyWhatCountsIsFinished()
+    {
+        var price = _player.Show(new Duskroll.Ui.Widgets.Counter { Text = "$9.99" });
+        price.Finish();
+        Assert.Equal("$9.99", price.Text);
+        (price.Value, price.Value) = (10, 500);
+        price.Finish();
+        Assert.Equal("500", price.Text);
+    }
+
     [Fact]
     public void TheLastObjectiveCompletesTheRow()
     {

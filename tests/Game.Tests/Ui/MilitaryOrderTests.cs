@@ -63,6 +63,27 @@ public sealed class MilitaryOrderTests : WindowTest
         }
     }
 
+    /// Who has scrolled on to a later reward and takes it goes on from there.
+    [Fact]
+    public void TheListStaysWhereSomethingWasCollected()
+    {
+        App.InjectMetagame(Server.Configuration.Values);
+        Change(static player => player.FindMerit(Service)!.totalScores = 900);
+        Fetch();
+        Result(Client.GetMilitaryMerit(Service));
+        MilitaryOrderWindow.Open();
+        Frames(30, 0.02);
+        var ladder = Manager.Take<MilitaryOrderWindow>().GetBelow<Duskroll.Ui.Widgets.Ladder>()!;
+        ladder.BringIntoView(ladder.Steps[11], atOnce: true);
+        Frames(30, 0.02);
+        var place = ladder.ScrollPosition;
+        Press(ladder.Steps[10].Above!);
+        Press(Manager.Take<RewardsWindow>().GetBelow<MainButton>()!);
+        Frames(30, 0.02);
+        Assert.Equal((RewardTile.Stage.Taken, place), (ladder.Steps[10].Above!.State, ladder.ScrollPosition));
+        Assert.NotEqual(0, place.X);
+    }
+
     /// The window that sells it is the question. It stays when the purchase is refused, and asks for no second word.
     [Fact]
     public void FullPayAsksOnceAndStaysWhenRefused()

@@ -39,7 +39,13 @@ public sealed partial class BattlePackWindow
             ShowCrate(null);
             return;
         }
-        _stage.Caption = Texts.PackOfLevel.GetLocalized($"{pack.Level}");
+        _stage.Caption = pack.Level switch
+        {
+            1 => Texts.FirstPack,
+            2 => Texts.SecondPack,
+            3 => Texts.ThirdPack,
+            _ => Texts.PackOfLevel.GetLocalized($"{pack.Level}"),
+        };
         var gain = Math.Clamp(Manager.PointsDiff, 0, pack.Points);
         _stage.Show(pack.Points, pack.MinPointsToOpen, pack.PointsToOpen, isGold: false, gain);
         Manager.PointsDiff = 0;

@@ -16,7 +16,7 @@ public sealed partial class ChestOpeningView
     private readonly CardGrid _cardGrid = new() { Anchor = Anchor.Top, Position = new(0, -124), Size = new(1720, 440), StartsInMiddle = true };
     private readonly ChestOpener _chestOpener = new() { Anchor = Anchor.Bottom, Position = new(0, 62), Size = new(330, 300) };
     private readonly Rays _rays = new() { Position = new(0, -240), Size = new(4400) };
-    private readonly Gain _soft = new("silver", Texts.Silver) { Anchor = Anchor.BottomLeft, Position = new(250, 140), Size = new(420, 150) };
+    private readonly Gain _soft = new("silver-heap", Texts.Silver) { Anchor = Anchor.BottomLeft, Position = new(250, 140), Size = new(420, 150) };
     private readonly Gain _hard = new("gold", Texts.Gold) { Anchor = Anchor.BottomRight, Position = new(-390, 140), Size = new(230, 130) };
     private readonly Gain _energy = new("fuel", Texts.Fuel) { Anchor = Anchor.BottomRight, Position = new(-130, 140), Size = new(240, 130) };
     private readonly FlashFeedback _flash = new() { Color = new(0xFFF1CF), Time = 0.45f };

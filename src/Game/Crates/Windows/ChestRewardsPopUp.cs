@@ -11,7 +11,7 @@ public sealed class ChestRewardsPopUp : ProfileWindow
 {
     private const float ContentWidth = 532;
 
-    private readonly ChestOpener _chestOpener = new() { Anchor = Anchor.Centre, Position = new(-336, -40), Size = new(760, 580), Yaw = 205, CanTurn = true };
+    private readonly ChestOpener _chestOpener = new() { Anchor = Anchor.Centre, Position = new(-345, -14), Size = new(860, 656), Yaw = 205, CanTurn = true };
     private readonly CrateFacts _facts = new();
     private readonly Label _packBuyNum = new(Look.Value) { Grow = 1, Align = Anchor.Centre, Wraps = false };
     private WindowFrame _frame = null!;

@@ -32,6 +32,16 @@ public sealed class CrateFacts : VerticalLayout
         return prize == null ? default : (App.TankTokenDatas.Get(prize.id), prize.amount);
     }
 
+    /// How many rare and legendary cards are sure to be in it. A rank that knows none of a kind yet gets simpler ones.
+    public static (int Rare, int Legendary) FindPromised(ChestData chest)
+    {
+        var legendary = IsKnown(PowerUpCardData.Rarity.Legendary) ? chest.MinLegendaryCards : 0;
+        return (IsKnown(PowerUpCardData.Rarity.Rare) ? chest.MinRareCards + chest.MinLegendaryCards - legendary : 0, legendary);
+
+        static bool IsKnown(PowerUpCardData.Rarity rarity) =>
+            App.UserProfile is not { } player || GameData.Current.Cards.Any(card => card.CardRarity == rarity && !card.Disabled && card != GameData.Current.RespawnShield && player.IsRankUnlocked(card));
+    }
+
     /// Tells of several crates of a kind at once.
     public void Show(ChestData chest, int count = 1)
     {
@@ -39,15 +49,16 @@ public sealed class CrateFacts : VerticalLayout
             Show(data.TutorialChestSoftAmount, data.TutorialChestSoftAmount, data.TutorialCards.Count);
         else
             Show(chest.SoftReward.Min * count, chest.SoftReward.Max * count, chest.NCards * count);
-        Show(_rare, chest.MinRareCards * count, Texts.RareCards);
-        Show(_legendary, chest.MinLegendaryCards * count, Texts.LegendaryCards);
+        var (rare, legendary) = FindPromised(chest);
+        Show(_rare, rare * count, Texts.RareCards);
+        Show(_legendary, legendary * count, Texts.LegendaryCards);
         var (token, amount) = FindTokens(chest);
         Show(_tokens, amount * count, token?.Title ?? "");
         _tokens.Icon = token?.Thumbnail;
         _special.Active = TellsOfPrizes && chest.HasChanceToGetSpecialPrize;
     }
 
-    private static InfoRow MakeRow(Picture icon) => new() { Icon = icon, Height = 68 };
+    private static InfoRow MakeRow(Picture icon) => new() { Icon = icon, Height = 70 };
 
     private void Show(float least, float most, int cards)
     {
@@ -58,5 +69,5 @@ public sealed class CrateFacts : VerticalLayout
 
     private static void Show(InfoRow row, int amount, string word) => (row.Active, row.Title) = (amount > 0, Describe($"{amount:N0}", word));
 
-    private static string Describe(string amount, string word) => $"{amount}  <size=21><color=#93A4AE>{word}</color></size>";
+    private static string Describe(string amount, string word) => $"<size=32>{amount}</size>  <size=22><color=#93A4AE>{word}</color></size>";
 }

@@ -90,6 +90,8 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
         var state = (Category, merit.totalScores, (merit.receivedRewards?.Count ?? 0) + (merit.receivedExtraRewards?.Count ?? 0), merit.hasExtraRewards, merit.hasExtraGear, canBuy);
         if (_shown == state)
             return;
+        // Who collects stays where he is.
+        var isNew = (_shown?.Category, _shown?.Score) != (Category, merit.totalScores);
         _shown = state;
         var next = steps.Find(step => step.target > merit.totalScores);
         var firstHeldBack = steps.Find(step => config.HoldsBack(step.target, merit.hasExtraGear));
@@ -99,7 +101,8 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
                 MakeStep(merit, step, MakeMark(merit, pass, step, step == firstHeldBack, canBuy), step == next, config.HoldsBack(step.target, merit.hasExtraGear))),
         ];
         _steps.Reached = ReachedOf(merit.totalScores, steps);
-        _steps.GoToNext();
+        if (isNew)
+            _steps.GoToNext();
     }
 
     private static bool IsClaimed(MilitaryMerit merit, Metagame.MilitaryMeritContent step) => merit.receivedRewards?.Contains(step.target) == true;

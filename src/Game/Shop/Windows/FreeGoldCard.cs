@@ -7,6 +7,7 @@ namespace Duskroll.Shop.Windows;
 /// Beside the gold that costs money stands some that costs a moment.
 public sealed class FreeGoldCard : Panel
 {
+    private readonly Label _title = new(Texts.FreeGold, Look.Strong with { Size = 22 }) { Wraps = false };
     private readonly Amount _amount = new(Icons.Get("gold"), size: 44) { Align = Anchor.Left, Padding = new(-14, 0, 0, 0) };
 
     public FreeGoldCard() : base(Look.FreePlate) => Children =
@@ -15,10 +16,15 @@ public sealed class FreeGoldCard : Panel
         new VerticalLayout
         {
             Anchor = Anchor.TopEdge, Margins = new(24, 0), Position = new(0, -18), Spacing = -4,
-            Children = [new Label(Texts.FreeGold, Look.Strong with { Size = 22 }) { Wraps = false }, _amount],
+            Children = [_title, _amount],
         },
         new PriceButton(Texts.WatchAVideo, Look.Plain) { Anchor = Anchor.BottomEdge, Margins = new(24, 0, 24, 24), Height = 62, Run = StoreWindow.FreeGold.Watch },
     ];
 
-    public void Show() => _amount.Text = $"+{StoreWindow.FreeGold.Placement?.CurrencyReward.HardCurrency}";
+    public void Show()
+    {
+        var placement = StoreWindow.FreeGold.Placement;
+        _title.Text = placement is { CycleLimit: 1, CycleDuration.TotalDays: 1 } ? Texts.FreeGoldOnceADay : Texts.FreeGold;
+        _amount.Text = $"+{placement?.CurrencyReward.HardCurrency}";
+    }
 }

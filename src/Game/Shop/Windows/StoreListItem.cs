@@ -107,8 +107,8 @@ public sealed partial class StoreListItem
             case ChestFactoryData { ChestData: { } crate }:
                 if (App.ActivityData.IsDoubleActivity(DoubleActivityType.Chest))
                     _ribbon.Text = Texts.Extra.GetLocalized("100");
-                AddLine(_cards, $"{crate.NCards:N0}", crate.MinLegendaryCards > 0 ? Texts.CardsLegendary.GetLocalized($"{crate.MinLegendaryCards}")
-                    : crate.MinRareCards > 0 ? Texts.CardsRare.GetLocalized($"{crate.MinRareCards}") : Texts.Cards);
+                var (rare, legendary) = CrateFacts.FindPromised(crate);
+                AddLine(_cards, $"{crate.NCards:N0}", legendary > 0 ? Texts.CardsLegendary.GetLocalized($"{legendary}") : rare > 0 ? Texts.CardsRare.GetLocalized($"{rare}") : Texts.Cards);
                 if (CrateFacts.FindTokens(crate) is ({ } token, > 0 and var tokens))
                     AddLine(token.Thumbnail, $"{tokens:N0}", token.Title);
                 if (!IsLarge)

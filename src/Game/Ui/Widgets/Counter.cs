@@ -39,9 +39,11 @@ public sealed class Counter(TextStyle? style = null) : Label(style)
         Write();
     }
 
-    /// Ends the counting at once, as a touch does.
+    /// Ends the counting at once, as a touch does. Words that stand in a number's place stay.
     public void Finish()
     {
+        if (_passed >= CountTime)
+            return;
         _passed = CountTime;
         Write();
     }

@@ -354,6 +354,19 @@ public sealed class GameHudTests : IDisposable
         Assert.NotNull(_battle.Host.Scenes.Find<PopUpBuilder>());
     }
 
+    /// Who has just won a chest needs no hint of where there are some.
+    [Theory]
+    [InlineData(true, "Online, the winning team earns a supply crate.")]
+    [InlineData(false, "The winning team earns a supply crate.")]
+    public void TheResultSaysWhoEarnsAChest(bool isOffline, string shown)
+    {
+        _battle.Place(default, isPlayer: true);
+        Hud.ShowGameTime();
+        _battle.Manager.OfflineMode = isOffline;
+        Hud.ShowTimeOut();
+        Assert.Equal(shown, _battle.Get<MachResultScreen>("TimeoutScreen").ChestTip);
+    }
+
     [Fact]
     public void TheEndLeavesTheResultAlone()
     {

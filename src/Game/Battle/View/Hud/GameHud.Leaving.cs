@@ -101,7 +101,10 @@ public sealed partial class GameHud
     private void AskToGiveUp(string source)
     {
         _giveUpSource = source;
-        _giveUp ??= PopUp.Build().WithChoice(Texts.Attention, HandleLeaveGameMessage.GetMessage(_networkManager), Ui.Texts.Stay, Ui.Texts.Leave, GiveUp);
+        // What it costs changes in the course of a battle.
+        var message = HandleLeaveGameMessage.GetMessage(_networkManager);
+        _giveUp ??= PopUp.Build().WithChoice(Texts.Attention, message, Ui.Texts.Stay, Ui.Texts.Leave, GiveUp);
+        _giveUp.WithContent(message);
         _giveUp.Show();
     }
 

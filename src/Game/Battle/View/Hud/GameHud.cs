@@ -159,7 +159,7 @@ public sealed partial class GameHud : Component, IGameHud
         StopSpectating();
         if (_gameRules is { IsTeams: true } && _alliesScore != _enemiesScore)
             App.PlayResultMusic(_alliesScore > _enemiesScore);
-        _timeoutScreen.Show(_alliesScore, _enemiesScore, _gameRules is { IsTeams: true }, _scoresWindow.Board);
+        _timeoutScreen.Show(_alliesScore, _enemiesScore, _gameRules is { IsTeams: true }, _networkManager.OfflineMode, _scoresWindow.Board);
     }
 
     public void SetScoreWindowLoot(int soft, int hard, int score, int gas)

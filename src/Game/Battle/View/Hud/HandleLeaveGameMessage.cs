@@ -10,7 +10,7 @@ public sealed class HandleLeaveGameMessage : Component
 
     /// A battle that can still be won pays only those who stay.
     public static LocalizationKey GetMessage(TankNetworkManager battle) =>
-        battle.GameRules is { CanRespawn: true } || battle.LocalController is { IsAlive: true } ? Texts.LoseRewards : Texts.RewardsAfter;
+        battle.GameRules is { CanRespawn: false } && battle.LocalController is { IsDead: true } ? Texts.RewardsAfter : Texts.LoseRewards;
 
     protected override void OnCreated() => _networkManager = App.NetworkManager;
 

@@ -18,10 +18,15 @@ public sealed partial class MachResultScreen : Widget
     /// The final message, empty where nobody wins as a team.
     public string FinalMessage => _finalMessage.Text;
 
+    /// Who earns a chest.
+    public string ChestTip => _chestTip.Text;
+
     /// The scoreboard, which is not needed elsewhere any more, moves over here.
-    public void Show(int allies, int enemies, bool isTeams, ScoreTable scoresBoard)
+    public void Show(int allies, int enemies, bool isTeams, bool isOffline, ScoreTable scoresBoard)
     {
-        _chestTip.Text = isTeams ? Texts.TeamChest : Texts.FfaChest;
+        _chestTip.Text = isOffline
+            ? isTeams ? Texts.TeamChestOnline : Texts.FfaChestOnline
+            : isTeams ? Texts.TeamChest : Texts.FfaChest;
         _resultBoard.Object.AddChild(scoresBoard.Object);
         (scoresBoard.Anchor, scoresBoard.Margins) = (Anchor.Fill, default);
         _teamScorePanel.Active = isTeams;
