@@ -1,5 +1,6 @@
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Interface.Painting;
 using Duskroll.Engine.Text;
 using Duskroll.Players;
 using Duskroll.Players.Records;
@@ -11,6 +12,10 @@ namespace Duskroll.Garage.Windows;
 public sealed partial class InventoryWindow
 {
     private const int Slots = 3;
+
+    /// The evening glows behind what goes along; the tank stands below, out of the way of the cards.
+    private static readonly GarageCamera.Framing _evening = new(new(-0.19f, -0.42f, 0), 0, Width: 38);
+    private static readonly PanelStyle _ground = new(new Color(0x15131A).Fade(0.25f), Look.Night);
 
     private readonly AmmoSlot[] _ammo = [.. Enumerable.Range(0, Slots).Select(slot => new AmmoSlot { Anchor = Anchor.TopLeft, Position = new(40 + (189 * slot), -178) })];
     private readonly CardTile[] _cards = [.. Enumerable.Range(0, Slots).Select(slot => new CardTile(height: 296) { Anchor = Anchor.TopLeft, Position = new(648 + (237 * slot), -178) })];
@@ -35,7 +40,7 @@ public sealed partial class InventoryWindow
             _cards[i].Object.AddChild(_cardNames[i].Object);
         Children =
         [
-            _frame = new ScreenFrame(this, Texts.Loadout, Purse.Silver, Purse.Gold),
+            _frame = new ScreenFrame(this, Texts.Loadout, Purse.Silver, Purse.Gold) { Ground = _ground },
             new Label(Texts.Ammo, Look.Caption with { Color = Look.Ink }) { Anchor = Anchor.TopLeft, Position = new(40, -138) },
             new Label(Texts.Cards, Look.Caption with { Color = Look.Ink }) { Anchor = Anchor.TopLeft, Position = new(648, -138) },
             new Widget { Anchor = Anchor.Fill, Children = [.. _ammo, .. _cards] },

@@ -26,6 +26,12 @@ public sealed partial class InventoryWindow : StageWindow
 
     private LoadoutItem? Chosen => _items.Find(item => item.Data == _chosen);
 
+    public override void Show()
+    {
+        base.Show();
+        Garage?.Framed = _evening;
+    }
+
     protected override void Refresh(LocalProfile profile)
     {
         _items = [.. CurrentTab switch

@@ -22,6 +22,9 @@ public sealed class ScreenFrame : Widget
 
     public TopBar Bar { get; }
 
+    /// How the garage is darkened, from the top to the bottom.
+    public PanelStyle Ground { get; init; } = _ground;
+
     /// Off where a scene stands behind the panels: it is neither dimmed nor out of focus then.
     public bool HasGround
     {
@@ -47,7 +50,7 @@ public sealed class ScreenFrame : Widget
     protected override void Paint(Painter painter)
     {
         if (HasGround)
-            painter.Panel(Rect.Inset(-4), _ground);
+            painter.Panel(Rect.Inset(-4), Ground);
     }
 
     /// The garage glows through, the words and buttons of the screens below don't.
