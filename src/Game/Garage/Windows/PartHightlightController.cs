@@ -11,8 +11,8 @@ public sealed class PartHightlightController(TankModel tank) : Component
     private const float Breath = 2;
     private const float FlashTime = 0.6f;
 
-    private static readonly Color _from = new(0xFFB43C, 0.2f);
-    private static readonly Color _to = new(0xFFC860, 0.52f);
+    private static readonly Color _from = new(0xFFB43C, 0.4f);
+    private static readonly Color _to = new(0xFFC860, 0.7f);
 
     private readonly Dictionary<TankData.PartName, Decal[]> _parts = [];
     private Decal[] _lit = [];

@@ -58,6 +58,8 @@ public sealed partial class UpgradeListWindow : StageWindow
         _nextLevel.Text = $"{level + 1}";
         Attributes.SetupUpgrade(upgrade);
         BuyRegion.Setup(upgrade, null, BuyButtonWindow.BuyRegionVeding.Upgrade);
-        Garage?.SelectUpgrade(current.Part);
+        // While the window closes, the part has been let go already, whatever changes meanwhile.
+        if (!Dismissing)
+            Garage?.SelectUpgrade(current.Part);
     }
 }

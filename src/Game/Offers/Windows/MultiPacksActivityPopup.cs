@@ -36,7 +36,7 @@ public sealed class MultiPacksActivityPopup : ProfileWindow
             this,
             Texts.SetOfPacks,
             new HorizontalLayout { Height = 50, Children = [_progress = new Label(Look.Body) { Grow = 1 }, _time = new TimeChip()] },
-            _packs = new RowList<StoreListItem>(static () => new StoreListItem { Size = new(400, 420) }, new HorizontalLayout { Spacing = 20, Align = Anchor.Centre, Stretch = false }),
+            _packs = new RowList<StoreListItem>(static () => new StoreListItem { Size = new(400, 470) }, new HorizontalLayout { Spacing = 20, Align = Anchor.Centre, Stretch = false }),
             _claim = new WaitButton(Ui.Texts.Collect, Look.Claim) { Height = 90, Run = () => StartRoutine(ClaimReward()) }) { Width = 1400 },
     ];
 
