@@ -53,6 +53,25 @@ public sealed class BattleReconnectManagerTests : RunTest
         Assert.True(BattleReconnectManager.ThereIsOnGoingBattle());
     }
 
+    /// A game that was closed before its tank stood there has paid nothing yet.
+    [Fact]
+    public void ABattleIsPaidOnceTheTankIsThere()
+    {
+        Fight();
+        Frame();
+        Assert.False(BattleReconnectManager.IsPaid);
+        App.NetworkManager.ClientState.Started = true;
+        Frame();
+        Assert.True(BattleReconnectManager.IsPaid);
+        // Coming back keeps it so; the next battle costs again.
+        App.NetworkManager.ClientState.Started = false;
+        Fight();
+        Assert.True(BattleReconnectManager.IsPaid);
+        App.NetworkManager.Port = 4712;
+        _manager.OnBattleSceneLoaded(Play);
+        Assert.False(BattleReconnectManager.IsPaid);
+    }
+
     [Fact]
     public void WhoLeftIsNotAskedBackAndNeitherIsAnotherPlayer()
     {

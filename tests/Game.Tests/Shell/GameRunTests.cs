@@ -47,6 +47,9 @@ public sealed class GameRunTests : RunTest
 
         Press<MainButton>();
         Press<MainButton>();
+        // Who closes the game from here on can come back, though he has seen nothing of the battle yet.
+        FramesUntil(() => Host.Scenes.Find<GameHud>() != null);
+        Assert.True(BattleReconnectManager.ThereIsOnGoingBattle());
         FramesUntil(() => App.NetworkManager.SpawnedOnClient.Count == 8);
         Assert.Null(Host.Scenes.Find<GarageHome>());
 

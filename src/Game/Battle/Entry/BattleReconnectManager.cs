@@ -18,9 +18,13 @@ public sealed class BattleReconnectManager : Manager<BattleReconnectManager>
     private const int NoPort = -1;
 
     private bool _isFighting;
+    private bool _hasBegun;
 
     /// A battle may still go on, at this address. It is told once a visit to the menus, as soon as somebody listens.
     public event Action<string>? BattleReconnectEvent;
+
+    /// The tank was in that battle, which costs its fuel once.
+    public static bool IsPaid => Preferences.GetInt(KeyOf("lastBattlePaidKey")) != 0;
 
     private static Preferences Preferences => Host.Current.Get<Preferences>();
 
@@ -48,10 +52,11 @@ public sealed class BattleReconnectManager : Manager<BattleReconnectManager>
             return;
         if (Host.Scenes.Find<GameHud>() is { } hud)
             hud.PlayerWithdrewBattle += OnPlayerWithdraw;
-        _isFighting = true;
+        (_isFighting, _hasBegun) = (true, false);
         // Who comes back finds the battle as old as it is: it doesn't begin again.
         if (ThereIsOnGoingBattle() && Preferences.GetText(GetLastBattleHostKey()) == network.Address && Preferences.GetInt(GetLastBattlePortKey(), NoPort) == network.Port)
             return;
+        Preferences.Set(KeyOf("lastBattlePaidKey"), 0);
         Preferences.Set(GetLastBattleSecsDurationKey(), data.GetGameRulesInfo().TimeSeconds);
         Keep(network.Address, network.Port, App.ServerTime);
     }
@@ -74,8 +79,18 @@ public sealed class BattleReconnectManager : Manager<BattleReconnectManager>
     /// A battle that has ended is none to come back to.
     protected override void OnFrame()
     {
-        if (_isFighting && App.NetworkManager.Result != null)
+        if (!_isFighting)
+            return;
+        if (App.NetworkManager.Result != null)
+        {
             OnPlayerWithdraw();
+        }
+        else if (!_hasBegun && App.NetworkManager.ClientState.Started)
+        {
+            _hasBegun = true;
+            Preferences.Set(KeyOf("lastBattlePaidKey"), 1);
+            Preferences.Save();
+        }
     }
 
     protected override void OnDestroyed()

@@ -70,9 +70,15 @@ public static class BattleAccess
             App.PlayBattleIntoMusic();
             Host.Current.Find<IBattleAnnouncer>()?.ShowBattle(play, Battles.Manager.Map ?? play.MapSceneData);
             App.ExtraLoading = true;
-            yield return app.LoadSceneAsync(play.PlayScene!, loaded: WaitForMap, fadeOut: true, fadeOutDelay: BattleDelay, fadeIn: true);
+            yield return app.LoadSceneAsync(play.PlayScene!, loaded: Loaded, fadeOut: true, fadeOutDelay: BattleDelay, fadeIn: true);
             App.ExtraLoading = false;
-            Battles.SceneLoaded.Raise(play);
+
+            // The player has his seat already: a game that is closed while the map is on its way must find back, too.
+            void Loaded()
+            {
+                WaitForMap();
+                Battles.SceneLoaded.Raise(play);
+            }
         }
 
         /// Keeps the result until the next connection.

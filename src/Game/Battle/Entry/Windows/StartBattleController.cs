@@ -195,7 +195,7 @@ public sealed class StartBattleController : Component
         Network.SpectatorMode = false;
         menus.JoinMatch.LookFor(null);
         menus.AppendWindow(menus.JoinMatch);
-        Network.Connect(address[..port], int.Parse(address.AsSpan(port + 1), CultureInfo.InvariantCulture), isBack: true);
+        Network.Connect(address[..port], int.Parse(address.AsSpan(port + 1), CultureInfo.InvariantCulture), isBack: BattleReconnectManager.IsPaid);
     }
 
     private void FindSingleMatch(CurrentPlayingModes.PlayingMode mode)
