@@ -99,8 +99,8 @@ public sealed class PriceTag : HorizontalLayout
     {
         var isOnDark = _ink.R + _ink.G + _ink.B > 1.5f;
         _now.Color = Missing > 0 ? isOnDark ? Look.Bad : new(0xA3161C) : _ink;
-        // Gold is lost on a golden button; icons without colours take that of the letters.
-        _now.IconColor = isOnDark || Currency is not (Store.Currency.Hard or Store.Currency.Unknown) ? Color.White
+        // Gold is lost on a golden button; tech points and icons without colours take that of the letters.
+        _now.IconColor = isOnDark || Currency is not (Store.Currency.Hard or Store.Currency.TechPoints or Store.Currency.Unknown) ? Color.White
             : Currency == Store.Currency.Hard ? Look.GoldOnGold : _ink;
         _before.Color = _ink.Fade(0.6f);
     }
