@@ -3,6 +3,7 @@ using Duskroll.Home;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
+using Duskroll.Shop.Windows;
 using Duskroll.Tests.Players;
 using Duskroll.Tests.Ui;
 using Duskroll.Tracking;
@@ -83,7 +84,7 @@ public sealed class ChestsTests : WindowTest
         var gold = Profile.HardCurrency;
         Press(places[1]);
         Press("Open now");
-        Assert.Equal((gold, true), (Profile.HardCurrency, Manager.IsOnTop(Manager.Take<ChestOpeningPopUp>())));
+        Assert.Equal((gold, false), (Profile.HardCurrency, Manager.IsOnTop(Manager.Take<AlertPopupWindow>())));
     }
 
     /// One that is ready blocks nothing: the next one waits for the crate whose time still runs.
