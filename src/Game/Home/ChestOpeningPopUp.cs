@@ -183,8 +183,11 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
     /// Like <see cref="StartOpening"/>, it outlives the window: what was paid for is shown.
     private IEnumerator BuyChestEarlier()
     {
-        var (place, chest) = (_slot, _shown!);
-        var agreed = App.Store.ConfirmPurchase(Store.GetSkipDeliveryCost(Slot!.RemainingTime), Store.Currency.Hard);
+        // The server may just have told that there is no crate any more.
+        if (Slot is not { } asked || _shown is not { } chest)
+            yield break;
+        var place = _slot;
+        var agreed = App.Store.ConfirmPurchase(Store.GetSkipDeliveryCost(asked.RemainingTime), Store.Currency.Hard);
         yield return agreed;
         if (agreed.IsFaulted || Slots?[place] is not { } slot)
             yield break;

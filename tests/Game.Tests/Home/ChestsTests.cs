@@ -85,6 +85,11 @@ public sealed class ChestsTests : WindowTest
         Press(places[1]);
         Press("Open now");
         Assert.Equal((gold, false), (Profile.HardCurrency, Manager.IsOnTop(Manager.Take<AlertPopupWindow>())));
+
+        // By now the game knows that there is no crate any more.
+        Fetch();
+        Press("Open now");
+        Assert.Equal(gold, Profile.HardCurrency);
     }
 
     /// One that is ready blocks nothing: the next one waits for the crate whose time still runs.
