@@ -49,6 +49,8 @@ public sealed class MissionsWindowTests : WindowTest
     {
         var mission = GameData.Current.Missions.First(static mission => !mission.IsEvent);
         var window = Open<MissionsWindow>();
+        // What the window has asked for itself must not replace what follows.
+        Settle();
         MissionsManager.Instance!.Take(new()
         {
             dailyMissions = new() { lastUpdate = Server.Now, missions = new() { ["one"] = new() { missionId = mission.UniqueId, progress = mission.Goal, targetValue = mission.Goal } } },
