@@ -36,7 +36,7 @@ public class Orbitable : Component
     private float _targetRotationY;
     private float _yMinOffset;
 
-    /// The part of the distance that walls take.
+    /// How much nearer it is because of walls.
     private float _drawnIn;
 
     private float _climb;
@@ -186,10 +186,10 @@ public class Orbitable : Component
         var soft = room;
         foreach (var aside in _feelers)
             soft = MathF.Min(soft, Maths.Lerp(RoomBehind(target, aside, wanted), wanted, MathF.Abs(aside) / FeelerReach));
-        _drawnIn = Maths.Lerp(_drawnIn, 1 - (soft / wanted), Clock.Delta * (soft < wanted * (1 - _drawnIn) ? ApproachRate : ReleaseRate));
-        _drawnIn = MathF.Max(_drawnIn, 1 - (room / wanted));
-        Distance = wanted * (1 - _drawnIn);
-        _climb = Maths.Lerp(_climb, (wanted - Distance) * ClimbShare, Clock.Delta * 6);
+        _drawnIn = Maths.Lerp(_drawnIn, wanted - soft, Clock.Delta * (wanted - soft > _drawnIn ? ApproachRate : ReleaseRate));
+        _drawnIn = MathF.Max(_drawnIn, wanted - room);
+        Distance = wanted - _drawnIn;
+        _climb = Maths.Lerp(_climb, _drawnIn * ClimbShare, Clock.Delta * 6);
     }
 
     private float RoomBehind(SceneObject target, float aside, float wanted)
