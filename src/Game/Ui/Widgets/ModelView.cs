@@ -62,7 +62,7 @@ public sealed class ModelView : Widget, IDragChoice, IDrag
     /// Shows a tank in its own colours.
     public TankModel Show(TankDesign design)
     {
-        var tank = Host.Get<ModelKit>().MakeTank(design);
+        var tank = Host.Get<ModelKit>().MakeTank(design, isForShow: true);
         Model = tank.Object;
         return tank;
     }
