@@ -9,8 +9,8 @@ namespace Duskroll.Battle.View.Cameras;
 /// object of the camera that it moves.
 public class Orbitable : Component
 {
-    /// What can't hide the target: tanks, the interface, water.
-    public const int IgnoreMask = unchecked((int)0xFFDFFADB);
+    /// What can hide the target: neither tanks nor the interface, nor what shells fly over.
+    public const int IgnoreMask = unchecked((int)0xFFD7FADB);
 
     /// How far it climbs for each metre that it had to come nearer, so that it looks over what it is close to.
     private const float ClimbShare = 0.22f;
@@ -194,8 +194,9 @@ public class Orbitable : Component
 
     private float RoomBehind(SceneObject target, float aside, float wanted)
     {
-        var way = Maths.Euler(CurrentRotationX, CurrentRotationY + aside, 0).Rotate(-Vector3.UnitZ);
-        return Host.Get<PhysicsWorld>().MoveSphere(target.Position, Radius, way, wanted, IgnoreMask);
+        var way = (Maths.Euler(CurrentRotationX, CurrentRotationY + aside, 0).Rotate(-Vector3.UnitZ) * wanted) + PosOffset;
+        var length = way.Length();
+        return length > 0 ? Host.Get<PhysicsWorld>().MoveSphere(target.Position, Radius, way / length, length, IgnoreMask) / length * wanted : wanted;
     }
 
     private void Place()
