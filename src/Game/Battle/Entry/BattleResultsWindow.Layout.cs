@@ -88,6 +88,7 @@ public sealed partial class BattleResultsWindow
             },
             _promotion = new RankUpWindow { Active = false },
         ];
+        Components.Add(new Backdrop());
         Components.Add(new AnimationPlayer { PlaysWhenEnabled = true, Clips = { new("Come") { { Curve.Smooth((0, 1.9f), (0.14f, 0.96f), (0.2f, 1)), zoom => _title.Zoom = zoom } } } });
     }
 
@@ -125,11 +126,12 @@ public sealed partial class BattleResultsWindow
                     new Label(Texts.CountTwice, Look.Caption) { Anchor = Anchor.TopEdge, Margins = new(0, 18, 0, 0), Height = 26, Wraps = false },
                     new HorizontalLayout
                     {
+                        // They are gone before the bars have filled again: the window carries on with that.
                         Anchor = Anchor.BottomEdge, Height = 90, Spacing = 12, Children =
                         [
-                            _freeDouble = new PriceButton("×2", Look.Claim) { Grow = 1, Height = 90, Run = () => Double(FreeDoubling) },
-                            _goldDouble = new PriceButton("×2", Look.Premium) { Grow = 1, Height = 90, Run = () => Double(GoldDoubling) },
-                            _videoDouble = new PriceButton("×2") { Grow = 1, Height = 90, Run = DoubleForVideo },
+                            _freeDouble = new PriceButton("×2", Look.Claim) { Grow = 1, Height = 90, Run = () => StartRoutine(Double(FreeDoubling)) },
+                            _goldDouble = new PriceButton("×2", Look.Premium) { Grow = 1, Height = 90, Run = () => StartRoutine(Double(GoldDoubling)) },
+                            _videoDouble = new PriceButton("×2") { Grow = 1, Height = 90, Run = () => StartRoutine(DoubleForVideo()) },
                         ],
                     },
                 ],
