@@ -22,7 +22,7 @@ public sealed partial class Player
     }
 
     /// A seat in a room, for him with all that he brings into battle as it is now.
-    public MatchSeat TakeSeat(UniqueId squad) => new(User.id, Json.Read<UserProfile>(Json.Write(User))!, squad);
+    public MatchSeat TakeSeat(UniqueId squad, string token) => new(User.id, Json.Read<UserProfile>(Json.Write(User))!, squad) { AccessToken = token };
 
     /// What a battle of a mode costs him.
     public int FuelFor(UniqueId mode)

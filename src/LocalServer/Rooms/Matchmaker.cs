@@ -75,8 +75,8 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
             {
                 var name = squad.Count > 1 ? UniqueId.Generate() : UniqueId.Empty;
                 // Who has gone meanwhile isn't waited for.
-                foreach (var id in squad.Where(id => accounts.FindClient(id) != null))
-                    seats.Add(await accounts.Use(id, player => player.TakeSeat(name)));
+                foreach (var client in squad.Select(accounts.FindClient).OfType<Client>())
+                    seats.Add(await accounts.Use(client.AccountId, player => player.TakeSeat(name, client.AccessToken)));
             }
             if (seats.Count == 0)
                 return;
