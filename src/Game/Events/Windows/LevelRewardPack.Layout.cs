@@ -42,7 +42,7 @@ public sealed partial class LevelRewardPack
         var gift = GiftOf(level)?.rewards;
         var tank = gift?.duroz.Select(id => GameData.Current.Tanks.Get(id)).OfType<TankData>().FirstOrDefault();
         var worn = (TankCustomsData?)gift?.patterns.Select(id => GameData.Current.Patterns.Get(id)).FirstOrDefault() ?? gift?.decals.Select(id => GameData.Current.Decals.Get(id)).FirstOrDefault();
-        var opened = OpenedAt(level).ToList();
+        var opened = LevelOpening.Of(level).ToList();
         var item = gift == null ? null : BundleItem.Of(gift).FirstOrDefault();
         (_title.Text, _note.Text) = tank != null ? (tank.Title, Texts.TankAsGift.GetLocalized($"{tank.BaseStoreInfo.HardCurrency.OriginalValue:N0}"))
             : opened.Count > 0 ? (opened[0].Name, opened.Count == 1 ? opened[0].Note : Texts.OpensAsWell.GetLocalized(string.Join(", ", opened.Skip(1).Select(static thing => thing.Name))))
@@ -77,26 +77,8 @@ public sealed partial class LevelRewardPack
 
     private static Reward FaceOf(PlayerLevelData level)
     {
-        var opened = OpenedAt(level).ToList();
+        var opened = LevelOpening.Of(level).ToList();
         return opened.Count == 0 ? new(Icons.Get("gold"), $"+{level.HardCurrencyReward}")
             : new(opened[0].Picture, opened.Count > 1 ? $"{opened[0].Name} +{opened.Count - 1}" : opened[0].Name);
     }
-
-    /// What can be had from this level on, the greatest news first.
-    private static IEnumerable<Opened> OpenedAt(PlayerLevelData level)
-    {
-        foreach (var mode in App.AllLevelUnlockablesDatas.OfType<ModeData>().Where(mode => mode.UnlockedLevel == level))
-            yield return new(mode.Thumbnail ?? Icons.Get("flag"), mode.Title, Texts.ModeOpens);
-        var rules = App.UserProfileData;
-        if (rules.PowerUpUnlockLevel == level)
-            yield return new(new("cards/shield"), Texts.Cards, Texts.CardsOpen);
-        if (rules.CustomUnlockLevel == level)
-            yield return new(GameData.Current.Patterns.FirstOrDefault()?.Thumbnail ?? Icons.Get("star"), Texts.Customs, Texts.CustomsOpen);
-        if (rules.AmmoUnlockLevel == level)
-            yield return new(new("ammo/fire-shell"), Texts.Ammo, Texts.AmmoOpens);
-        foreach (var map in GameData.Current.Maps.Where(map => map.UnlockedLevel == level))
-            yield return new(map.Thumbnail ?? Icons.Get("flag"), map.Name, Texts.MapOpens);
-    }
-
-    private sealed record Opened(Picture Picture, string Name, string Note);
 }
