@@ -6,6 +6,9 @@ namespace Duskroll.Core;
 /// Fades the whole view to black and back.
 public sealed class ScreenOverlay : Component
 {
+    /// What can be seen behind it again can be pressed, too.
+    private const float SeenThrough = 0.5f;
+
     private static readonly Color _transparent = Color.Black.Fade(0);
 
     private Image _image = null!;
@@ -25,7 +28,7 @@ public sealed class ScreenOverlay : Component
     {
         StopRoutines();
         _currentTime = float.PositiveInfinity;
-        _image.Enabled = true;
+        _image.Enabled = _image.StopsPointer = true;
         Color = Color.Black;
     }
 
@@ -49,6 +52,7 @@ public sealed class ScreenOverlay : Component
             for (; IsFading(); _currentTime += Clock.UnscaledDelta)
             {
                 Color = Color.Lerp(from, to, _currentTime / FadeTime);
+                _image.StopsPointer = staysOn || Color.A > SeenThrough;
                 yield return null;
             }
             Color = to;

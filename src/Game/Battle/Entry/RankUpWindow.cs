@@ -45,11 +45,14 @@ public sealed class RankUpWindow : Widget
     /// Shows a new rank until the player goes on.
     public IEnumerator Celebrate(RankData? before, RankData rank) => Celebrate(
         Texts.Promoted, before?.Title, rank.Title, before?.Sprite, rank.Sprite, "", rank.HardCurrencyReward,
-        [.. App.AllRankUnlockablesDatas.Where(item => item.UnlockedRank == rank)]);
+        from item in App.AllRankUnlockablesDatas
+        where item.UnlockedRank == rank
+        orderby item is TankData descending
+        select new Opened((item as IThumbnail)?.Thumbnail, (item as ITitled)?.Title ?? "", item is TankData));
 
     public IEnumerator Celebrate(PlayerLevelData? before, PlayerLevelData level) => Celebrate(
         Texts.LevelUp, before?.Title, level.Title, null, null, $"{level.Level}", level.HardCurrencyReward,
-        [.. App.AllLevelUnlockablesDatas.Where(item => item.UnlockedLevel == level)]);
+        LevelOpening.Of(level).Select(static item => new Opened(item.Picture, item.Name)));
 
     protected override void Build()
     {
@@ -112,20 +115,20 @@ public sealed class RankUpWindow : Widget
         return cells;
     }
 
-    private IEnumerator Celebrate(string title, string? oldName, string newName, Picture? oldBadge, Picture? newBadge, string number, int gold, IReadOnlyList<object> unlocked)
+    private IEnumerator Celebrate(string title, string? oldName, string newName, Picture? oldBadge, Picture? newBadge, string number, int gold, IEnumerable<Opened> opened)
     {
         (_title.Text, _oldName.Text, _newName.Text, _newNumber.Text) = (title, oldName ?? "", newName, number);
         (_oldBadge.Picture, _newBadge.Picture, _old.Active, _newBadge.Active) = (oldBadge, newBadge, oldBadge != null, newBadge != null);
         _gold.Text = $"+{gold}";
-        var cells = unlocked.Where(item => PictureOf(item) != null).OrderByDescending(item => item is TankData).Take(MostUnlocks).ToList();
+        var cells = opened.Where(static item => item.Picture != null).Take(MostUnlocks).ToList();
         _nowOpen.Active = cells.Count > 0;
         // Tanks are long; many of them get narrower.
-        var tanks = cells.Count(static item => item is TankData);
+        var tanks = cells.Count(static item => item.IsTank);
         var tankWidth = MathF.Min(TankWidth, ((MostWidth - ((cells.Count - tanks) * (CellWidth + Gap))) / Math.Max(1, tanks)) - Gap);
         _unlocks.Show(cells, (cell, item) =>
         {
-            cell.Width = item is TankData ? tankWidth : CellWidth;
-            cell.Show(PictureOf(item), (item as ITitled)?.Title ?? "");
+            cell.Width = item.IsTank ? tankWidth : CellWidth;
+            cell.Show(item.Picture, item.Name);
         });
         (_isSeen, Active) = (false, true);
         for (var i = 0; i < _unlocks.Count; i++)
@@ -139,7 +142,7 @@ public sealed class RankUpWindow : Widget
         Active = false;
     }
 
-    private static Picture? PictureOf(object item) => item is ModeData mode ? mode.Thumbnail : (item as IThumbnail)?.Thumbnail;
+    private sealed record Opened(Picture? Picture, string Name, bool IsTank = false);
 
     /// One thing that is open now.
     private sealed class UnlockCell : Panel

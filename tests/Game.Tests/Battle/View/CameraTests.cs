@@ -67,14 +67,15 @@ public sealed class CameraTests : HostTest
         wall.Add(new BoxCollider { Size = new Vector3(9, 9, 1) });
         Host.Scenes.Current.Add(wall);
         Frame();
-        Assert.Equal(0.5f, _orbit.Distance, 3);
+        var near = _orbit.Distance;
+        Assert.InRange(near, 0.5f, 1.4f);
         Frames(30);
-        Assert.True(_camera.Object.Angles.X > 28.5f);
+        Assert.True(_camera.Object.Angles.X > 28);
         wall.Destroy();
         Frame();
-        Assert.InRange(_orbit.Distance, 0.5f, 1);
-        Frames(30);
-        Assert.Equal(3, _orbit.Distance, 3);
+        Assert.InRange(_orbit.Distance, near, near + 0.1f);
+        Frames(300);
+        Assert.Equal(3, _orbit.Distance, 2);
     }
 
     /// Word of the old life may still come in, and turns the camera; it goes on looking at the killer.

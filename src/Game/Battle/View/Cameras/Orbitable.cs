@@ -9,11 +9,8 @@ namespace Duskroll.Battle.View.Cameras;
 /// object of the camera that it moves.
 public class Orbitable : Component
 {
-    /// What can't hide the target: tanks, the interface, water.
-    public const int IgnoreMask = unchecked((int)0xFFDFFADB);
-
-    /// Kept between the camera and what it would run into.
-    private const float Clearance = 1.5f;
+    /// What can hide the target: neither tanks nor the interface, nor what shells fly over.
+    public const int IgnoreMask = unchecked((int)0xFFD7FADB);
 
     /// How far it climbs for each metre that it had to come nearer, so that it looks over what it is close to.
     private const float ClimbShare = 0.22f;
@@ -24,8 +21,14 @@ public class Orbitable : Component
     /// The room that it needs around itself.
     private const float Radius = 0.7f;
 
-    /// How fast it goes back once nothing is in the way any more, in metres a second. It comes nearer at once.
-    private const float ReleaseSpeed = 14;
+    /// The part of the way that it goes in a second: nearer to what it only might run into, and back once nothing is near.
+    private const float ApproachRate = 12;
+    private const float ReleaseRate = 2.5f;
+
+    /// From so many degrees on, what stands aside doesn't matter.
+    private const float FeelerReach = 75;
+
+    private static readonly float[] _feelers = [-60, -40, -20, 20, 40, 60];
 
     private static readonly Curve _transition = Curve.Ease(0, 1, 1);
 
@@ -33,8 +36,8 @@ public class Orbitable : Component
     private float _targetRotationY;
     private float _yMinOffset;
 
-    /// The distance that a wall left, until the camera is back in its place.
-    private float _pulledIn = float.PositiveInfinity;
+    /// How much nearer it is because of walls.
+    private float _drawnIn;
 
     private float _climb;
 
@@ -170,21 +173,30 @@ public class Orbitable : Component
         SetRotation(0, YMinLimit);
         (CurrentRotationX, CurrentRotationY) = (_targetRotationX, _targetRotationY);
         SetDistance((CurrentRotationX - YMinLimit + _yMinOffset) / (YMaxLimit - YMinLimit));
-        _pulledIn = float.PositiveInfinity;
+        _drawnIn = 0;
         Place();
     }
 
-    /// It keeps away from the wall behind it, and from the corners beside its way.
+    /// It keeps away from the wall behind it, and from the corners beside its way. What stands further aside draws it in little
+    /// by little: so a turn doesn't throw it forward.
     private void AvoidWalls(SceneObject target)
     {
-        var (wanted, physics) = (Distance, Host.Get<PhysicsWorld>());
-        var room = physics.RayCast(target.Position, Backwards, out var hit, wanted + Clearance, IgnoreMask)
-            ? Clamp(wanted, MinDistance, hit.Distance - Clearance)
-            : wanted;
-        room = MathF.Min(room, physics.MoveSphere(target.Position, Radius, Backwards, wanted, IgnoreMask));
-        Distance = MathF.Min(room, _pulledIn + (Clock.Delta * ReleaseSpeed));
-        _pulledIn = Distance < wanted ? Distance : float.PositiveInfinity;
-        _climb = Maths.Lerp(_climb, (wanted - Distance) * ClimbShare, Clock.Delta * 6);
+        var wanted = Distance;
+        var room = RoomBehind(target, 0, wanted);
+        var soft = room;
+        foreach (var aside in _feelers)
+            soft = MathF.Min(soft, Maths.Lerp(RoomBehind(target, aside, wanted), wanted, MathF.Abs(aside) / FeelerReach));
+        _drawnIn = Maths.Lerp(_drawnIn, wanted - soft, Clock.Delta * (wanted - soft > _drawnIn ? ApproachRate : ReleaseRate));
+        _drawnIn = MathF.Max(_drawnIn, wanted - room);
+        Distance = wanted - _drawnIn;
+        _climb = Maths.Lerp(_climb, _drawnIn * ClimbShare, Clock.Delta * 6);
+    }
+
+    private float RoomBehind(SceneObject target, float aside, float wanted)
+    {
+        var way = (Maths.Euler(CurrentRotationX, CurrentRotationY + aside, 0).Rotate(-Vector3.UnitZ) * wanted) + PosOffset;
+        var length = way.Length();
+        return length > 0 ? Host.Get<PhysicsWorld>().MoveSphere(target.Position, Radius, way / length, length, IgnoreMask) / length * wanted : wanted;
     }
 
     private void Place()
