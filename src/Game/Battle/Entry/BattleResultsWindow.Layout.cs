@@ -15,6 +15,11 @@ namespace Duskroll.Battle.Entry;
 public sealed partial class BattleResultsWindow
 {
     private const float PanelWidth = 360;
+
+    /// The plate of rank and level: by itself, with a word on doubling, and with its buttons.
+    private const float ShortProgress = 318;
+    private const float ProgressWithNote = 390;
+    private const float ProgressWithDoubling = 490;
     private const float TileTop = 122;
 
     private static readonly TextStyle _headline = Look.Title with { Size = 100, Weight = 900, Spacing = 12, Align = TextAlign.Centre, Shadow = new(0, 5) };
@@ -42,6 +47,8 @@ public sealed partial class BattleResultsWindow
     private Image _badge = null!;
     private Label _rank = null!;
     private Label _nextRank = null!;
+    private Panel _progress = null!;
+    private Label _countedTwice = null!;
     private ProgressLine _rankLine = null!;
     private ProgressLine _levelLine = null!;
     private Widget _doubling = null!;
@@ -92,6 +99,7 @@ public sealed partial class BattleResultsWindow
             },
             _promotion = new RankUpWindow { Active = false },
         ];
+        Components.Add(new Backdrop());
         Components.Add(new AnimationPlayer { PlaysWhenEnabled = true, Clips = { new("Come") { { Curve.Smooth((0, 1.9f), (0.14f, 0.96f), (0.2f, 1)), zoom => _title.Zoom = zoom } } } });
     }
 
@@ -112,15 +120,16 @@ public sealed partial class BattleResultsWindow
         ],
     };
 
-    private Panel MakeProgress() => new(Look.MarkedPlate)
+    private Panel MakeProgress() => _progress = new(Look.MarkedPlate)
     {
-        Anchor = Anchor.TopRight, Position = new(-40, -262), Size = new(PanelWidth, 490), Children =
+        Anchor = Anchor.TopRight, Position = new(-40, -262), Size = new(PanelWidth, ShortProgress), Children =
         [
             new Panel(Look.Field) { Anchor = Anchor.TopLeft, Position = new(28, -28), Size = new(80), Children = [_badge = new Image { Anchor = Anchor.Fill, Margins = new(8), StopsPointer = false }] },
             _rank = new Label(Look.Strong with { Weight = 700 }) { Anchor = Anchor.TopEdge, Margins = new(126, 34, 16, 0), Height = 34, Wraps = false },
             _nextRank = new Label(Look.Small) { Anchor = Anchor.TopEdge, Margins = new(126, 70, 16, 0), Height = 26, Wraps = false },
             _rankLine = new ProgressLine { Anchor = Anchor.TopEdge, Margins = new(28, 82, 28, 0), Height = 92 },
             _levelLine = new ProgressLine { Anchor = Anchor.TopEdge, Margins = new(28, 196, 28, 0), Height = 92 },
+            _countedTwice = new Label(Texts.CountedTwice, Look.Strong with { Size = 21, Color = Look.Good }) { Anchor = Anchor.BottomEdge, Margins = new(28, 0, 28, 18), Height = 56, Active = false },
             _doubling = new Widget
             {
                 Anchor = Anchor.BottomEdge, Margins = new(28, 0, 28, 26), Height = 146, Active = false, Children =
@@ -129,11 +138,12 @@ public sealed partial class BattleResultsWindow
                     new Label(Texts.CountTwice, Look.Caption) { Anchor = Anchor.TopEdge, Margins = new(0, 18, 0, 0), Height = 26, Wraps = false },
                     new HorizontalLayout
                     {
+                        // They are gone before the bars have filled again: the window carries on with that.
                         Anchor = Anchor.BottomEdge, Height = 90, Spacing = 12, Children =
                         [
-                            _freeDouble = new PriceButton("×2", Look.Claim) { Grow = 1, Height = 90, Run = () => Double(FreeDoubling) },
-                            _goldDouble = new PriceButton("×2", Look.Premium) { Grow = 1, Height = 90, Run = () => Double(GoldDoubling) },
-                            _videoDouble = new PriceButton("×2") { Grow = 1, Height = 90, Run = DoubleForVideo },
+                            _freeDouble = new PriceButton("×2", Look.Claim) { Grow = 1, Height = 90, Run = () => StartRoutine(Double(FreeDoubling)) },
+                            _goldDouble = new PriceButton("×2", Look.Premium) { Grow = 1, Height = 90, Run = () => StartRoutine(Double(GoldDoubling)) },
+                            _videoDouble = new PriceButton("×2") { Grow = 1, Height = 90, Run = () => StartRoutine(DoubleForVideo()) },
                         ],
                     },
                 ],
