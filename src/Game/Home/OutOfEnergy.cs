@@ -79,7 +79,7 @@ public sealed partial class OutOfEnergy : ProfileWindow
         if (isBeginner)
         {
             _fill.Note = Texts.ForBeginners;
-            (_fill.Action.Style, _fill.Action.Note, _fill.Action.Run) = (Engine.Interface.Look.Claim, Texts.FillUp, Refill);
+            (_fill.Action.Style, _fill.Action.Verb, _fill.Action.Run) = (Engine.Interface.Look.Claim, Texts.FillUp, Refill);
         }
         else if (pack != null)
         {
@@ -87,6 +87,7 @@ public sealed partial class OutOfEnergy : ProfileWindow
             var left = pack.CycleLimit - profile.GetPackCycleCount(item);
             _fill.Active = pack.CycleLimit == 0 || left > 0 || !profile.isPackAvailable(item, false);
             _fill.Note = Texts.LeftToday.GetLocalized($"{Math.Max(0, left)}");
+            (_fill.Action.Style, _fill.Action.Verb) = (Engine.Interface.Look.Premium, "");
             _fill.Action.ShowPrice(Store.Currency.Hard, App.Store.GetPrice(item));
             _fill.Action.Interactable = profile.isPackAvailable(item, false);
             _fill.Action.Run = () => App.Store.Purchase(item, "Fuel");
