@@ -1,3 +1,4 @@
+using Duskroll.Battle.Entry.Windows;
 using Duskroll.Data;
 using Duskroll.Events;
 using Duskroll.Garage;
@@ -61,6 +62,14 @@ public sealed partial class OutOfEnergy : ProfileWindow
         if (_cost > 0 && _before < _cost && profile.HasEnoughEnergy(_cost))
             After(TimeToSee, Back);
         _before = profile.HasFreeEnergy ? int.MaxValue : profile.Energy;
+    }
+
+    /// Whoever only looked how much there is goes into his next battle; whoever asked for one finds it below the window.
+    private void Fight()
+    {
+        Back();
+        if (_cost == 0)
+            App.ScreenManager?.StartBattle.NextBattle();
     }
 
     private void ShowTimes(LocalProfile profile, bool isFree, bool isFull)
