@@ -5,6 +5,7 @@ using Duskroll.Engine.Storage;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.LocalServer.Content;
 using Duskroll.LocalServer.Http;
+using Duskroll.LocalServer.Rooms;
 
 namespace Duskroll.LocalServer;
 
@@ -12,14 +13,14 @@ namespace Duskroll.LocalServer;
 internal static class Program
 {
     private const string Usage = """
-        Duskroll.LocalServer [content] [accounts]     these servers; without a name all of them
+        Duskroll.LocalServer [content] [accounts] [rooms]     these servers; without a name all of them
           --folder FOLDER     where they keep things, instead of where ./play does
           --time-ahead 3d     their calendar is ahead (d, h, m)
           --clan NAME         everybody who plays there is in this clan
           --open              other machines may come in; give them the file server.cer from the folder
         """;
 
-    private static readonly string[] _servers = ["content", "accounts"];
+    private static readonly string[] _servers = ["content", "accounts", "rooms"];
 
     private static int Main(string[] arguments)
     {
@@ -53,6 +54,7 @@ internal static class Program
             Log.Info($"{new AssetServer(content, folder).Catalogue} is served at port {RemoteServers.ContentPort}");
         using var pages = wanted.Contains("accounts") ? new HttpHost(time, RemoteServers.PagesPort, isOpen) : null;
         using var certificate = isOpen ? ServerCertificate.Open(folder) : null;
+        using var rooms = wanted.Contains("rooms") ? StartRooms(folder, time) : null;
         using var accounts = pages != null ? StartAccounts(folder, time, certificate, pages, clan) : null;
         using var end = new ManualResetEventSlim();
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
@@ -66,9 +68,17 @@ internal static class Program
         }
     }
 
+    private static RoomHost StartRooms(string folder, TimeProvider time)
+    {
+        var server = new RoomHost(folder, time);
+        Log.Info("Battles are fought here");
+        return server;
+    }
+
     private static AccountServer StartAccounts(string folder, TimeProvider time, X509Certificate2? certificate, HttpHost pages, string? clan)
     {
-        var server = new AccountServer(GameContent.Read(), time, Path.Combine(folder, AccountServer.FileName), RemoteServers.AccountsPort, certificate, pages, clan);
+        var server = new AccountServer(GameContent.Read(), time, Path.Combine(folder, AccountServer.FileName), RemoteServers.AccountsPort, certificate, pages, clan,
+            rooms => new RemoteRooms(rooms, folder));
         Log.Info($"The accounts are served at port {server.Port}");
         return server;
     }

@@ -79,13 +79,10 @@ public sealed class RoomReportTests : AccountServerTest
         Assert.True(Server.Rooms.Pay(Profile.Id, 5, "A respawn").GetAwaiter().GetResult());
         Assert.False(Server.Rooms.Pay(Profile.Id, 5, "A respawn").GetAwaiter().GetResult());
         Assert.Equal(2, Kept().hardCurrency);
-        Assert.NotNull(Server.Rooms.FindToken(Profile.Id));
-        Assert.Null(Server.Rooms.FindToken(UniqueId.Generate()));
     }
 
     private MatchReport Report(UserProfile account, BattleStats stats, int place, bool gainedChest = false)
     {
-        var seat = new MatchSeat(account.id, account);
         var own = new MatchEndUserInfo
         {
             UserId = account.id,
@@ -96,6 +93,6 @@ public sealed class RoomReportTests : AccountServerTest
             GainedChest = gainedChest,
         };
         var bot = new MatchEndBotInfo { IsBot = true, Team = GameTeam.A, BattlefieldRank = 3 - place, Nickname = "Grub" };
-        return new(UniqueId.Generate(), _play, 3, 2, [new(seat, own, stats, HasGivenUp: false), new(seat, bot, new(), HasGivenUp: false)]);
+        return new(UniqueId.Generate(), _play, 3, 2, [new(own, stats, HasGivenUp: false), new(bot, new(), HasGivenUp: false)]);
     }
 }
