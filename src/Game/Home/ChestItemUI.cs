@@ -72,6 +72,7 @@ public sealed class ChestItemUI : Button
         {
             _chest = chest;
             _box.Model = chest == null ? null : Host.Get<ModelKit>().MakeCrate(chest.Design);
+            _box.KeepSize();
         }
         if (chest != null && Slots is { Prize: { } prize } slots && prize.Slot == _slot)
         {

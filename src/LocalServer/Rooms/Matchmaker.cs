@@ -80,7 +80,7 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
             }
             if (seats.Count == 0)
                 return;
-            var play = gathering.Plays[Random.Shared.Next(gathering.Plays.Count)];
+            var play = await ChoosePlay(gathering.Plays, seats);
             var room = await rooms.Open(play.UniqueId, seats);
             Log.Info($"{seats.Count} players fight battle {room.BattleId}");
             foreach (var seat in seats)
@@ -93,6 +93,19 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
             // The players are told by their games, which wait only for so long.
             Log.Error("A battle can't be opened", e);
         }
+    }
+
+    /// One of the maps that they have rested from longest: nobody wants the same one twice in a row.
+    private async Task<PlayData> ChoosePlay(IReadOnlyList<PlayData> plays, IEnumerable<MatchSeat> seats)
+    {
+        var rests = plays.ToDictionary(play => play, _ => int.MaxValue);
+        foreach (var seat in seats)
+        {
+            var own = await accounts.Use(seat.UserId, player => plays.Select(play => player.CountBattlesSince(play.MapSceneId)).ToList());
+            foreach (var (play, rest) in plays.Zip(own))
+                rests[play] = Math.Min(rests[play], rest);
+        }
+        return plays.Shuffle().OrderByDescending(play => rests[play]).Take((plays.Count + 1) / 2).Shuffle().First();
     }
 
     /// Who asked anew since, or has left, isn't called to the former battle.

@@ -13,6 +13,7 @@ public sealed class ModelView : Widget, IDragChoice, IDrag
 
     private readonly SceneObject _stand = new("Stand");
     private SceneObject? _model;
+    private Bounds? _room;
     private bool _isStale;
 
     public ModelView()
@@ -30,7 +31,7 @@ public sealed class ModelView : Widget, IDragChoice, IDrag
             if (_model == value)
                 return;
             _model?.Destroy();
-            _model = value;
+            (_model, _room) = (value, null);
             if (value != null)
                 _stand.AddChild(value);
             _isStale = true;
@@ -67,6 +68,9 @@ public sealed class ModelView : Widget, IDragChoice, IDrag
         return tank;
     }
 
+    /// Keeps its size, whatever moves from now on: a lid that opens makes the rest no smaller.
+    public void KeepSize() => _room = Measure();
+
     public bool WantsDrag(Vector2 way) => MathF.Abs(way.X) > MathF.Abs(way.Y);
 
     public void OnDrag(PointerEvent pointer) =>
@@ -100,7 +104,7 @@ public sealed class ModelView : Widget, IDragChoice, IDrag
         _stand.LocalRotation = Quaternion.Identity;
         _stand.LocalScale = Vector3.One;
         _stand.LocalPosition = default;
-        if (Measure() is not { } box)
+        if ((_room ?? Measure()) is not { } box)
             return;
         // What turns keeps its size on the way.
         var turns = Spin != 0 || CanTurn;

@@ -9,14 +9,14 @@ namespace Duskroll.Battle.View.Cameras;
 /// object of the camera that it moves.
 public class Orbitable : Component
 {
-    /// What can't hide the target: tanks, the interface, water.
-    public const int IgnoreMask = unchecked((int)0xFFDFFADB);
+    /// What can hide the target: neither tanks nor the interface, nor what shells fly over.
+    public const int IgnoreMask = unchecked((int)0xFFD7FADB);
 
     /// How far it climbs for each metre that it had to come nearer, so that it looks over what it is close to.
-    private const float ClimbShare = 0.22f;
+    private const float ClimbShare = 0.12f;
 
     /// How many degrees it looks further down for each metre that it climbed: else the target would leave the picture.
-    private const float ClimbTilt = 3;
+    private const float ClimbTilt = 10;
 
     /// The room that it needs around itself.
     private const float Radius = 0.7f;
@@ -194,15 +194,18 @@ public class Orbitable : Component
 
     private float RoomBehind(SceneObject target, float aside, float wanted)
     {
-        var way = Maths.Euler(CurrentRotationX, CurrentRotationY + aside, 0).Rotate(-Vector3.UnitZ);
-        return Host.Get<PhysicsWorld>().MoveSphere(target.Position, Radius, way, wanted, IgnoreMask);
+        var way = (Maths.Euler(CurrentRotationX, CurrentRotationY + aside, 0).Rotate(-Vector3.UnitZ) * wanted) + PosOffset;
+        var length = way.Length();
+        return length > 0 ? Host.Get<PhysicsWorld>().MoveSphere(target.Position, Radius, way / length, length, IgnoreMask) / length * wanted : wanted;
     }
 
     private void Place()
     {
         if (!Target.Exists())
             return;
-        var position = Target.Position + (Backwards * Distance) + PosOffset + new Vector3(0, _climb, 0);
+        // Drawn in, it comes down the line to the target: from above, the target would leave the picture.
+        var share = _drawnIn > 0 ? Distance / (Distance + _drawnIn) : 1;
+        var position = Target.Position + (Backwards * Distance) + (PosOffset * share) + new Vector3(0, _climb, 0);
         Object.SetPose(position, Maths.Euler(CurrentRotationX + (_climb * ClimbTilt), CurrentRotationY, 0) * Maths.Euler(RotationOffset));
     }
 

@@ -87,7 +87,12 @@ public sealed class PowerUpPlacement : Widget
 
     public Vector3 GetWorldPosition(Vector2 pos) => new(pos.X / _factor.X, 0, pos.Y / _factor.Y);
 
-    protected override void OnEnabled() => _startPositionPlaced = false;
+    protected override void OnEnabled()
+    {
+        _startPositionPlaced = false;
+        // Without its picture the map would flash up white.
+        TakeMap();
+    }
 
     protected override void OnFrame()
     {
