@@ -48,7 +48,12 @@ public sealed class SearchTests : WindowTest
     {
         var hidden = Mode.ModeData!.UniqueId;
         Profile.LastPlay = Mode;
-        Change(player => player.User.playModes!.Find(mode => mode.modeId == hidden)!.isRotative = true);
+        Change(player =>
+        {
+            var mode = player.User.playModes!.Find(mode => mode.modeId == hidden)!;
+            // It could be played, but comes later.
+            (mode.isRotative, mode.startDate, mode.endDate) = (true, App.ServerTime.AddDays(3), App.ServerTime.AddDays(5));
+        });
         Fetch();
         Manager.OpenLevelSelect();
         Frames(30, 0.02);

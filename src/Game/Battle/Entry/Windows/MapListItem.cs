@@ -9,7 +9,8 @@ public sealed class MapListItem : Poster
 {
     private const float Chosen = 1.055f;
 
-    public MapListItem() : base(Picture.Missing, "") => Size = new(340, 480);
+    /// It is looked at, not pressed.
+    public MapListItem() : base(Picture.Missing, "") => (Size, StopsPointer) = (new(340, 480), false);
 
     public MapSceneData? MapData { get; private set; }
 

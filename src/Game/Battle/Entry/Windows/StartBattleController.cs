@@ -283,6 +283,7 @@ public sealed class StartBattleController : Component
             Analytics.StartedTournamentBattle(tournament, entered);
         Network.PartyMembers = 0;
         App.UserProfile?.TodayBattleTimes = 1;
+        Connecting?.Depart();
         Play(room);
     }
 
