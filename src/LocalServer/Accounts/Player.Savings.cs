@@ -28,6 +28,7 @@ public sealed partial class Player
                         .Concat(Data.Missions.Where(mission => mission.IsEvent && HasTokenSeason))
                         .ToDictionary(mission => mission.UniqueId.ToString(), mission => new DailyMissions.DailyMission { missionId = mission.UniqueId, targetValue = mission.Goal, isEvent = mission.IsEvent }),
                 };
+                Pay(Account.FormerMissions);
                 (Account.FormerMissions, Account.Missions) = (Account.Missions, set);
             }
             return set;
@@ -52,10 +53,30 @@ public sealed partial class Player
         var set = new[] { Account.Missions, Account.FormerMissions }.FirstOrDefault(set => set?.missions!.Values.Any(IsDone) == true)
             ?? throw new Refusal("This mission isn't done");
         var mission = set.missions!.Values.First(IsDone);
-        if (mission.rewardCollected)
-            return set;
+        if (!mission.rewardCollected)
+            Pay(mission);
+        return set;
+    }
+
+    /// He doesn't lose what he did before midnight and nobody collected. It comes with his profile: his game adds what it claims itself.
+    public void PayFormerMissions()
+    {
+        Pay(Account.FormerMissions);
+        if (Account.Missions is { } set && EndOf(set) <= Now)
+            Pay(set);
+    }
+
+    private void Pay(DailyMissions? former)
+    {
+        foreach (var mission in former?.missions!.Values.Where(static mission => mission.progress >= mission.targetValue && !mission.rewardCollected) ?? [])
+            Pay(mission);
+    }
+
+    private void Pay(DailyMissions.DailyMission mission)
+    {
         mission.rewardCollected = true;
-        var reward = Data.Missions[id].Rewards;
+        if (Data.Missions.Get(mission.missionId)?.Rewards is not { } reward)
+            return;
         User.softCurrency += reward.SoftCurrency;
         User.hardCurrency += reward.HardCurrency;
         User.techTreePoints += reward.GlobalTechPoints;
@@ -64,7 +85,6 @@ public sealed partial class Player
         foreach (var token in reward.Tokens)
             AddTokens(token.id, token.amount);
         AddScore(reward.Score);
-        return set;
     }
 
     /// Nobody is asked for what he can't do: a tank whose parts are as good as they get, crates before he knows them.

@@ -27,6 +27,9 @@ public sealed partial class BattleResultsWindow
     private static readonly PanelStyle _strip = new(Look.Night.Fade(0.86f)) { Cut = Look.CutSmall, Border = 2, BorderColor = Look.Gold };
     private static readonly PanelStyle _filledStrip = Look.GoldPlate with { Cut = Look.CutSmall, Border = 3, BorderColor = Look.Gold };
 
+    /// One that can't be taken home is grey.
+    private static readonly CrateDesign _lostCrate = new(new(0x4A5157), new(0x8A9299));
+
     private readonly ModelView _tank = new() { Size = new(860, 500), Position = new(-170, 90), Yaw = 58, Pitch = 10, StandsBelow = true };
     private readonly ModelView _crate = new() { Size = new(290, 250), Position = new(280, -70), Yaw = 205, Pitch = 14, StandsBelow = true };
     private readonly List<(Widget Tile, Counter Number, Label Vip)> _gains = [];
@@ -55,6 +58,7 @@ public sealed partial class BattleResultsWindow
     private Panel _crateLabel = null!;
     private Label _crateName = null!;
     private Label _crateNote = null!;
+    private Label _crateHelp = null!;
     private Panel _vipOffer = null!;
     private Label _vipTitle = null!;
     private Label _vipBonus = null!;
@@ -95,6 +99,7 @@ public sealed partial class BattleResultsWindow
             },
             _promotion = new RankUpWindow { Active = false },
         ];
+        Components.Add(new Backdrop());
         Components.Add(new AnimationPlayer { PlaysWhenEnabled = true, Clips = { new("Come") { { Curve.Smooth((0, 1.9f), (0.14f, 0.96f), (0.2f, 1)), zoom => _title.Zoom = zoom } } } });
     }
 
@@ -133,11 +138,12 @@ public sealed partial class BattleResultsWindow
                     new Label(Texts.CountTwice, Look.Caption) { Anchor = Anchor.TopEdge, Margins = new(0, 18, 0, 0), Height = 26, Wraps = false },
                     new HorizontalLayout
                     {
+                        // They are gone before the bars have filled again: the window carries on with that.
                         Anchor = Anchor.BottomEdge, Height = 90, Spacing = 12, Children =
                         [
-                            _freeDouble = new PriceButton("×2", Look.Claim) { Grow = 1, Height = 90, Run = () => Double(FreeDoubling) },
-                            _goldDouble = new PriceButton("×2", Look.Premium) { Grow = 1, Height = 90, Run = () => Double(GoldDoubling) },
-                            _videoDouble = new PriceButton("×2") { Grow = 1, Height = 90, Run = DoubleForVideo },
+                            _freeDouble = new PriceButton("×2", Look.Claim) { Grow = 1, Height = 90, Run = () => StartRoutine(Double(FreeDoubling)) },
+                            _goldDouble = new PriceButton("×2", Look.Premium) { Grow = 1, Height = 90, Run = () => StartRoutine(Double(GoldDoubling)) },
+                            _videoDouble = new PriceButton("×2") { Grow = 1, Height = 90, Run = () => StartRoutine(DoubleForVideo()) },
                         ],
                     },
                 ],
@@ -186,10 +192,11 @@ public sealed partial class BattleResultsWindow
 
     private Panel MakeCrateLabel() => _crateLabel = new Panel(new PanelStyle(Look.Night.Fade(0.94f)) { Cut = Look.CutSmall, Border = 2, BorderColor = Look.Gold })
     {
-        Position = new(280, 105), Size = new(270, 84), Active = false, StopsPointer = false, Children =
+        Pivot = new(0.5f, 0), Position = new(280, 63), Active = false, StopsPointer = false, Children =
         [
             _crateName = new Label(Look.Strong with { Weight = 800, Color = Look.Gold, Align = TextAlign.Centre }) { Anchor = Anchor.TopEdge, Margins = new(8, 10, 8, 0), Height = 34, Wraps = false },
-            _crateNote = new Label(Look.Small with { Color = Look.Ink, Align = TextAlign.Centre }) { Anchor = Anchor.BottomEdge, Margins = new(8, 0, 8, 10), Height = 26, Wraps = false },
+            _crateNote = new Label(Look.Small with { Color = Look.Ink, Align = TextAlign.Centre }) { Anchor = Anchor.TopEdge, Margins = new(8, 48, 8, 0), Height = 26, Wraps = false },
+            _crateHelp = new Label(Look.Small with { Align = TextAlign.Centre }) { Anchor = Anchor.TopEdge, Margins = new(12, 78, 12, 0), Height = 52 },
         ],
     };
 
@@ -258,11 +265,12 @@ public sealed partial class BattleResultsWindow
     /// It falls beside the tank. Without a place for it, it can't be taken home.
     private void ShowCrate(UserChestSlots.ChestPrize prize)
     {
-        _crate.Model = Host.Get<ModelKit>().MakeCrate(prize.Chest.Design);
-        _crate.Alpha = prize.Succeeded ? 1 : 0.5f;
+        _crate.Model = Host.Get<ModelKit>().MakeCrate(prize.Succeeded ? prize.Chest.Design : _lostCrate);
         var rest = _crate.Position;
         Object.Add(new AnimationPlayer { PlaysWhenEnabled = true, Clips = { new("Fall") { { Curve.Smooth((0, 700), (0.3f, 0), (0.38f, 26), (0.46f, 0)), height => _crate.Position = rest + new Vector2(0, height) } } } });
         (_crateName.Text, _crateNote.Text) = (prize.Chest.Title, prize.Succeeded ? Texts.CrateWaits : Texts.NoRoomForCrate);
+        _crateHelp.Text = prize.Succeeded ? "" : App.UserProfile is { HasVip: true } ? Texts.MakeRoomForCrate : Texts.MakeRoomOrGetVip;
+        _crateLabel.Size = prize.Succeeded ? new(270, 84) : new(340, 140);
         After(0.5f, () => _crateLabel.Active = true);
     }
 

@@ -1,5 +1,6 @@
 using System.Collections;
 using Duskroll.Battle.Net;
+using Duskroll.Battle.View;
 using Duskroll.Data;
 using Duskroll.Engine.Animation;
 using Duskroll.Engine.Interface;
@@ -18,6 +19,11 @@ public sealed class RankUpWindow : Widget
     private const float CellWidth = 190;
     private const float TankWidth = 284;
     private const float MostWidth = 1800;
+    private const float OldPlace = -340;
+
+    /// What is open now comes after the badge, one after the other.
+    private const float UnlocksBegin = 1;
+    private const float UnlockPause = 0.14f;
 
     private static readonly TextStyle _headline = Look.Title with { Size = 84, Weight = 900, Spacing = 6, Color = Look.Gold, Align = TextAlign.Centre, Shadow = new(0, 4) };
     private static readonly PanelStyle _plate = new(Look.Raised, Look.Night) { Cut = Look.CutLarge + 14, Border = 5, BorderColor = Look.Gold, Shadow = 40 };
@@ -33,6 +39,7 @@ public sealed class RankUpWindow : Widget
     private Widget _new = null!;
     private Label _gold = null!;
     private Label _nowOpen = null!;
+    private Panel _flash = null!;
     private bool _isSeen;
 
     /// Shows a new rank until the player goes on.
@@ -57,7 +64,7 @@ public sealed class RankUpWindow : Widget
             _title = new Label(_headline) { Anchor = Anchor.Top, Position = new(0, -50), Wraps = false },
             _old = new Widget
             {
-                Position = new(-340, 190), Size = new(260, 190), Children =
+                Position = new(OldPlace, 190), Size = new(260, 190), Children =
                 [
                     new Panel(Look.Field) { Anchor = Anchor.Top, Size = new(118), Children = [_oldBadge = new Image { Anchor = Anchor.Fill, Margins = new(16), StopsPointer = false }] },
                     _oldName = new Label(Look.Small with { Align = TextAlign.Centre }) { Anchor = Anchor.BottomEdge, Height = 40, Wraps = false },
@@ -70,6 +77,7 @@ public sealed class RankUpWindow : Widget
                 [
                     _newBadge = new Image { Anchor = Anchor.Fill, Margins = new(44), StopsPointer = false },
                     _newNumber = new Label(Look.Value with { Size = 160, Weight = 900, Color = Look.AmberLight }) { Anchor = Anchor.Fill, Align = Anchor.Centre, Wraps = false },
+                    _flash = new Panel(new PanelStyle(Look.Ink) { Cut = Look.CutLarge + 14 }) { Anchor = Anchor.Fill, StopsPointer = false, Alpha = 0 },
                 ],
             },
             new HorizontalLayout
@@ -86,7 +94,18 @@ public sealed class RankUpWindow : Widget
         Components.Add(new AnimationPlayer
         {
             PlaysWhenEnabled = true,
-            Clips = { new("Come") { { Curve.Smooth((0, 2.4f), (0.18f, 0.94f), (0.28f, 1)), zoom => _new.Zoom = zoom }, { Curve.Ease(0, 1, 0.25f), alpha => Alpha = alpha } } },
+            Clips =
+            {
+                new("Come")
+                {
+                    // The old badge makes room, and the new one lands where it was.
+                    { Curve.Smooth((0, 0), (0.35f, 0), (0.7f, 1)), way => (_old.Position, _old.Zoom) = (new(OldPlace * way, 190), 2.2f - (1.2f * way)) },
+                    { Curve.Smooth((0, 0), (0.5f, 0), (0.55f, 1)), alpha => _new.Alpha = alpha },
+                    { Curve.Smooth((0, 2.4f), (0.5f, 2.4f), (0.7f, 0.94f), (0.8f, 1)), zoom => _new.Zoom = zoom },
+                    { Curve.Smooth((0, 0), (0.68f, 0), (0.7f, 0.85f), (1.1f, 0)), alpha => _flash.Alpha = alpha },
+                    { Curve.Ease(0, 1, 0.25f), alpha => Alpha = alpha },
+                },
+            },
         });
     }
 
@@ -112,6 +131,13 @@ public sealed class RankUpWindow : Widget
             cell.Show(item.Picture, item.Name);
         });
         (_isSeen, Active) = (false, true);
+        for (var i = 0; i < _unlocks.Count; i++)
+        {
+            var cell = _unlocks[i];
+            cell.Alpha = 0;
+            After(UnlocksBegin + (UnlockPause * i), () => cell.Alpha = 1);
+        }
+        Host.Scenes.Find<BattleAudio>()?.PlayPromotion();
         yield return Wait.Until(() => _isSeen);
         Active = false;
     }

@@ -3,6 +3,7 @@ using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Garage;
 using Duskroll.Players;
+using Duskroll.Players.Records;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
@@ -62,13 +63,17 @@ public sealed partial class LevelRewardPack
         var style = profile.PlayerLevel >= level ? _reached : stage == RewardTile.Stage.Locked ? _golden : _coming;
         var mark = new Button($"{level.Level}", style) { Size = new(isOwn ? 92 : 72), Clicked = () => Choose(level) };
         mark.Label!.Style = mark.Label.Style with { Size = isOwn ? 44 : 33, Weight = 800 };
-        var tile = new RewardTile(gift != null ? BundleFace.Of(ContentOf(gift, profile)) : FaceOf(level)) { Size = new(216, 244), State = stage };
+        var content = gift == null ? null : ContentOf(gift, profile);
+        var tile = new RewardTile(content != null ? BundleFace.Of(content) : FaceOf(level)) { Size = new(216, 244), State = stage, Kind = content == null ? "" : stage == RewardTile.Stage.Taken ? Ui.Texts.Taken : KindOf(content) };
         if (stage == RewardTile.Stage.Ready)
             tile.Run = () => StartRoutine(GetTargetReward(gift!));
         else
             tile.Clicked = () => Choose(level);
         return new(mark, "", "", tile);
     }
+
+    private static string KindOf(Email.Annex gift) =>
+        gift.duroz.Count > 0 ? Texts.Tank : gift.patterns.Count > 0 ? Texts.Paint : gift.decals.Count > 0 ? Texts.Decal : "";
 
     private static Reward FaceOf(PlayerLevelData level)
     {

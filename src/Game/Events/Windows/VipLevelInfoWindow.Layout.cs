@@ -57,7 +57,7 @@ public sealed partial class VipLevelInfoWindow
         Children =
         [
             new Image(new("dusk/calm")) { Anchor = Anchor.Fill, Margins = new(-60), KeepsShape = false },
-            new Rays { Anchor = Anchor.BottomLeft, Pivot = new(0.5f), Position = new(430, 610), Size = new(2600), Alpha = 0.7f },
+            new Rays { IsSoft = true, Anchor = Anchor.BottomLeft, Pivot = new(0.5f), Position = new(430, 610), Size = new(2600), Alpha = 0.7f },
             _frame = new ScreenFrame(this, Texts.Vip, Purse.Gold) { HasGround = false },
             _star,
             _title = new Label(Look.Title with { Size = 150, Weight = 900, Spacing = 0, Shadow = new(0, 5) }) { Anchor = Anchor.TopLeft, Position = new(806, -220), Size = new(540, 160), Wraps = false },

@@ -118,6 +118,18 @@ public sealed class CameraTests : HostTest
     }
 
     [Fact]
+    public void ATankThatRacesWidensTheViewUntilItStands()
+    {
+        _orbit.SetTarget(_turret);
+        _orbit.Speed = 27;
+        Frames(200);
+        Assert.InRange(_camera.FieldOfView, 70, 80);
+        _orbit.Speed = 0;
+        Frames(300);
+        Assert.Equal(60, _camera.FieldOfView);
+    }
+
+    [Fact]
     public void ShotsAndHitsMoveThePictureAndNotTheCamera()
     {
         _orbit.SetTarget(_turret);

@@ -13,10 +13,10 @@ public class Orbitable : Component
     public const int IgnoreMask = unchecked((int)0xFFD7FADB);
 
     /// How far it climbs for each metre that it had to come nearer, so that it looks over what it is close to.
-    private const float ClimbShare = 0.22f;
+    private const float ClimbShare = 0.12f;
 
     /// How many degrees it looks further down for each metre that it climbed: else the target would leave the picture.
-    private const float ClimbTilt = 3;
+    private const float ClimbTilt = 10;
 
     /// The room that it needs around itself.
     private const float Radius = 0.7f;
@@ -203,7 +203,9 @@ public class Orbitable : Component
     {
         if (!Target.Exists())
             return;
-        var position = Target.Position + (Backwards * Distance) + PosOffset + new Vector3(0, _climb, 0);
+        // Drawn in, it comes down the line to the target: from above, the target would leave the picture.
+        var share = _drawnIn > 0 ? Distance / (Distance + _drawnIn) : 1;
+        var position = Target.Position + (Backwards * Distance) + (PosOffset * share) + new Vector3(0, _climb, 0);
         Object.SetPose(position, Maths.Euler(CurrentRotationX + (_climb * ClimbTilt), CurrentRotationY, 0) * Maths.Euler(RotationOffset));
     }
 
