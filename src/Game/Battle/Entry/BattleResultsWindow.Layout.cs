@@ -18,7 +18,7 @@ public sealed partial class BattleResultsWindow
 
     /// The plate of rank and level: by itself, with a word on doubling, and with its buttons.
     private const float ShortProgress = 318;
-    private const float ProgressWithNote = 390;
+    private const float ProgressWithNote = 368;
     private const float ProgressWithDoubling = 490;
     private const float TileTop = 122;
 
@@ -132,7 +132,7 @@ public sealed partial class BattleResultsWindow
             _nextRank = new Label(Look.Small) { Anchor = Anchor.TopEdge, Margins = new(126, 70, 16, 0), Height = 26, Wraps = false },
             _rankLine = new ProgressLine { Anchor = Anchor.TopEdge, Margins = new(28, 82, 28, 0), Height = 92 },
             _levelLine = new ProgressLine { Anchor = Anchor.TopEdge, Margins = new(28, 196, 28, 0), Height = 92 },
-            _countedTwice = new Label(Texts.CountedTwice, Look.Strong with { Size = 21, Color = Look.Good }) { Anchor = Anchor.BottomEdge, Margins = new(28, 0, 28, 18), Height = 56, Active = false },
+            _countedTwice = new Label(Texts.CountedTwice, Look.Strong with { Size = 21, Color = Look.Good }) { Anchor = Anchor.BottomEdge, Margins = new(28, 0, 28, 20), Height = 30, Wraps = false, Active = false },
             _doubling = new Widget
             {
                 Anchor = Anchor.BottomEdge, Margins = new(28, 0, 28, 26), Height = 146, Active = false, Children =
