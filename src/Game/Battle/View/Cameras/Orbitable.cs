@@ -13,10 +13,10 @@ public class Orbitable : Component
     public const int IgnoreMask = unchecked((int)0xFFD7FADB);
 
     /// How far it climbs for each metre that it had to come nearer, so that it looks over what it is close to.
-    private const float ClimbShare = 0.12f;
+    private const float ClimbShare = 0.14f;
 
     /// How many degrees it looks further down for each metre that it climbed: else the target would leave the picture.
-    private const float ClimbTilt = 10;
+    private const float ClimbTilt = 8;
 
     /// The room that it needs around itself.
     private const float Radius = 0.7f;
