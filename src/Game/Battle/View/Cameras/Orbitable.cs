@@ -21,6 +21,9 @@ public class Orbitable : Component
     /// The room that it needs around itself.
     private const float Radius = 0.7f;
 
+    /// Trunks and poles hide little, and nothing for long.
+    public const float Slimmest = 1;
+
     /// The part of the way that it goes in a second: nearer to what it only might run into, and back once nothing is near.
     private const float ApproachRate = 12;
     private const float ReleaseRate = 2.5f;
@@ -196,7 +199,7 @@ public class Orbitable : Component
     {
         var way = (Maths.Euler(CurrentRotationX, CurrentRotationY + aside, 0).Rotate(-Vector3.UnitZ) * wanted) + PosOffset;
         var length = way.Length();
-        return length > 0 ? Host.Get<PhysicsWorld>().MoveSphere(target.Position, Radius, way / length, length, IgnoreMask) / length * wanted : wanted;
+        return length > 0 ? Host.Get<PhysicsWorld>().MoveSphere(target.Position, Radius, way / length, length, IgnoreMask, Slimmest) / length * wanted : wanted;
     }
 
     private void Place()
