@@ -17,6 +17,7 @@ internal static class Program
           --folder FOLDER     where they keep things, instead of where ./play does
           --time-ahead 3d     their calendar is ahead (d, h, m)
           --clan NAME         everybody who plays there is in this clan
+          --try-purchases     games of this machine can buy for real money without any
           --open              other machines may come in; give them the file server.cer from the folder
         """;
 
@@ -25,7 +26,7 @@ internal static class Program
     private static int Main(string[] arguments)
     {
         Log.ConsoleLevel = Log.Level.Info;
-        var (folder, time, isOpen, wanted) = (Path.Combine(UserFolder.Find("Duskroll"), "served"), TimeProvider.System, false, new HashSet<string>());
+        var (folder, time, isOpen, isTrial, wanted) = (Path.Combine(UserFolder.Find("Duskroll"), "served"), TimeProvider.System, false, false, new HashSet<string>());
         string? clan = null;
         for (var i = 0; i < arguments.Length; i++)
         {
@@ -37,17 +38,28 @@ internal static class Program
                 clan = arguments[++i];
             else if (arguments[i] == "--open")
                 isOpen = true;
+            else if (arguments[i] == "--try-purchases")
+                isTrial = true;
             else if (!_servers.Contains(arguments[i]) || !wanted.Add(arguments[i]))
             {
                 Console.Error.WriteLine(Usage);
                 return 1;
             }
         }
-        Run(Directory.CreateDirectory(folder).FullName, time, isOpen, wanted.Count == 0 ? [.. _servers] : wanted, clan);
-        return 0;
+        try
+        {
+            Run(Directory.CreateDirectory(folder).FullName, time, isOpen, wanted.Count == 0 ? [.. _servers] : wanted, clan, isTrial);
+            return 0;
+        }
+        catch (IOException e)
+        {
+            // Mostly because it runs already.
+            Console.Error.WriteLine(e.Message);
+            return 1;
+        }
     }
 
-    private static void Run(string folder, TimeProvider time, bool isOpen, HashSet<string> wanted, string? clan)
+    private static void Run(string folder, TimeProvider time, bool isOpen, HashSet<string> wanted, string? clan, bool isTrial)
     {
         using var content = wanted.Contains("content") ? new HttpHost(TimeProvider.System, RemoteServers.ContentPort, isOpen) : null;
         if (content != null)
@@ -56,6 +68,8 @@ internal static class Program
         using var certificate = isOpen ? ServerCertificate.Open(folder) : null;
         using var rooms = wanted.Contains("rooms") ? StartRooms(folder, time) : null;
         using var accounts = pages != null ? StartAccounts(folder, time, certificate, pages, clan) : null;
+        if (isTrial)
+            accounts?.Pages!.TakeTrialPayments();
         using var end = new ManualResetEventSlim();
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
         using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);

@@ -16,7 +16,7 @@ public sealed partial class OutOfEnergy
     private FuelCard _fill = null!;
     private FuelCard _free = null!;
     private FuelCard _video = null!;
-    private SmallButton _battle = null!;
+    private PriceButton _battle = null!;
 
     protected override void Build() => Children =
     [
@@ -50,7 +50,7 @@ public sealed partial class OutOfEnergy
                     _free = new FuelCard("", new PriceButton(Texts.UseIt, Look.Claim), FuelCard.Golden, Vector2.Zero),
                 ],
             },
-            _battle = new SmallButton(Texts.Battle, Look.Main) { Height = 96, Clicked = Back })
+            _battle = new PriceButton(Texts.Battle, Look.Main) { Height = 96, Clicked = Fight })
         {
             Width = 1360,
         },

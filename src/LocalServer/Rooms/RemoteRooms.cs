@@ -50,7 +50,7 @@ public sealed class RemoteRooms : IRooms
             {
                 using var line = await ServerLine.Connect(_folder, Answer, _end.Token);
                 foreach (var report in await line.Ask<List<MatchReport>>(nameof(RoomHost.Untold)))
-                    await _accounts.Report(report);
+                    await Take(report);
                 _line = line;
                 _start.TrySetResult();
                 await line.Ended;
@@ -64,6 +64,19 @@ public sealed class RemoteRooms : IRooms
             _line = null;
             _start.TrySetResult();
             await Task.WhenAny(Task.Delay(_pause, _end.Token));
+        }
+    }
+
+    private async Task Take(MatchReport report)
+    {
+        try
+        {
+            await _accounts.Report(report);
+        }
+        catch (Exception e)
+        {
+            // Its room tells it again; the others don't wait for that.
+            Log.Error($"The result of battle {report.BattleId} can't be kept", e);
         }
     }
 

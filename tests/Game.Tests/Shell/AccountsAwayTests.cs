@@ -52,9 +52,7 @@ public sealed class AccountsAwayTests : RunTest
     [Fact]
     public void ABattleThatEndsWithoutThemIsPaidOnce()
     {
-        Host.Scenes.Find<MainButton>()!.Click();
-        Host.Scenes.Find<MainButton>()!.Click();
-        FramesUntil(() => App.NetworkManager.LocalController != null);
+        GoIntoBattle();
         _accounts.Dispose();
         FramesUntil(() => !App.IsMetagameConnected);
         var room = Assert.Single(_rooms.Rooms.Running);
@@ -72,6 +70,37 @@ public sealed class AccountsAwayTests : RunTest
         FramesUntil(() => _rooms.Rooms.Count == 0);
         Assert.Empty(_rooms.Untold);
         Assert.Equal(2, Kept().totalBattles);
+    }
+
+    /// Both the game and the account server were killed. The tank waits in the room, which learns who he is now.
+    [Fact]
+    public void TheWayBackLeadsIntoTheSameBattle()
+    {
+        GoIntoBattle();
+        var (address, port, place) = (App.NetworkManager.Address, App.NetworkManager.Port, App.NetworkManager.LocalController!.UserProfile!.PlayerId);
+        _accounts.Dispose();
+        _accounts = StartAccounts(_accounts.Port);
+        using var again = new Host(Time);
+        using var _ = again.Enter();
+        GameRun.Start(again);
+        App.UseEnvironment(new AppEnvironment { _url = "127.0.0.1", _port = _accounts.Port, GUID = _id.ToString() });
+        Until(() => again.Scenes.Find<GarageHome>() != null && !App.ScreenOverlay.IsFading());
+        App.NetworkManager.Connect(address, port, isBack: true);
+        Until(() => App.NetworkManager.LocalController != null);
+        Assert.Equal(place, App.NetworkManager.LocalController!.UserProfile!.PlayerId);
+
+        void Until(Func<bool> condition) => FramesUntil(() =>
+        {
+            again.Step();
+            return condition();
+        });
+    }
+
+    private void GoIntoBattle()
+    {
+        Host.Scenes.Find<MainButton>()!.Click();
+        Host.Scenes.Find<MainButton>()!.Click();
+        FramesUntil(() => App.NetworkManager.LocalController != null);
     }
 
     private AccountServer StartAccounts(int port) =>
