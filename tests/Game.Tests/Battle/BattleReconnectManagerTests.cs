@@ -1,5 +1,6 @@
 using Duskroll.Battle.Entry;
 using Duskroll.Battle.Net;
+using Duskroll.Battle.Net.Messages;
 using Duskroll.Core;
 using Duskroll.Data;
 using Duskroll.Players;
@@ -82,6 +83,18 @@ public sealed class BattleReconnectManagerTests : RunTest
         Assert.False(BattleReconnectManager.ThereIsOnGoingBattle());
         Fight();
         _manager.OnPlayerWithdraw();
+        Assert.False(BattleReconnectManager.ThereIsOnGoingBattle());
+    }
+
+    /// However much of its time was left.
+    [Fact]
+    public void ABattleThatWasDecidedIsNotOfferedAgain()
+    {
+        Fight();
+        Frame();
+        Assert.True(BattleReconnectManager.ThereIsOnGoingBattle());
+        App.NetworkManager.Result = new MatchResult();
+        Frame();
         Assert.False(BattleReconnectManager.ThereIsOnGoingBattle());
     }
 
