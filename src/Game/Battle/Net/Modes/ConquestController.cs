@@ -40,7 +40,7 @@ public sealed class ConquestController : Component, IConquestController
     {
         Init(manager, isServer: manager.OfflineMode);
         Object.AddChild((_areaFxRenderer = new GroundMark(_radius)).Object);
-        Object.AddChild((_beacon = new LightColumn { Height = 24, Width = 1.4f }).Object);
+        Object.AddChild((_beacon = new LightColumn { Height = 60, Width = 3 }).Object);
         Paint();
     }
 
@@ -121,7 +121,7 @@ public sealed class ConquestController : Component, IConquestController
         if (_areaFxRenderer == null || _beacon == null)
             return;
         var color = ScoringTeam == GameTeam.None ? TeamsColor.Normal : ScoringTeam == _localPlayerTeam ? TeamsColor.Allies : TeamsColor.Enemys;
-        (_areaFxRenderer.Color, _beacon.Color) = (color, color.Fade(0.5f));
+        (_areaFxRenderer.Color, _beacon.Color) = (color, color.Fade(0.7f));
     }
 
     private readonly record struct ConquestTank(TankController Controller, bool Inside);
