@@ -34,6 +34,7 @@ public sealed partial class BattleResultsWindow
     private readonly ModelView _crate = new() { Size = new(290, 250), Position = new(280, -70), Yaw = 205, Pitch = 14, StandsBelow = true };
     private readonly List<(Widget Tile, Counter Number, Label Vip)> _gains = [];
     private bool _isHurried;
+    private Image _ground = null!;
     private Widget _report = null!;
     private Label _title = null!;
     private Label _allies = null!;
@@ -71,7 +72,6 @@ public sealed partial class BattleResultsWindow
 
     protected override void Build()
     {
-        CoversGround = true;
         Active = false;
         Children =
         [
@@ -79,6 +79,10 @@ public sealed partial class BattleResultsWindow
             {
                 Anchor = Anchor.Fill, Children =
                 [
+                    _ground = new Image { Size = new(2240, 1260), KeepsShape = false, StopsPointer = false },
+                    new Image(new("dusk/shade")) { KeepsShape = false, Size = new(2600, 1500), Alpha = 0.55f, StopsPointer = false },
+                    // What stands there is a picture of its own, and would float without it.
+                    new Panel(new PanelStyle(Look.Night.Fade(0.4f)) { Radius = 22, Shadow = 44 }) { Position = new(-180, -112), Size = new(600, 44), StopsPointer = false },
                     // A touch anywhere ends the counting.
                     new Button(new ButtonStyle(new(Color.Clear), Look.Ink)) { Anchor = Anchor.Fill, Margins = new(-400), Clicked = Hurry },
                     _title = new Label(Battle.Texts.BattleOver, _headline) { Anchor = Anchor.Top, Position = new(0, -36), Wraps = false },
@@ -99,7 +103,6 @@ public sealed partial class BattleResultsWindow
             },
             _promotion = new RankUpWindow { Active = false },
         ];
-        Components.Add(new Backdrop());
         Components.Add(new AnimationPlayer { PlaysWhenEnabled = true, Clips = { new("Come") { { Curve.Smooth((0, 1.9f), (0.14f, 0.96f), (0.2f, 1)), zoom => _title.Zoom = zoom } } } });
     }
 

@@ -495,6 +495,30 @@ public sealed class GameHudTests : IDisposable
     }
 
     [Fact]
+    public void ACardsOwnKeyPlacesItToo()
+    {
+        var card = GameData.Current.Cards.First(card => card.RequiresPosition);
+        _battle.User.BattleDeck = [null, card, card];
+        _battle.Place(default, isPlayer: true);
+        Hud.SetupBattleDeck(_battle.User.BattleDeck);
+        _battle.Pass(1);
+        var map = _battle.Hud.Object.GetBelow<PowerUpPlacement>(inactive: true)!;
+        foreach (var (first, second) in new[] { (Key.E, Key.E), (Key.F, Key.Enter) })
+        {
+            _battle.Player.Press(first);
+            _battle.Pass(0.2f);
+            Assert.True(map.Active);
+            _battle.Player.Press(second);
+            _battle.Pass(0.2f);
+            Assert.False(map.Active);
+        }
+        // What was played isn't offered again.
+        _battle.Player.Press(Key.E);
+        _battle.Pass(0.2f);
+        Assert.False(map.Active);
+    }
+
+    [Fact]
     public void EveryPartOfARoundButtonTakesAPress()
     {
         var player = _battle.Place(default, isPlayer: true);
