@@ -95,7 +95,7 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
         }
     }
 
-    /// One of the maps that they have rested from longest: nobody wants the same one twice in a row.
+    /// The map that they have rested from longest: nobody wants the same one twice in a row, and a newly opened one is seen at once.
     private async Task<PlayData> ChoosePlay(IReadOnlyList<PlayData> plays, IEnumerable<MatchSeat> seats)
     {
         var rests = plays.ToDictionary(play => play, _ => int.MaxValue);
@@ -105,7 +105,7 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
             foreach (var (play, rest) in plays.Zip(own))
                 rests[play] = Math.Min(rests[play], rest);
         }
-        return plays.Shuffle().OrderByDescending(play => rests[play]).Take((plays.Count + 1) / 2).Shuffle().First();
+        return plays.Shuffle().MaxBy(play => rests[play])!;
     }
 
     /// Who asked anew since, or has left, isn't called to the former battle.

@@ -175,12 +175,13 @@ internal class ReportPage : GalleryPage
         for (var i = 0; i < 10; i++)
             stats.AddHit(AmmoData.StandardAmmoId, 30);
         report.Init(stats);
+        scene.Add(new MapInfo { BlurredImage = GameData.Current.Maps.First(static map => map.Name == "Harvest Ridge").BlurredThumbnail });
         report.SetOutcome(185, 115, isTeams: true, "Team Battle", "Harvest Ridge");
         report.SetReward(MakeReward(slot: 0));
         PiggyBankManager.Instance!.Adopt(new());
         PiggyBankManager.Instance.BattleDeposit(App.ServerTime);
         Happen(report);
-        scene.Add(new Canvas { Children = [new Panel(new PanelStyle(new Color(0x6B5A5C), new Color(0x4E5235))) { Anchor = Anchor.Fill }, report] });
+        scene.Add(new Canvas { Children = [report] });
         report.After(0.02f, report.Show);
     }
 }

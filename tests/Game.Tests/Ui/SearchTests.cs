@@ -87,6 +87,27 @@ public sealed class SearchTests : WindowTest
         FramesUntil(() => Manager.IsOnTop(Manager.JoinMatch));
     }
 
+    /// After a battle for a cup the next one is for the same cup; a run that has ended waits to be seen.
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhoGoesOnFightingStaysInHisCup(bool isRunning)
+    {
+        var cup = App.Tournaments[0];
+        var tank = GameData.Current.Tanks.First(tank => tank.Tier == cup.Tier);
+        Change(player =>
+        {
+            player.AddTank(tank.UniqueId);
+            player.User.activeTankId = tank.UniqueId;
+            player.Account.Cups.Add(new() { tournamentId = cup.UniqueId, currentLoses = isRunning ? 1 : 3, isInTournament = isRunning, pendingAcknowledgeEnd = !isRunning });
+        });
+        Fetch();
+        (App.NetworkManager.Tournament, App.GoesOnFighting) = (cup, true);
+        Host.Scenes.Current.Add(new SceneObject("Road").Add(new StartBattleController()).Object);
+        FramesUntil(() => isRunning ? Manager.IsOnTop(Manager.JoinMatch) : Manager.LevelSelect.GetBelow<TournamentPanel>() is { State: TournamentPanel.TournamentState.RewardCollect });
+        Assert.Equal(LevelSelectController.Mode.Tournament, Manager.LevelSelect.Current);
+    }
+
     private static PlayData PlayOn(int map) => App.NetworkManager.PlayDatas.First(play => play.ModeId == Mode.ModeData!.UniqueId && play.MapSceneId == Mode.ModeData.PossibleMaps[map].UniqueId);
 
     private static MetagameHandlerClient.RoomInfo RoomFor(PlayData play) => new(new JsonObject

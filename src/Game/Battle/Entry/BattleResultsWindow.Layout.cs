@@ -18,7 +18,7 @@ public sealed partial class BattleResultsWindow
 
     /// The plate of rank and level: by itself, with a word on doubling, and with its buttons.
     private const float ShortProgress = 318;
-    private const float ProgressWithNote = 390;
+    private const float ProgressWithNote = 368;
     private const float ProgressWithDoubling = 490;
     private const float TileTop = 122;
 
@@ -34,6 +34,7 @@ public sealed partial class BattleResultsWindow
     private readonly ModelView _crate = new() { Size = new(290, 250), Position = new(280, -70), Yaw = 205, Pitch = 14, StandsBelow = true };
     private readonly List<(Widget Tile, Counter Number, Label Vip)> _gains = [];
     private bool _isHurried;
+    private Image _ground = null!;
     private Widget _report = null!;
     private Label _title = null!;
     private Label _allies = null!;
@@ -71,7 +72,6 @@ public sealed partial class BattleResultsWindow
 
     protected override void Build()
     {
-        CoversGround = true;
         Active = false;
         Children =
         [
@@ -79,6 +79,10 @@ public sealed partial class BattleResultsWindow
             {
                 Anchor = Anchor.Fill, Children =
                 [
+                    _ground = new Image { Size = new(2240, 1260), KeepsShape = false, StopsPointer = false },
+                    new Image(new("dusk/shade")) { KeepsShape = false, Size = new(2600, 1500), Alpha = 0.55f, StopsPointer = false },
+                    // What stands there is a picture of its own, and would float without it.
+                    new Panel(new PanelStyle(Look.Night.Fade(0.4f)) { Radius = 22, Shadow = 44 }) { Position = new(-180, -112), Size = new(600, 44), StopsPointer = false },
                     // A touch anywhere ends the counting.
                     new Button(new ButtonStyle(new(Color.Clear), Look.Ink)) { Anchor = Anchor.Fill, Margins = new(-400), Clicked = Hurry },
                     _title = new Label(Battle.Texts.BattleOver, _headline) { Anchor = Anchor.Top, Position = new(0, -36), Wraps = false },
@@ -99,7 +103,6 @@ public sealed partial class BattleResultsWindow
             },
             _promotion = new RankUpWindow { Active = false },
         ];
-        Components.Add(new Backdrop());
         Components.Add(new AnimationPlayer { PlaysWhenEnabled = true, Clips = { new("Come") { { Curve.Smooth((0, 1.9f), (0.14f, 0.96f), (0.2f, 1)), zoom => _title.Zoom = zoom } } } });
     }
 
@@ -129,7 +132,7 @@ public sealed partial class BattleResultsWindow
             _nextRank = new Label(Look.Small) { Anchor = Anchor.TopEdge, Margins = new(126, 70, 16, 0), Height = 26, Wraps = false },
             _rankLine = new ProgressLine { Anchor = Anchor.TopEdge, Margins = new(28, 82, 28, 0), Height = 92 },
             _levelLine = new ProgressLine { Anchor = Anchor.TopEdge, Margins = new(28, 196, 28, 0), Height = 92 },
-            _countedTwice = new Label(Texts.CountedTwice, Look.Strong with { Size = 21, Color = Look.Good }) { Anchor = Anchor.BottomEdge, Margins = new(28, 0, 28, 18), Height = 56, Active = false },
+            _countedTwice = new Label(Texts.CountedTwice, Look.Strong with { Size = 21, Color = Look.Good }) { Anchor = Anchor.BottomEdge, Margins = new(28, 0, 28, 20), Height = 30, Wraps = false, Active = false },
             _doubling = new Widget
             {
                 Anchor = Anchor.BottomEdge, Margins = new(28, 0, 28, 26), Height = 146, Active = false, Children =
@@ -166,7 +169,7 @@ public sealed partial class BattleResultsWindow
                         new Label(Texts.WithVip, Look.Strong with { Size = 21, Color = Look.Gold }) { Anchor = Anchor.Left, Position = new(28, 0), Wraps = false },
                         .. _gains.Select(gain => gain.Vip),
                         new Image(Icons.Get("next")) { Anchor = Anchor.Right, Position = new(-22, 0), Size = new(36), Color = Look.Gold, StopsPointer = false },
-                        new Button(new ButtonStyle(new(Color.Clear), Look.Ink)) { Anchor = Anchor.Fill, Clicked = () => GetVip?.Invoke() },
+                        new Button(new ButtonStyle(new(Color.Clear), Look.Ink)) { Anchor = Anchor.Fill, Clicked = PressVip },
                     ],
                 },
             ],

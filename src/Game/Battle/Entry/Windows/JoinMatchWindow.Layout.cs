@@ -89,7 +89,7 @@ public sealed partial class JoinMatchWindow
         {
             _mates[i].Active = i < mates.Count;
             if (i < mates.Count)
-                _mates[i].SetUp(mates[i]);
+                _mates[i].ShowOnTheWay(mates[i]);
         }
         _subtitle.Text = mates.Count > 0 ? Texts.ModeOfSquad.GetLocalized(_mode?.Title ?? "", $"{mates.Count + 1}") : _mode?.Title ?? "";
     }

@@ -33,6 +33,9 @@ public sealed class GameCamera : Orbitable, IGameCamera
     private static readonly Curve _rush = Curve.Smooth((7, 0), (15, 4), (28, 15));
     private const float RushRate = 3;
 
+    /// The same for the metres that walls take.
+    private static readonly Curve _closeness = Curve.Smooth((1.5f, 0), (7, 14));
+
     private readonly ShakeCurves _shake = new();
     private bool _shakeActive;
     private bool _shakeLoop;
@@ -172,7 +175,7 @@ public sealed class GameCamera : Orbitable, IGameCamera
         else if (_faced.Exists())
             LookAt(_faced.Position);
         else
-            WidenWithSpeed();
+            Widen();
         UpdateShake();
         var (offset, angles) = (_shakeOffset, _shakeOffset);
         if (ShotAnimation)
@@ -193,10 +196,11 @@ public sealed class GameCamera : Orbitable, IGameCamera
         Camera?.FieldOfView = Maths.Lerp(WideView, Math.Clamp(view, NarrowView, WideView), part);
     }
 
-    private void WidenWithSpeed()
+    /// Speed widens the view, and so does a wall that brings the camera close to the tank.
+    private void Widen()
     {
         _speed = Maths.Lerp(_speed, Speed, Clock.Delta * RushRate);
-        Camera?.FieldOfView = WideView + _rush.At(_speed);
+        Camera?.FieldOfView = WideView + MathF.Max(_rush.At(_speed), _closeness.At(DrawnIn));
     }
 
     private void LookThroughScope(Vector3 position)

@@ -13,13 +13,16 @@ public class Orbitable : Component
     public const int IgnoreMask = unchecked((int)0xFFD7FADB);
 
     /// How far it climbs for each metre that it had to come nearer, so that it looks over what it is close to.
-    private const float ClimbShare = 0.12f;
+    private const float ClimbShare = 0.17f;
 
     /// How many degrees it looks further down for each metre that it climbed: else the target would leave the picture.
-    private const float ClimbTilt = 10;
+    private const float ClimbTilt = 8;
 
     /// The room that it needs around itself.
     private const float Radius = 0.7f;
+
+    /// Trunks and poles hide little, and nothing for long.
+    public const float Slimmest = 1;
 
     /// The part of the way that it goes in a second: nearer to what it only might run into, and back once nothing is near.
     private const float ApproachRate = 12;
@@ -35,9 +38,6 @@ public class Orbitable : Component
     private float _targetRotationX;
     private float _targetRotationY;
     private float _yMinOffset;
-
-    /// How much nearer it is because of walls.
-    private float _drawnIn;
 
     private float _climb;
 
@@ -72,6 +72,9 @@ public class Orbitable : Component
     public (float Yaw, float Pitch) InitialRotation => (0, YMinLimit);
 
     public float Distance { get; private set; }
+
+    /// How much nearer it is because of walls.
+    protected float DrawnIn { get; private set; }
 
     protected Camera? Camera => _camera ??= Get<Camera>();
 
@@ -173,7 +176,7 @@ public class Orbitable : Component
         SetRotation(0, YMinLimit);
         (CurrentRotationX, CurrentRotationY) = (_targetRotationX, _targetRotationY);
         SetDistance((CurrentRotationX - YMinLimit + _yMinOffset) / (YMaxLimit - YMinLimit));
-        _drawnIn = 0;
+        DrawnIn = 0;
         Place();
     }
 
@@ -186,17 +189,17 @@ public class Orbitable : Component
         var soft = room;
         foreach (var aside in _feelers)
             soft = MathF.Min(soft, Maths.Lerp(RoomBehind(target, aside, wanted), wanted, MathF.Abs(aside) / FeelerReach));
-        _drawnIn = Maths.Lerp(_drawnIn, wanted - soft, Clock.Delta * (wanted - soft > _drawnIn ? ApproachRate : ReleaseRate));
-        _drawnIn = MathF.Max(_drawnIn, wanted - room);
-        Distance = wanted - _drawnIn;
-        _climb = Maths.Lerp(_climb, _drawnIn * ClimbShare, Clock.Delta * 6);
+        DrawnIn = Maths.Lerp(DrawnIn, wanted - soft, Clock.Delta * (wanted - soft > DrawnIn ? ApproachRate : ReleaseRate));
+        DrawnIn = MathF.Max(DrawnIn, wanted - room);
+        Distance = wanted - DrawnIn;
+        _climb = Maths.Lerp(_climb, DrawnIn * ClimbShare, Clock.Delta * 6);
     }
 
     private float RoomBehind(SceneObject target, float aside, float wanted)
     {
         var way = (Maths.Euler(CurrentRotationX, CurrentRotationY + aside, 0).Rotate(-Vector3.UnitZ) * wanted) + PosOffset;
         var length = way.Length();
-        return length > 0 ? Host.Get<PhysicsWorld>().MoveSphere(target.Position, Radius, way / length, length, IgnoreMask) / length * wanted : wanted;
+        return length > 0 ? Host.Get<PhysicsWorld>().MoveSphere(target.Position, Radius, way / length, length, IgnoreMask, Slimmest) / length * wanted : wanted;
     }
 
     private void Place()
@@ -204,7 +207,7 @@ public class Orbitable : Component
         if (!Target.Exists())
             return;
         // Drawn in, it comes down the line to the target: from above, the target would leave the picture.
-        var share = _drawnIn > 0 ? Distance / (Distance + _drawnIn) : 1;
+        var share = DrawnIn > 0 ? Distance / (Distance + DrawnIn) : 1;
         var position = Target.Position + (Backwards * Distance) + (PosOffset * share) + new Vector3(0, _climb, 0);
         Object.SetPose(position, Maths.Euler(CurrentRotationX + (_climb * ClimbTilt), CurrentRotationY, 0) * Maths.Euler(RotationOffset));
     }
