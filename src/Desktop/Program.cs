@@ -66,15 +66,17 @@ internal static class Program
         if (options.TriesPurchases)
             servers?.TryPurchases();
         if (options.Server != null)
-            Use(options.Server, host, folder.Path);
+            Use(options.Server, host, folder.Path, options.TriesPurchases);
         loop.Run();
     }
 
-    private static void Use(string server, Host host, string folder)
+    private static void Use(string server, Host host, string folder, bool triesPurchases)
     {
         try
         {
             RemoteServers.Use(host, server, folder);
+            if (triesPurchases)
+                RemoteServers.TryPurchases(host, server);
         }
         catch (FileNotFoundException e)
         {

@@ -10,8 +10,6 @@ namespace Duskroll.LocalServer;
 /// What a run on this machine talks to. The servers start beside the game, which hears of each once it is ready.
 public sealed class LocalServers : IDisposable
 {
-    private const string Notice = "Maintenance.json";
-
     private readonly Host _game;
     private readonly string _folder;
     private readonly TimeSpan _ahead;
@@ -45,16 +43,14 @@ public sealed class LocalServers : IDisposable
             _game.Post(() => App.UseTimeServer(http.Address));
             Directory.CreateDirectory(_folder);
             _accounts = new AccountServer(GameContent.Read(), new TimeAhead(time, _ahead), Path.Combine(_folder, AccountServer.FileName), http: http);
-            // Whoever works on the servers puts his notice beside what they hand out.
-            http.Map($"assets/{Notice}", static (context, _) => FolderFile.Send(context, ContentFolder.Find("server") ?? "", Notice));
-            http.MapFolder("assets/pages", ContentFolder.Find("server/pages") ?? "");
-            var environment = new AppEnvironment { _url = "127.0.0.1", _port = _accounts.Port, _assetsUrl = http.Address + "assets/" };
+            var assets = new AssetServer(http, _folder);
+            var environment = new AppEnvironment { _url = "127.0.0.1", _port = _accounts.Port, _assetsUrl = assets.Url };
             _game.Post(() =>
             {
                 App.GetMetagameHandlerClient().AddressEchoUrl = http.Address + "address";
                 App.UseEnvironment(environment);
             });
-            _ = Task.Run(() => OfferAssets(http));
+            _ = Task.Run(() => Offer(assets));
         }
         catch (Exception e)
         {
@@ -63,13 +59,12 @@ public sealed class LocalServers : IDisposable
         }
     }
 
-    private void OfferAssets(HttpHost http)
+    private void Offer(AssetServer assets)
     {
         try
         {
-            var server = new AssetServer(http, _folder);
-            var catalogue = server.Catalogue;
-            _game.Post(() => App.UseAssetServer(server.Url, catalogue));
+            var catalogue = assets.Catalogue;
+            _game.Post(() => App.UseAssetServer(assets.Url, catalogue));
         }
         catch (Exception e)
         {

@@ -5,6 +5,7 @@ using Duskroll.Engine.Storage;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.LocalServer.Content;
 using Duskroll.LocalServer.Http;
+using Duskroll.LocalServer.Rooms;
 
 namespace Duskroll.LocalServer;
 
@@ -12,19 +13,20 @@ namespace Duskroll.LocalServer;
 internal static class Program
 {
     private const string Usage = """
-        Duskroll.LocalServer [content] [accounts]     these servers; without a name all of them
+        Duskroll.LocalServer [content] [accounts] [rooms]     these servers; without a name all of them
           --folder FOLDER     where they keep things, instead of where ./play does
           --time-ahead 3d     their calendar is ahead (d, h, m)
           --clan NAME         everybody who plays there is in this clan
+          --try-purchases     games of this machine can buy for real money without any
           --open              other machines may come in; give them the file server.cer from the folder
         """;
 
-    private static readonly string[] _servers = ["content", "accounts"];
+    private static readonly string[] _servers = ["content", "accounts", "rooms"];
 
     private static int Main(string[] arguments)
     {
         Log.ConsoleLevel = Log.Level.Info;
-        var (folder, time, isOpen, wanted) = (Path.Combine(UserFolder.Find("Duskroll"), "served"), TimeProvider.System, false, new HashSet<string>());
+        var (folder, time, isOpen, isTrial, wanted) = (Path.Combine(UserFolder.Find("Duskroll"), "served"), TimeProvider.System, false, false, new HashSet<string>());
         string? clan = null;
         for (var i = 0; i < arguments.Length; i++)
         {
@@ -36,24 +38,38 @@ internal static class Program
                 clan = arguments[++i];
             else if (arguments[i] == "--open")
                 isOpen = true;
+            else if (arguments[i] == "--try-purchases")
+                isTrial = true;
             else if (!_servers.Contains(arguments[i]) || !wanted.Add(arguments[i]))
             {
                 Console.Error.WriteLine(Usage);
                 return 1;
             }
         }
-        Run(Directory.CreateDirectory(folder).FullName, time, isOpen, wanted.Count == 0 ? [.. _servers] : wanted, clan);
-        return 0;
+        try
+        {
+            Run(Directory.CreateDirectory(folder).FullName, time, isOpen, wanted.Count == 0 ? [.. _servers] : wanted, clan, isTrial);
+            return 0;
+        }
+        catch (IOException e)
+        {
+            // Mostly because it runs already.
+            Console.Error.WriteLine(e.Message);
+            return 1;
+        }
     }
 
-    private static void Run(string folder, TimeProvider time, bool isOpen, HashSet<string> wanted, string? clan)
+    private static void Run(string folder, TimeProvider time, bool isOpen, HashSet<string> wanted, string? clan, bool isTrial)
     {
         using var content = wanted.Contains("content") ? new HttpHost(TimeProvider.System, RemoteServers.ContentPort, isOpen) : null;
         if (content != null)
             Log.Info($"{new AssetServer(content, folder).Catalogue} is served at port {RemoteServers.ContentPort}");
         using var pages = wanted.Contains("accounts") ? new HttpHost(time, RemoteServers.PagesPort, isOpen) : null;
         using var certificate = isOpen ? ServerCertificate.Open(folder) : null;
+        using var rooms = wanted.Contains("rooms") ? StartRooms(folder, time) : null;
         using var accounts = pages != null ? StartAccounts(folder, time, certificate, pages, clan) : null;
+        if (isTrial)
+            accounts?.Pages!.TakeTrialPayments();
         using var end = new ManualResetEventSlim();
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
         using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
@@ -66,9 +82,17 @@ internal static class Program
         }
     }
 
+    private static RoomHost StartRooms(string folder, TimeProvider time)
+    {
+        var server = new RoomHost(folder, time);
+        Log.Info("Battles are fought here");
+        return server;
+    }
+
     private static AccountServer StartAccounts(string folder, TimeProvider time, X509Certificate2? certificate, HttpHost pages, string? clan)
     {
-        var server = new AccountServer(GameContent.Read(), time, Path.Combine(folder, AccountServer.FileName), RemoteServers.AccountsPort, certificate, pages, clan);
+        var server = new AccountServer(GameContent.Read(), time, Path.Combine(folder, AccountServer.FileName), RemoteServers.AccountsPort, certificate, pages, clan,
+            rooms => new RemoteRooms(rooms, folder));
         Log.Info($"The accounts are served at port {server.Port}");
         return server;
     }

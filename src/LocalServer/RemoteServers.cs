@@ -1,4 +1,6 @@
 using System.Net;
+using System.Net.Http;
+using System.Text.Json;
 using System.Threading.Tasks;
 using Duskroll.Core;
 using Duskroll.Core.Assets;
@@ -15,10 +17,13 @@ public static class RemoteServers
     public const int AccountsPort = 8071;
     public const int PagesPort = 8072;
 
+    /// The game stands still meanwhile.
+    private static readonly TimeSpan _longestPayment = TimeSpan.FromSeconds(3);
+
     /// Has a run talk to them. Another machine's are known by their certificate, a file that it hands out.
     public static void Use(Host game, string host, string folder)
     {
-        var isHere = host == "localhost" || (IPAddress.TryParse(host, out var address) && IPAddress.IsLoopback(address));
+        var isHere = IsHere(host);
         using var _ = game.Enter();
         if (!isHere)
             game.Get<CertificateValidator>().Allow([File.ReadAllBytes(FindCertificate(host, folder))]);
@@ -27,6 +32,34 @@ public static class RemoteServers
         App.UseEnvironment(new AppEnvironment { _url = host, _port = AccountsPort, _useSSL = !isHere, _assetsUrl = assets });
         App.GetMetagameHandlerClient().AddressEchoUrl = $"http://{host}:{PagesPort}/address";
         Task.Run(() => OfferAssets(game, assets));
+    }
+
+    /// Sells for real money, and takes none: where the servers of this machine were started for that.
+    public static void TryPurchases(Host game, string host)
+    {
+        if (IsHere(host))
+            TrialBilling.Open(game, payment => Tell(host, payment));
+    }
+
+    private static bool IsHere(string host) => host == "localhost" || (IPAddress.TryParse(host, out var address) && IPAddress.IsLoopback(address));
+
+    private static bool Tell(string host, TrialBilling.Payment payment)
+    {
+        try
+        {
+            using var client = new HttpClient { Timeout = _longestPayment };
+            using var request = new HttpRequestMessage(HttpMethod.Post, $"http://{host}:{PagesPort}/{AccountPages.TrialPayment}")
+            {
+                Content = new ByteArrayContent(JsonSerializer.SerializeToUtf8Bytes(payment, AccountFile.Form)),
+            };
+            using var answer = client.Send(request);
+            return answer.IsSuccessStatusCode;
+        }
+        catch (Exception e) when (e is HttpRequestException or OperationCanceledException)
+        {
+            Log.Info($"Nothing is paid: {e.Message}");
+            return false;
+        }
     }
 
     private static string FindCertificate(string host, string folder)
@@ -39,7 +72,7 @@ public static class RemoteServers
     {
         try
         {
-            using var client = new System.Net.Http.HttpClient();
+            using var client = new HttpClient();
             var catalogue = AssetsDataId.LoadFromJson(await client.GetStringAsync($"{assets}{AssetsDataId.DefaultName}.json"));
             game.Post(() => App.UseAssetServer(assets, catalogue));
         }

@@ -15,26 +15,33 @@ public static class TrialBilling
     private const int Micros = 1_000_000;
 
     /// Has the run sell by it, from the next sign-in on. The server may still be on its way.
-    public static ScriptedBilling Open(Host game, Func<AccountServer?> accounts)
+    public static ScriptedBilling Open(Host game, Func<AccountServer?> accounts) =>
+        Open(game, payment => accounts()?.Use(payment.UserId, payment.Credit).AsTask().GetAwaiter().GetResult() == true);
+
+    /// Sells when the payment could be told.
+    public static ScriptedBilling Open(Host game, Func<Payment, bool> tell)
     {
         using var _ = game.Enter();
         var run = UniqueId.Generate();
         var products = GameData.Current.Products.Select(product => new ScriptedBilling.Product(
             product.ToString(), product.Name, FormattableString.Invariant($"${product.ExpectedPriceDollars:0.00}"), "USD", (long)(product.ExpectedPriceDollars * Micros)));
-        var billing = new ScriptedBilling(game, [.. products]);
-        billing.Buying = (product, purchase) =>
+        // Orders are counted anew in each run.
+        var billing = new ScriptedBilling(game, [.. products])
         {
-            if (accounts() is not { } server)
-                return false;
-            // Orders are counted anew in each run.
-            return server.Use(App.UserProfile!.Id, player =>
-            {
-                player.BuyForMoney(product, $"{run}/{purchase.OrderId}", purchase.Expiration);
-                return true;
-            }).AsTask().GetAwaiter().GetResult();
+            Buying = (product, purchase) => tell(new(App.UserProfile!.Id, product, $"{run}/{purchase.OrderId}", purchase.Expiration)),
         };
         game.Get<PlatformServices>().Billing = billing;
         game.Put(new IapData { AndroidPublicKey = "trial", IsTrial = true });
         return billing;
+    }
+
+    /// What a store tells an account server. A subscription is paid until some time.
+    public sealed record Payment(UniqueId UserId, string Product, string Order, DateTime? PaidUntil)
+    {
+        public bool Credit(Player player)
+        {
+            player.BuyForMoney(Product, Order, PaidUntil);
+            return true;
+        }
     }
 }

@@ -76,12 +76,11 @@ internal sealed class CareerReport(AccountServer server, ManualTime time)
         var isWon = _luck.Next(2) == 0;
         var own = new MatchEndUserInfo
         {
-            UserId = _id, UserPublicId = account.publicId, Team = GameTeam.A, BattlefieldRank = 2, Victory = isWon, GainedChest = isWon, Tournament = cup,
+            UserId = _id, UserPublicId = account.publicId, Team = GameTeam.A, BattlefieldRank = 2, Victory = isWon, GainedChest = isWon, TournamentId = cup?.UniqueId,
             KillsScore = (50 * tier) + 15, SoftPacks = _luck.Next(10) == 0 ? 1 : 0, HardPacks = _luck.Next(7) == 0 ? 1 : 0, GasPacks = _luck.Next(30) == 0 ? 1 : 0,
         };
         var bot = new MatchEndBotInfo { IsBot = true, Team = GameTeam.A, BattlefieldRank = 4 };
-        var seat = new MatchSeat(_id, account);
-        server.Rooms.Report(new(UniqueId.Generate(), server.Data.Plays[0].UniqueId, 3, 2, [new(seat, own, new(), HasGivenUp: false), new(seat, bot, new(), HasGivenUp: false)])).GetAwaiter().GetResult();
+        server.Rooms.Report(new(UniqueId.Generate(), server.Data.Plays[0].UniqueId, 3, 2, [new(own, new(), HasGivenUp: false), new(bot, new(), HasGivenUp: false)])).GetAwaiter().GetResult();
         Note(isStep: false);
     }
 

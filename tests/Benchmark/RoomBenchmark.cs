@@ -29,8 +29,6 @@ internal sealed class RoomBenchmark : IRoomAccounts
         Console.WriteLine($"{Environment.ProcessorCount} cores run {rooms} of them at once");
     }
 
-    string? IRoomAccounts.FindToken(UniqueId userId) => userId.ToString();
-
     System.Threading.Tasks.Task<bool> IRoomAccounts.Pay(UniqueId userId, int gold, string what) => Answer.FromResult(true);
 
     Answer IRoomAccounts.SpendFuel(UniqueId userId, UniqueId playDataId) => Answer.CompletedTask;
@@ -47,7 +45,7 @@ internal sealed class RoomBenchmark : IRoomAccounts
         {
             var account = Json.Read<UserProfile>(document)!;
             account.publicId = UniqueId.Generate();
-            return new MatchSeat(UniqueId.Generate(), account);
+            return new MatchSeat(UniqueId.Generate(), account) { AccessToken = account.publicId.ToString() };
         }).ToList();
         var memory = GC.GetTotalMemory(forceFullCollection: true);
         var start = ProcessorTime.Now;
@@ -56,7 +54,7 @@ internal sealed class RoomBenchmark : IRoomAccounts
             Step();
         var opening = ProcessorTime.Now - start;
         foreach (var seat in seats)
-            host.Scenes.Current.Add(new ScriptedPlayer(room.Port.Result, seat.PublicId, seat.UserId.ToString())).StartClient();
+            host.Scenes.Current.Add(new ScriptedPlayer(room.Port.Result, seat.PublicId, seat.AccessToken!)).StartClient();
         for (var i = 0; i < WarmUpSteps; i++)
             Step();
         if (!host.Scenes.FindAll<ScriptedPlayer>().TrueForAll(player => player.IsIn))

@@ -135,26 +135,28 @@ internal sealed class CanvasDrawer : IDisposable
         }
     }
 
-    /// Draws the things in space from this batch on, as far as they share a clip; answers the last one's place.
+    /// Draws the things in space from this batch on, as far as they share a clip and fade alike; answers the last one's place.
     private int DrawGuests(IReadOnlyList<PaintBatch> batches, int first, int width, int height, float seconds)
     {
-        if (_samples > 0)
+        var alpha = batches[first].Alpha;
+        var isApart = _samples > 0 || alpha < 1;
+        if (isApart)
             _guests.Begin(width, height, _samples);
         else
             _gl.Clear(ClearBufferMask.DepthBufferBit);
         var last = first;
-        for (var i = first; i < batches.Count && batches[i].Guest != null && batches[i].Clip == batches[first].Clip; i++)
+        for (var i = first; i < batches.Count && batches[i].Guest != null && batches[i].Clip == batches[first].Clip && batches[i].Alpha == alpha; i++)
         {
             last = i;
             if (batches[i].Guest is Renderer guest)
                 _views.DrawGuest(guest, width, height, seconds);
         }
-        if (_samples > 0)
+        if (isApart)
         {
             _guests.End();
             BeginFlat();
             _gl.Uniform4(_sizes, width, height, (float)width, height);
-            _guests.Draw();
+            _guests.Draw(alpha);
         }
         return last;
     }

@@ -3,22 +3,17 @@ using Silk.NET.OpenGL;
 
 namespace Duskroll.Desktop.Video;
 
-/// A picture for the things in space on a canvas, so that their edges are smooth, too: the window itself has no samples.
+/// A picture for the things in space on a canvas, so that their edges are smooth, too, and that they fade as one: the window
+/// itself has no samples.
 internal sealed class GuestPicture(GL gl) : IDisposable
 {
     private readonly PictureTarget _picture = new(gl);
     private readonly PaintBuffer _square = new(gl);
-    private (int Width, int Height) _size;
+    private (int Width, int Height, float Alpha) _drawn;
 
     public void Begin(int width, int height, int samples)
     {
         _picture.Fit(width, height, samples);
-        if (_size != (width, height))
-        {
-            _size = (width, height);
-            Vector2[] corners = [new(0, 0), new(0, height), new(width, height), new(width, 0)];
-            _square.Upload([.. corners.Select(corner => new PaintVertex(corner, corner, uint.MaxValue))], [0, 1, 2, 0, 2, 3]);
-        }
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, _picture.Frame);
         gl.ClearColor(0, 0, 0, 0);
         gl.Clear(ClearBufferMask.ColorBufferBit | ClearBufferMask.DepthBufferBit);
@@ -31,8 +26,16 @@ internal sealed class GuestPicture(GL gl) : IDisposable
     }
 
     /// With the interface's program, which is in use.
-    public void Draw()
+    public void Draw(float alpha)
     {
+        var (width, height) = (_picture.Width, _picture.Height);
+        if (_drawn != (width, height, alpha))
+        {
+            _drawn = (width, height, alpha);
+            Vector2[] corners = [new(0, 0), new(0, height), new(width, height), new(width, 0)];
+            var color = (uint)MathF.Round(alpha * byte.MaxValue) * 0x01010101;
+            _square.Upload([.. corners.Select(corner => new PaintVertex(corner, corner, color))], [0, 1, 2, 0, 2, 3]);
+        }
         gl.BindTexture(TextureTarget.Texture2D, _picture.Texture);
         _square.Draw(0, 6);
     }

@@ -27,6 +27,14 @@ public static class Textures
         return Color.White.Fade(MathF.Exp(-off * off * 3));
     });
 
+    /// A fine line around a place, with a breath of light within.
+    public static Texture Border { get; } = Compute("Border", 512, (x, y) =>
+    {
+        var off = (Radius(x, y) - 0.94f) / 0.017f;
+        var within = off < 0 ? Maths.Clamp01(1 + (off / 20)) : 0;
+        return Color.White.Fade(MathF.Max(MathF.Exp(-off * off), within * within * 0.24f));
+    });
+
     /// A band that fades towards both long sides.
     public static Texture Band { get; } = Compute("Band", 32, (x, _) => Color.White.Fade(Fall(MathF.Abs((x * 2) - 1))));
 

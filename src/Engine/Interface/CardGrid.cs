@@ -15,6 +15,9 @@ public sealed class CardGrid : LayoutGroup
     /// The first one takes the middle of its row and is larger there; the others find their places around it.
     public bool StartsInMiddle { get; init; }
 
+    /// Somewhat more than this are divided into two rows, though one would hold them.
+    public int LongestRow { get; init; } = int.MaxValue;
+
     /// Keeps room for as many as will come, so that none has to move when the next one is there.
     public int Planned { get; set => SetMeasured(ref field, value); }
 
@@ -54,6 +57,8 @@ public sealed class CardGrid : LayoutGroup
     /// How many lie beside one another, and how much smaller they are for that.
     private (int Columns, float Scale) Fit(int count, Vector2 room)
     {
+        if (room.Y > 0 && count > LongestRow && Divide(count, 2) is var half && half <= LongestRow)
+            return (half, MathF.Min(1, MathF.Min(room.X / (Extent(half, CellSize.X, Spacing.X) * Slack), room.Y / Extent(2, CellSize.Y, Spacing.Y))));
         for (var columns = FewestColumns; ; columns++)
         {
             var scale = MathF.Min(1, room.X / (Extent(columns, CellSize.X, Spacing.X) * Slack));

@@ -5,7 +5,7 @@ using Duskroll.Engine.Physics;
 namespace Duskroll.Engine.Models;
 
 /// Makes things to look at from their descriptions. What it built once it shares between all that look the same. At the
-/// lowest quality it builds with half the triangles.
+/// lowest quality it builds with half the triangles, but for the tanks that one looks at from near by.
 public sealed class ModelKit(Host host)
 {
     /// What wheels of mills turn in a light wind.
@@ -21,23 +21,24 @@ public sealed class ModelKit(Host host)
 
     private bool IsCoarse => host.Get<Graphics>().Level == 0;
 
-    /// A tank that belongs to no scene yet; its <see cref="TankModel"/> tells its parts.
-    public TankModel MakeTank(TankDesign design)
+    /// A tank that belongs to no scene yet; its <see cref="TankModel"/> tells its parts. One for show is never coarse.
+    public TankModel MakeTank(TankDesign design, bool isForShow = false)
     {
-        if (!_tanks.TryGetValue((design, IsCoarse), out var parts))
-            _tanks[(design, IsCoarse)] = parts = new TankParts(new TankKit(design, IsCoarse));
+        var isCoarse = IsCoarse && !isForShow;
+        if (!_tanks.TryGetValue((design, isCoarse), out var parts))
+            _tanks[(design, isCoarse)] = parts = new TankParts(new TankKit(design, isCoarse));
         return new TankAssembly(design, parts).Model;
     }
 
     /// Lets a tank show how far it is built up.
     public void Fit(TankModel tank, TankBuild build)
     {
-        var key = (tank.Design, build, IsCoarse);
+        var key = (tank.Design, build, tank.IsCoarse);
         if (!_built.TryGetValue(key, out var made))
         {
-            var hull = new TankKit(build.ApplyToHull(tank.Design), IsCoarse);
-            var turret = new TankKit(build.ApplyToTurret(tank.Design), IsCoarse);
-            var track = new TankKit(build.ApplyToTracks(tank.Design), IsCoarse);
+            var hull = new TankKit(build.ApplyToHull(tank.Design), tank.IsCoarse);
+            var turret = new TankKit(build.ApplyToTurret(tank.Design), tank.IsCoarse);
+            var track = new TankKit(build.ApplyToTracks(tank.Design), tank.IsCoarse);
             _built[key] = made = (hull.MakeHull().ToMesh("Hull"), turret.MakeTurret().ToMesh("Turret"), track.MakeTrack().ToMesh("Track"), hull);
         }
         tank.HullRenderer.Mesh = made.Hull;

@@ -41,6 +41,7 @@ internal sealed class TankAssembly
         MakeDebris(turret);
         Model = new TankModel(design)
         {
+            IsCoarse = kit.IsCoarse,
             Rocker = rocker,
             Chassis = chassis,
             Turret = turret,

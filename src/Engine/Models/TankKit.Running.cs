@@ -31,7 +31,7 @@ internal sealed partial class TankKit
     public MeshBuilder MakeWheel(float radius)
     {
         var width = _design.Tracks.Width * 0.88f;
-        var builder = new MeshBuilder { Coarse = _coarse, Place = Matrix4x4.CreateRotationY(MathF.PI / 2), Color = MeshBuilder.Scale(_trim, 0.92f) };
+        var builder = new MeshBuilder { Coarse = IsCoarse, Place = Matrix4x4.CreateRotationY(MathF.PI / 2), Color = MeshBuilder.Scale(_trim, 0.92f) };
         var sides = radius > 0.25f ? 12 : 10;
         var half = width / 2;
         Vector2[] profile =
@@ -103,7 +103,7 @@ internal sealed partial class TankKit
         var points = new List<Vector2>();
         foreach (var (place, radius) in Wheels)
         {
-            var sides = _coarse ? 10 : 20;
+            var sides = IsCoarse ? 10 : 20;
             for (var i = 0; i < sides; i++)
             {
                 var angle = i * MathF.Tau / sides;

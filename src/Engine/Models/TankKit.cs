@@ -17,16 +17,16 @@ internal sealed partial class TankKit
     private readonly Color _paint;
     private readonly Color _trim;
 
-    private readonly bool _coarse;
-
     public TankKit(TankDesign design, bool coarse = false)
     {
-        (_design, _coarse) = (design, coarse);
+        (_design, IsCoarse) = (design, coarse);
         _paint = Color.TryParse(design.Paint, out var paint) ? paint : new Color(0x6B7A54);
         _trim = Color.TryParse(design.Trim, out var trim) ? trim : MeshBuilder.Scale(_paint, 0.8f);
         Profile = MakeProfile();
         Belt = MakeBelt();
     }
+
+    public bool IsCoarse { get; }
 
     /// The hull from the side, as z and y.
     public Vector2[] Profile { get; }
@@ -73,7 +73,7 @@ internal sealed partial class TankKit
 
     private MeshBuilder Start(float bevel) => new()
     {
-        Coarse = _coarse,
+        Coarse = IsCoarse,
         Bevel = bevel,
         Color = _paint,
         // Dirt and shade gather below.

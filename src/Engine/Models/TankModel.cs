@@ -10,6 +10,8 @@ public sealed class TankModel : Component
 
     public TankDesign Design { get; }
 
+    internal bool IsCoarse { get; init; }
+
     /// Rocks back when the gun fires; hull and turret are below it.
     public SceneObject Rocker { get; internal init; } = null!;
 

@@ -48,8 +48,8 @@ public sealed partial class PhysicsWorld
     }
 
     /// How far a ball can be moved along a way of unit length, at most so far, until it meets a collider. One that it touches
-    /// where it begins doesn't count.
-    public float MoveSphere(Vector3 origin, float radius, Vector3 direction, float length, int mask = Layers.All)
+    /// where it begins doesn't count, nor does what is slimmer than asked for on all sides.
+    public float MoveSphere(Vector3 origin, float radius, Vector3 direction, float length, int mask = Layers.All, float slimmest = 0)
     {
         Refresh();
         var way = direction * length;
@@ -57,8 +57,8 @@ public sealed partial class PhysicsWorld
         var (sphere, room) = (SupportPrimitives.CreateSphere(radius), length);
         foreach (var shape in _near)
         {
-            var body = shape.RigidBody;
-            if (NarrowPhase.Sweep(sphere, shape, JQuaternion.Identity, body.Orientation, origin.ToJitter(), body.Position,
+            var (body, size) = (shape.RigidBody, shape.Bounds.Size);
+            if (MathF.Max(size.X, size.Z) >= slimmest && NarrowPhase.Sweep(sphere, shape, JQuaternion.Identity, body.Orientation, origin.ToJitter(), body.Position,
                     direction.ToJitter(), default, out _, out _, out _, out var distance) && distance > 0)
                 room = MathF.Min(room, distance);
         }

@@ -10,6 +10,7 @@ namespace Duskroll.Engine.Storage;
 public sealed class UserFolder : IDisposable
 {
     private const string LockFile = "in-use";
+    private const string Purpose = "run";
 
     // What the systems call a file that somebody else holds: Windows, Linux, macOS.
     private static readonly int[] _heldErrors = [32, 11, 35];
@@ -70,6 +71,10 @@ public sealed class UserFolder : IDisposable
         host.Put(new BundleCache(System.IO.Path.Combine(Path, "bundles"), host.Clock.Source));
     }
 
+    /// A short name for a pipe, the same for everybody who means this folder.
+    public static string PipeOf(string path, string purpose) =>
+        $"{purpose}-{Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(path)).AsSpan(0, 8))}";
+
     public void Dispose()
     {
         _end.Cancel();
@@ -82,7 +87,7 @@ public sealed class UserFolder : IDisposable
     {
         try
         {
-            using var pipe = new NamedPipeClientStream(".", PipeOf(path), PipeDirection.Out, PipeOptions.CurrentUserOnly);
+            using var pipe = new NamedPipeClientStream(".", PipeOf(path, Purpose), PipeDirection.Out, PipeOptions.CurrentUserOnly);
             pipe.Connect(1000);
         }
         catch (Exception e) when (e is IOException or TimeoutException or UnauthorizedAccessException)
@@ -91,9 +96,6 @@ public sealed class UserFolder : IDisposable
         }
     }
 
-    /// A short name that is the same for everybody who means this folder.
-    private static string PipeOf(string path) => "run-" + Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(path)).AsSpan(0, 8));
-
     private async System.Threading.Tasks.Task Listen()
     {
         try
@@ -101,7 +103,7 @@ public sealed class UserFolder : IDisposable
             while (true)
             {
                 using var pipe = new NamedPipeServerStream(
-                    PipeOf(Path), PipeDirection.In, 1, PipeTransmissionMode.Byte, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
+                    PipeOf(Path, Purpose), PipeDirection.In, 1, PipeTransmissionMode.Byte, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
                 await pipe.WaitForConnectionAsync(_end.Token).ConfigureAwait(false);
                 Called?.Invoke();
             }

@@ -19,7 +19,9 @@ public sealed partial class App
         var suitable = languages.FirstOrDefault(l => l.Contains($"{Region.Locale}-{Region.Id}"))
             ?? languages.FirstOrDefault(l => l.Contains(Region.Locale))
             ?? LocalizationData.DefaultBaseLanguage;
-        LocalizationManager.SetPreferredLanguage(Host.Current.Get<Preferences>().GetText(ChosenLanguageKey, suitable));
+        // A language that is no longer there was chosen in vain.
+        var chosen = Host.Current.Get<Preferences>().GetText(ChosenLanguageKey);
+        LocalizationManager.SetPreferredLanguage(languages.Contains(chosen) ? chosen : suitable);
         SetUpTimeUnits();
     }
 

@@ -25,7 +25,7 @@ public sealed class ScreenOverlay : Component
     {
         StopRoutines();
         _currentTime = float.PositiveInfinity;
-        _image.Enabled = true;
+        _image.Enabled = _image.StopsPointer = true;
         Color = Color.Black;
     }
 
@@ -42,6 +42,8 @@ public sealed class ScreenOverlay : Component
         StopRoutines();
         _currentTime = 0;
         _image.Enabled = true;
+        // What comes into sight can be pressed at once.
+        _image.StopsPointer = staysOn;
         return StartRoutine(Run());
 
         IEnumerator Run()

@@ -16,7 +16,7 @@ public sealed class UserChestSlots
     public int CountOccupied => _userChestSlots?.Count(slot => slot != null) ?? 0;
 
     /// The last chest that was won, until a slot shows it.
-    public ChestPrize? Prize { get; private set; }
+    public ChestPrize? Prize { get; internal set; }
 
     public bool HasEmptySlot => Count - CountOccupied > (HasVip ? 0 : 1);
 

@@ -17,6 +17,10 @@ public static class Loadout
 
         public int CountHeld(AmmoData ammo) => profile.Inventory.OfData(ammo).Sum(profile.Inventory.GetAmount);
 
+        /// How many cards have a place in the next battle, and aren't in it.
+        public int CountForgotten() =>
+            Math.Min(profile.BattleDeck?.Count(card => card == null) ?? 0, GameData.Current.Cards.Sum(card => Math.Max(0, profile.CountFree(card))));
+
         /// The place that a card would take: the first empty one, or where it lies already when no further one is left; -1 for a
         /// card that he doesn't have.
         public int SuggestSlot(PowerUpCardData card, int lastClicked)

@@ -12,7 +12,8 @@ namespace Duskroll.Home;
 public sealed class ChestItemUI : Button
 {
     private const float Yaw = 196;
-    private const float FallHeight = 700;
+    private const float FallHeight = 1100;
+    private const float WaitTime = 0.8f;
     private const float Gravity = 5200;
 
     /// The crate that can be opened moves a little every few seconds.
@@ -32,6 +33,7 @@ public sealed class ChestItemUI : Button
     private readonly Countdown _timer = new(Look.Strong with { Size = 20, Weight = 700 }) { Anchor = Anchor.Fill, Align = Anchor.Centre, Wraps = false };
     private readonly Meter _progress = new() { Anchor = Anchor.BottomEdge, Margins = new(8, 0, 8, 4), Height = 4 };
     private ChestData? _chest;
+    private float _wait;
     private float _height;
     private float _speed;
 
@@ -72,10 +74,11 @@ public sealed class ChestItemUI : Button
         {
             _chest = chest;
             _box.Model = chest == null ? null : Host.Get<ModelKit>().MakeCrate(chest.Design);
+            _box.KeepSize();
         }
         if (chest != null && Slots is { Prize: { } prize } slots && prize.Slot == _slot)
         {
-            (_height, _speed) = (FallHeight, 0);
+            (_wait, _height, _speed, _box.Alpha) = (WaitTime, FallHeight, 0, 0);
             slots.ClearPrize();
         }
         HandleState();
@@ -125,11 +128,17 @@ public sealed class ChestItemUI : Button
 
     protected override void OnFrame()
     {
-        if (_height > 0)
+        // Nobody shall miss how it comes: it waits until home can be seen.
+        if (_wait > 0 && App.ScreenManager is { Count: 1 })
+            _wait -= Clock.UnscaledDelta;
+        if (_height > 0 && _wait <= 0)
         {
+            _box.Alpha = 1;
             _speed += Gravity * Clock.UnscaledDelta;
             _height = MathF.Max(0, _height - (_speed * Clock.UnscaledDelta));
             _box.Margins = new(0, 0, 0, 40 + _height);
+            if (_height == 0)
+                App.GarageAudio?.PlayCrateLanding();
         }
         if (State != ChestState.WaitingForClaim)
             return;

@@ -17,12 +17,14 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
     private static readonly TimeSpan _shortest = TimeSpan.FromMinutes(3);
 
     private const float SlideTime = 0.28f;
+    private const float CalmTime = 0.6f;
     private const float SlideWay = 400;
 
     private int _slot;
     private int _way;
     private float _slid = SlideTime;
     private long _shownSecond;
+    private double _begunAt = double.NegativeInfinity;
     private ChestData? _shown;
 
     private static UserChestSlots? Slots => App.UserProfile?.ChestSlots;
@@ -167,11 +169,15 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
             yield break;
         }
         Slots?.UpdateChestSlot(place, new(begun));
+        _begunAt = Clock.UnscaledTime;
         Analytics.StartedOpeningChest(chest);
     }
 
     private object? BuyChest()
     {
+        // Where he has just pressed to begin, there is a price now.
+        if (Clock.UnscaledTime - _begunAt < CalmTime)
+            return null;
         if (!IsTutorial)
             return App.Instance.StartRoutine(BuyChestEarlier());
         var (chest, left) = (_shown!, Slot?.RemainingTime ?? default);

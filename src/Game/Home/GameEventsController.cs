@@ -16,15 +16,15 @@ public sealed class GameEventsController : Component, IGameEventsController
 
     public GameEventsController() => Children = [new Canvas { Order = 120, TakesKeys = false, Children = [_notificationsController] }];
 
-    public void NotificaSoftCurrencyReward(int amount) => Show("silver", Texts.Gained, amount);
+    public void NotificaSoftCurrencyReward(int amount) => ShowUnseen("silver", Texts.Gained, amount);
 
-    public void NotificaDiamondGetReward(int amount) => Show("gold", Texts.Gained, amount);
+    public void NotificaDiamondGetReward(int amount) => ShowUnseen("gold", Texts.Gained, amount);
 
     public void NotificaDiamondReward(int amount) => Show("gold", Texts.GainedByVideo, amount);
 
     public void NotificaFuelReward(int amount) => Show("fuel", Texts.GainedByVideo, amount);
 
-    public void NotificaIntegralTokenCurrencyReward(int amount) => Show("military-token", Texts.Gained, amount);
+    public void NotificaIntegralTokenCurrencyReward(int amount) => ShowUnseen("military-token", Texts.Gained, amount);
 
     public void PartyCreated(string leaderName) => Add("chat", Texts.PartyCreated.GetLocalized(leaderName), NotificationsController.MessageType.IconText);
 
@@ -59,7 +59,7 @@ public sealed class GameEventsController : Component, IGameEventsController
         _profile?.VipLevelChanged += AppUserProfileVipLevelChanged;
     }
 
-    private void AppUserProfileVipPointsChanged(int before, int after) => Show("vip", Texts.VipPoints, after - before);
+    private void AppUserProfileVipPointsChanged(int before, int after) => ShowUnseen("vip", Texts.VipPoints, after - before);
 
     private void AppUserProfileVipLevelChanged() =>
         Add("vip", Texts.VipLevelUp.GetLocalized($"{_profile!.VipLevel.VipLevel}"), NotificationsController.MessageType.IconText);
@@ -69,6 +69,13 @@ public sealed class GameEventsController : Component, IGameEventsController
         // The first battles' gold was shown at their end.
         if (what == PiggyEvent.Upgrade || (what == PiggyEvent.Battle && App.PiggyBankManager?.NotifyBattleRewardAtBattleEnd() == false))
             Show("gold", Texts.SavedGold, amount);
+    }
+
+    /// What a window shows while it comes needs no message.
+    private void ShowUnseen(string icon, LocalizationKey text, int amount)
+    {
+        if (App.UserProfile is not { IsGainSeen: true })
+            Show(icon, text, amount);
     }
 
     private void Show(string icon, LocalizationKey text, int amount) => Add(icon, text.GetLocalized($"{amount:N0}"), NotificationsController.MessageType.TextIcon);

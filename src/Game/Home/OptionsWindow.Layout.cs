@@ -55,8 +55,13 @@ public sealed partial class OptionsWindow
         {
             Anchor = Anchor.BottomLeft, Position = new(40, 40), Size = new(800, 168), Children =
             [
-                new Label(Texts.PlayerNumber, Look.Small with { Size = 21 }) { Anchor = Anchor.TopLeft, Position = new(28, -14), Size = new(220, 56), Wraps = false },
-                _number = new Label(Look.Strong with { Spacing = 3, Weight = 700 }) { Anchor = Anchor.TopLeft, Position = new(240, -14), Size = new(300, 56), Wraps = false },
+                new HorizontalLayout
+                {
+                    Anchor = Anchor.TopLeft, Position = new(28, -14), Size = new(550, 56), Spacing = 22, Align = Anchor.Left, Stretch = false, Children =
+                    [
+                        new Label(Texts.PlayerNumber, Look.Small with { Size = 21 }) { Wraps = false }, _number = new Label(Look.Strong with { Spacing = 3, Weight = 700 }) { Wraps = false },
+                    ],
+                },
                 _copy = new SmallButton(Texts.Copy) { Anchor = Anchor.TopRight, Position = new(-28, -14), Size = new(176, 56), Clicked = CopyNumber },
                 new HorizontalLayout
                 {

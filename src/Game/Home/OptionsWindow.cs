@@ -25,7 +25,7 @@ public sealed partial class OptionsWindow : ProfileWindow
 
     private const float NoticeTime = 2;
 
-    private static readonly GarageCamera.Framing _besideOptions = new(new(0.2f, 0, 0), -8, Step: new(0.75f, -0.1f), Yaw: 201, Width: 30);
+    private static readonly GarageCamera.Framing _besideOptions = new(new(0.2f, 0, 0), -5.5f, Step: new(0.66f, -0.04f), Yaw: 212, Width: 32);
 
     public OptionsWindow() => LeavesGroundFree = true;
 

@@ -1,3 +1,4 @@
+using Duskroll.Battle.Entry.Windows;
 using Duskroll.Data;
 using Duskroll.Events;
 using Duskroll.Garage;
@@ -63,6 +64,14 @@ public sealed partial class OutOfEnergy : ProfileWindow
         _before = profile.HasFreeEnergy ? int.MaxValue : profile.Energy;
     }
 
+    /// Whoever only looked how much there is goes into his next battle; whoever asked for one finds it below the window.
+    private void Fight()
+    {
+        Back();
+        if (_cost == 0)
+            App.ScreenManager?.StartBattle.NextBattle();
+    }
+
     private void ShowTimes(LocalProfile profile, bool isFree, bool isFull)
     {
         var wanted = Math.Max(profile.Energy + 1, _cost);
@@ -79,7 +88,7 @@ public sealed partial class OutOfEnergy : ProfileWindow
         if (isBeginner)
         {
             _fill.Note = Texts.ForBeginners;
-            (_fill.Action.Style, _fill.Action.Note, _fill.Action.Run) = (Engine.Interface.Look.Claim, Texts.FillUp, Refill);
+            (_fill.Action.Style, _fill.Action.Verb, _fill.Action.Run) = (Engine.Interface.Look.Claim, Texts.FillUp, Refill);
         }
         else if (pack != null)
         {
@@ -87,6 +96,7 @@ public sealed partial class OutOfEnergy : ProfileWindow
             var left = pack.CycleLimit - profile.GetPackCycleCount(item);
             _fill.Active = pack.CycleLimit == 0 || left > 0 || !profile.isPackAvailable(item, false);
             _fill.Note = Texts.LeftToday.GetLocalized($"{Math.Max(0, left)}");
+            (_fill.Action.Style, _fill.Action.Verb) = (Engine.Interface.Look.Premium, "");
             _fill.Action.ShowPrice(Store.Currency.Hard, App.Store.GetPrice(item));
             _fill.Action.Interactable = profile.isPackAvailable(item, false);
             _fill.Action.Run = () => App.Store.Purchase(item, "Fuel");

@@ -4,6 +4,7 @@ using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Interface.Painting;
 using Duskroll.Players;
+using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Home;
@@ -18,15 +19,33 @@ internal sealed class QualityCard : ChoiceCard
     private static readonly PanelStyle _chosenEdge = Look.ChosenPlate with { Top = Color.Clear, Bottom = Color.Clear };
 
     private readonly int _level;
-    private readonly ModelView _tank = new() { Anchor = Anchor.Fill, Margins = new(3), Yaw = 148, Pitch = 4, Fill = 1.9f };
+    private readonly ModelView _tank = new() { Anchor = Anchor.Fill, Margins = new(3), Yaw = 128, Pitch = 4, Fill = 2 };
+    private readonly Image _tick = new(Icons.Get("tick")) { Anchor = Anchor.BottomRight, Position = new(-12, 12), Size = new(30), Color = Look.Amber, StopsPointer = false };
 
     public QualityCard(int level) : base(_names[level].GetLocalized())
     {
         _level = level;
         Size = new(236, 172);
         Masks = true;
-        Object.AddChild(_tank.Object);
-        _tank.Object.SiblingIndex = 0;
+        // It stands in the evening that it stands in at home, and the name in the shade below it.
+        Widget[] picture =
+        [
+            new Image(new("dusk/sky")) { KeepsShape = false, Anchor = Anchor.Fill, Margins = new(-60, -40, -60, 62), StopsPointer = false },
+            _tank,
+            new Panel(new PanelStyle(Look.Night.Fade(0), Look.Night.Fade(0.85f))) { Anchor = Anchor.BottomEdge, Height = 74, StopsPointer = false },
+        ];
+        for (var i = 0; i < picture.Length; i++)
+        {
+            Object.AddChild(picture[i].Object);
+            picture[i].Object.SiblingIndex = i;
+        }
+        Object.AddChild(_tick.Object);
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        _tick.Active = IsChosen;
     }
 
     protected override void PaintOver(Painter painter)

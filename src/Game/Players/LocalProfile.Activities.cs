@@ -35,6 +35,7 @@ public sealed partial class LocalProfile
             return;
         (WeekendActivityReward, WeekendActivityBattleReward, RewardsNumber) = (former.WeekendActivityReward, former.WeekendActivityBattleReward, former.RewardsNumber);
         (DailyChestRewardsData, DailyChestData) = (former.DailyChestRewardsData, former.DailyChestData);
+        ChestSlots?.Prize = former.ChestSlots?.Prize;
         (IsOnHook, IsNegativeBattle) = (former.IsOnHook, former.IsNegativeBattle);
         // The record doesn't hold them. Without them a new connection would close the windows of a running order.
         _allMilitaryMerit = former._allMilitaryMerit;

@@ -33,7 +33,9 @@ public sealed partial class LocalProfile
     public ChestData? DailyChestData { get; set => Change(ref field, value); }
 
     /// Grants what a chest held. A chest that is doubled gives its tokens only once.
-    public void Reward(ChestRewards rewards, bool isDoubleChestReward)
+    public void Reward(ChestRewards rewards, bool isDoubleChestReward) => GainSeen(() => Grant(rewards, isDoubleChestReward));
+
+    private void Grant(ChestRewards rewards, bool isDoubleChestReward)
     {
         SoftCurrency += rewards.softCurrency;
         HardCurrency += rewards.hardCurrency;

@@ -24,8 +24,27 @@ public sealed partial class LocalProfile
     /// The tank, right after <see cref="TankPurchased"/>, when it came by a purchase.
     public event Action<TankData.Item>? TankPurchasedWithItem;
 
+    /// Whether the player is getting what a window shows him: no message tells it once more.
+    public bool IsGainSeen { get; private set; }
+
+    public void GainSeen(Action grant)
+    {
+        var before = IsGainSeen;
+        IsGainSeen = true;
+        try
+        {
+            grant();
+        }
+        finally
+        {
+            IsGainSeen = before;
+        }
+    }
+
     /// Grants everything that the buyable holds. A claimable may be of several kinds; each that applies is granted.
-    public void Claim(Store.IBuyable buyable, DateTime? paidUntil = null)
+    public void Claim(Store.IBuyable buyable, DateTime? paidUntil = null) => GainSeen(() => Grant(buyable, paidUntil));
+
+    private void Grant(Store.IBuyable buyable, DateTime? paidUntil)
     {
         var consumablesCame = false;
         foreach (var claimable in buyable.Claimables)

@@ -6,7 +6,7 @@ namespace Duskroll.Shell;
 public partial class Connecting
 {
     private static readonly TextStyle _name = Look.Title with { Size = 152, Weight = 900, Spacing = 22, Align = TextAlign.Centre };
-    private static readonly TextStyle _trouble = _name with { Size = 115, Spacing = 9 };
+    private static readonly TextStyle _trouble = _name with { Size = 115, Spacing = 5 };
     private static readonly TextStyle _corner = Look.Note with { Size = 20 };
 
     private DuskScene _scene = null!;

@@ -12,6 +12,7 @@ public sealed class Maintenance() : NoticeScreen(Texts.WorkshopIsOpen)
     private Widget _time = null!;
     private MaintenanceInfo? _notice;
     private bool _alreadyShown;
+    private bool _wasInForce;
 
     /// How far the work is, between its beginning and its end.
     protected override IEnumerable<Widget> Details =>
@@ -36,6 +37,7 @@ public sealed class Maintenance() : NoticeScreen(Texts.WorkshopIsOpen)
         Pressed = OnClick;
         ShowTime();
         Object.Active = isInForce || (notice.needShow && !_alreadyShown);
+        _wasInForce = isInForce;
     }
 
     public void OnClick()
@@ -44,7 +46,14 @@ public sealed class Maintenance() : NoticeScreen(Texts.WorkshopIsOpen)
         Object.Active = false;
     }
 
-    protected override void OnFrame() => ShowTime();
+    /// The way in is open as soon as the work is done, whenever the next call is due.
+    protected override void OnFrame()
+    {
+        if (_wasInForce && _notice is { IsInForce: false })
+            Object.Active = false;
+        else
+            ShowTime();
+    }
 
     private void ShowTime()
     {
@@ -53,11 +62,12 @@ public sealed class Maintenance() : NoticeScreen(Texts.WorkshopIsOpen)
         var (start, end, now) = (notice.StartTime, notice.EndTime, App.ServerTime);
         (_time.Active, _begin.Text, _end.Text) = (notice.IsInForce, TimeOfDay(start), TimeOfDay(end));
         _bar.Value = (float)((now - start) / (end - start));
-        Headline = notice.IsInForce ? Texts.BackIn.GetLocalized(Roughly(end - now)) : Texts.WorkshopAt.GetLocalized(TimeOfDay(start));
+        Headline = notice.IsInForce ? Texts.BackIn.GetLocalized(Roughly(end - now)) : now < start ? Texts.WorkshopAt.GetLocalized(TimeOfDay(start)) : Texts.WorkIsDone;
     }
 
+    /// Numbers and their units stay together on a line.
     private static string Roughly(TimeSpan time) =>
-        time.TotalHours < 1 ? Texts.Minutes.GetLocalized($"{Math.Ceiling(time.TotalMinutes)}") : Utils.FormatTimeSpanShorter(time);
+        (time.TotalHours < 1 ? Texts.Minutes.GetLocalized($"{Math.Ceiling(time.TotalMinutes)}") : Utils.FormatTimeSpanShorter(time)).Replace(' ', '\u00A0');
 
     /// As the clock on the player's wall shows it.
     private string TimeOfDay(DateTime time) =>

@@ -21,19 +21,19 @@ public partial class NoticeScreen
         Children =
         [
             new Panel(new PanelStyle(Look.Night)) { Anchor = Anchor.Fill, Margins = new(-600) },
-            new Image(new("dusk/sky")) { KeepsShape = false, Size = new(2600, 1008), Pivot = new(0.5f, 0), Position = new(120, -110), Alpha = 0.75f },
+            new Image(new("dusk/sky")) { KeepsShape = false, Size = new(2600, 1008), Pivot = new(0.5f, 0), Position = new(120, -110) },
             new Panel(new PanelStyle(new(0x1A1B1E), Look.Night)) { Size = new(4000, 1400), Pivot = new(0.5f, 1), Position = new(0, -110) },
-            new Panel(new PanelStyle(Color.Clear, new(0x1A1B1E))) { Size = new(4000, 260), Pivot = new(0.5f, 0), Position = new(0, -112) },
+            new Panel(new PanelStyle(Color.Clear, new(0x1A1B1E))) { Size = new(4000, 70), Pivot = new(0.5f, 0), Position = new(0, -112) },
             _tank = new ModelView { Size = new(800, 560), Pivot = new(0.5f, 0), Position = new(330, -330), Yaw = 235, Pitch = 4, StandsBelow = true },
             new Image(new("dusk/shade")) { KeepsShape = false, Size = new(2600, 1500), StopsPointer = false },
             _wren = new ModelView { Size = new(2400, 1750), Pivot = new(0.5f, 1), Position = new(519, 426), Yaw = 180, Pitch = 0 },
             new VerticalLayout
             {
-                Anchor = Anchor.Left, Position = new(82, 20), Size = new(1000, 760), Spacing = 34, Stretch = false, Align = Anchor.Left, Children =
+                Anchor = Anchor.Left, Position = new(82, 8), Size = new(1000, 760), Spacing = 42, Stretch = false, Align = Anchor.Left, Children =
                 [
                     new Label(caption, Look.Caption with { Size = 24, Weight = 800, Color = Look.AmberLight }),
-                    _headline = new Label(Look.Title with { Size = 128, Weight = 900, Spacing = 0, LineHeight = 0.96f }) { Width = 700 },
-                    _sentence = new Label(Look.Body with { Size = 28 }) { Width = 780 },
+                    _headline = new Label(Look.Title with { Size = 128, Weight = 900, Spacing = 0, LineHeight = 0.96f }) { Width = 860 },
+                    _sentence = new Label(Look.Body with { Size = 28, LineHeight = 1.45f }) { Width = 780 },
                     .. Details,
                     _action = new Button(MainButton.Amber) { Size = new(420, 96), Active = false, Clicked = () => Pressed?.Invoke() },
                 ],

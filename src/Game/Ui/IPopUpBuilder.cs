@@ -22,6 +22,9 @@ public interface IPopUpBuilder
 
     IPopUpBuilder WithContent(PopUpLabel label);
 
+    /// What it is about, above the text.
+    IPopUpBuilder WithPicture(Picture? picture);
+
     /// None takes the close button away.
     IPopUpBuilder WithCloseButton(PopUpButtonData? closeButton);
 

@@ -8,6 +8,7 @@ public sealed partial class NotificationsController : Widget
     private const string OpenParameter = "Open";
     private const string HidingState = "Hiding";
     private const string EntryState = "Default";
+    private const float FadesInSecond = 6;
 
     private readonly List<Notification> _notifications = [];
     private float _timer;
@@ -18,7 +19,7 @@ public sealed partial class NotificationsController : Widget
     /// Which of the three layouts a message has.
     public enum MessageType { IconText = 0, TextIcon = 1, Text = 2 }
 
-    /// While it is set, the message that is shown stays and no other follows.
+    /// While it is set, something else has the stage: the message that is shown waits unseen, and no other follows.
     public bool Locked { get; set; }
 
     public void AddNotification(string message, float showTime) => AddNotification(message, null, MessageType.Text, showTime);
@@ -45,6 +46,7 @@ public sealed partial class NotificationsController : Widget
 
     protected override void OnFrame()
     {
+        Alpha = Maths.MoveTowards(Alpha, Locked ? 0 : 1, Clock.UnscaledDelta * FadesInSecond);
         var isHiding = _animator.IsIn(HidingState);
         if (isHiding)
             _dismissing = false;

@@ -10,6 +10,7 @@ public sealed partial class PopUpBuilder
     private const int ButtonSlots = 3;
 
     private Label _title = null!;
+    private Image _picture = null!;
     private Label _content = null!;
     private PopUpButton _closeButton = null!;
     private Widget _buttonsPanel = null!;
@@ -30,6 +31,7 @@ public sealed partial class PopUpBuilder
                 Children =
                 [
                     heading = new Heading(),
+                    _picture = new Image { Height = 220, StopsPointer = false, Active = false },
                     _content = new Label(Look.Body with { Size = 26, Align = TextAlign.Centre }),
                     _buttonsPanel = new HorizontalLayout { Spacing = 20, Children = _buttons = [.. Enumerable.Range(0, ButtonSlots).Select(_ => new PopUpCustomButton())] },
                     new CloseButton { Components = { (_closeButton = new PopUpButton()) } },

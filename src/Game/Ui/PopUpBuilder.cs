@@ -70,6 +70,12 @@ public sealed partial class PopUpBuilder : Widget, IPopUpBuilder
         return this;
     }
 
+    public IPopUpBuilder WithPicture(Picture? picture)
+    {
+        (_picture.Picture, _picture.Active) = (picture, picture != null);
+        return this;
+    }
+
     public IPopUpBuilder WithCloseButton(PopUpButtonData? closeButton)
     {
         _closeData = closeButton;

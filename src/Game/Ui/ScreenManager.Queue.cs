@@ -31,6 +31,13 @@ public sealed partial class ScreenManager
         return true;
     }
 
+    /// The player has found it by himself.
+    public void Dequeue(Window window)
+    {
+        foreach (var key in _windows.Keys.Where(key => key.Window == window).ToList())
+            _windows.Remove(key);
+    }
+
     protected override void OnFrame()
     {
         if (_windows.Count == 0)

@@ -14,7 +14,9 @@ public sealed class Wren : Component
     private static readonly Color _glove = new(0x5A3A29);
     private static readonly Color _amber = new(0xF2A33A);
     private static readonly Color _skin = new(0xF2B98F);
-    private static readonly Color _hair = new(0xB8431F);
+    private static readonly Color _hair = new(0x98391A);
+    private static readonly Color _brow = new(0x55240F);
+    private static readonly Color _lips = new(0xA8433A);
     private static readonly Color _dark = new(0x1D2126);
 
     private readonly Material _surface = new(Shader.Solid, "Wren");
@@ -68,22 +70,25 @@ public sealed class Wren : Component
         Upright(head, 0, 0, 1).Paint(_skin).Lathe([new(0.044f, -0.02f), new(0.042f, 0.08f)], 10);
         Ball(head, new(0, 0.155f, 0.012f), new(0.118f, 0.132f, 0.115f), Sides);
         Ball(head, new(0, 0.15f, 0.128f), new(0.012f, 0.013f, 0.014f), 8);
-        // Hair to the chin, open at the face.
+        // Hair to the chin, open at the face, parted beside the middle.
         Ball(head.Paint(_hair), new(0, 0.165f, -0.035f), new(0.146f, 0.15f, 0.125f), Sides);
+        Limb(head, new(0.03f, 0.28f, 0.075f), new(-0.1f, 0.205f, 0.062f), 0.034f, 0.026f);
+        Limb(head, new(0.03f, 0.28f, 0.075f), new(0.108f, 0.205f, 0.05f), 0.034f, 0.026f);
         foreach (var side in (ReadOnlySpan<float>)[-1, 1])
         {
-            Limb(head.Paint(_hair), new(0.108f * side, 0.2f, 0.03f), new(0.118f * side, 0.04f, 0.012f), 0.044f, 0.048f);
-            head.At(new(0.062f * side, 0.25f, 0.088f), new(-24, 26 * side, -16 * side)).Box(0.12f, 0.05f, 0.03f, 0.01f);
-            var eye = new Vector3(0.046f * side, 0.175f, 0.108f);
-            Ball(head.Paint(Color.White), eye, new(0.024f, 0.026f, 0.014f), 10);
+            Limb(head.Paint(_hair), new(0.11f * side, 0.2f, 0.022f), new(0.116f * side, 0.05f, 0.004f), 0.036f, 0.042f);
+            var eye = new Vector3(0.046f * side, 0.172f, 0.108f);
+            Ball(head.Paint(Color.White), eye, new(0.024f, 0.025f, 0.014f), 10);
             Ball(head.Paint(new(0x3D8A62)), eye + new Vector3(-0.002f * side, 0, 0.009f), new(0.014f, 0.016f, 0.008f), 10);
             Ball(head.Paint(_dark), eye + new Vector3(-0.002f * side, 0, 0.0145f), new(0.007f, 0.008f, 0.004f), 8);
-            head.At(new(0.047f * side, 0.213f, 0.118f), new(0, 18 * side, 5 * side)).Paint(_hair).Box(0.046f, 0.009f, 0.008f, 0.002f);
-            Ball(head.Paint(new(0xEE9C7C)), new(0.066f * side, 0.122f, 0.088f), new(0.02f, 0.013f, 0.009f), 10);
+            Ball(head.Paint(Color.White), eye + new Vector3(0.003f, 0.006f, 0.018f), new(0.003f, 0.003f, 0.002f), 6);
+            Draw(head.Paint(_brow), 0.0035f, 0.01f, new(0.02f * side, 0.185f), new(0.034f * side, 0.197f), new(0.054f * side, 0.198f), new(0.076f * side, 0.184f));
+            Draw(head, 0.004f, 0.003f, new(0.024f * side, 0.216f), new(0.048f * side, 0.226f), new(0.076f * side, 0.214f));
+            Ball(head.Paint(new(0xEFA283)), OnFace(new(0.068f * side, 0.122f), -0.002f), new(0.018f, 0.012f, 0.004f), 10);
             head.At(new(0.142f * side, 0.16f, 0), new(0, 90, 0)).Paint(_dark).Rod(0.04f, 0.03f, 12);
             head.At(new(0.16f * side, 0.16f, 0), new(0, 90, 0)).Paint(_amber).Rod(0.02f, 0.008f, 10);
-            head.At(new(0.016f * side, 0.086f, 0.118f), new(0, 12 * side, 14 * side)).Paint(new(0xC2473F)).Box(0.034f, 0.008f, 0.006f, 0.002f);
         }
+        Draw(head.Paint(_lips), 0.0035f, 0.001f, new(-0.04f, 0.099f), new(-0.024f, 0.088f), new(0, 0.084f), new(0.024f, 0.088f), new(0.04f, 0.099f));
         Limb(head.Paint(_dark), new(-0.15f, 0.13f, 0.02f), new(-0.06f, 0.07f, 0.13f), 0.006f, 0.006f);
         Ball(head, new(-0.055f, 0.068f, 0.135f), new(0.016f, 0.013f, 0.013f), 8);
         // The cap sits askew.
@@ -126,6 +131,19 @@ public sealed class Wren : Component
         }
         mesh.Place = Matrix4x4.CreateScale(radii) * Matrix4x4.CreateTranslation(centre);
         mesh.Lathe(outline, sides);
+    }
+
+    private static Vector3 OnFace(Vector2 place, float above)
+    {
+        var (x, y) = (place.X / 0.118f, (place.Y - 0.155f) / 0.132f);
+        return new(place, 0.012f + above + (0.115f * MathF.Sqrt(MathF.Max(0, 1 - (x * x) - (y * y)))));
+    }
+
+    /// A line over the face.
+    private static void Draw(MeshBuilder head, float thick, float above, params ReadOnlySpan<Vector2> line)
+    {
+        for (var i = 1; i < line.Length; i++)
+            Limb(head, OnFace(line[i - 1], above), OnFace(line[i], above), thick, thick);
     }
 
     /// From joint to joint, round at both ends.

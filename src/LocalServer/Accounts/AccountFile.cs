@@ -8,7 +8,7 @@ namespace Duskroll.LocalServer.Accounts;
 public sealed class AccountFile : IDisposable
 {
     /// Many times as fast as the mapping that the game's messages use, and the documents look the same.
-    private static readonly JsonSerializerOptions _form = new()
+    internal static readonly JsonSerializerOptions Form = new()
     {
         IncludeFields = true,
         IgnoreReadOnlyProperties = true,
@@ -105,9 +105,9 @@ public sealed class AccountFile : IDisposable
             _connection.Dispose();
     }
 
-    internal static byte[] Pack(Account account) => JsonSerializer.SerializeToUtf8Bytes(account, _form);
+    internal static byte[] Pack(Account account) => JsonSerializer.SerializeToUtf8Bytes(account, Form);
 
-    internal static Account Unpack(byte[] document) => JsonSerializer.Deserialize<Account>(document, _form)!;
+    internal static Account Unpack(byte[] document) => JsonSerializer.Deserialize<Account>(document, Form)!;
 
     private byte[]? Read(SqliteCommand command, UniqueId id)
     {

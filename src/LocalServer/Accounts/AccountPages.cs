@@ -1,4 +1,6 @@
 using System.Collections.Concurrent;
+using System.Net;
+using System.Text.Json;
 using System.Threading.Tasks;
 using Duskroll.LocalServer.Http;
 using Microsoft.AspNetCore.Http;
@@ -9,12 +11,16 @@ namespace Duskroll.LocalServer.Accounts;
 /// address from which somebody calls.
 public sealed class AccountPages
 {
+    /// The page that is told of payments that were none.
+    public const string TrialPayment = "trial-payment";
+
     private readonly AccountServer _server;
+    private readonly HttpHost _http;
     private readonly ConcurrentDictionary<UniqueId, string> _letters = [];
 
     internal AccountPages(AccountServer server, HttpHost http)
     {
-        (_server, Port) = (server, new Uri(http.Address).Port);
+        (_server, _http, Port) = (server, http, new Uri(http.Address).Port);
         http.Map("metadata", (context, _) => Send(context, "application/json", server.Configuration.Text));
         http.Map("captcha", SendLetters);
         http.Map("address", static (context, _) => Send(context, "text/plain", $"{context.Connection.RemoteIpAddress?.MapToIPv4()}\n"));
@@ -28,6 +34,15 @@ public sealed class AccountPages
     /// Whether somebody has read his last picture. Each picture can be answered once.
     public bool IsRead(UniqueId publicId, string answer) =>
         _letters.TryRemove(publicId, out var letters) && string.Equals(letters, answer.Trim(), StringComparison.OrdinalIgnoreCase);
+
+    /// Lets games on this machine buy for real money without any.
+    public void TakeTrialPayments() => _http.Map(TrialPayment, async (context, _) =>
+    {
+        if (context.Connection.RemoteIpAddress is not { } address || !IPAddress.IsLoopback(address))
+            context.Response.StatusCode = StatusCodes.Status403Forbidden;
+        else if (await JsonSerializer.DeserializeAsync<TrialBilling.Payment>(context.Request.Body, AccountFile.Form) is { } payment)
+            await _server.Use(payment.UserId, payment.Credit);
+    });
 
     private static Task Send(HttpContext context, string type, string text)
     {

@@ -23,23 +23,25 @@ public sealed class AccountServer : IDisposable
     private readonly Connector _connector;
     private readonly ConcurrentDictionary<UniqueId, Client> _clients = [];
     private readonly string _newcomer;
-    private readonly RoomServer _battles;
+    private readonly IRooms _battles;
     private readonly object _configurationLock = new();
     private ConfigurationDocument? _configuration;
 
-    /// Port 0 takes a free one. Players on other machines need the certificate.
-    public AccountServer(GameData data, TimeProvider time, string file, int port = 0, X509Certificate2? certificate = null, HttpHost? http = null, string? clan = null)
+    /// Port 0 takes a free one. Players on other machines need the certificate. Battles are fought in this process, unless
+    /// other rooms are given.
+    public AccountServer(
+        GameData data, TimeProvider time, string file, int port = 0, X509Certificate2? certificate = null, HttpHost? http = null, string? clan = null, Func<IRoomAccounts, IRooms>? rooms = null)
     {
         Pages = http == null ? null : new AccountPages(this, http);
         (Data, Time) = (data, time);
         _newcomer = File.ReadAllText(Path.Combine(ContentFolder.Find("server") ?? "", "newcomer.json"));
         _file = new AccountFile(file);
         _accounts = new LiveAccounts(_file);
-        _battles = new RoomServer(Rooms, time);
-        Matches = new Matchmaker(this, _battles);
-        Parties = new Parties(this);
+        Parties = new Parties(this, Path.GetDirectoryName(Path.GetFullPath(file))!);
         Standings = new Standings(_file, new Rivals(data), time);
         Clan = clan == null ? null : new HomeClan(clan, _file);
+        _battles = rooms?.Invoke(Rooms) ?? new RoomServer(Rooms, time);
+        Matches = new Matchmaker(this, _battles);
         _connector = new Connector(session => new Client(this, session), time, port, certificate);
     }
 
@@ -126,6 +128,7 @@ public sealed class AccountServer : IDisposable
         });
         if (former != client)
             former?.Kick("account share");
+        _battles.SignIn(client.AccountId, client.AccessToken);
         return _accounts.Keep(client.AccountId);
     }
 

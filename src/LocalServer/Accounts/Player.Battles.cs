@@ -22,7 +22,7 @@ public sealed partial class Player
     }
 
     /// A seat in a room, for him with all that he brings into battle as it is now.
-    public MatchSeat TakeSeat(UniqueId squad) => new(User.id, Json.Read<UserProfile>(Json.Write(User))!, squad);
+    public MatchSeat TakeSeat(UniqueId squad, string token) => new(User.id, Json.Read<UserProfile>(Json.Write(User))!, squad) { AccessToken = token };
 
     /// What a battle of a mode costs him.
     public int FuelFor(UniqueId mode)
@@ -40,12 +40,21 @@ public sealed partial class Player
         throw new Refusal(believed >= cost ? Refusal.Mismatch : "He lacks fuel");
     }
 
-    /// What of a mode is open to him, on one map or on any; there is something.
+    /// What of a mode is open to him, on one map or on any; there is something. Games are told mode and map, which mean the first such
+    /// play; those after it are for battles without a server.
     public IReadOnlyList<PlayData> RequirePlays(ModeData mode, UniqueId mapId = default)
     {
         var plays = Data.Plays.Where(play => play.ModeId == mode.UniqueId && (mapId == UniqueId.Empty || play.MapSceneId == mapId)
-            && mode.PossibleMaps.Contains(play.MapSceneData) && HasReached(play.MapSceneData.UnlockedLevel)).ToList();
+            && mode.PossibleMaps.Contains(play.MapSceneData) && HasReached(play.MapSceneData.UnlockedLevel))
+            .DistinctBy(play => play.MapSceneId).ToList();
         return plays.Count > 0 ? plays : throw new Refusal("This map isn't open to him");
+    }
+
+    /// How many battles he has fought elsewhere since he was on a map.
+    public int CountBattlesSince(UniqueId map)
+    {
+        var last = Account.Battles.FindIndex(battle => Data.Plays.Get(battle.mapId)?.MapSceneId == map);
+        return last < 0 ? int.MaxValue : last;
     }
 
     private float BattleMultiplier => HasVip ? VipLevel.BattleRewardMultiplier : 1;

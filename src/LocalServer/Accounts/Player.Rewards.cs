@@ -183,6 +183,7 @@ public sealed partial class Player
         User.vipInitialDate ??= Now;
         User.vipEndingDate = (HasVip ? User.vipEndingDate!.Value : Now) + duration;
         UpdateVipBenefits();
+        AddVipLoginPoints();
     }
 
     public void AddMedal(MedalData? medal)

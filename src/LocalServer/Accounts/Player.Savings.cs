@@ -23,11 +23,10 @@ public sealed partial class Player
                 {
                     lastUpdate = Now,
                     utcOffset = Account.TimeZone,
-                    missions = Data.Missions.Where(mission => !mission.IsEvent && mission.IsFor(Level.Level)).GroupBy(mission => mission.Slot)
-                        .OrderBy(kind => kind.Key).Select(kind => DrawOne(kind.Where(CanDo))).OfType<MissionData>()
-                        .Concat(Data.Missions.Where(mission => mission.IsEvent && HasTokenSeason))
-                        .ToDictionary(mission => mission.UniqueId.ToString(), mission => new DailyMissions.DailyMission { missionId = mission.UniqueId, targetValue = mission.Goal, isEvent = mission.IsEvent }),
+                    missions = DrawMissions().Concat(Data.Missions.Where(mission => mission.IsEvent && HasTokenSeason)).ToDictionary(
+                        mission => mission.UniqueId.ToString(), mission => new DailyMissions.DailyMission { missionId = mission.UniqueId, targetValue = mission.Goal, isEvent = mission.IsEvent }),
                 };
+                Pay(Account.FormerMissions);
                 (Account.FormerMissions, Account.Missions) = (Account.Missions, set);
             }
             return set;
@@ -52,10 +51,30 @@ public sealed partial class Player
         var set = new[] { Account.Missions, Account.FormerMissions }.FirstOrDefault(set => set?.missions!.Values.Any(IsDone) == true)
             ?? throw new Refusal("This mission isn't done");
         var mission = set.missions!.Values.First(IsDone);
-        if (mission.rewardCollected)
-            return set;
+        if (!mission.rewardCollected)
+            Pay(mission);
+        return set;
+    }
+
+    /// He doesn't lose what he did before midnight and nobody collected. It comes with his profile: his game adds what it claims itself.
+    public void PayFormerMissions()
+    {
+        Pay(Account.FormerMissions);
+        if (Account.Missions is { } set && EndOf(set) <= Now)
+            Pay(set);
+    }
+
+    private void Pay(DailyMissions? former)
+    {
+        foreach (var mission in former?.missions!.Values.Where(static mission => mission.progress >= mission.targetValue && !mission.rewardCollected) ?? [])
+            Pay(mission);
+    }
+
+    private void Pay(DailyMissions.DailyMission mission)
+    {
         mission.rewardCollected = true;
-        var reward = Data.Missions[id].Rewards;
+        if (Data.Missions.Get(mission.missionId)?.Rewards is not { } reward)
+            return;
         User.softCurrency += reward.SoftCurrency;
         User.hardCurrency += reward.HardCurrency;
         User.techTreePoints += reward.GlobalTechPoints;
@@ -64,7 +83,18 @@ public sealed partial class Player
         foreach (var token in reward.Tokens)
             AddTokens(token.id, token.amount);
         AddScore(reward.Score);
-        return set;
+    }
+
+    /// One of each kind, and no two that ask for the same.
+    private List<MissionData> DrawMissions()
+    {
+        List<MissionData> drawn = [];
+        foreach (var kind in Data.Missions.Where(mission => !mission.IsEvent && mission.IsFor(Level.Level)).GroupBy(mission => mission.Slot).OrderBy(kind => kind.Key))
+        {
+            if (DrawOne(kind.Where(mission => CanDo(mission) && !drawn.Exists(other => other.Counts == mission.Counts))) is { } mission)
+                drawn.Add(mission);
+        }
+        return drawn;
     }
 
     /// Nobody is asked for what he can't do: a tank whose parts are as good as they get, crates before he knows them.

@@ -26,7 +26,7 @@ public sealed partial class Player
 
     public static DateTime NextMonday(DateTime date) => date.Date.AddDays(7 - (((int)date.DayOfWeek + 6) % 7));
 
-    /// The points for coming, once a day of his own; a VIP gets the rest as soon as he is one.
+    /// The points for coming, once a day of his own.
     public void AddLoginPoints()
     {
         // The server's clock was put back: today counts as the day on which he was last here.
@@ -35,12 +35,24 @@ public sealed partial class Player
         if (User.lastVipLoginDate > Now)
             User.lastVipLoginDate = Now;
         var isNewDay = DayOf(Now) != DayOf(User.lastLoginDate ?? default);
-        if (!isNewDay && !(HasVip && (User.lastVipLoginDate is not { } last || Now - last >= TimeSpan.FromDays(1))))
+        if (!isNewDay)
+        {
+            AddVipLoginPoints();
             return;
+        }
         AddVipPoints(HasVip ? Data.Balance.LoginBonusVip : Data.Balance.LoginBonusNoVip);
         User.lastLoginDate = Now;
         if (HasVip)
             User.lastVipLoginDate = Now;
+    }
+
+    /// Who becomes a VIP has today's points at once, as his game shows him.
+    private void AddVipLoginPoints()
+    {
+        if (!HasVip || Now - User.lastVipLoginDate < TimeSpan.FromDays(1))
+            return;
+        User.lastVipLoginDate = Now;
+        AddVipPoints(Data.Balance.LoginBonusVip);
     }
 
     /// Takes the gold of the coupon that holds now.

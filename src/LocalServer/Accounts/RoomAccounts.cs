@@ -7,8 +7,6 @@ namespace Duskroll.LocalServer.Accounts;
 /// The accounts as the room servers see them.
 internal sealed class RoomAccounts(AccountServer server) : IRoomAccounts
 {
-    public string? FindToken(UniqueId userId) => server.FindClient(userId)?.AccessToken;
-
     public async Task<bool> Pay(UniqueId userId, int gold, string what)
     {
         try
@@ -38,9 +36,9 @@ internal sealed class RoomAccounts(AccountServer server) : IRoomAccounts
         foreach (var entry in report.Players)
         {
             // Bots have no account.
-            if (entry is not { Seat: { } seat, Info.IsBot: false })
+            if (entry.Info.IsBot)
                 continue;
-            await server.Use(seat.UserId, player =>
+            await server.Use(entry.Info.UserId, player =>
             {
                 player.Finish(report, entry);
                 return true;

@@ -5,10 +5,12 @@ using Packing = System.Threading.Tasks.Task<Duskroll.Core.Assets.AssetsDataId>;
 
 namespace Duskroll.LocalServer.Content;
 
-/// Stands in for the host that the game downloads its bundles from: packs what has changed in the content, and serves it.
+/// Stands in for the host that the game downloads its bundles from: packs what has changed in the content, and serves it,
+/// with the notice of the servers' keepers and the game's pages.
 public sealed class AssetServer
 {
     private const string Platform = "android/";
+    private const string Notice = "Maintenance.json";
 
     private readonly Packing _build;
 
@@ -24,6 +26,9 @@ public sealed class AssetServer
             var platform = file.IndexOf(Platform, StringComparison.Ordinal);
             await FolderFile.Send(context, folder, platform < 0 ? file : file[(platform + Platform.Length)..]);
         });
+        // Whoever works on the servers puts his notice beside what they hand out.
+        http.Map($"assets/{Notice}", static (context, _) => FolderFile.Send(context, ContentFolder.Find("server") ?? "", Notice));
+        http.MapFolder("assets/pages", ContentFolder.Find("server/pages") ?? "");
     }
 
     /// Where the bundles lie, and beside them what the game reads the id of its catalogue from.

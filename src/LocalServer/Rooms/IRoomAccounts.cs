@@ -8,9 +8,6 @@ namespace Duskroll.LocalServer.Rooms;
 /// What room servers ask of the accounts, from any thread.
 public interface IRoomAccounts
 {
-    /// The access token of the account's present connection; none while it isn't signed in.
-    string? FindToken(UniqueId userId);
-
     /// Takes gold; false when there isn't enough of it.
     Answer Pay(UniqueId userId, int gold, string what);
 

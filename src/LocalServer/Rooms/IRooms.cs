@@ -5,11 +5,15 @@ using Opening = System.Threading.Tasks.Task<Duskroll.LocalServer.Rooms.RoomAddre
 namespace Duskroll.LocalServer.Rooms;
 
 /// Has battles fought.
-public interface IRooms
+public interface IRooms : IDisposable
 {
     /// Opens a room in which a play is fought by these players and nobody else; bots take the free seats. The answer comes
     /// when the players can join.
     Opening Open(UniqueId playDataId, IReadOnlyList<MatchSeat> seats);
+
+    /// A player has signed in anew, and his game proves itself with this token from now on: also where it comes back to a
+    /// battle that goes on.
+    void SignIn(UniqueId userId, string token);
 }
 
 /// Where a battle is fought, and which one it is.

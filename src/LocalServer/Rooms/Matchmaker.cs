@@ -75,12 +75,12 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
             {
                 var name = squad.Count > 1 ? UniqueId.Generate() : UniqueId.Empty;
                 // Who has gone meanwhile isn't waited for.
-                foreach (var id in squad.Where(id => accounts.FindClient(id) != null))
-                    seats.Add(await accounts.Use(id, player => player.TakeSeat(name)));
+                foreach (var client in squad.Select(accounts.FindClient).OfType<Client>())
+                    seats.Add(await accounts.Use(client.AccountId, player => player.TakeSeat(name, client.AccessToken)));
             }
             if (seats.Count == 0)
                 return;
-            var play = gathering.Plays[Random.Shared.Next(gathering.Plays.Count)];
+            var play = await ChoosePlay(gathering.Plays, seats);
             var room = await rooms.Open(play.UniqueId, seats);
             Log.Info($"{seats.Count} players fight battle {room.BattleId}");
             foreach (var seat in seats)
@@ -93,6 +93,19 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
             // The players are told by their games, which wait only for so long.
             Log.Error("A battle can't be opened", e);
         }
+    }
+
+    /// The map that they have rested from longest: nobody wants the same one twice in a row, and a newly opened one is seen at once.
+    private async Task<PlayData> ChoosePlay(IReadOnlyList<PlayData> plays, IEnumerable<MatchSeat> seats)
+    {
+        var rests = plays.ToDictionary(play => play, _ => int.MaxValue);
+        foreach (var seat in seats)
+        {
+            var own = await accounts.Use(seat.UserId, player => plays.Select(play => player.CountBattlesSince(play.MapSceneId)).ToList());
+            foreach (var (play, rest) in plays.Zip(own))
+                rests[play] = Math.Min(rests[play], rest);
+        }
+        return plays.Shuffle().MaxBy(play => rests[play])!;
     }
 
     /// Who asked anew since, or has left, isn't called to the former battle.

@@ -19,13 +19,14 @@ public sealed class Room : IMatchHost, IDisposable
     private readonly Host _host;
     private readonly IRoomAccounts _accounts;
     private readonly UniqueId _playDataId;
+    private readonly IReadOnlyList<MatchSeat> _seats;
     private readonly TaskCompletionSource<int> _opening = new(TaskCreationOptions.RunContinuationsAsynchronously);
     private bool _isEmpty;
     private Task _report = Task.CompletedTask;
 
     public Room(UniqueId playDataId, IReadOnlyList<MatchSeat> seats, IRoomAccounts accounts, TimeProvider time, ulong seed)
     {
-        (_accounts, _playDataId) = (accounts, playDataId);
+        (_accounts, _playDataId, _seats) = (accounts, playDataId, seats);
         _host = new Host(time, seed);
         using var _ = _host.Enter();
         InstalledContent.Open(_host);
@@ -63,6 +64,13 @@ public sealed class Room : IMatchHost, IDisposable
         ReconnectionTimeout = 60,
     };
 
+    /// The player's game proves itself with this token from now on.
+    public void SignIn(UniqueId userId, string token)
+    {
+        foreach (var seat in _seats.Where(seat => seat.UserId == userId))
+            seat.AccessToken = token;
+    }
+
     public void Step() => _host.Step();
 
     public void Dispose()
@@ -70,8 +78,6 @@ public sealed class Room : IMatchHost, IDisposable
         _host.Dispose();
         _opening.TrySetCanceled();
     }
-
-    bool IMatchHost.Proves(MatchSeat seat, in RoomTicket ticket) => _accounts.FindToken(seat.UserId) is { } token && ticket.Proves(token);
 
     void IMatchHost.Pay(MatchSeat seat, int gold, string what, Action<bool> answer) => Task.Run(async () =>
     {

@@ -2,18 +2,19 @@ using System.Collections.Concurrent;
 using System.Threading;
 using System.Threading.Tasks;
 using Duskroll.Battle.Net;
-using Duskroll.Core.Ids;
 
 namespace Duskroll.LocalServer.Rooms;
 
 /// Plays the room servers on this machine: each battle has a thread of its own, from its opening until all have left.
-public sealed class RoomServer(IRoomAccounts accounts, TimeProvider time, string address = "127.0.0.1") : IRooms, IDisposable
+public sealed class RoomServer(IRoomAccounts accounts, TimeProvider time, string address = "127.0.0.1") : IRooms
 {
-    private readonly ConcurrentDictionary<UniqueId, Thread> _running = new();
+    private readonly ConcurrentDictionary<Room, Thread> _running = new();
     private volatile bool _isOver;
 
     /// The battles that go on.
     public int Count => _running.Count;
+
+    internal ICollection<Room> Running => _running.Keys;
 
     public async Task<RoomAddress> Open(UniqueId playDataId, IReadOnlyList<MatchSeat> seats)
     {
@@ -22,6 +23,12 @@ public sealed class RoomServer(IRoomAccounts accounts, TimeProvider time, string
         thread.Start();
         var room = await opened.Task;
         return new RoomAddress(address, await room.Port, room.BattleId);
+    }
+
+    public void SignIn(UniqueId userId, string token)
+    {
+        foreach (var room in _running.Keys)
+            room.SignIn(userId, token);
     }
 
     public void Dispose()
@@ -43,14 +50,14 @@ public sealed class RoomServer(IRoomAccounts accounts, TimeProvider time, string
             opened.SetException(e);
             return;
         }
-        _running[room.BattleId] = Thread.CurrentThread;
+        _running[room] = Thread.CurrentThread;
         opened.SetResult(room);
         using (room)
         {
             for (var due = time.GetTimestamp(); !room.IsOver && !_isOver; due = WaitForNext(due))
                 room.Step();
         }
-        _running.TryRemove(room.BattleId, out _);
+        _running.TryRemove(room, out _);
     }
 
     /// One frame for each step. What was late is not made up for by hurrying: the match's own clock does that.

@@ -85,6 +85,8 @@ public sealed class PhysicsTests : IDisposable
         Assert.InRange(_world.MoveSphere(Vector3.Zero, 0.7f, Vector3.UnitZ, 9), 4.1f, 4.3f);
         Assert.Equal(9, _world.MoveSphere(Vector3.Zero, 0.2f, Vector3.UnitZ, 9));
         Assert.Equal(3, _world.MoveSphere(Vector3.Zero, 0.7f, Vector3.UnitZ, 3));
+        Box("thin wall", new(0, 0, 7), new(4, 4, 0.2f), Layers.Wall);
+        Assert.InRange(_world.MoveSphere(Vector3.Zero, 0.7f, Vector3.UnitZ, 9, slimmest: 1), 6.1f, 6.3f);
     }
 
     [Fact]

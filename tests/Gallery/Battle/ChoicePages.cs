@@ -78,7 +78,13 @@ internal sealed class SquadPage : WindowPage
 
     protected override void Open(ScreenManager manager)
     {
-        var player = App.UserProfile!;
+        Gather(App.UserProfile!);
+        manager.OpenLevelSelect();
+        manager.LevelSelect.PartySelected();
+    }
+
+    internal static void Gather(LocalProfile player)
+    {
         player.PlayerClan = new() { Clan = new PlayerClanData.PlayerClan { publicId = UniqueId.Generate(), name = "Night Column" } };
         var cards = App.NetworkManager.PowerUpCards.Select(card => (UniqueId?)card.UniqueId).ToList();
         FriendlyBattleParty.Party.Member Describe(string name, int rank, int card, bool isReady) =>
@@ -90,8 +96,37 @@ internal sealed class SquadPage : WindowPage
             party = UniqueId.Generate(), modeId = App.NetworkManager.Modes.First(mode => mode.IsTeam).UniqueId,
             members = [own, Describe("Pine Marten", 6, 3, true), Describe("Little Boss", 1, 6, false)],
         };
-        manager.OpenLevelSelect();
-        manager.LevelSelect.PartySelected();
+    }
+}
+
+/// A squad looks for its battle.
+internal sealed class SquadSearchPage : WindowPage<JoinMatchWindow>
+{
+    protected override void Fill(JoinMatchWindow window)
+    {
+        SquadPage.Gather(App.UserProfile!);
+        window.LookFor(App.NetworkManager.Modes.First(static mode => mode.IsTeam));
+    }
+}
+
+/// The battle is known, but its map isn't here yet.
+internal sealed class FetchingMapPage : WindowPage
+{
+    public override string Name => "windows/fetching-map";
+
+    public override float ShotAfter => 4;
+
+    protected override void Open(ScreenManager manager)
+    {
+        var mode = App.NetworkManager.Modes.First(static mode => mode.IsTeam);
+        manager.JoinMatch.LookFor(mode);
+        manager.AppendWindow(manager.JoinMatch);
+        manager.JoinMatch.StartRoutine(manager.JoinMatch.SortMap(App.NetworkManager.PlayDatas.Last(play => play.ModeId == mode.UniqueId)));
+        manager.After(3, () =>
+        {
+            manager.JoinMatch.DownloadNeeded();
+            manager.JoinMatch.UpdateProgress(3_400_000, 8_100_000);
+        });
     }
 }
 

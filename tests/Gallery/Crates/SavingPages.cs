@@ -18,7 +18,7 @@ public sealed class PiggyBankPage : WindowPage<PiggyBankWindow>
     protected override void Fill(PiggyBankWindow window) => PiggyBankManager.Instance!.Adopt(new() { bankLoad = 260 });
 }
 
-public sealed class BattlePackPage : WindowPage<BattlePackWindow>
+public class BattlePackPage : WindowPage<BattlePackWindow>
 {
     public override float ShotAfter => 2;
 
@@ -28,4 +28,19 @@ public sealed class BattlePackPage : WindowPage<BattlePackWindow>
         manager.Adopt(new() { level = 2, pointsAccumulated = 3420 });
         manager.PointsDiff = 180;
     }
+}
+
+public sealed class EmptyBattlePackPage : BattlePackPage
+{
+    public override string Name => base.Name + "-empty";
+
+    protected override void Fill(BattlePackWindow window) => BattlePackManager.Instance!.Adopt(new() { level = 1 });
+}
+
+public sealed class FullBattlePackPage : BattlePackPage
+{
+    public override string Name => base.Name + "-full";
+
+    protected override void Fill(BattlePackWindow window) =>
+        BattlePackManager.Instance!.Adopt(new() { level = 3, pointsAccumulated = int.MaxValue, fullAt = App.ServerTime });
 }

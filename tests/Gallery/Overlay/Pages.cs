@@ -6,6 +6,7 @@ using Duskroll.Crates;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Gallery.Windows;
+using Duskroll.Players;
 
 namespace Duskroll.Gallery.Overlay;
 
@@ -158,6 +159,12 @@ internal class ReportPage : GalleryPage
     {
     }
 
+    protected static EndGameReward MakeReward(int slot) => new()
+    {
+        SoftCurrency = 240, SoftCurrencyPremium = 360, SoftPacks = 72, SoftPacksPremium = 108, HardPacks = 1, GasPacks = 1, LocalTechPoints = 16, LocalTechPointsPremium = 24,
+        GlobalTechPoints = 2, GlobalTechPointsPremium = 3, Prize = new(GameData.Current.Chests.First(static chest => ((DataRecord)chest).Name == "Gold Crate"), slot),
+    };
+
     public override void Make(Scene scene)
     {
         Veteran.SignIn();
@@ -168,17 +175,13 @@ internal class ReportPage : GalleryPage
         for (var i = 0; i < 10; i++)
             stats.AddHit(AmmoData.StandardAmmoId, 30);
         report.Init(stats);
+        scene.Add(new MapInfo { BlurredImage = GameData.Current.Maps.First(static map => map.Name == "Harvest Ridge").BlurredThumbnail });
         report.SetOutcome(185, 115, isTeams: true, "Team Battle", "Harvest Ridge");
-        var crate = GameData.Current.Chests.First(chest => ((DataRecord)chest).Name == "Gold Crate");
-        report.SetReward(new EndGameReward
-        {
-            SoftCurrency = 240, SoftCurrencyPremium = 360, SoftPacks = 72, SoftPacksPremium = 108, HardPacks = 1, GasPacks = 1, LocalTechPoints = 16, LocalTechPointsPremium = 24,
-            GlobalTechPoints = 2, GlobalTechPointsPremium = 3, Prize = new UserChestSlots.ChestPrize(crate, 0),
-        });
+        report.SetReward(MakeReward(slot: 0));
         PiggyBankManager.Instance!.Adopt(new());
         PiggyBankManager.Instance.BattleDeposit(App.ServerTime);
         Happen(report);
-        scene.Add(new Canvas { Children = [new Panel(new PanelStyle(new Color(0x6B5A5C), new Color(0x4E5235))) { Anchor = Anchor.Fill }, report] });
+        scene.Add(new Canvas { Children = [report] });
         report.After(0.02f, report.Show);
     }
 }
@@ -198,6 +201,18 @@ internal sealed class DefeatPage : ReportPage
         report.SetOutcome(85, 120, isTeams: true, "Team Battle", "Harvest Ridge");
         report.SetReward(new EndGameReward { SoftCurrency = 120, SoftCurrencyPremium = 180, SoftPacks = 48, SoftPacksPremium = 72, GasPacks = 5, LocalTechPoints = 8, LocalTechPointsPremium = 12, GlobalTechPoints = 1, GlobalTechPointsPremium = 2 });
         App.CanShowPack = true;
+    }
+}
+
+/// All places for crates are taken.
+internal sealed class NoRoomPage : ReportPage
+{
+    public override string Name => "overlay/report-no-room";
+
+    protected override void Happen(BattleResultsWindow report)
+    {
+        App.UserProfile!.VipEndingDate = default;
+        report.SetReward(MakeReward(slot: -1));
     }
 }
 

@@ -90,7 +90,7 @@ public sealed class BuyingTests : AccountServerTest
         Assert.NotNull(Result(Client.BuyPack(vip.UniqueId, Store.Currency.Hard)));
         Fetch();
         // The shells cost 4 silver to somebody whose best tank is of tier 1; silver comes twice to who never paid real money.
-        Assert.Equal((2000, 500 - 40 - 250, true, 70), (Profile.SoftCurrency, Profile.HardCurrency, Profile.HasVip, Profile.VipPoints));
+        Assert.Equal((2000, 500 - 40 - 250, true, 70 + Data.Balance.LoginBonusVip), (Profile.SoftCurrency, Profile.HardCurrency, Profile.HasVip, Profile.VipPoints));
         Assert.Equal(10, Kept().ammoCollection![Named(Data.Ammo, "Fire").UniqueId]);
     }
 
@@ -228,12 +228,14 @@ public sealed class BuyingTests : AccountServerTest
         Assert.Equal([1, 0], new[] { Points(), Points() });
         var coupon = Data.RewardCoupons[0];
         Assert.Null(Result(Client.ClaimHcRewardCoupon(coupon.UniqueId)));
-        Change(player =>
+        // His game counts today's points as soon as he is a VIP, and more days bring no more of them.
+        Assert.Equal(1 + 4, Change(player =>
         {
-            player.AddVipTime(TimeSpan.FromDays(9));
+            player.AddVipTime(TimeSpan.FromDays(8));
+            player.AddVipTime(TimeSpan.FromDays(1));
             player.User.pendingVipHcRewardsIds = [coupon.UniqueId, coupon.UniqueId];
-        });
-        Assert.Equal([4, 0], new[] { Points(), Points() });
+        }).vipPoints);
+        Assert.Equal(0, Points());
         // It is twelve o'clock, and his day begins at eleven in the evening.
         Time.Offset += TimeSpan.FromHours(11.1);
         Assert.Equal(4, Points());

@@ -70,6 +70,22 @@ public sealed class CrateSlotTests : AccountServerTest
         Assert.Equal((silver + reward.SoftCurrency, gold + reward.HardCurrency), (Kept().softCurrency, Kept().hardCurrency));
     }
 
+    /// Midnight takes nothing from him: it comes with his next profile, once.
+    [Fact]
+    public void AMissionThatWasDoneAndForgottenIsPaid()
+    {
+        SignIn();
+        Result(Client.AskForMissions(0));
+        var silver = Change(player => player.Credit(new() { kills = 50, shotsOnTarget = 50 }, Player.Wage.Findings)).softCurrency;
+        var done = Result(Client.AskForMissions(0))!.dailyMissions!.missions!.Values.Where(static mission => mission.progress >= mission.targetValue).ToList();
+        Assert.NotEmpty(done);
+        Time.Offset += TimeSpan.FromDays(1);
+        Result(Client.AskForMissions(0));
+        Fetch();
+        Fetch();
+        Assert.Equal(silver + done.Sum(mission => Data.Missions[mission.missionId].Rewards.SoftCurrency), Profile.SoftCurrency);
+    }
+
     [Fact]
     public void BattlesFillTheBattlePackAndThePiggyBankUntilTheyAreTooOld()
     {

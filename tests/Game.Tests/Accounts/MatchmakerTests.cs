@@ -59,6 +59,30 @@ public sealed class MatchmakerTests : AccountServerTest
         };
     }
 
+    /// Whoever was on one of two maps last is sent to the other one, however often he asks.
+    [Fact]
+    public void TheNextBattleIsOnAnotherMap()
+    {
+        SignIn();
+        IReadOnlyList<PlayData> open = [];
+        Change(player => open = player.RequirePlays(TeamBattle));
+        Assert.Equal(["Team Battle at Quarry Nine", "Team Battle at Harvest Ridge"], open.Select(static play => ((DataRecord)play).Name));
+        var rooms = new List<MetagameHandlerClient.RoomInfo>();
+        Client.EventPushReceived += (route, body) =>
+        {
+            if (route == "battle.start")
+                rooms.Add(new(body!["action"]!.AsObject()));
+        };
+        for (var battle = 1; battle <= 6; battle++)
+        {
+            Assert.True(Result(Client.FindMatch(TeamBattle.UniqueId, default)).Success);
+            FramesUntil(() => rooms.Count == battle);
+            var fought = open.First(play => play.MapSceneId == rooms[^1].MapId);
+            Change(player => player.Account.Battles.Insert(0, new() { modeId = fought.ModeId, mapId = fought.UniqueId }));
+        }
+        Assert.All(rooms.Zip(rooms.Skip(1)), pair => Assert.NotEqual(pair.First.MapId, pair.Second.MapId));
+    }
+
     /// Only who believes that he has the fuel is sent to fetch his account: the game asks again by itself after that.
     [Theory]
     [InlineData(5, true)]

@@ -1,13 +1,29 @@
 using Duskroll.Battle.Net;
 using Duskroll.Data;
+using Duskroll.LocalServer.Rooms;
 using Duskroll.Players.Records;
 
 namespace Duskroll.Tests.Accounts;
 
-/// What an online battle leaves in the account, as its room tells it.
+/// What an online battle leaves in the account, as a rooms' server tells it.
 public sealed class RoomReportTests : AccountServerTest
 {
     private readonly UniqueId _play = Data.Plays[0].UniqueId;
+    private RoomHost _rooms;
+    private RemoteRooms _line;
+
+    public RoomReportTests()
+    {
+        _rooms = new RoomHost(Folder, Time);
+        _line = new RemoteRooms(Server.Rooms, Folder);
+    }
+
+    public override void Dispose()
+    {
+        _line.Dispose();
+        _rooms.Dispose();
+        base.Dispose();
+    }
 
     [Fact]
     public void ABattleIsCreditedOnceHoweverOftenItIsTold()
@@ -27,7 +43,7 @@ public sealed class RoomReportTests : AccountServerTest
             stats.AddShot(fire);
         var report = Report(account, stats, place: 1, gainedChest: true);
         for (var i = 0; i < 2; i++)
-            Server.Rooms.Report(report).GetAwaiter().GetResult();
+            _rooms.Report(report).GetAwaiter().GetResult();
 
         var kept = Kept();
         Assert.Equal((1, Data.Leagues[0].RewardWin, 0, 6), (kept.totalBattles, kept.softCurrency, kept.cardCollection![drone], kept.ammoCollection![fire]));
@@ -41,6 +57,21 @@ public sealed class RoomReportTests : AccountServerTest
         Assert.Equal("Grub", Assert.Single(history.matchResults.botsResults!).result!.nickname);
     }
 
+    /// First the accounts are away, and then the rooms are stopped as well.
+    [Fact]
+    public void AResultWaitsForTheAccountsWhateverIsStopped()
+    {
+        SignIn();
+        var report = Report(Kept(), new(), place: 1);
+        _line.Dispose();
+        Assert.Throws<IOException>(() => _rooms.Report(report).GetAwaiter().GetResult());
+        _rooms.Dispose();
+        _rooms = new RoomHost(Folder, Time);
+        _line = new RemoteRooms(Server.Rooms, Folder);
+        Assert.Equal(1, Kept().totalBattles);
+        Assert.Empty(_rooms.Untold);
+    }
+
     [Fact]
     public void WhoGaveUpGetsNothingAndHasUsedHisShells()
     {
@@ -51,7 +82,7 @@ public sealed class RoomReportTests : AccountServerTest
         stats.AddShot(fire);
         var report = Report(account, stats, place: 2);
         report = report with { Players = [.. report.Players.Select(player => player with { HasGivenUp = player.Info.UserId == account.id })] };
-        Server.Rooms.Report(report).GetAwaiter().GetResult();
+        _rooms.Report(report).GetAwaiter().GetResult();
 
         var kept = Kept();
         Assert.Equal((account.totalBattles, account.totalScore, account.softCurrency, account.techTreePoints), (kept.totalBattles, kept.totalScore, kept.softCurrency, kept.techTreePoints));
@@ -64,10 +95,10 @@ public sealed class RoomReportTests : AccountServerTest
     {
         SignIn();
         for (var battle = 1; battle <= 7; battle++)
-            Server.Rooms.Report(Report(Kept(), new(), place: 2)).GetAwaiter().GetResult();
+            _rooms.Report(Report(Kept(), new(), place: 2)).GetAwaiter().GetResult();
         Assert.Equal((7, 5 * Data.Leagues[0].RewardWin), (Kept().totalBattles, Kept().softCurrency));
         Time.Offset += TimeSpan.FromDays(1);
-        Server.Rooms.Report(Report(Kept(), new(), place: 2)).GetAwaiter().GetResult();
+        _rooms.Report(Report(Kept(), new(), place: 2)).GetAwaiter().GetResult();
         Assert.Equal(6 * Data.Leagues[0].RewardWin, Kept().softCurrency);
     }
 
@@ -76,16 +107,13 @@ public sealed class RoomReportTests : AccountServerTest
     {
         SignIn();
         Change(player => player.User.hardCurrency = 7);
-        Assert.True(Server.Rooms.Pay(Profile.Id, 5, "A respawn").GetAwaiter().GetResult());
-        Assert.False(Server.Rooms.Pay(Profile.Id, 5, "A respawn").GetAwaiter().GetResult());
+        Assert.True(_rooms.Pay(Profile.Id, 5, "A respawn").GetAwaiter().GetResult());
+        Assert.False(_rooms.Pay(Profile.Id, 5, "A respawn").GetAwaiter().GetResult());
         Assert.Equal(2, Kept().hardCurrency);
-        Assert.NotNull(Server.Rooms.FindToken(Profile.Id));
-        Assert.Null(Server.Rooms.FindToken(UniqueId.Generate()));
     }
 
     private MatchReport Report(UserProfile account, BattleStats stats, int place, bool gainedChest = false)
     {
-        var seat = new MatchSeat(account.id, account);
         var own = new MatchEndUserInfo
         {
             UserId = account.id,
@@ -96,6 +124,6 @@ public sealed class RoomReportTests : AccountServerTest
             GainedChest = gainedChest,
         };
         var bot = new MatchEndBotInfo { IsBot = true, Team = GameTeam.A, BattlefieldRank = 3 - place, Nickname = "Grub" };
-        return new(UniqueId.Generate(), _play, 3, 2, [new(seat, own, stats, HasGivenUp: false), new(seat, bot, new(), HasGivenUp: false)]);
+        return new(UniqueId.Generate(), _play, 3, 2, [new(own, stats, HasGivenUp: false), new(bot, new(), HasGivenUp: false)]);
     }
 }

@@ -15,7 +15,7 @@ public sealed class RoomRoadTests : AccountServerTest
         BattleScenes.Register(Host);
         SignIn();
         var before = Kept().totalBattles;
-        using var room = new Room(Data.Plays.First(play => play.Mode.GameMode == GameMode.FreeForAll).UniqueId, [new MatchSeat(Profile.Id, Kept())], Server.Rooms, Time, seed: 1);
+        using var room = new Room(Data.Plays.First(play => play.Mode.GameMode == GameMode.FreeForAll).UniqueId, [new MatchSeat(Profile.Id, Kept()) { AccessToken = Client.AccessToken }], Server.Rooms, Time, seed: 1);
         Until(() => room.Port.IsCompleted);
         var manager = App.NetworkManager;
         manager.Connect("127.0.0.1", room.Port.Result);

@@ -40,6 +40,9 @@ public sealed class BattleResultsWindowTests : AccountServerTest
         Assert.Equal(isCounted ? 90 : 100, Profile.HardCurrency);
         // It would cost another time today, but this battle has been counted twice.
         Assert.Equal(!isCounted, twice.ActiveInScene);
+        // What it brought is seen to come once more.
+        Frames(20, 0.1);
+        Assert.Contains(window.GetAllBelow<Label>(), static label => label.ActiveInScene && label.Text == "+100");
     }
 
     [Fact]

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Duskroll.Core.Assets;
+using Duskroll.Engine.Interface;
 
 namespace Duskroll.Tests.Core;
 
@@ -34,6 +35,21 @@ public sealed class AppBaseTests : RunTest
         Assert.Equal(["EmptyScene open", "Battle open", "loaded"], Logged);
         Frames(15, 0.1);
         Assert.Equal((0, false), (Application.ScreenOverlay.Color.A, Application.ScreenOverlay.IsFading()));
+    }
+
+    [Fact]
+    public void WhatIsSeenAgainAfterAChangeCanBePressed()
+    {
+        var display = Host.Get<Display>();
+        var centre = new Vector2(display.Width, display.Height) / 2;
+        var behind = new Panel(Look.Window) { Size = new(200) };
+        _app.Go("Garage", null, null, fade: true);
+        FramesUntil(() => Host.Scenes.Current.Name == "Garage");
+        Host.Scenes.Current.Add(new Canvas { Children = [behind] });
+        Frame();
+        Assert.NotEqual(behind.Object, display.GetTop(centre));
+        FramesUntil(() => Application.ScreenOverlay.Color.A < 1);
+        Assert.Equal(behind.Object, display.GetTop(centre));
     }
 
     [Fact]

@@ -48,7 +48,7 @@ public sealed class LocalizationTests : RunTest
     }
 
     [Fact]
-    public void TheFirstRunTakesTheDevicesLanguageAndLaterOnesTheChosenOne()
+    public void TheFirstRunTakesTheDevicesLanguageAndLaterOnesTheChosenOneIfItIsStillThere()
     {
         var preferences = Host.Get<Preferences>();
         Assert.Equal("fr", LocalizationManager.CurrentLanguage);
@@ -65,6 +65,9 @@ public sealed class LocalizationTests : RunTest
         App.SetUpLocalizationLanguage();
         Assert.Equal("zh-CN", LocalizationManager.CurrentLanguage);
         Assert.Equal("2小时 5m", Utils.FormatTimeSpanShorter(new TimeSpan(2, 5, 0)));
+        preferences.Set(App.ChosenLanguageKey, "tlh");
+        App.SetUpLocalizationLanguage();
+        Assert.Contains(LocalizationManager.CurrentLanguage, LocalizationData.Data.Languages);
     }
 
     [Fact]

@@ -50,6 +50,26 @@ public sealed class ChestsTests : WindowTest
         Assert.Equal((kept.softCurrency, kept.hardCurrency), (Profile.SoftCurrency, Profile.HardCurrency));
     }
 
+    /// After a battle the profile comes anew. The crate that was won still falls, as soon as home can be seen.
+    [Fact]
+    public void AWonCrateFallsWhenItsWinnerIsHome()
+    {
+        Change(static player => player.User.finishedChestsTutorial = true);
+        Fetch();
+        var slot = Profile.RewardBattleChest()!.Slot;
+        Change(static player => player.AddBattleCrate());
+        Fetch();
+        var shelf = new ChestsController();
+        Manager.BootScreen!.Object.AddChild(shelf.Object);
+        Open<ChestOpeningPopUp>();
+        Frames(60, 0.02);
+        var crate = shelf.GetAllBelow<ChestItemUI>()[slot].GetBelow<ModelView>()!;
+        Assert.Equal(0, crate.Alpha);
+        Close<ChestOpeningPopUp>();
+        Frames(60, 0.02);
+        Assert.Equal(1, crate.Alpha);
+    }
+
     /// The server knows of no crate there: nothing begins, and nobody is told that it did.
     [Fact]
     public void ARefusedStartIsNoStart()

@@ -39,7 +39,7 @@ public sealed class DisconnectionTests
                     match.Match.Server!.Connections.FirstOrDefault(line => match.Match.GetClient(line)?.Seat == match.Seats[seat])?.Disconnect();
             }
             match.StepUntilWorked(() => match.Room.IsOver);
-            var told = Assert.Single(match.Reports).Players.Where(player => player.Seat != null).Select(player => player.Seat!.UserId).ToList();
+            var told = Assert.Single(match.Reports).Players.Where(player => !player.Info.IsBot).Select(player => player.Info.UserId).ToList();
             Assert.Equal(told.Count, told.Distinct().Count());
         }
         Assert.True(disconnections >= Battles * 8);

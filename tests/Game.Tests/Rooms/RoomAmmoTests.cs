@@ -51,7 +51,7 @@ public sealed class RoomAmmoTests
         ada.Do(() => Assert.Equal((1, 0), (App.UserProfile!.CountHeld(Find("Fire")), App.UserProfile!.CountHeld(Find("Smoke")))));
         match.Room.Host.Scenes.Find<GameStatus>()!.EndGame(0);
         match.StepUntilWorked(() => match.Reports.Count == 1);
-        var used = match.Reports[0].Players.Single(player => player.Seat == match.Seats[0]).Stats.ConsumedAmmo;
+        var used = match.Reports[0].Players.Single(player => player.Info.UserId == match.Seats[0].UserId).Stats.ConsumedAmmo;
         Assert.Equal((-1, -1), (used[fire.UniqueId].Diff, used[smoke.UniqueId].Diff));
         Assert.DoesNotContain(match.Logged, line => line.StartsWith("Error", StringComparison.Ordinal));
 

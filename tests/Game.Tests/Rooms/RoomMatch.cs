@@ -19,7 +19,6 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
     private readonly Host _scripted;
     private readonly List<RoomPlayer> _players = [];
     private readonly List<RoomPlayer> _killed = [];
-    private readonly Dictionary<UniqueId, string> _tokens = [];
     private readonly MemoryNetwork? _network;
 
     /// Each seat is kept for a player whose game is not there yet.
@@ -32,9 +31,7 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
             (Play, _map) = (data.UniqueId, isPlain ? data.MapSceneData.MapScene!.Guid! : null);
         }
         _scripted = new Host(Time);
-        Seats = [.. Enumerable.Range(0, seats).Select(i => new MatchSeat(UniqueId.Generate(), MakeAccount(i)))];
-        foreach (var seat in Seats)
-            _tokens[seat.UserId] = $"token of {seat.Account.name}";
+        Seats = [.. Enumerable.Range(0, seats).Select(i => new MatchSeat(UniqueId.Generate(), MakeAccount(i)) { AccessToken = $"token of player {i}" })];
         Room = new Room(Play, Seats, this, Time, seed: 1);
         Match.Transport = () => OpenLine(Time);
         Room.Host.Logged += Note;
@@ -69,7 +66,7 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
     /// Starts a player's game and has it join; the line can be made a poor one.
     public RoomPlayer Join(int seat, Func<INetworkTransport, INetworkTransport>? line = null)
     {
-        var player = new RoomPlayer(this, Seats[seat], _tokens[Seats[seat].UserId], line);
+        var player = new RoomPlayer(this, Seats[seat], Seats[seat].AccessToken!, line);
         _players.Add(player);
         player.Host.Logged += Note;
         player.Connect();
@@ -80,7 +77,7 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
     public ScriptedPlayer AddScripted(int seat, string? token = null, bool joins = true, int? port = null)
     {
         var kept = Seats[seat];
-        var player = new ScriptedPlayer(port ?? Room.Port.Result, kept.PublicId, token ?? _tokens[kept.UserId]) { Joins = joins, Transport = () => OpenLine(Time) };
+        var player = new ScriptedPlayer(port ?? Room.Port.Result, kept.PublicId, token ?? kept.AccessToken!) { Joins = joins, Transport = () => OpenLine(Time) };
         _scripted.Scenes.Current.Add(player);
         player.StartClient();
         return player;
@@ -167,8 +164,6 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
     }
 
     private void Note(Log.Level level, string text) => Logged.Add($"{level}: {text}");
-
-    string? IRoomAccounts.FindToken(UniqueId userId) => _tokens.GetValueOrDefault(userId);
 
     System.Threading.Tasks.Task<bool> IRoomAccounts.Pay(UniqueId userId, int gold, string what)
     {

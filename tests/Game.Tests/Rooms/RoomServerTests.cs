@@ -19,14 +19,14 @@ public sealed class RoomServerTests : IRoomAccounts
         {
             var account = SignedIn.Newcomer();
             account.publicId = UniqueId.Generate();
-            return new MatchSeat(UniqueId.Generate(), account);
+            return new MatchSeat(UniqueId.Generate(), account) { AccessToken = account.publicId.ToString() };
         }).ToList();
         var rooms = seats.ConvertAll(seat => server.Open(play, [seat]));
         Until(() => rooms.TrueForAll(room => room.IsCompleted));
         Assert.Equal(2, server.Count);
         Assert.Equal(2, rooms.Select(room => room.Result.BattleId).Distinct().Count());
         for (var i = 0; i < 2; i++)
-            host.Scenes.Current.Add(new ScriptedPlayer(rooms[i].Result.Port, seats[i].PublicId, seats[i].UserId.ToString())).StartClient();
+            host.Scenes.Current.Add(new ScriptedPlayer(rooms[i].Result.Port, seats[i].PublicId, seats[i].AccessToken!)).StartClient();
         Until(() => host.Scenes.FindAll<ScriptedPlayer>().TrueForAll(player => player.IsIn));
         server.Dispose();
         Assert.Equal(0, server.Count);
@@ -41,8 +41,6 @@ public sealed class RoomServerTests : IRoomAccounts
             }
         }
     }
-
-    string? IRoomAccounts.FindToken(UniqueId userId) => userId.ToString();
 
     System.Threading.Tasks.Task<bool> IRoomAccounts.Pay(UniqueId userId, int gold, string what) => Answer.FromResult(true);
 

@@ -58,7 +58,7 @@ public sealed class RoomTests
         match.StepUntilWorked(() => ada.Manager.Result != null && bob.Manager.Result != null);
         var report = Assert.Single(match.Reports);
         Assert.Equal(6, report.Players.Count(player => player.Info.IsBot));
-        Assert.Equal(match.Seats.Select(seat => seat.UserId).Order(), report.Players.Where(player => player.Seat != null).Select(player => player.Seat!.UserId).Order());
+        Assert.Equal(match.Seats.Select(seat => seat.UserId).Order(), report.Players.Where(player => !player.Info.IsBot).Select(player => player.Info.UserId).Order());
         foreach (var player in match.Players)
         {
             var result = player.Manager.Result!;
@@ -125,7 +125,7 @@ public sealed class RoomTests
         match.Forget(ada);
         match.StepUntil(() => match.Reports.Count > 0, 80);
         match.StepUntilWorked(() => match.Room.IsOver);
-        Assert.Equal([true, true], Assert.Single(match.Reports).Players.Where(player => player.Seat != null).Select(player => player.HasGivenUp));
+        Assert.Equal([true, true], Assert.Single(match.Reports).Players.Where(player => !player.Info.IsBot).Select(player => player.HasGivenUp));
     }
 
     [Fact]
@@ -176,7 +176,7 @@ public sealed class RoomTests
 
         match.Room.Host.Scenes.Find<GameStatus>()!.EndGame(0);
         match.StepUntilWorked(() => match.Reports.Count > 0);
-        Assert.Equal(!hasDied, match.Reports[0].Players.Single(player => player.Seat == match.Seats[1]).HasGivenUp);
+        Assert.Equal(!hasDied, match.Reports[0].Players.Single(player => player.Info.UserId == match.Seats[1].UserId).HasGivenUp);
     }
 
     [Fact]

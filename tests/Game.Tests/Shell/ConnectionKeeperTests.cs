@@ -129,6 +129,23 @@ public sealed class ConnectionKeeperTests : ServerTest
         Assert.False(_screens.IsNoticeShown);
     }
 
+    /// Nobody is told of work that is over.
+    [Fact]
+    public void TheEndOfTheWorkOpensTheWayByItself()
+    {
+        const string Notice = """{"content":"Now","maintenanceStartTime":"2026-01-01T00:00:00Z","maintenanceEndTime":"2026-01-01T13:00:00Z"}""";
+        var answer = $"HTTP/1.1 200 OK\r\nContent-Length: {Notice.Length}\r\n\r\n{Notice}";
+        using var host = new ScriptedServer(answer, answer, answer, answer);
+        App.UseEnvironment(new AppEnvironment { _url = "127.0.0.1", _port = Server.Port, _assetsUrl = host.Address });
+        App.ResyncServer();
+        FramesUntil(() => _screens.IsNoticeShown);
+        Time.Advance(new DateTimeOffset(2026, 1, 1, 13, 0, 0, TimeSpan.Zero) - Time.GetUtcNow());
+        Frame();
+        Assert.Equal((false, 1), (_screens.IsNoticeShown, _screens.Connecting));
+        FramesUntil(() => _synced == 1);
+        Assert.False(_screens.IsNoticeShown);
+    }
+
     [Fact]
     public void NobodyPlaysByAConfigurationThatLacksSomething()
     {

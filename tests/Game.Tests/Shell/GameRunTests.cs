@@ -64,6 +64,25 @@ public sealed class GameRunTests : RunTest
         Assert.DoesNotContain(Logged, line => line.StartsWith("Error", StringComparison.Ordinal));
     }
 
+    /// A room that takes its time must not open the view on a battle without a tank; one that is lost is told of at once.
+    [Fact]
+    public void ABattleIsSeenOnceThereIsSomethingToLookFrom()
+    {
+        GameRun.Prepare(Host);
+        GameRun.KnowContent();
+        GameRun.SignIn();
+        var (play, battles) = (GameData.Current.Plays[0], App.NetworkManager);
+        battles.SetupMatch(new MatchInfo { PlayDataId = play.UniqueId });
+        App.Instance.StartRoutine(App.GoToBattle(play));
+        Until(() => Host.Scenes.Find<MapLoader>() is { IsScenesLoaded: true } && !App.Instance.ChangingScene);
+        Frames(90, Clock.PhysicsDelta);
+        Assert.True(App.Instance.ShowLoadingIndicator);
+
+        battles.ClientState.Status = ClientState.StatusType.Disconnected;
+        Until(() => !App.Instance.ShowLoadingIndicator && !App.ScreenOverlay.IsFading());
+        Assert.Equal(0, App.ScreenOverlay.Color.A);
+    }
+
     /// Developers leave it alone for hours: it looks for a battle, leaves it when it is over, and looks for the next.
     [Fact]
     public void WhatPlaysByItselfGoesFromBattleToBattle()

@@ -47,8 +47,13 @@ public sealed class BattleChoiceTests : WindowTest
         Assert.Equal(TournamentPanel.TournamentState.CanEnter, Panel.State);
         // Who is in a hurry pays only once.
         var gold = Profile.HardCurrency;
-        Panel.GetBelow<MainButton>()!.Click();
-        Press("Enter");
+        var enter = Panel.GetBelow<MainButton>()!;
+        enter.Click();
+        // The answer may be there already, and then it is another button.
+        if (enter.IsWaiting)
+            enter.Click();
+        Settle();
+        Frames(30, 0.02);
         Assert.Equal((gold - Cup.EntryPrice, gold - Cup.EntryPrice), (Profile.HardCurrency, Kept().hardCurrency));
 
         End(wins: 7);

@@ -140,7 +140,7 @@ public sealed class HomeTests : WindowTest
     [InlineData(int.MaxValue, "2B")]
     public void LongScoresAreShort(int score, string text) => Assert.Equal(text, TopBar.MinifyLong(score));
 
-    /// A gain is told once, however often the profile came from the server; a loss is not.
+    /// A gain is told once, however often the profile came from the server; a loss is not, nor what a crate has just shown.
     [Fact]
     public void GainsAreToldInPassing()
     {
@@ -148,6 +148,7 @@ public sealed class HomeTests : WindowTest
         Fetch();
         Fetch();
         App.UserProfile!.HardCurrencyChanged += static () => { };
+        App.UserProfile!.Reward(new() { hardCurrency = 7 }, isDoubleChestReward: false);
         App.UserProfile!.HardCurrency += 50;
         App.UserProfile!.HardCurrency -= 20;
         Frames(30, 0.02);

@@ -77,13 +77,14 @@ public sealed class MessageTests : IDisposable
         Assert.Equal(["Level up"], Shown());
         toasts.Locked = true;
         _player.Step(1000);
-        Assert.Equal("Shown", toasts.Get<Animator>()!.State);
+        Assert.Equal(("Shown", 0), (toasts.Get<Animator>()!.State, toasts.Alpha));
         toasts.Locked = false;
         _player.Step(300);
         Assert.Equal("Hiding", toasts.Get<Animator>()!.State);
         toasts.AddNotification("Much later", 4);
         _player.Step(100);
         Assert.Equal(["Much later"], Shown());
+        Assert.Equal(1, toasts.Alpha);
 
         string[] Shown() => [.. toasts.GetAllBelow<Label>().Select(l => l.Text)];
     }

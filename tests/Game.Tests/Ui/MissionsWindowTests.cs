@@ -3,6 +3,7 @@ using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
 using Duskroll.Events.Windows;
+using Duskroll.Garage.Windows;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.Social.Legions;
 using Duskroll.Ui.Widgets;
@@ -95,6 +96,8 @@ public sealed class MissionsWindowTests : WindowTest
         Press(card.GetBelow<SmallButton>()!);
         Assert.Equal((gold + 5, gold + 5), (Kept().hardCurrency, Profile.HardCurrency));
         Assert.False(manager.HasClanMissionToCollect());
+        Frames(3);
+        Assert.Contains(card.GetAllBelow<Label>(), label => label.Text == "Taken");
     }
 
     /// Who comes home sees what his battle moved, and isn't shown the same twice.
@@ -118,6 +121,19 @@ public sealed class MissionsWindowTests : WindowTest
         Win(1);
         manager.UpdateMission();
         FramesUntil(() => Manager.IsOnTop(window));
+
+        // Go led him away, he did it, and comes back.
+        Manager.OpenUpgrades();
+        Frames(30, 0.05);
+        Win(1);
+        manager.UpdateMission();
+        FramesUntil(() => Manager.GetWindows().Count > 0);
+        Manager.Back();
+        Frames(30, 0.05);
+        Assert.True(Manager.IsOnTop(window));
+        Manager.Back();
+        Frames(60, 0.05);
+        Assert.False(Manager.IsOnTop(window));
     }
 
     /// It leads to where the mission is done, whatever it asks for.

@@ -1,3 +1,4 @@
+using Duskroll.Battle.Entry.Windows;
 using Duskroll.Engine.Interface;
 using Duskroll.Home;
 using Duskroll.Players;
@@ -26,6 +27,17 @@ public sealed class OutOfEnergyTests : WindowTest
         Assert.True(Kept().energy > 0 || Kept().freeEnergyEndingDate > App.ServerTime);
         Frames(60, 0.05);
         Assert.False(Manager.Take<OutOfEnergy>().Active);
+    }
+
+    /// The one button of a full tank does what it says.
+    [Fact]
+    public void AFullTankLeadsIntoABattle()
+    {
+        Profile.Energy = Profile.MaxEnergy;
+        OutOfEnergy.Open(cost: 0);
+        Frames(30, 0.02);
+        Press("Battle");
+        Assert.True(Manager.IsOnTop(Manager.JoinMatch));
     }
 
     /// The wait is the one for the battle that he wants, not for a fixed amount.

@@ -48,7 +48,12 @@ public sealed class SearchTests : WindowTest
     {
         var hidden = Mode.ModeData!.UniqueId;
         Profile.LastPlay = Mode;
-        Change(player => player.User.playModes!.Find(mode => mode.modeId == hidden)!.isRotative = true);
+        Change(player =>
+        {
+            var mode = player.User.playModes!.Find(mode => mode.modeId == hidden)!;
+            // It could be played, but comes later.
+            (mode.isRotative, mode.startDate, mode.endDate) = (true, App.ServerTime.AddDays(3), App.ServerTime.AddDays(5));
+        });
         Fetch();
         Manager.OpenLevelSelect();
         Frames(30, 0.02);
@@ -80,6 +85,27 @@ public sealed class SearchTests : WindowTest
         App.GoesOnFighting = true;
         Host.Scenes.Current.Add(new SceneObject("Road").Add(new StartBattleController()).Object);
         FramesUntil(() => Manager.IsOnTop(Manager.JoinMatch));
+    }
+
+    /// After a battle for a cup the next one is for the same cup; a run that has ended waits to be seen.
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhoGoesOnFightingStaysInHisCup(bool isRunning)
+    {
+        var cup = App.Tournaments[0];
+        var tank = GameData.Current.Tanks.First(tank => tank.Tier == cup.Tier);
+        Change(player =>
+        {
+            player.AddTank(tank.UniqueId);
+            player.User.activeTankId = tank.UniqueId;
+            player.Account.Cups.Add(new() { tournamentId = cup.UniqueId, currentLoses = isRunning ? 1 : 3, isInTournament = isRunning, pendingAcknowledgeEnd = !isRunning });
+        });
+        Fetch();
+        (App.NetworkManager.Tournament, App.GoesOnFighting) = (cup, true);
+        Host.Scenes.Current.Add(new SceneObject("Road").Add(new StartBattleController()).Object);
+        FramesUntil(() => isRunning ? Manager.IsOnTop(Manager.JoinMatch) : Manager.LevelSelect.GetBelow<TournamentPanel>() is { State: TournamentPanel.TournamentState.RewardCollect });
+        Assert.Equal(LevelSelectController.Mode.Tournament, Manager.LevelSelect.Current);
     }
 
     private static PlayData PlayOn(int map) => App.NetworkManager.PlayDatas.First(play => play.ModeId == Mode.ModeData!.UniqueId && play.MapSceneId == Mode.ModeData.PossibleMaps[map].UniqueId);

@@ -55,6 +55,28 @@ public sealed class VideoTests : WindowTest
         Assert.True(Kept().hardCurrency > gold);
     }
 
+    /// Who closes the video too early can still have the battle counted twice for gold.
+    [Fact]
+    public void AVideoThatBroughtNothingLeavesTheOtherWayOpen()
+    {
+        Change(static player => player.Account.ScoreToDouble = 40);
+        Profile.GetAdsPlacementState(VideoOffer.Find("Double Reward")!)!.CycleCount = 1;
+        var window = new BattleResultsWindow();
+        Host.Scenes.Current.Add(new Canvas { Children = [window] });
+        window.Init(new() { Score = 40 });
+        window.Show();
+        Frames(60, 0.1);
+        _ads.Outcomes.Enqueue(false);
+        var (gold, battles) = (Kept().hardCurrency, Kept().totalBattles);
+        var ways = window.GetAllBelow<PriceButton>().Where(static button => button is { ActiveInScene: true, Verb: "×2" }).ToList();
+        ways[^1].Click();
+        Frames(5);
+        Assert.Equal((gold, false), (Kept().hardCurrency, ways.Exists(static way => way.IsWaiting)));
+        ways[0].Click();
+        FramesUntil(() => Kept().totalBattles == battles + 1);
+        Assert.True(Kept().hardCurrency < gold);
+    }
+
     /// Something that a mission counts may have come with it.
     [Fact]
     public void MissionsAreAskedForAgainAfterAVideo()

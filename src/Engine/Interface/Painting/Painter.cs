@@ -74,7 +74,7 @@ public sealed partial class Painter
     internal void AddGuest(ICanvasGuest guest)
     {
         CloseBatch();
-        _painting.AddBatch(new(null, _clip, 0, 0, guest));
+        _painting.AddBatch(new(null, _clip, 0, 0, guest, Alpha));
     }
 
     private void CloseBatch()

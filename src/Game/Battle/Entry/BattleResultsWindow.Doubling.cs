@@ -33,6 +33,7 @@ public sealed partial class BattleResultsWindow
         var (isFree, isForGold) = (CanDouble && IsLeft(FreeDoubling), CanDouble && IsLeft(GoldDoubling));
         var isForVideo = CanDouble && VideoDoubling is { } video && AdsManager.CanShowVideo(video, isCustom: true, needVideo: true);
         (_freeDouble.Active, _goldDouble.Active, _videoDouble.Active, _doubling.Active) = (isFree, isForGold && !isFree, isForVideo && !isFree, isFree || isForGold || isForVideo);
+        FitProgress();
         _freeDouble.Note = Texts.Free;
         _videoDouble.ShowOther("video", Texts.Video);
         if (!isForGold || App.UserProfile is not { } player)
@@ -41,6 +42,8 @@ public sealed partial class BattleResultsWindow
         _goldDouble.ShowPrice(Store.Currency.Hard, cost);
         _goldDouble.Interactable = player.HardCurrency > cost;
     }
+
+    private void FitProgress() => _progress.Height = _doubling.Active ? ProgressWithDoubling : _countedTwice.Active ? ProgressWithNote : ShortProgress;
 
     /// The server is told by the doubling itself, which counts the video.
     private IEnumerator DoubleForVideo()
@@ -81,7 +84,9 @@ public sealed partial class BattleResultsWindow
             ShowDoublings();
             yield break;
         }
-        _doubling.Active = false;
+        // Beginners weren't asked, so they are told.
+        (_doubling.Active, _countedTwice.Active) = (false, !CanDouble);
+        FitProgress();
         if (!isCounted && player.GetAdsPlacementState(placement) is { } state)
             state.CycleCount++;
         player.HardCurrency -= placement.CurrencyReward.HardCurrency;

@@ -15,6 +15,11 @@ namespace Duskroll.Battle.Entry;
 public sealed partial class BattleResultsWindow
 {
     private const float PanelWidth = 360;
+
+    /// The plate of rank and level: by itself, with a word on doubling, and with its buttons.
+    private const float ShortProgress = 318;
+    private const float ProgressWithNote = 368;
+    private const float ProgressWithDoubling = 490;
     private const float TileTop = 122;
 
     private static readonly TextStyle _headline = Look.Title with { Size = 100, Weight = 900, Spacing = 12, Align = TextAlign.Centre, Shadow = new(0, 5) };
@@ -22,10 +27,14 @@ public sealed partial class BattleResultsWindow
     private static readonly PanelStyle _strip = new(Look.Night.Fade(0.86f)) { Cut = Look.CutSmall, Border = 2, BorderColor = Look.Gold };
     private static readonly PanelStyle _filledStrip = Look.GoldPlate with { Cut = Look.CutSmall, Border = 3, BorderColor = Look.Gold };
 
+    /// One that can't be taken home is grey.
+    private static readonly CrateDesign _lostCrate = new(new(0x4A5157), new(0x8A9299));
+
     private readonly ModelView _tank = new() { Size = new(860, 500), Position = new(-170, 90), Yaw = 58, Pitch = 10, StandsBelow = true };
     private readonly ModelView _crate = new() { Size = new(290, 250), Position = new(280, -70), Yaw = 205, Pitch = 14, StandsBelow = true };
     private readonly List<(Widget Tile, Counter Number, Label Vip)> _gains = [];
     private bool _isHurried;
+    private Image _ground = null!;
     private Widget _report = null!;
     private Label _title = null!;
     private Label _allies = null!;
@@ -39,6 +48,8 @@ public sealed partial class BattleResultsWindow
     private Image _badge = null!;
     private Label _rank = null!;
     private Label _nextRank = null!;
+    private Panel _progress = null!;
+    private Label _countedTwice = null!;
     private ProgressLine _rankLine = null!;
     private ProgressLine _levelLine = null!;
     private Widget _doubling = null!;
@@ -48,6 +59,7 @@ public sealed partial class BattleResultsWindow
     private Panel _crateLabel = null!;
     private Label _crateName = null!;
     private Label _crateNote = null!;
+    private Label _crateHelp = null!;
     private Panel _vipOffer = null!;
     private Label _vipTitle = null!;
     private Label _vipBonus = null!;
@@ -60,7 +72,6 @@ public sealed partial class BattleResultsWindow
 
     protected override void Build()
     {
-        CoversGround = true;
         Active = false;
         Children =
         [
@@ -68,6 +79,10 @@ public sealed partial class BattleResultsWindow
             {
                 Anchor = Anchor.Fill, Children =
                 [
+                    _ground = new Image { Size = new(2240, 1260), KeepsShape = false, StopsPointer = false },
+                    new Image(new("dusk/shade")) { KeepsShape = false, Size = new(2600, 1500), Alpha = 0.55f, StopsPointer = false },
+                    // What stands there is a picture of its own, and would float without it.
+                    new Panel(new PanelStyle(Look.Night.Fade(0.4f)) { Radius = 22, Shadow = 44 }) { Position = new(-180, -112), Size = new(600, 44), StopsPointer = false },
                     // A touch anywhere ends the counting.
                     new Button(new ButtonStyle(new(Color.Clear), Look.Ink)) { Anchor = Anchor.Fill, Margins = new(-400), Clicked = Hurry },
                     _title = new Label(Battle.Texts.BattleOver, _headline) { Anchor = Anchor.Top, Position = new(0, -36), Wraps = false },
@@ -108,15 +123,16 @@ public sealed partial class BattleResultsWindow
         ],
     };
 
-    private Panel MakeProgress() => new(Look.MarkedPlate)
+    private Panel MakeProgress() => _progress = new(Look.MarkedPlate)
     {
-        Anchor = Anchor.TopRight, Position = new(-40, -262), Size = new(PanelWidth, 490), Children =
+        Anchor = Anchor.TopRight, Position = new(-40, -262), Size = new(PanelWidth, ShortProgress), Children =
         [
             new Panel(Look.Field) { Anchor = Anchor.TopLeft, Position = new(28, -28), Size = new(80), Children = [_badge = new Image { Anchor = Anchor.Fill, Margins = new(8), StopsPointer = false }] },
             _rank = new Label(Look.Strong with { Weight = 700 }) { Anchor = Anchor.TopEdge, Margins = new(126, 34, 16, 0), Height = 34, Wraps = false },
             _nextRank = new Label(Look.Small) { Anchor = Anchor.TopEdge, Margins = new(126, 70, 16, 0), Height = 26, Wraps = false },
             _rankLine = new ProgressLine { Anchor = Anchor.TopEdge, Margins = new(28, 82, 28, 0), Height = 92 },
             _levelLine = new ProgressLine { Anchor = Anchor.TopEdge, Margins = new(28, 196, 28, 0), Height = 92 },
+            _countedTwice = new Label(Texts.CountedTwice, Look.Strong with { Size = 21, Color = Look.Good }) { Anchor = Anchor.BottomEdge, Margins = new(28, 0, 28, 20), Height = 30, Wraps = false, Active = false },
             _doubling = new Widget
             {
                 Anchor = Anchor.BottomEdge, Margins = new(28, 0, 28, 26), Height = 146, Active = false, Children =
@@ -125,11 +141,12 @@ public sealed partial class BattleResultsWindow
                     new Label(Texts.CountTwice, Look.Caption) { Anchor = Anchor.TopEdge, Margins = new(0, 18, 0, 0), Height = 26, Wraps = false },
                     new HorizontalLayout
                     {
+                        // They are gone before the bars have filled again: the window carries on with that.
                         Anchor = Anchor.BottomEdge, Height = 90, Spacing = 12, Children =
                         [
-                            _freeDouble = new PriceButton("×2", Look.Claim) { Grow = 1, Height = 90, Run = () => Double(FreeDoubling) },
-                            _goldDouble = new PriceButton("×2", Look.Premium) { Grow = 1, Height = 90, Run = () => Double(GoldDoubling) },
-                            _videoDouble = new PriceButton("×2") { Grow = 1, Height = 90, Run = DoubleForVideo },
+                            _freeDouble = new PriceButton("×2", Look.Claim) { Grow = 1, Height = 90, Run = () => StartRoutine(Double(FreeDoubling)) },
+                            _goldDouble = new PriceButton("×2", Look.Premium) { Grow = 1, Height = 90, Run = () => StartRoutine(Double(GoldDoubling)) },
+                            _videoDouble = new PriceButton("×2") { Grow = 1, Height = 90, Run = () => StartRoutine(DoubleForVideo()) },
                         ],
                     },
                 ],
@@ -152,7 +169,7 @@ public sealed partial class BattleResultsWindow
                         new Label(Texts.WithVip, Look.Strong with { Size = 21, Color = Look.Gold }) { Anchor = Anchor.Left, Position = new(28, 0), Wraps = false },
                         .. _gains.Select(gain => gain.Vip),
                         new Image(Icons.Get("next")) { Anchor = Anchor.Right, Position = new(-22, 0), Size = new(36), Color = Look.Gold, StopsPointer = false },
-                        new Button(new ButtonStyle(new(Color.Clear), Look.Ink)) { Anchor = Anchor.Fill, Clicked = () => GetVip?.Invoke() },
+                        new Button(new ButtonStyle(new(Color.Clear), Look.Ink)) { Anchor = Anchor.Fill, Clicked = PressVip },
                     ],
                 },
             ],
@@ -178,10 +195,11 @@ public sealed partial class BattleResultsWindow
 
     private Panel MakeCrateLabel() => _crateLabel = new Panel(new PanelStyle(Look.Night.Fade(0.94f)) { Cut = Look.CutSmall, Border = 2, BorderColor = Look.Gold })
     {
-        Position = new(280, 105), Size = new(270, 84), Active = false, StopsPointer = false, Children =
+        Pivot = new(0.5f, 0), Position = new(280, 63), Active = false, StopsPointer = false, Children =
         [
             _crateName = new Label(Look.Strong with { Weight = 800, Color = Look.Gold, Align = TextAlign.Centre }) { Anchor = Anchor.TopEdge, Margins = new(8, 10, 8, 0), Height = 34, Wraps = false },
-            _crateNote = new Label(Look.Small with { Color = Look.Ink, Align = TextAlign.Centre }) { Anchor = Anchor.BottomEdge, Margins = new(8, 0, 8, 10), Height = 26, Wraps = false },
+            _crateNote = new Label(Look.Small with { Color = Look.Ink, Align = TextAlign.Centre }) { Anchor = Anchor.TopEdge, Margins = new(8, 48, 8, 0), Height = 26, Wraps = false },
+            _crateHelp = new Label(Look.Small with { Align = TextAlign.Centre }) { Anchor = Anchor.TopEdge, Margins = new(12, 78, 12, 0), Height = 52 },
         ],
     };
 
@@ -250,11 +268,12 @@ public sealed partial class BattleResultsWindow
     /// It falls beside the tank. Without a place for it, it can't be taken home.
     private void ShowCrate(UserChestSlots.ChestPrize prize)
     {
-        _crate.Model = Host.Get<ModelKit>().MakeCrate(prize.Chest.Design);
-        _crate.Alpha = prize.Succeeded ? 1 : 0.5f;
+        _crate.Model = Host.Get<ModelKit>().MakeCrate(prize.Succeeded ? prize.Chest.Design : _lostCrate);
         var rest = _crate.Position;
         Object.Add(new AnimationPlayer { PlaysWhenEnabled = true, Clips = { new("Fall") { { Curve.Smooth((0, 700), (0.3f, 0), (0.38f, 26), (0.46f, 0)), height => _crate.Position = rest + new Vector2(0, height) } } } });
         (_crateName.Text, _crateNote.Text) = (prize.Chest.Title, prize.Succeeded ? Texts.CrateWaits : Texts.NoRoomForCrate);
+        _crateHelp.Text = prize.Succeeded ? "" : App.UserProfile is { HasVip: true } ? Texts.MakeRoomForCrate : Texts.MakeRoomOrGetVip;
+        _crateLabel.Size = prize.Succeeded ? new(270, 84) : new(340, 140);
         After(0.5f, () => _crateLabel.Active = true);
     }
 

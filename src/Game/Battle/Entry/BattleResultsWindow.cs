@@ -1,6 +1,8 @@
 using System.Collections;
 using Duskroll.Battle.Net;
+using Duskroll.Battle.Sim;
 using Duskroll.Battle.View;
+using Duskroll.Core.Helpers;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
@@ -18,6 +20,9 @@ public sealed partial class BattleResultsWindow : Window
     private const float FillTime = 1;
     private const float CrateTime = 0.9f;
     private const float PiggyTime = 1.2f;
+
+    private static readonly Color _evening = new(0.85f, 0.82f, 0.8f);
+    private static readonly Color _night = new(0.56f, 0.64f, 0.76f);
 
     private EndGameReward _reward = new();
     private BattleStats _stats = new();
@@ -53,6 +58,8 @@ public sealed partial class BattleResultsWindow : Window
         _title.Text = isWon ? Battle.Texts.Victory : !isTeams ? Texts.Place.GetLocalized($"{RankIndex + 1}") : allies < enemies ? Battle.Texts.Defeat : Battle.Texts.Draw;
         _isTeams = isTeams;
         _title.Color = isWon ? Look.Gold : Look.Ink;
+        // It gets colder for who has lost.
+        _ground.Color = isWon ? _evening : _night;
         (_teams.Active, _allies.Text, _enemies.Text, _where.Text) = (isTeams, $"{allies}", $"{enemies}", mode.Length > 0 ? $"{mode} · {map}" : "");
         // Without teams there is no score between it and the title.
         _where.Position = new(0, isTeams ? -216 : -168);
@@ -87,6 +94,9 @@ public sealed partial class BattleResultsWindow : Window
     public override void Show()
     {
         base.Show();
+        // Where it was fought, out of focus.
+        _ground.Picture = Utils.FindTypeTag<MapInfo>()?.BlurredImage;
+        _ground.Active = _ground.Picture != null;
         ShowStats();
         ShowGains();
         _tank.ShowOwnTank();
@@ -150,6 +160,15 @@ public sealed partial class BattleResultsWindow : Window
         _isHurried = true;
         foreach (var number in Object.GetAllBelow<Ui.Widgets.Counter>())
             number.Finish();
+    }
+
+    /// It lies where the scoreboard before had its way on, and who presses that twice wants no VIP.
+    private void PressVip()
+    {
+        if (_next.Active)
+            GetVip?.Invoke();
+        else
+            Hurry();
     }
 
     private void ShowWaysOn()

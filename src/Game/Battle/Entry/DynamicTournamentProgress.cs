@@ -1,3 +1,4 @@
+using Duskroll.Engine.Animation;
 using Duskroll.Engine.Interface;
 using Duskroll.Ui;
 
@@ -6,16 +7,23 @@ namespace Duskroll.Battle.Entry;
 /// The steps of a run through a cup, its wins or its losses: those that were made, the next one, those to come.
 public sealed class DynamicTournamentProgress : Widget
 {
-    private const float Gap = 14;
+    /// Between two steps.
+    public const float Gap = 14;
+
+    private const float BreathsASecond = 0.35f;
+    private const float Breath = 0.03f;
 
     private static readonly PanelStyle _open = Look.Field with { Cut = Look.Cut };
     private static readonly PanelStyle _next = _open with { Border = 4, BorderColor = Look.Amber };
     private static readonly PanelStyle _won = Look.Premium.Panel;
     private static readonly PanelStyle _lost = Look.Danger.Panel;
 
+    private static readonly Curve _stamp = Curve.Smooth((0, 1.8f), (0.16f, 0.94f), (0.26f, 1));
+
     private readonly bool _isLosses;
     private readonly List<Tick> _ticks = [];
     private int _total;
+    private double _stampedAt = double.NegativeInfinity;
 
     public DynamicTournamentProgress(bool isLosses = false) => _isLosses = isLosses;
 
@@ -25,6 +33,8 @@ public sealed class DynamicTournamentProgress : Widget
         get;
         set
         {
+            if (value == field + 1)
+                _stampedAt = Clock.UnscaledTime;
             field = value;
             ShowValue();
         }
@@ -48,6 +58,16 @@ public sealed class DynamicTournamentProgress : Widget
         }
         OnResized();
         ShowValue();
+    }
+
+    /// The last step is stamped on, the next one breathes.
+    protected override void OnFrame()
+    {
+        for (var i = 0; i < _ticks.Count; i++)
+        {
+            _ticks[i].Zoom = i == Value - 1 ? _stamp.At((float)Math.Min(1, Clock.UnscaledTime - _stampedAt))
+                : i == Value && !_isLosses ? 1 + (Breath * MathF.Sin((float)(Clock.UnscaledTime * BreathsASecond % 1) * MathF.Tau)) : 1;
+        }
     }
 
     protected override void OnResized()

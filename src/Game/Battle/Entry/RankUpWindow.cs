@@ -1,5 +1,6 @@
 using System.Collections;
 using Duskroll.Battle.Net;
+using Duskroll.Battle.View;
 using Duskroll.Data;
 using Duskroll.Engine.Animation;
 using Duskroll.Engine.Interface;
@@ -18,6 +19,11 @@ public sealed class RankUpWindow : Widget
     private const float CellWidth = 190;
     private const float TankWidth = 284;
     private const float MostWidth = 1800;
+    private const float OldPlace = -340;
+
+    /// What is open now comes after the badge, one after the other.
+    private const float UnlocksBegin = 1;
+    private const float UnlockPause = 0.14f;
 
     private static readonly TextStyle _headline = Look.Title with { Size = 84, Weight = 900, Spacing = 6, Color = Look.Gold, Align = TextAlign.Centre, Shadow = new(0, 4) };
     private static readonly PanelStyle _plate = new(Look.Raised, Look.Night) { Cut = Look.CutLarge + 14, Border = 5, BorderColor = Look.Gold, Shadow = 40 };
@@ -33,16 +39,20 @@ public sealed class RankUpWindow : Widget
     private Widget _new = null!;
     private Label _gold = null!;
     private Label _nowOpen = null!;
+    private Panel _flash = null!;
     private bool _isSeen;
 
     /// Shows a new rank until the player goes on.
     public IEnumerator Celebrate(RankData? before, RankData rank) => Celebrate(
         Texts.Promoted, before?.Title, rank.Title, before?.Sprite, rank.Sprite, "", rank.HardCurrencyReward,
-        [.. App.AllRankUnlockablesDatas.Where(item => item.UnlockedRank == rank)]);
+        from item in App.AllRankUnlockablesDatas
+        where item.UnlockedRank == rank
+        orderby item is TankData descending
+        select new Opened((item as IThumbnail)?.Thumbnail, (item as ITitled)?.Title ?? "", item is TankData));
 
     public IEnumerator Celebrate(PlayerLevelData? before, PlayerLevelData level) => Celebrate(
         Texts.LevelUp, before?.Title, level.Title, null, null, $"{level.Level}", level.HardCurrencyReward,
-        [.. App.AllLevelUnlockablesDatas.Where(item => item.UnlockedLevel == level)]);
+        LevelOpening.Of(level).Select(static item => new Opened(item.Picture, item.Name)));
 
     protected override void Build()
     {
@@ -54,7 +64,7 @@ public sealed class RankUpWindow : Widget
             _title = new Label(_headline) { Anchor = Anchor.Top, Position = new(0, -50), Wraps = false },
             _old = new Widget
             {
-                Position = new(-340, 190), Size = new(260, 190), Children =
+                Position = new(OldPlace, 190), Size = new(260, 190), Children =
                 [
                     new Panel(Look.Field) { Anchor = Anchor.Top, Size = new(118), Children = [_oldBadge = new Image { Anchor = Anchor.Fill, Margins = new(16), StopsPointer = false }] },
                     _oldName = new Label(Look.Small with { Align = TextAlign.Centre }) { Anchor = Anchor.BottomEdge, Height = 40, Wraps = false },
@@ -67,6 +77,7 @@ public sealed class RankUpWindow : Widget
                 [
                     _newBadge = new Image { Anchor = Anchor.Fill, Margins = new(44), StopsPointer = false },
                     _newNumber = new Label(Look.Value with { Size = 160, Weight = 900, Color = Look.AmberLight }) { Anchor = Anchor.Fill, Align = Anchor.Centre, Wraps = false },
+                    _flash = new Panel(new PanelStyle(Look.Ink) { Cut = Look.CutLarge + 14 }) { Anchor = Anchor.Fill, StopsPointer = false, Alpha = 0 },
                 ],
             },
             new HorizontalLayout
@@ -74,7 +85,7 @@ public sealed class RankUpWindow : Widget
                 Position = new(350, 190), Spacing = 12, Stretch = false, Align = Anchor.Centre,
                 Children = [new Image(Icons.Get("gold")) { Size = new(100), StopsPointer = false }, _gold = new Label(Look.Value with { Size = 66, Weight = 800 }) { Wraps = false }],
             },
-            new Label(Texts.Gold, Look.Small with { Align = TextAlign.Centre }) { Position = new(280, 120), Wraps = false },
+            new Label(Texts.Gold, Look.Strong with { Size = 21, Color = Look.Muted, Align = TextAlign.Centre }) { Position = new(290, 118), Wraps = false },
             _newName = new Label(Look.Title with { Size = 54, Weight = 900, Align = TextAlign.Centre }) { Position = new(0, -12), Wraps = false },
             _nowOpen = new Label(Texts.NowOpen, Look.Caption with { Size = 20, Align = TextAlign.Centre }) { Position = new(0, -94), Wraps = false },
             Place(_unlocks),
@@ -83,7 +94,18 @@ public sealed class RankUpWindow : Widget
         Components.Add(new AnimationPlayer
         {
             PlaysWhenEnabled = true,
-            Clips = { new("Come") { { Curve.Smooth((0, 2.4f), (0.18f, 0.94f), (0.28f, 1)), zoom => _new.Zoom = zoom }, { Curve.Ease(0, 1, 0.25f), alpha => Alpha = alpha } } },
+            Clips =
+            {
+                new("Come")
+                {
+                    // The old badge makes room, and the new one lands where it was.
+                    { Curve.Smooth((0, 0), (0.35f, 0), (0.7f, 1)), way => (_old.Position, _old.Zoom) = (new(OldPlace * way, 190), 2.2f - (1.2f * way)) },
+                    { Curve.Smooth((0, 0), (0.5f, 0), (0.55f, 1)), alpha => _new.Alpha = alpha },
+                    { Curve.Smooth((0, 2.4f), (0.5f, 2.4f), (0.7f, 0.94f), (0.8f, 1)), zoom => _new.Zoom = zoom },
+                    { Curve.Smooth((0, 0), (0.68f, 0), (0.7f, 0.85f), (1.1f, 0)), alpha => _flash.Alpha = alpha },
+                    { Curve.Ease(0, 1, 0.25f), alpha => Alpha = alpha },
+                },
+            },
         });
     }
 
@@ -93,27 +115,34 @@ public sealed class RankUpWindow : Widget
         return cells;
     }
 
-    private IEnumerator Celebrate(string title, string? oldName, string newName, Picture? oldBadge, Picture? newBadge, string number, int gold, IReadOnlyList<object> unlocked)
+    private IEnumerator Celebrate(string title, string? oldName, string newName, Picture? oldBadge, Picture? newBadge, string number, int gold, IEnumerable<Opened> opened)
     {
         (_title.Text, _oldName.Text, _newName.Text, _newNumber.Text) = (title, oldName ?? "", newName, number);
         (_oldBadge.Picture, _newBadge.Picture, _old.Active, _newBadge.Active) = (oldBadge, newBadge, oldBadge != null, newBadge != null);
         _gold.Text = $"+{gold}";
-        var cells = unlocked.Where(item => PictureOf(item) != null).OrderByDescending(item => item is TankData).Take(MostUnlocks).ToList();
+        var cells = opened.Where(static item => item.Picture != null).Take(MostUnlocks).ToList();
         _nowOpen.Active = cells.Count > 0;
         // Tanks are long; many of them get narrower.
-        var tanks = cells.Count(static item => item is TankData);
+        var tanks = cells.Count(static item => item.IsTank);
         var tankWidth = MathF.Min(TankWidth, ((MostWidth - ((cells.Count - tanks) * (CellWidth + Gap))) / Math.Max(1, tanks)) - Gap);
         _unlocks.Show(cells, (cell, item) =>
         {
-            cell.Width = item is TankData ? tankWidth : CellWidth;
-            cell.Show(PictureOf(item), (item as ITitled)?.Title ?? "");
+            cell.Width = item.IsTank ? tankWidth : CellWidth;
+            cell.Show(item.Picture, item.Name);
         });
         (_isSeen, Active) = (false, true);
+        for (var i = 0; i < _unlocks.Count; i++)
+        {
+            var cell = _unlocks[i];
+            cell.Alpha = 0;
+            After(UnlocksBegin + (UnlockPause * i), () => cell.Alpha = 1);
+        }
+        Host.Scenes.Find<BattleAudio>()?.PlayPromotion();
         yield return Wait.Until(() => _isSeen);
         Active = false;
     }
 
-    private static Picture? PictureOf(object item) => item is ModeData mode ? mode.Thumbnail : (item as IThumbnail)?.Thumbnail;
+    private sealed record Opened(Picture? Picture, string Name, bool IsTank = false);
 
     /// One thing that is open now.
     private sealed class UnlockCell : Panel

@@ -12,6 +12,9 @@ public static class BattleAccess
     /// Seconds for the tanks to get ready before the view opens.
     private const float BattleDelay = 0.6f;
 
+    /// A room that needs longer to send the player's tank is not waited for with closed eyes.
+    private const float LongestWaitForTank = 10;
+
     extension(App)
     {
         /// The one manager of this run's battles.
@@ -59,8 +62,8 @@ public static class BattleAccess
 
         public static IEnumerable<PlayerLevelData.IUnlockable> AllLevelUnlockablesDatas => Battles.Manager.AllLevelUnlockablesData;
 
-        /// Puts the battle scene of a play in the place of all that are open. It is over when the map is there, too, and the
-        /// player begins to see it.
+        /// Puts the battle scene of a play in the place of all that are open. It is over when the map is there, too; the player
+        /// sees it as soon as his tank stands there.
         public static IEnumerator GoToBattle(PlayData play)
         {
             var app = App.Instance;
@@ -70,8 +73,9 @@ public static class BattleAccess
             App.PlayBattleIntoMusic();
             Host.Current.Find<IBattleAnnouncer>()?.ShowBattle(play, Battles.Manager.Map ?? play.MapSceneData);
             App.ExtraLoading = true;
-            yield return app.LoadSceneAsync(play.PlayScene!, loaded: Loaded, fadeOut: true, fadeOutDelay: BattleDelay, fadeIn: true);
+            yield return app.LoadSceneAsync(play.PlayScene!, loaded: Loaded, fadeOut: true);
             App.ExtraLoading = false;
+            app.StartRoutine(OpenView(app));
 
             // The player has his seat already: a game that is closed while the map is on its way must find back, too.
             void Loaded()
@@ -92,15 +96,24 @@ public static class BattleAccess
     private static void WaitForMap()
     {
         if (Host.Current.Scenes.Find<MapLoader>() is { } loader)
-            loader.EventFinishedLoadingScenes += Finish;
+            loader.EventFinishedLoadingScenes += static () => App.ExtraLoading = false;
         else
-            Finish();
-
-        static void Finish()
-        {
             App.ExtraLoading = false;
-            Host.Current.Find<IBattleAnnouncer>()?.FinishedLoadingLevel(BattleDelay);
-        }
+    }
+
+    /// Without a tank there is nothing to look from: until the room has sent it, the way there is what the player sees.
+    private static IEnumerator OpenView(App app)
+    {
+        var (manager, end) = (Battles.Manager, Host.Current.Clock.UnscaledTime + LongestWaitForTank);
+        yield return Wait.Until(() => manager.LocalController.Exists() || manager.SpectatorMode || manager.ClientState.Status != ClientState.StatusType.Connected
+            || App.State != App.AppState.Battle || Host.Current.Clock.UnscaledTime > end);
+        Host.Current.Find<IBattleAnnouncer>()?.FinishedLoadingLevel(BattleDelay);
+        yield return Wait.Seconds(BattleDelay);
+        // Who is on the way elsewhere sees that instead.
+        if (App.State != App.AppState.Battle)
+            yield break;
+        app.ShowLoadingIndicator = false;
+        App.ScreenOverlay.FadeFromBlack();
     }
 
     private sealed class BattleState

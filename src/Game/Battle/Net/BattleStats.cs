@@ -8,15 +8,15 @@ namespace Duskroll.Battle.Net;
 public sealed partial class BattleStats : INetworkRecord
 {
     /// Pickups by kind.
-    public Dictionary<ItemType, int> CollectedPacks { get; } = [];
+    public Dictionary<ItemType, int> CollectedPacks { get; init; } = [];
 
     /// The deck at the start of the battle, slot by slot; the empty id for an empty slot.
-    public List<UniqueId> OriginalCards { get; } = [];
+    public List<UniqueId> OriginalCards { get; init; } = [];
 
     /// The cards played, in order.
-    public List<PowerUpCard> ConsumedCards { get; } = [];
+    public List<PowerUpCard> ConsumedCards { get; init; } = [];
 
-    public Dictionary<UniqueId, Ammo> ConsumedAmmo { get; } = [];
+    public Dictionary<UniqueId, Ammo> ConsumedAmmo { get; init; } = [];
 
     /// Kills made with a combo running.
     public int Combos { get; set; }

@@ -3,9 +3,6 @@ namespace Duskroll.Battle.Net;
 /// What the authority of a match on a room server asks of the servers around it. Answers come on the match's own thread.
 public interface IMatchHost
 {
-    /// Whether the game that shows this ticket is signed in as the player.
-    bool Proves(MatchSeat seat, in RoomTicket ticket);
-
     /// Takes gold from a player's account; the answer tells whether there was enough.
     void Pay(MatchSeat seat, int gold, string what, Action<bool> answer);
 

@@ -1,9 +1,11 @@
 using System.Text.Json.Nodes;
+using System.Text.Json.Serialization;
 using Duskroll.Data;
 
 namespace Duskroll.Battle.Net;
 
 /// One participant's battle, as the account server gets to know it.
+[JsonDerivedType(typeof(MatchEndUserInfo), "player"), JsonDerivedType(typeof(MatchEndBotInfo), "bot")]
 public abstract class MatchEndBattleHistoryInfo
 {
     /// The account; empty for bots.

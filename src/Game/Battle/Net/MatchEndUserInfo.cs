@@ -52,7 +52,7 @@ public sealed class MatchEndUserInfo : MatchEndBattleHistoryInfo
 
     public bool GainedChest { get; set; }
 
-    public TournamentData? Tournament { get; set; }
+    public UniqueId? TournamentId { get; set; }
 
     public bool ClanWarSyncBattle { get; set; }
 
@@ -83,8 +83,8 @@ public sealed class MatchEndUserInfo : MatchEndBattleHistoryInfo
         results["scorePacks"] = ScorePacks;
         results["dropsTotal"] = DropsTotal;
         results["gainedChest"] = GainedChest;
-        if (Tournament != null)
-            results["tournamentId"] = Tournament.UniqueId.ToString();
+        if (TournamentId is { } cup)
+            results["tournamentId"] = cup.ToString();
         results["clanWarSyncBattle"] = ClanWarSyncBattle;
         results["notifyBattleEnd"] = NotifyBattleEnd;
     }

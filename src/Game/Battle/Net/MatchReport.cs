@@ -3,7 +3,7 @@ namespace Duskroll.Battle.Net;
 /// How a match ended, for the accounts of those who played it.
 public sealed record MatchReport(UniqueId BattleId, UniqueId PlayDataId, int TeamA, int TeamB, IReadOnlyList<MatchReport.Entry> Players)
 {
-    /// What one player did, or a bot, which has no seat. The statistics tell the cards and shells that were used. Who gave up is
+    /// What one player did, or a bot. The statistics tell the cards and shells that were used. Who gave up is
     /// behind all others and gets nothing.
-    public sealed record Entry(MatchSeat? Seat, MatchEndBattleHistoryInfo Info, BattleStats Stats, bool HasGivenUp);
+    public sealed record Entry(MatchEndBattleHistoryInfo Info, BattleStats Stats, bool HasGivenUp);
 }

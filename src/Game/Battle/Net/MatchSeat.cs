@@ -6,12 +6,16 @@ namespace Duskroll.Battle.Net;
 public sealed class MatchSeat(UniqueId userId, UserProfile account, UniqueId squad = default)
 {
     /// The account's private id.
-    public UniqueId UserId { get; } = userId;
+    public UniqueId UserId { get; init; } = userId;
 
     public UniqueId PublicId { get; } = account.publicId;
 
-    public UniqueId Squad { get; } = squad;
+    public UniqueId Squad { get; init; } = squad;
 
     /// Tank, cards, ammo and all that others see of the player.
-    public UserProfile Account { get; } = account;
+    public UserProfile Account { get; init; } = account;
+
+    /// What the player's game proves itself with: the token of the last connection on which he signed in. Without one nobody
+    /// gets the seat.
+    public string? AccessToken { get; set; }
 }

@@ -76,7 +76,8 @@ public sealed partial class TankNetworkManager
     }
 
     protected override bool OnServerRequested(ReadOnlySpan<byte> request) =>
-        RoomTicket.TryRead(request, out var ticket) && _seats.TryGetValue(ticket.PublicId, out var seat) && MatchHost!.Proves(seat, ticket);
+        RoomTicket.TryRead(request, out var ticket) && _seats.TryGetValue(ticket.PublicId, out var seat)
+        && seat.AccessToken is { } token && ticket.Proves(token);
 
     protected override void OnServerConnected(NetworkConnection connection) => After(SecondsToJoin, () =>
     {

@@ -69,7 +69,7 @@ public sealed partial class TankNetworkManager
             TeamBattlePlayed = isTeams,
             ConquestBattlePlayed = GameRules is { Mode: GameMode.Conquest },
             GainedChest = gainedChest,
-            Tournament = Tournament,
+            TournamentId = Tournament?.UniqueId,
             ClanWarSyncBattle = ClanWarSyncBattle,
             WinTournamentBattle = Tournament != null && gainedChest,
         };

@@ -21,7 +21,7 @@ public sealed partial class TankNetworkManager
     public const int ClanMatesNeeded = 3;
 
     /// How the last match ended for the local player; none while one is played.
-    public MatchResult? Result { get; private set; }
+    public MatchResult? Result { get; internal set; }
 
     /// The clock or the rules ended the match that this run decides.
     public void NotifyBattleFinished(NetworkMessageList<PlayerScore> scores)

@@ -8,6 +8,9 @@ public interface IGameCamera
     /// The lowest pitch.
     float YMinLimit { get; }
 
+    /// How fast the target drives, in metres a second: speed can be seen.
+    float Speed { set; }
+
     /// Distances, pitches and offset of the tank that is followed.
     void SetLimits(TankData.CamDistance limits);
 

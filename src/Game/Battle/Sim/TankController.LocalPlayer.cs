@@ -114,6 +114,7 @@ public sealed partial class TankController
             _camera?.SetRotation(_turretTargetRotation, _camera.YMinLimit);
         else if (_waitingToRespawn)
             _gameHud.UpdateRespawnCountDown(_respawnTime - _currentRespawnTime);
+        _camera?.Speed = IsAlive ? MathF.Abs(Velocity) : 0;
         _aim?.Position = FireInDirection(_turretPivot.Forward, out var hit)
             ? hit.Point
             : (_turretPivot.Position with { Y = FireHeight }) + (_turretPivot.Forward * OpenAimDistance);

@@ -51,6 +51,9 @@ public sealed class BattleAudio : Component
 
     public void PlayRewardSound() => _gameEventsAudioSource.PlayOneShot(_rewardClip);
 
+    /// The fanfare of a new rank or level.
+    public void PlayPromotion() => _gameEventsAudioSource.PlayOneShot(_flagClip);
+
     public void PlayCoinsSound() => _gameEventsAudioSource.PlayOneShot(_coinsClip);
 
     public void PlayButtonPressed() => _buttonPressAudioSource.PlayOneShot(_buttonPressedClip);

@@ -9,10 +9,10 @@ namespace Duskroll.Crates.Windows;
 public sealed partial class BattlePackWindow
 {
     /// How wide the lid stands open when the pack can be had, and when it is full.
-    private const float OpenGap = 0.12f;
-    private const float FullGap = 0.32f;
+    private const float OpenGap = 0.1f;
+    private const float FullGap = 0.26f;
 
-    private readonly ChestOpener _crate = new() { Anchor = Anchor.BottomRight, Position = new(10, 200), Size = new(1130, 850), Yaw = 196, Pitch = 14, CanTurn = true };
+    private readonly ChestOpener _crate = new() { Anchor = Anchor.BottomRight, Position = new(-130, 246), Size = new(880, 660), Yaw = 196, Pitch = 14, CanTurn = true };
     private readonly Label _inside = new(Texts.Inside, Look.Caption);
     private readonly Amount _silver = new(Icons.Get("silver"));
     private readonly Amount _cards = new(new("cards/cloak"));

@@ -27,6 +27,7 @@ public sealed partial class BattlePackWindow : ProfileWindow
 
     protected override void Refresh(LocalProfile profile)
     {
+        _stage.Bar.ShowPlayer(profile);
         _pack = Manager.CurrentPack;
         ShowPack();
     }

@@ -24,12 +24,13 @@ public sealed class ChestOpener : Widget, IPointerClick
     private readonly Burst _dust = new() { Anchor = Anchor.Bottom, Color = new(0xB9A48C, 0.5f), Speed = new(200, 900), Slice = new(-12, 192), Gravity = -30, Drag = 4, Sizes = new(60, 150), Growth = 2.2f, Life = 0.8f };
     private readonly ModelView _box = new() { Anchor = Anchor.Fill, Margins = default, StandsBelow = true, Yaw = 180, Pitch = 26, StopsPointer = false };
     private readonly Image _light = new(Icons.Get("glow")) { StopsPointer = false, Color = Look.AmberLight, Alpha = 0 };
+    private readonly Image _shine = new(Icons.Get("glow")) { StopsPointer = false, Color = new(0xFFE8BE), Alpha = 0, KeepsShape = false };
     private readonly Burst _sparks = new() { Slice = new(30, 150), Speed = new(500, 2100) };
     private SceneObject? _lid;
     private float _strength;
     private float _rattle;
 
-    public ChestOpener() => Children = [_ground, _dust, _box, _light, _sparks];
+    public ChestOpener() => Children = [_ground, _dust, _box, _light, _shine, _sparks];
 
     /// Whether a crate stands there and has come to rest.
     public bool IsLanded { get; private set; }
@@ -43,6 +44,8 @@ public sealed class ChestOpener : Widget, IPointerClick
             field = value;
             _lid?.LocalRotation = Maths.Euler(-WidestLid * value, 0, 0);
             _light.Alpha = Maths.Clamp01(value * 3);
+            // What lies in it lights up the inside of the lid.
+            _shine.Alpha = Maths.Clamp01((value * 2) - 1);
             Repaint();
         }
     }
@@ -82,6 +85,7 @@ public sealed class ChestOpener : Widget, IPointerClick
     public void Show(ChestData? chest)
     {
         _box.Model = chest == null ? null : Fill(Host.Get<ModelKit>(), chest);
+        _box.KeepSize();
         _lid = _box.Model?.Find("Lid");
         (Gap, Unrest, IsLanded) = (0, 0, chest != null);
         _ground.Active = chest != null;
@@ -125,6 +129,7 @@ public sealed class ChestOpener : Widget, IPointerClick
         (_ground.Margins, _ground.Height) = (new(-Width * 1.1f, 0, -Width * 1.1f, -Height * 0.18f), Height * 0.6f);
         _dust.Position = new(0, Height * 0.08f);
         (_light.Size, _light.Position) = (new(Width * 2.1f, Height * 1.7f), new(0, Height * 0.3f));
+        (_shine.Size, _shine.Position) = (new(Width * 1.25f, Height * 1.15f), new(0, Height * 0.52f));
         _sparks.Position = _light.Position;
     }
 

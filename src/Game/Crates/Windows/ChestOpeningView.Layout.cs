@@ -13,7 +13,7 @@ public sealed partial class ChestOpeningView
 
     private static readonly TextStyle _headline = Look.Title with { Size = 50, Weight = 900, Spacing = 6, Color = Look.Gold, Align = TextAlign.Centre, Shadow = new(0, 4) };
 
-    private readonly CardGrid _cardGrid = new() { Anchor = Anchor.Top, Position = new(0, -124), Size = new(1720, 440), StartsInMiddle = true };
+    private readonly CardGrid _cardGrid = new() { Anchor = Anchor.Top, Position = new(0, -124), Size = new(1720, 440), StartsInMiddle = true, LongestRow = MostInARow };
     private readonly ChestOpener _chestOpener = new() { Anchor = Anchor.Bottom, Position = new(0, 62), Size = new(330, 300) };
     private readonly Rays _rays = new() { Position = new(0, -240), Size = new(4400) };
     private readonly Gain _soft = new("silver-heap", Texts.Silver) { Anchor = Anchor.BottomLeft, Position = new(250, 140), Size = new(420, 150) };

@@ -42,6 +42,7 @@ public sealed partial class PiggyBankWindow : ProfileWindow
 
     protected override void Refresh(LocalProfile profile)
     {
+        _stage.Bar.ShowPlayer(profile);
         if (_state == State.Opened)
             return;
         var known = Manager.GetCurrentBankInfo();

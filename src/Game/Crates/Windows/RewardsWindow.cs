@@ -85,7 +85,7 @@ public sealed partial class RewardsWindow : ClaimWindow<RewardsWindow.Gift>, IRe
             ClaimWeekend(weekend);
         // A profile that was fetched in the meantime holds it already.
         if (App.UserProfile is { } player && (player == gift.Owner || gift.Weekend != null))
-            gift.Bundles.ForEach(bundle => player.ApplyAnnexReward(bundle));
+            player.GainSeen(() => gift.Bundles.ForEach(bundle => player.ApplyAnnexReward(bundle)));
     }
 
     protected override void GoOn()

@@ -3,6 +3,7 @@ using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Garage;
 using Duskroll.Players;
+using Duskroll.Players.Records;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
@@ -41,7 +42,7 @@ public sealed partial class LevelRewardPack
         var gift = GiftOf(level)?.rewards;
         var tank = gift?.duroz.Select(id => GameData.Current.Tanks.Get(id)).OfType<TankData>().FirstOrDefault();
         var worn = (TankCustomsData?)gift?.patterns.Select(id => GameData.Current.Patterns.Get(id)).FirstOrDefault() ?? gift?.decals.Select(id => GameData.Current.Decals.Get(id)).FirstOrDefault();
-        var opened = OpenedAt(level).ToList();
+        var opened = LevelOpening.Of(level).ToList();
         var item = gift == null ? null : BundleItem.Of(gift).FirstOrDefault();
         (_title.Text, _note.Text) = tank != null ? (tank.Title, Texts.TankAsGift.GetLocalized($"{tank.BaseStoreInfo.HardCurrency.OriginalValue:N0}"))
             : opened.Count > 0 ? (opened[0].Name, opened.Count == 1 ? opened[0].Note : Texts.OpensAsWell.GetLocalized(string.Join(", ", opened.Skip(1).Select(static thing => thing.Name))))
@@ -62,7 +63,8 @@ public sealed partial class LevelRewardPack
         var style = profile.PlayerLevel >= level ? _reached : stage == RewardTile.Stage.Locked ? _golden : _coming;
         var mark = new Button($"{level.Level}", style) { Size = new(isOwn ? 92 : 72), Clicked = () => Choose(level) };
         mark.Label!.Style = mark.Label.Style with { Size = isOwn ? 44 : 33, Weight = 800 };
-        var tile = new RewardTile(gift != null ? BundleFace.Of(ContentOf(gift, profile)) : FaceOf(level)) { Size = new(216, 244), State = stage };
+        var content = gift == null ? null : ContentOf(gift, profile);
+        var tile = new RewardTile(content != null ? BundleFace.Of(content) : FaceOf(level)) { Size = new(216, 244), State = stage, Kind = content == null ? "" : stage == RewardTile.Stage.Taken ? Ui.Texts.Taken : KindOf(content) };
         if (stage == RewardTile.Stage.Ready)
             tile.Run = () => StartRoutine(GetTargetReward(gift!));
         else
@@ -70,28 +72,13 @@ public sealed partial class LevelRewardPack
         return new(mark, "", "", tile);
     }
 
+    private static string KindOf(Email.Annex gift) =>
+        gift.duroz.Count > 0 ? Texts.Tank : gift.patterns.Count > 0 ? Texts.Paint : gift.decals.Count > 0 ? Texts.Decal : "";
+
     private static Reward FaceOf(PlayerLevelData level)
     {
-        var opened = OpenedAt(level).ToList();
+        var opened = LevelOpening.Of(level).ToList();
         return opened.Count == 0 ? new(Icons.Get("gold"), $"+{level.HardCurrencyReward}")
             : new(opened[0].Picture, opened.Count > 1 ? $"{opened[0].Name} +{opened.Count - 1}" : opened[0].Name);
     }
-
-    /// What can be had from this level on, the greatest news first.
-    private static IEnumerable<Opened> OpenedAt(PlayerLevelData level)
-    {
-        foreach (var mode in App.AllLevelUnlockablesDatas.OfType<ModeData>().Where(mode => mode.UnlockedLevel == level))
-            yield return new(mode.Thumbnail ?? Icons.Get("flag"), mode.Title, Texts.ModeOpens);
-        var rules = App.UserProfileData;
-        if (rules.PowerUpUnlockLevel == level)
-            yield return new(new("cards/shield"), Texts.Cards, Texts.CardsOpen);
-        if (rules.CustomUnlockLevel == level)
-            yield return new(GameData.Current.Patterns.FirstOrDefault()?.Thumbnail ?? Icons.Get("star"), Texts.Customs, Texts.CustomsOpen);
-        if (rules.AmmoUnlockLevel == level)
-            yield return new(new("ammo/fire-shell"), Texts.Ammo, Texts.AmmoOpens);
-        foreach (var map in GameData.Current.Maps.Where(map => map.UnlockedLevel == level))
-            yield return new(map.Thumbnail ?? Icons.Get("flag"), map.Name, Texts.MapOpens);
-    }
-
-    private sealed record Opened(Picture Picture, string Name, string Note);
 }

@@ -37,6 +37,7 @@ public sealed partial class MissionsWindow : ProfileWindow
         manager?.OnClanUpdate();
         manager?.UpdateMission();
         manager?.HasNewMissionData = false;
+        App.ScreenManager?.Dequeue(this);
     }
 
     public override void Dismiss()

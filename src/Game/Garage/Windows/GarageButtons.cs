@@ -121,4 +121,7 @@ public sealed class LoadoutButton() : HomeButton("loadout", Texts.Loadout)
         menus.OpenLoadout();
         Analytics.InventoryOpened();
     }
+
+    /// A card that stays behind helps nobody.
+    protected override void Refresh(LocalProfile profile) => Alert.Count = profile.UnlockedPowerUps ? profile.CountForgotten() : 0;
 }

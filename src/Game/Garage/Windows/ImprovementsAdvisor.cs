@@ -22,7 +22,7 @@ public static class ImprovementsAdvisor
         };
         var close = new PopUpButtonData(PopUpButtonData.StyleType.CANCEL, () => Refuse(advisor, advice));
         var later = new PopUpButtonData(PopUpButtonData.StyleType.CANCEL, () => { Refuse(advisor, advice); fight(); }).WithCaption(Texts.NotNow);
-        PopUp.Build().WithTitle(title).WithContent(message).WithCloseButton(close)
+        PopUp.Build().WithTitle(title).WithPicture((advice.Suggestion as IThumbnail)?.Thumbnail).WithContent(message).WithCloseButton(close)
             .WithButtons(later, new PopUpButtonData(PopUpButtonData.StyleType.OK, () => Accept(menus, advisor, advice)).WithCaption(accept)).Show();
         return true;
     }

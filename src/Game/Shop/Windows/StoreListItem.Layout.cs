@@ -43,7 +43,7 @@ public sealed partial class StoreListItem : Panel, IPointerClick
                 Anchor = Anchor.TopEdge, Margins = new(edge, 0), Position = new(0, isLarge ? -32 : -18), Spacing = isLarge ? 2 : -4,
                 Children =
                 [
-                    _title = new Label(isLarge ? Look.Heading with { Capitals = true, Spacing = 1 } : Look.Strong with { Size = 22 }) { Wraps = false },
+                    _title = new Label(isLarge ? Look.Heading with { Capitals = true, Spacing = 1 } : Look.Strong with { Size = 24 }) { Wraps = false },
                     _terms = new Label(Look.Small) { Active = false },
                     new HorizontalLayout
                     {
@@ -99,7 +99,7 @@ public sealed partial class StoreListItem : Panel, IPointerClick
         var bottom = (IsLarge ? 150 : 96) + (_lines.Count * (IsLarge ? 50 : 38));
         var isWide = !IsLarge && Width > Wide;
         // A wide card has the thing at its right, and all that is to be read beside it. A badge needs no more room than its number.
-        var side = IsLarge ? 20 : _days.Text.Length > 0 ? MathF.Max(44, (Width - 300) / 2) : 44;
+        var side = IsLarge ? 20 : _days.Text.Length > 0 ? MathF.Max(44, (Width - 300) / 2) : _amount.Active ? 44 : 20;
         _model.Margins = _picture.Margins = isWide ? new(Width * 0.5f, 30, 40, 30) : new(side, top, side, bottom);
         (_again.Anchor, _again.Position) = (isWide ? Anchor.BottomLeft : Anchor.Bottom, new(isWide ? 24 : 0, _again.Position.Y));
         _foot.Margins = _foot.Margins with { Right = isWide ? Width * 0.55f : _foot.Margins.Left };

@@ -13,6 +13,7 @@ public sealed class ModelView : Widget, IDragChoice, IDrag
 
     private readonly SceneObject _stand = new("Stand");
     private SceneObject? _model;
+    private Bounds? _room;
     private bool _isStale;
 
     public ModelView()
@@ -30,7 +31,7 @@ public sealed class ModelView : Widget, IDragChoice, IDrag
             if (_model == value)
                 return;
             _model?.Destroy();
-            _model = value;
+            (_model, _room) = (value, null);
             if (value != null)
                 _stand.AddChild(value);
             _isStale = true;
@@ -62,10 +63,13 @@ public sealed class ModelView : Widget, IDragChoice, IDrag
     /// Shows a tank in its own colours.
     public TankModel Show(TankDesign design)
     {
-        var tank = Host.Get<ModelKit>().MakeTank(design);
+        var tank = Host.Get<ModelKit>().MakeTank(design, isForShow: true);
         Model = tank.Object;
         return tank;
     }
+
+    /// Keeps its size, whatever moves from now on: a lid that opens makes the rest no smaller.
+    public void KeepSize() => _room = Measure();
 
     public bool WantsDrag(Vector2 way) => MathF.Abs(way.X) > MathF.Abs(way.Y);
 
@@ -100,7 +104,7 @@ public sealed class ModelView : Widget, IDragChoice, IDrag
         _stand.LocalRotation = Quaternion.Identity;
         _stand.LocalScale = Vector3.One;
         _stand.LocalPosition = default;
-        if (Measure() is not { } box)
+        if ((_room ?? Measure()) is not { } box)
             return;
         // What turns keeps its size on the way.
         var turns = Spin != 0 || CanTurn;

@@ -7,8 +7,6 @@ namespace Duskroll.Ui.Widgets;
 /// full light.
 public class Poster : WaitButton
 {
-    private const float RestingLight = 0.62f;
-
     private static readonly ButtonStyle _style = new(Look.Plate, Look.Ink);
     private static readonly PanelStyle _shade = new(Look.Night.Fade(0), Look.Night.Fade(0.96f)) { Cut = Look.Cut };
     private static readonly PanelStyle _frame = new(Color.Clear) { Cut = Look.Cut, Border = 2, BorderColor = Look.Line };
@@ -54,6 +52,9 @@ public class Poster : WaitButton
         set => (_note.Text, _note.Active) = (value, value.Length > 0);
     }
 
+    /// The light on the picture while it isn't the chosen one.
+    public Color RestingLight { get; init; } = new(0.62f, 0.62f, 0.62f);
+
     public bool IsChosen { get; set => SetPainted(ref field, value); }
 
     /// Can't be had yet; the note says what opens it.
@@ -72,8 +73,8 @@ public class Poster : WaitButton
     protected override void Paint(Painter painter)
     {
         base.Paint(painter);
-        var light = IsChosen || IsHovered ? 1 : RestingLight;
-        painter.PictureInCut(Rect, Look.Cut, Picture, IsLocked ? new(light * 0.45f, light * 0.55f, light * 0.65f) : new(light, light, light));
+        var light = IsChosen || IsHovered ? Color.White : RestingLight;
+        painter.PictureInCut(Rect, Look.Cut, Picture, IsLocked ? new(light.R * 0.45f, light.G * 0.55f, light.B * 0.65f) : light);
         painter.Panel(Rect with { Height = MathF.Min(Rect.Height, 70 + (Rect.Height * 0.3f)) }, _shade);
         painter.Panel(Rect, IsChosen ? _chosenFrame : _frame);
     }

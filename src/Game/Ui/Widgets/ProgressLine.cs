@@ -45,7 +45,9 @@ public sealed class ProgressLine : Widget
     public void Show(long value, long goal, long gain = 0, long from = 0)
     {
         var scale = 1f / Math.Max(1, goal - from);
-        (Meter.Value, Meter.Gain) = ((value - gain - from) * scale, gain * scale);
+        // What was gained before that belongs to the former goal.
+        var before = Math.Max(value - gain, from);
+        (Meter.Value, Meter.Gain) = ((before - from) * scale, (value - before) * scale);
         Meter.Color = value >= goal ? Look.Good : null;
         _numbers.Text = $"{value:N0} / {goal:N0}";
         _gain.Text = gain > 0 ? $"+{gain:N0}" : "";

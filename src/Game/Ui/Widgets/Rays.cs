@@ -9,16 +9,27 @@ public sealed class Rays : Widget
     private const int Count = 16;
     private const float DegreesASecond = 6;
     private const float Brightness = 0.3f;
+    private const float SharpWidth = 8;
+    private const float SoftWidth = 15;
+    private const int SoftStrips = 5;
+
+    /// As seen through haze: a ray is laid on in strips, one narrower than the other.
+    public bool IsSoft { get; init; }
 
     protected override void OnFrame() => Angle += DegreesASecond * Clock.UnscaledDelta;
 
     protected override void Paint(Painter painter)
     {
         var length = Rect.Width / 4;
+        var (width, strips) = IsSoft ? (SoftWidth, SoftStrips) : (SharpWidth, 1);
         for (var ray = 0; ray < Count; ray++)
         {
-            var from = ray * 360f / Count;
-            painter.Arc(Rect.Centre, length, length, from, from + 8, Look.Amber.Fade(Brightness), Look.Amber.Fade(0));
+            var middle = ray * 360f / Count;
+            for (var strip = 1; strip <= strips; strip++)
+            {
+                var half = width / 2 * strip / strips;
+                painter.Arc(Rect.Centre, length, length, middle - half, middle + half, Look.Amber.Fade(Brightness / strips), Look.Amber.Fade(0));
+            }
         }
     }
 }

@@ -20,6 +20,7 @@ public sealed class RewardTile : WaitButton
 
     private readonly Image _picture = new() { Anchor = Anchor.Fill, StopsPointer = false };
     private readonly Label _amount = new(Look.Value) { Anchor = Anchor.BottomEdge, Align = Anchor.Centre, Wraps = false };
+    private readonly Label _kind = new(Look.Small) { Anchor = Anchor.BottomEdge, Align = Anchor.Centre, Wraps = false, Active = false };
     private readonly Label _collect = new(Texts.Collect, Look.Action with { Capitals = false, Color = Look.Claim.Text }) { Anchor = Anchor.Fill, Margins = new(6, 2), Wraps = false };
     private readonly Panel _ready;
     private readonly Image _tick = new(Icons.Get("tick")) { Anchor = Anchor.Fill, Color = Look.Good, StopsPointer = false };
@@ -28,7 +29,7 @@ public sealed class RewardTile : WaitButton
     public RewardTile(Reward? reward = null)
     {
         Size = new(172, 146);
-        Children = [_picture, _amount, _ready = new Panel(_strip) { Anchor = Anchor.BottomEdge, StopsPointer = false, Children = [_collect] }, _tick, _lock];
+        Children = [_picture, _amount, _kind, _ready = new Panel(_strip) { Anchor = Anchor.BottomEdge, StopsPointer = false, Children = [_collect] }, _tick, _lock];
         State = Stage.Coming;
         if (reward != null)
             Show(reward);
@@ -56,6 +57,17 @@ public sealed class RewardTile : WaitButton
         Closed,
     }
 
+    /// What sort of thing it is, below its name.
+    public string Kind
+    {
+        get => _kind.Text;
+        set
+        {
+            _kind.Text = value;
+            State = State;
+        }
+    }
+
     public Stage State
     {
         get;
@@ -65,6 +77,7 @@ public sealed class RewardTile : WaitButton
             Style = _styles[value];
             _ready.Active = value == Stage.Ready;
             _amount.Active = value != Stage.Ready;
+            _kind.Active = value != Stage.Ready && Kind.Length > 0;
             _tick.Active = value is Stage.Taken or Stage.Open;
             _lock.Active = value is Stage.Locked or Stage.Closed;
             _lock.Color = value == Stage.Locked ? Look.Gold : Look.Muted;
@@ -88,10 +101,12 @@ public sealed class RewardTile : WaitButton
     private void Arrange()
     {
         var letters = Math.Clamp(Height * 0.165f, 18, 28);
-        var below = _amount.Text.Length > 0 ? letters * 1.6f : 0;
+        var kind = _kind.Active ? letters * 1.1f : 0;
+        var below = (_amount.Text.Length > 0 ? letters * 1.6f : 0) + kind;
         _amount.Style = _amount.Style with { Size = letters };
-        _amount.Margins = new(8, 0, 8, letters * 0.35f);
+        _amount.Margins = new(8, 0, 8, (letters * 0.35f) + kind);
         _amount.Height = letters * 1.25f;
+        (_kind.Margins, _kind.Height) = (new(8, 0, 8, letters * 0.4f), letters * 1.1f);
         _ready.Margins = new(2, 0, 2, 2);
         _ready.Height = letters * 1.8f;
         _collect.Style = _collect.Style with { Size = letters };

@@ -24,6 +24,7 @@ public static class AccountRoutes
     public static JsonObject GetUser(Player player, AccountServer server, int tz = 0)
     {
         player.UseTimeZone(tz);
+        player.PayFormerMissions();
         // With this he has what his battles brought.
         (player.Account.EndedOn, player.Account.HasToFetch) = (null, false);
         return new JsonObject

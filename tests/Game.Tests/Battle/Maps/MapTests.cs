@@ -51,8 +51,19 @@ public sealed class MapTests : IDisposable
         Assert.All(places, place => Assert.True(
             navigation.FindPath(places[0], place, path) && path.Corners[^1] == place with { Y = 0 }, $"no way leads from {places[0]} to {place}"));
 
+        Assert.All(points, point => Assert.True(FreeWay(point.Object.Position, point.Object.Forward) >= 12, $"whoever enters at {point.Object.Position} looks at a wall"));
+
         Assert.Equal(map.Size, info.MapSize);
         Assert.Equal(map.Size.X / map.Size.Y, info.MinimapImage!.Width / info.MinimapImage.Height, 0.01f);
+    }
+
+    /// How far a tank gets straight ahead.
+    private float FreeWay(Vector3 from, Vector3 way)
+    {
+        var (navigation, free) = (_host.Get<NavigationMap>(), 0f);
+        while (free < 60 && navigation.IsFree(from + (way * (free + 1))))
+            free++;
+        return free;
     }
 
     private bool IsHidden(Vector3 a, Vector3 b) => _host.Get<PhysicsWorld>().RayCast(

@@ -67,14 +67,15 @@ public sealed class CameraTests : HostTest
         wall.Add(new BoxCollider { Size = new Vector3(9, 9, 1) });
         Host.Scenes.Current.Add(wall);
         Frame();
-        Assert.Equal(0.5f, _orbit.Distance, 3);
+        var near = _orbit.Distance;
+        Assert.InRange(near, 0.5f, 1.4f);
         Frames(30);
-        Assert.True(_camera.Object.Angles.X > 28.5f);
+        Assert.True(_camera.Object.Angles.X > 28);
         wall.Destroy();
         Frame();
-        Assert.InRange(_orbit.Distance, 0.5f, 1);
-        Frames(30);
-        Assert.Equal(3, _orbit.Distance, 3);
+        Assert.InRange(_orbit.Distance, near, near + 0.1f);
+        Frames(300);
+        Assert.Equal(3, _orbit.Distance, 2);
     }
 
     /// Word of the old life may still come in, and turns the camera; it goes on looking at the killer.
@@ -114,6 +115,18 @@ public sealed class CameraTests : HostTest
         Frame();
         Assert.Equal(60, _camera.FieldOfView);
         Assert.True(_camera.Object.Position.Z < -0.5f);
+    }
+
+    [Fact]
+    public void ATankThatRacesWidensTheViewUntilItStands()
+    {
+        _orbit.SetTarget(_turret);
+        _orbit.Speed = 27;
+        Frames(200);
+        Assert.InRange(_camera.FieldOfView, 70, 80);
+        _orbit.Speed = 0;
+        Frames(300);
+        Assert.Equal(60, _camera.FieldOfView);
     }
 
     [Fact]

@@ -26,6 +26,8 @@ public sealed partial class JoinMatchWindow
     private Label _failure = null!;
     private Widget _join = null!;
     private Widget _download = null!;
+    private MapListItem _wantedMap = null!;
+    private GrowingPicture _arrival = null!;
     private Label _downloadStatus = null!;
     private Gauge _progressBar = null!;
     private float _driven;
@@ -45,13 +47,15 @@ public sealed partial class JoinMatchWindow
             _join = new Widget { Anchor = Anchor.TopEdge, Margins = new(0, 190, 0, 0), Height = 520, Children = [FillParent(_maps)] },
             _download = new Widget
             {
-                Anchor = Anchor.Centre, Size = new(640, 260), Active = false, Children =
+                Anchor = Anchor.Top, Position = new(0, -210), Size = new(640, 750), Active = false, Children =
                 [
-                    _downloadStatus = new Label(_centred) { Anchor = Anchor.Top, Wraps = false },
-                    _progressBar = new Gauge { Anchor = Anchor.TopEdge, Margins = new(0, 60, 0, 0), Height = 16 },
+                    _wantedMap = new MapListItem { Anchor = Anchor.Top },
+                    _progressBar = new Gauge { Anchor = Anchor.TopEdge, Margins = new(0, 530, 0, 0), Height = 16 },
+                    _downloadStatus = new Label(_centred) { Anchor = Anchor.Top, Position = new(0, -566), Wraps = false },
                     new Button(Ui.Texts.Cancel, Look.Plain) { Anchor = Anchor.Bottom, Size = new(320, 88), Clicked = static () => App.ScreenManager?.StartBattle.CancelDownloadMap() },
                 ],
             },
+            _arrival = new GrowingPicture { Anchor = Anchor.Fill, Active = false },
             _tank,
             .. _mates,
             _failure = new Label(Look.Heading with { Size = 38, Align = TextAlign.Centre, Shadow = new(0, 3) }) { Anchor = Anchor.Top, Position = new(0, -400), Size = new(1200, 110), Align = Anchor.Centre, Active = false },
@@ -60,11 +64,15 @@ public sealed partial class JoinMatchWindow
 
     protected override void OnFrame()
     {
-        if (!_finishedSorting || _driven >= 1)
+        if (!_arrival.Active || _driven >= 1)
             return;
-        // It is known where it goes: off it drives.
         _driven = MathF.Min(1, _driven + (Clock.UnscaledDelta / DriveOffTime));
         _tank.Position = new(DriveOffWay * _driven * _driven, 56);
+        for (var i = 0; i < _maps.Count; i++)
+        {
+            if (i != _cursor)
+                _maps[i].Alpha = 1 - _driven;
+        }
     }
 
     private static RowList<MapListItem> FillParent(RowList<MapListItem> maps)
@@ -81,15 +89,47 @@ public sealed partial class JoinMatchWindow
         {
             _mates[i].Active = i < mates.Count;
             if (i < mates.Count)
-                _mates[i].SetUp(mates[i]);
+                _mates[i].ShowOnTheWay(mates[i]);
         }
         _subtitle.Text = mates.Count > 0 ? Texts.ModeOfSquad.GetLocalized(_mode?.Title ?? "", $"{mates.Count + 1}") : _mode?.Title ?? "";
     }
 
     private void ShowTank()
     {
-        (_driven, _tank.Position) = (0, new(0, 56));
+        (_driven, _tank.Position, _tank.Active) = (0, new(0, 56), true);
         _tank.ShowOwnTank();
+    }
+
+    /// Grows out of a poster until it fills the window.
+    private sealed class GrowingPicture : Widget
+    {
+        private const float GrowTime = 0.7f;
+
+        private Picture? _picture;
+        private Rect _from;
+        private float _time;
+
+        public void Begin(MapListItem poster)
+        {
+            var bounds = poster.Placement.GetBounds();
+            (_picture, _time, Active) = (poster.Picture, 0, true);
+            _from = Rect.Between(Placement.ToLocal(bounds.Min), Placement.ToLocal(bounds.Max));
+        }
+
+        protected override void OnFrame()
+        {
+            _time += Clock.UnscaledDelta;
+            Repaint();
+        }
+
+        protected override void Paint(Engine.Interface.Painting.Painter painter)
+        {
+            if (_picture == null)
+                return;
+            var part = MathF.Min(1, _time / GrowTime);
+            part *= part * (3 - (2 * part));
+            painter.PictureInCut(Rect.Between(Vector2.Lerp(_from.Min, Rect.Min, part), Vector2.Lerp(_from.Max, Rect.Max, part)), Look.Cut * (1 - part), _picture, Color.White);
+        }
     }
 
     /// A light that runs to and fro as long as something is looked for.

@@ -32,7 +32,7 @@ public sealed partial class JoinMatchWindow : Window
     {
         ListMaps();
         base.Show();
-        (_join.Active, _download.Active, _failure.Active) = (true, false, false);
+        (_join.Active, _download.Active, _failure.Active, _arrival.Active) = (true, false, false, false);
         _title.Text = Texts.LookingForMatch;
         ShowMates(App.UserProfile);
         ShowTank();
@@ -63,12 +63,22 @@ public sealed partial class JoinMatchWindow : Window
         yield return Wait.Until(() => _finishedSorting || Clock.Time > end);
     }
 
-    /// The map isn't here yet.
+    /// The way is free: off drives the tank, into the picture of the map.
+    public void Depart()
+    {
+        if (_finishedSorting)
+            _arrival.Begin(_maps[_cursor]);
+    }
+
+    /// The map isn't here yet: it alone stays in sight.
     public void DownloadNeeded()
     {
         StopRoutines();
         UpdateProgress(0, 0);
-        (_join.Active, _download.Active, _title.Text) = (false, true, Texts.FetchingMap);
+        if (GameData.Current.Maps.FirstOrDefault(map => map.UniqueId == _chosenMap) is { } wanted)
+            _wantedMap.Setup(wanted);
+        _wantedMap.IsChosen = true;
+        (_join.Active, _download.Active, _tank.Active, _title.Text) = (false, true, false, Texts.FetchingMap);
     }
 
     public void UpdateProgress(long downloaded, long toDownload)
@@ -79,7 +89,7 @@ public sealed partial class JoinMatchWindow : Window
 
     public void DownloadFinished()
     {
-        (_join.Active, _download.Active, _title.Text) = (true, false, Texts.LookingForMatch);
+        (_join.Active, _download.Active, _tank.Active, _title.Text) = (true, false, true, Texts.LookingForMatch);
         SortMaps(true);
     }
 
@@ -89,7 +99,7 @@ public sealed partial class JoinMatchWindow : Window
         if (!IsOnTop)
             return;
         StopRoutines();
-        (_failure.Text, _failure.Active, _join.Alpha) = (why, true, 0.35f);
+        (_failure.Text, _failure.Active, _arrival.Active, _join.Alpha) = (why, true, false, 0.35f);
         After(TimeToRead, Leave);
     }
 
@@ -105,7 +115,11 @@ public sealed partial class JoinMatchWindow : Window
     {
         _join.Alpha = 1;
         IReadOnlyList<MapSceneData> maps = _play != null ? [_play.MapSceneData] : _mode?.PossibleMaps ?? [.. GameData.Current.Maps];
-        _maps.Show(maps, static (item, map) => item.Setup(map));
+        _maps.Show(maps, static (item, map) =>
+        {
+            item.Setup(map);
+            item.Alpha = 1;
+        });
         Select(0);
     }
 
@@ -132,8 +146,11 @@ public sealed partial class JoinMatchWindow : Window
             while (!_maps[next].IsOpen);
             Select(next);
             if (_maps[next].MapData?.UniqueId != _chosenMap)
+            {
+                App.GarageAudio?.PlayScrollLists();
                 continue;
-            App.GarageAudio?.PlayPopUpOpen();
+            }
+            App.GarageAudio?.PlayBattleButtonSound();
             yield return Wait.Seconds(RestTime);
             _finishedSorting = true;
         }

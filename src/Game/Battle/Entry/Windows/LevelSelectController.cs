@@ -1,3 +1,4 @@
+using System.Collections;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.View;
 using Duskroll.Data;
@@ -13,6 +14,7 @@ namespace Duskroll.Battle.Entry.Windows;
 public sealed partial class LevelSelectController : ProfileWindow
 {
     private const int Slots = 3;
+    private const float SecondsForCups = 5;
 
     private UIScreen? _screen;
     private Mode _current = Mode.Single;
@@ -35,6 +37,20 @@ public sealed partial class LevelSelectController : ProfileWindow
     public void PartySelected() => ChooseTab(Mode.Squad);
 
     public void TournamentSelected() => ChooseTab(Mode.Tournament);
+
+    /// The next battle of the cup that was just fought for. A run that ended with that battle shows how.
+    public IEnumerator GoOnWithTournament()
+    {
+        var isKnown = false;
+        void Know() => isKnown = true;
+        App.UserProfile?.TournamentsUpdated += Know;
+        App.ScreenManager?.OpenTournaments();
+        var end = Clock.Time + SecondsForCups;
+        yield return Wait.Until(() => isKnown || Clock.Time > end);
+        App.UserProfile?.TournamentsUpdated -= Know;
+        if (_tournaments.Panel.State == TournamentPanel.TournamentState.InTournament)
+            _tournaments.Panel.ButtonPressed();
+    }
 
     /// Looks for a battle of the chosen mode; what it lacks is told.
     public void StartBattle()

@@ -33,6 +33,13 @@ public sealed class SquadSlot : Panel
         Children = [_color, _rank, _title, _tick, _statusText, _powerUps];
     }
 
+    /// On the way into battle nobody is asked any more whether he is ready.
+    public void ShowOnTheWay(FriendlyBattleParty.Party.Member member)
+    {
+        SetUp(member);
+        (_tick.Active, _statusText.Active, _title.Position) = (false, false, new(108, -41));
+    }
+
     public void SetUp(FriendlyBattleParty.Party.Member? member)
     {
         var isThere = member != null;

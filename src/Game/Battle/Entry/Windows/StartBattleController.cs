@@ -179,7 +179,10 @@ public sealed class StartBattleController : Component
         yield return Wait.Until(() => isFetched || Clock.UnscaledTime - since > Timeout);
         App.ServerSyncDone -= Fetched;
         // He has said what he wants; advice waits until he stands in the garage.
-        NextBattle(takesAdvice: false);
+        if (Network.Tournament != null && App.ScreenManager is { } menus)
+            yield return menus.LevelSelect.GoOnWithTournament();
+        else
+            NextBattle(takesAdvice: false);
     }
 
     /// The game was closed in a battle that still goes on; the tank waits for a while.
@@ -283,6 +286,7 @@ public sealed class StartBattleController : Component
             Analytics.StartedTournamentBattle(tournament, entered);
         Network.PartyMembers = 0;
         App.UserProfile?.TodayBattleTimes = 1;
+        Connecting?.Depart();
         Play(room);
     }
 

@@ -15,7 +15,7 @@ public sealed partial class TournamentPanel
     private static readonly Color _cupGold = new(0xF2B92E);
     private static readonly Color _cupSteel = new(0x5F7686);
 
-    private readonly ModelView _cup = new() { Anchor = Anchor.TopRight, Position = new(-30, -140), Size = new(380, 470), Yaw = 168, Pitch = 6, StandsBelow = true };
+    private readonly ModelView _cup = new() { Anchor = Anchor.TopRight, Position = new(-10, -30), Size = new(440, 590), Yaw = 168, Pitch = 6, StandsBelow = true };
     private readonly RowList<InfoRow> _needs = new(() => new InfoRow("", "", new Image { Size = new(48), StopsPointer = false }));
     private readonly RowList<CardTile> _cards = new(() => new CardTile(height: 190), new HorizontalLayout { Spacing = 16, Align = Anchor.Left, Stretch = false });
     private CupPlate _plate = null!;
@@ -115,6 +115,7 @@ public sealed partial class TournamentPanel
         _loses.Init(data.MaxLoses, [data.MaxLoses]);
         (_wins.Value, _loses.Value) = (wins, losses);
         (_tournamentProgress.Text, _tournamentLoses.Text) = (RunTexts.Wins(wins, data.WinsNeeded), RunTexts.Losses(losses, data.MaxLoses, isRunning || isOver));
+        (_currentPrize.PointsTo, _nextPrize.PointsTo) = (PlaceOf(data.MinWins, _currentPrize), PlaceOf(data.WinsNeeded, _nextPrize));
         _currentPrize.Show(wins >= data.MinWins ? Texts.YoursAlready : Texts.ForWins.GetLocalized($"{data.MinWins}"), data.MinRewardSoft, data.MinRewardCards, null, wins >= data.MinWins);
         _nextPrize.Show(Texts.ForWins.GetLocalized($"{data.WinsNeeded}"), data.RewardSoft, data.RewardCards, data.Medal, false);
         _nextResetLabel.Until = _state == TournamentState.CanEnter && run is { IsFree: false } ? App.ServerTime + run.TimeUntilNextFree : null;
@@ -124,6 +125,9 @@ public sealed partial class TournamentPanel
             ShowEnd(data, wins);
         ShowButton(data, run);
     }
+
+    /// The middle of a step of the run, as seen from a tag below.
+    private float PlaceOf(int step, PrizeTag tag) => _wins.Position.X + (_wins.StepWidth * (step - 0.5f)) - (DynamicTournamentProgress.Gap / 2) - tag.Position.X;
 
     private void ShowButton(TournamentData data, Players.Records.UserTournament? run)
     {
@@ -191,6 +195,8 @@ public sealed partial class TournamentPanel
         private static readonly PanelStyle _owned = Look.Field with { BorderColor = Look.Good, Cut = Look.Cut };
         private static readonly PanelStyle _wanted = Look.Field with { BorderColor = Look.Gold, Cut = Look.Cut };
 
+        private const float TipSize = 18;
+
         private readonly Label _title = new(Look.Strong with { Size = 21 }) { Anchor = Anchor.TopLeft, Position = new(22, -14), Wraps = false };
         private readonly Label _silver = new(Look.Value) { Wraps = false };
         private readonly Label _cards = new(Look.Value) { Wraps = false };
@@ -207,12 +213,23 @@ public sealed partial class TournamentPanel
             },
         ];
 
+        /// Where the step is, from the left edge.
+        public float PointsTo { get; set => SetPainted(ref field, value); }
+
         public void Show(string title, int silver, int cards, MedalData? medal, bool isOwned)
         {
             Style = isOwned ? _owned : _wanted;
             (_title.Text, _title.Color) = (title, isOwned ? Look.Good : Look.Gold);
             (_silver.Text, _cards.Text, _medal.Picture) = ($"{silver:N0}", $"{cards}", medal?.Sprite);
             _medal.Active = _medalName.Active = medal != null;
+        }
+
+        protected override void Paint(Painter painter)
+        {
+            // Half of a square that stands on its corner; the tag covers the rest.
+            var (tip, half) = (new Vector2(Rect.X + Math.Clamp(PointsTo, TipSize * 2, Rect.Width - (TipSize * 2)), Rect.Top), new Vector2(TipSize * 0.3536f));
+            painter.Line(tip - half, tip + half, TipSize, Style.BorderColor);
+            base.Paint(painter);
         }
     }
 

@@ -29,6 +29,13 @@ public sealed class GameCamera : Orbitable, IGameCamera
     /// The target's end is seen first, then who did it.
     private static readonly Curve _turning = Curve.Smooth((0.6f, 0), (1.25f, 1));
 
+    /// From a speed to the degrees by which it widens the view.
+    private static readonly Curve _rush = Curve.Smooth((7, 0), (15, 4), (28, 15));
+    private const float RushRate = 3;
+
+    /// The same for the metres that walls take.
+    private static readonly Curve _closeness = Curve.Smooth((1.5f, 0), (7, 14));
+
     private readonly ShakeCurves _shake = new();
     private bool _shakeActive;
     private bool _shakeLoop;
@@ -44,6 +51,10 @@ public sealed class GameCamera : Orbitable, IGameCamera
     private SceneObject? _faced;
     private float _facedFor;
     private Vector3 _facedFrom;
+
+    private float _speed;
+
+    public float Speed { get; set; }
 
     /// Whether the player's own shots kick.
     public bool ShotAnimation { get; set; } = true;
@@ -163,6 +174,8 @@ public sealed class GameCamera : Orbitable, IGameCamera
             LookThroughScope(Target.Position);
         else if (_faced.Exists())
             LookAt(_faced.Position);
+        else
+            Widen();
         UpdateShake();
         var (offset, angles) = (_shakeOffset, _shakeOffset);
         if (ShotAnimation)
@@ -181,6 +194,13 @@ public sealed class GameCamera : Orbitable, IGameCamera
         var view = 2 * MathF.Atan2(FacedHeight / 2, way.Length()) * Maths.ToDegrees;
         Object.SetPose(Maths.Lerp(Object.Position, _facedFrom, part), Maths.Slerp(Object.Rotation, Maths.LookRotation(way), part));
         Camera?.FieldOfView = Maths.Lerp(WideView, Math.Clamp(view, NarrowView, WideView), part);
+    }
+
+    /// Speed widens the view, and so does a wall that brings the camera close to the tank.
+    private void Widen()
+    {
+        _speed = Maths.Lerp(_speed, Speed, Clock.Delta * RushRate);
+        Camera?.FieldOfView = WideView + MathF.Max(_rush.At(_speed), _closeness.At(DrawnIn));
     }
 
     private void LookThroughScope(Vector3 position)

@@ -9,32 +9,35 @@ namespace Duskroll.Battle.View.Cameras;
 /// object of the camera that it moves.
 public class Orbitable : Component
 {
-    /// What can't hide the target: tanks, the interface, water.
-    public const int IgnoreMask = unchecked((int)0xFFDFFADB);
-
-    /// Kept between the camera and what it would run into.
-    private const float Clearance = 1.5f;
+    /// What can hide the target: neither tanks nor the interface, nor what shells fly over.
+    public const int IgnoreMask = unchecked((int)0xFFD7FADB);
 
     /// How far it climbs for each metre that it had to come nearer, so that it looks over what it is close to.
-    private const float ClimbShare = 0.22f;
+    private const float ClimbShare = 0.17f;
 
     /// How many degrees it looks further down for each metre that it climbed: else the target would leave the picture.
-    private const float ClimbTilt = 3;
+    private const float ClimbTilt = 8;
 
     /// The room that it needs around itself.
     private const float Radius = 0.7f;
 
-    /// How fast it goes back once nothing is in the way any more, in metres a second. It comes nearer at once.
-    private const float ReleaseSpeed = 14;
+    /// Trunks and poles hide little, and nothing for long.
+    public const float Slimmest = 1;
+
+    /// The part of the way that it goes in a second: nearer to what it only might run into, and back once nothing is near.
+    private const float ApproachRate = 12;
+    private const float ReleaseRate = 2.5f;
+
+    /// From so many degrees on, what stands aside doesn't matter.
+    private const float FeelerReach = 75;
+
+    private static readonly float[] _feelers = [-60, -40, -20, 20, 40, 60];
 
     private static readonly Curve _transition = Curve.Ease(0, 1, 1);
 
     private float _targetRotationX;
     private float _targetRotationY;
     private float _yMinOffset;
-
-    /// The distance that a wall left, until the camera is back in its place.
-    private float _pulledIn = float.PositiveInfinity;
 
     private float _climb;
 
@@ -69,6 +72,9 @@ public class Orbitable : Component
     public (float Yaw, float Pitch) InitialRotation => (0, YMinLimit);
 
     public float Distance { get; private set; }
+
+    /// How much nearer it is because of walls.
+    protected float DrawnIn { get; private set; }
 
     protected Camera? Camera => _camera ??= Get<Camera>();
 
@@ -170,28 +176,39 @@ public class Orbitable : Component
         SetRotation(0, YMinLimit);
         (CurrentRotationX, CurrentRotationY) = (_targetRotationX, _targetRotationY);
         SetDistance((CurrentRotationX - YMinLimit + _yMinOffset) / (YMaxLimit - YMinLimit));
-        _pulledIn = float.PositiveInfinity;
+        DrawnIn = 0;
         Place();
     }
 
-    /// It keeps away from the wall behind it, and from the corners beside its way.
+    /// It keeps away from the wall behind it, and from the corners beside its way. What stands further aside draws it in little
+    /// by little: so a turn doesn't throw it forward.
     private void AvoidWalls(SceneObject target)
     {
-        var (wanted, physics) = (Distance, Host.Get<PhysicsWorld>());
-        var room = physics.RayCast(target.Position, Backwards, out var hit, wanted + Clearance, IgnoreMask)
-            ? Clamp(wanted, MinDistance, hit.Distance - Clearance)
-            : wanted;
-        room = MathF.Min(room, physics.MoveSphere(target.Position, Radius, Backwards, wanted, IgnoreMask));
-        Distance = MathF.Min(room, _pulledIn + (Clock.Delta * ReleaseSpeed));
-        _pulledIn = Distance < wanted ? Distance : float.PositiveInfinity;
-        _climb = Maths.Lerp(_climb, (wanted - Distance) * ClimbShare, Clock.Delta * 6);
+        var wanted = Distance;
+        var room = RoomBehind(target, 0, wanted);
+        var soft = room;
+        foreach (var aside in _feelers)
+            soft = MathF.Min(soft, Maths.Lerp(RoomBehind(target, aside, wanted), wanted, MathF.Abs(aside) / FeelerReach));
+        DrawnIn = Maths.Lerp(DrawnIn, wanted - soft, Clock.Delta * (wanted - soft > DrawnIn ? ApproachRate : ReleaseRate));
+        DrawnIn = MathF.Max(DrawnIn, wanted - room);
+        Distance = wanted - DrawnIn;
+        _climb = Maths.Lerp(_climb, DrawnIn * ClimbShare, Clock.Delta * 6);
+    }
+
+    private float RoomBehind(SceneObject target, float aside, float wanted)
+    {
+        var way = (Maths.Euler(CurrentRotationX, CurrentRotationY + aside, 0).Rotate(-Vector3.UnitZ) * wanted) + PosOffset;
+        var length = way.Length();
+        return length > 0 ? Host.Get<PhysicsWorld>().MoveSphere(target.Position, Radius, way / length, length, IgnoreMask, Slimmest) / length * wanted : wanted;
     }
 
     private void Place()
     {
         if (!Target.Exists())
             return;
-        var position = Target.Position + (Backwards * Distance) + PosOffset + new Vector3(0, _climb, 0);
+        // Drawn in, it comes down the line to the target: from above, the target would leave the picture.
+        var share = DrawnIn > 0 ? Distance / (Distance + DrawnIn) : 1;
+        var position = Target.Position + (Backwards * Distance) + (PosOffset * share) + new Vector3(0, _climb, 0);
         Object.SetPose(position, Maths.Euler(CurrentRotationX + (_climb * ClimbTilt), CurrentRotationY, 0) * Maths.Euler(RotationOffset));
     }
 

@@ -32,6 +32,9 @@ public sealed partial class GameHud
             _scoresWindow.MinimumOpenTime = GlanceTime;
             ToggleBattleStatus();
         }
+        // The card's own key, pressed twice, plays it straight ahead.
+        if (_powerUpPlacement.Active && (devices.IsPressed(_cardKeys[_powerUpPlacement.Card]) || devices.IsPressed(Key.Enter)))
+            _powerUpPlacement.ActivatePowerUp();
         if (!isFree)
             return;
         if (_spectatorUI.Active && (devices.IsPressed(Key.D) || devices.IsPressed(Key.Right)))

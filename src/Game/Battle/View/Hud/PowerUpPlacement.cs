@@ -48,7 +48,7 @@ public sealed class PowerUpPlacement : Widget
             new Panel(new PanelStyle(Look.Night.Fade(0.72f))) { Anchor = Anchor.Fill, Margins = new(-400), StopsPointer = false },
             _map = new Panel(Look.Window with { TopLine = 4 }) { Size = new(Side + 24), Position = new(-150, 0), Children = [_placementArea] },
             _title = new Label(Look.Title with { Size = 32 }) { Anchor = Anchor.Right, Position = new(-60, 190), Size = new(380, 120), Align = Anchor.Right },
-            new Button(Texts.PlaceCard, Look.Main) { Anchor = Anchor.Right, Position = new(-60, 40), Size = new(320, 110), TakesEnter = true, CanFocus = false, Clicked = ActivatePowerUp },
+            new Button(Texts.PlaceCard, Look.Main) { Anchor = Anchor.Right, Position = new(-60, 40), Size = new(320, 110), CanFocus = false, Clicked = ActivatePowerUp, Children = [new KeyCap("Enter")] },
             new Button(Ui.Texts.Cancel, Look.Plain) { Anchor = Anchor.Right, Position = new(-60, -80), Size = new(320, 84), CanFocus = false, Clicked = () => Active = false },
         ];
     }
@@ -87,7 +87,12 @@ public sealed class PowerUpPlacement : Widget
 
     public Vector3 GetWorldPosition(Vector2 pos) => new(pos.X / _factor.X, 0, pos.Y / _factor.Y);
 
-    protected override void OnEnabled() => _startPositionPlaced = false;
+    protected override void OnEnabled()
+    {
+        _startPositionPlaced = false;
+        // Without its picture the map would flash up white.
+        TakeMap();
+    }
 
     protected override void OnFrame()
     {

@@ -31,7 +31,7 @@ public static partial class BattleEffects
 
     public static TankHitEffect MakeBulletHit() => MakeHit(Flash(_flame, 1.1f, 0.06f), Sparks(_steelSpark, 16, 11), Puffs(new(0x5E564C), 4, 0.4f, 0.8f));
 
-    /// A ring of light on the ground, and points that rise within it.
+    /// A line of light around a place on the ground, and points that rise within it.
     public static ParticleEffect MakeZone(float radius, Color color)
     {
         var lights = Upright(new ParticleEffect
@@ -48,7 +48,7 @@ public static partial class BattleEffects
             Material = _light,
         }, new(0, 0.15f, 0));
         var paint = new Material(Shader.Overlay, "Rim") { Color = color };
-        paint.SetTexture("_MainTex", Textures.Ring);
+        paint.SetTexture("_MainTex", Textures.Border);
         var rim = new SceneObject("Rim") { LocalRotation = Quaternion.Inverse(lights.Object.LocalRotation) };
         rim.Add(new Decal { Size = new(2.1f * radius, 1, 2.1f * radius), Material = paint });
         lights.Object.AddChild(rim);

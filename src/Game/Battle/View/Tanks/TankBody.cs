@@ -39,6 +39,7 @@ public sealed partial class TankBody : TankClientVisual
     private TankVisualWheel[] _visualWheels = [];
     private bool _closeEnough;
     private bool _checkCamDistance;
+    private MapInfo? _map;
     private bool _visualEffectsState = true;
 
     /// The chassis, which tilts with the speed.
@@ -164,8 +165,7 @@ public sealed partial class TankBody : TankClientVisual
         _animation = Get<AnimationPlayer>();
         _animation?.Play("Idle");
         Host.Get<FirstFall>();
-        if (Utils.FindTypeTag<MapInfo>() is { } map)
-            VisualCustoms.Tint(map.Paintwork);
+        _map = Utils.FindTypeTag<MapInfo>();
         MakeSkidMarks();
         MakeBlast();
         foreach (var ammo in App.NetworkManager.Ammo)
@@ -231,6 +231,8 @@ public sealed partial class TankBody : TankClientVisual
         var outline = IsEnemy ? Look.Enemy : default;
         foreach (var renderer in Renderers ?? [])
             renderer.Outline = outline;
+        // The own tank needn't be searched for on green ground: it keeps the colours of the garage.
+        VisualCustoms.Tint(_map is null || SyncTarget is TankController { IsLocalPlayer: true } ? Color.White : _map.Paintwork);
     }
 
     /// A living tank of the other side; who is cloaked must not be given away.

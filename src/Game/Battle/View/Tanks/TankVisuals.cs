@@ -38,7 +38,7 @@ public static class TankVisuals
     /// The tank to look at, in its paint: for the garage and for cards.
     public static TankModel MakeModel(TankDesign design)
     {
-        var model = Host.Current.Get<ModelKit>().MakeTank(design);
+        var model = Host.Current.Get<ModelKit>().MakeTank(design, isForShow: true);
         Dress(model);
         return model;
     }

@@ -1,0 +1,26 @@
+using Duskroll.Battle.Net;
+using Duskroll.Data;
+using Duskroll.Events;
+using Duskroll.Players;
+
+namespace Duskroll.Ui;
+
+/// Something that can be had from a player level on.
+public sealed record LevelOpening(Picture Picture, string Name, string Note)
+{
+    /// All that a level opens, the greatest news first.
+    public static IEnumerable<LevelOpening> Of(PlayerLevelData level)
+    {
+        foreach (var mode in App.AllLevelUnlockablesDatas.OfType<ModeData>().Where(mode => mode.UnlockedLevel == level))
+            yield return new(mode.Thumbnail ?? Icons.Get("flag"), mode.Title, Events.Texts.ModeOpens);
+        var rules = App.UserProfileData;
+        if (rules.PowerUpUnlockLevel == level)
+            yield return new(new("cards/shield"), Events.Texts.Cards, Events.Texts.CardsOpen);
+        if (rules.CustomUnlockLevel == level)
+            yield return new(GameData.Current.Patterns.FirstOrDefault()?.Thumbnail ?? Icons.Get("star"), Events.Texts.Customs, Events.Texts.CustomsOpen);
+        if (rules.AmmoUnlockLevel == level)
+            yield return new(new("ammo/fire-shell"), Events.Texts.Ammo, Events.Texts.AmmoOpens);
+        foreach (var map in GameData.Current.Maps.Where(map => map.UnlockedLevel == level))
+            yield return new(map.Thumbnail ?? Icons.Get("flag"), map.Name, Events.Texts.MapOpens);
+    }
+}

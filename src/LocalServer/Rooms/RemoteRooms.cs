@@ -1,0 +1,109 @@
+using System.Text.Json;
+using System.Threading;
+using System.Threading.Tasks;
+using Duskroll.Battle.Net;
+
+namespace Duskroll.LocalServer.Rooms;
+
+/// The rooms of a server on its own, as the accounts see them: battles go on there when the accounts are stopped. As long as
+/// it isn't there it is looked for.
+public sealed class RemoteRooms : IRooms
+{
+    private static readonly TimeSpan _pause = TimeSpan.FromSeconds(1);
+
+    /// The first players are let in later at most, when many battles ended while nobody kept accounts.
+    private static readonly TimeSpan _longestStart = TimeSpan.FromSeconds(10);
+
+    private readonly IRoomAccounts _accounts;
+    private readonly string _folder;
+    private readonly CancellationTokenSource _end = new();
+    private readonly TaskCompletionSource _start = new();
+    private readonly Task _keeping;
+    private volatile ServerLine? _line;
+
+    /// Returns when the accounts have all results that waited for them: whoever signs in finds what his battle brought.
+    public RemoteRooms(IRoomAccounts accounts, string folder)
+    {
+        (_accounts, _folder) = (accounts, folder);
+        _keeping = Task.Run(Keep);
+        _start.Task.Wait(_longestStart);
+    }
+
+    public Task<RoomAddress> Open(UniqueId playDataId, IReadOnlyList<MatchSeat> seats) =>
+        (_line ?? throw new IOException("The rooms' server isn't there")).Ask<RoomAddress>(nameof(Open), new Wish(playDataId, seats));
+
+    public void SignIn(UniqueId userId, string token) => _line?.Ask<bool>(nameof(SignIn), new Proof(userId, token)).ContinueWith(
+        static told => Log.Warning($"The rooms don't hear of a player: {told.Exception!.InnerException!.Message}"), TaskContinuationOptions.OnlyOnFaulted);
+
+    public void Dispose()
+    {
+        _end.Cancel();
+        _keeping.GetAwaiter().GetResult();
+    }
+
+    private async Task Keep()
+    {
+        while (!_end.IsCancellationRequested)
+        {
+            try
+            {
+                using var line = await ServerLine.Connect(_folder, Answer, _end.Token);
+                foreach (var report in await line.Ask<List<MatchReport>>(nameof(RoomHost.Untold)).WaitAsync(_end.Token))
+                    await Take(report, line);
+                _line = line;
+                _start.TrySetResult();
+                await line.Ended.WaitAsync(_end.Token);
+                Log.Info("The rooms' server has gone");
+            }
+            catch (Exception e)
+            {
+                if (e is not (TimeoutException or OperationCanceledException))
+                    Log.Warning($"The rooms' server can't be used: {e.Message}");
+            }
+            _line = null;
+            _start.TrySetResult();
+            await Task.WhenAny(Task.Delay(_pause, _end.Token));
+        }
+    }
+
+    private async Task Take(MatchReport report, ServerLine line)
+    {
+        try
+        {
+            await _accounts.Report(report);
+            await line.Ask<bool>(nameof(RoomHost.Forget), report.BattleId);
+        }
+        catch (Exception e)
+        {
+            // It comes again with the next connection; the others don't wait for that.
+            Log.Error($"The result of battle {report.BattleId} can't be kept", e);
+        }
+    }
+
+    private async Task<object?> Answer(string question, JsonElement about)
+    {
+        switch (question)
+        {
+            case nameof(IRoomAccounts.Pay):
+                var bill = ServerLine.Read<Bill>(about);
+                return await _accounts.Pay(bill.UserId, bill.Gold, bill.What);
+            case nameof(IRoomAccounts.SpendFuel):
+                var start = ServerLine.Read<Start>(about);
+                await _accounts.SpendFuel(start.UserId, start.PlayDataId);
+                return true;
+            case nameof(IRoomAccounts.Report):
+                await _accounts.Report(ServerLine.Read<MatchReport>(about));
+                return true;
+            default:
+                throw new InvalidDataException($"The accounts know no {question}");
+        }
+    }
+
+    internal sealed record Wish(UniqueId PlayDataId, IReadOnlyList<MatchSeat> Seats);
+
+    internal sealed record Proof(UniqueId UserId, string Token);
+
+    internal sealed record Bill(UniqueId UserId, int Gold, string What);
+
+    internal sealed record Start(UniqueId UserId, UniqueId PlayDataId);
+}

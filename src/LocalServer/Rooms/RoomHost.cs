@@ -1,0 +1,133 @@
+using System.IO.Pipes;
+using System.Text.Json;
+using System.Threading;
+using System.Threading.Tasks;
+using Duskroll.Battle.Net;
+using Duskroll.Engine.Storage;
+using Duskroll.LocalServer.Accounts;
+
+namespace Duskroll.LocalServer.Rooms;
+
+/// Has the battles of an account server fought that may be stopped and started again meanwhile. What it has to know then
+/// waits for it.
+public sealed class RoomHost : IRoomAccounts, IDisposable
+{
+    private const string ResultsFile = "results.json";
+
+    private readonly List<MatchReport> _untold;
+    private readonly CancellationTokenSource _end = new();
+    private readonly string _folder;
+    private readonly FileStream _lock;
+    private readonly Task _serving;
+    private volatile ServerLine? _accounts;
+
+    /// The accounts find it by the folder, so there is one for each.
+    public RoomHost(string folder, TimeProvider time)
+    {
+        _folder = folder;
+        _lock = new FileStream(Path.Combine(folder, "rooms-in-use"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+        _untold = SafeFile.Read(Path.Combine(folder, ResultsFile), static bytes => JsonSerializer.Deserialize<List<MatchReport>>(bytes, AccountFile.Form)) ?? [];
+        Rooms = new RoomServer(this, time);
+        // Whoever looks for it once this is made finds it.
+        var door = ServerLine.OpenDoor(folder);
+        _serving = Task.Run(() => Serve(door));
+    }
+
+    public RoomServer Rooms { get; }
+
+    /// Results that the accounts haven't taken yet, or whose taking was not heard of. They outlive this server, too.
+    internal IReadOnlyList<MatchReport> Untold
+    {
+        get
+        {
+            lock (_untold)
+                return [.. _untold];
+        }
+    }
+
+    public Task<bool> Pay(UniqueId userId, int gold, string what) => Ask(nameof(Pay), new RemoteRooms.Bill(userId, gold, what));
+
+    public Task SpendFuel(UniqueId userId, UniqueId playDataId) => Ask(nameof(SpendFuel), new RemoteRooms.Start(userId, playDataId));
+
+    public async Task Report(MatchReport report)
+    {
+        lock (_untold)
+        {
+            if (!_untold.Exists(known => known.BattleId == report.BattleId))
+            {
+                _untold.Add(report);
+                KeepUntold();
+            }
+        }
+        await Ask(nameof(Report), report);
+        Forget(report.BattleId);
+    }
+
+    /// The accounts have taken the result of this battle.
+    internal void Forget(UniqueId battleId)
+    {
+        lock (_untold)
+        {
+            if (_untold.RemoveAll(report => report.BattleId == battleId) > 0)
+                KeepUntold();
+        }
+    }
+
+    public void Dispose()
+    {
+        _end.Cancel();
+        _serving.GetAwaiter().GetResult();
+        Rooms.Dispose();
+        _lock.Dispose();
+    }
+
+    private void KeepUntold() => SafeFile.Write(Path.Combine(_folder, ResultsFile), JsonSerializer.SerializeToUtf8Bytes(_untold, AccountFile.Form), ownerOnly: true);
+
+    private Task<bool> Ask(string question, object about) => _accounts?.Ask<bool>(question, about) ?? throw new IOException("The account server isn't there");
+
+    private async Task Serve(NamedPipeServerStream door)
+    {
+        while (true)
+        {
+            try
+            {
+                using var line = await ServerLine.Await(door, Answer, _end.Token);
+                _accounts = line;
+                Log.Info("The account server is there");
+                await line.Ended.WaitAsync(_end.Token);
+                Log.Info($"The account server has gone; {Rooms.Count} battles go on");
+            }
+            catch (OperationCanceledException)
+            {
+                return;
+            }
+            catch (IOException e)
+            {
+                Log.Warning($"The account server went before it was there: {e.Message}");
+            }
+            _accounts = null;
+            door = ServerLine.OpenDoor(_folder);
+        }
+    }
+
+    private async Task<object?> Answer(string question, JsonElement about)
+    {
+        switch (question)
+        {
+            case nameof(IRooms.Open):
+                var wish = ServerLine.Read<RemoteRooms.Wish>(about);
+                return await Rooms.Open(wish.PlayDataId, wish.Seats);
+            case nameof(IRooms.SignIn):
+                var proof = ServerLine.Read<RemoteRooms.Proof>(about);
+                Rooms.SignIn(proof.UserId, proof.Token);
+                return true;
+            case nameof(Untold):
+                return Untold;
+            case nameof(Forget):
+                Forget(ServerLine.Read<UniqueId>(about));
+                return true;
+            default:
+                throw new InvalidDataException($"The rooms know no {question}");
+        }
+    }
+}

@@ -1,0 +1,148 @@
+using System.Collections.Concurrent;
+using System.IO.Pipes;
+using System.Text.Json;
+using System.Threading;
+using System.Threading.Tasks;
+using Duskroll.Engine.Storage;
+using Duskroll.LocalServer.Accounts;
+
+namespace Duskroll.LocalServer.Rooms;
+
+/// Joins two servers of this machine that keep their things in the same folder: either can ask the other. The system lets
+/// nobody else in than the user who runs both. Each message is a line of JSON.
+internal sealed class ServerLine : IDisposable
+{
+    private const PipeOptions Access = PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly;
+
+    private readonly ConcurrentDictionary<int, TaskCompletionSource<JsonElement>> _asked = [];
+    private readonly SemaphoreSlim _turn = new(1, 1);
+    private readonly PipeStream _pipe;
+    private readonly Func<string, JsonElement, Task<object?>> _answer;
+    private volatile bool _isOver;
+    private int _questions;
+
+    private ServerLine(PipeStream pipe, Func<string, JsonElement, Task<object?>> answer)
+    {
+        (_pipe, _answer) = (pipe, answer);
+        Ended = Task.Run(Listen);
+    }
+
+    /// Comes whoever ended it, and never fails.
+    public Task Ended { get; }
+
+    /// Where the other server can come from now on.
+    public static NamedPipeServerStream OpenDoor(string folder) => new(NameOf(folder), PipeDirection.InOut, 1, PipeTransmissionMode.Byte, Access);
+
+    /// Waits until it comes.
+    public static Task<ServerLine> Await(NamedPipeServerStream door, Func<string, JsonElement, Task<object?>> answer, CancellationToken end) =>
+        Open(door, door.WaitForConnectionAsync(end), answer);
+
+    /// Throws a <see cref="TimeoutException"/> when nobody awaits it.
+    public static async Task<ServerLine> Connect(string folder, Func<string, JsonElement, Task<object?>> answer, CancellationToken end)
+    {
+        var pipe = new NamedPipeClientStream(".", NameOf(folder), PipeDirection.InOut, Access);
+        return await Open(pipe, pipe.ConnectAsync(0, end), answer);
+    }
+
+    /// Throws an <see cref="IOException"/> when the other server goes before it has answered, or fails.
+    public async Task<T> Ask<T>(string question, object? about = null)
+    {
+        var id = Interlocked.Increment(ref _questions);
+        var answer = new TaskCompletionSource<JsonElement>(TaskCreationOptions.RunContinuationsAsynchronously);
+        _asked[id] = answer;
+        await Send(new(id, question, Write(about), null));
+        if (_isOver)
+            answer.TrySetException(Gone());
+        return Read<T>(await answer.Task);
+    }
+
+    public static T Read<T>(JsonElement value) => value.Deserialize<T>(AccountFile.Form)!;
+
+    public void Dispose() => _pipe.Dispose();
+
+    private static string NameOf(string folder) => UserFolder.PipeOf(Path.GetFullPath(folder), "rooms");
+
+    private static async Task<ServerLine> Open(PipeStream pipe, Task connection, Func<string, JsonElement, Task<object?>> answer)
+    {
+        try
+        {
+            await connection;
+            return new ServerLine(pipe, answer);
+        }
+        catch
+        {
+            await pipe.DisposeAsync();
+            throw;
+        }
+    }
+
+    private static JsonElement Write(object? value) => JsonSerializer.SerializeToElement(value, AccountFile.Form);
+
+    private static IOException Gone() => new("The other server has gone");
+
+    private async Task Listen()
+    {
+        try
+        {
+            using var reader = new StreamReader(_pipe);
+            while (await reader.ReadLineAsync() is { } line)
+                Take(JsonSerializer.Deserialize<Message>(line, AccountFile.Form)!);
+        }
+        catch (Exception e)
+        {
+            if (e is not (IOException or ObjectDisposedException or OperationCanceledException))
+                Log.Error("What another server of this machine says can't be understood", e);
+        }
+        _isOver = true;
+        Dispose();
+        foreach (var answer in _asked.Values)
+            answer.TrySetException(Gone());
+    }
+
+    private void Take(Message message)
+    {
+        if (message.Question != null)
+            _ = Answer(message.Id, message.Question, message.Body);
+        else if (_asked.TryRemove(message.Id, out var asked) && !(message.Fault == null ? asked.TrySetResult(message.Body) : asked.TrySetException(new IOException(message.Fault))))
+            Log.Warning("A question was answered twice");
+    }
+
+    private async Task Answer(int id, string question, JsonElement about)
+    {
+        Message answer;
+        try
+        {
+            answer = new(id, null, Write(await _answer(question, about)), null);
+        }
+        catch (Exception e)
+        {
+            Log.Error($"Error in the answer to {question}", e);
+            answer = new(id, null, Write(null), e.Message);
+        }
+        try
+        {
+            await Send(answer);
+        }
+        catch (Exception e) when (e is IOException or ObjectDisposedException)
+        {
+            // Who has asked has gone, and asks again.
+        }
+    }
+
+    private async Task Send(Message message)
+    {
+        byte[] line = [.. JsonSerializer.SerializeToUtf8Bytes(message, AccountFile.Form), (byte)'\n'];
+        await _turn.WaitAsync();
+        try
+        {
+            await _pipe.WriteAsync(line);
+        }
+        finally
+        {
+            _turn.Release();
+        }
+    }
+
+    /// A question, or the answer to the one with this number.
+    private sealed record Message(int Id, string? Question, JsonElement Body, string? Fault);
+}
