@@ -18,6 +18,8 @@ public partial class AIController
     /// Who saw nobody and felt nothing for so many seconds has time.
     private const float Calm = 3;
 
+    private const float MuchFaster = 1.3f;
+
     /// How far from its edge a bot still drives to a zone.
     private const float ZoneReach = 20;
 
@@ -35,9 +37,11 @@ public partial class AIController
     /// It knows where all its enemies are: it looks for them, and aims before it sees them.
     private bool IsScouted => MyTankController.UAV > 0;
 
-    private bool IsFast => MyTankController.MovementModifier.Current > 0;
+    /// By a card or a skill.
+    private bool IsFast => MyTankController.MovementModifier.Current > 0
+        || MyTankController.CurrentAttributes.Force > MuchFaster * MyTankController.BaseAttributes.Force;
 
-    /// Whether a card does something for its tank right now. What finds enemies or the way to them comes before a fight, most
+    /// Whether a card does something for its tank right now. What finds enemies or has to come first is for before a fight, most
     /// others in it.
     public bool IsOfUse(PowerUpCardData? card) => card switch
     {
@@ -46,7 +50,7 @@ public partial class AIController
         DefenseCardData => MyTankController.EnergyRatio < 1 && MyTankController.TimeWithoutDamage < UnderFire,
         // It takes a while to come down, and whoever is nearer gets it.
         SupportCardData { ToSpawn.Name: SupplyDrop } => Target == null && Clock.Time - _lastSight > Calm && (MyTankController.TimeWithoutDamage > Calm || MyTankController.FullEnergy),
-        SupportCardData { ShowAllEnemiesOnRadar: true } or SupportCardData { MovementIncrease: > 0 } => Target == null,
+        SupportCardData { ShowAllEnemiesOnRadar: true } => Target == null,
         // A miss would waste it.
         SupportCardData { Duration: > 0 } => Target != null && Vector3.Distance(Target.Object.Position, MyTankController.Object.Position) < SureDistance,
         _ => Target != null,
