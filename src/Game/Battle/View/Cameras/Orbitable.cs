@@ -12,11 +12,8 @@ public class Orbitable : Component
     /// What can hide the target: neither tanks nor the interface, nor what shells fly over.
     public const int IgnoreMask = unchecked((int)0xFFD7FADB);
 
-    /// How far it climbs for each metre that it had to come nearer, so that it looks over what it is close to.
-    private const float ClimbShare = 0.17f;
-
-    /// How many degrees it looks further down for each metre that it climbed: else the target would leave the picture.
-    private const float ClimbTilt = 8;
+    /// How many degrees it looks further down the closer it is, so that the target stays in the picture.
+    private const float CloseTilt = 9;
 
     /// The room that it needs around itself.
     private const float Radius = 0.7f;
@@ -31,6 +28,9 @@ public class Orbitable : Component
     /// From so many degrees on, what stands aside doesn't matter.
     private const float FeelerReach = 75;
 
+    /// From the target to where it would end up if there were no room at all: above the hatch, where it looks over hedges.
+    private static readonly Vector3 _nearest = new(0, 1, 0);
+
     private static readonly float[] _feelers = [-60, -40, -20, 20, 40, 60];
 
     private static readonly Curve _transition = Curve.Ease(0, 1, 1);
@@ -38,8 +38,6 @@ public class Orbitable : Component
     private float _targetRotationX;
     private float _targetRotationY;
     private float _yMinOffset;
-
-    private float _climb;
 
     private Camera? _camera;
 
@@ -192,24 +190,22 @@ public class Orbitable : Component
         DrawnIn = Maths.Lerp(DrawnIn, wanted - soft, Clock.Delta * (wanted - soft > DrawnIn ? ApproachRate : ReleaseRate));
         DrawnIn = MathF.Max(DrawnIn, wanted - room);
         Distance = wanted - DrawnIn;
-        _climb = Maths.Lerp(_climb, DrawnIn * ClimbShare, Clock.Delta * 6);
     }
 
     private float RoomBehind(SceneObject target, float aside, float wanted)
     {
-        var way = (Maths.Euler(CurrentRotationX, CurrentRotationY + aside, 0).Rotate(-Vector3.UnitZ) * wanted) + PosOffset;
+        var way = (Maths.Euler(CurrentRotationX, CurrentRotationY + aside, 0).Rotate(-Vector3.UnitZ) * wanted) + PosOffset - _nearest;
         var length = way.Length();
-        return length > 0 ? Host.Get<PhysicsWorld>().MoveSphere(target.Position, Radius, way / length, length, IgnoreMask, Slimmest) / length * wanted : wanted;
+        return length > 0 ? Host.Get<PhysicsWorld>().MoveSphere(target.Position + _nearest, Radius, way / length, length, IgnoreMask, Slimmest) / length * wanted : wanted;
     }
 
     private void Place()
     {
         if (!Target.Exists())
             return;
-        // Drawn in, it comes down the line to the target: from above, the target would leave the picture.
         var share = DrawnIn > 0 ? Distance / (Distance + DrawnIn) : 1;
-        var position = Target.Position + (Backwards * Distance) + (PosOffset * share) + new Vector3(0, _climb, 0);
-        Object.SetPose(position, Maths.Euler(CurrentRotationX + (_climb * ClimbTilt), CurrentRotationY, 0) * Maths.Euler(RotationOffset));
+        var position = Target.Position + (Backwards * Distance) + Vector3.Lerp(_nearest, PosOffset, share);
+        Object.SetPose(position, Maths.Euler(CurrentRotationX + ((1 - share) * CloseTilt), CurrentRotationY, 0) * Maths.Euler(RotationOffset));
     }
 
     private IEnumerator MoveLimits(float minDistance, float maxDistance, float minYDist, float maxYDist, Vector3 posOffset)
