@@ -25,19 +25,20 @@ public class Orbitable : Component
     private const float ApproachRate = 12;
     private const float ReleaseRate = 2.5f;
 
-    /// From so many degrees on, what stands aside doesn't matter.
-    private const float FeelerReach = 75;
+    /// So many seconds it looks ahead of a turn, and at most so many degrees.
+    private const float Foresight = 0.3f;
+    private const float MostForeseen = 60;
 
     /// From the target to where it would end up if there were no room at all: above the hatch, where it looks over hedges.
     private static readonly Vector3 _nearest = new(0, 1, 0);
-
-    private static readonly float[] _feelers = [-60, -40, -20, 20, 40, 60];
 
     private static readonly Curve _transition = Curve.Ease(0, 1, 1);
 
     private float _targetRotationX;
     private float _targetRotationY;
     private float _yMinOffset;
+    private float _lastYaw;
+    private float _turning;
 
     private Camera? _camera;
 
@@ -178,15 +179,21 @@ public class Orbitable : Component
         Place();
     }
 
-    /// It keeps away from the wall behind it, and from the corners beside its way. What stands further aside draws it in little
-    /// by little: so a turn doesn't throw it forward.
+    /// It keeps away from the wall behind it, and comes nearer in time for the one that a turn leads to: so no turn throws it
+    /// forward.
     private void AvoidWalls(SceneObject target)
     {
+        if (Clock.Delta > 0)
+            _turning = Maths.Lerp(_turning, Maths.DeltaAngle(_lastYaw, CurrentRotationY) / Clock.Delta, Clock.Delta * ApproachRate);
+        _lastYaw = CurrentRotationY;
         var wanted = Distance;
         var room = RoomBehind(target, 0, wanted);
         var soft = room;
-        foreach (var aside in _feelers)
-            soft = MathF.Min(soft, Maths.Lerp(RoomBehind(target, aside, wanted), wanted, MathF.Abs(aside) / FeelerReach));
+        for (var part = 0.25f; part <= 1 && MathF.Abs(_turning) > 5; part += 0.25f)
+        {
+            var aside = Math.Clamp(_turning * Foresight, -MostForeseen, MostForeseen) * part;
+            soft = MathF.Min(soft, Maths.Lerp(RoomBehind(target, aside, wanted), wanted, part * 0.8f));
+        }
         DrawnIn = Maths.Lerp(DrawnIn, wanted - soft, Clock.Delta * (wanted - soft > DrawnIn ? ApproachRate : ReleaseRate));
         DrawnIn = MathF.Max(DrawnIn, wanted - room);
         Distance = wanted - DrawnIn;
