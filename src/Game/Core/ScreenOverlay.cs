@@ -6,9 +6,6 @@ namespace Duskroll.Core;
 /// Fades the whole view to black and back.
 public sealed class ScreenOverlay : Component
 {
-    /// What can be seen behind it again can be pressed, too.
-    private const float SeenThrough = 0.5f;
-
     private static readonly Color _transparent = Color.Black.Fade(0);
 
     private Image _image = null!;
@@ -45,6 +42,8 @@ public sealed class ScreenOverlay : Component
         StopRoutines();
         _currentTime = 0;
         _image.Enabled = true;
+        // What comes into sight can be pressed at once.
+        _image.StopsPointer = staysOn;
         return StartRoutine(Run());
 
         IEnumerator Run()
@@ -52,7 +51,6 @@ public sealed class ScreenOverlay : Component
             for (; IsFading(); _currentTime += Clock.UnscaledDelta)
             {
                 Color = Color.Lerp(from, to, _currentTime / FadeTime);
-                _image.StopsPointer = staysOn || Color.A > SeenThrough;
                 yield return null;
             }
             Color = to;

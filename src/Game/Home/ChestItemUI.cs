@@ -13,7 +13,7 @@ public sealed class ChestItemUI : Button
 {
     private const float Yaw = 196;
     private const float FallHeight = 1100;
-    private const float WaitTime = 0.4f;
+    private const float WaitTime = 0.8f;
     private const float Gravity = 5200;
 
     /// The crate that can be opened moves a little every few seconds.

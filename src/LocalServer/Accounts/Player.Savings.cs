@@ -23,10 +23,8 @@ public sealed partial class Player
                 {
                     lastUpdate = Now,
                     utcOffset = Account.TimeZone,
-                    missions = Data.Missions.Where(mission => !mission.IsEvent && mission.IsFor(Level.Level)).GroupBy(mission => mission.Slot)
-                        .OrderBy(kind => kind.Key).Select(kind => DrawOne(kind.Where(CanDo))).OfType<MissionData>()
-                        .Concat(Data.Missions.Where(mission => mission.IsEvent && HasTokenSeason))
-                        .ToDictionary(mission => mission.UniqueId.ToString(), mission => new DailyMissions.DailyMission { missionId = mission.UniqueId, targetValue = mission.Goal, isEvent = mission.IsEvent }),
+                    missions = DrawMissions().Concat(Data.Missions.Where(mission => mission.IsEvent && HasTokenSeason)).ToDictionary(
+                        mission => mission.UniqueId.ToString(), mission => new DailyMissions.DailyMission { missionId = mission.UniqueId, targetValue = mission.Goal, isEvent = mission.IsEvent }),
                 };
                 Pay(Account.FormerMissions);
                 (Account.FormerMissions, Account.Missions) = (Account.Missions, set);
@@ -85,6 +83,18 @@ public sealed partial class Player
         foreach (var token in reward.Tokens)
             AddTokens(token.id, token.amount);
         AddScore(reward.Score);
+    }
+
+    /// One of each kind, and no two that ask for the same.
+    private List<MissionData> DrawMissions()
+    {
+        List<MissionData> drawn = [];
+        foreach (var kind in Data.Missions.Where(mission => !mission.IsEvent && mission.IsFor(Level.Level)).GroupBy(mission => mission.Slot).OrderBy(kind => kind.Key))
+        {
+            if (DrawOne(kind.Where(mission => CanDo(mission) && !drawn.Exists(other => other.Counts == mission.Counts))) is { } mission)
+                drawn.Add(mission);
+        }
+        return drawn;
     }
 
     /// Nobody is asked for what he can't do: a tank whose parts are as good as they get, crates before he knows them.

@@ -57,7 +57,9 @@ public sealed class MissionMonthTests : AccountServerTest
 
         void Collect(Player player)
         {
-            foreach (var mission in player.Missions.missions!.Values)
+            var today = player.Missions.missions!.Values;
+            Assert.Distinct(today.Select(mission => Data.Missions[mission.missionId].Counts));
+            foreach (var mission in today)
             {
                 var name = Data.Missions[mission.missionId].Name;
                 given[name] = given.GetValueOrDefault(name) + 1;

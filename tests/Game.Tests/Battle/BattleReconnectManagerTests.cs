@@ -1,6 +1,7 @@
 using Duskroll.Battle.Entry;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Net.Messages;
+using Duskroll.Battle.View.Hud;
 using Duskroll.Core;
 using Duskroll.Data;
 using Duskroll.Players;
@@ -82,7 +83,11 @@ public sealed class BattleReconnectManagerTests : RunTest
         App.InitializeUserProfile(other);
         Assert.False(BattleReconnectManager.ThereIsOnGoingBattle());
         Fight();
-        _manager.OnPlayerWithdraw();
+        // The overlay, with the way out, comes after the map.
+        var hud = Host.Scenes.Current.Add(new GameHud());
+        Frames(2);
+        Assert.True(BattleReconnectManager.ThereIsOnGoingBattle());
+        hud.GiveUp();
         Assert.False(BattleReconnectManager.ThereIsOnGoingBattle());
     }
 

@@ -46,10 +46,9 @@ public sealed class AppBaseTests : RunTest
         _app.Go("Garage", null, null, fade: true);
         FramesUntil(() => Host.Scenes.Current.Name == "Garage");
         Host.Scenes.Current.Add(new Canvas { Children = [behind] });
-        Frames(4, 0.1);
+        Frame();
         Assert.NotEqual(behind.Object, display.GetTop(centre));
-        Frames(6, 0.1);
-        Assert.True(Application.ScreenOverlay.IsFading());
+        FramesUntil(() => Application.ScreenOverlay.Color.A < 1);
         Assert.Equal(behind.Object, display.GetTop(centre));
     }
 

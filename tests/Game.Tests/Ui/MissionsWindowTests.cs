@@ -96,6 +96,8 @@ public sealed class MissionsWindowTests : WindowTest
         Press(card.GetBelow<SmallButton>()!);
         Assert.Equal((gold + 5, gold + 5), (Kept().hardCurrency, Profile.HardCurrency));
         Assert.False(manager.HasClanMissionToCollect());
+        Frames(3);
+        Assert.Contains(card.GetAllBelow<Label>(), label => label.Text == "Taken");
     }
 
     /// Who comes home sees what his battle moved, and isn't shown the same twice.

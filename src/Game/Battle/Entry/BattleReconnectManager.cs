@@ -19,6 +19,7 @@ public sealed class BattleReconnectManager : Manager<BattleReconnectManager>
 
     private bool _isFighting;
     private bool _hasBegun;
+    private GameHud? _hud;
 
     /// A battle may still go on, at this address. It is told once a visit to the menus, as soon as somebody listens.
     public event Action<string>? BattleReconnectEvent;
@@ -50,9 +51,7 @@ public sealed class BattleReconnectManager : Manager<BattleReconnectManager>
         // Nobody can come back to a battle that this run decides itself.
         if (App.UserProfile == null || network.OfflineMode)
             return;
-        if (Host.Scenes.Find<GameHud>() is { } hud)
-            hud.PlayerWithdrewBattle += OnPlayerWithdraw;
-        (_isFighting, _hasBegun) = (true, false);
+        (_isFighting, _hasBegun, _hud) = (true, false, null);
         // Who comes back finds the battle as old as it is: it doesn't begin again.
         if (ThereIsOnGoingBattle() && Preferences.GetText(GetLastBattleHostKey()) == network.Address && Preferences.GetInt(GetLastBattlePortKey(), NoPort) == network.Port)
             return;
@@ -81,6 +80,12 @@ public sealed class BattleReconnectManager : Manager<BattleReconnectManager>
     {
         if (!_isFighting)
             return;
+        // The overlay, with the way out of the battle, comes after the map.
+        if (_hud == null && Host.Scenes.Find<GameHud>() is { } hud)
+        {
+            _hud = hud;
+            hud.PlayerWithdrewBattle += OnPlayerWithdraw;
+        }
         if (App.NetworkManager.Result != null)
         {
             OnPlayerWithdraw();

@@ -169,7 +169,7 @@ public sealed partial class BattleResultsWindow
                         new Label(Texts.WithVip, Look.Strong with { Size = 21, Color = Look.Gold }) { Anchor = Anchor.Left, Position = new(28, 0), Wraps = false },
                         .. _gains.Select(gain => gain.Vip),
                         new Image(Icons.Get("next")) { Anchor = Anchor.Right, Position = new(-22, 0), Size = new(36), Color = Look.Gold, StopsPointer = false },
-                        new Button(new ButtonStyle(new(Color.Clear), Look.Ink)) { Anchor = Anchor.Fill, Clicked = () => GetVip?.Invoke() },
+                        new Button(new ButtonStyle(new(Color.Clear), Look.Ink)) { Anchor = Anchor.Fill, Clicked = PressVip },
                     ],
                 },
             ],

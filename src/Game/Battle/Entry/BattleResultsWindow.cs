@@ -162,6 +162,15 @@ public sealed partial class BattleResultsWindow : Window
             number.Finish();
     }
 
+    /// It lies where the scoreboard before had its way on, and who presses that twice wants no VIP.
+    private void PressVip()
+    {
+        if (_next.Active)
+            GetVip?.Invoke();
+        else
+            Hurry();
+    }
+
     private void ShowWaysOn()
     {
         var hasAccount = App.UserProfile is { } player && player.Id != UniqueId.Empty;

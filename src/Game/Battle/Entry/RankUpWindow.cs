@@ -85,7 +85,7 @@ public sealed class RankUpWindow : Widget
                 Position = new(350, 190), Spacing = 12, Stretch = false, Align = Anchor.Centre,
                 Children = [new Image(Icons.Get("gold")) { Size = new(100), StopsPointer = false }, _gold = new Label(Look.Value with { Size = 66, Weight = 800 }) { Wraps = false }],
             },
-            new Label(Texts.Gold, Look.Small with { Align = TextAlign.Centre }) { Position = new(280, 120), Wraps = false },
+            new Label(Texts.Gold, Look.Strong with { Size = 21, Color = Look.Muted, Align = TextAlign.Centre }) { Position = new(290, 118), Wraps = false },
             _newName = new Label(Look.Title with { Size = 54, Weight = 900, Align = TextAlign.Centre }) { Position = new(0, -12), Wraps = false },
             _nowOpen = new Label(Texts.NowOpen, Look.Caption with { Size = 20, Align = TextAlign.Centre }) { Position = new(0, -94), Wraps = false },
             Place(_unlocks),

@@ -57,8 +57,12 @@ public sealed class ClanMissionListItem : Panel
     {
         if (!data.Equals(Data) && !_queuedDatas.Contains(data))
             _queuedDatas.Enqueue(data);
-        else if (data.Equals(Data))
+        else if (data is { mission: { } mission } && data.Equals(Data))
+        {
+            // Nothing moved, but its reward may be taken now.
             Data = data;
+            Describe(data, mission);
+        }
         if (App.UserProfile is { } profile)
             ShowMembers(profile);
     }
@@ -117,7 +121,7 @@ public sealed class ClanMissionListItem : Panel
         _description.Text = string.Format(mission.Data.Description, $"{mission.GetNextTarget():N0}");
         _currentProgress.Text = $"{mission.AccumulatedProgress:N0}";
         _finalProgress.Text = $"{mission.GetNextTarget():N0}";
-        _toGo.Text = !isContributionTime ? mission.UserContributed() ? Texts.TimeToCollect : Texts.HelpNextTime
+        _toGo.Text = !isContributionTime ? mission.RewardCollected ? Ui.Texts.Taken : mission.UserContributed() ? Texts.TimeToCollect : Texts.HelpNextTime
             : mission.IsComplete() ? Texts.AllLevelsDone : Texts.ToGo.GetLocalized($"{mission.GoalAttribute - mission.CurrentAttribute:N0}");
         var first = Math.Clamp(mission.Level - 2, 0, Math.Max(0, mission.Data.MaxMissionLevel + 1 - LevelsShown));
         for (var i = 0; i < _levels.Length; i++)

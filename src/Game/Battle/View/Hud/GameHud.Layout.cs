@@ -158,7 +158,11 @@ public sealed partial class GameHud
                 {
                     Anchor = Anchor.Bottom, Pivot = new(0.5f, 1), Position = new(0, -6), Align = Anchor.Top, Stretch = false, Children =
                     [
-                        _idleWarning = new Label(Texts.IdleMessage, Look.Strong with { Size = 22, Color = Look.Amber, Outline = 2, OutlineColor = Look.Night }) { Wraps = false, Active = false },
+                        _idleWarning = new Panel(Look.BattlePlate with { Cut = Look.CutSmall })
+                        {
+                            StopsPointer = false, Active = false, Components = { new HorizontalLayout { Padding = new(24, 12) } },
+                            Children = [new Label(Texts.IdleMessage, Look.Strong with { Size = 24, Color = Look.AmberLight }) { Wraps = false }],
+                        },
                         _gameTimeAlertLabel = new HorizontalLayout
                         {
                             Active = false, Components = { (_gameTimeAnimator = new AnimationPlayer()) },
