@@ -14,6 +14,10 @@ public sealed class ModeListItem : Poster
     private const float RestingInRows = 0.97f;
     private const float Low = 400;
 
+    private const float ChangeTime = 0.15f;
+
+    private float _zoom = 1;
+
     public ModeListItem() : base(Picture.Missing, "")
     {
         Size = new(600, 603);
@@ -34,7 +38,13 @@ public sealed class ModeListItem : Poster
         Note = IsLocked ? Texts.OpensAt.GetLocalized(mode.UnlockedLevel?.Title ?? "") : mode.Goal;
     }
 
-    public void SetSelected(bool isSelected) => (IsChosen, Zoom) = (isSelected, isSelected ? 1 : Height < Low ? RestingInRows : Resting);
+    public void SetSelected(bool isSelected) => (IsChosen, _zoom) = (isSelected, isSelected ? 1 : Height < Low ? RestingInRows : Resting);
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        Zoom = Maths.MoveTowards(Zoom, _zoom, (1 - Resting) * Clock.UnscaledDelta / ChangeTime);
+    }
 
     private void ShowDescription()
     {
