@@ -1,4 +1,5 @@
 using Duskroll.Engine.Interface;
+using Duskroll.Events;
 using Duskroll.Players;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
@@ -35,7 +36,7 @@ public sealed class ModeListItem : Poster
         if (mode.Thumbnail is { } picture)
             Picture = picture;
         IsLocked = !playingMode.Unlocked;
-        Note = IsLocked ? Texts.OpensAt.GetLocalized(mode.UnlockedLevel?.Title ?? "") : mode.Goal;
+        Note = IsLocked && mode.UnlockedLevel is { } level ? DescribeWay(level) : mode.Goal;
     }
 
     public void SetSelected(bool isSelected) => (IsChosen, _zoom) = (isSelected, isSelected ? 1 : Height < Low ? RestingInRows : Resting);
@@ -44,6 +45,12 @@ public sealed class ModeListItem : Poster
     {
         base.OnFrame();
         Zoom = Maths.MoveTowards(Zoom, _zoom, (1 - Resting) * Clock.UnscaledDelta / ChangeTime);
+    }
+
+    private static string DescribeWay(PlayerLevelData level)
+    {
+        var battles = level.BattlesNeeded - (App.UserProfile?.Stats.Battles ?? 0);
+        return battles > 1 ? Texts.OpensAfter.GetLocalized(level.Title, $"{battles}") : Texts.OpensAt.GetLocalized(level.Title);
     }
 
     private void ShowDescription()

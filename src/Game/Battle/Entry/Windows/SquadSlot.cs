@@ -76,7 +76,11 @@ public sealed class SquadSlot : Panel
         _wasReady = member.ready;
         _powerUps.Count = CardsShown;
         for (var i = 0; i < CardsShown; i++)
+        {
             _powerUps[i].Picture = member.battleDeck?.ElementAtOrDefault(i) is { } id ? App.NetworkManager.PowerUpCards.Get(id)?.Thumbnail : null;
+            // Nobody but he himself can fill it.
+            _powerUps[i].Alpha = _powerUps[i].Picture != null ? 1 : 0.25f;
+        }
     }
 
     protected override void Paint(Painter painter)
