@@ -21,6 +21,9 @@ public sealed partial class BattleResultsWindow : Window
     private const float CrateTime = 0.9f;
     private const float PiggyTime = 1.2f;
 
+    /// Seconds for which who has just hurried may press on without getting anywhere.
+    private const float HurryTime = 1;
+
     private static readonly Color _evening = new(0.85f, 0.82f, 0.8f);
     private static readonly Color _night = new(0.56f, 0.64f, 0.76f);
 
@@ -29,6 +32,7 @@ public sealed partial class BattleResultsWindow : Window
     private bool _leveledUp;
     private bool _rankedUp;
     private bool _needDoubleReward;
+    private double _finishedAt;
     private string _mode = "";
 
     /// The player has seen enough, and goes home.
@@ -162,10 +166,10 @@ public sealed partial class BattleResultsWindow : Window
             number.Finish();
     }
 
-    /// It lies where the scoreboard before had its way on, and who presses that twice wants no VIP.
+    /// It lies where the scoreboard before had its way on, and who presses that again and again wants no VIP.
     private void PressVip()
     {
-        if (_next.Active)
+        if (_next.Active && Clock.UnscaledTime - _finishedAt > HurryTime)
             GetVip?.Invoke();
         else
             Hurry();
@@ -177,7 +181,7 @@ public sealed partial class BattleResultsWindow : Window
         // Who has no account yet gets it on the way home.
         _next.Verb = hasAccount ? Texts.Again : Texts.Continue;
         _next.Note = hasAccount ? _mode : "";
-        (_next.Active, _home.Active) = (true, hasAccount);
+        (_next.Active, _home.Active, _finishedAt) = (true, hasAccount, Clock.UnscaledTime);
         ShowDoublings();
     }
 
