@@ -113,13 +113,13 @@ public sealed class BattleResultsWindowTests : AccountServerTest
         window.GetVip = () => wanted++;
         var goOn = window.GetBelow<MainButton>(inactive: true)!;
         var strip = window.GetAllBelow<Label>().Single(static label => label.Text == "With VIP").Object.Parent!.GetBelow<Button>()!;
-        for (var presses = 0; !goOn.ActiveInScene || presses < 3; presses += goOn.ActiveInScene ? 1 : 0)
+        for (var presses = 0; !goOn.ActiveInScene || presses < 30; presses += goOn.ActiveInScene ? 1 : 0)
         {
             strip.Click();
             Frames(1, 0.1);
         }
         Assert.Equal(0, wanted);
-        Frames(12, 0.1);
+        Frames(17, 0.1);
         strip.Click();
         Assert.Equal(1, wanted);
     }

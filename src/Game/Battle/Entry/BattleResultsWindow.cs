@@ -21,8 +21,8 @@ public sealed partial class BattleResultsWindow : Window
     private const float CrateTime = 0.9f;
     private const float PiggyTime = 1.2f;
 
-    /// Seconds for which who has just hurried may press on without getting anywhere.
-    private const float HurryTime = 1;
+    /// Seconds without a press after which whoever was in a hurry isn't any more.
+    private const float HurryTime = 1.5f;
 
     private static readonly Color _evening = new(0.85f, 0.82f, 0.8f);
     private static readonly Color _night = new(0.56f, 0.64f, 0.76f);
@@ -32,7 +32,7 @@ public sealed partial class BattleResultsWindow : Window
     private bool _leveledUp;
     private bool _rankedUp;
     private bool _needDoubleReward;
-    private double _finishedAt;
+    private double _hurriedAt;
     private string _mode = "";
 
     /// The player has seen enough, and goes home.
@@ -169,10 +169,13 @@ public sealed partial class BattleResultsWindow : Window
     /// It lies where the scoreboard before had its way on, and who presses that again and again wants no VIP.
     private void PressVip()
     {
-        if (_next.Active && Clock.UnscaledTime - _finishedAt > HurryTime)
+        if (_next.Active && Clock.UnscaledTime - _hurriedAt > HurryTime)
+        {
             GetVip?.Invoke();
-        else
-            Hurry();
+            return;
+        }
+        _hurriedAt = Clock.UnscaledTime;
+        Hurry();
     }
 
     private void ShowWaysOn()
@@ -181,7 +184,7 @@ public sealed partial class BattleResultsWindow : Window
         // Who has no account yet gets it on the way home.
         _next.Verb = hasAccount ? Texts.Again : Texts.Continue;
         _next.Note = hasAccount ? _mode : "";
-        (_next.Active, _home.Active, _finishedAt) = (true, hasAccount, Clock.UnscaledTime);
+        (_next.Active, _home.Active, _hurriedAt) = (true, hasAccount, Clock.UnscaledTime);
         ShowDoublings();
     }
 
