@@ -17,6 +17,9 @@ public static class RemoteServers
     public const int AccountsPort = 8071;
     public const int PagesPort = 8072;
 
+    /// The game stands still meanwhile.
+    private static readonly TimeSpan _longestPayment = TimeSpan.FromSeconds(3);
+
     /// Has a run talk to them. Another machine's are known by their certificate, a file that it hands out.
     public static void Use(Host game, string host, string folder)
     {
@@ -44,7 +47,7 @@ public static class RemoteServers
     {
         try
         {
-            using var client = new HttpClient();
+            using var client = new HttpClient { Timeout = _longestPayment };
             using var request = new HttpRequestMessage(HttpMethod.Post, $"http://{host}:{PagesPort}/{AccountPages.TrialPayment}")
             {
                 Content = new ByteArrayContent(JsonSerializer.SerializeToUtf8Bytes(payment, AccountFile.Form)),
@@ -52,7 +55,7 @@ public static class RemoteServers
             using var answer = client.Send(request);
             return answer.IsSuccessStatusCode;
         }
-        catch (HttpRequestException e)
+        catch (Exception e) when (e is HttpRequestException or OperationCanceledException)
         {
             Log.Info($"Nothing is paid: {e.Message}");
             return false;

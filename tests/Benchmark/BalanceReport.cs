@@ -103,11 +103,23 @@ internal sealed class BalanceReport
             ("Cards", _card?.Name ?? "no card", _cardsPlayed), ("Ammo", _ammo?.Name ?? "no ammo", Shots), ("Skills", _skill?.Name ?? "no skill", 0),
         ];
 
+        /// Nothing but this makes a difference: what bots are dealt, and the player is not, is taken from them.
         public void Equip(BotBattle.Driver driver)
         {
             var tank = driver.Tank;
+            var item = tank.Tank!;
+            foreach (var (part, _) in item.PartsUpgrades.ToList())
+                item.PartsUpgrades[part] = 0;
+            (item.EquippedDecal, item.EquippedPattern) = (null, null);
+            tank.Tank = item;
+            tank.Reset();
+            tank.UserProfile!.Profile.BattleDeck = null;
+            tank.UserProfile.Profile.EquippedAmmoDatas = null;
             if (_skill != null)
+            {
                 tank.AddSkill(_skill);
+                PlayFreeCards(tank, _skill);
+            }
             if (_ammo is { Standard: false })
                 Load(tank, _ammo);
             tank.EventFired += (_, _) => Shots++;
@@ -122,6 +134,29 @@ internal sealed class BalanceReport
                 _cardsPlayed++;
                 driver.Bot.Play(_card, _card is AttackCardData { RequiresPosition: true, DamageMultiplier: > 0 } ? driver.Bot.Target!.Object.Position : tank.Object.Position);
             };
+        }
+
+        /// Skills play cards on a room's authority only: here somebody else has to do it.
+        private static void PlayFreeCards(TankController tank, SkillData skill)
+        {
+            var isOver = true;
+            foreach (var prefab in skill.Prefabs)
+            {
+                if (prefab.Name == "Skills/SpawnPowerUp")
+                    Play();
+                else if (prefab.Name == "Skills/HitPowerUp")
+                    tank.EventShotReceived += (_, _) => Play();
+                else if (prefab.Name == "Skills/KillPowerUp")
+                    tank.EventKilled += _ => Play();
+            }
+
+            void Play()
+            {
+                if (!isOver || tank.IsDead || App.NetworkManager.UsePowerUp(skill.PowerUps[0], tank)?.Controller is not { } effect)
+                    return;
+                isOver = false;
+                effect.EventDestroyed += () => isOver = true;
+            }
         }
 
         private static void Load(TankController tank, AmmoData ammo)

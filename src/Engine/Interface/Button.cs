@@ -22,6 +22,9 @@ public class Button : Control, IPointerClick
 
     public Action? Clicked { get; set; }
 
+    /// Lightens under the mouse. Not for a ground that only catches what is pressed beside other things.
+    public bool Shines { get; init; } = true;
+
     public ButtonStyle Style
     {
         get => _style ?? Look.Plain;
@@ -75,7 +78,7 @@ public class Button : Control, IPointerClick
     {
         var panel = Style.Panel;
         painter.Panel(Rect, panel);
-        if (IsHovered && Placement.IsInteractable)
+        if (Shines && IsHovered && Placement.IsInteractable)
             painter.Panel(Rect, _shine ??= new(Color.White.Fade(0.08f)) { Cut = panel.Cut, Radius = panel.Radius, CutsBelow = panel.CutsBelow });
     }
 }

@@ -10,11 +10,11 @@ internal sealed partial class SceneryKit
         {
             var z = (((i + 0.5f) / pieces) - 0.5f) * _length;
             var (height, wide) = (_height * _random.Range(0.78f, 1.05f), _length / pieces);
-            _mesh.At(new(_random.Range(-0.3f, 0.3f), 0, z), new(_random.Range(-3, 3), _random.Range(-16, 16), _random.Range(-4, 4))).Paint(MeshBuilder.Scale(_paint, _random.Range(0.86f, 1.08f)));
-            AddCrag(_width * 1.15f, wide * 1.5f, height);
-            // A ledge half way up catches the light.
-            _mesh.At(new(_random.Range(-0.4f, 0.4f), 0, z + _random.Range(-1.2f, 1.2f)), new(0, _random.Range(-25, 25), 0)).Paint(MeshBuilder.Scale(_trim, _random.Range(0.9f, 1.1f)));
-            AddCrag(_width * 1.55f, wide * 1.1f, height * _random.Range(0.3f, 0.55f));
+            _mesh.At(new(_random.Range(-0.15f, 0.15f), 0, z), new(_random.Range(-3, 3), _random.Range(-9, 9), _random.Range(-3, 3))).Paint(MeshBuilder.Scale(_paint, _random.Range(0.86f, 1.08f)));
+            AddCrag(_width * 0.94f, wide * 1.4f, height);
+            // A ledge half way up catches the light. It hardly juts out: whoever drives along the rock must not drive into it.
+            _mesh.At(new(_random.Range(-0.15f, 0.15f), 0, z + _random.Range(-1.2f, 1.2f)), new(0, _random.Range(-10, 10), 0)).Paint(MeshBuilder.Scale(_trim, _random.Range(0.9f, 1.1f)));
+            AddCrag(_width * 1.1f, wide * 0.8f, height * _random.Range(0.3f, 0.55f));
         }
         StopAll();
     }

@@ -40,7 +40,7 @@ public sealed class ChestItemUI : Button
     public ChestItemUI(int slot) : base(_plain)
     {
         _slot = slot;
-        Size = new(122, 190);
+        (Size, Shines) = (new(122, 190), false);
         _tag.Children = [_word, _timer, _progress];
         Children = [_box, _crown, _tag];
         _timer.Ended = HandleState;
@@ -140,6 +140,7 @@ public sealed class ChestItemUI : Button
             if (_height == 0)
                 App.GarageAudio?.PlayCrateLanding();
         }
+        _tag.Zoom = IsHovered ? 1.1f : 1;
         if (State != ChestState.WaitingForClaim)
             return;
         var beat = (float)((Clock.UnscaledTime + _slot) % TrembleEvery);

@@ -1,5 +1,6 @@
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Models;
+using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Home;
@@ -18,7 +19,7 @@ internal sealed class FuelCard : Panel
     public FuelCard(string title, PriceButton action, Color paint, params Vector2[] cans) : base(Look.Plate)
     {
         Size = new(412, 390);
-        var (kit, heap) = (Host.Get<ModelKit>(), new SceneObject("Cans"));
+        var (kit, heap, isHeap) = (Host.Get<ModelKit>(), new SceneObject("Cans"), cans.Length > 1);
         foreach (var place in cans)
         {
             var can = kit.MakeCan(paint);
@@ -29,7 +30,9 @@ internal sealed class FuelCard : Panel
         Action = action;
         Children =
         [
-            new ModelView { Anchor = Anchor.Fill, Margins = new(10, -Overhang, 10, 200), Yaw = 194, Pitch = 8, StandsBelow = true, Model = heap },
+            new Image(Icons.Get("glow")) { Anchor = Anchor.Fill, Margins = new(-10, -60, -10, 110), Color = paint, Alpha = 0.35f, StopsPointer = false },
+            // A heap is looked at from above, and a little wider than its card.
+            new ModelView { Anchor = Anchor.Fill, Margins = new(isHeap ? -14 : 10, -Overhang, isHeap ? -14 : 10, 200), Yaw = 194, Pitch = isHeap ? 26 : 8, StandsBelow = true, Model = heap },
             _title = new Label(title, Look.Heading) { Anchor = Anchor.BottomEdge, Margins = new(16, 0, 16, 158), Height = 40, Align = Anchor.Centre, Wraps = false },
             _note = new Label(Look.Note with { Size = 21 }) { Anchor = Anchor.BottomEdge, Margins = new(16, 0, 16, 122), Height = 32, Align = Anchor.Centre, Wraps = false },
             action,

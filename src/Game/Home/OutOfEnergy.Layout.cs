@@ -43,10 +43,12 @@ public sealed partial class OutOfEnergy
             },
             _ways = new HorizontalLayout
             {
-                Height = 490, Spacing = 22, Align = Anchor.Bottom, Stretch = false, Children =
+                Height = 510, Spacing = 22, Align = Anchor.Bottom, Stretch = false, Children =
                 [
-                    _fill = new FuelCard(Texts.FullTank, new PriceButton("", Look.Premium), FuelCard.Green, new(-0.75f, -0.6f), new(0, -0.7f), new(0.75f, -0.6f), new(-0.4f, 0), new(0.4f, 0)),
                     _video = new FuelCard(Texts.CanForVideo, new PriceButton("", Look.Claim), FuelCard.Green, Vector2.Zero),
+                    _fill = new FuelCard(
+                        Texts.FullTank, new PriceButton("", Look.Premium), FuelCard.Green,
+                        new(-1.05f, -1.1f), new(-0.35f, -1.2f), new(0.35f, -1.2f), new(1.05f, -1.1f), new(-0.7f, 0), new(0, 0.1f), new(0.7f, 0)),
                     _free = new FuelCard("", new PriceButton(Texts.UseIt, Look.Claim), FuelCard.Golden, Vector2.Zero),
                 ],
             },

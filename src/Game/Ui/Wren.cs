@@ -83,8 +83,7 @@ public sealed class Wren : Component
             Ball(head.Paint(_dark), eye + new Vector3(-0.002f * side, 0, 0.0145f), new(0.007f, 0.008f, 0.004f), 8);
             Ball(head.Paint(Color.White), eye + new Vector3(0.003f, 0.006f, 0.018f), new(0.003f, 0.003f, 0.002f), 6);
             Draw(head.Paint(_brow), 0.0035f, 0.01f, new(0.02f * side, 0.185f), new(0.034f * side, 0.197f), new(0.054f * side, 0.198f), new(0.076f * side, 0.184f));
-            Draw(head, 0.004f, 0.003f, new(0.024f * side, 0.216f), new(0.048f * side, 0.226f), new(0.076f * side, 0.214f));
-            Ball(head.Paint(new(0xEFA283)), OnFace(new(0.068f * side, 0.122f), -0.002f), new(0.018f, 0.012f, 0.004f), 10);
+            Draw(head, 0.004f, 0.003f, new(0.024f * side, 0.223f), new(0.05f * side, 0.227f), new(0.078f * side, 0.213f));
             head.At(new(0.142f * side, 0.16f, 0), new(0, 90, 0)).Paint(_dark).Rod(0.04f, 0.03f, 12);
             head.At(new(0.16f * side, 0.16f, 0), new(0, 90, 0)).Paint(_amber).Rod(0.02f, 0.008f, 10);
         }

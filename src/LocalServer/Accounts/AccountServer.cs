@@ -37,7 +37,7 @@ public sealed class AccountServer : IDisposable
         _newcomer = File.ReadAllText(Path.Combine(ContentFolder.Find("server") ?? "", "newcomer.json"));
         _file = new AccountFile(file);
         _accounts = new LiveAccounts(_file);
-        Parties = new Parties(this);
+        Parties = new Parties(this, Path.GetDirectoryName(Path.GetFullPath(file))!);
         Standings = new Standings(_file, new Rivals(data), time);
         Clan = clan == null ? null : new HomeClan(clan, _file);
         _battles = rooms?.Invoke(Rooms) ?? new RoomServer(Rooms, time);

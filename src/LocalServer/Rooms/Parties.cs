@@ -1,21 +1,36 @@
+using System.Text.Json;
 using System.Text.Json.Nodes;
 using System.Threading.Tasks;
 using Duskroll.Data;
+using Duskroll.Engine.Storage;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Rooms;
 
-/// The squads in which members of a clan gather for a battle. The whole clan is told of every change. For any thread.
-public sealed class Parties(AccountServer server)
+/// The squads in which members of a clan gather for a battle. The whole clan is told of every change. They outlive the server
+/// by as long as their members take to come back. For any thread.
+public sealed class Parties
 {
+    private const string FileName = "squads.json";
+
     private const int Places = 4;
 
     /// Who loses his line keeps his place for a while.
     private static readonly TimeSpan _patience = TimeSpan.FromSeconds(30);
 
     private readonly System.Threading.Lock _lock = new();
-    private readonly List<Squad> _squads = [];
+    private readonly AccountServer _server;
+    private readonly string _file;
+    private readonly List<Squad> _squads;
+
+    public Parties(AccountServer server, string folder)
+    {
+        (_server, _file) = (server, Path.Combine(folder, FileName));
+        _squads = SafeFile.Read(_file, static bytes => JsonSerializer.Deserialize<List<Squad>>(bytes, AccountFile.Form)) ?? [];
+        foreach (var player in _squads.SelectMany(squad => squad.Players).ToList())
+            Lose(player);
+    }
 
     public FriendlyBattleParty.Parties Open
     {
@@ -80,10 +95,10 @@ public sealed class Parties(AccountServer server)
         var mode = RequireMode(player, squad.Party.modeId);
         player.RequireFuelFor(mode.UniqueId, believedFuel);
         var plays = player.RequirePlays(mode, squad.Party.mapId ?? UniqueId.Empty);
-        var shared = plays.Where(play => squad.Party.members!.TrueForAll(member => server.Find(member.publicId)?.HasReached(play.MapSceneData.UnlockedLevel) != false)).ToList();
+        var shared = plays.Where(play => squad.Party.members!.TrueForAll(member => _server.Find(member.publicId)?.HasReached(play.MapSceneData.UnlockedLevel) != false)).ToList();
         if (shared.Count == 0)
             throw new Refusal("No map is open to all of them");
-        server.Matches.Seek(squad.Players, mode, shared);
+        _server.Matches.Seek(squad.Players, mode, shared);
     }
 
     /// They were called into their battle, so the squad has done what it was for.
@@ -120,8 +135,8 @@ public sealed class Parties(AccountServer server)
         }
         _ = Task.Run(async () =>
         {
-            await Task.Delay(_patience, server.Time);
-            if (server.FindClient(player) == null)
+            await Task.Delay(_patience, _server.Time);
+            if (_server.FindClient(player) == null)
                 Leave(player);
         });
     }
@@ -161,25 +176,26 @@ public sealed class Parties(AccountServer server)
         Tell(squad.Party, asker);
     }
 
-    /// Who asked for the change hears of it after his answer.
+    /// Keeps what has changed, and tells of it. Who asked for the change hears of it after his answer.
     private void Tell(FriendlyBattleParty.Party party, Player? asker)
     {
-        foreach (var id in server.PlayerIds)
+        SafeFile.Write(_file, JsonSerializer.SerializeToUtf8Bytes(_squads, AccountFile.Form), ownerOnly: true);
+        foreach (var id in _server.PlayerIds)
         {
             var body = new JsonObject { ["action"] = Json.Write(party) };
             if (id == asker?.User.id)
                 asker.Push("party.update", body);
             else
-                server.Push(id, "party.update", body);
+                _server.Push(id, "party.update", body);
         }
     }
 
     /// Its members' accounts stand in the same order as what is told of them.
     private sealed class Squad(FriendlyBattleParty.Party party)
     {
-        public FriendlyBattleParty.Party Party { get; } = party;
+        public FriendlyBattleParty.Party Party { get; init; } = party;
 
-        public List<UniqueId> Players { get; } = [];
+        public List<UniqueId> Players { get; init; } = [];
 
         public FriendlyBattleParty.Party.Member MemberOf(UniqueId player) => Party.members![Players.IndexOf(player)];
 

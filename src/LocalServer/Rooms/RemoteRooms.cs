@@ -38,7 +38,6 @@ public sealed class RemoteRooms : IRooms
     public void Dispose()
     {
         _end.Cancel();
-        _line?.Dispose();
         _keeping.GetAwaiter().GetResult();
     }
 
@@ -49,11 +48,11 @@ public sealed class RemoteRooms : IRooms
             try
             {
                 using var line = await ServerLine.Connect(_folder, Answer, _end.Token);
-                foreach (var report in await line.Ask<List<MatchReport>>(nameof(RoomHost.Untold)))
-                    await Take(report);
+                foreach (var report in await line.Ask<List<MatchReport>>(nameof(RoomHost.Untold)).WaitAsync(_end.Token))
+                    await Take(report, line);
                 _line = line;
                 _start.TrySetResult();
-                await line.Ended;
+                await line.Ended.WaitAsync(_end.Token);
                 Log.Info("The rooms' server has gone");
             }
             catch (Exception e)
@@ -67,15 +66,16 @@ public sealed class RemoteRooms : IRooms
         }
     }
 
-    private async Task Take(MatchReport report)
+    private async Task Take(MatchReport report, ServerLine line)
     {
         try
         {
             await _accounts.Report(report);
+            await line.Ask<bool>(nameof(RoomHost.Forget), report.BattleId);
         }
         catch (Exception e)
         {
-            // Its room tells it again; the others don't wait for that.
+            // It comes again with the next connection; the others don't wait for that.
             Log.Error($"The result of battle {report.BattleId} can't be kept", e);
         }
     }

@@ -1,8 +1,10 @@
-using System.Collections.Concurrent;
+using System.IO.Pipes;
 using System.Text.Json;
 using System.Threading;
 using System.Threading.Tasks;
 using Duskroll.Battle.Net;
+using Duskroll.Engine.Storage;
+using Duskroll.LocalServer.Accounts;
 
 namespace Duskroll.LocalServer.Rooms;
 
@@ -10,7 +12,9 @@ namespace Duskroll.LocalServer.Rooms;
 /// waits for it.
 public sealed class RoomHost : IRoomAccounts, IDisposable
 {
-    private readonly ConcurrentDictionary<UniqueId, MatchReport> _reports = [];
+    private const string ResultsFile = "results.json";
+
+    private readonly List<MatchReport> _untold;
     private readonly CancellationTokenSource _end = new();
     private readonly string _folder;
     private readonly FileStream _lock;
@@ -22,14 +26,24 @@ public sealed class RoomHost : IRoomAccounts, IDisposable
     {
         _folder = folder;
         _lock = new FileStream(Path.Combine(folder, "rooms-in-use"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+        _untold = SafeFile.Read(Path.Combine(folder, ResultsFile), static bytes => JsonSerializer.Deserialize<List<MatchReport>>(bytes, AccountFile.Form)) ?? [];
         Rooms = new RoomServer(this, time);
-        _serving = Task.Run(Serve);
+        // Whoever looks for it once this is made finds it.
+        var door = ServerLine.OpenDoor(folder);
+        _serving = Task.Run(() => Serve(door));
     }
 
     public RoomServer Rooms { get; }
 
-    /// Results that the accounts haven't taken yet, or whose taking was not heard of.
-    internal ICollection<MatchReport> Untold => _reports.Values;
+    /// Results that the accounts haven't taken yet, or whose taking was not heard of. They outlive this server, too.
+    internal IReadOnlyList<MatchReport> Untold
+    {
+        get
+        {
+            lock (_untold)
+                return [.. _untold];
+        }
+    }
 
     public Task<bool> Pay(UniqueId userId, int gold, string what) => Ask(nameof(Pay), new RemoteRooms.Bill(userId, gold, what));
 
@@ -37,39 +51,62 @@ public sealed class RoomHost : IRoomAccounts, IDisposable
 
     public async Task Report(MatchReport report)
     {
-        _reports[report.BattleId] = report;
+        lock (_untold)
+        {
+            if (!_untold.Exists(known => known.BattleId == report.BattleId))
+            {
+                _untold.Add(report);
+                KeepUntold();
+            }
+        }
         await Ask(nameof(Report), report);
-        _reports.TryRemove(report.BattleId, out _);
+        Forget(report.BattleId);
+    }
+
+    /// The accounts have taken the result of this battle.
+    internal void Forget(UniqueId battleId)
+    {
+        lock (_untold)
+        {
+            if (_untold.RemoveAll(report => report.BattleId == battleId) > 0)
+                KeepUntold();
+        }
     }
 
     public void Dispose()
     {
         _end.Cancel();
-        _accounts?.Dispose();
         _serving.GetAwaiter().GetResult();
         Rooms.Dispose();
         _lock.Dispose();
     }
 
+    private void KeepUntold() => SafeFile.Write(Path.Combine(_folder, ResultsFile), JsonSerializer.SerializeToUtf8Bytes(_untold, AccountFile.Form), ownerOnly: true);
+
     private Task<bool> Ask(string question, object about) => _accounts?.Ask<bool>(question, about) ?? throw new IOException("The account server isn't there");
 
-    private async Task Serve()
+    private async Task Serve(NamedPipeServerStream door)
     {
-        while (!_end.IsCancellationRequested)
+        while (true)
         {
             try
             {
-                using var line = await ServerLine.Await(_folder, Answer, _end.Token);
+                using var line = await ServerLine.Await(door, Answer, _end.Token);
                 _accounts = line;
                 Log.Info("The account server is there");
-                await line.Ended;
+                await line.Ended.WaitAsync(_end.Token);
                 Log.Info($"The account server has gone; {Rooms.Count} battles go on");
             }
             catch (OperationCanceledException)
             {
-                // This server ends.
+                return;
+            }
+            catch (IOException e)
+            {
+                Log.Warning($"The account server went before it was there: {e.Message}");
             }
             _accounts = null;
+            door = ServerLine.OpenDoor(_folder);
         }
     }
 
@@ -86,6 +123,9 @@ public sealed class RoomHost : IRoomAccounts, IDisposable
                 return true;
             case nameof(Untold):
                 return Untold;
+            case nameof(Forget):
+                Forget(ServerLine.Read<UniqueId>(about));
+                return true;
             default:
                 throw new InvalidDataException($"The rooms know no {question}");
         }

@@ -30,12 +30,12 @@ internal sealed class ServerLine : IDisposable
     /// Comes whoever ended it, and never fails.
     public Task Ended { get; }
 
-    /// Waits until the other server comes.
-    public static async Task<ServerLine> Await(string folder, Func<string, JsonElement, Task<object?>> answer, CancellationToken end)
-    {
-        var pipe = new NamedPipeServerStream(NameOf(folder), PipeDirection.InOut, 1, PipeTransmissionMode.Byte, Access);
-        return await Open(pipe, pipe.WaitForConnectionAsync(end), answer);
-    }
+    /// Where the other server can come from now on.
+    public static NamedPipeServerStream OpenDoor(string folder) => new(NameOf(folder), PipeDirection.InOut, 1, PipeTransmissionMode.Byte, Access);
+
+    /// Waits until it comes.
+    public static Task<ServerLine> Await(NamedPipeServerStream door, Func<string, JsonElement, Task<object?>> answer, CancellationToken end) =>
+        Open(door, door.WaitForConnectionAsync(end), answer);
 
     /// Throws a <see cref="TimeoutException"/> when nobody awaits it.
     public static async Task<ServerLine> Connect(string folder, Func<string, JsonElement, Task<object?>> answer, CancellationToken end)

@@ -68,16 +68,25 @@ public sealed class PartyTests : AccountServerTest
         }
     }
 
-    [Fact]
-    public void WhoLosesHisLineLosesHisPlaceAfterAWhile()
+    /// Also when it was the server that went.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoLosesHisLineLosesHisPlaceAfterAWhile(bool isRestarted)
     {
         RestartServer(clan: "Night Column");
         SignIn();
         Assert.True(Result(Client.CreateFriendlyBattleParty(Server.Clan!.Id, _mode.UniqueId, default)).successful);
+        if (isRestarted)
+        {
+            RestartServer(clan: "Night Column");
+            SignIn(Profile.Id);
+            Assert.Equal(Profile.PublicId, Assert.Single(Assert.Single(Result(Client.GetPartiesForClan(Server.Clan!.Id))!.parties!).members!).publicId);
+        }
         Client.Disconnect();
         FramesUntil(() => Server.PlayersHere == 0);
         Assert.Single(Server.Parties.Open.parties!);
-        Time.Offset += TimeSpan.FromSeconds(31);
+        Frame(31);
         FramesUntil(() => Server.Parties.Open.parties!.Count == 0);
     }
 

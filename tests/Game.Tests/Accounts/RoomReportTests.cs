@@ -9,8 +9,8 @@ namespace Duskroll.Tests.Accounts;
 public sealed class RoomReportTests : AccountServerTest
 {
     private readonly UniqueId _play = Data.Plays[0].UniqueId;
-    private readonly RoomHost _rooms;
-    private readonly RemoteRooms _line;
+    private RoomHost _rooms;
+    private RemoteRooms _line;
 
     public RoomReportTests()
     {
@@ -55,6 +55,21 @@ public sealed class RoomReportTests : AccountServerTest
         var history = Assert.Single(Result(Client.GetBattleHistory(Profile.PublicId))!.battleHistories!);
         Assert.Equal((_play, 3, kept.publicId), (history.mapId, history.matchResults!.teamsScores!["0"], Assert.Single(history.matchResults.playersResults!).publicId));
         Assert.Equal("Grub", Assert.Single(history.matchResults.botsResults!).result!.nickname);
+    }
+
+    /// First the accounts are away, and then the rooms are stopped as well.
+    [Fact]
+    public void AResultWaitsForTheAccountsWhateverIsStopped()
+    {
+        SignIn();
+        var report = Report(Kept(), new(), place: 1);
+        _line.Dispose();
+        Assert.Throws<IOException>(() => _rooms.Report(report).GetAwaiter().GetResult());
+        _rooms.Dispose();
+        _rooms = new RoomHost(Folder, Time);
+        _line = new RemoteRooms(Server.Rooms, Folder);
+        Assert.Equal(1, Kept().totalBattles);
+        Assert.Empty(_rooms.Untold);
     }
 
     [Fact]

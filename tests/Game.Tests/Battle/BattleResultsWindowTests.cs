@@ -103,6 +103,27 @@ public sealed class BattleResultsWindowTests : AccountServerTest
         Assert.Equal(isOffered ? 1 : 0, wanted);
     }
 
+    /// The way on from the scoreboard lies where the results offer VIP.
+    [Fact]
+    public void WhoPressesOnInAHurryIsNotSentToTheStore()
+    {
+        SignIn();
+        var window = Show(score: 10, frames: 0);
+        var wanted = 0;
+        window.GetVip = () => wanted++;
+        var goOn = window.GetBelow<MainButton>(inactive: true)!;
+        var strip = window.GetAllBelow<Label>().Single(static label => label.Text == "With VIP").Object.Parent!.GetBelow<Button>()!;
+        for (var presses = 0; !goOn.ActiveInScene || presses < 30; presses += goOn.ActiveInScene ? 1 : 0)
+        {
+            strip.Click();
+            Frames(1, 0.1);
+        }
+        Assert.Equal(0, wanted);
+        Frames(17, 0.1);
+        strip.Click();
+        Assert.Equal(1, wanted);
+    }
+
     /// The first gold that is saved, and the last that fits in, hold up the way on until they were told.
     [Theory]
     [InlineData(0, "A piggy bank saves for you now", "+3 in your piggy bank")]

@@ -5,6 +5,7 @@ using Duskroll.Battle.Sim;
 using Duskroll.Battle.Sim.Bots;
 using Duskroll.Battle.Sim.PowerUps;
 using Duskroll.Data;
+using Duskroll.Data.Modifiers;
 using Duskroll.Engine.Multiplayer;
 using Duskroll.Engine.Physics;
 using Duskroll.Engine.Tests.Multiplayer;
@@ -149,6 +150,31 @@ public sealed class BotTests : IDisposable
         for (var i = 0; i < 300 && enemy.FireHitsTank(tank.Object.Position - enemy.Object.Position); i++)
             _field.Step();
         Assert.False(enemy.FireHitsTank(tank.Object.Position - enemy.Object.Position), $"it stands at {tank.Object.Position}");
+    }
+
+    // Nobody is in sight: it looks where its radio hears somebody, and without one where nobody is.
+    [Fact]
+    public void ABotHuntsWhomItsRadioFinds()
+    {
+        foreach (var z in new[] { -36, 36 })
+            _field.Wall(new Vector3(0, 1.5f, z), new Vector3(10, 3, 2));
+        var tank = _field.Place(Vector3.Zero);
+        var bot = Drive(tank);
+        var enemy = _field.Place(new Vector3(0, 0, 50), team: GameTeam.B);
+        Assert.InRange(CountHunts(), 15, 20);
+        tank.EMP++;
+        Assert.InRange(CountHunts(), 0, 5);
+        tank.EMP--;
+        enemy.RadioJammingModifier.Put(UniqueId.Generate(), new ScaleBias(2, -25));
+        Assert.InRange(CountHunts(), 0, 5);
+        tank.UAV++;
+        Assert.Equal(20, CountHunts());
+
+        int CountHunts() => Enumerable.Range(0, 20).Count(_ =>
+        {
+            bot.MoveToRandomTarget();
+            return bot.Path.Corners[^1].Z > 0;
+        });
     }
 
     [Fact]

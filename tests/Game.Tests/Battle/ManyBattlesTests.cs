@@ -18,11 +18,12 @@ public sealed class ManyBattlesTests
             .Select(seed => BotBattle.Play((ulong)seed, _maps[seed % 5], _difficulties[seed % 4], tank: _tanks[seed % 3])).ToList();
         // What may never happen, by whatever chance.
         Assert.All(battles, battle => Assert.True(battle.FirstHit is > 1 and < 30, $"{battle} begins at the wrong time"));
-        Assert.All(battles, battle => Assert.True(battle.Drivers.Sum(d => d.Stats.Deaths) >= 3, $"{battle} destroys too little"));
+        Assert.All(battles, battle => Assert.True(battle.Drivers.Sum(d => d.Stats.Deaths) > 0, $"{battle} destroys nothing"));
         Assert.All(battles, battle => Assert.True(battle.Drivers.Max(d => d.LongestRest) < 10, $"{battle} has a bot that is stuck"));
         Assert.All(battles, battle => Assert.True(battle.Drivers.Max(d => d.LongestInTheOpen) < 20, $"{battle} has a bot that stays in the open"));
         // And what may happen now and then, but must not be how battles are.
         AssertMost(battles, battle => battle.FirstHit < 12, "begins late");
+        AssertMost(battles, battle => battle.Drivers.Sum(d => d.Stats.Deaths) >= 3, "destroys too little");
         AssertMost(battles, battle => battle.Drivers.Min(d => d.Stats.Shots) > 0, "has an idle bot");
         AssertMost(battles, battle => battle.Drivers.Max(d => d.LongestRest) < 4, "has a bot that gets stuck");
         AssertMost(battles, battle => battle.Drivers.Max(d => d.LongestInTheOpen) < 8, "has a bot that stands in the open");

@@ -75,16 +75,16 @@ public sealed partial class BattleResultsWindow
         Active = false;
         Children =
         [
+            _ground = new Image { Size = new(2240, 1260), KeepsShape = false, StopsPointer = false },
+            new Image(new("dusk/shade")) { KeepsShape = false, Size = new(2600, 1500), Alpha = 0.55f, StopsPointer = false },
             _report = new Widget
             {
                 Anchor = Anchor.Fill, Children =
                 [
-                    _ground = new Image { Size = new(2240, 1260), KeepsShape = false, StopsPointer = false },
-                    new Image(new("dusk/shade")) { KeepsShape = false, Size = new(2600, 1500), Alpha = 0.55f, StopsPointer = false },
                     // What stands there is a picture of its own, and would float without it.
                     new Panel(new PanelStyle(Look.Night.Fade(0.4f)) { Radius = 22, Shadow = 44 }) { Position = new(-180, -112), Size = new(600, 44), StopsPointer = false },
                     // A touch anywhere ends the counting.
-                    new Button(new ButtonStyle(new(Color.Clear), Look.Ink)) { Anchor = Anchor.Fill, Margins = new(-400), Clicked = Hurry },
+                    new Button(new ButtonStyle(new(Color.Clear), Look.Ink)) { Anchor = Anchor.Fill, Margins = new(-400), Shines = false, Clicked = Hurry },
                     _title = new Label(Battle.Texts.BattleOver, _headline) { Anchor = Anchor.Top, Position = new(0, -36), Wraps = false },
                     _teams = new Widget
                     {
@@ -169,7 +169,7 @@ public sealed partial class BattleResultsWindow
                         new Label(Texts.WithVip, Look.Strong with { Size = 21, Color = Look.Gold }) { Anchor = Anchor.Left, Position = new(28, 0), Wraps = false },
                         .. _gains.Select(gain => gain.Vip),
                         new Image(Icons.Get("next")) { Anchor = Anchor.Right, Position = new(-22, 0), Size = new(36), Color = Look.Gold, StopsPointer = false },
-                        new Button(new ButtonStyle(new(Color.Clear), Look.Ink)) { Anchor = Anchor.Fill, Clicked = () => GetVip?.Invoke() },
+                        new Button(new ButtonStyle(new(Color.Clear), Look.Ink)) { Anchor = Anchor.Fill, Clicked = PressVip },
                     ],
                 },
             ],

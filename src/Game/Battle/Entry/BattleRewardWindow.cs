@@ -83,7 +83,7 @@ public sealed class BattleRewardWindow : Window
         CoversGround = true;
         Children =
         [
-            new Button(new ButtonStyle(new(Color.Clear), Look.Ink)) { Anchor = Anchor.Fill, Margins = new(-400), Clicked = FinishCounters },
+            new Button(new ButtonStyle(new(Color.Clear), Look.Ink)) { Anchor = Anchor.Fill, Margins = new(-400), Shines = false, Clicked = FinishCounters },
             new Panel(Look.Window)
             {
                 Size = new(1240, 760), Children =

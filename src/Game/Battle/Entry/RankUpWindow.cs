@@ -20,6 +20,7 @@ public sealed class RankUpWindow : Widget
     private const float TankWidth = 284;
     private const float MostWidth = 1800;
     private const float OldPlace = -340;
+    private const float MiddleDrop = 120;
 
     /// What is open now comes after the badge, one after the other.
     private const float UnlocksBegin = 1;
@@ -35,6 +36,7 @@ public sealed class RankUpWindow : Widget
     private Image _oldBadge = null!;
     private Image _newBadge = null!;
     private Label _newNumber = null!;
+    private Widget _promoted = null!;
     private Widget _old = null!;
     private Widget _new = null!;
     private Label _gold = null!;
@@ -59,34 +61,40 @@ public sealed class RankUpWindow : Widget
         (Anchor, StopsPointer) = (Anchor.Fill, true);
         Children =
         [
-            new Panel(new PanelStyle(Look.Night.Fade(0.8f))) { Anchor = Anchor.Fill, Margins = new(-400) },
+            new Panel(new PanelStyle(Look.Night.Fade(0.7f))) { Anchor = Anchor.Fill, Margins = new(-400) },
             new Rays { Position = new(0, 200), Size = new(4000) },
             _title = new Label(_headline) { Anchor = Anchor.Top, Position = new(0, -50), Wraps = false },
-            _old = new Widget
+            _promoted = new Widget
             {
-                Position = new(OldPlace, 190), Size = new(260, 190), Children =
+                Anchor = Anchor.Fill, Children =
                 [
-                    new Panel(Look.Field) { Anchor = Anchor.Top, Size = new(118), Children = [_oldBadge = new Image { Anchor = Anchor.Fill, Margins = new(16), StopsPointer = false }] },
-                    _oldName = new Label(Look.Small with { Align = TextAlign.Centre }) { Anchor = Anchor.BottomEdge, Height = 40, Wraps = false },
-                    new Chevrons { Anchor = Anchor.Right, Position = new(58, 36) },
+                    _old = new Widget
+                    {
+                        Position = new(OldPlace, 190), Size = new(260, 190), Children =
+                        [
+                            new Panel(Look.Field) { Anchor = Anchor.Top, Size = new(118), Children = [_oldBadge = new Image { Anchor = Anchor.Fill, Margins = new(16), StopsPointer = false }] },
+                            _oldName = new Label(Look.Small with { Align = TextAlign.Centre }) { Anchor = Anchor.BottomEdge, Height = 40, Wraps = false },
+                            new Chevrons { Anchor = Anchor.Right, Position = new(58, 36) },
+                        ],
+                    },
+                    _new = new Panel(_plate)
+                    {
+                        Position = new(0, 198), Size = new(296), Children =
+                        [
+                            _newBadge = new Image { Anchor = Anchor.Fill, Margins = new(44), StopsPointer = false },
+                            _newNumber = new Label(Look.Value with { Size = 160, Weight = 900, Color = Look.AmberLight }) { Anchor = Anchor.Fill, Align = Anchor.Centre, Wraps = false },
+                            _flash = new Panel(new PanelStyle(Look.Ink) { Cut = Look.CutLarge + 14 }) { Anchor = Anchor.Fill, StopsPointer = false, Alpha = 0 },
+                        ],
+                    },
+                    new HorizontalLayout
+                    {
+                        Position = new(350, 190), Spacing = 12, Stretch = false, Align = Anchor.Centre,
+                        Children = [new Image(Icons.Get("gold")) { Size = new(100), StopsPointer = false }, _gold = new Label(Look.Value with { Size = 66, Weight = 800 }) { Wraps = false }],
+                    },
+                    new Label(Texts.Gold, Look.Strong with { Size = 21, Color = Look.Muted, Align = TextAlign.Centre }) { Position = new(290, 118), Wraps = false },
+                    _newName = new Label(Look.Title with { Size = 54, Weight = 900, Align = TextAlign.Centre }) { Position = new(0, -12), Wraps = false },
                 ],
             },
-            _new = new Panel(_plate)
-            {
-                Position = new(0, 198), Size = new(296), Children =
-                [
-                    _newBadge = new Image { Anchor = Anchor.Fill, Margins = new(44), StopsPointer = false },
-                    _newNumber = new Label(Look.Value with { Size = 160, Weight = 900, Color = Look.AmberLight }) { Anchor = Anchor.Fill, Align = Anchor.Centre, Wraps = false },
-                    _flash = new Panel(new PanelStyle(Look.Ink) { Cut = Look.CutLarge + 14 }) { Anchor = Anchor.Fill, StopsPointer = false, Alpha = 0 },
-                ],
-            },
-            new HorizontalLayout
-            {
-                Position = new(350, 190), Spacing = 12, Stretch = false, Align = Anchor.Centre,
-                Children = [new Image(Icons.Get("gold")) { Size = new(100), StopsPointer = false }, _gold = new Label(Look.Value with { Size = 66, Weight = 800 }) { Wraps = false }],
-            },
-            new Label(Texts.Gold, Look.Small with { Align = TextAlign.Centre }) { Position = new(280, 120), Wraps = false },
-            _newName = new Label(Look.Title with { Size = 54, Weight = 900, Align = TextAlign.Centre }) { Position = new(0, -12), Wraps = false },
             _nowOpen = new Label(Texts.NowOpen, Look.Caption with { Size = 20, Align = TextAlign.Centre }) { Position = new(0, -94), Wraps = false },
             Place(_unlocks),
             new MainButton(Texts.Continue) { Anchor = Anchor.Bottom, Position = new(0, 40), Size = new(450, 124), Clicked = () => _isSeen = true },
@@ -122,6 +130,8 @@ public sealed class RankUpWindow : Widget
         _gold.Text = $"+{gold}";
         var cells = opened.Where(static item => item.Picture != null).Take(MostUnlocks).ToList();
         _nowOpen.Active = cells.Count > 0;
+        // With nothing below it moves to the middle.
+        _promoted.Margins = cells.Count > 0 ? default : new(0, MiddleDrop, 0, -MiddleDrop);
         // Tanks are long; many of them get narrower.
         var tanks = cells.Count(static item => item.IsTank);
         var tankWidth = MathF.Min(TankWidth, ((MostWidth - ((cells.Count - tanks) * (CellWidth + Gap))) / Math.Max(1, tanks)) - Gap);

@@ -152,13 +152,14 @@ public sealed class GameStatus : NetworkComponent
 
     private IEnumerator TellOverlay()
     {
-        var state = new NetworkWriter(256);
+        var (state, reader, second) = (new NetworkWriter(256), new NetworkReader(), Wait.Seconds(1));
         while (_counting)
         {
             state.Clear();
             WriteState(state, initial: false);
-            ReadState(new NetworkReader(state), initial: false);
-            yield return Wait.Seconds(1);
+            reader.Reset(state.Memory);
+            ReadState(reader, initial: false);
+            yield return second;
         }
     }
 

@@ -157,6 +157,9 @@ public interface IGameHud
 
     void FinishPowerUpPanel(PowerUpData data);
 
+    /// A skill of the player's tank begins or ceases to act.
+    void ShowSkill(SkillData skill, bool acts);
+
     void PlayPickUpItemSound();
 
     void OnPackPurchaseConfirmation(PackItemData pack);

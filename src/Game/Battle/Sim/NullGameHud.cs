@@ -141,6 +141,8 @@ public class NullGameHud : Component, IGameHud
 
     public virtual void FinishPowerUpPanel(PowerUpData data) { }
 
+    public virtual void ShowSkill(SkillData skill, bool acts) { }
+
     public virtual void PlayPickUpItemSound() { }
 
     public virtual void OnPackPurchaseConfirmation(PackItemData pack) { }

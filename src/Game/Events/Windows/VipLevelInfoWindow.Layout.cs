@@ -25,7 +25,6 @@ public sealed partial class VipLevelInfoWindow
     private Label _title = null!;
     private TimeChip _time = null!;
     private PremiumRewardsFill _benefits = null!;
-    private Label _ranOut = null!;
     private Label _points = null!;
     private Label _needed = null!;
     private Meter _meter = null!;
@@ -61,9 +60,8 @@ public sealed partial class VipLevelInfoWindow
             _frame = new ScreenFrame(this, Texts.Vip, Purse.Gold) { HasGround = false },
             _star,
             _title = new Label(Look.Title with { Size = 150, Weight = 900, Spacing = 0, Shadow = new(0, 5) }) { Anchor = Anchor.TopLeft, Position = new(806, -220), Size = new(540, 160), Wraps = false },
-            _time = new TimeChip { Anchor = Anchor.TopLeft, Position = new(812, -388), Words = Ui.Texts.TimeLeft },
+            _time = new TimeChip { Anchor = Anchor.TopLeft, Position = new(812, -388) },
             _benefits = new PremiumRewardsFill { Anchor = Anchor.TopLeft, Position = new(812, -444), Size = new(540, 32), Wraps = false },
-            _ranOut = new Label(Look.Strong with { Size = 23, Color = Look.Bad }) { Anchor = Anchor.TopLeft, Position = new(814, -392), Size = new(520, 38), Wraps = false },
             _points = new Label(Look.Value with { Size = 40, Weight = 800 }) { Anchor = Anchor.TopLeft, Position = new(812, -484), Size = new(260, 52), Wraps = false },
             _needed = new Label(Look.Strong with { Size = 25 }) { Anchor = Anchor.TopLeft, Position = new(1000, -492), Size = new(330, 40), Align = Anchor.Right, Wraps = false },
             _meter = new Meter { Anchor = Anchor.TopLeft, Position = new(812, -546), Size = new(518, 22), Color = Look.Gold },
@@ -123,10 +121,10 @@ public sealed partial class VipLevelInfoWindow
 
     private void ShowTime(LocalProfile profile)
     {
-        _time.Until = profile.HasVip ? profile.VipEndingDate : null;
+        _time.Until = profile.HasBeenVip ? profile.VipEndingDate : null;
+        _time.Words = profile.HasVip ? Ui.Texts.TimeLeft : Texts.RanOut.GetLocalized(Core.Helpers.Utils.FormatTimeSpanShorter(App.ServerTime - profile.VipEndingDate).TrimEnd());
         _star.Alpha = profile.HasVip ? 1 : 0.85f;
         _benefits.Active = profile.HasVip;
-        _ranOut.Text = profile.HasVip || !profile.HasBeenVip ? "" : Texts.RanOut.GetLocalized(Core.Helpers.Utils.FormatTimeSpanShorter(App.ServerTime - profile.VipEndingDate).TrimEnd());
     }
 
     private void ShowPoints(LocalProfile profile, VipLevelData own, VipLevelData? next)

@@ -126,8 +126,9 @@ public sealed class CardTests : IDisposable
     public void RecoveryHelpsTheLivingAlone()
     {
         Player.Energy = Player.MaxEnergy / 2;
-        Play("Recovery");
-        Assert.Equal((Player.MaxEnergy / 2) + (int)MathF.Ceiling(0.4f * Player.MaxEnergy), Player.Energy);
+        var repaired = Play("Recovery").As<DefenseCardData>().HealthRecoverFraction;
+        Assert.Equal((Player.MaxEnergy / 2) + (int)MathF.Ceiling(repaired * Player.MaxEnergy), Player.Energy);
+        Player.Energy = Player.MaxEnergy - 1;
         _mate.Energy = 10;
         var dead = _match.Bots.First(bot => bot.Team == Player.Team && bot != _mate);
         _match.Kill(_enemy, dead);

@@ -1,4 +1,5 @@
 using Duskroll.Battle.Sim;
+using Duskroll.Battle.Sim.Bots;
 using Duskroll.Battle.Sim.PowerUps;
 using Duskroll.Battle.Sim.PowerUps.Support;
 using Duskroll.Data;
@@ -128,6 +129,24 @@ public sealed class SupportCardTests : IDisposable
             heals += Player.Energy > 100 ? 1 : 0;
         }
         Assert.Equal((int)zone.Time, heals);
+    }
+
+    [Fact]
+    public void BotsKnowWhatARepairZoneIsFor()
+    {
+        var (hurt, whole) = (_mates[0], _mates[1]);
+        hurt.Energy = 100;
+        foreach (var enemy in _enemies)
+            enemy.RegistCloak(1);
+        var zone = (AreaPowerUpController)Play("Repair Zone", hurt.Object.Position + new Vector3(0, 0, -25)).Controller!;
+        hurt.Object.Get<AIControllerClient>()!.Enabled = true;
+        for (var i = 0; i < 300 && !IsInside(hurt); i++)
+            _match.Step();
+        Assert.True(IsInside(hurt) && !IsInside(whole));
+        _match.Step(60);
+        Assert.True(IsInside(hurt) && hurt.Energy > 100);
+
+        bool IsInside(TankController tank) => Vector3.Distance(tank.Object.Position, zone.Object.Position) <= zone.Radius;
     }
 
     /// Out in the open: friends near, enemies 12 m away, one of them far.

@@ -283,20 +283,25 @@ public sealed class GameHudTests : IDisposable
     }
 
     [Fact]
-    public void NamesCoverNeitherOneAnotherNorTheMapNorTheClock()
+    public void NamesCoverNeitherOneAnotherNorTheMapNorTheClockNorTheNews()
     {
         _battle.Place(new(0, 0, -3), isPlayer: true);
         Hud.ShowGameTime();
         Vector3[] places = [new(0, 0, 30), new(0.5f, 0, 34), new(1, 0, 40), new(-33, 5, 30), new(2, 14, 30)];
-        var tanks = places.Select(place => _battle.Place(place, GameTeam.B)).ToArray();
+        // One behind the other below the news, so that their names climb.
+        var column = Enumerable.Range(0, 6).Select(static i => new Vector3(24, 0, 30) * (1 + (0.13f * i)));
+        var tanks = places.Concat(column).Select(place => _battle.Place(place, GameTeam.B)).ToArray();
         _battle.Pass(4);
+        Hud.BattleLogKilled(tanks[0], tanks[1], null);
+        _battle.Pass(0.2f);
+        var news = _battle.Hud.Object.GetAllBelow<TextFeed>().Single(feed => feed.Lines[0].InUse && feed.Align == Anchor.TopRight).Covered;
         var map = _battle.Hud.Object.GetBelow<MinimapController>()!.Placement.GetBounds();
         var seen = tanks.Select(tank => Hud.EnergyBars[tank.UserId]).Where(bar => bar.InView).Select(bar => bar.GetPlace()).ToArray();
-        Assert.Equal(5, seen.Length);
+        Assert.Equal(11, seen.Length);
         var clock = _battle.Get<Widget>("GameTimePanel").Placement.GetBounds();
         for (var i = 0; i < seen.Length; i++)
         {
-            Assert.False(seen[i].Overlaps(map) || seen[i].Overlaps(clock));
+            Assert.False(seen[i].Overlaps(map) || seen[i].Overlaps(clock) || seen[i].Overlaps(news));
             for (var j = 0; j < i; j++)
                 Assert.False(seen[i].Overlaps(seen[j]));
         }

@@ -1,5 +1,7 @@
+using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.Sim.Skills;
+using Duskroll.Battle.View.Tanks;
 using Duskroll.Data;
 
 namespace Duskroll.Tests.Battle.Skills;
@@ -36,6 +38,21 @@ public sealed class SkillTests : IDisposable
             Player.AddSkill(skill);
             Assert.True(made > before && made == Player.CurrentSkills.Count, skill.Name);
         }
+    }
+
+    [Fact]
+    public void ItsDriverSeesForHowLongASkillActs()
+    {
+        BattleEffects.Register(_match.Host.Get<Templates>());
+        var hud = new SkillHud();
+        App.NetworkManager.GameHud = hud;
+        Player.AddSkill(GameData.Current.Skills.First(skill => skill.Name == "Getaway"));
+        foreach (var share in (ReadOnlySpan<float>)[1, 0.3f, 0.2f, 1])
+        {
+            Player.Energy = (int)(Player.MaxEnergy * share);
+            _match.Step(3);
+        }
+        Assert.Equal(["Getaway True", "Getaway False"], hud.Told);
     }
 
     [Fact]
@@ -206,5 +223,12 @@ public sealed class SkillTests : IDisposable
     {
         target.FullRecover();
         target.InflictDamage(10, Player, new ShotDamageSource(Player.StandardAmmo));
+    }
+
+    private sealed class SkillHud : NullGameHud
+    {
+        public List<string> Told { get; } = [];
+
+        public override void ShowSkill(SkillData skill, bool acts) => Told.Add($"{skill.Name} {acts}");
     }
 }

@@ -1,4 +1,5 @@
 using Duskroll.Engine.Interface;
+using Duskroll.Events;
 using Duskroll.Players;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
@@ -13,6 +14,10 @@ public sealed class ModeListItem : Poster
     /// Low ones have no room to give away.
     private const float RestingInRows = 0.97f;
     private const float Low = 400;
+
+    private const float ChangeTime = 0.15f;
+
+    private float _zoom = 1;
 
     public ModeListItem() : base(Picture.Missing, "")
     {
@@ -31,10 +36,22 @@ public sealed class ModeListItem : Poster
         if (mode.Thumbnail is { } picture)
             Picture = picture;
         IsLocked = !playingMode.Unlocked;
-        Note = IsLocked ? Texts.OpensAt.GetLocalized(mode.UnlockedLevel?.Title ?? "") : mode.Goal;
+        Note = IsLocked && mode.UnlockedLevel is { } level ? DescribeWay(level) : mode.Goal;
     }
 
-    public void SetSelected(bool isSelected) => (IsChosen, Zoom) = (isSelected, isSelected ? 1 : Height < Low ? RestingInRows : Resting);
+    public void SetSelected(bool isSelected) => (IsChosen, _zoom) = (isSelected, isSelected ? 1 : Height < Low ? RestingInRows : Resting);
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        Zoom = Maths.MoveTowards(Zoom, _zoom, (1 - Resting) * Clock.UnscaledDelta / ChangeTime);
+    }
+
+    private static string DescribeWay(PlayerLevelData level)
+    {
+        var battles = level.BattlesNeeded - (App.UserProfile?.Stats.Battles ?? 0);
+        return battles > 1 ? Texts.OpensAfter.GetLocalized(level.Title, $"{battles}") : Texts.OpensAt.GetLocalized(level.Title);
+    }
 
     private void ShowDescription()
     {

@@ -1,4 +1,5 @@
 using Duskroll.Battle.Net;
+using Duskroll.Engine.Animation;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Interface.Painting;
 using Duskroll.Events;
@@ -13,6 +14,9 @@ public sealed class SquadSlot : Panel
 {
     private const int CardsShown = 3;
 
+    /// Who joins comes in from the right.
+    private const float Way = 300;
+
     private static readonly PanelStyle _member = new(Look.Night.Fade(0.92f)) { Cut = 6 };
     private static readonly PanelStyle _empty = new(Look.Night.Fade(0.4f)) { Cut = 6 };
 
@@ -23,6 +27,8 @@ public sealed class SquadSlot : Panel
     private readonly Label _title = new(Look.Strong with { Size = 25, Weight = 700 }) { Anchor = Anchor.TopLeft, Wraps = false, HasMarkup = false };
     private readonly Label _statusText = new(Look.Small with { Weight = 600 }) { Anchor = Anchor.TopLeft, Wraps = false };
     private readonly Image _tick = new(Icons.Get("tick")) { Anchor = Anchor.TopLeft, Position = new(108, -64), Size = new(22), Color = Look.Good, StopsPointer = false, Active = false };
+    private readonly Widget _content = new() { Anchor = Anchor.Fill };
+    private readonly AnimationPlayer _coming;
     private bool? _wasReady;
 
     public SquadSlot() : base(_empty)
@@ -30,7 +36,9 @@ public sealed class SquadSlot : Panel
         Size = new(520, 114);
         _rank.Children = [_badge];
         (_powerUps.Anchor, _powerUps.Position, _powerUps.Size) = (Anchor.Right, new(-18, 0), new(190, 78));
-        Children = [_color, _rank, _title, _tick, _statusText, _powerUps];
+        _content.Children = [_color, _rank, _title, _tick, _statusText, _powerUps];
+        Children = [_content];
+        Components.Add(_coming = new AnimationPlayer { Clips = { new("Come") { { Curve.Ease(1, 0, 0.25f), way => (_content.Margins, _content.Alpha) = (new(Way * way, 0, -Way * way, 0), 1 - way) } } } });
     }
 
     /// On the way into battle nobody is asked any more whether he is ready.
@@ -60,13 +68,19 @@ public sealed class SquadSlot : Panel
             { ready: true } => (Texts.Ready, Look.Good),
             _ => (Texts.NotReady, Look.Muted),
         };
+        if (_wasReady == null)
+            _coming.Play("Come");
         // All hear who has become ready.
         if (member.ready && _wasReady == false)
             App.GarageAudio?.PlayTabsAndJoinButtons();
         _wasReady = member.ready;
         _powerUps.Count = CardsShown;
         for (var i = 0; i < CardsShown; i++)
+        {
             _powerUps[i].Picture = member.battleDeck?.ElementAtOrDefault(i) is { } id ? App.NetworkManager.PowerUpCards.Get(id)?.Thumbnail : null;
+            // Nobody but he himself can fill it.
+            _powerUps[i].Alpha = _powerUps[i].Picture != null ? 1 : 0.25f;
+        }
     }
 
     protected override void Paint(Painter painter)

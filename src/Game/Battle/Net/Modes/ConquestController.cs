@@ -1,6 +1,7 @@
 using Duskroll.Battle.Sim;
 using Duskroll.Core.Helpers;
 using Duskroll.Data;
+using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.Net.Modes;
 
@@ -12,6 +13,7 @@ public sealed class ConquestController : Component, IConquestController
     private readonly List<ConquestTank> _spawnedControllers = [];
     private TankNetworkManager? _networkManager;
     private GroundMark? _areaFxRenderer;
+    private LightColumn? _beacon;
     private float _radius;
     private GameTeam _localPlayerTeam = GameTeam.None;
     private int _teamA;
@@ -38,6 +40,7 @@ public sealed class ConquestController : Component, IConquestController
     {
         Init(manager, isServer: manager.OfflineMode);
         Object.AddChild((_areaFxRenderer = new GroundMark(_radius)).Object);
+        Object.AddChild((_beacon = new LightColumn { Height = 60, Width = 3 }).Object);
         Paint();
     }
 
@@ -103,7 +106,11 @@ public sealed class ConquestController : Component, IConquestController
         _spawnedControllers.Add(new ConquestTank(tank, inside));
         _teamA += inside && tank.Team == GameTeam.A ? 1 : 0;
         _teamB += inside && tank.Team == GameTeam.B ? 1 : 0;
-        if (!tank.IsLocalPlayer || _localPlayerTeam == tank.Team)
+        if (!tank.IsLocalPlayer)
+            return;
+        // It shows the way there; whoever has arrived needs a clear view.
+        _beacon?.Active = !inside;
+        if (_localPlayerTeam == tank.Team)
             return;
         _localPlayerTeam = tank.Team;
         Paint();
@@ -111,8 +118,10 @@ public sealed class ConquestController : Component, IConquestController
 
     private void Paint()
     {
-        if (_areaFxRenderer != null)
-            _areaFxRenderer.Color = ScoringTeam == GameTeam.None ? TeamsColor.Normal : ScoringTeam == _localPlayerTeam ? TeamsColor.Allies : TeamsColor.Enemys;
+        if (_areaFxRenderer == null || _beacon == null)
+            return;
+        var color = ScoringTeam == GameTeam.None ? TeamsColor.Normal : ScoringTeam == _localPlayerTeam ? TeamsColor.Allies : TeamsColor.Enemys;
+        (_areaFxRenderer.Color, _beacon.Color) = (color, color.Fade(0.7f));
     }
 
     private readonly record struct ConquestTank(TankController Controller, bool Inside);

@@ -1,3 +1,4 @@
+using Duskroll.Battle.Sim.PowerUps.Support;
 using Duskroll.Data;
 
 namespace Duskroll.Battle.Sim.Bots;
@@ -7,6 +8,23 @@ public partial class AIController
 {
     /// Whoever has less energy left than this wants to be repaired.
     private const float Hurt = 0.5f;
+
+    /// Less than this, and a repair is of use.
+    private const float Scratched = 0.75f;
+
+    /// Who was hit so few seconds ago will be hit again.
+    private const float UnderFire = 1;
+
+    /// Who saw nobody and felt nothing for so many seconds has time.
+    private const float Calm = 3;
+
+    private const float MuchFaster = 1.3f;
+
+    /// How far from its edge a bot still drives to a zone.
+    private const float ZoneReach = 20;
+
+    /// So near it waits for what falls from the sky.
+    private const float DropReach = 8;
 
     /// From here a shot hardly misses.
     private const float SureDistance = 20;
@@ -19,15 +37,20 @@ public partial class AIController
     /// It knows where all its enemies are: it looks for them, and aims before it sees them.
     private bool IsScouted => MyTankController.UAV > 0;
 
-    /// With good eyes or a fast engine it gets where an enemy doesn't look, and where his armour is thin.
-    private bool Outflanks => IsScouted || MyTankController.MovementModifier.Current > 0;
+    /// By a card or a skill.
+    private bool IsFast => MyTankController.MovementModifier.Current > 0
+        || MyTankController.CurrentAttributes.Force > MuchFaster * MyTankController.BaseAttributes.Force;
 
-    /// Whether a card does something for its tank right now. What finds enemies or the way to them comes before a fight, most
+    /// Whether a card does something for its tank right now. What finds enemies or has to come first is for before a fight, most
     /// others in it.
     public bool IsOfUse(PowerUpCardData? card) => card switch
     {
         DefenseCardData { HealthRecoverFraction: > 0 } => MyTankController.EnergyRatio < Hurt,
-        SupportCardData { ShowAllEnemiesOnRadar: true } or SupportCardData { MovementIncrease: > 0 } or SupportCardData { ToSpawn.Name: SupplyDrop } => Target == null,
+        // Somebody has found the range.
+        DefenseCardData => MyTankController.EnergyRatio < 1 && MyTankController.TimeWithoutDamage < UnderFire,
+        // It takes a while to come down, and whoever is nearer gets it.
+        SupportCardData { ToSpawn.Name: SupplyDrop } => Target == null && Clock.Time - _lastSight > Calm && (MyTankController.TimeWithoutDamage > Calm || MyTankController.FullEnergy),
+        SupportCardData { ShowAllEnemiesOnRadar: true } => Target == null,
         // A miss would waste it.
         SupportCardData { Duration: > 0 } => Target != null && Vector3.Distance(Target.Object.Position, MyTankController.Object.Position) < SureDistance,
         _ => Target != null,
@@ -39,6 +62,27 @@ public partial class AIController
         NetworkManager.UsePowerUp(card, MyTankController, place);
         if (Target == null)
             MoveToRandomTarget();
+    }
+
+    /// A place in a zone that does it good, or below something useful that is on its way down, if there is one near: there it
+    /// moves about, whoever comes.
+    private Vector3? FindGoodGround(bool fights)
+    {
+        var zones = Host.Get<Zones>().All;
+        for (var i = 0; i < zones.Count; i++)
+        {
+            var zone = zones[i];
+            if (zone.IsFor(MyTankController) && (zone.Repairs ? MyTankController.EnergyRatio < Scratched : fights)
+                && Vector3.Distance(zone.Object.Position, MyTankController.Object.Position) < zone.Radius + ZoneReach)
+                return Around(zone.Object.Position, 0.8f * zone.Radius);
+        }
+        return FindFallingLoot() is { } falling ? Around(falling.Object.Position with { Y = 0 }, DropReach) : null;
+    }
+
+    private Vector3 Around(Vector3 middle, float radius)
+    {
+        var way = Host.Random.InsideCircle(radius);
+        return middle + new Vector3(way.X, 0, way.Y);
     }
 
     /// The first card is for when the tank is almost lost, the second one for later in the battle, as soon as it is of use.

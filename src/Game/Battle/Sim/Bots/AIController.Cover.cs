@@ -45,10 +45,12 @@ public partial class AIController
         var own = MyTankController;
         var position = own.Object.Position;
         var hides = enemy != null && own.EnergyRatio < Weak && own.EnergyRatio < enemy.EnergyRatio;
-        var place = hides && FindNearLoot() is { Type: ItemType.FixPackItem } kit ? kit.Object.Position
+        var place = FindGoodGround(fights: enemy != null) is { } ground ? ground
+            : hides && FindNearLoot() is { Type: ItemType.FixPackItem } kit ? kit.Object.Position
             : enemy == null || hides
             ? FindCover(position, 0, enemy)
-            : Outflanks ? PlaceBehind(enemy)
+            : IsFast ? PlaceBeside(enemy)
+            : IsScouted ? PlaceBehind(enemy)
             : FindCover(enemy.Object.Position, FightingDistance, enemy);
         MoveToTarget(place ?? enemy?.Object.Position ?? FindRandomTarget());
         (_isMovingOn, _shotsInPlace, _standing) = (_moving, 0, 0);
@@ -59,10 +61,12 @@ public partial class AIController
     {
         if (_trackingTank is { Destroyed: false, IsAlive: true } prey && prey.EnergyRatio < Weak && Clock.Time - _lastSight < Memory)
             return prey.Object.Position;
-        if (FindFallingLoot() is { } falling && FindCover(falling.Object.Position with { Y = 0 }, 2 * CornerReach, null) is { } shelter)
-            return shelter;
+        if (IsFast && Target is { } rival)
+            return PlaceBeside(rival);
+        if (FindGoodGround(fights: false) is { } ground)
+            return ground;
         var place = FindMateUnderFire() is { } mate ? FindCover(mate.Object.Position, FightingDistance / 2, null)
-            : (Outflanks || Host.Random.Value < Hunting || Clock.Time - _lastSight > LongestPeace) && FindNearestEnemy() is { } enemy ? (Outflanks ? PlaceBehind(enemy) : FindCover(enemy.Object.Position, FightingDistance, enemy))
+            : (IsScouted || Host.Random.Value < Hunting || Clock.Time - _lastSight > LongestPeace) && FindNearestEnemy() is { } enemy ? (IsScouted ? PlaceBehind(enemy) : FindCover(enemy.Object.Position, FightingDistance, enemy))
             : FindLonelyPlace();
         return place ?? FindSpawnPoint(MyTankController.Team);
     }
@@ -115,14 +119,32 @@ public partial class AIController
         return best;
     }
 
+    /// On around the enemy: his aim trails behind whoever crosses it fast.
+    private Vector3 PlaceBeside(TankController enemy)
+    {
+        var middle = enemy.Object.Position;
+        return middle + (FightingDistance * Vector3.Normalize(Maths.Euler(0, 70, 0).Rotate(MyTankController.Object.Position - middle)));
+    }
+
     private static Vector3 PlaceBehind(TankController enemy) => enemy.Object.Position - (enemy.Object.Forward * FightingDistance * 0.7f);
 
-    private TankController? FindNearestEnemy() => FindNearest(IsEnemy);
+    /// On its minimap, which shows none when it is jammed.
+    private TankController? FindNearestEnemy() => MyTankController.EMP > 0 && !IsScouted ? null
+        : FindNearest(static (bot, tank) => bot.IsEnemy(tank) && (bot.IsScouted || bot.MyTankController.HasSignalToReach(tank)));
 
-    private TankController? FindMateUnderFire() => FindNearest(tank =>
-        tank != MyTankController && tank.IsAlive && tank.Team == MyTankController.Team && NetworkManager.GameRules is { IsTeams: true }
+    private TankController? FindMateUnderFire() => FindNearest(static (bot, tank) =>
+        tank != bot.MyTankController && tank.IsAlive && tank.Team == bot.MyTankController.Team && bot.NetworkManager.GameRules is { IsTeams: true }
         && tank.TimeWithoutDamage < Memory && tank.EnergyRatio < 1);
 
-    private TankController? FindNearest(Func<TankController, bool> fits) =>
-        GetTankClients().Where(fits).MinBy(tank => Vector3.DistanceSquared(tank.Object.Position, MyTankController.Object.Position));
+    private TankController? FindNearest(Func<AIController, TankController, bool> fits)
+    {
+        var position = MyTankController.Object.Position;
+        var (nearest, least) = (default(TankController), float.PositiveInfinity);
+        foreach (var tank in GetTankClients())
+        {
+            if (fits(this, tank) && Vector3.DistanceSquared(tank.Object.Position, position) is var distance && distance < least)
+                (nearest, least) = (tank, distance);
+        }
+        return nearest;
+    }
 }

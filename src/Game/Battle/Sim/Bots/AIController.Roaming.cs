@@ -1,5 +1,6 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim.Pickups;
+using Duskroll.Battle.Sim.PowerUps.Support;
 using Duskroll.Data;
 using Duskroll.Engine.Navigation;
 
@@ -29,6 +30,7 @@ public partial class AIController
     private Vector3 _lastPlace;
     private float _lastYaw;
     private float _pushing;
+    private int _zonesKnown;
 
     /// The last way that was found.
     public NavigationPath Path { get; private set; } = new();
@@ -121,6 +123,13 @@ public partial class AIController
         {
             _elapsedTarget = 0;
             MoveToRandomTarget();
+        }
+        if (_zonesKnown != Host.Get<Zones>().Begun)
+        {
+            _zonesKnown = Host.Get<Zones>().Begun;
+            // Whoever has a flag or an area to think of makes no detour.
+            if (StopsForTankTarget() && FindGoodGround(fights: Target != null) is { } ground)
+                MoveToTarget(ground);
         }
         if (IsHeldUp())
         {

@@ -140,7 +140,7 @@ public partial class AIController
         return _clients;
     }
 
-    protected virtual bool StopsForTankTarget() => true;
+    protected virtual bool StopsForTankTarget() => !IsFast;
 
     /// A hand is never as fast as an eye: who drives across the bot's sight is shot at where he was a moment ago.
     private Vector3 FollowWithEyes(TankController target)

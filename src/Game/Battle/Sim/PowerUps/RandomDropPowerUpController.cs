@@ -8,7 +8,7 @@ public sealed class RandomDropPowerUpController : MomentaryPowerUpController
 {
     /// The last one is never drawn.
     private static readonly ItemType[] _possibleDrops =
-        [ItemType.FixPackItem, ItemType.DamagePowerUpItem, ItemType.FireRatePowerUpItem, ItemType.SoftCurrencyItem, ItemType.GasItem];
+        [ItemType.FixPackItem, ItemType.DamagePowerUpItem, ItemType.FireRatePowerUpItem, ItemType.ScoreItem];
 
     protected override void Begin(TankController caster, Vector3 position)
     {

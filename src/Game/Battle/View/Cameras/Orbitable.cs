@@ -12,11 +12,8 @@ public class Orbitable : Component
     /// What can hide the target: neither tanks nor the interface, nor what shells fly over.
     public const int IgnoreMask = unchecked((int)0xFFD7FADB);
 
-    /// How far it climbs for each metre that it had to come nearer, so that it looks over what it is close to.
-    private const float ClimbShare = 0.17f;
-
-    /// How many degrees it looks further down for each metre that it climbed: else the target would leave the picture.
-    private const float ClimbTilt = 8;
+    /// How many degrees it looks further down the closer it is, so that the target stays in the picture.
+    private const float CloseTilt = 9;
 
     /// The room that it needs around itself.
     private const float Radius = 0.7f;
@@ -28,18 +25,20 @@ public class Orbitable : Component
     private const float ApproachRate = 12;
     private const float ReleaseRate = 2.5f;
 
-    /// From so many degrees on, what stands aside doesn't matter.
-    private const float FeelerReach = 75;
+    /// So many seconds it looks ahead of a turn, and at most so many degrees.
+    private const float Foresight = 0.3f;
+    private const float MostForeseen = 60;
 
-    private static readonly float[] _feelers = [-60, -40, -20, 20, 40, 60];
+    /// From the target to where it would end up if there were no room at all: above the hatch, where it looks over hedges.
+    private static readonly Vector3 _nearest = new(0, 1, 0);
 
     private static readonly Curve _transition = Curve.Ease(0, 1, 1);
 
     private float _targetRotationX;
     private float _targetRotationY;
     private float _yMinOffset;
-
-    private float _climb;
+    private float _lastYaw;
+    private float _turning;
 
     private Camera? _camera;
 
@@ -180,36 +179,40 @@ public class Orbitable : Component
         Place();
     }
 
-    /// It keeps away from the wall behind it, and from the corners beside its way. What stands further aside draws it in little
-    /// by little: so a turn doesn't throw it forward.
+    /// It keeps away from the wall behind it, and comes nearer in time for the one that a turn leads to: so no turn throws it
+    /// forward.
     private void AvoidWalls(SceneObject target)
     {
+        if (Clock.Delta > 0)
+            _turning = Maths.Lerp(_turning, Maths.DeltaAngle(_lastYaw, CurrentRotationY) / Clock.Delta, Clock.Delta * ApproachRate);
+        _lastYaw = CurrentRotationY;
         var wanted = Distance;
         var room = RoomBehind(target, 0, wanted);
         var soft = room;
-        foreach (var aside in _feelers)
-            soft = MathF.Min(soft, Maths.Lerp(RoomBehind(target, aside, wanted), wanted, MathF.Abs(aside) / FeelerReach));
+        for (var part = 0.25f; part <= 1 && MathF.Abs(_turning) > 5; part += 0.25f)
+        {
+            var aside = Math.Clamp(_turning * Foresight, -MostForeseen, MostForeseen) * part;
+            soft = MathF.Min(soft, Maths.Lerp(RoomBehind(target, aside, wanted), wanted, part * 0.8f));
+        }
         DrawnIn = Maths.Lerp(DrawnIn, wanted - soft, Clock.Delta * (wanted - soft > DrawnIn ? ApproachRate : ReleaseRate));
         DrawnIn = MathF.Max(DrawnIn, wanted - room);
         Distance = wanted - DrawnIn;
-        _climb = Maths.Lerp(_climb, DrawnIn * ClimbShare, Clock.Delta * 6);
     }
 
     private float RoomBehind(SceneObject target, float aside, float wanted)
     {
-        var way = (Maths.Euler(CurrentRotationX, CurrentRotationY + aside, 0).Rotate(-Vector3.UnitZ) * wanted) + PosOffset;
+        var way = (Maths.Euler(CurrentRotationX, CurrentRotationY + aside, 0).Rotate(-Vector3.UnitZ) * wanted) + PosOffset - _nearest;
         var length = way.Length();
-        return length > 0 ? Host.Get<PhysicsWorld>().MoveSphere(target.Position, Radius, way / length, length, IgnoreMask, Slimmest) / length * wanted : wanted;
+        return length > 0 ? Host.Get<PhysicsWorld>().MoveSphere(target.Position + _nearest, Radius, way / length, length, IgnoreMask, Slimmest) / length * wanted : wanted;
     }
 
     private void Place()
     {
         if (!Target.Exists())
             return;
-        // Drawn in, it comes down the line to the target: from above, the target would leave the picture.
         var share = DrawnIn > 0 ? Distance / (Distance + DrawnIn) : 1;
-        var position = Target.Position + (Backwards * Distance) + (PosOffset * share) + new Vector3(0, _climb, 0);
-        Object.SetPose(position, Maths.Euler(CurrentRotationX + (_climb * ClimbTilt), CurrentRotationY, 0) * Maths.Euler(RotationOffset));
+        var position = Target.Position + (Backwards * Distance) + Vector3.Lerp(_nearest, PosOffset, share);
+        Object.SetPose(position, Maths.Euler(CurrentRotationX + ((1 - share) * CloseTilt), CurrentRotationY, 0) * Maths.Euler(RotationOffset));
     }
 
     private IEnumerator MoveLimits(float minDistance, float maxDistance, float minYDist, float maxYDist, Vector3 posOffset)

@@ -154,6 +154,8 @@ public sealed partial class GameHud
 
     public void FinishPowerUpPanel(PowerUpData data) => _powerUpPanel.PowerUpEnded(data);
 
+    public void ShowSkill(SkillData skill, bool acts) => _powerUpPanel.ShowSkill(skill, acts);
+
     public void CreatePowerUpIcon(SceneObject target, Picture? icon, bool friendly) => _minimapIcons.Add(new(target, icon, friendly));
 
     /// Once the loading screen is gone, the loadout shows itself.

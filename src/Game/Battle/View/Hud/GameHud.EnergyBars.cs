@@ -140,12 +140,12 @@ public sealed partial class GameHud
             _localPlayerEnergyBarEffect.Value = Maths.Lerp(_localPlayerEnergyBar.Value, _localPlayerEnergyBarEffect.Value, _energyBarEffectDelay * 0.5f);
     }
 
-    /// The nearest bar stays where its tank is; those behind it give way upwards or to the side, and all keep off the map in the corner and
-    /// below the clock's row.
+    /// The nearest bar stays where its tank is; those behind it give way upwards or to the side, and all keep off the map in the corner,
+    /// below the clock's row and below the news of who destroyed whom.
     private void KeepBarsApart()
     {
         _barPlaces.Clear();
-        var map = _minimap.Placement.GetBounds();
+        var (map, news) = (_minimap.Placement.GetBounds(), _killFeed.Covered);
         var clock = _alivePanel.ActiveInScene ? _alivePanel : _gameTimePanel;
         var highest = clock.ActiveInScene ? clock.Placement.GetBounds().Y - BarGap : float.PositiveInfinity;
         for (var i = _sortedBars.Count - 1; i >= 0; i--)
@@ -156,8 +156,9 @@ public sealed partial class GameHud
             var place = own;
             if (_minimap.ActiveInScene && place.Overlaps(map))
                 place = map.Right - place.X < place.Top - map.Y ? place with { X = map.Right + BarGap } : place with { Y = map.Y - place.Height - BarGap };
-            if (place.Top > highest)
-                place = place with { Y = highest - place.Height };
+            var ceiling = place.X < news.Right && news.X < place.Right ? MathF.Min(highest, news.Y - BarGap) : highest;
+            if (place.Top > ceiling)
+                place = place with { Y = ceiling - place.Height };
             var start = place.Min;
             for (var other = 0; other < _barPlaces.Count; other++)
             {
@@ -165,7 +166,7 @@ public sealed partial class GameHud
                     continue;
                 place = place with { Y = _barPlaces[other].Top + BarGap };
                 // Where the sky is full there is still room beside it.
-                if (place.Top > highest)
+                if (place.Top > ceiling)
                     place = place with { X = _barPlaces[other].Right + BarGap, Y = start.Y };
                 other = -1;
             }

@@ -158,7 +158,11 @@ public sealed partial class GameHud
                 {
                     Anchor = Anchor.Bottom, Pivot = new(0.5f, 1), Position = new(0, -6), Align = Anchor.Top, Stretch = false, Children =
                     [
-                        _idleWarning = new Label(Texts.IdleMessage, Look.Strong with { Size = 22, Color = Look.Amber, Outline = 2, OutlineColor = Look.Night }) { Wraps = false, Active = false },
+                        _idleWarning = new Panel(Look.BattlePlate with { Cut = Look.CutSmall })
+                        {
+                            StopsPointer = false, Active = false, Components = { new HorizontalLayout { Padding = new(24, 12) } },
+                            Children = [new Label(Texts.IdleMessage, Look.Strong with { Size = 24, Color = Look.AmberLight }) { Wraps = false }],
+                        },
                         _gameTimeAlertLabel = new HorizontalLayout
                         {
                             Active = false, Components = { (_gameTimeAnimator = new AnimationPlayer()) },
@@ -216,7 +220,7 @@ public sealed partial class GameHud
         _joinLeftFeed = new TextFeed(3, () => new TextFeedLine(_feedText)) { Anchor = Anchor.TopLeft, Position = new(24, -350), Scale = 0.6f },
         _chatFeed = new TextFeed(4, () => new TextFeedLine(_feedText with { Size = 34 })) { Anchor = Anchor.Left, Position = new(24, -20), Scale = 0.62f },
         _accoladesManager = MakeAccolades(),
-        _powerUpPanel = new PowerUpPanel { Anchor = Anchor.Bottom, Pivot = new(0, 0), Position = new(316, 40) },
+        _powerUpPanel = new PowerUpPanel { Anchor = Anchor.Bottom, Pivot = new(1, 0), Position = new(-312, 40), Size = new(276, TimedIcon.Side) },
         _recoverFlagTip = new Label(Texts.RecoverFirst, Look.Strong with { Outline = 2, OutlineColor = Look.Night }) { Position = new(0, -170), Active = false },
     ];
 

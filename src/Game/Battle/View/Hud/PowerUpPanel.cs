@@ -3,11 +3,13 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// The boosts that run, and the effects of special ammo, each with the time that is left.
+/// The boosts that run, and the effects of special ammo, each with the time that is left, and the skill for as long as it acts.
 public sealed class PowerUpPanel : Widget
 {
     private readonly List<PowerUpIconItem> _powerUpIconItems = [];
     private readonly List<AmmoSkillIconItem> _ammoSkillIconItems = [];
+    private readonly Image _skill = new() { Anchor = Anchor.Fill, Margins = new(8), StopsPointer = false };
+    private Widget _skillPlate = null!;
 
     /// A second boost of a kind starts the running one anew.
     public void PowerUpStarted(PowerUpData powerUpData, float time)
@@ -44,5 +46,18 @@ public sealed class PowerUpPanel : Widget
         icon.Init(ammo, time);
     }
 
-    protected override void Build() => Components.Add(new HorizontalLayout { Spacing = 12 });
+    /// A tank has one skill.
+    public void ShowSkill(SkillData skill, bool acts) => (_skill.Picture, _skillPlate.Active) = (skill.Thumbnail, acts);
+
+    protected override void Build()
+    {
+        Components.Add(new HorizontalLayout { Spacing = 12, Align = Anchor.Right, Stretch = false });
+        Children =
+        [
+            _skillPlate = new Panel(Look.BattlePlate with { Cut = Look.CutSmall, Border = 3, BorderColor = Look.Good })
+            {
+                Size = new(TimedIcon.Side), StopsPointer = false, Active = false, Children = [_skill],
+            },
+        ];
+    }
 }

@@ -19,6 +19,23 @@ public sealed class TextFeed(int lines, Func<TextFeedLine> make) : Widget
 
     public IReadOnlyList<TextFeedLine> Lines => _lines;
 
+    /// What the lines cover on the screen; empty without any.
+    public Rect Covered
+    {
+        get
+        {
+            var (min, max) = (new Vector2(float.PositiveInfinity), new Vector2(float.NegativeInfinity));
+            foreach (var line in _lines)
+            {
+                if (!line.InUse)
+                    continue;
+                var bounds = line.Placement.GetBounds();
+                (min, max) = (Vector2.Min(min, bounds.Min), Vector2.Max(max, bounds.Max));
+            }
+            return max.X < min.X ? default : Rect.Between(min, max);
+        }
+    }
+
     /// Adds one finished line, which may have markup. A full feed lets go of its oldest one.
     public void AddLine(string info)
     {

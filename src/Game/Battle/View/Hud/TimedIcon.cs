@@ -6,7 +6,7 @@ namespace Duskroll.Battle.View.Hud;
 /// A small picture that empties as its time runs out.
 public abstract class TimedIcon : Widget
 {
-    private const float Side = 84;
+    public const float Side = 84;
 
     protected static readonly TextStyle TimeStyle = Look.Small with { Weight = 700, Color = Look.Ink, Outline = 2, OutlineColor = Look.Night };
 

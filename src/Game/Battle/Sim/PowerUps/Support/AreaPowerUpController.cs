@@ -16,6 +16,9 @@ public sealed class AreaPowerUpController : PowerUpControllerBase
 
     public float Radius { get; private set; }
 
+    /// It repairs; the others make the guns of those inside better.
+    public bool Repairs => Card is DefenseCardData;
+
     /// Whether the local player is helped here.
     public bool IsFriendly { get; private set; }
 
@@ -35,8 +38,11 @@ public sealed class AreaPowerUpController : PowerUpControllerBase
         Radius = reader.ReadFloat();
     }
 
+    public bool IsFor(TankController tank) => _team == GameTeam.None ? tank == Caster : tank.Team == _team;
+
     protected override void Begin(TankController caster, Vector3 position)
     {
+        Host.Get<Zones>().Add(this);
         _team = caster.Team;
         (Radius, _improvement) = Card switch
         {
@@ -58,7 +64,7 @@ public sealed class AreaPowerUpController : PowerUpControllerBase
     {
         foreach (var client in App.NetworkManager.SpawnedOnServer.Values)
         {
-            if (client is not { IsValid: true, TankController: { } tank } || !(_team == GameTeam.None ? tank == Caster : tank.Team == _team))
+            if (client is not { IsValid: true, TankController: { } tank } || !IsFor(tank))
                 continue;
             var isInside = tank.IsAlive && Vector3.Distance(Object.Position, tank.Object.Position) <= Radius;
             if (isInside == _tankControllers.Contains(tank))
@@ -87,6 +93,7 @@ public sealed class AreaPowerUpController : PowerUpControllerBase
 
     protected override void End()
     {
+        Host.Get<Zones>().Remove(this);
         foreach (var tank in _tankControllers)
             tank.PowerUpAttributeModifiers.Remove(Id);
     }
@@ -106,4 +113,23 @@ public sealed class AreaPowerUpController : PowerUpControllerBase
         _tankControllers.Remove(tank);
         tank.PowerUpAttributeModifiers.Remove(Id);
     }
+}
+
+/// The zones at work on the side that decides: bots look for them.
+internal sealed class Zones
+{
+    private readonly List<AreaPowerUpController> _all = [];
+
+    public IReadOnlyList<AreaPowerUpController> All => _all;
+
+    /// How many there were so far: who sees it grow can think again.
+    public int Begun { get; private set; }
+
+    public void Add(AreaPowerUpController zone)
+    {
+        _all.Add(zone);
+        Begun++;
+    }
+
+    public void Remove(AreaPowerUpController zone) => _all.Remove(zone);
 }

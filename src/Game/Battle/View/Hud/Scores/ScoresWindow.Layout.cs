@@ -54,7 +54,7 @@ public sealed partial class ScoresWindow
         Anchor = Anchor.Fill,
         Children =
         [
-            _closebgButton = new Button(new ButtonStyle(new(Color.Clear), Look.Ink)) { Anchor = Anchor.Fill, CanFocus = false, Clicked = () => ClosePressed?.Invoke() },
+            _closebgButton = new Button(new ButtonStyle(new(Color.Clear), Look.Ink)) { Anchor = Anchor.Fill, CanFocus = false, Shines = false, Clicked = () => ClosePressed?.Invoke() },
             new Panel(_ground)
             {
                 Size = new(SheetWidth, 800), Position = new(0, -10),
