@@ -127,7 +127,7 @@ public sealed partial class ChestOpeningView
     private void ArrangeStage(int cards)
     {
         var isFull = cards > MostInARow;
-        (_cardGrid.Height, _chestOpener.Scale) = (isFull ? 560 : 440, isFull ? 0.78f : 1);
+        (_cardGrid.Height, _chestOpener.Scale) = (isFull ? 524 : 440, isFull ? 0.78f : 1);
         _cardGrid.Planned = cards;
     }
 
