@@ -134,7 +134,7 @@ public static class Performer
             }
         }
         float[][] sides = [left[..frames], right[..frames]];
-        Synthesizer.Level(sides, score.Peak, 0.5f, Rate);
+        Synthesizer.Level(sides, score.Peak, 0.5f, Rate, score.Loops);
         return Synthesizer.ToShorts(sides, frames);
     }
 

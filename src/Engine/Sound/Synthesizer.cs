@@ -42,14 +42,14 @@ public static class Synthesizer
     internal static float LengthOf(Layer layer, float seconds) =>
         layer.Start + (layer.Every * Math.Max(0, layer.Repeat - 1)) + layer.Scatter + layer.Attack + (layer.Sustain ? MathF.Max(layer.Hold, seconds) : layer.Hold) + layer.Decay;
 
-    /// Scales all sides to a peak, first pressed towards fullness.
-    internal static void Level(float[][] sides, float peak, float press, int rate)
+    /// Scales all sides to a peak, first pressed towards fullness. What loops is pressed as if its end had just been heard.
+    internal static void Level(float[][] sides, float peak, float press, int rate, bool loops = false)
     {
         Scale(sides, 1);
         if (press > 0)
         {
             foreach (var side in sides)
-                Press(side, 1 + (press * 5), rate);
+                Press(side, 1 + (press * 5), rate, loops);
         }
         Scale(sides, peak);
 
@@ -74,10 +74,15 @@ public static class Synthesizer
     }
 
     /// What is deep is pressed apart from the rest, or it would swallow the crack of a gun.
-    private static void Press(Span<float> side, float drive, int rate)
+    private static void Press(Span<float> side, float drive, int rate, bool loops)
     {
         var split = new SoundFilter(0);
         split.Tune(250, rate);
+        if (loops)
+        {
+            foreach (var sample in side[^Math.Min(side.Length, rate / 10)..])
+                split.Split(sample);
+        }
         foreach (ref var sample in side)
         {
             var low = split.Split(sample).Low;

@@ -217,6 +217,21 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
+    public void MusicGoesRoundWithoutAClick()
+    {
+        var clip = Performer.MakeClip(new Score
+        {
+            Tempo = 60,
+            Instruments = { ["bass"] = new() { Room = 0, Layers = { new() { Wave = SoundDesign.Wave.Sine, Attack = 0.2f, Decay = 1, Sustain = true } } } },
+            Patterns = { ["a"] = new() { Instrument = "bass", Notes = "D3:4" } },
+            Song = { new() { Bars = 1, Play = { "a" } } },
+        });
+        var left = clip.Samples.Where((_, i) => i % 2 == 0).ToArray();
+        var steps = left.Zip(left.Skip(1), (a, b) => Math.Abs(a - b)).Max();
+        Assert.InRange(Math.Abs(left[0] - left[^1]), 0, steps);
+    }
+
+    [Fact]
     public void EveryScoreCanBePlayed()
     {
         foreach (var file in Directory.GetFiles(Path.Combine(Content, "music")))

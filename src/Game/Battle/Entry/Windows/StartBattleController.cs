@@ -58,6 +58,12 @@ public sealed class StartBattleController : Component
     /// What the player fought last, or else the first that he may.
     public static CurrentPlayingModes.PlayingMode? GetNext(LocalProfile player) => LevelListWindow.Choose(LevelListWindow.GetOffered(), player.LastPlay);
 
+    /// Names the next battle, and the fuel that it takes.
+    public static string DescribeNext(LocalProfile player) => Describe(GetNext(player)?.ModeData, player);
+
+    public static string Describe(ModeData? mode, LocalProfile? player) =>
+        mode == null ? "" : player is { HasFreeEnergy: true } ? mode.Title : Texts.ModeAndFuel.GetLocalized(mode.Title, $"{mode.EnergyCost}");
+
     /// Looks for a battle of a mode, if the player may and can fight it.
     public void Fight(CurrentPlayingModes.PlayingMode mode, bool takesAdvice = true)
     {
