@@ -185,6 +185,6 @@ public sealed class MissionsWindowTests : WindowTest
     private void Win(int battles) => Change(player =>
     {
         for (var i = 0; i < battles; i++)
-            player.Credit(new() { win = true, kills = 1, shotsOnTarget = 3, softPacks = 1 }, Player.Wage.Findings);
+            player.Credit(new() { win = true, kills = 1, shotsOnTarget = 3, dropsTotal = 1 }, Player.Wage.Findings);
     });
 }
