@@ -163,11 +163,10 @@ public sealed class AudioTests : IDisposable
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }
 
+    public static TheoryData<string> Sounds => [.. Directory.GetFiles(Path.Combine(Content, "sounds")).Select(file => Path.GetFileNameWithoutExtension(file))];
+
     [Theory]
-    [InlineData("click")]
-    [InlineData("gun-medium")]
-    [InlineData("engine-medium")]
-    [InlineData("coins")]
+    [MemberData(nameof(Sounds))]
     public void SoundsAreMadeFromTheirDescriptions(string name)
     {
         var design = Json.Read<SoundDesign>(File.ReadAllText(Path.Combine(Content, "sounds", name + ".json")))!;
@@ -180,12 +179,22 @@ public sealed class AudioTests : IDisposable
         {
             var steps = clip.Samples.Zip(clip.Samples.Skip(1), (a, b) => Math.Abs(a - b)).Max();
             Assert.InRange(Math.Abs(clip.Samples[0] - clip.Samples[^1]), 0, steps);
-            Assert.InRange(Loudness(0) / Loudness(clip.Frames / 2), 0.7, 1.2);
         }
         else
         {
             Assert.Equal(0, clip.Samples[^1]);
         }
+    }
+
+    [Theory]
+    [InlineData("engine-light")]
+    [InlineData("engine-medium")]
+    [InlineData("engine-heavy")]
+    [InlineData("drone")]
+    public void ALoopDoesNotSwellWhereItCloses(string name)
+    {
+        var clip = Synthesizer.MakeClip(Json.Read<SoundDesign>(File.ReadAllText(Path.Combine(Content, "sounds", name + ".json")))!);
+        Assert.InRange(Loudness(0) / Loudness(clip.Frames / 2), 0.7, 1.2);
 
         double Loudness(int from) => Math.Sqrt(clip.Samples.Skip(from).Take(clip.Rate / 12).Average(s => (double)s * s));
     }

@@ -117,6 +117,18 @@ public sealed class RoomReportTests : AccountServerTest
         Assert.Equal(6 * Data.Leagues[0].RewardWin, Kept().softCurrency);
     }
 
+    /// Its server was stopped, and with it all chance of a result.
+    [Fact]
+    public void ABattleThatNeverEndsCostsNoFuel()
+    {
+        SignIn();
+        var (fuel, battle) = (Kept().energy, UniqueId.Generate());
+        Assert.Equal(fuel - 1, Change(player => player.BeginBattle(battle, _play)).energy);
+        RestartServer();
+        SignIn(Profile.Id);
+        Assert.Equal(fuel, Profile.Energy);
+    }
+
     [Fact]
     public void RespawnsArePaidFromTheAccount()
     {
