@@ -15,6 +15,9 @@ public sealed partial class Account
     /// The battles that were credited last: their rooms may tell of them again.
     public List<UniqueId> CreditedBattles { get; set; } = [];
 
+    /// What the battles cost him in fuel that haven't ended yet.
+    public Dictionary<UniqueId, int> BattleFuel { get; set; } = [];
+
     /// The orders that were claimed last: their claims may come again.
     public List<UniqueId> ClaimedOrders { get; set; } = [];
 

@@ -57,6 +57,14 @@ public sealed partial class Player
         return last < 0 ? int.MaxValue : last;
     }
 
+    /// His tank stands in the battle.
+    public void BeginBattle(UniqueId battleId, UniqueId playDataId)
+    {
+        var before = User.energy;
+        SpendEnergy(Math.Min(before, FuelFor(Data.Plays[playDataId].ModeId)));
+        Account.BattleFuel[battleId] = before - User.energy;
+    }
+
     private float BattleMultiplier => HasVip ? VipLevel.BattleRewardMultiplier : 1;
 
     /// Takes over how a room's battle went for him. A room that got no answer tells it again.
@@ -65,6 +73,7 @@ public sealed partial class Player
         if (Account.CreditedBattles.Contains(battle.BattleId))
             return;
         Push(Account.CreditedBattles, battle.BattleId);
+        Account.BattleFuel.Remove(battle.BattleId);
         UseUp(own.Stats);
         var result = Json.Read<BattleResult>(own.Info.CreatePlayerJson()["results"])!;
         // A battle that he gave up brings him nothing, as his game told him before.
@@ -115,6 +124,18 @@ public sealed partial class Player
         AddScore(score);
         if (paid != Wage.Nothing)
             FillPiggyBank(Data.PiggyBank.BattleDeposit);
+    }
+
+    /// A battle that stopped with its server has no result, and so it costs nothing.
+    private void ReturnBattleFuel()
+    {
+        foreach (var (battle, fuel) in Account.BattleFuel)
+        {
+            if (server.IsFought(battle))
+                continue;
+            AddEnergy(fuel);
+            Account.BattleFuel.Remove(battle);
+        }
     }
 
     private static void Push<T>(List<T> newestFirst, T item)

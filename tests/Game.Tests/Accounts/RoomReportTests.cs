@@ -1,5 +1,6 @@
 using Duskroll.Battle.Net;
 using Duskroll.Data;
+using Duskroll.Events;
 using Duskroll.LocalServer.Rooms;
 using Duskroll.Players.Records;
 
@@ -89,6 +90,20 @@ public sealed class RoomReportTests : AccountServerTest
         Assert.Equal(9, kept.ammoCollection![fire]);
     }
 
+    /// His mission asks for pickups, whatever is in them.
+    [Fact]
+    public void RepairsAndBoostsArePickupsToo()
+    {
+        SignIn();
+        var mission = Data.Missions.First(mission => mission.Counts == MissionData.Deed.Pickup);
+        Change(player => player.Missions.missions = new() { ["one"] = new() { missionId = mission.UniqueId, targetValue = mission.Goal } });
+        var stats = new BattleStats();
+        foreach (var kind in (ItemType[])[ItemType.FixPackItem, ItemType.DamagePowerUpItem, ItemType.SoftCurrencyItem])
+            stats.AddCollected(kind);
+        _rooms.Report(Report(Kept(), stats, place: 1)).GetAwaiter().GetResult();
+        Change(player => Assert.Equal(3, player.Missions.missions!["one"].progress));
+    }
+
     /// Dying at once, again and again, is no way to earn one's living.
     [Fact]
     public void TooManyLastPlacesADayEarnNothing()
@@ -100,6 +115,18 @@ public sealed class RoomReportTests : AccountServerTest
         Time.Offset += TimeSpan.FromDays(1);
         _rooms.Report(Report(Kept(), new(), place: 2)).GetAwaiter().GetResult();
         Assert.Equal(6 * Data.Leagues[0].RewardWin, Kept().softCurrency);
+    }
+
+    /// Its server was stopped, and with it all chance of a result.
+    [Fact]
+    public void ABattleThatNeverEndsCostsNoFuel()
+    {
+        SignIn();
+        var (fuel, battle) = (Kept().energy, UniqueId.Generate());
+        Assert.Equal(fuel - 1, Change(player => player.BeginBattle(battle, _play)).energy);
+        RestartServer();
+        SignIn(Profile.Id);
+        Assert.Equal(fuel, Profile.Energy);
     }
 
     [Fact]
@@ -122,6 +149,7 @@ public sealed class RoomReportTests : AccountServerTest
             BattlefieldRank = place,
             Victory = true,
             GainedChest = gainedChest,
+            DropsTotal = stats.TotalPacks,
         };
         var bot = new MatchEndBotInfo { IsBot = true, Team = GameTeam.A, BattlefieldRank = 3 - place, Nickname = "Grub" };
         return new(UniqueId.Generate(), _play, 3, 2, [new(own, stats, HasGivenUp: false), new(bot, new(), HasGivenUp: false)]);
