@@ -15,6 +15,9 @@ public sealed partial class Account
     /// The battles that were credited last: their rooms may tell of them again.
     public List<UniqueId> CreditedBattles { get; set; } = [];
 
+    /// The gold that he paid in battles which go on.
+    public Dictionary<UniqueId, int> GoldInBattles { get; set; } = [];
+
     /// The orders that were claimed last: their claims may come again.
     public List<UniqueId> ClaimedOrders { get; set; } = [];
 

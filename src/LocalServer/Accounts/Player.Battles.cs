@@ -59,12 +59,24 @@ public sealed partial class Player
 
     private float BattleMultiplier => HasVip ? VipLevel.BattleRewardMultiplier : 1;
 
+    /// Takes gold for something in a battle that goes on.
+    public void PayInBattle(UniqueId battleId, int gold)
+    {
+        if (Account.CreditedBattles.Contains(battleId))
+            throw new Refusal("This battle is over");
+        PayGold(gold);
+        Account.GoldInBattles[battleId] = Account.GoldInBattles.GetValueOrDefault(battleId) + gold;
+    }
+
     /// Takes over how a room's battle went for him. A room that got no answer tells it again.
     public void Finish(MatchReport battle, MatchReport.Entry own)
     {
         if (Account.CreditedBattles.Contains(battle.BattleId))
             return;
         Push(Account.CreditedBattles, battle.BattleId);
+        // The room may not have heard that it was taken.
+        if (Account.GoldInBattles.Remove(battle.BattleId, out var paid))
+            User.hardCurrency += paid - own.GoldSpent;
         UseUp(own.Stats);
         var result = Json.Read<BattleResult>(own.Info.CreatePlayerJson()["results"])!;
         // A battle that he gave up brings him nothing, as his game told him before.

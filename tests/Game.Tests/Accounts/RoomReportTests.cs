@@ -105,12 +105,35 @@ public sealed class RoomReportTests : AccountServerTest
     [Fact]
     public void RespawnsArePaidFromTheAccount()
     {
-        SignIn();
-        Change(player => player.User.hardCurrency = 7);
-        Assert.True(_rooms.Pay(Profile.Id, 5, "A respawn").GetAwaiter().GetResult());
-        Assert.False(_rooms.Pay(Profile.Id, 5, "A respawn").GetAwaiter().GetResult());
+        var report = Report(SignInWith(gold: 7), new(), place: 1);
+        Assert.True(Pay(report, 5));
+        Assert.False(Pay(report, 5));
         Assert.Equal(2, Kept().hardCurrency);
     }
+
+    /// The accounts may be killed when they have taken the gold, before the room hears of it.
+    [Theory]
+    [InlineData(0, 20)]
+    [InlineData(5, 15)]
+    public void GoldForWhichARoomGaveNothingComesBack(int spent, int left)
+    {
+        var report = Report(SignInWith(gold: 20), new(), place: 1);
+        report = report with { Players = [.. report.Players.Select(player => player with { HasGivenUp = true, GoldSpent = spent })] };
+        Assert.True(Pay(report, 5) && Pay(report, 5));
+        for (var i = 0; i < 2; i++)
+            _rooms.Report(report).GetAwaiter().GetResult();
+        // What was asked before the end may come after it.
+        Assert.False(Pay(report, 5));
+        Assert.Equal(left, Kept().hardCurrency);
+    }
+
+    private UserProfile SignInWith(int gold)
+    {
+        SignIn();
+        return Change(player => player.User.hardCurrency = gold);
+    }
+
+    private bool Pay(MatchReport battle, int gold) => _rooms.Pay(Profile.Id, battle.BattleId, gold, "A respawn").GetAwaiter().GetResult();
 
     private MatchReport Report(UserProfile account, BattleStats stats, int place, bool gainedChest = false)
     {
