@@ -31,7 +31,7 @@ internal sealed class RoomBenchmark : IRoomAccounts
 
     System.Threading.Tasks.Task<bool> IRoomAccounts.Pay(UniqueId userId, UniqueId battleId, int gold, string what) => Answer.FromResult(true);
 
-    Answer IRoomAccounts.SpendFuel(UniqueId userId, UniqueId playDataId) => Answer.CompletedTask;
+    Answer IRoomAccounts.SpendFuel(UniqueId userId, UniqueId playDataId, UniqueId battleId) => Answer.CompletedTask;
 
     Answer IRoomAccounts.Report(MatchReport report) => Answer.CompletedTask;
 

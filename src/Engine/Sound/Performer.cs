@@ -14,7 +14,7 @@ public static class Performer
     public static AudioClip MakeClip(Score score)
     {
         var frames = (int)((score.Bars * score.Beats * 60 / score.Tempo + (score.Loops ? 0 : Tail)) * Rate);
-        return new AudioClip(score.Name, frames, 2, Rate, () => Play(score, frames));
+        return new AudioClip(score.Name, frames, 2, Rate, () => Play(score, frames)) { Loops = score.Loops };
     }
 
     /// Half-tones above the A of 440 Hz; none for what is no note.
@@ -134,7 +134,7 @@ public static class Performer
             }
         }
         float[][] sides = [left[..frames], right[..frames]];
-        Synthesizer.Level(sides, score.Peak, 0.5f, Rate);
+        Synthesizer.Level(sides, score.Peak, 0.5f, Rate, score.Loops);
         return Synthesizer.ToShorts(sides, frames);
     }
 

@@ -42,14 +42,14 @@ public static class Synthesizer
     internal static float LengthOf(Layer layer, float seconds) =>
         layer.Start + (layer.Every * Math.Max(0, layer.Repeat - 1)) + layer.Scatter + layer.Attack + (layer.Sustain ? MathF.Max(layer.Hold, seconds) : layer.Hold) + layer.Decay;
 
-    /// Scales all sides to a peak, first pressed towards fullness.
-    internal static void Level(float[][] sides, float peak, float press, int rate)
+    /// Scales all sides to a peak, first pressed towards fullness. What loops is pressed as if its end had just been heard.
+    internal static void Level(float[][] sides, float peak, float press, int rate, bool loops = false)
     {
         Scale(sides, 1);
         if (press > 0)
         {
             foreach (var side in sides)
-                Press(side, 1 + (press * 5), rate);
+                Press(side, 1 + (press * 5), rate, loops);
         }
         Scale(sides, peak);
 
@@ -74,10 +74,15 @@ public static class Synthesizer
     }
 
     /// What is deep is pressed apart from the rest, or it would swallow the crack of a gun.
-    private static void Press(Span<float> side, float drive, int rate)
+    private static void Press(Span<float> side, float drive, int rate, bool loops)
     {
         var split = new SoundFilter(0);
         split.Tune(250, rate);
+        if (loops)
+        {
+            foreach (var sample in side[^Math.Min(side.Length, rate / 10)..])
+                split.Split(sample);
+        }
         foreach (ref var sample in side)
         {
             var low = split.Split(sample).Low;
@@ -89,7 +94,7 @@ public static class Synthesizer
     {
         var frames = Math.Max(1, (int)(design.Length * AudioClip.DefaultRate));
         var sides = design.Layers.Exists(layer => layer.Wide) ? 2 : 1;
-        return new AudioClip(design.Name, frames, sides, AudioClip.DefaultRate, () => Make(design, frames, sides, take), all);
+        return new AudioClip(design.Name, frames, sides, AudioClip.DefaultRate, () => Make(design, frames, sides, take), all) { Loops = design.Loops };
     }
 
     private static short[] Make(SoundDesign design, int frames, int count, int take)
@@ -159,6 +164,8 @@ public static class Synthesizer
         var fitted = layer.Copy();
         fitted.Pitch = MathF.Max(1, MathF.Round(layer.Pitch * length)) / length;
         fitted.VibratoRate = MathF.Max(1, MathF.Round(layer.VibratoRate * length)) / length;
+        if (layer.Detune > 0)
+            fitted.Detune = MathF.Max(1, MathF.Round(layer.Detune * fitted.Pitch * length)) / (fitted.Pitch * length);
         if (layer.Sustain)
             (fitted.Attack, fitted.Hold) = (0, length + 1);
         return fitted;

@@ -16,6 +16,9 @@ public sealed class ChestItemUI : Button
     private const float WaitTime = 0.8f;
     private const float Gravity = 5200;
 
+    /// So long it is looked at, its fall included.
+    private const float LookTime = 2.5f;
+
     /// The crate that can be opened moves a little every few seconds.
     private const float TrembleEvery = 4;
     private const float TrembleTime = 0.45f;
@@ -80,6 +83,7 @@ public sealed class ChestItemUI : Button
         {
             (_wait, _height, _speed, _box.Alpha) = (WaitTime, FallHeight, 0, 0);
             slots.ClearPrize();
+            App.ScreenManager?.KeepQuiet(LookTime);
         }
         HandleState();
     }

@@ -28,12 +28,9 @@ public sealed class HomeBottonBarWindow : ProfileWindow
     protected override void Build() => Children =
     [
         _battle = new MainButton(Texts.Battle) { Clicked = Next },
-        new SmallButton(Texts.ChooseMode, Look.Quiet) { Anchor = Anchor.BottomRight, Position = new(-40, 216), Size = new(450, 66), Clicked = static () => App.ScreenManager?.OpenLevelSelect() },
+        // Beside it the tank's nose is seen whole.
+        new SmallButton(Texts.ChooseMode, Look.Quiet) { Anchor = Anchor.BottomRight, Position = new(-40, 216), Size = new(246, 66), Clicked = static () => App.ScreenManager?.OpenLevelSelect() },
     ];
 
-    protected override void Refresh(LocalProfile profile)
-    {
-        var mode = StartBattleController.GetNext(profile)?.ModeData;
-        _battle.Note = mode == null ? "" : profile.HasFreeEnergy ? mode.Title : Texts.ModeAndFuel.GetLocalized(mode.Title, $"{mode.EnergyCost}");
-    }
+    protected override void Refresh(LocalProfile profile) => _battle.Note = StartBattleController.DescribeNext(profile);
 }

@@ -46,6 +46,9 @@ public partial class Connecting
             _left = new Label(_corner) { Anchor = Anchor.BottomLeft, Position = new(40, 34), Wraps = false },
             _right = new Label(_corner) { Anchor = Anchor.BottomRight, Position = new(-40, 34), Wraps = false },
         ];
+        // The picture as a whole stops presses, or lets them through.
+        foreach (var part in _scene.Object.GetAllBelow<Widget>(inactive: true).Concat([_dim, _horizon, _spark]))
+            part.StopsPointer = false;
     }
 
     /// The whole picture, or in the middle of the game its horizon alone, as long as somebody answers.

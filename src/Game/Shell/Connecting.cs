@@ -16,7 +16,12 @@ public partial class Connecting : Widget
     private static readonly LocalizationKey[] _stepMessages = [Texts.Calling, Texts.Answering, Texts.Opening];
     private static readonly LocalizationKey[] _tipMessages = [Texts.TipEngine, Texts.TipBack, Texts.TipCover, Texts.TipTurret];
 
+    /// The whole picture stays until home begins to show, and then goes over into it.
+    private const float LeaveTime = 1;
+    private const float StayTime = 0.3f;
+
     private float _untilTip = TipTime;
+    private float _leaving;
     private float _nextTry;
     private float _wait;
     private bool _isOverGame;
@@ -40,7 +45,9 @@ public partial class Connecting : Widget
     {
         var former = Step;
         Step = step;
-        _isOverGame = showBackground;
+        // What began as the whole picture ends as one.
+        _isOverGame = showBackground && (_isOverGame || former == 0 || !Object.Active);
+        (_leaving, Alpha, StopsPointer) = (0, 1, true);
         ShowWords();
         Object.Active = !silent;
         var share = (Math.Min(step, _stepMessages.Length) - 1) / (_stepMessages.Length - 1f);
@@ -50,9 +57,13 @@ public partial class Connecting : Widget
 
     public void Hide()
     {
-        (Step, Progress, _wait) = (0, 0, 0);
+        var goesOver = Step > 0 && !_isOverGame && !IsOffline && Object.ActiveInScene && App.State == App.AppState.Menus;
+        (Step, _wait) = (0, 0);
         IsOffline = false;
-        Object.Active = false;
+        if (goesOver)
+            (_leaving, StopsPointer) = (LeaveTime, false);
+        else if (_leaving <= 0)
+            Leave();
     }
 
     /// It calls again by itself, and the horizon shows when.
@@ -60,6 +71,14 @@ public partial class Connecting : Widget
 
     protected override void OnFrame()
     {
+        if (_leaving > 0)
+        {
+            _leaving -= Clock.UnscaledDelta;
+            Alpha = Maths.Clamp01(_leaving / (LeaveTime - StayTime));
+            if (_leaving <= 0)
+                Leave();
+            return;
+        }
         if (_wait > 0)
         {
             _nextTry -= Clock.Delta;
@@ -77,6 +96,12 @@ public partial class Connecting : Widget
         _untilTip = TipTime;
         if (!IsOffline)
             _tip.Text = _tipMessages.RandomElement();
+    }
+
+    private void Leave()
+    {
+        Progress = 0;
+        Object.Active = false;
     }
 
     private void ShowWords()

@@ -1,4 +1,3 @@
-using System.Collections;
 using Duskroll.Engine.Models;
 using Duskroll.Garage.Windows;
 using Duskroll.Players;
@@ -11,18 +10,27 @@ namespace Duskroll.Shell;
 public sealed class ConnectionRequiredWindow(StatusScreens screens) : Component
 {
     private const float QuietTime = 2;
-    private const float Way = 26;
     private const float TimeOnTheWay = 5;
 
-    private TankModel? _tank;
+    /// However long the account takes, the tank doesn't reach the hangars: it gets slower and slower.
+    private const float Way = 70;
+    private const float Slowness = 9;
+
+    /// Of each metre the camera goes along with so much.
+    private const float Following = 0.8f;
+
+    private static readonly Vector3 _view = new(1.6f, 1.9f, -13);
+
+    private Hangar _hangar = null!;
+    private float _time;
 
     /// Puts the garage and the way to it into a scene.
     public static void Open(Scene scene)
     {
         var window = new ConnectionRequiredWindow(scene.Host.Get<StatusScreens>());
-        var hangar = scene.Add(new Hangar());
+        window._hangar = scene.Add(new Hangar { Place = { LocalRotation = Maths.Euler(0, 14, 0) } });
         if (App.UserProfile?.EquippedTank?.GaragePrefab?.Guid is { } model)
-            hangar.Tank = window._tank = scene.Host.Get<Templates>().Find(model)?.Make().Get<TankModel>();
+            window._hangar.Tank = scene.Host.Get<Templates>().Find(model)?.Make().Get<TankModel>();
         scene.Add(window);
     }
 
@@ -32,22 +40,22 @@ public sealed class ConnectionRequiredWindow(StatusScreens screens) : Component
             Analytics.EnterPlayerCreatLoading();
         App.ServerSyncDone += ConnectionSuccess;
         screens.ConnectSilent = true;
-        StartRoutine(DriveHome());
+        After(TimeOnTheWay, () => screens.ConnectSilent = false);
         After(QuietTime, App.ResyncServer);
     }
 
     protected override void OnDestroyed() => App.ServerSyncDone -= ConnectionSuccess;
 
-    private IEnumerator DriveHome()
+    protected override void OnFrame()
     {
-        for (var time = 0f; time < TimeOnTheWay; time += Clock.Delta)
-        {
-            var left = 1 - (time / TimeOnTheWay);
-            if (_tank != null)
-                _tank.Object.LocalPosition = new(0, 0, -Way * left * left);
-            yield return null;
-        }
-        screens.ConnectSilent = false;
+        _time += Clock.Delta;
+        var driven = Way * (1 - MathF.Exp(-_time / Slowness));
+        _hangar.Camera.Object.Position = _view + (_hangar.Place.LocalRotation.Rotate(Vector3.UnitZ) * (driven * Following));
+        if (_hangar.Tank is not { } tank)
+            return;
+        tank.Object.LocalPosition = new(0, 0, driven);
+        foreach (var (wheel, radius) in tank.Wheels)
+            wheel.LocalAngles = new(driven / radius * Maths.ToDegrees, 0, 0);
     }
 
     private void ConnectionSuccess()

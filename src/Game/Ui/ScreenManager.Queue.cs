@@ -6,6 +6,7 @@ namespace Duskroll.Ui;
 public sealed partial class ScreenManager
 {
     private readonly SortedDictionary<WindowKey, WindowSchedule> _windows = [];
+    private float _quietTime;
 
     public IReadOnlyDictionary<WindowKey, WindowSchedule> GetWindows() => _windows;
 
@@ -31,6 +32,9 @@ public sealed partial class ScreenManager
         return true;
     }
 
+    /// Something at home is worth seeing: for so many seconds nothing pops up over it.
+    public void KeepQuiet(float seconds) => _quietTime = MathF.Max(_quietTime, seconds);
+
     /// The player has found it by himself.
     public void Dequeue(Window window)
     {
@@ -40,11 +44,16 @@ public sealed partial class ScreenManager
 
     protected override void OnFrame()
     {
+        if (_quietTime > 0 && Count == 1)
+            _quietTime -= Clock.Delta;
         if (_windows.Count == 0)
         {
             App.UserProfile?.MultiPacksTutorialBegin = true;
             return;
         }
+        // Home is seen first.
+        if (_quietTime > 0 || App.Instance.ChangingScene || App.ScreenOverlay.IsFading())
+            return;
         var (key, schedule) = _windows.First();
         if (schedule.Delay > 0)
         {

@@ -24,9 +24,9 @@ internal sealed class RoomAccounts(AccountServer server) : IRoomAccounts
         }
     }
 
-    public async Task SpendFuel(UniqueId userId, UniqueId playDataId) => await server.Use(userId, player =>
+    public async Task SpendFuel(UniqueId userId, UniqueId playDataId, UniqueId battleId) => await server.Use(userId, player =>
     {
-        player.SpendEnergy(Math.Min(player.User.energy, player.FuelFor(player.Data.Plays[playDataId].ModeId)));
+        player.BeginBattle(battleId, playDataId);
         return true;
     });
 

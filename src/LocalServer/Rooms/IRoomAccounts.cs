@@ -12,8 +12,8 @@ public interface IRoomAccounts
     /// he got something.
     Answer Pay(UniqueId userId, UniqueId battleId, int gold, string what);
 
-    /// A player's tank stands in the match for the first time: it costs him the fuel.
-    Done SpendFuel(UniqueId userId, UniqueId playDataId);
+    /// A player's tank stands in the match for the first time: it costs him the fuel. He has it back if the battle never ends.
+    Done SpendFuel(UniqueId userId, UniqueId playDataId, UniqueId battleId);
 
     /// How a match ended, for all accounts that took part. A failure is told by an exception, and the report comes again.
     Done Report(MatchReport report);

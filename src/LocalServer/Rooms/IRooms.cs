@@ -17,6 +17,9 @@ public interface IRooms : IDisposable
     /// A player has signed in anew, and his game proves itself with this token from now on: also where it comes back to a
     /// battle that goes on.
     void SignIn(UniqueId userId, string token);
+
+    /// Whether a battle may still end. One whose server has stopped never will.
+    bool IsFought(UniqueId battleId);
 }
 
 /// Where a battle is fought, and which one it is.

@@ -97,7 +97,7 @@ public sealed class Room : IMatchHost, IDisposable
     {
         try
         {
-            await _accounts.SpendFuel(seat.UserId, _playDataId);
+            await _accounts.SpendFuel(seat.UserId, _playDataId, BattleId);
         }
         catch (Exception e)
         {

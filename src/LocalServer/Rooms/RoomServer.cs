@@ -33,6 +33,8 @@ public sealed class RoomServer(IRoomAccounts accounts, TimeProvider time, string
             room.SignIn(userId, token);
     }
 
+    public bool IsFought(UniqueId battleId) => _running.Keys.Any(room => room.BattleId == battleId);
+
     public void Dispose()
     {
         _isOver = true;

@@ -163,11 +163,10 @@ public sealed class AudioTests : IDisposable
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }
 
+    public static TheoryData<string> Sounds => [.. Directory.GetFiles(Path.Combine(Content, "sounds")).Select(file => Path.GetFileNameWithoutExtension(file))];
+
     [Theory]
-    [InlineData("click")]
-    [InlineData("gun-medium")]
-    [InlineData("engine-medium")]
-    [InlineData("coins")]
+    [MemberData(nameof(Sounds))]
     public void SoundsAreMadeFromTheirDescriptions(string name)
     {
         var design = Json.Read<SoundDesign>(File.ReadAllText(Path.Combine(Content, "sounds", name + ".json")))!;
@@ -180,12 +179,22 @@ public sealed class AudioTests : IDisposable
         {
             var steps = clip.Samples.Zip(clip.Samples.Skip(1), (a, b) => Math.Abs(a - b)).Max();
             Assert.InRange(Math.Abs(clip.Samples[0] - clip.Samples[^1]), 0, steps);
-            Assert.InRange(Loudness(0) / Loudness(clip.Frames / 2), 0.7, 1.2);
         }
         else
         {
             Assert.Equal(0, clip.Samples[^1]);
         }
+    }
+
+    [Theory]
+    [InlineData("engine-light")]
+    [InlineData("engine-medium")]
+    [InlineData("engine-heavy")]
+    [InlineData("drone")]
+    public void ALoopDoesNotSwellWhereItCloses(string name)
+    {
+        var clip = Synthesizer.MakeClip(Json.Read<SoundDesign>(File.ReadAllText(Path.Combine(Content, "sounds", name + ".json")))!);
+        Assert.InRange(Loudness(0) / Loudness(clip.Frames / 2), 0.7, 1.2);
 
         double Loudness(int from) => Math.Sqrt(clip.Samples.Skip(from).Take(clip.Rate / 12).Average(s => (double)s * s));
     }
@@ -214,6 +223,21 @@ public sealed class AudioTests : IDisposable
         float Loudness(double from, double to) => Part(from, to).Max(s => MathF.Abs(s)) / 32767;
 
         int Crossings(double from, double to) => Part(from, to).Zip(Part(from, to).Skip(1), (a, b) => a < 0 != b < 0).Count(c => c);
+    }
+
+    [Fact]
+    public void MusicGoesRoundWithoutAClick()
+    {
+        var clip = Performer.MakeClip(new Score
+        {
+            Tempo = 60,
+            Instruments = { ["bass"] = new() { Room = 0, Layers = { new() { Wave = SoundDesign.Wave.Sine, Attack = 0.2f, Decay = 1, Sustain = true } } } },
+            Patterns = { ["a"] = new() { Instrument = "bass", Notes = "D3:4" } },
+            Song = { new() { Bars = 1, Play = { "a" } } },
+        });
+        var left = clip.Samples.Where((_, i) => i % 2 == 0).ToArray();
+        var steps = left.Zip(left.Skip(1), (a, b) => Math.Abs(a - b)).Max();
+        Assert.InRange(Math.Abs(left[0] - left[^1]), 0, steps);
     }
 
     [Fact]

@@ -50,6 +50,20 @@ public sealed class InputControllerTests : IDisposable
     }
 
     [Fact]
+    public void AKeyThatStaysDownIsOnePull()
+    {
+        foreach (var isLoaded in (bool[])[true, false])
+        {
+            _field.Hud.Told.Clear();
+            Devices.Post(InputEvent.KeyDown(Key.Space));
+            _field.Step(6);
+            Devices.Post(InputEvent.KeyUp(Key.Space));
+            _field.Step(2);
+            Assert.Equal([isLoaded ? "shot" : "not loaded"], _field.Hud.Told.Where(line => line is "shot" or "not loaded"));
+        }
+    }
+
+    [Fact]
     public void ATapHoldsTheTriggerUntilATickHasCarriedIt()
     {
         _drag.Tap();

@@ -1,3 +1,4 @@
+using Duskroll.Battle.Entry.Windows;
 using Duskroll.Battle.View.Tanks;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
@@ -54,6 +55,22 @@ public sealed class GarageWindowTests : WindowTest
         Assert.Equal(zephyr, Profile.EquippedTank?.Data);
         FramesUntil(() => (Kept().activePatternId, Kept().activeDecalId) == worn);
         Assert.Equal(worn, (Profile.EquippedPattern!.Data.UniqueId, Profile.EquippedDecal!.Data.UniqueId));
+    }
+
+    /// The next step with the tank in use is a battle, but not for the press that has just made it so.
+    [Fact]
+    public void TheTankInUseLeadsToBattle()
+    {
+        Open(Manager.TankList);
+        Manager.TankList.SetUp(GameData.Current.Tanks.First(tank => Profile.HasTank(tank) && tank != Profile.EquippedTank?.Data).CreateItem());
+        Frames(30, 0.02);
+        var button = Manager.TankList.GetAllBelow<MainButton>().Single();
+        button.Click();
+        button.Click();
+        Assert.False(Manager.IsOnTop(Manager.JoinMatch));
+        Frames(60, 0.02);
+        button.Click();
+        Assert.True(Manager.IsOnTop(Manager.JoinMatch));
     }
 
     /// What the rank doesn't allow yet is refused in words, and costs nothing.

@@ -177,7 +177,7 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
         return HasGold;
     }
 
-    Answer IRoomAccounts.SpendFuel(UniqueId userId, UniqueId playDataId) => Answer.CompletedTask;
+    Answer IRoomAccounts.SpendFuel(UniqueId userId, UniqueId playDataId, UniqueId battleId) => Answer.CompletedTask;
 
     Answer IRoomAccounts.Report(MatchReport report)
     {

@@ -38,13 +38,11 @@ public sealed class HomeTests : WindowTest
         foreach (var (name, score) in new[] { ("Marek", 900_000), ("Kofi", 700_000), ("Tofte", 800_000) })
             Server.Use(UniqueId.Generate(), player => (player.User.name, player.User.totalScore) = (name, score)).AsTask().GetAwaiter().GetResult();
         Manager.ShowScreen(Home);
-        for (var i = 0; i < 5; i++)
-        {
-            Settle();
-            Frames(5, 0.02);
-        }
         var bar = Home.Object.GetBelow<TopPlayersBarWindow>()!;
-        Assert.Equal(["1", "Marek", "2", "Tofte", "3", "Kofi"], bar.Object.GetAllBelow<Label>().Where(static label => label.ActiveInScene).Skip(1).Select(static label => label.Text));
+        FramesUntil(() => Shown().Any());
+        Assert.Equal(["1", "Marek", "2", "Tofte", "3", "Kofi"], Shown());
+
+        IEnumerable<string> Shown() => bar.Object.GetAllBelow<Label>().Where(static label => label.ActiveInScene).Skip(1).Select(static label => label.Text);
     }
 
     /// Folded up, the strip still says that something waits in it; the next home is as he left this one.

@@ -98,8 +98,11 @@ public sealed class ScreenManagerTests : IDisposable
         Manager.ShowScreen(shop);
         _menus.Player.Step(100);
         Assert.Null(presented);
+        Manager.KeepQuiet(1);
         Manager.Back();
         _menus.Player.Step();
+        Assert.Null(presented);
+        _menus.Player.Step(100);
         Assert.Same(presented, Manager.Top);
         Assert.True(Manager.IsOnTop(high));
         _menus.Player.Step(100);

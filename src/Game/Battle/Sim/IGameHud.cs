@@ -157,8 +157,8 @@ public interface IGameHud
 
     void FinishPowerUpPanel(PowerUpData data);
 
-    /// A skill of the player's tank begins or ceases to act.
-    void ShowSkill(SkillData skill, bool acts);
+    /// How many times over the skill of the player's tank acts now.
+    void ShowSkill(SkillData skill, int times);
 
     void PlayPickUpItemSound();
 

@@ -156,12 +156,13 @@ public sealed partial class InputController : Controller
         Controllable!.TurretAngle(TurretRotation);
     }
 
-    /// Holds the trigger until an input tick has carried it.
+    /// Holds the trigger until an input tick has carried it, and on while a key does.
     private IEnumerator FirePressTap()
     {
         FirePress(true);
         yield return Wait.PhysicsStep;
         yield return Wait.PhysicsStep;
-        FirePress(false);
+        if (!_fireActive)
+            FirePress(false);
     }
 }

@@ -141,7 +141,7 @@ public class NullGameHud : Component, IGameHud
 
     public virtual void FinishPowerUpPanel(PowerUpData data) { }
 
-    public virtual void ShowSkill(SkillData skill, bool acts) { }
+    public virtual void ShowSkill(SkillData skill, int times) { }
 
     public virtual void PlayPickUpItemSound() { }
 

@@ -1,3 +1,4 @@
+using Duskroll.Battle.Entry.Windows;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
@@ -46,7 +47,8 @@ public sealed partial class BuyButtonWindow
 
     private void ShowState(LocalProfile profile)
     {
-        _button.Interactable = State is not (BuyRegionStates.Equipped or BuyRegionStates.MaxedUpgrade or BuyRegionStates.SingleLocked or BuyRegionStates.ActivityLocked);
+        var canFight = State == BuyRegionStates.Equipped && Vending == BuyRegionVeding.Tank && LeadsToBattle;
+        _button.Interactable = canFight || State is not (BuyRegionStates.Equipped or BuyRegionStates.MaxedUpgrade or BuyRegionStates.SingleLocked or BuyRegionStates.ActivityLocked);
         (_story.Text, _reason) = ("", "");
         switch (State)
         {
@@ -58,6 +60,9 @@ public sealed partial class BuyButtonWindow
             case BuyRegionStates.Equip:
                 Say(MainButton.Amber, _selected == null ? Texts.TakeOff : Texts.Equip);
                 ShowTechPoints();
+                break;
+            case BuyRegionStates.Equipped when canFight:
+                Say(MainButton.Amber, Texts.Battle, StartBattleController.DescribeNext(profile));
                 break;
             case BuyRegionStates.Equipped:
                 Say(MainButton.Resting, Texts.InUse);

@@ -1,3 +1,4 @@
+using Duskroll.Battle.Entry.Windows;
 using Duskroll.Data;
 using Duskroll.Events;
 using Duskroll.Players;
@@ -11,10 +12,14 @@ namespace Duskroll.Garage.Windows;
 /// It is a part of the garage's windows.
 public sealed partial class BuyButtonWindow : Window
 {
+    /// So long after a tank is in use the same press can't send it into battle.
+    private const float CalmTime = 0.6f;
+
     private Store.IBuyable? _selected;
     private RankData? _lockedRank;
     private MedalData? _lockedMedal;
     private int _claimCost = -1;
+    private double _equippedAt = double.NegativeInfinity;
 
     public enum BuyRegionVeding { Tank, Decal, Pattern, Upgrade }
 
@@ -30,6 +35,9 @@ public sealed partial class BuyButtonWindow : Window
 
     /// What of it is under way.
     public Store.Order? Order { get; private set; }
+
+    /// With the tank in use there is nothing left to do here but to fight.
+    public bool LeadsToBattle { get; set; }
 
     /// What the button says when it sells this.
     public string BuyText { get; set; } = Texts.Buy;
@@ -75,6 +83,7 @@ public sealed partial class BuyButtonWindow : Window
         BuyRegionStates.Buy => BuyItem(),
         BuyRegionStates.WaitingDelivery or BuyRegionStates.Claim => ClaimOrder(Order!),
         BuyRegionStates.Equip => EquipItem(),
+        BuyRegionStates.Equipped => Fight(),
         BuyRegionStates.Locked => UnableToBuy(),
         _ => null,
     };
@@ -113,6 +122,13 @@ public sealed partial class BuyButtonWindow : Window
         return null;
     }
 
+    private object? Fight()
+    {
+        if (Clock.UnscaledTime - _equippedAt > CalmTime)
+            App.ScreenManager?.StartBattle.NextBattle();
+        return null;
+    }
+
     private object? UnableToBuy()
     {
         if (_selected is TankData.Item { Data.RequiresPremium: true } && !App.UserProfile!.HasVip && Host.Get<Wallet>().GetVip is { } getVip)
@@ -138,6 +154,7 @@ public sealed partial class BuyButtonWindow : Window
 
     private void Equip(Store.IBuyable? item)
     {
+        _equippedAt = Clock.UnscaledTime;
         var profile = App.UserProfile!;
         switch (item)
         {

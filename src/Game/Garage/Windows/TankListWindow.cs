@@ -25,6 +25,8 @@ public sealed partial class TankListWindow : StageWindow
 
     public override void Show()
     {
+        // Who came from where battles are chosen goes on there.
+        BuyRegion.LeadsToBattle = App.ScreenManager is { Count: 2 };
         base.Show();
         ShowTank(_current ?? App.UserProfile?.EquippedTank?.Data, atOnce: true);
     }

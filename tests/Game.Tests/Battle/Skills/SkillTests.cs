@@ -41,18 +41,34 @@ public sealed class SkillTests : IDisposable
     }
 
     [Fact]
-    public void ItsDriverSeesForHowLongASkillActs()
+    public void ItsDriverSeesForHowLongASkillActsAndHowOften()
     {
         BattleEffects.Register(_match.Host.Get<Templates>());
         var hud = new SkillHud();
         App.NetworkManager.GameHud = hud;
-        Player.AddSkill(GameData.Current.Skills.First(skill => skill.Name == "Getaway"));
+
+        Give("Getaway");
         foreach (var share in (ReadOnlySpan<float>)[1, 0.3f, 0.2f, 1])
         {
             Player.Energy = (int)(Player.MaxEnergy * share);
             _match.Step(3);
         }
-        Assert.Equal(["Getaway True", "Getaway False"], hud.Told);
+        Assert.Equal([1, 0], hud.Told["Getaway"]);
+
+        Give("Hot Streak");
+        Hit(_enemy);
+        Hit(_enemy);
+        Player.MissedHit();
+        Hit(_enemy);
+        Assert.Equal([1, 2, 0, 1], hud.Told["Hot Streak"]);
+
+        Give("Dug In");
+        _match.Step(60);
+        Player.MoveDirection(Vector2.UnitY);
+        _match.Step(10);
+        Assert.Equal([1, 0], hud.Told["Dug In"]);
+
+        void Give(string skill) => Player.AddSkill(GameData.Current.Skills.First(s => s.Name == skill));
     }
 
     [Fact]
@@ -227,8 +243,12 @@ public sealed class SkillTests : IDisposable
 
     private sealed class SkillHud : NullGameHud
     {
-        public List<string> Told { get; } = [];
+        public Dictionary<string, List<int>> Told { get; } = [];
 
-        public override void ShowSkill(SkillData skill, bool acts) => Told.Add($"{skill.Name} {acts}");
+        public override void ShowSkill(SkillData skill, int times)
+        {
+            Told.TryAdd(skill.Name, []);
+            Told[skill.Name].Add(times);
+        }
     }
 }

@@ -154,7 +154,7 @@ public sealed partial class LevelSelectController : ProfileWindow
     private void ShowSolo(CurrentPlayingModes.PlayingMode? mode)
     {
         (_battle.Verb, _battle.Style, _battle.Interactable, _battle.Run, _battle.Clicked) = (Texts.Battle, Ui.Widgets.MainButton.Amber, mode != null, null, StartBattle);
-        _battle.Note = mode?.ModeData is not { } data ? "" : App.UserProfile is { HasFreeEnergy: true } ? data.Title : Texts.ModeAndFuel.GetLocalized(data.Title, $"{data.EnergyCost}");
+        _battle.Note = StartBattleController.Describe(mode?.ModeData, App.UserProfile);
     }
 
     private static void OpenTanks() => App.ScreenManager?.OpenTanks();

@@ -1,4 +1,4 @@
-using Duskroll.Battle.Sim;
+using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim.Skills;
 using Duskroll.Core.Audio;
 using Duskroll.Engine.Drawing;
@@ -8,8 +8,6 @@ namespace Duskroll.Battle.View.Effects;
 /// Shows the player on the trigger how far the charge has come, and lets him hear when it is full.
 public sealed class ChargeBonusEffectController(ParticleEffect particles) : SkillEffectController(particles)
 {
-    private IGameHud? _hud;
-
     protected override void Listen()
     {
         var skill = (ChargeBonusSkillController)Skill;
@@ -23,5 +21,9 @@ public sealed class ChargeBonusEffectController(ParticleEffect particles) : Skil
         skill.Discharged += Play;
     }
 
-    private void UpdateCharge(float charge, bool canFire) => (_hud ??= Host.Scenes.Find<IGameHud>())?.UpdateCharge(charge, canFire);
+    private void UpdateCharge(float charge, bool canFire)
+    {
+        App.NetworkManager.GameHud.UpdateCharge(charge, canFire);
+        TellDriver(charge >= 1 && Tank.IsAlive ? 1 : 0);
+    }
 }

@@ -8,6 +8,8 @@ public sealed class HitBonusEffectController(ParticleEffect particles) : SkillEf
     /// Seconds of life that each hit adds.
     private const float Growth = 1;
 
+    private int _hits;
+
     protected override void Listen()
     {
         Skill.Activated += OnActivated;
@@ -20,6 +22,7 @@ public sealed class HitBonusEffectController(ParticleEffect particles) : SkillEf
         Particles.PlaybackSpeed = 1;
         SetSize(Particles.Lifetime.Max + Growth);
         Play();
+        TellDriver(++_hits);
     }
 
     private void OnDeactivated()
@@ -27,6 +30,7 @@ public sealed class HitBonusEffectController(ParticleEffect particles) : SkillEf
         Particles.PlaybackSpeed = 5;
         Stop();
         SetSize(0);
+        TellDriver(_hits = 0);
     }
 
     private void SetSize(float size) => Particles.Lifetime = size;

@@ -1,4 +1,3 @@
-using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim.Skills;
 using Duskroll.Engine.Drawing;
 
@@ -16,8 +15,7 @@ public sealed class LastingSkillEffectController(ParticleEffect particles) : Ski
         if (isActive == _isActive)
             return;
         _isActive = isActive;
-        if (Tank.IsLocalPlayer)
-            App.NetworkManager.GameHud.ShowSkill(Skill.Data, isActive);
+        TellDriver(isActive ? 1 : 0);
         if (isActive)
             Play();
         else

@@ -1,3 +1,4 @@
+using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.Sim.Skills;
 using Duskroll.Engine.Drawing;
@@ -7,6 +8,8 @@ namespace Duskroll.Battle.View.Effects;
 /// What is seen of a skill.
 public abstract class SkillEffectController(ParticleEffect particles) : TankEffectController(particles)
 {
+    private int _times;
+
     protected SkillControllerBase Skill { get; private set; } = null!;
 
     protected override TankController Tank => Skill.Tank;
@@ -19,6 +22,15 @@ public abstract class SkillEffectController(ParticleEffect particles) : TankEffe
 
     /// Follows the events of the skill.
     protected abstract void Listen();
+
+    /// Lets the tank's driver know how many times over the skill acts.
+    protected void TellDriver(int times)
+    {
+        if (times == _times || !Tank.IsLocalPlayer)
+            return;
+        _times = times;
+        App.NetworkManager.GameHud.ShowSkill(Skill.Data, times);
+    }
 
     protected override void OnFrame()
     {

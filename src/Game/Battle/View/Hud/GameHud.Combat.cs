@@ -154,7 +154,7 @@ public sealed partial class GameHud
 
     public void FinishPowerUpPanel(PowerUpData data) => _powerUpPanel.PowerUpEnded(data);
 
-    public void ShowSkill(SkillData skill, bool acts) => _powerUpPanel.ShowSkill(skill, acts);
+    public void ShowSkill(SkillData skill, int times) => _powerUpPanel.ShowSkill(skill, times);
 
     public void CreatePowerUpIcon(SceneObject target, Picture? icon, bool friendly) => _minimapIcons.Add(new(target, icon, friendly));
 

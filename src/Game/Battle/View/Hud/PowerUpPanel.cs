@@ -9,6 +9,7 @@ public sealed class PowerUpPanel : Widget
     private readonly List<PowerUpIconItem> _powerUpIconItems = [];
     private readonly List<AmmoSkillIconItem> _ammoSkillIconItems = [];
     private readonly Image _skill = new() { Anchor = Anchor.Fill, Margins = new(8), StopsPointer = false };
+    private readonly NumberLabel _skillTimes = new(TimedIcon.TimeStyle, "×{0}") { Anchor = Anchor.BottomRight, Position = new(-8, 2) };
     private Widget _skillPlate = null!;
 
     /// A second boost of a kind starts the running one anew.
@@ -46,8 +47,12 @@ public sealed class PowerUpPanel : Widget
         icon.Init(ammo, time);
     }
 
-    /// A tank has one skill.
-    public void ShowSkill(SkillData skill, bool acts) => (_skill.Picture, _skillPlate.Active) = (skill.Thumbnail, acts);
+    /// A tank has one skill, which may act several times over.
+    public void ShowSkill(SkillData skill, int times)
+    {
+        (_skill.Picture, _skillPlate.Active) = (skill.Thumbnail, times > 0);
+        _skillTimes.Number = times > 1 ? times : null;
+    }
 
     protected override void Build()
     {
@@ -56,7 +61,7 @@ public sealed class PowerUpPanel : Widget
         [
             _skillPlate = new Panel(Look.BattlePlate with { Cut = Look.CutSmall, Border = 3, BorderColor = Look.Good })
             {
-                Size = new(TimedIcon.Side), StopsPointer = false, Active = false, Children = [_skill],
+                Size = new(TimedIcon.Side), StopsPointer = false, Active = false, Children = [_skill, _skillTimes],
             },
         ];
     }

@@ -8,7 +8,7 @@ public abstract class TimedIcon : Widget
 {
     public const float Side = 84;
 
-    protected static readonly TextStyle TimeStyle = Look.Small with { Weight = 700, Color = Look.Ink, Outline = 2, OutlineColor = Look.Night };
+    public static readonly TextStyle TimeStyle = Look.Small with { Weight = 700, Color = Look.Ink, Outline = 2, OutlineColor = Look.Night };
 
     private Image _icon = null!;
     private Image _overlayImage = null!;
