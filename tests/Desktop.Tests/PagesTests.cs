@@ -1,3 +1,5 @@
+using System.Text.Json.Nodes;
+using Duskroll.Core;
 using Duskroll.Gallery;
 
 namespace Duskroll.Desktop.Tests;
@@ -35,6 +37,18 @@ public sealed class PagesTests(WindowThread thread)
             if (level != Log.Level.Info)
                 complaints.Add(text);
         }
+    }
+
+    /// Whoever changes a card or a skill can look at it. The respawn's shield comes with every life, and shells bring their own.
+    [Fact]
+    public void PlaysEachCardAndSkill()
+    {
+        var data = ContentFolder.Find("data")!;
+        var cards = Directory.GetFiles(Path.Combine(data, "cards")).SelectMany(Read).Where(card => card.Key != "Respawn Shield");
+        var skills = Read(Path.Combine(data, "skills.json")).Where(skill => skill.Value!["loreDescription"] != null);
+        Assert.All(cards.Concat(skills), thing => Assert.Contains(Pages.All, page => page.Name.EndsWith(thing.Key.Replace(' ', '-'), StringComparison.OrdinalIgnoreCase)));
+
+        static IEnumerable<KeyValuePair<string, JsonNode?>> Read(string file) => JsonNode.Parse(File.ReadAllText(file))!.AsObject();
     }
 
     [WindowTheory]

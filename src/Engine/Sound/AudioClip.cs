@@ -56,6 +56,9 @@ public sealed class AudioClip
     /// Seconds.
     public double Length => (double)Frames / Rate;
 
+    /// Whether its end leads over into its beginning.
+    public bool Loops { get; init; }
+
     /// Whether it can be heard at once.
     public bool IsReady => _samples != null;
 

@@ -14,7 +14,7 @@ public static class Performer
     public static AudioClip MakeClip(Score score)
     {
         var frames = (int)((score.Bars * score.Beats * 60 / score.Tempo + (score.Loops ? 0 : Tail)) * Rate);
-        return new AudioClip(score.Name, frames, 2, Rate, () => Play(score, frames));
+        return new AudioClip(score.Name, frames, 2, Rate, () => Play(score, frames)) { Loops = score.Loops };
     }
 
     /// Half-tones above the A of 440 Hz; none for what is no note.

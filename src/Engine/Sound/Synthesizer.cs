@@ -94,7 +94,7 @@ public static class Synthesizer
     {
         var frames = Math.Max(1, (int)(design.Length * AudioClip.DefaultRate));
         var sides = design.Layers.Exists(layer => layer.Wide) ? 2 : 1;
-        return new AudioClip(design.Name, frames, sides, AudioClip.DefaultRate, () => Make(design, frames, sides, take), all);
+        return new AudioClip(design.Name, frames, sides, AudioClip.DefaultRate, () => Make(design, frames, sides, take), all) { Loops = design.Loops };
     }
 
     private static short[] Make(SoundDesign design, int frames, int count, int take)
@@ -164,6 +164,8 @@ public static class Synthesizer
         var fitted = layer.Copy();
         fitted.Pitch = MathF.Max(1, MathF.Round(layer.Pitch * length)) / length;
         fitted.VibratoRate = MathF.Max(1, MathF.Round(layer.VibratoRate * length)) / length;
+        if (layer.Detune > 0)
+            fitted.Detune = MathF.Max(1, MathF.Round(layer.Detune * fitted.Pitch * length)) / (fitted.Pitch * length);
         if (layer.Sustain)
             (fitted.Attack, fitted.Hold) = (0, length + 1);
         return fitted;

@@ -101,6 +101,9 @@ public sealed class AccountServer : IDisposable
     /// Tells a player something, if he is here.
     public void Push(UniqueId id, string route, JsonObject body) => FindClient(id)?.Push(route, body);
 
+    /// While this server starts, the rooms may tell results before it can ask them.
+    internal bool IsFought(UniqueId battle) => _battles?.IsFought(battle) != false;
+
     /// Ends all connections, and keeps everything.
     public void Dispose()
     {

@@ -10,6 +10,9 @@ public sealed class BattleResult
     public int score;
     public int kills, deaths, shotsFired, shotsOnTarget, distanceDriven;
     public int softPacks, hardPacks, gasPacks, scorePacks;
+
+    /// Repairs and boosts, too.
+    public int dropsTotal;
     public UniqueId tournamentId;
 #pragma warning restore IDE1006
 
@@ -19,11 +22,13 @@ public sealed class BattleResult
         const int MostKills = 10;
         const int MostScore = 200;
         const int MostPacks = 6;
+        const int MostDrops = 12;
         const int MostShots = 100;
         const int LongestWay = 2000;
         (score, kills, deaths) = (Math.Clamp(score, 0, MostScore), Math.Clamp(kills, 0, MostKills), Math.Clamp(deaths, 0, MostKills));
         (softPacks, hardPacks) = (Math.Clamp(softPacks, 0, MostPacks), Math.Clamp(hardPacks, 0, MostPacks));
         (gasPacks, scorePacks) = (Math.Clamp(gasPacks, 0, MostPacks), Math.Clamp(scorePacks, 0, MostPacks));
+        dropsTotal = Math.Clamp(dropsTotal, 0, MostDrops);
         shotsFired = Math.Clamp(shotsFired, 0, MostShots);
         (shotsOnTarget, distanceDriven) = (Math.Clamp(shotsOnTarget, 0, shotsFired), Math.Clamp(distanceDriven, 0, LongestWay));
     }

@@ -123,7 +123,7 @@ public sealed partial class Player
         Count(MissionData.Deed.Win, battle.win ? 1 : 0);
         Count(MissionData.Deed.Kill, battle.kills);
         Count(MissionData.Deed.Hit, battle.shotsOnTarget);
-        Count(MissionData.Deed.Pickup, battle.softPacks + battle.hardPacks + battle.gasPacks + battle.scorePacks);
+        Count(MissionData.Deed.Pickup, battle.dropsTotal);
     }
 
     private void FillBattlePack(int score)

@@ -12,6 +12,7 @@ public sealed partial class Player
     public void BringUpToNow()
     {
         Recharge();
+        ReturnBattleCosts();
         EndLeagueWeek();
         TurnMerits();
         ReturnCustoms();

@@ -7,6 +7,9 @@ namespace Duskroll.LocalServer.Rooms;
 /// Has battles fought.
 public interface IRooms : IDisposable
 {
+    /// Whether battles can be opened now.
+    bool IsThere { get; }
+
     /// Opens a room in which a play is fought by these players and nobody else; bots take the free seats. The answer comes
     /// when the players can join.
     Opening Open(UniqueId playDataId, IReadOnlyList<MatchSeat> seats);
@@ -14,6 +17,9 @@ public interface IRooms : IDisposable
     /// A player has signed in anew, and his game proves itself with this token from now on: also where it comes back to a
     /// battle that goes on.
     void SignIn(UniqueId userId, string token);
+
+    /// Whether a battle may still end. One whose server has stopped never will.
+    bool IsFought(UniqueId battleId);
 }
 
 /// Where a battle is fought, and which one it is.

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Text.Json;
 using System.Threading;
 using System.Threading.Tasks;
@@ -21,6 +22,9 @@ public sealed class RemoteRooms : IRooms
     private readonly Task _keeping;
     private volatile ServerLine? _line;
 
+    /// The battles of the server that is there now, also those that have ended.
+    private volatile ConcurrentDictionary<UniqueId, bool> _fought = [];
+
     /// Returns when the accounts have all results that waited for them: whoever signs in finds what his battle brought.
     public RemoteRooms(IRoomAccounts accounts, string folder)
     {
@@ -29,11 +33,22 @@ public sealed class RemoteRooms : IRooms
         _start.Task.Wait(_longestStart);
     }
 
-    public Task<RoomAddress> Open(UniqueId playDataId, IReadOnlyList<MatchSeat> seats) =>
-        (_line ?? throw new IOException("The rooms' server isn't there")).Ask<RoomAddress>(nameof(Open), new Wish(playDataId, seats));
+    public bool IsThere => _line != null;
+
+    public async Task<RoomAddress> Open(UniqueId playDataId, IReadOnlyList<MatchSeat> seats)
+    {
+        var line = _line ?? throw new IOException("The rooms' server isn't there");
+        var fought = _fought;
+        var room = await line.Ask<RoomAddress>(nameof(Open), new Wish(playDataId, seats));
+        fought[room.BattleId] = true;
+        return room;
+    }
 
     public void SignIn(UniqueId userId, string token) => _line?.Ask<bool>(nameof(SignIn), new Proof(userId, token)).ContinueWith(
         static told => Log.Warning($"The rooms don't hear of a player: {told.Exception!.InnerException!.Message}"), TaskContinuationOptions.OnlyOnFaulted);
+
+    /// As long as that server isn't there, nobody knows.
+    public bool IsFought(UniqueId battleId) => _line == null || _fought.ContainsKey(battleId);
 
     public void Dispose()
     {
@@ -50,6 +65,7 @@ public sealed class RemoteRooms : IRooms
                 using var line = await ServerLine.Connect(_folder, Answer, _end.Token);
                 foreach (var report in await line.Ask<List<MatchReport>>(nameof(RoomHost.Untold)).WaitAsync(_end.Token))
                     await Take(report, line);
+                _fought = new((await line.Ask<List<UniqueId>>(nameof(RoomServer.Running)).WaitAsync(_end.Token)).Select(battle => KeyValuePair.Create(battle, true)));
                 _line = line;
                 _start.TrySetResult();
                 await line.Ended.WaitAsync(_end.Token);
@@ -86,10 +102,10 @@ public sealed class RemoteRooms : IRooms
         {
             case nameof(IRoomAccounts.Pay):
                 var bill = ServerLine.Read<Bill>(about);
-                return await _accounts.Pay(bill.UserId, bill.Gold, bill.What);
+                return await _accounts.Pay(bill.UserId, bill.BattleId, bill.Gold, bill.What);
             case nameof(IRoomAccounts.SpendFuel):
                 var start = ServerLine.Read<Start>(about);
-                await _accounts.SpendFuel(start.UserId, start.PlayDataId);
+                await _accounts.SpendFuel(start.UserId, start.PlayDataId, start.BattleId);
                 return true;
             case nameof(IRoomAccounts.Report):
                 await _accounts.Report(ServerLine.Read<MatchReport>(about));
@@ -103,7 +119,7 @@ public sealed class RemoteRooms : IRooms
 
     internal sealed record Proof(UniqueId UserId, string Token);
 
-    internal sealed record Bill(UniqueId UserId, int Gold, string What);
+    internal sealed record Bill(UniqueId UserId, UniqueId BattleId, int Gold, string What);
 
-    internal sealed record Start(UniqueId UserId, UniqueId PlayDataId);
+    internal sealed record Start(UniqueId UserId, UniqueId PlayDataId, UniqueId BattleId);
 }

@@ -45,9 +45,9 @@ public sealed class RoomHost : IRoomAccounts, IDisposable
         }
     }
 
-    public Task<bool> Pay(UniqueId userId, int gold, string what) => Ask(nameof(Pay), new RemoteRooms.Bill(userId, gold, what));
+    public Task<bool> Pay(UniqueId userId, UniqueId battleId, int gold, string what) => Ask(nameof(Pay), new RemoteRooms.Bill(userId, battleId, gold, what));
 
-    public Task SpendFuel(UniqueId userId, UniqueId playDataId) => Ask(nameof(SpendFuel), new RemoteRooms.Start(userId, playDataId));
+    public Task SpendFuel(UniqueId userId, UniqueId playDataId, UniqueId battleId) => Ask(nameof(SpendFuel), new RemoteRooms.Start(userId, playDataId, battleId));
 
     public async Task Report(MatchReport report)
     {
@@ -121,6 +121,8 @@ public sealed class RoomHost : IRoomAccounts, IDisposable
                 var proof = ServerLine.Read<RemoteRooms.Proof>(about);
                 Rooms.SignIn(proof.UserId, proof.Token);
                 return true;
+            case nameof(RoomServer.Running):
+                return Rooms.Running.Select(room => room.BattleId).ToList();
             case nameof(Untold):
                 return Untold;
             case nameof(Forget):

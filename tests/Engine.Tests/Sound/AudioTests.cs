@@ -138,6 +138,41 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
+    public void ALoopComesAndGoesWithoutAClick()
+    {
+        var source = Source(Steady(60));
+        source.Loop = true;
+        source.Play();
+        Assert.Equal(0.2f, Level(), 0.001f);
+        Assert.Equal(0, _heard[0], 0.001f);
+        source.Stop();
+        Assert.Equal(0, Level(), 0.001f);
+        Assert.Equal(0.2f, _heard[0], 0.001f);
+    }
+
+    [Fact]
+    public void APausedRunFallsSilentAndComesBackWithoutAClick()
+    {
+        var source = Source(Steady(60));
+        source.Play();
+        Level();
+        _host.SetPaused(true);
+        _output.Read(_heard);
+        Assert.Equal(0.2f, _heard[0], 0.001f);
+        Assert.Equal(0, _heard[^1], 0.001f);
+        var time = _output.Time;
+        _output.Read(_heard);
+        Assert.All(_heard, sample => Assert.Equal(0, sample));
+        Assert.Equal(time, _output.Time);
+        _host.SetPaused(false);
+        Level();
+        Assert.Equal(0, _heard[0], 0.001f);
+        for (var i = 0; i < 40; i++)
+            Level();
+        Assert.Equal(0.2f, _heard[0], 0.001f);
+    }
+
+    [Fact]
     public void WhatIsHeardOftenHasSeveralTakes()
     {
         var clip = Synthesizer.MakeClip(new SoundDesign { Takes = 3, Layers = { new() { Wave = SoundDesign.Wave.Noise, Wide = true } } });
@@ -163,11 +198,10 @@ public sealed class AudioTests : IDisposable
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }
 
+    public static TheoryData<string> Sounds => [.. Directory.GetFiles(Path.Combine(Content, "sounds")).Select(file => Path.GetFileNameWithoutExtension(file))];
+
     [Theory]
-    [InlineData("click")]
-    [InlineData("gun-medium")]
-    [InlineData("engine-medium")]
-    [InlineData("coins")]
+    [MemberData(nameof(Sounds))]
     public void SoundsAreMadeFromTheirDescriptions(string name)
     {
         var design = Json.Read<SoundDesign>(File.ReadAllText(Path.Combine(Content, "sounds", name + ".json")))!;
@@ -180,12 +214,22 @@ public sealed class AudioTests : IDisposable
         {
             var steps = clip.Samples.Zip(clip.Samples.Skip(1), (a, b) => Math.Abs(a - b)).Max();
             Assert.InRange(Math.Abs(clip.Samples[0] - clip.Samples[^1]), 0, steps);
-            Assert.InRange(Loudness(0) / Loudness(clip.Frames / 2), 0.7, 1.2);
         }
         else
         {
             Assert.Equal(0, clip.Samples[^1]);
         }
+    }
+
+    [Theory]
+    [InlineData("engine-light")]
+    [InlineData("engine-medium")]
+    [InlineData("engine-heavy")]
+    [InlineData("drone")]
+    public void ALoopDoesNotSwellWhereItCloses(string name)
+    {
+        var clip = Synthesizer.MakeClip(Json.Read<SoundDesign>(File.ReadAllText(Path.Combine(Content, "sounds", name + ".json")))!);
+        Assert.InRange(Loudness(0) / Loudness(clip.Frames / 2), 0.7, 1.2);
 
         double Loudness(int from) => Math.Sqrt(clip.Samples.Skip(from).Take(clip.Rate / 12).Average(s => (double)s * s));
     }

@@ -90,5 +90,11 @@ internal abstract class SupportCardPage(string card, float shotAfter, bool isTak
 
     public sealed class DamageZone() : SupportCardPage("Damage Zone", 2);
 
-    public sealed class RepairZone() : SupportCardPage("Repair Zone", 2, isTaken: true);
+    public sealed class RepairZone() : SupportCardPage("Repair Zone", 2);
+
+    public sealed class RepairZoneTaken() : SupportCardPage("Repair Zone", 2, isTaken: true);
+
+    public sealed class ArmourZone() : SupportCardPage("Armour Zone", 2);
+
+    public sealed class FireRateZone() : SupportCardPage("Fire Rate Zone", 2);
 }

@@ -38,6 +38,13 @@ internal sealed class TournamentWonPage : WindowPage
     protected override void Open(ScreenManager manager) => TournamentPage.Show(manager, wins: 7, losses: 2, isOver: true);
 }
 
+internal sealed class TournamentLostPage : WindowPage
+{
+    public override string Name => "windows/tournament-lost";
+
+    protected override void Open(ScreenManager manager) => TournamentPage.Show(manager, wins: 1, losses: 3, isOver: true);
+}
+
 internal sealed class MedalPage : WindowPage<MedalRewardWindow>
 {
     protected override void Fill(MedalRewardWindow window) => window.Setup(App.Tournaments[1].Medal!);

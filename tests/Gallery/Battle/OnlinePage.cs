@@ -44,9 +44,22 @@ internal class OnlinePage : GalleryPage, IRoomAccounts
     {
     }
 
-    System.Threading.Tasks.Task<bool> IRoomAccounts.Pay(UniqueId userId, int gold, string what) => Answer.FromResult(true);
+    /// Drives up to whoever is nearest, and fires.
+    protected static void Fight(TankController player)
+    {
+        player.Host.Scenes.Find<InputController>()!.Enabled = false;
+        var place = player.Object.Position;
+        if (App.NetworkManager.SpawnedOnClient.Where(tank => tank.Team != player.Team && tank.IsAlive).MinBy(tank => Vector3.Distance(tank.Object.Position, place)) is not { } target)
+            return;
+        var way = target.Object.Position - place;
+        player.TurretAngle((MathF.Atan2(way.X, way.Z) * Maths.ToDegrees) - player.Object.Angles.Y);
+        player.MoveDirection(way.Length() > 18 ? Vector2.UnitY : Vector2.Zero);
+        player.FireButtonState(way.Length() < 45 && player.FireHitsTank(player.FireDirection));
+    }
 
-    Answer IRoomAccounts.SpendFuel(UniqueId userId, UniqueId playDataId) => Answer.CompletedTask;
+    System.Threading.Tasks.Task<bool> IRoomAccounts.Pay(UniqueId userId, UniqueId battleId, int gold, string what) => Answer.FromResult(true);
+
+    Answer IRoomAccounts.SpendFuel(UniqueId userId, UniqueId playDataId, UniqueId battleId) => Answer.CompletedTask;
 
     Answer IRoomAccounts.Report(MatchReport report) => Answer.CompletedTask;
 

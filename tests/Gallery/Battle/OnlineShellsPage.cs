@@ -36,13 +36,6 @@ internal sealed class OnlineShellsPage : OnlinePage
             player.Host.Get<Devices>().Post(InputEvent.KeyDown(key));
             player.Host.Get<Devices>().Post(InputEvent.KeyUp(key));
         }
-        player.Host.Scenes.Find<InputController>()!.Enabled = false;
-        var place = player.Object.Position;
-        if (App.NetworkManager.SpawnedOnClient.Where(tank => tank.Team != player.Team && tank.IsAlive).MinBy(tank => Vector3.Distance(tank.Object.Position, place)) is not { } target)
-            return;
-        var way = target.Object.Position - place;
-        player.TurretAngle((MathF.Atan2(way.X, way.Z) * Maths.ToDegrees) - player.Object.Angles.Y);
-        player.MoveDirection(way.Length() > 18 ? Vector2.UnitY : Vector2.Zero);
-        player.FireButtonState(way.Length() < 45 && player.FireHitsTank(player.FireDirection));
+        Fight(player);
     }
 }

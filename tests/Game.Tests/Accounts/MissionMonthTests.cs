@@ -17,7 +17,7 @@ public sealed class MissionMonthTests : AccountServerTest
 
     private static readonly Lazy<List<BattleResult>> _battles = new(() => [.. Enumerable.Range(1, 6).AsParallel()
         .Select(seed => BotBattle.Play((ulong)seed, seed % 2 == 0 ? "Harvest Ridge" : "Old Harbour", DifficultyLevel.Medium))
-        .SelectMany(battle => battle.Drivers).Select(driver => new BattleResult { kills = driver.Stats.Kills, shotsOnTarget = driver.Stats.Hits, softPacks = 1, score = 200 })]);
+        .SelectMany(battle => battle.Drivers).Select(driver => new BattleResult { kills = driver.Stats.Kills, shotsOnTarget = driver.Stats.Hits, dropsTotal = driver.Stats.TotalPacks, score = 200 })]);
 
     [Theory]
     [InlineData(5, "Briar")]

@@ -1,5 +1,7 @@
 using Duskroll.Battle.Net;
 using Duskroll.Data;
+using Duskroll.Events;
+using Duskroll.LocalServer.Accounts;
 using Duskroll.LocalServer.Rooms;
 using Duskroll.Players.Records;
 
@@ -89,6 +91,20 @@ public sealed class RoomReportTests : AccountServerTest
         Assert.Equal(9, kept.ammoCollection![fire]);
     }
 
+    /// His mission asks for pickups, whatever is in them.
+    [Fact]
+    public void RepairsAndBoostsArePickupsToo()
+    {
+        SignIn();
+        var mission = Data.Missions.First(mission => mission.Counts == MissionData.Deed.Pickup);
+        Change(player => player.Missions.missions = new() { ["one"] = new() { missionId = mission.UniqueId, targetValue = mission.Goal } });
+        var stats = new BattleStats();
+        foreach (var kind in (ItemType[])[ItemType.FixPackItem, ItemType.DamagePowerUpItem, ItemType.SoftCurrencyItem])
+            stats.AddCollected(kind);
+        _rooms.Report(Report(Kept(), stats, place: 1)).GetAwaiter().GetResult();
+        Change(player => Assert.Equal(3, player.Missions.missions!["one"].progress));
+    }
+
     /// Dying at once, again and again, is no way to earn one's living.
     [Fact]
     public void TooManyLastPlacesADayEarnNothing()
@@ -102,14 +118,55 @@ public sealed class RoomReportTests : AccountServerTest
         Assert.Equal(6 * Data.Leagues[0].RewardWin, Kept().softCurrency);
     }
 
+    /// Its server was stopped, and with it all chance of a result.
+    [Fact]
+    public void ABattleThatNeverEndsCostsNothing()
+    {
+        SignIn();
+        var (fuel, battle) = (Kept().energy, UniqueId.Generate());
+        var account = Change(player =>
+        {
+            player.User.hardCurrency = 20;
+            player.BeginBattle(battle, _play);
+            player.PayInBattle(battle, 5);
+        });
+        Assert.Equal((fuel - 1, 15), (account.energy, account.hardCurrency));
+        RestartServer();
+        SignIn(Profile.Id);
+        Assert.Equal((fuel, 20), (Profile.Energy, Profile.HardCurrency));
+    }
+
     [Fact]
     public void RespawnsArePaidFromTheAccount()
     {
         SignIn();
         Change(player => player.User.hardCurrency = 7);
-        Assert.True(_rooms.Pay(Profile.Id, 5, "A respawn").GetAwaiter().GetResult());
-        Assert.False(_rooms.Pay(Profile.Id, 5, "A respawn").GetAwaiter().GetResult());
-        Assert.Equal(2, Kept().hardCurrency);
+        Assert.False(Pay(8));
+        Assert.True(Pay(7));
+
+        bool Pay(int gold) => _rooms.Pay(Profile.Id, UniqueId.Generate(), gold, "A respawn").GetAwaiter().GetResult();
+    }
+
+    /// The accounts may be killed when they have taken the gold, before the room hears of it.
+    [Theory]
+    [InlineData(0, 20)]
+    [InlineData(5, 15)]
+    public void GoldForWhichARoomGaveNothingComesBack(int spent, int left)
+    {
+        SignIn();
+        var report = Report(Kept(), new(), place: 1);
+        var own = report.Players[0] with { HasGivenUp = true, GoldSpent = spent };
+        var account = Change(player =>
+        {
+            player.User.hardCurrency = 20;
+            player.PayInBattle(report.BattleId, 5);
+            player.PayInBattle(report.BattleId, 5);
+            player.Finish(report, own);
+            player.Finish(report, own);
+            // What was asked before the end may come after it.
+            Assert.Throws<Refusal>(() => player.PayInBattle(report.BattleId, 5));
+        });
+        Assert.Equal(left, account.hardCurrency);
     }
 
     private MatchReport Report(UserProfile account, BattleStats stats, int place, bool gainedChest = false)
@@ -122,6 +179,7 @@ public sealed class RoomReportTests : AccountServerTest
             BattlefieldRank = place,
             Victory = true,
             GainedChest = gainedChest,
+            DropsTotal = stats.TotalPacks,
         };
         var bot = new MatchEndBotInfo { IsBot = true, Team = GameTeam.A, BattlefieldRank = 3 - place, Nickname = "Grub" };
         return new(UniqueId.Generate(), _play, 3, 2, [new(own, stats, HasGivenUp: false), new(bot, new(), HasGivenUp: false)]);

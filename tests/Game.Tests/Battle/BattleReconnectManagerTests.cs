@@ -111,15 +111,27 @@ public sealed class BattleReconnectManagerTests : RunTest
         Assert.False(BattleReconnectManager.ThereIsOnGoingBattle());
     }
 
-    /// The rooms of a machine's own servers are gone with the game that was killed.
-    [Fact]
-    public void ABattleEndsWithItsServers()
+    /// The rooms of a machine's own servers are gone with the game that was killed. Who fought there already hears of it once.
+    [Theory]
+    [InlineData(true, 1)]
+    [InlineData(false, 0)]
+    public void ABattleEndsWithItsServers(bool hasBegun, int told)
     {
         App.UseEnvironment(new() { _url = "127.0.0.1", _port = 1 });
         Fight();
+        App.NetworkManager.ClientState.Started = hasBegun;
+        Frame();
         Assert.True(BattleReconnectManager.ThereIsOnGoingBattle());
         App.UseEnvironment(new() { _url = "127.0.0.1", _port = 2 });
         Assert.False(BattleReconnectManager.ThereIsOnGoingBattle());
+        var times = 0;
+        _manager.BattleBrokeOff += () => times++;
+        for (var visit = 0; visit < 2; visit++)
+        {
+            _manager.OnMenusLoaded(App.MenusScreen.Garage);
+            Frames(3);
+        }
+        Assert.Equal(told, times);
     }
 
     private void Fight()

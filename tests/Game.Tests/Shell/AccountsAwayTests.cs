@@ -52,7 +52,9 @@ public sealed class AccountsAwayTests : RunTest
     [Fact]
     public void ABattleThatEndsWithoutThemIsPaidOnce()
     {
+        var fuel = Kept().energy;
         GoIntoBattle();
+        FramesUntil(() => Kept().energy < fuel);
         _accounts.Dispose();
         FramesUntil(() => !App.IsMetagameConnected);
         var room = Assert.Single(_rooms.Rooms.Running);
@@ -69,7 +71,7 @@ public sealed class AccountsAwayTests : RunTest
         // The room tells it again until it hears that it was taken.
         FramesUntil(() => _rooms.Rooms.Count == 0);
         Assert.Empty(_rooms.Untold);
-        Assert.Equal(2, Kept().totalBattles);
+        Assert.Equal((2, fuel - 1), (Kept().totalBattles, Kept().energy));
     }
 
     /// Both the game and the account server were killed. The tank waits in the room, which learns who he is now.

@@ -24,6 +24,9 @@ public sealed class BattleReconnectManager : Manager<BattleReconnectManager>
     /// A battle may still go on, at this address. It is told once a visit to the menus, as soon as somebody listens.
     public event Action<string>? BattleReconnectEvent;
 
+    /// The last battle ended with the servers of this machine, when the game was closed in it. It is told once.
+    public event Action? BattleBrokeOff;
+
     /// The tank was in that battle, which costs its fuel once.
     public static bool IsPaid => Preferences.GetInt(KeyOf("lastBattlePaidKey")) != 0;
 
@@ -119,6 +122,13 @@ public sealed class BattleReconnectManager : Manager<BattleReconnectManager>
 
     private IEnumerator Announce()
     {
+        if (Preferences.GetText(GetLastBattleHostKey()).Length > 0 && Preferences.GetText(KeyOf("lastBattleServersKey")) != Servers)
+        {
+            yield return Wait.Until(() => BattleBrokeOff != null);
+            if (IsPaid)
+                BattleBrokeOff!.Invoke();
+            OnPlayerWithdraw();
+        }
         if (!ThereIsOnGoingBattle())
             yield break;
         var address = $"{Preferences.GetText(GetLastBattleHostKey())}:{Preferences.GetInt(GetLastBattlePortKey(), NoPort)}";

@@ -21,6 +21,9 @@ public static class BattleMaps
         }
     }
 
+    /// Whether a map came with the game. Others are fetched before anybody fights there.
+    public static bool IsInstalled(MapSceneData map) => Host.Current.Get<AssetStore>().Has<MapDesign>(FileName(map));
+
     private static BattleMap Make(Host host, MapSceneData map) =>
         new(host.Get<AssetStore>().Load<MapDesign>(FileName(map)), map.BlurredThumbnail);
 

@@ -101,7 +101,7 @@ public sealed class BattleAudio : Component
         _closePopUp = Load("close");
         _rewardClip = Load("reward");
         _coinsClip = Load("coins");
-        _refusedClip = Load("refused", 0.6f);
+        _refusedClip = Load("refused");
         _flagClip = Load("flag-won");
         _flagEnemyClip = Load("flag-lost");
         _buttonPressAudioSource = AddSource(_buttonPressedClip);

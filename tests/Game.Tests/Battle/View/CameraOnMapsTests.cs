@@ -68,6 +68,7 @@ public sealed class CameraOnMapsTests : HostTest
         Host.Get<PhysicsWorld>().OverlapSphere(camera.Object.Position, 0.15f, _found, Orbitable.IgnoreMask);
         _found.RemoveAll(thing => thing.Bounds.Size is var size && MathF.Max(size.X, size.Z) < Orbitable.Slimmest);
         Assert.True(_found.Count == 0, $"it was inside something {place}");
+        Assert.True(camera.Object.Position.Y - _turret.Position.Y > 1.8f, $"it sat right behind the turret {place}");
         var seen = camera.Get<Camera>()!.WorldToViewport(_turret.Position);
         Assert.True(MathF.Abs(seen.X - 0.5f) < 0.1f && MathF.Abs(seen.Y - 0.5f) < 0.4f, $"the tank was at {seen} of the picture {place}");
         _frames++;

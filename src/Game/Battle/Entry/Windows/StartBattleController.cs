@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Globalization;
 using System.Text.Json.Nodes;
+using Duskroll.Battle.Maps;
 using Duskroll.Battle.Net;
 using Duskroll.Core.Assets;
 using Duskroll.Data;
@@ -150,6 +151,7 @@ public sealed class StartBattleController : Component
     protected override void OnStart()
     {
         BattleReconnectManager.Instance?.BattleReconnectEvent += OfferReturn;
+        BattleReconnectManager.Instance?.BattleBrokeOff += TellOfEnd;
         if (App.GoesOnFighting)
             StartRoutine(GoOnFighting());
     }
@@ -157,6 +159,7 @@ public sealed class StartBattleController : Component
     protected override void OnDestroyed()
     {
         BattleReconnectManager.Instance?.BattleReconnectEvent -= OfferReturn;
+        BattleReconnectManager.Instance?.BattleBrokeOff -= TellOfEnd;
         App.ServerSyncDone -= CheckNeedRetry;
         if (!App.IsValid)
             return;
@@ -195,6 +198,8 @@ public sealed class StartBattleController : Component
     private static void OfferReturn(string address) => PopUp.Build().WithTitle(Texts.BattleGoesOn).WithContent(Texts.BattleGoesOnMore).WithButtons(
         new PopUpButtonData(PopUpButtonData.StyleType.CANCEL, null).WithCaption(Texts.StayHere),
         new PopUpButtonData(PopUpButtonData.StyleType.OK, () => Return(address)).WithCaption(Texts.BackIntoBattle)).Show();
+
+    private static void TellOfEnd() => PopUp.Build().WithOk(Texts.BattleBrokeOff, Texts.BattleBrokeOffMore, null).Show();
 
     private static void Return(string address)
     {
@@ -297,7 +302,7 @@ public sealed class StartBattleController : Component
     }
 
     /// Maps that came with the game are brought up to date on the way into the battle.
-    private bool IsHere(PlayData play) => play.Ready || (play.SceneToDownload?.Guid is { } scene && Host.Scenes.Knows(scene));
+    private static bool IsHere(PlayData play) => play.Ready || BattleMaps.IsInstalled(play.MapSceneData);
 
     private IEnumerator DownloadMap(PlayData play)
     {

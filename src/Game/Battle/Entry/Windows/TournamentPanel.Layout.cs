@@ -15,7 +15,15 @@ public sealed partial class TournamentPanel
     private static readonly Color _cupGold = new(0xF2B92E);
     private static readonly Color _cupSteel = new(0x5F7686);
 
-    private readonly ModelView _cup = new() { Anchor = Anchor.TopRight, Position = new(-10, -30), Size = new(440, 590), Yaw = 168, Pitch = 6, StandsBelow = true };
+    private const float CupYaw = 168;
+    private const float CupSpin = 45;
+    private const float CupWay = 0.6f;
+    private const float FillInMiddle = 0.74f;
+
+    private static readonly Vector2 _cupBeside = new(-10, -30);
+    private static readonly Vector2 _cupInMiddle = new(-486, 36);
+
+    private readonly ModelView _cup = new() { Anchor = Anchor.TopRight, Position = _cupBeside, Size = new(440, 590), Yaw = CupYaw, Pitch = 6, StandsBelow = true };
     private readonly RowList<InfoRow> _needs = new(() => new InfoRow("", "", new Image { Size = new(48), StopsPointer = false }));
     private readonly RowList<CardTile> _cards = new(() => new CardTile(height: 190), new HorizontalLayout { Spacing = 16, Align = Anchor.Left, Stretch = false });
     private CupPlate _plate = null!;
@@ -33,12 +41,15 @@ public sealed partial class TournamentPanel
     private PrizeTag _nextPrize = null!;
     private Label _youWonText = null!;
     private Label _rewardNote = null!;
+    private HorizontalLayout _gains = null!;
     private GainTile _softPanel = null!;
     private GainTile _hardPanel = null!;
     private GainTile _cardsPanel = null!;
     private Countdown _nextResetLabel = null!;
     private MainButton _main = null!;
     private bool? _isGold;
+    private bool _isCupInMiddle;
+    private float _cupWay;
 
     protected override void Build()
     {
@@ -69,13 +80,13 @@ public sealed partial class TournamentPanel
                     },
                     _rewardPanel = new Widget
                     {
-                        Anchor = Anchor.TopLeft, Position = new(40, -150), Size = new(960, 440), Children =
+                        Anchor = Anchor.TopEdge, Margins = new(40, 150, 40, 0), Height = 440, Children =
                         [
-                            _youWonText = new Label(Look.Title with { Size = 60, Weight = 900, Color = Look.Gold }) { Anchor = Anchor.TopLeft, Wraps = false },
-                            _rewardNote = new Label(Look.Note) { Anchor = Anchor.TopLeft, Position = new(0, -84), Wraps = false },
-                            new HorizontalLayout
+                            _youWonText = new Label(Look.Title with { Size = 60, Weight = 900, Color = Look.Gold }) { Wraps = false },
+                            _rewardNote = new Label(Look.Strong) { Anchor = Anchor.Top, Position = new(0, -230), Wraps = false },
+                            _gains = new HorizontalLayout
                             {
-                                Anchor = Anchor.TopLeft, Position = new(0, -112), Size = new(960, 118), Spacing = 18, Align = Anchor.Left, Stretch = false,
+                                Size = new(960, 118), Spacing = 18, Stretch = false,
                                 Children = [_softPanel = new GainTile(Icons.Get("silver"), Texts.Silver), _hardPanel = new GainTile(Icons.Get("gold"), Texts.Gold), _cardsPanel = new GainTile(new("cards/shield"), Texts.Cards)],
                             },
                             _cards,
@@ -87,6 +98,17 @@ public sealed partial class TournamentPanel
             _nextResetLabel = new Countdown(Look.Strong with { Size = 22, Align = TextAlign.Centre }) { Anchor = Anchor.BottomRight, Position = new(-40, 206), Size = new(450, 30), Words = Texts.FreeAgainIn, Ended = Refresh },
             _main = new MainButton("") { Run = ButtonPressed },
         ];
+    }
+
+    /// After a run the cup comes to the middle and turns there, over what it brings.
+    protected override void OnFrame()
+    {
+        var way = _isCupInMiddle ? 1 : 0;
+        if (_cupWay == way)
+            return;
+        _cupWay = Math.Clamp(_cupWay + ((_isCupInMiddle ? 1 : -1) * Clock.UnscaledDelta / CupWay), 0, 1);
+        var part = _cupWay * _cupWay * (3 - (2 * _cupWay));
+        (_cup.Position, _cup.Fill) = (Vector2.Lerp(_cupBeside, _cupInMiddle, part), 1 - ((1 - FillInMiddle) * part));
     }
 
     private Widget MakeRun() => new()
@@ -110,6 +132,7 @@ public sealed partial class TournamentPanel
         (_tournamentTitle.Text, _rules.Text) = (data.Title, Texts.RulesOfCup.GetLocalized($"{data.WinsNeeded}", $"{data.MaxLoses}"));
         (_plate.Photo, _plate.IsGrey) = (ModeOf(data)?.Thumbnail, isLocked);
         ShowCup(!isLocked);
+        PlaceCup(isOver, isOver && run!.currentWins < data.MinWins);
         var (wins, losses) = isRunning || isOver ? (run!.currentWins, run.currentLoses) : (0, 0);
         _wins.Init(data.WinsNeeded, [data.MinWins, data.WinsNeeded]);
         _loses.Init(data.MaxLoses, [data.MaxLoses]);
@@ -131,6 +154,8 @@ public sealed partial class TournamentPanel
 
     private void ShowButton(TournamentData data, Players.Records.UserTournament? run)
     {
+        // A price takes it away.
+        _main.TakesEnter = true;
         _main.Verb = _state switch
         {
             TournamentState.Locked or TournamentState.RequiredTankNeeded => Texts.ChooseTank,
@@ -167,7 +192,7 @@ public sealed partial class TournamentPanel
     private void ShowEnd(TournamentData data, int wins)
     {
         var (isComplete, hasPrize) = (wins >= data.WinsNeeded, wins >= data.MinWins);
-        _youWonText.Text = isComplete ? Texts.CupWon : Texts.YouWon.GetLocalized($"{wins}");
+        _youWonText.Text = isComplete ? Texts.CupWon : wins == 1 ? Texts.YouWonOnce : Texts.YouWon.GetLocalized($"{wins}");
         _rewardNote.Text = hasPrize ? "" : Texts.TooFewWins.GetLocalized($"{data.MinWins}");
         ShowGains(!hasPrize ? 0 : isComplete ? data.RewardSoft : data.MinRewardSoft, 0, []);
         (_cardsPanel.Active, _cardsPanel.Number.Value) = (hasPrize, isComplete ? data.RewardCards : data.MinRewardCards);
@@ -187,6 +212,16 @@ public sealed partial class TournamentPanel
             return;
         _isGold = isGold;
         _cup.Model = Host.Get<ModelKit>().MakeCup(isGold ? _cupGold : _cupSteel);
+    }
+
+    /// Who has won too little sees none.
+    private void PlaceCup(bool isInMiddle, bool isHidden = false)
+    {
+        (_isCupInMiddle, _cup.Active, _cup.Spin) = (isInMiddle, !isHidden, isInMiddle ? CupSpin : 0);
+        if (!isInMiddle)
+            _cup.Yaw = CupYaw;
+        (_youWonText.Anchor, _youWonText.Position) = isInMiddle ? (Anchor.Top, new Vector2(0, isHidden ? -150 : -198)) : (Anchor.TopLeft, Vector2.Zero);
+        (_gains.Anchor, _gains.Position, _gains.Align) = isInMiddle ? (Anchor.Top, new Vector2(0, -290), Anchor.Centre) : (Anchor.TopLeft, new Vector2(0, -112), Anchor.Left);
     }
 
     /// What hangs from a step of the run.

@@ -104,6 +104,8 @@ public sealed partial class TournamentPanel : Widget
         _showsRewards = true;
         (_tournamentPanel.Active, _lockPanel.Active, _prizes.Active, _rewardPanel.Active) = (false, false, false, true);
         (_youWonText.Text, _rewardNote.Text) = (Texts.YoursNow, "");
+        // The cards need its place.
+        PlaceCup(isInMiddle: false);
         ShowGains(rewards.softCurrency, rewards.hardCurrency, [.. (rewards.cards ?? [])
             .Select(entry => (Card: App.NetworkManager.PowerUpCards.Get(entry.Key), entry.Value.amount)).Where(entry => entry.Card != null)
             .OrderByDescending(entry => entry.Card!.CardRarity).Select(entry => (entry.Card!.Thumbnail, entry.amount))]);

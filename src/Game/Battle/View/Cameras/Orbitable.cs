@@ -13,7 +13,7 @@ public class Orbitable : Component
     public const int IgnoreMask = unchecked((int)0xFFD7FADB);
 
     /// How many degrees it looks further down the closer it is, so that the target stays in the picture.
-    private const float CloseTilt = 9;
+    private const float CloseTilt = 18;
 
     /// The room that it needs around itself.
     private const float Radius = 0.7f;
@@ -29,8 +29,9 @@ public class Orbitable : Component
     private const float Foresight = 0.3f;
     private const float MostForeseen = 60;
 
-    /// From the target to where it would end up if there were no room at all: above the hatch, where it looks over hedges.
-    private static readonly Vector3 _nearest = new(0, 1, 0);
+    /// From the target to where it would end up if there were no room at all: high above the hatch, where it looks over hedges
+    /// and past the turret.
+    private static readonly Vector3 _nearest = new(0, 2, 0);
 
     private static readonly Curve _transition = Curve.Ease(0, 1, 1);
 

@@ -40,10 +40,12 @@ public abstract class CardLook<T> : Component where T : PowerUpControllerBase
             model.Rotation = Quaternion.Slerp(model.Rotation, Maths.LookRotation(Vector3.Normalize(way)), Maths.Clamp01(haste * Clock.Delta));
     }
 
-    protected static AudioSource MakeSound(SceneObject at, string name, float volume = 1, bool loop = false)
+    /// Within its reach it is as loud as can be.
+    protected static AudioSource MakeSound(SceneObject at, string name, float volume = 1, float reach = 8)
     {
-        var source = at.CreateAudioSource(BattleSounds.Current.Get(name, BattleSounds.Current.World, volume), loop);
-        (source.MinDistance, source.MaxDistance) = (8, Earshot);
+        var sound = BattleSounds.Current.Get(name, BattleSounds.Current.World, volume);
+        var source = at.CreateAudioSource(sound, sound.Clip.Loops);
+        (source.MinDistance, source.MaxDistance) = (reach, Earshot);
         return source;
     }
 

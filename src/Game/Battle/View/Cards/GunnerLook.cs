@@ -32,7 +32,7 @@ public abstract class GunnerLook<T>(Support kind) : CardLook<T> where T : Gunner
         Object.AddChild(Model);
         Gun.AddChild(_muzzle.Object);
         _muzzle.Object.LocalPosition = Muzzle;
-        _gun = MakeSound(Gun, "machine-gun", 0.8f);
+        _gun = MakeSound(Gun, "machine-gun", 0.8f, reach: 14);
         Card.Fired += Fire;
         Card.Struck += Strike;
     }
@@ -66,7 +66,7 @@ public sealed class DroneLook() : GunnerLook<DronePowerUpController>(Support.Dro
         base.Begin(caster);
         Model.Position = Card.Position;
         _rotors = [.. Model.Children.Where(part => part.Name == "Rotor")];
-        MakeSound(Model, "drone", 0.6f, loop: true).Play();
+        MakeSound(Model, "drone", 0.6f).Play();
     }
 
     protected override void OnFrame()
@@ -115,7 +115,7 @@ public sealed class TurretLook() : GunnerLook<TurretPowerUpController>(Support.T
             _parachute.Destroy();
             _flare!.Object.Destroy();
             _parachute = null;
-            MakeSound(Model, "turret").Play();
+            MakeSound(Model, "crate-lands").Play();
         }
         if (Card.Target.Exists())
             Face(Gun, Card.Target.Object.Position);
@@ -161,7 +161,7 @@ public sealed class HelicopterLook() : GunnerLook<HelicopterPowerUpController>(S
         base.Begin(caster);
         (_rotor, _tailRotor) = (Model.Find("Rotor"), Model.Find("Tail rotor"));
         Model.Position = Card.CastPosition + _away;
-        MakeSound(Model, "plane", 0.5f, loop: true).Play();
+        MakeSound(Model, "helicopter", 0.8f, reach: 18).Play();
         _area = BattleEffects.MakeZone(Card.Radius, caster.Team == App.NetworkManager.LocalController?.Team ? Look.Ally : Look.Enemy).Object;
         Object.AddChild(_area);
     }

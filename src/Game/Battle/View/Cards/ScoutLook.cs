@@ -33,7 +33,7 @@ public sealed class ScoutLook : CardLook<UavPowerUpController>
         _plane = Host.Get<ModelKit>().MakeSupport(Support.Scout);
         Object.AddChild(_plane);
         Fly();
-        MakeSound(_plane, "drone", 0.7f, loop: true).Play();
+        MakeSound(_plane, "drone", 0.7f).Play();
     }
 
     protected override void End()

@@ -27,8 +27,8 @@ public sealed class AirstrikeLook : CardLook<AirstrikePowerUpController>
         Object.AddChild(_plane);
         _course = Vector3.Normalize(((Card.CastPosition - caster.Object.Position) with { Y = 0 }) + new Vector3(0.01f, 0, 0.02f));
         _plane.Rotation = Maths.LookRotation(_course);
-        MakeSound(_plane, "plane", loop: true).Play();
-        MakeSound(Object, "alarm", 0.7f).Play();
+        MakeSound(_plane, "propellers", reach: 25).Play();
+        MakeSound(Object, "siren", reach: 25).Play();
         Card.Blasted += Blast;
         // Who sees it for the first time sees it where it is by now.
         OnFrame();
@@ -59,8 +59,8 @@ public sealed class SeekerLook : CardLook<SeekerPowerUpController>
         Object.AddChild(_model);
         _model.Position = Card.Position;
         Object.AddChild(new LightColumn { Height = 5, Width = 0.4f, Color = (caster.Team == App.NetworkManager.LocalController?.Team ? Look.Ally : Look.Enemy).Fade(0.8f) }.Object);
-        MakeSound(_model, "engine-light", 0.7f, loop: true).Play();
-        var beep = MakeSound(_model, "tick", 0.9f);
+        MakeSound(_model, "engine-light", 0.7f).Play();
+        var beep = MakeSound(_model, "beep", 0.9f);
         Every(0, 0.45f, beep.Play);
     }
 
@@ -101,7 +101,7 @@ public sealed class ExterminationLook : CardLook<ExterminationPowerUpController>
             trail.Play();
             _missiles.Add(new(model, trail, target, caster.Object.Position));
         }
-        MakeSound(Object, "alarm").Play();
+        MakeSound(Object, "siren", reach: 25).Play();
         OnFrame();
     }
 

@@ -24,6 +24,6 @@ public sealed class ChargeBonusEffectController(ParticleEffect particles) : Skil
     private void UpdateCharge(float charge, bool canFire)
     {
         App.NetworkManager.GameHud.UpdateCharge(charge, canFire);
-        TellDriver(charge >= 1 ? 1 : 0);
+        TellDriver(charge >= 1 && Tank.IsAlive ? 1 : 0);
     }
 }

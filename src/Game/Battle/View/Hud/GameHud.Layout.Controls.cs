@@ -106,7 +106,7 @@ public sealed partial class GameHud
                     Anchor = Anchor.BottomRight, Position = new(-72, 320), Size = new(100), CanFocus = false, Clicked = _input.ScopePress,
                     Children = [new Image(Icons.Get("scope")) { Anchor = Anchor.Fill, Margins = new(20), StopsPointer = false }, new KeyCap(Texts.ZoomKeys)],
                 },
-                _controlsHint = new ControlsHint(_input, Device.IsPhone) { Anchor = Device.IsPhone ? Anchor.Right : Anchor.BottomLeft, Position = Device.IsPhone ? new(-24, 70) : new(24, 24), Active = false },
+                _controlsHint = new ControlsHint(_input, Device.IsPhone) { Anchor = Device.IsPhone ? Anchor.Right : Anchor.BottomLeft, Position = Device.IsPhone ? new(-24, 70) : new(24, 136), Active = false },
             ],
         };
         return _inputCanvas;
