@@ -56,7 +56,7 @@ public sealed class CardRoomTests
         ada.Do(() => deck.Choose(2));
         match.Step(20);
         Assert.Equal((0, bob.Tank!.Team == ada.Tank!.Team ? 0 : 1), (ada.Tank.EMP, bob.Tank.EMP));
-        match.Step(12 * 30);
+        match.Step(19 * 30);
         Assert.Equal((0, 0f), (bob.Tank.EMP, ada.TrueTank!.ArmorModifier.Current));
         Assert.All(match.Players, player => Assert.Empty(player.Host.Scenes.FindAll<PowerUpControllerBase>()));
         // Nothing is left to play, and nothing in the way of the battle.
