@@ -3,7 +3,6 @@ using Duskroll.Battle.Sim;
 using Duskroll.Battle.Sim.PowerUps;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Data;
-using Duskroll.Data.Modifiers;
 using Duskroll.Players;
 
 namespace Duskroll.Tests.Rooms;
@@ -57,7 +56,7 @@ public sealed class CardRoomTests
         ada.Do(() => deck.Choose(2));
         match.Step(20);
         Assert.Equal((0, bob.Tank!.Team == ada.Tank!.Team ? 0 : 1), (ada.Tank.EMP, bob.Tank.EMP));
-        match.Step((int)(30 * jammer.GetTime(ScaleBias.One)));
+        match.Step(19 * 30);
         Assert.Equal((0, 0f), (bob.Tank.EMP, ada.TrueTank!.ArmorModifier.Current));
         Assert.All(match.Players, player => Assert.Empty(player.Host.Scenes.FindAll<PowerUpControllerBase>()));
         Assert.All(deck.Cards, card => Assert.True(card.Finished));

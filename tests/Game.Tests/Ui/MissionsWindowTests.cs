@@ -44,6 +44,32 @@ public sealed class MissionsWindowTests : WindowTest
         List<MissionListItem> Rows() => window.GetAllBelow<MissionListItem>().FindAll(row => row.ActiveInScene);
     }
 
+    /// The next row has come up to where he pressed, and its "Go" isn't what he wants.
+    [Fact]
+    public void WhoPressesOnAfterCollectingStaysThere()
+    {
+        var window = Open<MissionsWindow>();
+        var manager = MissionsManager.Instance!;
+        Win(3);
+        manager.UpdateMission();
+        FramesUntil(() => manager.CountToCollect() > 0);
+        Frames(30, 0.05);
+        var button = window.GetBelow<MissionListItem>()!.GetBelow<SmallButton>()!;
+        while (manager.CountToCollect() is > 0 and var left)
+        {
+            button.Click();
+            FramesUntil(() => manager.CountToCollect() < left);
+            Frames(2, 0.02);
+        }
+        Assert.Equal("Go", button.Text);
+        button.Click();
+        Frames(60, 0.05);
+        Assert.True(Manager.IsOnTop(window));
+        button.Click();
+        Frames(30, 0.05);
+        Assert.False(Manager.IsOnTop(window));
+    }
+
     /// What the server doesn't know as done it refuses; asking again would cost a new profile each time.
     [Fact]
     public void ARefusedClaimIsNotRepeated()

@@ -1,10 +1,14 @@
 using System.Text.Json.Nodes;
 using Duskroll.Battle.Entry.Windows;
+using Duskroll.Battle.Maps;
 using Duskroll.Battle.Net;
 using Duskroll.Core;
+using Duskroll.Core.Assets;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Garage;
+using Duskroll.LocalServer.Content;
+using Duskroll.LocalServer.Http;
 using Duskroll.Players;
 using Duskroll.Server;
 using EntryTexts = Duskroll.Battle.Entry.Texts;
@@ -28,6 +32,30 @@ public sealed class SearchTests : WindowTest
         Frames(150, 0.02);
         Assert.False(Manager.IsOnTop(window));
         Assert.Equal(0, Profile.TodayBattleTimes);
+    }
+
+    /// The first room doesn't wait for it.
+    [Fact]
+    public void AMapThatDidNotComeWithTheGameIsFetchedBeforeTheBattle()
+    {
+        using var http = new HttpHost(TimeProvider.System);
+        var assets = new AssetServer(http, Folder);
+        AssetManager.RepositoryProvider = () => assets.Url + "1.0.0/android/";
+        Host.Scenes.Lasting.Add(new AssetManager());
+        var catalogue = AssetManager.LoadAssetsDataTask(assets.Catalogue);
+        FramesUntil(() => catalogue.IsFinished);
+        BattleMaps.Register(Host, GameData.Current.Maps);
+
+        var (play, window) = (PlayOn(0), Search());
+        App.BattleStart!(RoomFor(play));
+        FramesUntil(() => Shows(EntryTexts.FetchingMap));
+        FramesUntil(() => Shows(EntryTexts.LookingForMatch));
+        Assert.Equal((true, 0), (play.Ready, Profile.TodayBattleTimes));
+        App.BattleStart!(RoomFor(play));
+        FramesUntil(() => App.NetworkManager.Address == "127.0.0.1");
+        Assert.Equal(1, Profile.TodayBattleTimes);
+
+        bool Shows(string text) => window.GetAllBelow<Label>().Exists(label => label.ActiveInScene && label.Text == text);
     }
 
     /// The light would never come to rest on a map that isn't among those that are shown.

@@ -11,7 +11,11 @@ namespace Duskroll.Events.Windows;
 /// What there is to do today and with the clan this week, and what it brings. What is done stands on top.
 public sealed partial class MissionsWindow : ProfileWindow
 {
+    /// Seconds for which the row that has come up to where another was collected leads nowhere.
+    private const float HurryTime = 1;
+
     private bool _showsContributions;
+    private double _collectedAt = double.NegativeInfinity;
 
     /// In its own screen it takes the place of the one before.
     public override UIScreen Screen => field ??= new SceneObject("Missions").Add(new UIScreen { Windows = { this } });
@@ -69,9 +73,14 @@ public sealed partial class MissionsWindow : ProfileWindow
             yield break;
         yield return manager.CollectDailyMissionReward(item.Data.UniqueId);
         if (manager.DailyMissions?.Find(item.Data.UniqueId) is { RewardCollected: true })
+        {
+            _collectedAt = Clock.UnscaledTime;
             row.CollectReward();
+        }
         else
+        {
             App.ShowWarningMessage(Ui.Texts.TryAgain);
+        }
     }
 
     private object CollectClan() => StartRoutine(CollectClanReward());
@@ -99,7 +108,7 @@ public sealed partial class MissionsWindow : ProfileWindow
     /// Leads to where the mission is done.
     private void JumpAction(MissionData.Item item)
     {
-        if (App.ScreenManager is not { } menus)
+        if (App.ScreenManager is not { } menus || Clock.UnscaledTime - _collectedAt < HurryTime)
             return;
         switch (item.Data.Counts)
         {
