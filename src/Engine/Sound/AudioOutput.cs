@@ -59,11 +59,12 @@ public sealed class AudioOutput
     }
 
     /// Fills a buffer with interleaved stereo samples from -1 to 1 and moves the clock on by it. Made for the device's
-    /// own thread; silent while the host is paused.
+    /// own thread; it fades out when the host is paused, and stays silent until the host goes on.
     public void Read(Span<float> buffer)
     {
         buffer.Clear();
-        if (_host.Paused)
+        var isPaused = _host.Paused;
+        if (isPaused && _gain == 0)
             return;
         lock (_gate)
         {
@@ -73,7 +74,7 @@ public sealed class AudioOutput
             _voices.RemoveAll(static v => v.Ended);
             Time = now + (buffer.Length / 2 / (double)Rate);
         }
-        Limit(buffer);
+        Limit(buffer, isPaused ? 0 : 1);
     }
 
     internal SceneObject? FindListener()
@@ -104,13 +105,13 @@ public sealed class AudioOutput
 
     /// Turns everything down within a millisecond when a peak would clip, and up again over a third of a second. What comes
     /// too early for that is rounded off.
-    private void Limit(Span<float> buffer)
+    private void Limit(Span<float> buffer, float most)
     {
         var peak = 0f;
         foreach (var sample in buffer)
             peak = MathF.Max(peak, MathF.Abs(sample));
         var frames = buffer.Length / 2;
-        var goal = MathF.Min(1, _gain + (frames * 3f / Rate));
+        var goal = MathF.Min(most, _gain + (frames * 3f / Rate));
         var isFalling = peak * goal > Ceiling;
         if (isFalling)
             goal = Ceiling / peak;
@@ -121,6 +122,7 @@ public sealed class AudioOutput
             buffer[i] = Round(buffer[i] * _gain);
             buffer[i + 1] = Round(buffer[i + 1] * _gain);
         }
+        _gain = goal;
 
         static float Round(float sample)
         {

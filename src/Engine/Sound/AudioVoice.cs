@@ -100,8 +100,9 @@ internal sealed class AudioVoice(AudioClip clip, AudioSource source, float scale
 
     private void Add(Span<float> buffer, int first, int last, int rate)
     {
+        // A loop begins amid its sound: it comes up as it goes away.
         if (!_isHeard)
-            (_left, _right, _isHeard) = (Left, Right, true);
+            (_left, _right, _isHeard) = Loop ? (0, 0, true) : (Left, Right, true);
         var samples = Clip.Samples;
         var step = (double)Clip.Rate / rate * Pitch;
         var left = _left;

@@ -138,6 +138,41 @@ public sealed class AudioTests : IDisposable
     }
 
     [Fact]
+    public void ALoopComesAndGoesWithoutAClick()
+    {
+        var source = Source(Steady(60));
+        source.Loop = true;
+        source.Play();
+        Assert.Equal(0.2f, Level(), 0.001f);
+        Assert.Equal(0, _heard[0], 0.001f);
+        source.Stop();
+        Assert.Equal(0, Level(), 0.001f);
+        Assert.Equal(0.2f, _heard[0], 0.001f);
+    }
+
+    [Fact]
+    public void APausedRunFallsSilentAndComesBackWithoutAClick()
+    {
+        var source = Source(Steady(60));
+        source.Play();
+        Level();
+        _host.SetPaused(true);
+        _output.Read(_heard);
+        Assert.Equal(0.2f, _heard[0], 0.001f);
+        Assert.Equal(0, _heard[^1], 0.001f);
+        var time = _output.Time;
+        _output.Read(_heard);
+        Assert.All(_heard, sample => Assert.Equal(0, sample));
+        Assert.Equal(time, _output.Time);
+        _host.SetPaused(false);
+        Level();
+        Assert.Equal(0, _heard[0], 0.001f);
+        for (var i = 0; i < 40; i++)
+            Level();
+        Assert.Equal(0.2f, _heard[0], 0.001f);
+    }
+
+    [Fact]
     public void WhatIsHeardOftenHasSeveralTakes()
     {
         var clip = Synthesizer.MakeClip(new SoundDesign { Takes = 3, Layers = { new() { Wave = SoundDesign.Wave.Noise, Wide = true } } });

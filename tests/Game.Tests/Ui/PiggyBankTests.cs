@@ -26,6 +26,7 @@ public sealed class PiggyBankTests : WindowTest
         FramesUntil(manager.CanShowBankAtGarage);
         var window = Open<PiggyBankWindow>();
         var (gold, buy) = (Kept().hardCurrency, window.GetBelow<MainButton>()!);
+        var pig = window.GetAllBelow<ModelView>().First(static view => view.Model?.Find("Helmet") != null);
         Press(buy);
         Assert.Equal(gold, Kept().hardCurrency);
 
@@ -38,6 +39,13 @@ public sealed class PiggyBankTests : WindowTest
         Assert.Equal(gold + Data.PiggyBank.MinBuyLoad, Kept().hardCurrency);
         Assert.Equal(Kept().hardCurrency, Profile.HardCurrency);
         FramesUntil(() => manager.GetCurrentBankInfo() is { BankLoad: 0, ExpiredBanksCount: 1 });
+
+        // Who doesn't watch until the new pig has come finds it there the next time.
+        FramesUntil(() => pig.ActiveInScene && pig.Position.X < 0);
+        window.Back();
+        Frames(30, 0.02);
+        Open<PiggyBankWindow>();
+        Assert.Equal(default, pig.Position);
     }
 
     /// What the server knows differently is not sold.

@@ -20,6 +20,7 @@ public sealed class PigView : Widget, IPointerClick
     private SceneObject _coin = null!;
     private Vector3 _slot;
     private float _wobble;
+    private bool _isSmashed;
 
     public PigView()
     {
@@ -70,6 +71,14 @@ public sealed class PigView : Widget, IPointerClick
         _pig.Model = pig;
     }
 
+    /// Who left while it burst finds the new one in its place.
+    protected override void OnEnabled()
+    {
+        if (_isSmashed)
+            Renew();
+        _isSmashed = false;
+    }
+
     protected override void OnFrame()
     {
         if (_wobble <= 0 && _pig.Angle == 0)
@@ -98,8 +107,15 @@ public sealed class PigView : Widget, IPointerClick
         Repaint();
     }
 
+    private void Renew()
+    {
+        Build();
+        (_pig.Active, _pig.Scale, _pig.Position) = (true, 1, default);
+    }
+
     private IEnumerator Burst()
     {
+        _isSmashed = true;
         for (var passed = 0f; passed < 0.5f; passed += Clock.UnscaledDelta)
         {
             _helmet.LocalPosition += new Vector3(0, 5 * Clock.UnscaledDelta, 0);
@@ -115,13 +131,13 @@ public sealed class PigView : Widget, IPointerClick
         yield return Wait.Seconds(1.2f);
 
         // The new one trots in from the left.
-        Build();
-        (_pig.Active, _pig.Scale, Load, IsFull) = (true, 1, 0, false);
+        Renew();
+        Load = 0;
         for (var way = 1f; way > 0; way -= Clock.UnscaledDelta)
         {
             _pig.Position = new(-1500 * way, 22 * MathF.Abs(MathF.Sin(way * 22)));
             yield return null;
         }
-        _pig.Position = default;
+        (_pig.Position, _isSmashed) = (default, false);
     }
 }
