@@ -83,6 +83,7 @@ public sealed class BattleSoundTests : HostTest
         var player = Place(Vector3.Zero, true);
         var enemy = Place(new Vector3(0, 0, 52), false);
         Assert.Equal("Hit on steel", Hear(() => Strike(enemy, player, 40)));
+        Assert.Equal("Critical hit", Hear(() => Strike(enemy, player, 40, TankController.TankArea.Back)));
         Assert.Equal("Ricochet", Hear(() => Strike(enemy, player, 0)));
         Assert.Equal("Hit on the own hull", Hear(() => Strike(player, enemy, 40)));
         Assert.Equal("Shell lands", Hear(() => player.ClientFired(player.StandardAmmo, new Vector3(30, 0, 30), Vector3.UnitY, false)));
@@ -96,8 +97,8 @@ public sealed class BattleSoundTests : HostTest
             return tank;
         }
 
-        void Strike(TankController target, TankController who, int damage) =>
-            target.ClientReceiveShot(who, who.StandardAmmo, damage, target.Object.Position, Vector3.UnitZ, TankController.TankArea.Front);
+        void Strike(TankController target, TankController who, int damage, TankController.TankArea area = TankController.TankArea.Front) =>
+            target.ClientReceiveShot(who, who.StandardAmmo, damage, target.Object.Position, Vector3.UnitZ, area);
 
         // What is new once the shell has arrived, and not before.
         string Hear(Action shoot)

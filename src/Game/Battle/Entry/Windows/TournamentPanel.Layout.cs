@@ -154,6 +154,8 @@ public sealed partial class TournamentPanel
 
     private void ShowButton(TournamentData data, Players.Records.UserTournament? run)
     {
+        // A price takes it away.
+        _main.TakesEnter = true;
         _main.Verb = _state switch
         {
             TournamentState.Locked or TournamentState.RequiredTankNeeded => Texts.ChooseTank,

@@ -1,4 +1,5 @@
 using Duskroll.Battle.Net;
+using Duskroll.Battle.Sim;
 using Duskroll.Core.Audio;
 using Duskroll.Data;
 using Duskroll.Engine.Sound;
@@ -35,7 +36,10 @@ public sealed partial class TankAudio
     /// Steel that is struck.
     public required AudioClipInfo SteelClip { get; init; }
 
-    /// The same, heard from inside.
+    /// Steel that is struck from behind, where it is thin.
+    public required AudioClipInfo CriticalClip { get; init; }
+
+    /// Steel that is struck, heard from inside.
     public required AudioClipInfo HullClip { get; init; }
 
     /// Steel that took no harm.
@@ -87,9 +91,14 @@ public sealed partial class TankAudio
         // What burns or bursts is heard beside the steel.
         if (BattleSounds.Current.HitsOf(ammo).Length > 0)
             OnHitWithAmmo(ammo, point, normal);
-        var steel = struck.LastHitDamage <= 0 ? RicochetClip : struck.IsLocalPlayer ? HullClip : SteelClip;
-        Play(steel, point, FlightTo(point), tankController.IsLocalPlayer ? OwnHitReach : Reach);
+        Play(Steel(struck), point, FlightTo(point), tankController.IsLocalPlayer ? OwnHitReach : Reach);
     }
+
+    private AudioClipInfo Steel(TankController struck) =>
+        struck.LastHitDamage <= 0 ? RicochetClip
+        : struck.IsLocalPlayer ? HullClip
+        : struck.LastHitArea == TankController.TankArea.Back ? CriticalClip
+        : SteelClip;
 
     /// A shell that only just misses the player is heard where it is nearest.
     private void FlyPast(Vector3 end)

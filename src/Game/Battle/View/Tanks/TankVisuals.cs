@@ -150,6 +150,7 @@ public static class TankVisuals
             FireClip = sounds.Get(gun, sounds.World),
             HitClip = sounds.Get("impact", sounds.World, 0.65f),
             SteelClip = sounds.Get("hit", sounds.World),
+            CriticalClip = sounds.Get("hit-critical", sounds.World),
             HullClip = sounds.Get("hit-own", sounds.World),
             RicochetClip = sounds.Get("ricochet", sounds.World),
             NearMissClip = sounds.Get("near-miss", sounds.World),
