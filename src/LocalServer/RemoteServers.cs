@@ -17,8 +17,8 @@ public static class RemoteServers
     public const int AccountsPort = 8071;
     public const int PagesPort = 8072;
 
-    /// The game stands still meanwhile.
-    private static readonly TimeSpan _longestPayment = TimeSpan.FromSeconds(3);
+    /// A server that hangs may still take the payment when it goes on, so it isn't given up soon.
+    private static readonly TimeSpan _longestPayment = TimeSpan.FromSeconds(30);
 
     /// Has a run talk to them. Another machine's are known by their certificate, a file that it hands out.
     public static void Use(Host game, string host, string folder)
@@ -38,21 +38,24 @@ public static class RemoteServers
     public static void TryPurchases(Host game, string host)
     {
         if (IsHere(host))
-            TrialBilling.Open(game, payment => Tell(host, payment));
+        {
+            TrialBilling.Open(game, (payment, answer) => Task.Run(async () =>
+            {
+                var isTaken = await Tell(host, payment);
+                game.Post(() => answer(isTaken));
+            }));
+        }
     }
 
     private static bool IsHere(string host) => host == "localhost" || (IPAddress.TryParse(host, out var address) && IPAddress.IsLoopback(address));
 
-    private static bool Tell(string host, TrialBilling.Payment payment)
+    private static async Task<bool> Tell(string host, TrialBilling.Payment payment)
     {
         try
         {
             using var client = new HttpClient { Timeout = _longestPayment };
-            using var request = new HttpRequestMessage(HttpMethod.Post, $"http://{host}:{PagesPort}/{AccountPages.TrialPayment}")
-            {
-                Content = new ByteArrayContent(JsonSerializer.SerializeToUtf8Bytes(payment, AccountFile.Form)),
-            };
-            using var answer = client.Send(request);
+            using var content = new ByteArrayContent(JsonSerializer.SerializeToUtf8Bytes(payment, AccountFile.Form));
+            using var answer = await client.PostAsync($"http://{host}:{PagesPort}/{AccountPages.TrialPayment}", content);
             return answer.IsSuccessStatusCode;
         }
         catch (Exception e) when (e is HttpRequestException or OperationCanceledException)

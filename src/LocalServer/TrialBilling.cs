@@ -16,10 +16,10 @@ public static class TrialBilling
 
     /// Has the run sell by it, from the next sign-in on. The server may still be on its way.
     public static ScriptedBilling Open(Host game, Func<AccountServer?> accounts) =>
-        Open(game, payment => accounts()?.Use(payment.UserId, payment.Credit).AsTask().GetAwaiter().GetResult() == true);
+        Open(game, (payment, answer) => answer(accounts()?.Use(payment.UserId, payment.Credit).AsTask().GetAwaiter().GetResult() == true));
 
-    /// Sells when the payment could be told.
-    public static ScriptedBilling Open(Host game, Func<Payment, bool> tell)
+    /// Sells when the payment could be told. The answer to that comes on the game's thread.
+    public static ScriptedBilling Open(Host game, Action<Payment, Action<bool>> tell)
     {
         using var _ = game.Enter();
         var run = UniqueId.Generate();
@@ -28,7 +28,7 @@ public static class TrialBilling
         // Orders are counted anew in each run.
         var billing = new ScriptedBilling(game, [.. products])
         {
-            Buying = (product, purchase) => tell(new(App.UserProfile!.Id, product, $"{run}/{purchase.OrderId}", purchase.Expiration)),
+            Buying = (product, purchase, answer) => tell(new(App.UserProfile!.Id, product, $"{run}/{purchase.OrderId}", purchase.Expiration), answer),
         };
         game.Get<PlatformServices>().Billing = billing;
         game.Put(new IapData { AndroidPublicKey = "trial", IsTrial = true });

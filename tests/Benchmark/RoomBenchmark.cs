@@ -29,7 +29,7 @@ internal sealed class RoomBenchmark : IRoomAccounts
         Console.WriteLine($"{Environment.ProcessorCount} cores run {rooms} of them at once");
     }
 
-    System.Threading.Tasks.Task<bool> IRoomAccounts.Pay(UniqueId userId, int gold, string what) => Answer.FromResult(true);
+    System.Threading.Tasks.Task<bool> IRoomAccounts.Pay(UniqueId userId, UniqueId battleId, int gold, string what) => Answer.FromResult(true);
 
     Answer IRoomAccounts.SpendFuel(UniqueId userId, UniqueId playDataId, UniqueId battleId) => Answer.CompletedTask;
 

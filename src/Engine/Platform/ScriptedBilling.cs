@@ -9,8 +9,9 @@ public sealed class ScriptedBilling(Host host, params ScriptedBilling.Product[] 
 
     public event Action<string, string>? Told;
 
-    /// Asked before a purchase counts as made: an account server can be told of it first, and refuse it.
-    public Func<string, Purchase, bool>? Buying { get; set; }
+    /// Asked before a purchase counts as made: an account server can be told of it first, and refuse it. The answer may come
+    /// later, on the host's thread.
+    public Action<string, Purchase, Action<bool>>? Buying { get; set; }
 
     /// How the next purchases end, by the names that the store gives it: "USER_CANCELED", "FAILED".
     public Queue<string> Outcomes { get; } = new();
@@ -79,14 +80,21 @@ public sealed class ScriptedBilling(Host host, params ScriptedBilling.Product[] 
         var outcome = GetProduct(product) == "" ? "SKU_INVALID"
             : _purchases.ContainsKey(product) ? "PRODUCT_ALREADY_OWNED"
             : Outcomes.TryDequeue(out var told) ? told
-            : Buying?.Invoke(product, purchase) == false ? "FAILED"
             : "SUCCESS";
+        if (outcome == "SUCCESS" && Buying != null)
+            Buying(product, purchase, isTaken => End(product, purchase, isTaken ? outcome : "FAILED"));
+        else
+            End(product, purchase, outcome);
+    }
+
+    private void End(string product, Purchase purchase, string outcome)
+    {
         if (outcome == "SUCCESS")
         {
             _purchases[product] = purchase;
             IsPayingUser = true;
         }
-        Say("onPurchaseFinished", $"{product};{purchase.OrderId};{purchase.Token};{expiration != null};{(expiration is { } end ? Milliseconds(end) : 0)};{outcome}");
+        Say("onPurchaseFinished", $"{product};{purchase.OrderId};{purchase.Token};{purchase.Expiration != null};{(purchase.Expiration is { } end ? Milliseconds(end) : 0)};{outcome}");
     }
 
     private static long Milliseconds(DateTime time) => new DateTimeOffset(time).ToUnixTimeMilliseconds();

@@ -33,7 +33,8 @@ public partial class Connecting
 
     protected override void Build()
     {
-        (Anchor, StopsPointer, Object.Active) = (Anchor.Fill, true, false);
+        (Anchor, Object.Active) = (Anchor.Fill, false);
+        Components.Add(_dissolve);
         Children =
         [
             _dim = new Panel(new PanelStyle(Look.Dim)) { Anchor = Anchor.Fill, Margins = new(-600) },
@@ -46,9 +47,6 @@ public partial class Connecting
             _left = new Label(_corner) { Anchor = Anchor.BottomLeft, Position = new(40, 34), Wraps = false },
             _right = new Label(_corner) { Anchor = Anchor.BottomRight, Position = new(-40, 34), Wraps = false },
         ];
-        // The picture as a whole stops presses, or lets them through.
-        foreach (var part in _scene.Object.GetAllBelow<Widget>(inactive: true).Concat([_dim, _horizon, _spark]))
-            part.StopsPointer = false;
     }
 
     /// The whole picture, or in the middle of the game its horizon alone, as long as somebody answers.

@@ -16,12 +16,8 @@ public partial class Connecting : Widget
     private static readonly LocalizationKey[] _stepMessages = [Texts.Calling, Texts.Answering, Texts.Opening];
     private static readonly LocalizationKey[] _tipMessages = [Texts.TipEngine, Texts.TipBack, Texts.TipCover, Texts.TipTurret];
 
-    /// The whole picture stays until home begins to show, and then goes over into it.
-    private const float LeaveTime = 1;
-    private const float StayTime = 0.3f;
-
+    private readonly Dissolve _dissolve = new();
     private float _untilTip = TipTime;
-    private float _leaving;
     private float _nextTry;
     private float _wait;
     private bool _isOverGame;
@@ -45,11 +41,16 @@ public partial class Connecting : Widget
     {
         var former = Step;
         Step = step;
-        // What began as the whole picture ends as one.
-        _isOverGame = showBackground && (_isOverGame || former == 0 || !Object.Active);
-        (_leaving, Alpha, StopsPointer) = (0, 1, true);
+        // On the way from one scene to another there is no game to lie over, and what began as the whole picture ends as one.
+        var isOnTheWay = App.Instance.ChangingScene || App.Instance.ShowLoadingIndicator || App.ScreenOverlay.IsFading();
+        _isOverGame = showBackground && (former == 0 || !Object.Active ? !isOnTheWay : _isOverGame);
+        if (former == 0)
+            Progress = 0;
         ShowWords();
-        Object.Active = !silent;
+        if (silent)
+            _dissolve.Vanish();
+        else
+            _dissolve.Come();
         var share = (Math.Min(step, _stepMessages.Length) - 1) / (_stepMessages.Length - 1f);
         if (step == former || share >= Progress)
             Progress = share;
@@ -57,13 +58,13 @@ public partial class Connecting : Widget
 
     public void Hide()
     {
-        var goesOver = Step > 0 && !_isOverGame && !IsOffline && Object.ActiveInScene && App.State == App.AppState.Menus;
+        var goesOver = !_isOverGame && !IsOffline && App.State == App.AppState.Menus;
         (Step, _wait) = (0, 0);
         IsOffline = false;
         if (goesOver)
-            (_leaving, StopsPointer) = (LeaveTime, false);
-        else if (_leaving <= 0)
-            Leave();
+            _dissolve.Go();
+        else
+            _dissolve.Vanish();
     }
 
     /// It calls again by itself, and the horizon shows when.
@@ -71,14 +72,8 @@ public partial class Connecting : Widget
 
     protected override void OnFrame()
     {
-        if (_leaving > 0)
-        {
-            _leaving -= Clock.UnscaledDelta;
-            Alpha = Maths.Clamp01(_leaving / (LeaveTime - StayTime));
-            if (_leaving <= 0)
-                Leave();
+        if (Step == 0)
             return;
-        }
         if (_wait > 0)
         {
             _nextTry -= Clock.Delta;
@@ -96,12 +91,6 @@ public partial class Connecting : Widget
         _untilTip = TipTime;
         if (!IsOffline)
             _tip.Text = _tipMessages.RandomElement();
-    }
-
-    private void Leave()
-    {
-        Progress = 0;
-        Object.Active = false;
     }
 
     private void ShowWords()

@@ -22,6 +22,7 @@ public sealed partial class Loading
     protected override void Build()
     {
         (Anchor, StopsPointer) = (Anchor.Fill, true);
+        Components.Add(_dissolve);
         _controls = ControlRow.OfTank(Device.IsPhone)[..2];
         Children =
         [

@@ -14,9 +14,18 @@ public sealed partial class Loading : Widget, IBattleAnnouncer
     /// Before the battle is really there the tank waits in front of the flag.
     private const float Waiting = 0.94f;
 
+    private readonly Dissolve _dissolve = new();
     private float _elapsed;
     private float _speed;
     private bool _goingToBattle;
+
+    /// Puts it over the scenes: it is there while one is made, and goes over into that one.
+    public void Attend(App app)
+    {
+        app.LoadingIndicator = new SceneObject("Loading indicator").Add(new Switch(_dissolve)).Object;
+        Object.Active = false;
+        app.LoadingIndicator.Parent!.AddChild(Object);
+    }
 
     /// From now on it announces this battle.
     public void ShowBattle(PlayData play, MapSceneData map)
@@ -48,5 +57,12 @@ public sealed partial class Loading : Widget, IBattleAnnouncer
     {
         _goingToBattle = false;
         Arrange();
+    }
+
+    private sealed class Switch(Dissolve picture) : Component
+    {
+        protected override void OnEnabled() => picture.Come();
+
+        protected override void OnDisabled() => picture.Go();
     }
 }

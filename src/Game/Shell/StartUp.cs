@@ -24,7 +24,7 @@ public static class StartUp
         var (host, app) = (Host.Current, App.Instance);
         var loading = new Loading();
         host.Put<IBattleAnnouncer>(loading);
-        app.LoadingIndicator = loading.Object;
+        loading.Attend(app);
         App.State = App.GetAppStateForSceneName(host.Scenes.Current.Name);
         var screens = StatusScreens.Make(host.Scenes.Lasting);
         screens.Connecting = 1;

@@ -15,8 +15,8 @@ public sealed partial class Account
     /// The battles that were credited last: their rooms may tell of them again.
     public List<UniqueId> CreditedBattles { get; set; } = [];
 
-    /// What the battles cost him in fuel that haven't ended yet.
-    public Dictionary<UniqueId, int> BattleFuel { get; set; } = [];
+    /// What the battles cost him that haven't ended yet.
+    public Dictionary<UniqueId, BattleCost> BattleCosts { get; set; } = [];
 
     /// The orders that were claimed last: their claims may come again.
     public List<UniqueId> ClaimedOrders { get; set; } = [];
@@ -92,6 +92,14 @@ public sealed partial class Account
         public bool IsTeams { get; set; }
 
         public DateTime Day { get; set; }
+    }
+
+    /// What was taken for a battle.
+    public sealed class BattleCost
+    {
+        public int Fuel { get; set; }
+
+        public int Gold { get; set; }
     }
 
     /// What the account remembers of battles that were fought without a server.

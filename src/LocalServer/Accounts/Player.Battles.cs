@@ -62,10 +62,19 @@ public sealed partial class Player
     {
         var before = User.energy;
         SpendEnergy(Math.Min(before, FuelFor(Data.Plays[playDataId].ModeId)));
-        Account.BattleFuel[battleId] = before - User.energy;
+        CostOf(battleId).Fuel += before - User.energy;
     }
 
     private float BattleMultiplier => HasVip ? VipLevel.BattleRewardMultiplier : 1;
+
+    /// Takes gold for something in a battle that goes on.
+    public void PayInBattle(UniqueId battleId, int gold)
+    {
+        if (Account.CreditedBattles.Contains(battleId))
+            throw new Refusal("This battle is over");
+        PayGold(gold);
+        CostOf(battleId).Gold += gold;
+    }
 
     /// Takes over how a room's battle went for him. A room that got no answer tells it again.
     public void Finish(MatchReport battle, MatchReport.Entry own)
@@ -73,7 +82,9 @@ public sealed partial class Player
         if (Account.CreditedBattles.Contains(battle.BattleId))
             return;
         Push(Account.CreditedBattles, battle.BattleId);
-        Account.BattleFuel.Remove(battle.BattleId);
+        // The room may not have heard that it was taken.
+        if (Account.BattleCosts.Remove(battle.BattleId, out var cost))
+            User.hardCurrency += cost.Gold - own.GoldSpent;
         UseUp(own.Stats);
         var result = Json.Read<BattleResult>(own.Info.CreatePlayerJson()["results"])!;
         // A battle that he gave up brings him nothing, as his game told him before.
@@ -126,15 +137,19 @@ public sealed partial class Player
             FillPiggyBank(Data.PiggyBank.BattleDeposit);
     }
 
+    private Account.BattleCost CostOf(UniqueId battleId) =>
+        Account.BattleCosts.TryGetValue(battleId, out var cost) ? cost : Account.BattleCosts[battleId] = new();
+
     /// A battle that stopped with its server has no result, and so it costs nothing.
-    private void ReturnBattleFuel()
+    private void ReturnBattleCosts()
     {
-        foreach (var (battle, fuel) in Account.BattleFuel)
+        foreach (var (battle, cost) in Account.BattleCosts)
         {
             if (server.IsFought(battle))
                 continue;
-            AddEnergy(fuel);
-            Account.BattleFuel.Remove(battle);
+            AddEnergy(cost.Fuel);
+            User.hardCurrency += cost.Gold;
+            Account.BattleCosts.Remove(battle);
         }
     }
 

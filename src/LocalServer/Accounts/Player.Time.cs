@@ -12,7 +12,7 @@ public sealed partial class Player
     public void BringUpToNow()
     {
         Recharge();
-        ReturnBattleFuel();
+        ReturnBattleCosts();
         EndLeagueWeek();
         TurnMerits();
         ReturnCustoms();

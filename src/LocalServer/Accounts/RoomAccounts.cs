@@ -7,19 +7,19 @@ namespace Duskroll.LocalServer.Accounts;
 /// The accounts as the room servers see them.
 internal sealed class RoomAccounts(AccountServer server) : IRoomAccounts
 {
-    public async Task<bool> Pay(UniqueId userId, int gold, string what)
+    public async Task<bool> Pay(UniqueId userId, UniqueId battleId, int gold, string what)
     {
         try
         {
             return await server.Use(userId, player =>
             {
-                player.PayGold(gold);
+                player.PayInBattle(battleId, gold);
                 return true;
             });
         }
         catch (Refusal)
         {
-            Log.Info($"{what} is refused: he can't afford it");
+            Log.Info($"{what} is refused: he can't pay it");
             return false;
         }
     }

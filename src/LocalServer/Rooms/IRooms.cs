@@ -7,6 +7,9 @@ namespace Duskroll.LocalServer.Rooms;
 /// Has battles fought.
 public interface IRooms : IDisposable
 {
+    /// Whether battles can be opened now.
+    bool IsThere { get; }
+
     /// Opens a room in which a play is fought by these players and nobody else; bots take the free seats. The answer comes
     /// when the players can join.
     Opening Open(UniqueId playDataId, IReadOnlyList<MatchSeat> seats);

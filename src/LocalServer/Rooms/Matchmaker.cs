@@ -25,6 +25,9 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
     /// Looks for a battle in which all of these fight in one team.
     public void Seek(IReadOnlyList<UniqueId> squad, ModeData mode, IReadOnlyList<PlayData> plays)
     {
+        // Nobody waits for what can't come.
+        if (!rooms.IsThere)
+            throw new Refusal("No battles are fought now");
         lock (_lock)
         {
             foreach (var id in squad)

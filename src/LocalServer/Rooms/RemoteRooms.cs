@@ -33,6 +33,8 @@ public sealed class RemoteRooms : IRooms
         _start.Task.Wait(_longestStart);
     }
 
+    public bool IsThere => _line != null;
+
     public async Task<RoomAddress> Open(UniqueId playDataId, IReadOnlyList<MatchSeat> seats)
     {
         var line = _line ?? throw new IOException("The rooms' server isn't there");
@@ -100,7 +102,7 @@ public sealed class RemoteRooms : IRooms
         {
             case nameof(IRoomAccounts.Pay):
                 var bill = ServerLine.Read<Bill>(about);
-                return await _accounts.Pay(bill.UserId, bill.Gold, bill.What);
+                return await _accounts.Pay(bill.UserId, bill.BattleId, bill.Gold, bill.What);
             case nameof(IRoomAccounts.SpendFuel):
                 var start = ServerLine.Read<Start>(about);
                 await _accounts.SpendFuel(start.UserId, start.PlayDataId, start.BattleId);
@@ -117,7 +119,7 @@ public sealed class RemoteRooms : IRooms
 
     internal sealed record Proof(UniqueId UserId, string Token);
 
-    internal sealed record Bill(UniqueId UserId, int Gold, string What);
+    internal sealed record Bill(UniqueId UserId, UniqueId BattleId, int Gold, string What);
 
     internal sealed record Start(UniqueId UserId, UniqueId PlayDataId, UniqueId BattleId);
 }

@@ -84,7 +84,7 @@ public sealed class Room : IMatchHost, IDisposable
         var paid = false;
         try
         {
-            paid = await _accounts.Pay(seat.UserId, gold, what);
+            paid = await _accounts.Pay(seat.UserId, BattleId, gold, what);
         }
         catch (Exception e)
         {

@@ -45,7 +45,7 @@ public sealed class RoomHost : IRoomAccounts, IDisposable
         }
     }
 
-    public Task<bool> Pay(UniqueId userId, int gold, string what) => Ask(nameof(Pay), new RemoteRooms.Bill(userId, gold, what));
+    public Task<bool> Pay(UniqueId userId, UniqueId battleId, int gold, string what) => Ask(nameof(Pay), new RemoteRooms.Bill(userId, battleId, gold, what));
 
     public Task SpendFuel(UniqueId userId, UniqueId playDataId, UniqueId battleId) => Ask(nameof(SpendFuel), new RemoteRooms.Start(userId, playDataId, battleId));
 

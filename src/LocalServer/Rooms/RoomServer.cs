@@ -14,6 +14,8 @@ public sealed class RoomServer(IRoomAccounts accounts, TimeProvider time, string
     /// The battles that go on.
     public int Count => _running.Count;
 
+    public bool IsThere => !_isOver;
+
     internal ICollection<Room> Running => _running.Keys;
 
     public async Task<RoomAddress> Open(UniqueId playDataId, IReadOnlyList<MatchSeat> seats)

@@ -57,7 +57,7 @@ internal class OnlinePage : GalleryPage, IRoomAccounts
         player.FireButtonState(way.Length() < 45 && player.FireHitsTank(player.FireDirection));
     }
 
-    System.Threading.Tasks.Task<bool> IRoomAccounts.Pay(UniqueId userId, int gold, string what) => Answer.FromResult(true);
+    System.Threading.Tasks.Task<bool> IRoomAccounts.Pay(UniqueId userId, UniqueId battleId, int gold, string what) => Answer.FromResult(true);
 
     Answer IRoomAccounts.SpendFuel(UniqueId userId, UniqueId playDataId, UniqueId battleId) => Answer.CompletedTask;
 

@@ -1,6 +1,7 @@
 using Duskroll.Battle.Net;
 using Duskroll.Data;
 using Duskroll.LocalServer.Accounts;
+using Duskroll.LocalServer.Rooms;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
@@ -57,6 +58,15 @@ public sealed class MatchmakerTests : AccountServerTest
             if (route == "battle.start")
                 rooms.Add(new(body!["action"]!.AsObject()));
         };
+    }
+
+    /// The rooms are a server of their own, which isn't there.
+    [Fact]
+    public void NobodyWaitsForABattleThatCantCome()
+    {
+        SignIn();
+        using var rooms = new RemoteRooms(Server.Rooms, Folder);
+        Assert.Throws<Refusal>(() => new Matchmaker(Server, rooms).Seek([Profile.Id], TeamBattle, Data.Plays));
     }
 
     /// Whoever was on one of two maps last is sent to the other one, however often he asks.

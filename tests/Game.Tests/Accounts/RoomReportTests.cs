@@ -1,6 +1,7 @@
 using Duskroll.Battle.Net;
 using Duskroll.Data;
 using Duskroll.Events;
+using Duskroll.LocalServer.Accounts;
 using Duskroll.LocalServer.Rooms;
 using Duskroll.Players.Records;
 
@@ -119,14 +120,20 @@ public sealed class RoomReportTests : AccountServerTest
 
     /// Its server was stopped, and with it all chance of a result.
     [Fact]
-    public void ABattleThatNeverEndsCostsNoFuel()
+    public void ABattleThatNeverEndsCostsNothing()
     {
         SignIn();
         var (fuel, battle) = (Kept().energy, UniqueId.Generate());
-        Assert.Equal(fuel - 1, Change(player => player.BeginBattle(battle, _play)).energy);
+        var account = Change(player =>
+        {
+            player.User.hardCurrency = 20;
+            player.BeginBattle(battle, _play);
+            player.PayInBattle(battle, 5);
+        });
+        Assert.Equal((fuel - 1, 15), (account.energy, account.hardCurrency));
         RestartServer();
         SignIn(Profile.Id);
-        Assert.Equal(fuel, Profile.Energy);
+        Assert.Equal((fuel, 20), (Profile.Energy, Profile.HardCurrency));
     }
 
     [Fact]
@@ -134,9 +141,32 @@ public sealed class RoomReportTests : AccountServerTest
     {
         SignIn();
         Change(player => player.User.hardCurrency = 7);
-        Assert.True(_rooms.Pay(Profile.Id, 5, "A respawn").GetAwaiter().GetResult());
-        Assert.False(_rooms.Pay(Profile.Id, 5, "A respawn").GetAwaiter().GetResult());
-        Assert.Equal(2, Kept().hardCurrency);
+        Assert.False(Pay(8));
+        Assert.True(Pay(7));
+
+        bool Pay(int gold) => _rooms.Pay(Profile.Id, UniqueId.Generate(), gold, "A respawn").GetAwaiter().GetResult();
+    }
+
+    /// The accounts may be killed when they have taken the gold, before the room hears of it.
+    [Theory]
+    [InlineData(0, 20)]
+    [InlineData(5, 15)]
+    public void GoldForWhichARoomGaveNothingComesBack(int spent, int left)
+    {
+        SignIn();
+        var report = Report(Kept(), new(), place: 1);
+        var own = report.Players[0] with { HasGivenUp = true, GoldSpent = spent };
+        var account = Change(player =>
+        {
+            player.User.hardCurrency = 20;
+            player.PayInBattle(report.BattleId, 5);
+            player.PayInBattle(report.BattleId, 5);
+            player.Finish(report, own);
+            player.Finish(report, own);
+            // What was asked before the end may come after it.
+            Assert.Throws<Refusal>(() => player.PayInBattle(report.BattleId, 5));
+        });
+        Assert.Equal(left, account.hardCurrency);
     }
 
     private MatchReport Report(UserProfile account, BattleStats stats, int place, bool gainedChest = false)

@@ -60,6 +60,9 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
     /// What the accounts answer to a payment.
     public bool HasGold { get; set; } = true;
 
+    /// The accounts answer to a payment when this is done.
+    public System.Threading.Tasks.TaskCompletionSource? Answering { get; set; }
+
     /// The match on the side that decides.
     public TankNetworkManager Match => RoomPlayer.ManagerOf(Room.Host);
 
@@ -165,11 +168,13 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
 
     private void Note(Log.Level level, string text) => Logged.Add($"{level}: {text}");
 
-    System.Threading.Tasks.Task<bool> IRoomAccounts.Pay(UniqueId userId, int gold, string what)
+    async System.Threading.Tasks.Task<bool> IRoomAccounts.Pay(UniqueId userId, UniqueId battleId, int gold, string what)
     {
         lock (Payments)
             Payments.Add((userId, gold, what));
-        return Answer.FromResult(HasGold);
+        if (Answering != null)
+            await Answering.Task;
+        return HasGold;
     }
 
     Answer IRoomAccounts.SpendFuel(UniqueId userId, UniqueId playDataId, UniqueId battleId) => Answer.CompletedTask;

@@ -197,6 +197,7 @@ public sealed class RoomTests
         Assert.True(tank.IsAlive && ada.Tank!.IsAlive);
         Assert.All(match.Payments, paid => Assert.Equal((match.Seats[0].UserId, "InstantRespawn"), (paid.UserId, paid.What)));
 
+        var price = match.Payments[0].Gold;
         match.Payments.Clear();
         var pack = match.Room.Host.Get<GameData>().Packs.First(pack => pack.Name == "Fire Shells");
         SignedIn.With(pack, """{ "_inGamePurchase": true }""").BaseStoreInfo = new(null, 7, null, null, default);
@@ -207,6 +208,24 @@ public sealed class RoomTests
         match.Step(5);
         Assert.Equal(tank.UserProfile.Stats.ConsumedAmmo[ammo.UniqueId].Purchased, tank.UserProfile.GetAmmoAmount(ammo) - before);
         Assert.Equal(7, Assert.Single(match.Payments).Gold);
+
+        // Where the answer comes too late the gold isn't spent.
+        match.Payments.Clear();
+        match.StepUntil(() =>
+        {
+            // What protects him at first passes.
+            tank.InflictDamage(tank.Energy, killer, null);
+            return tank.IsDead;
+        });
+        match.Answering = new();
+        ada.Do(() => ada.Manager.SendServerInstantRespawn());
+        match.StepUntilWorked(() => match.Payments.Count == 1);
+        match.StepUntil(() => tank.IsAlive);
+        match.Answering.SetResult();
+        match.StepUntilWorked(() => !match.Match.SpawnedOnServer[tank.UserProfile.PlayerId].IsPaying);
+        match.Room.Host.Scenes.Find<GameStatus>()!.EndGame(0);
+        match.StepUntilWorked(() => match.Reports.Count > 0);
+        Assert.Equal(price + 7, match.Reports[0].Players.Single(player => player.Info.UserId == match.Seats[0].UserId).GoldSpent);
 
         // A player in a hurry presses twice, and pays once.
         void AskTwice(Action ask)

@@ -11,16 +11,18 @@ using Duskroll.LocalServer.Content;
 using Duskroll.Players;
 using Duskroll.Server;
 using Duskroll.Shell;
+using Duskroll.Tests.Accounts;
 using Duskroll.Tests.Core;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Shell;
 
-/// Somebody plays for an hour and presses whatever is there, while the account server goes and comes back every few minutes.
+/// Somebody to whom everything is open plays for an hour and presses whatever is there, while the account server goes and comes
+/// back every few minutes.
 public sealed class BadServerTests : RunTest
 {
-    private const float FrameTime = 0.25f;
+    private const float FrameTime = 0.5f;
 
     /// Longer than the longest wait between two attempts, with what an attempt takes.
     private const float TimeToRecover = 60;
@@ -42,7 +44,11 @@ public sealed class BadServerTests : RunTest
         Host.Put<Browser>(new NoBrowser());
         StartServer();
         var id = UniqueId.Generate();
-        _server!.Use(id, player => player.User.finishedTutorial = true).AsTask().GetAwaiter().GetResult();
+        _server!.Use(id, player =>
+        {
+            Veteran.Become(player);
+            return true;
+        }).AsTask().GetAwaiter().GetResult();
         App.UseEnvironment(new AppEnvironment { _url = "127.0.0.1", _port = _port });
         App.Env.GUID = id.ToString();
         GameRun.Start(Host);
@@ -80,7 +86,7 @@ public sealed class BadServerTests : RunTest
         for (var end = Host.Clock.UnscaledTime + seconds; Host.Clock.UnscaledTime < end;)
         {
             var before = App.State;
-            if (_random.Next(4) == 0)
+            if (_random.Next(2) == 0)
                 Act();
             Pass();
             if (before != App.AppState.Battle && App.State == App.AppState.Battle)
@@ -111,7 +117,7 @@ public sealed class BadServerTests : RunTest
             return;
         }
         var devices = Host.Get<Devices>();
-        var buttons = Host.Scenes.FindAll<Button>().FindAll(button => button.Placement.IsInteractable && !EndsTheGame(button));
+        var buttons = Host.Scenes.FindAll<Button>().FindAll(button => button.Placement.IsInteractable && !LeadsAway(button));
         if (_random.Next(8) == 0)
         {
             devices.Post(InputEvent.KeyDown(Key.Escape));
@@ -120,7 +126,7 @@ public sealed class BadServerTests : RunTest
         else if (buttons.Count > 0)
         {
             // Now and then he remembers what he came for.
-            var battle = _random.Next(10) == 0 ? buttons.Find(b => b.GetAbove<HomeBottonBarWindow>() != null) : null;
+            var battle = _random.Next(60) == 0 ? buttons.Find(b => b.GetAbove<HomeBottonBarWindow>() != null) : null;
             var button = battle ?? buttons[_random.Next(buttons.Count)];
             var at = button.Placement.GetBounds().Centre;
             devices.Post(InputEvent.MouseDown(at));
@@ -128,8 +134,9 @@ public sealed class BadServerTests : RunTest
         }
     }
 
-    private static bool EndsTheGame(Button button) =>
-        App.State != App.AppState.Battle && button.Text == Duskroll.Ui.Texts.Leave;
+    /// Out of the game, or into a battle: that is taken more rarely, since this hour is about the menus.
+    private static bool LeadsAway(Button button) => App.State != App.AppState.Battle
+        && (button.Text == Duskroll.Ui.Texts.Leave || (button is MainButton && (button.GetAbove<HomeBottonBarWindow>() != null || button.GetAbove<LevelSelectController>() != null)));
 
     private void Leave()
     {

@@ -31,4 +31,23 @@ public sealed class ProcessingTests : WindowTest
         Frames(130, 0.02);
         Assert.False(overlay.Active);
     }
+
+    /// The game goes on while the account server thinks, and shows that it waits.
+    [Fact]
+    public void APaymentThatTakesLongIsSeen()
+    {
+        Host.Put<Store.IClerk>(new StoreClerk());
+        Action<bool>? answer = null;
+        TrialBilling.Open(Host, (_, answered) => answer = answered);
+        Fetch();
+        Frames(3);
+        var order = App.Store.Purchase(App.Packs.First(static pack => pack.Name == "Starter Pack").CreatePackItem(), currency: Store.Currency.Iap);
+        FramesUntil(() => answer != null);
+        Frames(500, 0.02);
+        Assert.True(Processing.Current.Active && !order.IsFinished);
+        answer!(false);
+        FramesUntil(() => order.IsFinished);
+        Frames(130, 0.02);
+        Assert.False(Processing.Current.Active);
+    }
 }

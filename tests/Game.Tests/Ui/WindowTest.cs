@@ -18,13 +18,7 @@ public abstract class WindowTest : AccountServerTest
     protected WindowTest()
     {
         SignIn();
-        var veteran = Json.Parse(File.ReadAllText(Path.Combine(ContentFolder.Find("server")!, "veteran.json")))!.AsObject();
-        Change(player =>
-        {
-            var (id, publicId) = (player.User.id, player.User.publicId);
-            Json.Overwrite(player.User, veteran);
-            (player.User.id, player.User.publicId) = (id, publicId);
-        });
+        Change(Veteran.Become);
         Fetch();
         _player = new Player(Time, 1280, 720, Host);
         Manager = new ScreenManager { BootScreen = Host.Scenes.Current.Add(new SceneObject("Home").Add(new UIScreen())) };

@@ -22,6 +22,9 @@ public sealed partial class TankNetworkManager
         /// A payment of this player is on its way.
         internal bool IsPaying { get; set; }
 
+        /// In this match, for what he got.
+        internal int GoldSpent { get; set; }
+
         /// The account's id; empty for bots.
         public UniqueId UserId { get; } = userId;
 

@@ -34,7 +34,7 @@ public sealed partial class TankNetworkManager
             var info = hasGivenUp
                 ? GenerateUserInfo(client, places.Count + 1, GameTeam.None, -1, null)
                 : GenerateUserInfo(client, places.IndexOf(client.PlayerId) + 1, victoryTeam, winnerId, chests);
-            return new MatchReport.Entry(info, client.UserProfile.Stats, hasGivenUp);
+            return new MatchReport.Entry(info, client.UserProfile.Stats, hasGivenUp, client.GoldSpent);
         });
         return new MatchReport(MatchInfo!.BattleId, MatchInfo.PlayDataId, teamA, teamB, [.. players]);
     }

@@ -64,8 +64,11 @@ public sealed partial class TankNetworkManager
         var price = client.UserProfile.Rank is { FreeEnergy: true } ? 0 : App.UserProfileData.InstantRespawnCost;
         Charge(client, price, "InstantRespawn", paid =>
         {
-            if (paid && tank is { Destroyed: false, IsDead: true })
+            // He may have come back by himself meanwhile.
+            var isServed = paid && tank is { Destroyed: false, IsDead: true };
+            if (isServed)
                 tank.InstantRespawnTime();
+            return isServed;
         });
     }
 
@@ -87,25 +90,27 @@ public sealed partial class TankNetworkManager
                     profile.Stats.AddPurchasedAmmo(factory.Ammo!.UniqueId, factory.Amount);
             }
             Answer(paid);
+            return paid;
         });
 
         void Answer(bool purchased) =>
             client.Connection?.Send(BattleMessages.PackPurchased, new PackPurchaseResponse(purchased, packId), BattleMessages.EventChannel);
     }
 
-    /// One payment at a time: two quick presses pay once.
-    private void Charge(Client client, int price, string what, Action<bool> paid)
+    /// One payment at a time: two quick presses pay once. Who is told of it answers whether the player got something for it.
+    private void Charge(Client client, int price, string what, Func<bool, bool> serve)
     {
         if (price <= 0 || MatchHost == null)
         {
-            paid(price <= 0);
+            serve(price <= 0);
             return;
         }
         client.IsPaying = true;
         MatchHost.Pay(client.Seat!, price, what, hasPaid =>
         {
             client.IsPaying = false;
-            paid(hasPaid);
+            if (serve(hasPaid && !_isMatchOver))
+                client.GoldSpent += price;
         });
     }
 

@@ -150,6 +150,12 @@ public sealed class GameHudTests : IDisposable
         Assert.True(sheet.Placement.GetBounds().Top < 0);
         _battle.Pass(0.5f);
         Assert.True(sheet.Placement.GetBounds().Top > 0);
+        // The last seconds aren't for sale.
+        var comeBack = _battle.Get<ScoresWindow>("ScoresWindow").GetAllBelow<Button>().Single(static button => button.GetAllBelow<Label>().Any(static label => label.Text == "Fight on now"));
+        Assert.True(comeBack.Interactable);
+        Hud.UpdateGameTime(4);
+        Hud.UpdateRespawnCountDown(8);
+        Assert.False(comeBack.Interactable);
         _battle.User.HardCurrency = cost - 1;
         Hud.TryInstantRespawn();
         Assert.Equal(cost - 1, _battle.User.HardCurrency);

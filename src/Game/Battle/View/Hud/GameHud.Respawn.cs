@@ -12,6 +12,9 @@ public sealed partial class GameHud
     /// The player sees the own tank burst, and who did it, before the scores slide over it.
     private const float ExplosionTime = 1.8f;
 
+    /// So short before its end the battle can't be worth gold any more.
+    private const int LastSeconds = 5;
+
     private float _lastTotalTime = 10;
     private bool _respawnAsked;
 
@@ -66,6 +69,8 @@ public sealed partial class GameHud
             _battleAudio.PlayCountdownTime();
         _lastTotalTime = now;
         _scoresWindow.RespawnCountDown.Number = (int)MathF.Ceiling(now);
+        if (_currentMatchTime is > 0 and <= LastSeconds && Scores.ScoresWindow.RespawnCost > 0)
+            _scoresWindow.SetRespawnButtonInteractableState(false);
     }
 
     public void HideRespawnWindow()
