@@ -174,6 +174,8 @@ public sealed class StoreWindowTests : WindowTest
         var kept = Kept();
         Assert.Equal([(2 * App.Chests.First(static crate => crate.Name == "Gold Crate").NCards, kept.softCurrency)], told);
         Assert.True(Manager.IsOnTop(Manager.Take<ClanWarClaimRewardPopUp>()));
+        // Nothing is left to be bought once more.
+        Assert.False(Manager.Take<ChestRewardsPopUp>().ActiveInScene);
         Press("Open");
         Assert.Equal((kept.softCurrency, kept.hardCurrency), (Profile.SoftCurrency, Profile.HardCurrency));
     }

@@ -44,7 +44,7 @@ public sealed partial class ChestOpeningView
             _chestOpener,
             _soft, _hard, _energy,
             _title = new Label(_headline) { Anchor = Anchor.Top, Position = new(0, -38), Wraps = false },
-            _number = new Label(Look.Caption with { Size = 20, Align = TextAlign.Centre }) { Anchor = Anchor.Top, Position = new(0, -98), Wraps = false },
+            _number = new Label(Look.Caption with { Size = 20, Align = TextAlign.Centre }) { Anchor = Anchor.Top, Position = new(0, -78), Wraps = false },
             _cardGrid,
             _specialPanel = MakeSpecialPanel(),
             _clickCloseTitle = new Button(_clear) { Anchor = Anchor.Bottom, Position = new(0, 2), Size = new(500, 56), Clicked = GoOn, TakesEnter = true, Children = [new Label(Texts.TouchToGoOn, Look.Small) { Anchor = Anchor.Fill, Align = Anchor.Centre }] },
@@ -77,7 +77,12 @@ public sealed partial class ChestOpeningView
         return stage;
     }
 
-    private void ShowCount() => _number.Text = _count > 1 ? Texts.OneOf.GetLocalized($"{_count - _rewardsReceiveds.Count + 1}", $"{_count}") : "";
+    /// The number needs room between the title and the cards.
+    private void ShowCount()
+    {
+        _number.Text = _count > 1 ? Texts.OneOf.GetLocalized($"{_count - _rewardsReceiveds.Count + 1}", $"{_count}") : "";
+        _title.Position = new(0, _count > 1 ? -16 : -38);
+    }
 
     /// Silver, gold or fuel, which leaps out of the crate to its side and counts.
     private sealed class Gain : Widget

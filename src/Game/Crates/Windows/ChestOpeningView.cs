@@ -57,6 +57,7 @@ public sealed partial class ChestOpeningView : Window, IPointerClick
         Forget();
         manager.AppendWindow(this);
         (_chest, _count) = (slotData, 1);
+        ShowCount();
         DisableBacks();
         App.FadeMusicVolumeTo(0.2f);
         // Nobody tells what is in it before it is open.

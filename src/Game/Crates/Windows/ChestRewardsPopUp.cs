@@ -1,3 +1,4 @@
+using System.Collections;
 using Duskroll.Engine.Interface;
 using Duskroll.Players;
 using Duskroll.Shop;
@@ -94,8 +95,13 @@ public sealed class ChestRewardsPopUp : ProfileWindow
     /// The order knows how many it is for; what is in them is shown when they have come.
     private Task BuyItem() => App.Store.Purchase(_item, "Store", Store.Currency.Hard, CurrentNumber).OnFinished((Task bought) =>
     {
-        // The crates that open lie over it already.
         if (!bought.IsFaulted && App.ScreenManager is { } manager && manager.Screens.FirstOrDefault(screen => screen.Windows.Contains(this)) is { } own)
-            manager.Pop(own);
+            App.Instance.StartRoutine(Leave(manager, own));
     });
+
+    /// The crates that open lie over it already, and the question before may still be closing: then nothing else can be closed yet.
+    private static IEnumerator Leave(ScreenManager manager, UIScreen own)
+    {
+        yield return Wait.While(() => manager.Exists() && manager.Screens.Contains(own) && !manager.Pop(own));
+    }
 }
