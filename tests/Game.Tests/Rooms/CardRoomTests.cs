@@ -59,7 +59,8 @@ public sealed class CardRoomTests
         match.Step(19 * 30);
         Assert.Equal((0, 0f), (bob.Tank.EMP, ada.TrueTank!.ArmorModifier.Current));
         Assert.All(match.Players, player => Assert.Empty(player.Host.Scenes.FindAll<PowerUpControllerBase>()));
-        Assert.All(deck.Cards, card => Assert.True(card.Finished));
+        // Nothing is left to play, and nothing in the way of the battle.
+        Assert.All(deck.Cards, card => Assert.True(card.Finished && !card.Active));
         Assert.DoesNotContain(match.Logged, line => line.StartsWith("Error", StringComparison.Ordinal));
     }
 

@@ -7,7 +7,7 @@ using Duskroll.Ui;
 namespace Duskroll.Battle.View.Hud;
 
 /// The drawer with the cards that the player took along. A card at work stays in sight when it is closed. With a keyboard the
-/// drawer stands open: each card has its key.
+/// drawer stands open, as long as there is something in it: each card has its key.
 public sealed class GameplayBattleDeck : VerticalLayout
 {
     private const float AutoOpenDelay = 0.5f;
@@ -22,6 +22,8 @@ public sealed class GameplayBattleDeck : VerticalLayout
     public PowerUpCardButton[] Cards { get; private set; } = [];
 
     public bool Opened { get; private set; }
+
+    private bool IsUsedUp => Array.TrueForAll(Cards, static card => card.Finished);
 
     public void Setup(TankController controller) => _controller = controller;
 
@@ -48,7 +50,7 @@ public sealed class GameplayBattleDeck : VerticalLayout
     public void ActivateButton()
     {
         _openButton.Interactable = true;
-        if (!Device.IsPhone)
+        if (!Device.IsPhone && !IsUsedUp)
             Show();
     }
 
@@ -95,6 +97,8 @@ public sealed class GameplayBattleDeck : VerticalLayout
     {
         if (!Opened)
             ShowCards();
+        else if (!Device.IsPhone && IsUsedUp)
+            Close();
     }
 
     private void ShowCards()
