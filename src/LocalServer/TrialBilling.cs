@@ -2,9 +2,11 @@ using Duskroll.Core;
 using Duskroll.Core.Ids;
 using Duskroll.Data;
 using Duskroll.Engine.Platform;
+using Duskroll.Events;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.Players;
 using Duskroll.Services.Modules;
+using Duskroll.Shop;
 
 namespace Duskroll.LocalServer;
 
@@ -24,7 +26,7 @@ public static class TrialBilling
         using var _ = game.Enter();
         var run = UniqueId.Generate();
         var products = GameData.Current.Products.Select(product => new ScriptedBilling.Product(
-            product.ToString(), product.Name, FormattableString.Invariant($"${product.ExpectedPriceDollars:0.00}"), "USD", (long)(product.ExpectedPriceDollars * Micros)));
+            product.ToString(), product.Name, FormattableString.Invariant($"${product.ExpectedPriceDollars:0.00}"), "USD", (long)(product.ExpectedPriceDollars * Micros), GetVipTime(product)));
         // Orders are counted anew in each run.
         var billing = new ScriptedBilling(game, [.. products])
         {
@@ -34,6 +36,9 @@ public static class TrialBilling
         game.Put(new IapData { AndroidPublicKey = "trial", IsTrial = true });
         return billing;
     }
+
+    private static TimeSpan? GetVipTime(IapId product) =>
+        GameData.Current.Packs.FirstOrDefault(pack => pack.BaseStoreInfo.IapId == product)?.ClaimablesFactories.OfType<VipFactoryData>().FirstOrDefault()?.VipChange.Duration;
 
     /// What a store tells an account server. A subscription is paid until some time.
     public sealed record Payment(UniqueId UserId, string Product, string Order, DateTime? PaidUntil)

@@ -4,6 +4,8 @@ namespace Duskroll.Engine.Platform;
 /// is told in the next frame, as a real store tells it later.
 public sealed class ScriptedBilling(Host host, params ScriptedBilling.Product[] products) : IBilling
 {
+    private static readonly TimeSpan _month = TimeSpan.FromDays(30);
+
     private readonly Dictionary<string, Purchase> _purchases = [];
     private int _orders;
 
@@ -21,9 +23,6 @@ public sealed class ScriptedBilling(Host host, params ScriptedBilling.Product[] 
     public bool IsAvailable { get; set; } = true;
 
     public bool IsPayingUser { get; private set; }
-
-    /// How long a subscription lasts.
-    public TimeSpan Subscription { get; set; } = TimeSpan.FromDays(30);
 
     public void Start(string publicKey, IReadOnlyList<string> products, IReadOnlyList<string> validatedProducts) => Say("onBillingStarted", "True");
 
@@ -43,7 +42,7 @@ public sealed class ScriptedBilling(Host host, params ScriptedBilling.Product[] 
     {
         foreach (var old in replaced ?? [])
             _purchases.Remove(old);
-        Buy(product, host.Clock.UtcNow + Subscription);
+        Buy(product, host.Clock.UtcNow + (products.FirstOrDefault(p => p.Id == product)?.Subscription ?? _month));
     }
 
     public void Consume(string product) => Say("onConsumeFinished", $"{product};{_purchases.Remove(product)}");
@@ -99,8 +98,8 @@ public sealed class ScriptedBilling(Host host, params ScriptedBilling.Product[] 
 
     private static long Milliseconds(DateTime time) => new DateTimeOffset(time).ToUnixTimeMilliseconds();
 
-    /// The price as the store writes it, and in millionths of its currency.
-    public sealed record Product(string Id, string Name, string Price, string Currency, long MicrosPrice);
+    /// The price as the store writes it, and in millionths of its currency. A subscription lasts a month unless told otherwise.
+    public sealed record Product(string Id, string Name, string Price, string Currency, long MicrosPrice, TimeSpan? Subscription = null);
 
     public sealed record Purchase(string OrderId, string Token, DateTime? Expiration);
 }

@@ -15,10 +15,13 @@ public sealed partial class App
     /// Plays what is not to be repeated.
     private readonly AudioSource _musicOnce = new();
 
+    /// Kept over battles: to make it anew takes longer than to come home.
+    private AudioClip? _menusMusic;
+
     /// Plays until other music begins.
     public static void PlayMenusMusic()
     {
-        if (FindMusic(MenusMusic) is not { } clip)
+        if ((Instance._menusMusic ??= FindMusic(MenusMusic)) is not { } clip)
             return;
         Instance._musicOnce.Stop();
         Music.Play(clip);

@@ -1,4 +1,5 @@
 using Duskroll.Crates;
+using Duskroll.Crates.Windows;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Interface.Painting;
 using Duskroll.Engine.Models;
@@ -30,6 +31,7 @@ public sealed class ChestItemUI : Button
 
     private readonly int _slot;
     private readonly ModelView _box = new() { Anchor = Anchor.BottomEdge, Margins = new(0, 0, 0, 40), Height = 112, StandsBelow = true, Yaw = Yaw, Pitch = 14, StopsPointer = false };
+    private readonly Burst _dust = ChestOpener.MakeDust(0.35f);
     private readonly Image _crown = new(Icons.Get("vip")) { Anchor = Anchor.Bottom, Position = new(0, 66), Size = new(48), StopsPointer = false };
     private readonly Panel _tag = new(_emptyTag) { Anchor = Anchor.BottomEdge, Height = 36, StopsPointer = false };
     private readonly Label _word = new(Look.Strong with { Size = 20, Weight = 700 }) { Anchor = Anchor.Fill, Align = Anchor.Centre, Wraps = false };
@@ -45,7 +47,8 @@ public sealed class ChestItemUI : Button
         _slot = slot;
         (Size, Shines) = (new(122, 190), false);
         _tag.Children = [_word, _timer, _progress];
-        Children = [_box, _crown, _tag];
+        _dust.Position = new(0, 46);
+        Children = [_dust, _box, _crown, _tag];
         _timer.Ended = HandleState;
         Clicked = ChestClicked;
     }
@@ -142,7 +145,10 @@ public sealed class ChestItemUI : Button
             _height = MathF.Max(0, _height - (_speed * Clock.UnscaledDelta));
             _box.Margins = new(0, 0, 0, 40 + _height);
             if (_height == 0)
+            {
                 App.GarageAudio?.PlayCrateLanding();
+                _dust.Play(26);
+            }
         }
         _tag.Zoom = IsHovered ? 1.1f : 1;
         if (State != ChestState.WaitingForClaim)

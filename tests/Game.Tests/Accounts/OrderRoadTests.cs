@@ -133,6 +133,20 @@ public sealed class OrderRoadTests : AccountServerTest
         Assert.Equal((Purse + (3 * 280), Purse + (3 * 280), true, 0), (Kept().hardCurrency, Profile.HardCurrency, Profile.Paying, Resyncs));
     }
 
+    /// A week of VIP is a week, and a season a season.
+    [Theory]
+    [InlineData("Premium Week", 7)]
+    [InlineData("Premium Season", 90)]
+    public void ASubscriptionLastsAsLongAsItSays(string name, int days)
+    {
+        TrialBilling.Open(Host, () => Server);
+        Fetch();
+        FramesUntil(() => App.Store.CanMakePayments);
+        Change(static player => player.User.vipEndingDate = null);
+        Result(App.Store.Purchase(Named(App.Packs, name).CreatePackItem()));
+        Assert.InRange((Kept().vipEndingDate!.Value - Server.Now).TotalDays, days - 0.1, days + 0.1);
+    }
+
     /// What was paid on another device is there once the system's store was asked again, however often.
     [Fact]
     public void WhatWasPaidElsewhereComesWithARestore()

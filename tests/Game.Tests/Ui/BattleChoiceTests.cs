@@ -1,12 +1,14 @@
 using Duskroll.Battle.Entry.Windows;
 using Duskroll.Battle.Net;
 using Duskroll.Data;
+using Duskroll.Engine.Interface;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Social.Legions;
 using Duskroll.Tracking;
 using Duskroll.Ui.Widgets;
+using EntryTexts = Duskroll.Battle.Entry.Texts;
 
 namespace Duskroll.Tests.Ui;
 
@@ -24,12 +26,15 @@ public sealed class BattleChoiceTests : WindowTest
         Change(player =>
         {
             player.AddTank(tank.UniqueId);
+            player.AddTank(GameData.Current.Tanks.First(tank => tank.Tier == App.Tournaments[1].Tier).UniqueId);
             (player.User.activeTankId, player.User.medals) = (tank.UniqueId, []);
         });
         Fetch();
         Manager.OpenTournaments();
         Frames(30, 0.02);
         Assert.Equal(TournamentPanel.TournamentState.CanEnter, Panel.State);
+        // He has a tank for the next one, but not what is won here.
+        Assert.Contains(Manager.LevelSelect.GetAllBelow<Label>(), label => label.Text == EntryTexts.NeedsMedal.GetLocalized($"{Cup.Tier}"));
         Press("Enter");
         Assert.Equal(TournamentPanel.TournamentState.InTournament, Panel.State);
         Assert.True(Run().isInTournament);

@@ -4,8 +4,10 @@ using Duskroll.Engine.Interface;
 using Duskroll.Events;
 using Duskroll.Events.Windows;
 using Duskroll.Garage.Windows;
+using Duskroll.LocalServer;
 using Duskroll.Players;
 using Duskroll.Server.Configuration;
+using Duskroll.Shop;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Ui;
@@ -168,6 +170,24 @@ public sealed class CareerTests : WindowTest
         Assert.Contains(window.GetAllBelow<Label>(), label => label.Text == "Once, on reaching VIP 6");
         Press(window.GetAllBelow<VipBtnController>()[0]);
         Assert.Contains(window.GetAllBelow<Label>(), label => label.Text == "−15%");
+    }
+
+    /// Where money is taken, the store has VIP for nothing else.
+    [Fact]
+    public void TheVipButtonTellsWhatTheStoreAsks()
+    {
+        Change(static player => player.User.vipEndingDate = null);
+        Fetch();
+        VipLevelInfoWindow.Open();
+        Frames(30, 0.02);
+        var window = Manager.Take<VipLevelInfoWindow>();
+        Assert.Contains(window.GetAllBelow<Label>(), static label => label.Text == "from 40 gold");
+        TrialBilling.Open(Host, () => Server);
+        Fetch();
+        FramesUntil(() => App.Store.CanMakePayments);
+        Profile.Touch();
+        Frames(3);
+        Assert.Contains(window.GetAllBelow<Label>(), static label => label.Text == "from $3.99");
     }
 
     /// Profiles that come one after the other wait for the same answer, and are asked for once more together.

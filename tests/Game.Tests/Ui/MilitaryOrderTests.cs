@@ -154,8 +154,7 @@ public sealed class MilitaryOrderTests : WindowTest
             Press(way);
             Assert.True(Manager.IsOnTop(Manager.Take<HighMilitaryWindow>()));
             Press(Manager.Take<HighMilitaryWindow>().GetBelow<PriceButton>()!);
-            Frames(60, 0.02);
-            Assert.True(Manager.IsOnTop(window));
+            FramesUntil(() => Manager.IsOnTop(window));
             Assert.Equal((left, left), (Kept().hardCurrency, Profile.HardCurrency));
         }
     }

@@ -70,6 +70,16 @@ public sealed class SearchTests : WindowTest
         Assert.Equal(1, Profile.TodayBattleTimes);
     }
 
+    [Fact]
+    public void WhoIsTakenAlongSeesWhatHisSquadFights()
+    {
+        _ = Manager.StartBattle;
+        Profile.CurrentParty = new() { party = UniqueId.Generate(), members = [new() { leader = true }, new() { publicId = Profile.PublicId }] };
+        App.BattleStart!(RoomFor(PlayOn(0)));
+        Frames(10, 0.02);
+        Assert.Contains(Manager.JoinMatch.GetAllBelow<Label>(), label => label.Text == EntryTexts.ModeOfSquad.GetLocalized(Mode.ModeData!.Title, "2"));
+    }
+
     /// What the server offers without showing it is nothing that the player can have meant.
     [Fact]
     public void WhatIsntShownIsntFoughtByItself()

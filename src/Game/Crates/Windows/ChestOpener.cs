@@ -21,7 +21,7 @@ public sealed class ChestOpener : Widget, IPointerClick
     private static readonly Color _silver = new(0xDCE3E8);
 
     private readonly Image _ground = new(Icons.Get("glow")) { Anchor = Anchor.BottomEdge, StopsPointer = false, Color = Look.Amber.Fade(0.3f), KeepsShape = false };
-    private readonly Burst _dust = new() { Anchor = Anchor.Bottom, Color = new(0xB9A48C, 0.5f), Speed = new(200, 900), Slice = new(-12, 192), Gravity = -30, Drag = 4, Sizes = new(60, 150), Growth = 2.2f, Life = 0.8f };
+    private readonly Burst _dust = MakeDust(1);
     private readonly ModelView _box = new() { Anchor = Anchor.Fill, Margins = default, StandsBelow = true, Yaw = 180, Pitch = 26, StopsPointer = false };
     private readonly Image _light = new(Icons.Get("glow")) { StopsPointer = false, Color = Look.AmberLight, Alpha = 0 };
     private readonly Image _shine = new(Icons.Get("glow")) { StopsPointer = false, Color = new(0xFFE8BE), Alpha = 0, KeepsShape = false };
@@ -97,6 +97,12 @@ public sealed class ChestOpener : Widget, IPointerClick
         Show(chest);
         return StartRoutine(Fall());
     }
+
+    /// What a crate of this size whirls up when it lands.
+    public static Burst MakeDust(float size) => new()
+    {
+        Anchor = Anchor.Bottom, Color = new(0xB9A48C, 0.5f), Speed = new Vector2(200, 900) * size, Slice = new(-12, 192), Gravity = -30, Drag = 4, Sizes = new Vector2(60, 150) * size, Growth = 2.2f, Life = 0.8f,
+    };
 
     public Routine StartOpening(bool playAudio) => StartRoutine(Open(playAudio));
 

@@ -112,11 +112,13 @@ public sealed partial class ChestOpeningView
         _specialPanel.Active = false;
     }
 
-    private void ShowCan(ModelView view) => view.Model = Host.Get<ModelKit>().MakeCan(Look.Gold);
+    private void ShowCan(ModelView view) => (view.Model, view.Yaw) = (Host.Get<ModelKit>().MakeCan(Look.Gold), 150);
 
     private static void ShowTank(ModelView view, Action<TankVisualCustoms> wear)
     {
         view.ShowOwnTank();
+        // Decals are on its sides.
+        view.Yaw = 210;
         if (view.Model?.GetBelow<TankVisualCustoms>() is { } customs)
             wear(customs);
     }

@@ -20,7 +20,7 @@ public sealed partial class ChestOpeningView
     private readonly Gain _hard = new("gold", Texts.Gold) { Anchor = Anchor.BottomRight, Position = new(-390, 140), Size = new(230, 130) };
     private readonly Gain _energy = new("fuel", Texts.Fuel) { Anchor = Anchor.BottomRight, Position = new(-130, 140), Size = new(240, 130) };
     private readonly FlashFeedback _flash = new() { Color = new(0xFFF1CF), Time = 0.45f };
-    private readonly ModelView _specialModel = new() { Size = new(900, 460), Spin = 24, Yaw = 130 };
+    private readonly ModelView _specialModel = new() { Size = new(900, 460), Spin = 24 };
     private readonly Image _specialPicture = new() { Size = new(360), StopsPointer = false };
     private AnimationPlayer _specialMotion = null!;
     private Label _title = null!;

@@ -12,8 +12,8 @@ public sealed partial class MissionsWindow
     private readonly DailyMissionReward _dailyMissionRewardAnim = new();
     private readonly Countdown _today = new(Look.Small with { Size = 21 }) { Anchor = Anchor.Right, Align = Anchor.Right, Size = new(200, 30), Wraps = false };
     private readonly Countdown _season = new(Look.Small with { Size = 21 }) { Anchor = Anchor.Right, Align = Anchor.Right, Size = new(200, 30), Wraps = false };
+    private readonly ModelView _tank = new() { Anchor = Anchor.TopLeft, Position = new(20, -190), Size = new(760, 620), Yaw = 142, Pitch = 5, StandsBelow = true, StopsPointer = false };
     private ClanMissionListItem _clanMission = null!;
-    private Widget _list = null!;
     private TabBar _tabs = null!;
     private RowList<MissionListItem> _missions = null!;
     private ScrollView _contributions = null!;
@@ -29,10 +29,11 @@ public sealed partial class MissionsWindow
         [
             new Image(new("dusk/calm")) { Anchor = Anchor.Fill, Margins = new(-60), KeepsShape = false, Color = new(0.62f, 0.62f, 0.66f) },
             new ScreenFrame(this, Texts.Missions, Purse.Fuel, Purse.Silver, Purse.Gold) { HasGround = false },
+            _tank,
             _clanMission = new ClanMissionListItem { Anchor = Anchor.TopLeft, Position = new(40, -146), Collect = CollectClan, OnPressClanMissionInfo = OnPressClanMissionInfo },
-            _list = new Widget
+            new Widget
             {
-                Anchor = Anchor.TopLeft, Size = new(ListWidth, 900), Children =
+                Anchor = Anchor.TopLeft, Position = new(800, -134), Size = new(ListWidth, 900), Children =
                 [
                     _tabs,
                     _missions = new(() => new MissionListItem { Collect = Collect, JumpAction = JumpAction }, new VerticalLayout { Spacing = 12 }),
@@ -60,19 +61,14 @@ public sealed partial class MissionsWindow
         return tab;
     }
 
-    /// Without a clan the day's missions have the middle to themselves.
+    /// Without a clan the player's own tank stands beside what it has to do.
     private void ShowClan(LocalProfile profile, ClanMissionHelper.UIData? mission)
     {
-        _clanMission.Active = mission != null;
-        _list.Position = new(mission != null ? 800 : 420, -134);
+        (_clanMission.Active, _tank.Active) = (mission != null, mission == null);
         if (mission == null)
-        {
             _showsContributions = false;
-        }
         else
-        {
             _clanMission.Setup(mission);
-        }
         _contributions.Active = _showsContributions;
         if (!_showsContributions || profile.PlayerClan?.Clan is not { } clan)
             return;

@@ -1,5 +1,6 @@
 using System.Collections;
 using Duskroll.Battle.Entry.Windows;
+using Duskroll.Battle.View;
 using Duskroll.Garage.Windows;
 using Duskroll.Players;
 using Duskroll.Shop;
@@ -38,6 +39,8 @@ public sealed partial class MissionsWindow : ProfileWindow
         _showsContributions = false;
         base.Show();
         var manager = MissionsManager.Instance;
+        if (manager?.ClanMission == null)
+            _tank.ShowOwnTank();
         manager?.OnClanUpdate();
         manager?.UpdateMission();
         manager?.HasNewMissionData = false;

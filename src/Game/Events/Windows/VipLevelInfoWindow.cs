@@ -56,12 +56,18 @@ public sealed partial class VipLevelInfoWindow : ProfileWindow
             SpinOnce();
         _shownLevel = own.VipLevel;
         _coupons.Active = profile.DiscountCoupon != null || profile.HcRewardCoupon != null;
-        (_get.Verb, _get.Note) = profile.HasVip ? (Texts.MoreDays, Texts.VipRuns) : (Texts.GetVip, CheapestVip is > 0 and var price ? Texts.FromGold.GetLocalized($"{price}") : "");
+        (_get.Verb, _get.Note) = profile.HasVip ? (Texts.MoreDays, Texts.VipRuns) : (Texts.GetVip, DescribePrice());
     }
 
-    /// What one day costs at least, in gold.
-    private static int CheapestVip => App.Packs.Where(static pack => pack.Category == Shop.PackItemData.PackCategory.Premium && pack.BaseStoreInfo.HardCurrency.HasValue)
-        .Select(static pack => pack.BaseStoreInfo.HardCurrency.OriginalValue).DefaultIfEmpty().Min();
+    /// The least of what the store asks where the button leads.
+    private static string DescribePrice()
+    {
+        if (StoreWindow.CheapestVip is not { } pack)
+            return "";
+        if (App.Store.GetSellingCurrency(pack) != Store.Currency.Iap)
+            return Texts.FromGold.GetLocalized($"{App.Store.GetPrice(pack).Value}");
+        return App.Store.GetPrice(pack.StoreInfo.IapId) is { Length: > 0 } price ? Texts.FromMoney.GetLocalized(price) : "";
+    }
 
     private static void OpenCoupons() => App.ScreenManager?.AppendWindow(App.ScreenManager?.ActiveCouponsWindow);
 

@@ -95,7 +95,7 @@ public sealed class SubscriptionOfferPopUp : ProfileWindow
         _rewards.Number.Text = Bonus(profile.VipLevel.BattleRewardMultiplier);
         _speed.Number.Text = Bonus(profile.VipLevel.UpgradeSpeedMultiplier);
         var store = App.Store;
-        _pack = StoreWindow.GetPacks(PackCategory.Subscription, PackCategory.Premium).MinBy(static pack => pack.BaseStoreInfo is { IapId: { } product } ? product.ExpectedPriceTier : pack.BaseStoreInfo.HardCurrency.Value);
+        _pack = StoreWindow.CheapestVip;
         _buy.Active = _pack != null;
         if (_pack == null)
             return;

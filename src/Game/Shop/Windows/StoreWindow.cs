@@ -92,6 +92,10 @@ public sealed partial class StoreWindow : ProfileWindow
         static AmmoData? AmmoOf(Item pack) => pack.Data.ClaimablesFactories.OfType<AmmoFactoryData>().FirstOrDefault()?.Ammo;
     }
 
+    /// What VIP costs at least, as it is sold now: for money or for gold.
+    public static Item? CheapestVip => GetPacks(PackCategory.Subscription, PackCategory.Premium)
+        .MinBy(static pack => pack.BaseStoreInfo is { IapId: { } product } ? product.ExpectedPriceTier : pack.BaseStoreInfo.HardCurrency.Value);
+
     /// Whether something free, new or reduced waits on one of the tabs.
     public static bool HasNews(LocalProfile profile) => Array.Exists(_newsTabs, tab => HasNews(tab, profile));
 

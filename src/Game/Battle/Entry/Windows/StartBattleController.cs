@@ -256,6 +256,9 @@ public sealed class StartBattleController : Component
         _road?.Stop();
         if (App.UserProfile is { CurrentParty: { } party } player)
         {
+            // Only the leader knew before what he was looking for.
+            if (player.CurrentPartyMembership is not { leader: true })
+                Connecting?.LookFor(Network.Modes.FirstOrDefault(mode => mode.UniqueId == room.ModeId));
             App.ScreenManager?.AppendWindow(Connecting);
             Network.PartyMembers = party.members?.Count ?? 0;
             player.TodayBattleTimes = 1;

@@ -46,7 +46,7 @@ public sealed class TournamentItem : Button
 
     private static (string Text, Color Color) Describe(TournamentData data, bool isLocked) => TournamentPanel.FindRun(data.UniqueId) switch
     {
-        _ when isLocked => (data.RequiredTournament is { } before && !TournamentPanel.IsOpen(before)
+        _ when isLocked => (data.RequiredTournament is { } before && !TournamentPanel.HasMedalBefore(data)
             ? Texts.NeedsMedal.GetLocalized($"{before.Tier}") : Texts.NeedsTier.GetLocalized($"{data.Tier}"), Look.Muted),
         { isInTournament: true } run => (Texts.WinsOf.GetLocalized($"{run.currentWins}", $"{data.WinsNeeded}"), Look.Amber),
         { pendingAcknowledgeEnd: true } => (Texts.PrizeWaits, Look.Good),

@@ -50,6 +50,10 @@ public sealed partial class TournamentPanel : Widget
     /// Whether the player may take part in a cup, with the run before won and a tank for it.
     public static bool IsOpen(TournamentData data) => HasMedalBefore(data) && HasAnyTankOfTier(data.Tier);
 
+    /// Whether the player has won the cup that comes before this one.
+    public static bool HasMedalBefore(TournamentData data) =>
+        data.RequiredTournament?.Medal is not { } medal || App.UserProfile?.Medals?.Exists(held => held.UniqueId == medal.UniqueId) == true;
+
     public static UserTournament? FindRun(UniqueId tournament) => App.UserProfile?.Tournaments?.tournaments?.Find(run => run.tournamentId == tournament);
 
     public void Setup(UniqueId tournamentId)
@@ -111,9 +115,6 @@ public sealed partial class TournamentPanel : Widget
             .OrderByDescending(entry => entry.Card!.CardRarity).Select(entry => (entry.Card!.Thumbnail, entry.amount))]);
         (_main.Verb, _main.Note) = (Texts.Continue, "");
     }
-
-    private static bool HasMedalBefore(TournamentData data) =>
-        data.RequiredTournament?.Medal is not { } medal || App.UserProfile?.Medals?.Exists(held => held.UniqueId == medal.UniqueId) == true;
 
     private IEnumerator Enter()
     {

@@ -4,6 +4,7 @@ using Duskroll.Battle.View.Hud.Scores;
 using Duskroll.Engine.Animation;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Text;
+using Duskroll.Players;
 using Duskroll.Ui;
 using Duskroll.Ui.Behaviours;
 
@@ -210,7 +211,8 @@ public sealed partial class GameHud
         new Button(_battleIcon)
         {
             Anchor = Anchor.TopRight, Position = new(-24, -20), Size = new(64), CanFocus = false, Clicked = ShowGiveUp,
-            Children = [new Image(Icons.Get("close")) { Anchor = Anchor.Fill, StopsPointer = false }, new KeyCap(LeaveKey)],
+            // In the first battle the key does nothing.
+            Children = [new Image(Icons.Get("close")) { Anchor = Anchor.Fill, StopsPointer = false }, .. App.UserProfile is { TutorialDone: true } ? [new KeyCap(LeaveKey)] : Array.Empty<Widget>()],
         },
     ];
 
