@@ -4,6 +4,8 @@ using Duskroll.Battle.Sim.Pickups;
 using Duskroll.Battle.Sim.PowerUps;
 using Duskroll.Battle.View.Tanks;
 using Duskroll.Data;
+using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Models;
 
 namespace Duskroll.Tests.Battle.Cards;
 
@@ -78,6 +80,17 @@ public sealed class CardTests : IDisposable
         _match.Kill(_enemy, Player);
         _match.Step(2);
         Assert.Equal((0, damage), (Player.MovementModifier.Current, Player.CurrentAttributes.BaseDamage));
+    }
+
+    /// A tank may enter with nitro running, and have its model later.
+    [Fact]
+    public void ACardIsSeenOnAModelThatComesLater()
+    {
+        Play("Nitro");
+        _match.Step(3);
+        Player.SetVisual(_match.Host.Scenes.Current.Add(TankVisuals.Make(new TankDesign())));
+        _match.Step(3);
+        Assert.Contains(Player.TankBody.GetAllBelow<ParticleEffect>(), effect => effect.Name == "Slipstream");
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using System.Collections;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.Sim.PowerUps;
 using Duskroll.Battle.View.Effects;
@@ -57,7 +58,7 @@ public class CardEffectController(ParticleEffect particles) : TankEffectControll
     protected override void OnCreated()
     {
         var card = GetAbove<PowerUpControllerBase>(inactive: true) ?? throw new InvalidOperationException($"{this} belongs to no card");
-        card.Shown += Begin;
+        card.Shown += tank => StartRoutine(BeginOnModel(tank));
         card.EventDestroyed += Finish;
     }
 
@@ -72,6 +73,15 @@ public class CardEffectController(ParticleEffect particles) : TankEffectControll
             _lasting.Stop();
         if (!_sources.Exists(static source => source.IsPlaying) && !GetAllBelow<ParticleEffect>().Exists(static effect => effect.IsAlive))
             Object.Destroy();
+    }
+
+    /// Who enters the battle with a card at work has it before his model.
+    private IEnumerator BeginOnModel(TankController tank)
+    {
+        while (tank is { Destroyed: false, TankVisual.Body: null })
+            yield return null;
+        if (tank.Exists())
+            Begin(tank);
     }
 
     private AudioSource? Sound(string? name, bool loop = false)
