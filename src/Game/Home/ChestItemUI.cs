@@ -14,7 +14,7 @@ public sealed class ChestItemUI : Button
 {
     private const float Yaw = 196;
     private const float FallHeight = 1100;
-    private const float WaitTime = 0.8f;
+    private const float WaitTime = 0.3f;
     private const float Gravity = 5200;
 
     /// So long it is looked at, its fall included.
@@ -136,7 +136,7 @@ public sealed class ChestItemUI : Button
     protected override void OnFrame()
     {
         // Nobody shall miss how it comes: it waits until home can be seen.
-        if (_wait > 0 && App.ScreenManager is { Count: 1 })
+        if (_wait > 0 && App.ScreenManager is { Count: 1 } && !App.Instance.ChangingScene && !App.ScreenOverlay.IsFading())
             _wait -= Clock.UnscaledDelta;
         if (_height > 0 && _wait <= 0)
         {

@@ -44,7 +44,7 @@ public sealed class MissionsWindowTests : WindowTest
         List<MissionListItem> Rows() => window.GetAllBelow<MissionListItem>().FindAll(row => row.ActiveInScene);
     }
 
-    /// The next row has come up to where he pressed, and its "Go" isn't what he wants.
+    /// The next row slides up to where he pressed, and its "Go" isn't what he wants.
     [Fact]
     public void WhoPressesOnAfterCollectingStaysThere()
     {
@@ -55,15 +55,18 @@ public sealed class MissionsWindowTests : WindowTest
         FramesUntil(() => manager.CountToCollect() > 0);
         Frames(30, 0.05);
         var button = window.GetBelow<MissionListItem>()!.GetBelow<SmallButton>()!;
+        var height = button.Placement.GetBounds().Centre.Y;
         while (manager.CountToCollect() is > 0 and var left)
         {
             button.Click();
             FramesUntil(() => manager.CountToCollect() < left);
             Frames(2, 0.02);
+            Assert.NotEqual(height, button.Placement.GetBounds().Centre.Y, 1f);
         }
         Assert.Equal("Go", button.Text);
         button.Click();
         Frames(60, 0.05);
+        Assert.Equal(height, button.Placement.GetBounds().Centre.Y, 1f);
         Assert.True(Manager.IsOnTop(window));
         button.Click();
         Frames(30, 0.05);

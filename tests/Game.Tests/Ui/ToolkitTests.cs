@@ -1,6 +1,7 @@
 using System.Collections;
 using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Interface.Painting;
 using Duskroll.Engine.Tests.Interface;
 using Duskroll.Players;
 using Duskroll.Ui;
@@ -63,6 +64,27 @@ public sealed class ToolkitTests : IDisposable
         countdown.Until = App.ServerTime.AddSeconds(1);
         _player.Step(3, 1);
         Assert.Equal(2, ends);
+    }
+
+    /// However long its frames are, and also when it is told more than it holds: it ends on its value, and then rests.
+    [Theory]
+    [InlineData(0.1f, 0.7f, 0.07)]
+    [InlineData(0, 1 / 3f, 0.0167)]
+    [InlineData(0.9f, 0.3f, 0.013)]
+    [InlineData(0.2f, 1.1f, 0.031)]
+    public void ABarEndsWithItsTime(float from, float to, double frame)
+    {
+        var meter = new Meter { Value = from };
+        var paints = new PaintCounter();
+        _player.Canvas.Children = [meter, paints];
+        _player.Step();
+        meter.Value = to;
+        var before = paints.Count;
+        _player.Step((int)(0.7 / frame), frame);
+        Assert.True(paints.Count > before + 3);
+        before = paints.Count;
+        _player.Step(20, frame);
+        Assert.Equal(before, paints.Count);
     }
 
     [Fact]
@@ -138,6 +160,14 @@ public sealed class ToolkitTests : IDisposable
     {
         runs++;
         return operation;
+    }
+
+    /// How often the canvas was painted that this lies on.
+    private sealed class PaintCounter : Widget
+    {
+        public int Count { get; private set; }
+
+        protected override void Paint(Painter painter) => Count++;
     }
 
     private sealed class Errand : Duskroll.Core.Tasks.Task

@@ -8,6 +8,8 @@ namespace Duskroll.Events.Windows;
 public sealed partial class MissionsWindow
 {
     private const float ListWidth = 1080;
+    private const float RowGap = 12;
+    private const float SlideTime = 0.3f;
 
     private readonly DailyMissionReward _dailyMissionRewardAnim = new();
     private readonly Countdown _today = new(Look.Small with { Size = 21 }) { Anchor = Anchor.Right, Align = Anchor.Right, Size = new(200, 30), Wraps = false };
@@ -20,6 +22,9 @@ public sealed partial class MissionsWindow
     private RowList<ClanMissionContributionItem> _members = null!;
     private Widget _allMissionComplete = null!;
     private Countdown _next = null!;
+    private List<MissionData> _shown = [];
+    private int _firstToSlide;
+    private float _toSlide;
 
     protected override void Build()
     {
@@ -36,7 +41,7 @@ public sealed partial class MissionsWindow
                 Anchor = Anchor.TopLeft, Position = new(800, -134), Size = new(ListWidth, 900), Children =
                 [
                     _tabs,
-                    _missions = new(() => new MissionListItem { Collect = Collect, JumpAction = JumpAction }, new VerticalLayout { Spacing = 12 }),
+                    _missions = new(() => new MissionListItem { Collect = Collect, JumpAction = JumpAction }, new VerticalLayout { Spacing = RowGap }),
                     _contributions = new ScrollView { Anchor = Anchor.Fill, Margins = new(0, 94, 0, 0), Active = false, Content = _members = new(static () => new ClanMissionContributionItem(), new VerticalLayout { Spacing = 8 }) },
                     _allMissionComplete = new VerticalLayout
                     {
@@ -85,5 +90,25 @@ public sealed partial class MissionsWindow
             _tabs.Open = 0;
         // Alone the first one has the whole width.
         _tabs.Tabs[0].Width = hasSeason ? (ListWidth - 20) / 2 : ListWidth;
+    }
+
+    /// Where a mission has gone, those below slide up.
+    private void ShowMissions(List<MissionData.Item> missions)
+    {
+        var former = _shown;
+        _shown = missions.ConvertAll(static item => item.Data);
+        var gone = former.FindIndex(mission => !_shown.Contains(mission));
+        if (gone >= 0 && _shown.SequenceEqual(former.Where(_shown.Contains)))
+            (_firstToSlide, _toSlide) = (gone, 1);
+        var place = 0;
+        _missions.Show(missions, (row, item) => row.Setup(item, place++));
+    }
+
+    private void Slide()
+    {
+        _toSlide = MathF.Max(0, _toSlide - (Clock.UnscaledDelta / SlideTime));
+        _missions.LayOut();
+        foreach (var row in _missions.Rows.Skip(_firstToSlide))
+            row.Position -= new Vector2(0, (row.Height + RowGap) * _toSlide * _toSlide);
     }
 }

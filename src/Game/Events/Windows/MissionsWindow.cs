@@ -53,6 +53,13 @@ public sealed partial class MissionsWindow : ProfileWindow
         base.Dismiss();
     }
 
+    protected override void OnAfterFrame()
+    {
+        base.OnAfterFrame();
+        if (_toSlide > 0)
+            Slide();
+    }
+
     protected override void Refresh(LocalProfile profile)
     {
         var manager = MissionsManager.Instance;
@@ -62,8 +69,7 @@ public sealed partial class MissionsWindow : ProfileWindow
         var season = App.ActivityData.GetMilitaryMerit(Activity.MilitaryMeritCategory_1)?.config;
         ShowTabs(set, season?.EndDate, missions[true].Any(), missions[true].Count(static item => item.CanCollect()));
         var shown = missions[_tabs.Open == 1].Where(static item => !item.RewardCollected).ToList();
-        var place = 0;
-        _missions.Show(shown, (row, item) => row.Setup(item, place++));
+        ShowMissions(shown);
         _allMissionComplete.Active = shown.Count == 0 && set != null && !_showsContributions;
         _missions.Active = !_showsContributions;
     }
