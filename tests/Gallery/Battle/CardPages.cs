@@ -94,7 +94,7 @@ internal abstract class SupportCardPage(string card, float shotAfter, bool isTak
 
     public sealed class RepairZoneTaken() : SupportCardPage("Repair Zone", 2, isTaken: true);
 
-    public sealed class ArmourZone() : SupportCardPage("Armour Zone", 2);
+    public sealed class FieldWorkshop() : SupportCardPage("Field Workshop", 2);
 
     public sealed class FireRateZone() : SupportCardPage("Fire Rate Zone", 2);
 }

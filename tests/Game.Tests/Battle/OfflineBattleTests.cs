@@ -1,4 +1,5 @@
 using Duskroll.Battle.Net;
+using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using Duskroll.Players;
 
@@ -75,6 +76,39 @@ public sealed class OfflineBattleTests
         while (!match.Battle.IsOver)
             match.Fight();
         Assert.Equal(8, match.Battle.Result!.FinalScores.Count);
+    }
+
+    // The player has a team even where nobody else has one.
+    [Theory]
+    [InlineData("Harvest Ridge")]
+    [InlineData("Old Harbour")]
+    [InlineData("Quarry Nine")]
+    [InlineData("Saltmarsh Crossing")]
+    [InlineData("Station Twelve")]
+    public void WithoutTeamsEverybodyEntersFarFromAllOthers(string map)
+    {
+        using var match = new OfflineMatch(play: $"Free for All at {map}", isPlain: false);
+        match.StopBots();
+        var tanks = match.Bots.Append(match.Player).ToList();
+        Assert.Equal(8, tanks.Count);
+        tanks.ForEach(tank => tank.MoveDirection(Vector2.Zero));
+        Assert.All(tanks, AssertAlone);
+        foreach (var tank in tanks)
+        {
+            match.Kill(tanks.First(other => other != tank), tank);
+            // Until the places that were taken last are free again.
+            match.Step(160);
+            tank.InstantRespawnTime();
+            match.Step(2);
+            Assert.True(tank.IsAlive);
+            AssertAlone(tank);
+        }
+
+        void AssertAlone(TankController tank)
+        {
+            var nearest = tanks.Where(other => other != tank).Min(other => Vector3.Distance(other.Object.Position, tank.Object.Position));
+            Assert.True(nearest > 30, $"{tank.UserProfile!.Nickname} enters {nearest} m from another");
+        }
     }
 
     [Fact]

@@ -109,6 +109,26 @@ public sealed class PickupTests
         }
     }
 
+    [Fact]
+    public void TanksAreDestroyedAlsoWhereThereIsNoLoot()
+    {
+        using var match = new OfflineMatch();
+        match.StopBots();
+        var spawner = Utils.FindTypeTag<LootSpawner>()!;
+        spawner.Enabled = false;
+        GameData.Current.Pickups.Clear();
+        spawner.Enabled = true;
+        match.Step();
+        var victim = match.Bots.First(bot => bot.Team != match.Player.Team);
+        match.Kill(match.Player, victim);
+        match.Step(2);
+        Assert.Equal((1, 1), (match.Player.UserProfile!.Stats.Kills, victim.UserProfile!.Stats.Deaths));
+        Assert.DoesNotContain(match.Manager.GetAllSpawnedItems(), item => item.SpawnMethod == SpawnType.TankDestructionDrop);
+        victim.InstantRespawnTime();
+        match.Step(2);
+        Assert.True(victim.IsAlive);
+    }
+
     // Everybody sees the same items, also who comes late, and only who takes one is told what it was.
     [Fact]
     public void ARoomsPlayersSeeWhatLiesThere()

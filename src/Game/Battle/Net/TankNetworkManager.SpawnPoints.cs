@@ -33,13 +33,14 @@ public sealed partial class TankNetworkManager
         return best.Pick();
     }
 
-    /// Takes over those of the loaded map. The ones without a team lie in the middle of the fight: where there are teams,
-    /// nobody enters there.
+    /// Takes over those of the loaded map that suit the mode. The ones without a team lie all over the map: where there are
+    /// teams, nobody enters there, and without teams everybody does, also the offline player, who always has one.
     private void FindSpawnPoints()
     {
         var points = Host.Scenes.FindAll<TankSpawnPoint>().ToList();
-        var hasTeams = GameRules is { IsTeams: true } && points.Exists(point => point.Team != GameTeam.None);
-        SpawnPoints.AddRange(points.Where(point => !hasTeams || point.Team != GameTeam.None));
+        var isTeams = GameRules is { IsTeams: true };
+        var suits = points.Exists(point => point.Team != GameTeam.None == isTeams);
+        SpawnPoints.AddRange(points.Where(point => !suits || point.Team != GameTeam.None == isTeams));
     }
 
     /// The distance to the nearest tank that may spawn there too; none when the point was just taken.
