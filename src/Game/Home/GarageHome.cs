@@ -30,7 +30,8 @@ public sealed class GarageHome : UIScreen
     protected override void Build()
     {
         Components.Add(new Widget { Anchor = Anchor.Fill });
-        Windows = [new TopBar(), new TankPlate(), new TopPlayersBarWindow(), new SideBarWindow(), new RightSideHomeWindow(), new ButtonListWindow(), new ChestsController(), new HomeBottonBarWindow()];
+        var plate = new TankPlate();
+        Windows = [new TopBar(), plate, new TopPlayersBarWindow(plate), new SideBarWindow(), new RightSideHomeWindow(), new ButtonListWindow(), new ChestsController(), new HomeBottonBarWindow()];
         foreach (var window in Windows)
             window.Object.Active = false;
         Children = Windows;

@@ -20,6 +20,8 @@ public sealed class TankPlate : ProfileWindow
     private Panel _values = null!;
     private AttributesInfoWindow _attributes = null!;
 
+    public bool IsUnfolded { get; private set; }
+
     protected override Animator? MakeMotion() => WindowMotion.Slide(this, new(-80, 0));
 
     protected override void Build() => Children =
@@ -31,14 +33,14 @@ public sealed class TankPlate : ProfileWindow
                 _kind = new Label(Look.Caption with { Size = 20, Color = Look.Ink.Fade(0.8f), Shadow = new(0, 2) }) { Wraps = false },
                 new Button(new ButtonStyle(new(Color.Clear), Look.Ink))
                 {
-                    Clicked = () => Fold(!_values.Active), Components = { new HorizontalLayout { Spacing = 8, Align = Anchor.Left, Stretch = false } }, Children =
+                    Clicked = () => Fold(!IsUnfolded), Components = { new HorizontalLayout { Spacing = 8, Align = Anchor.Left, Stretch = false } }, Children =
                     [
                         _name = new Label(Look.Title with { Size = 60, Weight = 900, Spacing = 0, Shadow = new(0, 3) }) { Wraps = false },
                         _arrow = new Image(Icons.Get("next")) { Size = new(44), Angle = -90, StopsPointer = false },
                     ],
                 },
                 new HorizontalLayout { Spacing = 22, Stretch = false, Align = Anchor.Left, Children = [_pattern, _decal] },
-                _values = new Panel(Look.Plate) { Size = new(470, 260), Active = false, Children = [_attributes = new AttributesInfoWindow { Anchor = Anchor.Fill, Margins = new(20, 14) }] },
+                _values = new Panel(Look.Plate) { Size = new(470, 376), Active = false, Children = [_attributes = new AttributesInfoWindow { Anchor = Anchor.Fill, Margins = new(20, 14) }] },
             ],
         },
     ];
@@ -51,13 +53,13 @@ public sealed class TankPlate : ProfileWindow
         _name.Text = tank.Title;
         _pattern.Show(profile.EquippedPattern);
         _decal.Show(profile.EquippedDecal);
-        if (_values.Active)
+        if (IsUnfolded)
             _attributes.SetupTank(tank);
     }
 
     private void Fold(bool isOpen)
     {
-        _values.Active = isOpen;
+        IsUnfolded = _values.Active = isOpen;
         _arrow.Angle = isOpen ? 90 : -90;
         Refresh();
     }

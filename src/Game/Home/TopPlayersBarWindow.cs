@@ -13,8 +13,8 @@ using Duskroll.Ui;
 namespace Duskroll.Home;
 
 /// The best of all time, of this week, and the best legions, one after the other. Nothing stands there until the server has
-/// told some of them.
-public sealed class TopPlayersBarWindow : Window
+/// told some of them, nor while the tank's plate needs the room.
+public sealed class TopPlayersBarWindow(TankPlate plate) : Window
 {
     private const int LeastBattles = 4;
     private const int Places = 3;
@@ -63,7 +63,7 @@ public sealed class TopPlayersBarWindow : Window
         _timer += Clock.UnscaledDelta;
         if (_timer >= SwapListTime || _currentBar == Bars.None)
             ChangeCurrentBar();
-        _panel.Alpha = Maths.Clamp01(MathF.Min(_timer, SwapListTime - _timer) / FadeTime);
+        _panel.Alpha = plate.IsUnfolded ? 0 : Maths.Clamp01(MathF.Min(_timer, SwapListTime - _timer) / FadeTime);
     }
 
     private void ReloadBar()

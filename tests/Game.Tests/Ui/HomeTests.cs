@@ -41,6 +41,15 @@ public sealed class HomeTests : WindowTest
         var bar = Home.Object.GetBelow<TopPlayersBarWindow>()!;
         FramesUntil(() => Shown().Any());
         Assert.Equal(["1", "Marek", "2", "Tofte", "3", "Kofi"], Shown());
+        // What the tank can do unfolds over their place.
+        Frames(30, 0.02);
+        var list = bar.GetBelow<VerticalLayout>()!;
+        Assert.Equal(1, list.Alpha);
+        var unfold = Home.Object.GetBelow<TankPlate>()!.GetBelow<Button>()!;
+        Press(unfold);
+        Assert.Equal(0, list.Alpha);
+        Press(unfold);
+        Assert.Equal(1, list.Alpha);
 
         IEnumerable<string> Shown() => bar.Object.GetAllBelow<Label>().Where(static label => label.ActiveInScene).Skip(1).Select(static label => label.Text);
     }
