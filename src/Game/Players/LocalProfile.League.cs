@@ -9,6 +9,8 @@ public sealed partial class LocalProfile
     public const string SavedLeagueKey = "savedLeagueId";
     public const string LastLeagueKey = "LastLeagueID";
 
+    private const string FormerSubLeagueKey = "formerSubLeague";
+
     private DateTime _nextLeagueReset;
 
     /// Whether the player is in another league than this device last saw.
@@ -16,6 +18,9 @@ public sealed partial class LocalProfile
 
     /// Whether the player is in another group of the league than this device last saw.
     public bool NewLeagueStarted { get; set => Change(ref field, value); }
+
+    /// The week of the league in which this device saw the player before the present one, -1 without one.
+    public int FormerLeagueWeek => WeekOf(Preferences.GetText(FormerSubLeagueKey));
 
     /// The league that is left stays known on the device.
     [AllowNull]
@@ -42,6 +47,8 @@ public sealed partial class LocalProfile
         {
             var savedSubLeague = Preferences.GetText(SavedSubLeagueKey);
             NewLeagueStarted = savedSubLeague != "" && savedSubLeague != SubLeague;
+            if (NewLeagueStarted)
+                Preferences.Set(FormerSubLeagueKey, savedSubLeague);
             Preferences.Set(SavedSubLeagueKey, SubLeague ?? "");
             LeagueChanged = UniqueId.TryParse(Preferences.GetText(SavedLeagueKey), out var savedLeague) && savedLeague != League.UniqueId;
             Preferences.Set(SavedLeagueKey, League.UniqueId.ToString());

@@ -92,8 +92,7 @@ public partial class Profile
     public virtual string? SubLeague { get; set => Change(ref field, value); }
 
     /// The week of the league, -1 without one.
-    public int CurrentLeagueWeek =>
-        SubLeague == null ? -1 : int.Parse(SubLeague.Split(':', '_')[2], NumberStyles.Integer, CultureInfo.InvariantCulture);
+    public int CurrentLeagueWeek => WeekOf(SubLeague);
 
     public int LeagueScore { get; set => Change(ref field, value); }
 
@@ -200,6 +199,9 @@ public partial class Profile
         $"PublicId={PublicId}, Nickname={Nickname}, Rank={Rank}, PlayerLevel={PlayerLevel}, League={League}, CountryFlag={CountryFlag}, EquippedTank={EquippedTank}, EquippedDecal={EquippedDecal}, EquippedPattern={EquippedPattern}, Stats={Stats}";
 
     public override string ToString() => $"{typeof(Profile).FullName} [{GetFieldsString()}]";
+
+    protected static int WeekOf(string? subLeague) =>
+        string.IsNullOrEmpty(subLeague) ? -1 : int.Parse(subLeague.Split(':', '_')[2], NumberStyles.Integer, CultureInfo.InvariantCulture);
 
     /// Sets a field and answers whether its value is another one. A list or a record may have changed inside, and counts.
     protected bool Change<T>(ref T field, T value)

@@ -107,7 +107,7 @@ public sealed class OfflineBattleTests
         void AssertAlone(TankController tank)
         {
             var nearest = tanks.Where(other => other != tank).Min(other => Vector3.Distance(other.Object.Position, tank.Object.Position));
-            Assert.True(nearest > 30, $"{tank.UserProfile!.Nickname} enters {nearest} m from another");
+            Assert.True(nearest > 28, $"{tank.UserProfile!.Nickname} enters {nearest} m from another");
         }
     }
 

@@ -93,6 +93,29 @@ public sealed class CareerTests : WindowTest
         Assert.DoesNotContain(popup.GetAllBelow<Label>(), static label => label.ActiveInScene && label.Text.StartsWith("Place 0", StringComparison.Ordinal));
     }
 
+    /// He was away for weeks: what he is paid for is the one in which he fought.
+    [Fact]
+    public void AnOlderWeeksPrizeIsToldAsWhatItIs()
+    {
+        Change(player =>
+        {
+            player.EnterLeagueWeek();
+            player.User.leagueScore = "40000";
+        });
+        Fetch();
+        var gold = Profile.HardCurrency;
+        Time.Offset += TimeSpan.FromDays(21);
+        Fetch();
+        Assert.Equal(gold + 60, Profile.HardCurrency);
+        Host.Scenes.Current.Add(new LeagueController());
+        var popup = Manager.Take<LeagueResetPopUp>();
+        FramesUntil(() => Manager.IsOnTop(popup));
+        Frames(60, 0.05);
+        Assert.Equal(60, Host.Get<Wallet>().GoldOnItsWay);
+        Assert.Contains(popup.GetAllBelow<Label>(), static label => label.Text == "Place 1");
+        Assert.Contains(popup.GetAllBelow<Label>(), static label => label.Text == "The last week you fought");
+    }
+
     /// The gold is his at once, and comes into the purse before his eyes. However often the profile comes, the week ends once.
     [Fact]
     public void TheWeeksResultIsShownOnceAndItsGoldFliesToThePurse()

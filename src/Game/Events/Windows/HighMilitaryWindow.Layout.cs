@@ -60,8 +60,8 @@ public sealed partial class HighMilitaryWindow
     private void ShowRewards(LocalProfile profile, Email.Annex all, Email.Annex current, int levels)
     {
         (_title.Text, _note.Text) = _isGear ? (Texts.SeasonGear, Texts.SeasonGearNote) : (Texts.FullPay, Texts.FullPayNote);
-        Fill(_current, current, RewardTile.Stage.Ready);
-        Fill(_total, all, RewardTile.Stage.Locked);
+        Fill(_current, current, RewardTile.Stage.Promised);
+        Fill(_total, all, RewardTile.Stage.Offered);
         _atOnce.Active = _current.Count > 0;
         _toTheEnd.Text = Texts.AllLevels.GetLocalized($"{levels}");
         var tank = GameData.Current.Tanks.FirstOrDefault(static tank => tank.RequiresMilitaryToken);
@@ -78,8 +78,7 @@ public sealed partial class HighMilitaryWindow
         tiles.Show([.. BundleItem.Of(bundle).OrderBy(static item => item.IsLimited).ThenByDescending(static item => item.Amount.Length).Take(8)], (tile, item) =>
         {
             tile.Show(new(item.Picture, BundleFace.Describe(item, bundle.vipDays)));
-            // Green without a strip: it comes with the purchase, not with a press.
-            tile.State = stage == RewardTile.Stage.Ready ? RewardTile.Stage.Promised : stage;
+            tile.State = stage;
         });
 
     /// The window's ground: the orders' tank in the evening light.

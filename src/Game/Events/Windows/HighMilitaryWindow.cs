@@ -6,6 +6,7 @@ using Duskroll.Server;
 using Duskroll.Shop;
 using Duskroll.Tracking;
 using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Windows;
 
@@ -81,6 +82,11 @@ public sealed partial class HighMilitaryWindow : ProfileWindow
         Analytics.TrackUnlockHighMilitary();
         if (_category != Activity.MilitaryMeritCategory_0 && pack.BaseStoreInfo.IapId is { } product)
             Analytics.BuyPassportForIntegral(product.ExpectedPriceDollars);
+        foreach (var tile in _current.Rows)
+        {
+            if (tile.Picture is { } picture)
+                FlyingGain.Show(tile, picture, 1);
+        }
         Back();
     }
 }

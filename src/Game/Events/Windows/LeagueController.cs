@@ -71,14 +71,21 @@ public sealed class LeagueController : Component
 
     private static IEnumerator ShowPopUp()
     {
-        if (App.ScreenManager is not { } menus || App.UserProfile is not { CurrentLeagueWeek: var week })
+        if (App.ScreenManager is not { } menus || App.UserProfile is not { CurrentLeagueWeek: var week, FormerLeagueWeek: var former })
             yield break;
         var place = App.GetPlayerInWeeklyTournament(week - 1);
         yield return place;
+        // Who was away for longer is paid for the week in which he fought.
+        var isOlder = former >= 0 && former < week - 1 && !place.IsFaulted && ToNumber(place.Result?.score) == 0;
+        if (isOlder)
+        {
+            place = App.GetPlayerInWeeklyTournament(former);
+            yield return place;
+        }
         var popup = menus.Take<LeagueResetPopUp>();
         // Without an answer he counts as one who didn't fight.
         var told = place.IsFaulted ? null : place.Result;
-        popup.Setup(ToNumber(told?.position), ToNumber(told?.score));
+        popup.Setup(ToNumber(told?.position), ToNumber(told?.score), isOlder);
         menus.EnqueueWindow(popup, WindowPriority.Low2, static _ =>
         {
             Preferences.Delete(ReportKey);

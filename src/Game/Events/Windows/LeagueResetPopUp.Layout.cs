@@ -89,10 +89,10 @@ public sealed partial class LeagueResetPopUp
     }
 
     /// His place and what it won; without a prize, what there was to win.
-    private void ShowReport(int score, List<TournamentRewardData> won)
+    private void ShowReport(int score, List<TournamentRewardData> won, string week)
     {
         var hasFought = _previousLeguePosition > 0;
-        _caption.Text = hasFought ? won.Count > 0 ? Texts.LastWeek : Texts.LastWeekWithoutPrize : Texts.NotFought;
+        _caption.Text = !hasFought ? Texts.NotFought : won.Count > 0 ? week : Texts.WithoutPrize.GetLocalized(week);
         (_place.Active, _place.Word) = (hasFought, Texts.WeekPoints.GetLocalized($"{score:N0}"));
         _place.Number.Format = static place => Texts.Place.GetLocalized($"{place}");
         _prizes.Show(won.Count > 0 ? won.OrderBy(static prize => prize.Medal == null).ToList() : App.TournamentRewards.ToList(), static (tile, prize) =>

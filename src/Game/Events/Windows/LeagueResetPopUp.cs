@@ -12,10 +12,11 @@ public sealed partial class LeagueResetPopUp : Window
 
     private int _previousLeguePosition;
 
-    /// Gold that was won last week. It is in the account already, and comes into the purse when this closes.
+    /// Gold that was won in that week. It is in the account already, and comes into the purse when this closes.
     private int _diamondsReward;
 
-    public void Setup(int previousLeaguePos, int previousLeagueScore)
+    /// An older week than the last one is told as that.
+    public void Setup(int previousLeaguePos, int previousLeagueScore, bool isOlder = false)
     {
         _previousLeguePosition = previousLeagueScore > 0 ? previousLeaguePos : 0;
         if (App.UserProfile is not { } profile)
@@ -23,7 +24,7 @@ public sealed partial class LeagueResetPopUp : Window
         ShowLeague(profile.PreviousLeague, profile.League);
         var prizes = previousLeagueScore > 0 ? App.TournamentRewards.Where(prize => prize.IsFor(previousLeaguePos)).ToList() : [];
         _diamondsReward = prizes.Sum(static prize => prize.HCReward);
-        ShowReport(previousLeagueScore, prizes);
+        ShowReport(previousLeagueScore, prizes, isOlder ? Texts.LastWeekFought : Texts.LastWeek);
     }
 
     public override void Show()

@@ -10,6 +10,9 @@ namespace Duskroll.Events.Windows;
 
 public sealed partial class MilitaryOrderWindow
 {
+    private const float FirstSpring = 0.3f;
+    private const float NextSpring = 0.05f;
+
     private TabBar _tabs = null!;
     private Counter _score = null!;
     private Label _today = null!;
@@ -56,6 +59,14 @@ public sealed partial class MilitaryOrderWindow
             _buy = new PriceButton("", Look.Premium) { Anchor = Anchor.TopLeft, Position = new(40, -920), Size = new(178, 66), Clicked = OpenExtra },
             _steps = new Ui.Widgets.Ladder(196) { Anchor = Anchor.BottomEdge, Margins = new(230, 0, 0, 60), Height = 386 },
         ];
+    }
+
+    /// The locks of full pay spring open from left to right, once the window that sold it has gone.
+    private void SpringOpen()
+    {
+        var first = (int)(-_steps.Content.Position.X / _steps.StepWidth);
+        for (var i = first; i < _steps.Steps.Count; i++)
+            _steps.Steps[i].Below.SpringOpen(FirstSpring + ((i - first) * NextSpring));
     }
 
     private void ShowScore(MilitaryMerit merit, Metagame.MilitaryMeritConfig config)

@@ -92,6 +92,7 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
             return;
         // Who collects stays where he is.
         var isNew = (_shown?.Category, _shown?.Score) != (Category, merit.totalScores);
+        var isBought = _shown is { HasExtra: false } && _shown.Value.Category == Category && merit.hasExtraRewards;
         _shown = state;
         var next = steps.Find(step => step.target > merit.totalScores);
         var firstHeldBack = steps.Find(step => config.HoldsBack(step.target, merit.hasExtraGear));
@@ -103,6 +104,8 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
         _steps.Reached = ReachedOf(merit.totalScores, steps);
         if (isNew)
             _steps.GoToNext();
+        if (isBought)
+            SpringOpen();
     }
 
     private static bool IsClaimed(MilitaryMerit merit, Metagame.MilitaryMeritContent step) => merit.receivedRewards?.Contains(step.target) == true;

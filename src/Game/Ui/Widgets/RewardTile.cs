@@ -1,3 +1,4 @@
+using Duskroll.Engine.Animation;
 using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui.Widgets;
@@ -5,6 +6,8 @@ namespace Duskroll.Ui.Widgets;
 /// A reward on its tile, of any size from 96 up, and what the player can do about it.
 public sealed class RewardTile : WaitButton
 {
+    private const float SpringTime = 0.2f;
+
     private static readonly PanelStyle _strip = Look.Claim.Panel with { Cut = Look.Cut - 2 };
     private static readonly Dictionary<Stage, ButtonStyle> _styles = new()
     {
@@ -14,6 +17,7 @@ public sealed class RewardTile : WaitButton
         [Stage.Taken] = new(Look.Plate, Look.Muted),
         [Stage.Locked] = new(Look.GoldPlate, Look.Ink),
         [Stage.Promised] = new(Look.GoodPlate, Look.Ink),
+        [Stage.Offered] = new(Look.GoldPlate, Look.Ink),
         [Stage.Open] = new(Look.Plate, Look.Muted),
         [Stage.Closed] = new(Look.Plate, Look.Ink),
     };
@@ -52,10 +56,15 @@ public sealed class RewardTile : WaitButton
         /// It comes with a purchase, at once.
         Promised,
 
+        /// It comes with a purchase, later.
+        Offered,
+
         /// No gift, but a thing that can be had now, or later.
         Open,
         Closed,
     }
+
+    public Picture? Picture => _picture.Picture;
 
     /// What sort of thing it is, below its name.
     public string Kind
@@ -92,6 +101,26 @@ public sealed class RewardTile : WaitButton
         _picture.Picture = reward.Picture;
         _amount.Text = reward.Amount.Length > 0 ? reward.Amount : reward.Name;
         Arrange();
+    }
+
+    /// It was locked until now: after this many seconds its lock springs open.
+    public void SpringOpen(float delay)
+    {
+        var state = State;
+        State = Stage.Locked;
+        Components.Add(new AnimationPlayer
+        {
+            PlaysWhenEnabled = true,
+            Clips =
+            {
+                new("Spring")
+                {
+                    { Curve.Smooth((0, 1), (delay, 1), (delay + SpringTime, 2)), zoom => _lock.Zoom = zoom },
+                    { Curve.Smooth((0, 1), (delay, 1), (delay + SpringTime, 0)), alpha => _lock.Alpha = alpha },
+                },
+            },
+        });
+        After(delay + SpringTime, () => State = state);
     }
 
     protected override bool IsLive => Clicked != null || Run != null;

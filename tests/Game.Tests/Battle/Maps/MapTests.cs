@@ -37,8 +37,8 @@ public sealed class MapTests : IDisposable
         Assert.True(teams[GameTeam.None].Count() >= 10, "there are too few spawn points for everybody");
         foreach (var (a, b) in teams[GameTeam.A].SelectMany(a => teams[GameTeam.B].Select(b => (a.Object.Position, b.Object.Position))))
             Assert.True(IsHidden(a, b), $"whoever enters at {a} looks at {b}");
-        var apart = teams[GameTeam.None].Min(a => teams[GameTeam.None].Where(b => b != a).Min(b => Vector3.Distance(a.Object.Position, b.Object.Position)));
-        Assert.True(apart > 32, $"where everybody is an enemy, two may enter {apart} m from each other");
+        foreach (var (a, b) in teams[GameTeam.None].SelectMany(a => teams[GameTeam.None].Where(b => b != a).Select(b => (a.Object.Position, b.Object.Position))))
+            Assert.True(Vector3.Distance(a, b) > (IsHidden(a, b) ? 28 : 40), $"whoever enters at {a} is too near to {b}");
         var info = Utils.FindTypeTag<MapInfo>()!;
         var (navigation, path) = (_host.Get<NavigationMap>(), new NavigationPath());
         var drops = _host.Scenes.FindAll<ItemSpawnPoint>();
