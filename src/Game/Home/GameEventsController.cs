@@ -66,8 +66,8 @@ public sealed class GameEventsController : Component, IGameEventsController
 
     private void PiggyBankHappened(PiggyEvent what, int amount)
     {
-        // The first battles' gold was shown at their end.
-        if (what == PiggyEvent.Upgrade || (what == PiggyEvent.Battle && App.PiggyBankManager?.NotifyBattleRewardAtBattleEnd() == false))
+        // What the results have shown needs no message.
+        if (what == PiggyEvent.Upgrade || (what == PiggyEvent.Battle && App.PiggyBankManager is { HasNewsOfBattle: false }))
             Show("gold", Texts.SavedGold, amount);
     }
 

@@ -9,14 +9,30 @@ internal sealed class Dissolve : Component
     private const float LeaveTime = 1;
     private const float StayTime = 0.3f;
 
+    private const float ComeTime = 0.4f;
+
+    /// The first frames take long, and aren't to be all that is seen of it.
+    private const float LongestStep = 0.05f;
+
     private float _left;
+
+    /// Whether what was seen before still shines through.
+    public bool IsComing { get; private set; }
 
     /// The whole picture is there, and stops presses.
     public void Come()
     {
-        _left = 0;
+        (_left, IsComing) = (0, false);
         var picture = Get<Widget>()!;
         (picture.Alpha, picture.StopsPointer, Object.Active) = (1, true, true);
+    }
+
+    /// The same, but what is seen now goes over into the picture.
+    public void ComeOver()
+    {
+        Come();
+        IsComing = true;
+        Get<Widget>()!.Alpha = 0;
     }
 
     /// What comes into sight can be pressed at once.
@@ -24,7 +40,7 @@ internal sealed class Dissolve : Component
     {
         if (_left > 0 || !Object.Active)
             return;
-        _left = LeaveTime;
+        (_left, IsComing) = (LeaveTime, false);
         foreach (var part in Object.GetAllBelow<Widget>(inactive: true))
             part.StopsPointer = false;
         Get<Widget>()!.StopsPointer = false;
@@ -32,16 +48,22 @@ internal sealed class Dissolve : Component
 
     public void Vanish()
     {
-        _left = 0;
+        (_left, IsComing) = (0, false);
         Object.Active = false;
     }
 
     protected override void OnFrame()
     {
+        var picture = Get<Widget>()!;
+        if (IsComing)
+        {
+            picture.Alpha = MathF.Min(1, picture.Alpha + (MathF.Min(Clock.UnscaledDelta, LongestStep) / ComeTime));
+            IsComing = picture.Alpha < 1;
+        }
         if (_left <= 0)
             return;
         _left -= Clock.UnscaledDelta;
-        Get<Widget>()!.Alpha = Maths.Clamp01(_left / (LeaveTime - StayTime));
+        picture.Alpha = Maths.Clamp01(_left / (LeaveTime - StayTime));
         if (_left <= 0)
             Vanish();
     }

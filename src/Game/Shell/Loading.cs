@@ -19,6 +19,8 @@ public sealed partial class Loading : Widget, IBattleAnnouncer
     private float _speed;
     private bool _goingToBattle;
 
+    public bool IsComing => _dissolve.IsComing;
+
     /// Puts it over the scenes: it is there while one is made, and goes over into that one.
     public void Attend(App app)
     {
@@ -61,7 +63,14 @@ public sealed partial class Loading : Widget, IBattleAnnouncer
 
     private sealed class Switch(Dissolve picture) : Component
     {
-        protected override void OnEnabled() => picture.Come();
+        /// Once the scene changes, the view behind is black.
+        protected override void OnEnabled()
+        {
+            if (App.Instance.ChangingScene)
+                picture.Come();
+            else
+                picture.ComeOver();
+        }
 
         protected override void OnDisabled() => picture.Go();
     }

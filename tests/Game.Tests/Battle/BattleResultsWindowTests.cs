@@ -4,10 +4,12 @@ using Duskroll.Crates;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
+using Duskroll.Home;
 using Duskroll.LocalServer;
 using Duskroll.Players;
 using Duskroll.Shop;
 using Duskroll.Tests.Accounts;
+using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Battle;
@@ -124,7 +126,7 @@ public sealed class BattleResultsWindowTests : AccountServerTest
         Assert.Equal(1, wanted);
     }
 
-    /// The first gold that is saved, and the last that fits in, hold up the way on until they were told.
+    /// The first gold that is saved, and the last that fits in, hold up the way on until they were told. All else is told at home, in passing.
     [Theory]
     [InlineData(0, "A piggy bank saves for you now", "+3 in your piggy bank")]
     [InlineData(6, "+3 in your piggy bank")]
@@ -149,6 +151,10 @@ public sealed class BattleResultsWindowTests : AccountServerTest
         Assert.Equal(expected, told);
         Frames(100, 0.02);
         Assert.All(window.GetAllBelow<FallingDiamond>(), static diamond => Assert.Equal(0, diamond.Alpha));
+
+        Host.Scenes.Current.Add(new GameEventsController());
+        Frames(30, 0.02);
+        Assert.Equal(expected is [], Host.Scenes.Find<NotificationsController>()!.GetAllBelow<Label>().Exists(static label => label.Text == "+3 in your piggy bank"));
     }
 
     private BattleResultsWindow Show(int score, bool hasLeveledUp = false, int frames = 60)

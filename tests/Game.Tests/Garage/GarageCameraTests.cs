@@ -1,10 +1,32 @@
+using Duskroll.Data;
 using Duskroll.Engine.Tests;
 using Duskroll.Garage.Windows;
+using Duskroll.Shell;
 
 namespace Duskroll.Tests.Garage;
 
 public sealed class GarageCameraTests : HostTest
 {
+    /// The panels begin half the picture's height from the right.
+    [Fact]
+    public void NoPanelHidesAGun()
+    {
+        GameRun.Prepare(Host);
+        GameRun.KnowContent();
+        GameRun.SignIn();
+        var hangar = Host.Scenes.Current.Add(new Hangar());
+        Frame();
+        var garage = GarageTankSelectController.Current!;
+        garage.HasPanels = true;
+        foreach (var tank in GameData.Current.Tanks)
+        {
+            garage.SelectTank(tank.CreateItem());
+            Frames(60);
+            var muzzle = hangar.Camera.WorldToViewport(garage.TankInstance!.Muzzle.Position);
+            Assert.True(muzzle.X < 1 - (0.51f / hangar.Camera.Aspect), $"{tank.Name}: {muzzle}");
+        }
+    }
+
     [Fact]
     public void WhoComesBackFindsTheTankAsHeHadTurnedIt()
     {

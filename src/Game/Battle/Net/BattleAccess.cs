@@ -69,11 +69,21 @@ public static class BattleAccess
             var app = App.Instance;
             yield return Wait.While(() => app.ChangingScene);
             AssetManager.AllowBackgroundDownloads = false;
+            var isFromMenus = App.State == App.AppState.Menus;
             App.State = App.AppState.Battle;
             App.PlayBattleIntoMusic();
-            Host.Current.Find<IBattleAnnouncer>()?.ShowBattle(play, Battles.Manager.Map ?? play.MapSceneData);
+            var announcer = Host.Current.Find<IBattleAnnouncer>();
+            announcer?.ShowBattle(play, Battles.Manager.Map ?? play.MapSceneData);
+            // The menus end with a picture of the map, which goes over into this one. Elsewhere the view turns black first.
+            if (isFromMenus && announcer != null)
+            {
+                app.ShowLoadingIndicator = true;
+                yield return Wait.While(() => announcer.IsComing);
+                if (App.State != App.AppState.Battle)
+                    yield break;
+            }
             App.ExtraLoading = true;
-            yield return app.LoadSceneAsync(play.PlayScene!, loaded: Loaded, fadeOut: true);
+            yield return app.LoadSceneAsync(play.PlayScene!, loaded: Loaded, fadeOut: !app.ShowLoadingIndicator);
             App.ExtraLoading = false;
             app.StartRoutine(OpenView(app));
 

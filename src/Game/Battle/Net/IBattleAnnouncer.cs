@@ -5,6 +5,9 @@ namespace Duskroll.Battle.Net;
 /// What players see on the way into a battle.
 public interface IBattleAnnouncer
 {
+    /// Whether what was seen before still shines through.
+    bool IsComing { get; }
+
     /// From now on it announces this battle.
     void ShowBattle(PlayData play, MapSceneData map);
 

@@ -40,7 +40,7 @@ public sealed class ClanWarClaimRewardPopUp : ClaimWindow<ClanWarClaimRewardPopU
 
     protected override void Build() => Children =
     [
-        _frame = new WindowFrame(this, "", new Label(Texts.YouWon, Look.Note) { Align = Anchor.Centre }, new Widget { Height = 400 })
+        _frame = new WindowFrame(this, "", new Label(Texts.ForYou, Look.Note) { Align = Anchor.Centre }, new Widget { Height = 400 })
         {
             Width = 760, Actions = [new Button(Texts.Open, Look.Claim) { Clicked = OpenChest, TakesEnter = true }],
         },

@@ -3,6 +3,7 @@ using Duskroll.Battle.View.Cameras;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Data;
 using Duskroll.Engine.Animation;
+using Duskroll.Engine.Models;
 
 namespace Duskroll.Garage.Windows;
 
@@ -31,6 +32,8 @@ public sealed class GarageCamera : Orbitable
     private bool _isAbove;
     private float _idleTimer;
     private Framing _framing;
+    private Vector3[] _outline = [];
+    private Vector3? _room;
     private Routine? _shift;
     private Routine? _zoom;
 
@@ -82,11 +85,13 @@ public sealed class GarageCamera : Orbitable
     }
 
     /// Keeps the distance that a tank asks for. Before the first one it stands from the beginning.
-    public void StandBefore(TankData.CamDistance tank, bool isFirst)
+    public void StandBefore(TankData.CamDistance tank, TankModel model, bool isFirst)
     {
+        var hull = new Vector3(model.Design.Hull.Width / 2, model.Design.Hull.Height, model.Design.Hull.Length / 2);
+        _outline = [hull, hull * new Vector3(-1, 1, 1), hull * new Vector3(1, 1, -1), hull * new Vector3(-1, 1, -1), model.Design.TurretPlace + model.Muzzle.LocalPosition];
         _usualSteepness = tank.MaxYDistance;
         if (isFirst)
-            (MinDistance, MaxDistance, YMinLimit, YMaxLimit, PosOffset) = (tank.MinDistance, tank.MaxDistance, tank.MinYDistance, tank.MaxYDistance, tank.PosOffset);
+            (MinDistance, MaxDistance, YMinLimit, YMaxLimit, PosOffset, _room) = (tank.MinDistance, tank.MaxDistance, tank.MinYDistance, tank.MaxYDistance, tank.PosOffset, null);
         else
             SetNewDistance(tank.MinDistance, tank.MaxDistance, tank.MinYDistance, tank.MaxYDistance, tank.PosOffset);
     }
@@ -114,8 +119,31 @@ public sealed class GarageCamera : Orbitable
         base.OnAfterFrame();
         Camera!.FieldOfView = _fov;
         Object.Position += Maths.Euler(0, CurrentRotationY, 0).Rotate(new Vector3(0, _step.Y, -_step.X) * Distance);
-        ShiftPicture(VisualOffset * (Distance * (1 + _step.X)), new(_tilt, 0, 0));
+        var offset = VisualOffset * (Distance * (1 + _step.X));
+        ShiftPicture(offset, new(_tilt, 0, 0));
+        var room = FindRoom();
+        _room = _room is { } last ? Maths.Lerp(last, room, Clock.Delta * Drag) : room;
+        ShiftPicture(offset + _room.Value, new(_tilt, 0, 0));
         Surroundings.LocalRotation = Maths.Euler(0, CurrentRotationY, 0);
+    }
+
+    /// How far the picture goes aside, and back where that isn't enough, so that nothing hides the tank's gun or tail.
+    private Vector3 FindRoom()
+    {
+        if (_framing.Margins is not { } margins || _outline.Length == 0)
+            return default;
+        var slope = MathF.Tan(_framing.Width * Maths.ToRadians / 2);
+        var (left, right) = (slope * ((2 * margins.Left) - Camera!.Aspect), slope * (Camera.Aspect - (2 * margins.Right)));
+        var (least, most) = (float.NegativeInfinity, float.PositiveInfinity);
+        foreach (var point in _outline)
+        {
+            var seen = Vector3.Transform(Target!.Position + point, Camera.View);
+            least = MathF.Max(least, (left * -seen.Z) - seen.X);
+            most = MathF.Min(most, (right * -seen.Z) - seen.X);
+        }
+        var back = MathF.Max(0, (least - most) / (right - left));
+        var ground = Vector3.Transform(Target!.Position, Camera.View);
+        return new(MathF.Min(MathF.Max(0, least + (left * back)), most + (right * back)), -back * ground.Y / ground.Z, -back);
     }
 
     private void FollowFingers()
@@ -167,5 +195,7 @@ public sealed class GarageCamera : Orbitable
 
     /// How far to the right and up the tank stands, for each metre that it is away, and degrees by which the picture is tilted
     /// upwards. Then how far the camera steps back and up for each of those metres, from where it looks at first, and how wide.
-    public readonly record struct Framing(Vector3 Offset, float Tilt, Vector2 Step = default, float Yaw = InitialYaw, float Width = FovMax);
+    /// The margins are what the interface covers at the left and right, in parts of the picture's height.
+    public readonly record struct Framing(
+        Vector3 Offset, float Tilt, Vector2 Step = default, float Yaw = InitialYaw, float Width = FovMax, (float Left, float Right)? Margins = null);
 }

@@ -69,7 +69,7 @@ public sealed partial class GarageTankSelectController
         _partHighlight = model.Object.Add(new PartHightlightController(model));
         _visualCustoms = model.Get<TankVisualCustoms>();
         if (tank.GarageCamera is { MaxDistance: > 0 } distance)
-            _garageCamera.StandBefore(distance, isFirst);
+            _garageCamera.StandBefore(distance, model, isFirst);
         _painted = null;
         WearCustoms();
         ShowUpgrades();

@@ -12,8 +12,8 @@ namespace Duskroll.Garage.Windows;
 public sealed partial class GarageTankSelectController : Component
 {
     /// With the panels at the right the tank moves to the left; without them it leaves the left to the player's name.
-    private static readonly GarageCamera.Framing _besidePanels = new(new(-0.19f, 0.022f, 0), 0, Step: new(0.06f, 0.02f), Width: 38);
-    private static readonly GarageCamera.Framing _atHome = new(new(0.045f, 0, 0), -9.4f, Step: new(0.55f, -0.085f), Yaw: 212, Width: 30);
+    private static readonly GarageCamera.Framing _besidePanels = new(new(-0.19f, 0.022f, 0), 0, Step: new(0.06f, 0.02f), Width: 38, Margins: (0.03f, 0.55f));
+    private static readonly GarageCamera.Framing _atHome = new(new(0.045f, 0, 0), -9.4f, Step: new(0.55f, -0.085f), Yaw: 212, Width: 30, Margins: (0.39f, 0.4f));
 
     private Hangar _hangar = null!;
     private GarageCamera _garageCamera = null!;

@@ -18,12 +18,15 @@ public sealed class OwnTankTag : Widget
 
     protected override void OnAfterFrame()
     {
-        var tank = GarageTankSelectController.Current?.Companion;
+        var garage = GarageTankSelectController.Current;
+        var tank = garage?.Companion;
         _plate.Active = tank.Exists() && Camera.Main != null;
         if (!_plate.Active)
             return;
         _name.Text = Texts.Yours.GetLocalized(App.UserProfile?.EquippedTank?.Title ?? "");
         var seen = Camera.Main!.WorldToScreen(tank!.Object.Position + new Vector3(0, tank.Design.Hull.Height + tank.Design.Turret.Height + 1.1f, 0));
-        _plate.Position = Placement.ToLocal(new(seen.X, seen.Y)) - Rect.Centre;
+        // A large tank's gun reaches in front of the other tank, and isn't covered.
+        var gun = garage!.TankInstance is { } front ? Camera.Main.WorldToScreen(front.Muzzle.Position + new Vector3(0, 0.5f, 0)).Y : seen.Y;
+        _plate.Position = Placement.ToLocal(new(seen.X, MathF.Max(seen.Y, gun))) - Rect.Centre;
     }
 }

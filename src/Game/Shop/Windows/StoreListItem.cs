@@ -105,7 +105,7 @@ public sealed partial class StoreListItem
         switch (content)
         {
             case ChestFactoryData { ChestData: { } crate }:
-                if (App.ActivityData.IsDoubleActivity(DoubleActivityType.Chest))
+                if (Item.Category == PackItemData.PackCategory.ChestPack && App.ActivityData.IsDoubleActivity(DoubleActivityType.Chest))
                     _ribbon.Text = Texts.Extra.GetLocalized("100");
                 var (rare, legendary) = CrateFacts.FindPromised(crate);
                 AddLine(_cards, $"{crate.NCards:N0}", legendary > 0 ? Texts.CardsLegendary.GetLocalized($"{legendary}") : rare > 0 ? Texts.CardsRare.GetLocalized($"{rare}") : Texts.Cards);

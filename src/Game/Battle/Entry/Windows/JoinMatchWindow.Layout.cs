@@ -103,7 +103,7 @@ public sealed partial class JoinMatchWindow
     /// Grows out of a poster until it fills the window.
     private sealed class GrowingPicture : Widget
     {
-        private const float GrowTime = 0.7f;
+        public const float GrowTime = 0.7f;
 
         private Picture? _picture;
         private Rect _from;

@@ -63,11 +63,13 @@ public sealed partial class JoinMatchWindow : Window
         yield return Wait.Until(() => _finishedSorting || Clock.Time > end);
     }
 
-    /// The way is free: off drives the tank, into the picture of the map.
-    public void Depart()
+    /// The way is free: off drives the tank, into the picture of the map. It is over when that fills the view.
+    public IEnumerator Depart()
     {
-        if (_finishedSorting)
-            _arrival.Begin(_maps[_cursor]);
+        if (!_finishedSorting)
+            yield break;
+        _arrival.Begin(_maps[_cursor]);
+        yield return Wait.Seconds(GrowingPicture.GrowTime);
     }
 
     /// The map isn't here yet: it alone stays in sight.

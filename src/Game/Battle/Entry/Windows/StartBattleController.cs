@@ -300,7 +300,7 @@ public sealed class StartBattleController : Component
             Analytics.StartedTournamentBattle(tournament, entered);
         Network.PartyMembers = 0;
         App.UserProfile?.TodayBattleTimes = 1;
-        Connecting?.Depart();
+        yield return Connecting?.Depart();
         Play(room);
     }
 
