@@ -9,6 +9,7 @@ public sealed class AmmoCardItem : Button
 {
     private Image _thumb = null!;
     private Label _amount = null!;
+    private Widget _offer = null!;
     private Label _hardCurrencyPackageCost = null!;
     private Label _packageBulletAmount = null!;
 
@@ -38,8 +39,10 @@ public sealed class AmmoCardItem : Button
         _amount.Text = $"x{amount}";
     }
 
+    /// Without a pack the card only tells what is held.
     public void SetUp(int hardCurrencyAmount, int packageBulletAmount)
     {
+        _offer.Active = packageBulletAmount > 0;
         (HardCurrencyAmmount, PackageBulletAmmount) = (hardCurrencyAmount, packageBulletAmount);
         _hardCurrencyPackageCost.Text = $"{hardCurrencyAmount}";
         _packageBulletAmount.Text = $"x{packageBulletAmount}";
@@ -56,8 +59,14 @@ public sealed class AmmoCardItem : Button
     [
         _thumb = new Image { Anchor = Anchor.Left, Position = new(8, 0), Size = new(70), StopsPointer = false },
         _amount = new Label(Look.Small with { Weight = 700, Color = Look.Ink }) { Anchor = Anchor.BottomLeft, Position = new(12, 4) },
-        _packageBulletAmount = new Label(Look.Strong with { Size = 22 }) { Anchor = Anchor.TopRight, Position = new(-12, -10) },
-        new Image(Icons.Get("gold")) { Anchor = Anchor.BottomRight, Position = new(-50, 8), Size = new(26), StopsPointer = false },
-        _hardCurrencyPackageCost = new Label(Look.Strong with { Size = 22, Color = Look.Gold }) { Anchor = Anchor.BottomRight, Position = new(-12, 8) },
+        _offer = new Widget
+        {
+            Anchor = Anchor.Fill, Children =
+            [
+                _packageBulletAmount = new Label(Look.Strong with { Size = 22 }) { Anchor = Anchor.TopRight, Position = new(-12, -10) },
+                new Image(Icons.Get("gold")) { Anchor = Anchor.BottomRight, Position = new(-50, 8), Size = new(26), StopsPointer = false },
+                _hardCurrencyPackageCost = new Label(Look.Strong with { Size = 22, Color = Look.Gold }) { Anchor = Anchor.BottomRight, Position = new(-12, 8) },
+            ],
+        },
     ];
 }

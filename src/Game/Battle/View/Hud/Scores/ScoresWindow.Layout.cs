@@ -131,7 +131,7 @@ public sealed partial class ScoresWindow
                 _respawnButton,
             ],
         };
-        AmmoCards = new ScoreScreenAmmoSelector { Anchor = new(new Vector2(0.28f, 0), new Vector2(0.66f, 0.54f)), Active = false };
+        AmmoCards = new ScoreScreenAmmoSelector { Anchor = new(new Vector2(0.25f, 0), new Vector2(0.66f, 0.54f)), Active = false };
         _scoreWindowBottomPanelController = new(loot, gold, _respawnButton, AmmoCards, [_respawnVisualObject]);
         return new Widget
         {
