@@ -84,6 +84,23 @@ public sealed class BattleChoiceTests : WindowTest
         Assert.Equal((TournamentPanel.TournamentState.RewardCollect, "Collect", silver), (Panel.State, button.Verb, Profile.SoftCurrency));
     }
 
+    /// Coming home brings a new profile, which may take the place of the one that the runs were fetched for.
+    [Fact]
+    public void ARunIsStillThereWhenThePlayerWasFetchedAnew()
+    {
+        Change(player =>
+        {
+            player.AddTank(GameData.Current.Tanks.First(tank => tank.Tier == Cup.Tier).UniqueId);
+            player.Account.Cups.Add(new() { tournamentId = Cup.UniqueId, isInTournament = true });
+        });
+        Fetch();
+        Manager.OpenTournaments();
+        FramesUntil(() => Profile.Tournaments != null);
+        Fetch();
+        Assert.Null(Profile.Tournaments);
+        FramesUntil(() => Panel.State is TournamentPanel.TournamentState.InTournament or TournamentPanel.TournamentState.RequiredTankNeeded);
+    }
+
     /// The clock that tells when an entry is free again has nothing to say while a run goes on.
     [Theory]
     [InlineData(false)]

@@ -13,11 +13,16 @@ public sealed class TournamentList : ProfileWidget
     /// A battle that the player has left goes on without him, and counts when it ends.
     private const float SecondsBetweenLooks = 12;
 
+    /// Who has just come home from a battle is known anew, and his runs aren't until the server tells them.
+    private const float SecondsWhileUnknown = 1;
+
     private readonly RowList<TournamentItem> _items = new(() => new TournamentItem(), new VerticalLayout { Spacing = 12, Align = Anchor.Left, Stretch = false });
     private readonly TournamentPanel _tournamentPanel = new();
     private TournamentItem? _currentSelectedItem;
 
     public TournamentPanel Panel => _tournamentPanel;
+
+    private static bool IsUnknown => App.UserProfile is { Tournaments: null };
 
     protected override void Build()
     {
@@ -72,8 +77,9 @@ public sealed class TournamentList : ProfileWidget
     {
         while (ActiveInScene)
         {
-            yield return Wait.Seconds(SecondsBetweenLooks);
-            if (_tournamentPanel.State is TournamentPanel.TournamentState.InTournament or TournamentPanel.TournamentState.RequiredTankNeeded)
+            var looked = Clock.Time;
+            yield return Wait.Until(() => Clock.Time - looked >= (IsUnknown ? SecondsWhileUnknown : SecondsBetweenLooks));
+            if (IsUnknown || _tournamentPanel.State is TournamentPanel.TournamentState.InTournament or TournamentPanel.TournamentState.RequiredTankNeeded)
                 App.UpdateTournaments();
         }
     }
