@@ -155,6 +155,8 @@ public sealed class MilitaryOrderTests : WindowTest
             Assert.True(Manager.IsOnTop(Manager.Take<HighMilitaryWindow>()));
             Press(Manager.Take<HighMilitaryWindow>().GetBelow<PriceButton>()!);
             FramesUntil(() => Manager.IsOnTop(window));
+            // The other one is still on its way out.
+            Frames(60, 0.02);
             Assert.Equal((left, left), (Kept().hardCurrency, Profile.HardCurrency));
         }
     }
