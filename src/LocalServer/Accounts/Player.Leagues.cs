@@ -38,7 +38,7 @@ public sealed partial class Player
             EnterGroup();
         if (Now < User.nextLeagueReset)
             return;
-        var place = LeagueScore > 0 ? server.Standings.PlaceOf(User.publicId, LeagueWeekOf(User.nextLeagueReset!.Value) - 1, League) : 0;
+        var place = LeagueScore > 0 ? server.Standings.FindInWeek(User.publicId, LeagueWeekOf(User.nextLeagueReset!.Value) - 1, League)?.Place ?? 0 : 0;
         (User.previousLeague, Account.FormerSubLeague, Account.FormerLeagueScore) = (User.leagueId, User.subLeague, User.leagueScore);
         Medals.RemoveAll(id => Data.Medals.Get(id) is { ResetByLeague: true });
         foreach (var prize in Data.TournamentRewards.Where(prize => prize.IsFor(place)))

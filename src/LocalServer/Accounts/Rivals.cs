@@ -28,7 +28,11 @@ public sealed class Rivals
         var people = data.Leagues.Select((league, i) => Enumerable.Range(i * PeopleOfLeague, PeopleOfLeague).Select(number => Make(league, i, number)).ToArray()).ToArray();
         _people = people.SelectMany(league => league).ToDictionary(person => person.publicId);
         _leagues = data.Leagues.Zip(people).ToDictionary(league => league.First, league => league.Second.Select(person => person.publicId).ToArray());
+        OfAllTime = [.. _people.Values.Select(static person => new Standing(person.publicId, person.totalScore)).OrderByDescending(static standing => standing.Score)];
     }
+
+    /// By all that they ever scored, the best first.
+    public IReadOnlyList<Standing> OfAllTime { get; }
 
     public UserProfile? Find(UniqueId publicId) => _people.GetValueOrDefault(publicId);
 
