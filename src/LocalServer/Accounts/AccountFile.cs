@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json;
 using System.Text.Json.Serialization;
 using Microsoft.Data.Sqlite;
@@ -31,6 +32,7 @@ public sealed class AccountFile : IDisposable
             PRAGMA locking_mode = EXCLUSIVE;
             PRAGMA journal_mode = WAL;
             PRAGMA synchronous = NORMAL;
+            CREATE TABLE IF NOT EXISTS first_day (date TEXT NOT NULL);
             CREATE TABLE IF NOT EXISTS accounts (id TEXT PRIMARY KEY, public_id TEXT NOT NULL UNIQUE, document BLOB NOT NULL);
             """);
         prepare.ExecuteNonQuery();
@@ -39,6 +41,17 @@ public sealed class AccountFile : IDisposable
         _write = Command(
             "INSERT INTO accounts VALUES ($id, $public, $document) ON CONFLICT (id) DO UPDATE SET document = excluded.document",
             "$id", "$public", "$document");
+    }
+
+    /// When this file was first used.
+    public DateTime FirstDay(DateTime now)
+    {
+        lock (_lock)
+        {
+            using var command = Command("INSERT INTO first_day SELECT $now WHERE NOT EXISTS (SELECT 1 FROM first_day); SELECT date FROM first_day", "$now");
+            command.Parameters[0].Value = now.ToString("O", CultureInfo.InvariantCulture);
+            return DateTime.Parse((string)command.ExecuteScalar()!, CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind);
+        }
     }
 
     /// The document of the account with this private id, or none.
@@ -65,7 +78,7 @@ public sealed class AccountFile : IDisposable
             lock (_lock)
             {
                 using var count = Command("SELECT COUNT(*) FROM accounts");
-                return Convert.ToInt32(count.ExecuteScalar(), System.Globalization.CultureInfo.InvariantCulture);
+                return Convert.ToInt32(count.ExecuteScalar(), CultureInfo.InvariantCulture);
             }
         }
     }

@@ -1,5 +1,6 @@
 using System.Globalization;
 using Duskroll.Events;
+using Duskroll.LocalServer.Accounts.People;
 
 namespace Duskroll.LocalServer.Accounts;
 
@@ -7,8 +8,8 @@ namespace Duskroll.LocalServer.Accounts;
 public readonly record struct Standing(UniqueId PublicId, long Score);
 
 /// The players by what they have scored, the best first. What is asked is read from the accounts' file; in a week's leagues
-/// they fight against made-up ones as well.
-public sealed class Standings(AccountFile file, Rivals rivals, TimeProvider time)
+/// they fight against the people of this server as well.
+public sealed class Standings(AccountFile file, Population people, TimeProvider time)
 {
     private const string All = "SELECT public_id, document ->> '$.User.totalScore' AS score FROM accounts";
 
@@ -25,15 +26,13 @@ public sealed class Standings(AccountFile file, Rivals rivals, TimeProvider time
         WHERE week.value ->> 'Week' = $key AND score > 0
         """;
 
-    public Rivals Rivals => rivals;
-
-    public List<Standing> OfAllTime() => file.Rank(All, "");
+    public List<Standing> OfAllTime() => [.. file.Rank(All, "").Concat(people.OfAllTime(time.GetUtcNow().UtcDateTime)).OrderByDescending(standing => standing.Score)];
 
     /// Of those who fight for one league's places in one week.
     public List<Standing> OfGroup(string subLeague)
     {
         var players = file.Rank($"{Leagues} WHERE league = $key", subLeague);
-        var league = players.Count == 0 ? null : rivals.FindLeague(subLeague.Split(':')[0]);
+        var league = players.Count == 0 ? null : people.FindLeague(subLeague.Split(':')[0]);
         return league == null ? players : Join(players, league, int.Parse(subLeague.Split(':')[^1], CultureInfo.InvariantCulture));
     }
 
@@ -47,5 +46,5 @@ public sealed class Standings(AccountFile file, Rivals rivals, TimeProvider time
     public int PlaceOf(UniqueId publicId, int week, LeagueData league) => OfWeek(week, league).FindIndex(standing => standing.PublicId == publicId) + 1;
 
     private List<Standing> Join(List<Standing> players, LeagueData league, int week) =>
-        [.. players.Concat(rivals.In(league, week, time.GetUtcNow().UtcDateTime)).OrderByDescending(standing => standing.Score)];
+        [.. players.Concat(people.In(league, week, time.GetUtcNow().UtcDateTime)).OrderByDescending(standing => standing.Score)];
 }

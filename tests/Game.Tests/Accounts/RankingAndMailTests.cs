@@ -11,12 +11,12 @@ public sealed class RankingAndMailTests : AccountServerTest
         foreach (var score in (int[])[200, 1000, 30])
         {
             SignIn();
-            Change(player => (player.User.totalScore, player.User.leagueScore) = (score, score.ToString()));
+            Change(player => (player.User.totalScore, player.User.leagueScore) = (score * 1_000_000, score.ToString()));
             players.Add(Profile.PublicId);
         }
         var (group, week) = (Kept().subLeague!, Profile.CurrentLeagueWeek);
         List<UniqueId> order = [players[1], players[0], players[2]];
-        Assert.Equal(order, IdsOf(Result(Client.GetBestPlayers(0, 99))));
+        Assert.Equal(order, IdsOf(Result(Client.GetBestPlayers(0, 99))).Take(3));
         Assert.Equal(order, IdsOf(Result(Client.GetPlayerLeague(group, 0, 99)), Result(Client.GetPlayerLeague(group, 100, 199))).Where(players.Contains));
         Assert.Equal(["Rookie"], Result(Client.GetPlayersInfosRanking([players[0].ToString(), UniqueId.Generate().ToString()]))!.users!.Select(user => user.name));
 
