@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json;
 using System.Text.Json.Serialization;
 using Microsoft.Data.Sqlite;
@@ -36,6 +37,7 @@ public sealed class AccountFile : IDisposable
             PRAGMA locking_mode = EXCLUSIVE;
             PRAGMA journal_mode = WAL;
             PRAGMA synchronous = NORMAL;
+            CREATE TABLE IF NOT EXISTS first_day (date TEXT NOT NULL);
             CREATE TABLE IF NOT EXISTS accounts (id TEXT PRIMARY KEY, public_id TEXT NOT NULL UNIQUE, document BLOB NOT NULL);
             """);
         prepare.ExecuteNonQuery();
@@ -51,6 +53,17 @@ public sealed class AccountFile : IDisposable
                 + (SELECT COUNT(*) FROM standings WHERE list = own.list AND score = own.score AND public_id < own.public_id), score
             FROM standings AS own WHERE public_id = $public AND list = $list
             """, "$list", "$public");
+    }
+
+    /// When this file was first used.
+    public DateTime FirstDay(DateTime now)
+    {
+        lock (_lock)
+        {
+            using var command = Command("INSERT INTO first_day SELECT $now WHERE NOT EXISTS (SELECT 1 FROM first_day); SELECT date FROM first_day", "$now");
+            command.Parameters[0].Value = now.ToString("O", CultureInfo.InvariantCulture);
+            return DateTime.Parse((string)command.ExecuteScalar()!, CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind);
+        }
     }
 
     /// The document of the account with this private id, or none.
@@ -79,7 +92,7 @@ public sealed class AccountFile : IDisposable
             lock (_lock)
             {
                 using var count = Command("SELECT COUNT(*) FROM accounts");
-                return Convert.ToInt32(count.ExecuteScalar(), System.Globalization.CultureInfo.InvariantCulture);
+                return Convert.ToInt32(count.ExecuteScalar(), CultureInfo.InvariantCulture);
             }
         }
     }

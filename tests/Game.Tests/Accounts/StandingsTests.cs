@@ -1,4 +1,5 @@
 using Duskroll.LocalServer.Accounts;
+using Duskroll.LocalServer.Accounts.People;
 using Duskroll.LocalServer.Content;
 using Microsoft.Data.Sqlite;
 
@@ -7,8 +8,6 @@ namespace Duskroll.Tests.Accounts;
 public sealed class StandingsTests : IDisposable
 {
     private const int Accounts = 60;
-
-    private static readonly Lazy<Rivals> _rivals = new(static () => new Rivals(GameContent.Read()));
 
     private readonly string _folder = Directory.CreateTempSubdirectory("duskroll").FullName;
 
@@ -21,7 +20,10 @@ public sealed class StandingsTests : IDisposable
     public void EachPartOfAListIsThatOfTheWhole()
     {
         using var file = new AccountFile(FilePath);
-        var (standings, others) = (new Standings(file, _rivals.Value, TimeProvider.System), _rivals.Value.OfAllTime);
+        var time = new ManualTime();
+        var now = time.GetUtcNow().UtcDateTime;
+        var people = new Population(GameContent.Read(), PeoplePlan.Read(), now);
+        var (standings, others) = (new Standings(file, people, time), people.OfAllTime(now).ToList());
         var random = new Random(7);
         var own = new List<UniqueId>();
         for (var i = 0; i < Accounts; i++)
