@@ -1,5 +1,6 @@
 using System.Text.Json;
 using System.Text.Json.Serialization;
+using Duskroll.Engine.Storage;
 using Microsoft.Data.Sqlite;
 
 namespace Duskroll.LocalServer.Accounts;
@@ -24,6 +25,9 @@ public sealed class AccountFile : IDisposable
 
     public AccountFile(string path)
     {
+        // Who knows a private id is that player. What the database keeps beside itself gets the same rights.
+        foreach (var file in (string[])[path, .. Directory.GetFiles(Path.GetDirectoryName(Path.GetFullPath(path))!, Path.GetFileName(path) + "-*")])
+            SafeFile.CloseToOthers(file);
         _connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
         _connection.Open();
         // Accounts at work are kept in memory: a second server on the same file would undo what the first one writes.

@@ -78,26 +78,8 @@ public static class AccountRoutes
         player.AddEnergy(player.MaxEnergy);
     }
 
-    /// In a running cycle a pack was bought at least as often as we know; what isn't a pack is only kept. What is paid with silver
-    /// or gold we count ourselves: the game tells of a purchase before it knows whether it was refused.
     [Route(UserHandler.SyncPacksStates)]
-    public static void SyncPacksStates(Player player, Dictionary<UniqueId, UserProfile.AdState> packsStates)
-    {
-        foreach (var (id, told) in packsStates.ToList())
-        {
-            if (player.Data.Packs.Get(id) is { CycleLimit: > 0, BaseStoreInfo: var price } && (price.HardCurrency.Value > 0 || price.SoftCurrency.Value > 0))
-                told.cycleCount = 0;
-        }
-        foreach (var (id, known) in player.User.packsStates ?? [])
-        {
-            if (player.Data.Packs.Get(id) is not { CycleLimit: > 0 } pack || player.Now - known.cycleStartDate > pack.CycleDuration)
-                continue;
-            if (packsStates.TryGetValue(id, out var told) && told.cycleCount > known.cycleCount)
-                known.cycleCount = told.cycleCount;
-            packsStates[id] = known;
-        }
-        player.User.packsStates = packsStates;
-    }
+    public static void SyncPacksStates(Player player, Dictionary<UniqueId, UserProfile.AdState?> packsStates) => player.NoteCycles(packsStates);
 
     [Route(UserHandler.ViewPurchaseReward)]
     public static void ViewPurchaseReward(Player player) => player.User.viewedPurchaseReward = true;
