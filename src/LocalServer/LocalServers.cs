@@ -43,7 +43,7 @@ public sealed class LocalServers : IDisposable
             _game.Post(() => App.UseTimeServer(http.Address));
             Directory.CreateDirectory(_folder);
             _accounts = new AccountServer(GameContent.Read(), new TimeAhead(time, _ahead), Path.Combine(_folder, AccountServer.FileName), http: http);
-            var assets = new AssetServer(http, _folder);
+            var assets = new AssetServer(http, Path.Combine(_folder, AssetServer.FolderName));
             var environment = new AppEnvironment { _url = "127.0.0.1", _port = _accounts.Port, _assetsUrl = assets.Url };
             _game.Post(() =>
             {

@@ -5,6 +5,7 @@ using System.Threading;
 using System.Threading.Tasks;
 using Duskroll.Core;
 using Duskroll.Data;
+using Duskroll.LocalServer.Accounts.People;
 using Duskroll.LocalServer.Configuration;
 using Duskroll.LocalServer.Http;
 using Duskroll.LocalServer.Rooms;
@@ -43,9 +44,10 @@ public sealed class AccountServer : IDisposable
         _newcomer = File.ReadAllText(Path.Combine(ContentFolder.Find("server") ?? "", "newcomer.json"));
         _file = new AccountFile(file);
         _accounts = new LiveAccounts(_file);
+        People = new Population(data, PeoplePlan.Read(), _file.FirstDay(Now));
         _end = time.CreateTimer(_ => RingAtEnd(), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
         Parties = new Parties(this, Path.GetDirectoryName(Path.GetFullPath(file))!);
-        Standings = new Standings(_file, new Rivals(data), time);
+        Standings = new Standings(_file, People, time);
         Clan = clan == null ? null : new HomeClan(clan, _file);
         _battles = rooms?.Invoke(Rooms) ?? new RoomServer(Rooms, time);
         Matches = new Matchmaker(this, _battles);
@@ -77,6 +79,9 @@ public sealed class AccountServer : IDisposable
             }
         }
     }
+
+    /// Who plays here without an account.
+    public Population People { get; }
 
     public Standings Standings { get; }
 
@@ -110,8 +115,8 @@ public sealed class AccountServer : IDisposable
     /// The player of this public id as others may look at him, or none.
     public Player? Find(UniqueId publicId) => _accounts.Find(publicId) is { } account ? new Player(account, this) : null;
 
-    /// What others may see of whoever stands in the rankings.
-    public UserProfile? FindUser(UniqueId publicId) => Find(publicId)?.User ?? Standings.Rivals.Find(publicId);
+    /// What others may see of anybody who plays here.
+    public UserProfile? FindUser(UniqueId publicId) => People.Find(publicId) is { } person ? People.Describe(person, Now) : Find(publicId)?.User;
 
     /// Tells a player something, if he is here.
     public void Push(UniqueId id, string route, JsonObject body) => FindClient(id)?.Push(route, body);
