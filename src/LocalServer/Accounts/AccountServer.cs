@@ -4,6 +4,7 @@ using System.Text.Json.Nodes;
 using System.Threading.Tasks;
 using Duskroll.Core;
 using Duskroll.Data;
+using Duskroll.LocalServer.Chat;
 using Duskroll.LocalServer.Configuration;
 using Duskroll.LocalServer.Http;
 using Duskroll.LocalServer.Rooms;
@@ -70,6 +71,12 @@ public sealed class AccountServer : IDisposable
     /// What room servers ask and report.
     public IRoomAccounts Rooms => new RoomAccounts(this);
 
+    /// What the chat server asks.
+    public IChatAccounts ChatAccounts => new ChatAccounts(this);
+
+    /// Where the players chat; nowhere until somebody sets it.
+    public IChat? Chat { get; set; }
+
     /// How many players are signed in.
     public int PlayersHere => _clients.Count;
 
@@ -108,6 +115,7 @@ public sealed class AccountServer : IDisposable
     public void Dispose()
     {
         _battles.Dispose();
+        Chat?.Dispose();
         _connector.Dispose();
         _file.Dispose();
     }
