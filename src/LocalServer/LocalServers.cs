@@ -46,7 +46,7 @@ public sealed class LocalServers : IDisposable
             var calendar = new TimeAhead(time, _ahead);
             _accounts = new AccountServer(GameContent.Read(), calendar, Path.Combine(_folder, AccountServer.FileName), http: http);
             _accounts.Chat = new ChatServer(_accounts.ChatAccounts, calendar, _folder);
-            var assets = new AssetServer(http, _folder);
+            var assets = new AssetServer(http, Path.Combine(_folder, AssetServer.FolderName));
             var environment = new AppEnvironment { _url = "127.0.0.1", _port = _accounts.Port, _assetsUrl = assets.Url };
             _game.Post(() =>
             {

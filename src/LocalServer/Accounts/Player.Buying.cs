@@ -87,9 +87,7 @@ public sealed partial class Player
     }
 
     /// Whether he has bought a pack as often as one can.
-    public bool HasAllOf(PackItemData? pack) =>
-        pack is { CycleLimit: > 0 } && User.packsStates?.GetValueOrDefault(pack.UniqueId) is { } state
-        && state.cycleCount >= pack.CycleLimit && Now - state.cycleStartDate <= pack.CycleDuration;
+    public bool HasAllOf(PackItemData? pack) => pack is { CycleLimit: > 0 } && FindCycle(pack)?.cycleCount >= pack.CycleLimit;
 
     public void PayGold(int price) => Pay(ref User.hardCurrency, price);
 
@@ -264,15 +262,8 @@ public sealed partial class Player
             if (GetAmount(content.Item) + ((long)content.Amount * count) > content.Item.Limit)
                 throw new Refusal("He has no room for it");
         }
-        if (pack.CycleLimit > 0)
-        {
-            var states = User.packsStates ??= [];
-            if (!states.TryGetValue(pack.UniqueId, out var state) || Now - state.cycleStartDate > pack.CycleDuration)
-                states[pack.UniqueId] = state = new() { cycleStartDate = Now };
-            state.cycleCount += count;
-            if (state.cycleCount > pack.CycleLimit)
-                throw new Refusal("It can't be bought that often");
-        }
+        if (CountPurchase(pack, count) > pack.CycleLimit && pack.CycleLimit > 0)
+            throw new Refusal("It can't be bought that often");
         return HasVip && pack.VipStoreInfo.HasVipInfo ? pack.VipStoreInfo : pack.BaseStoreInfo;
     }
 

@@ -17,6 +17,7 @@ public sealed partial class Player
         var pack = Data.Packs.FirstOrDefault(pack => pack.BaseStoreInfo.IapId?.ToString() == product || pack.VipStoreInfo.IapId?.ToString() == product)
             ?? throw new Refusal($"Nothing is sold as {product}");
         Account.PaidOrders.Add(order);
+        CountPurchase(pack);
         if (Data.DiscountCoupons.OfType<PackCouponData>().FirstOrDefault(coupon => coupon.CouponerizingMap.Exists(pair => pair.value == pack.UniqueId)) is { } coupon)
             GrantReduced(pack, coupon);
         else if (pack.Category == PackItemData.PackCategory.PiggyBank)

@@ -36,10 +36,11 @@ public sealed class AccountTests : AccountServerTest
         SignIn();
         Change(player => player.User.hardCurrency = 10);
         Assert.False(Result(Client.SetUserNickname("Rookie")));
+        Assert.False(Result(Client.SetUserNickname("\u200B\u200B\u200B\u200B")));
         Assert.False(Result(Client.SetUserFlag(UniqueId.Generate())));
         Client.ConvertTechPoints(Profile.EquippedTank!.UniqueId, -5);
         Assert.Null(Result(Client.BuyTank(Data.Tanks[0].UniqueId, Shop.Store.Currency.Hard)));
-        Assert.Equal((4, "Rookie", 10), (Resyncs, Kept().name, Kept().hardCurrency));
+        Assert.Equal((5, "Rookie", 10), (Resyncs, Kept().name, Kept().hardCurrency));
     }
 
     /// Whoever knows a private id is that player, so nobody else may get to know it or use it beside his own.

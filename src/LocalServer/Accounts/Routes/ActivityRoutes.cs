@@ -18,12 +18,6 @@ public static class ActivityRoutes
         var known = logs.activityLogs ??= [];
         foreach (var kind in Enum.GetNames<ActivityLogType>())
             known.TryAdd(kind, []);
-        var pack = logs.dailyHardPackState ??= new();
-        if (pack.refreshDate <= player.Now)
-        {
-            pack.packId = player.Data.Packs.FirstOrDefault(pack => pack.Category == Shop.PackItemData.PackCategory.DailyHardCurrency)?.UniqueId ?? default;
-            (pack.refreshDate, pack.purchasedCount) = (player.Now.Date.AddDays(1), 0);
-        }
         return logs;
     }
 
