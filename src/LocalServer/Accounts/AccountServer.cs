@@ -1,9 +1,12 @@
 using System.Collections.Concurrent;
 using System.Security.Cryptography.X509Certificates;
 using System.Text.Json.Nodes;
+using System.Threading;
 using System.Threading.Tasks;
 using Duskroll.Core;
 using Duskroll.Data;
+using Duskroll.LocalServer.Accounts.People;
+using Duskroll.LocalServer.Chat;
 using Duskroll.LocalServer.Configuration;
 using Duskroll.LocalServer.Http;
 using Duskroll.LocalServer.Rooms;
@@ -18,6 +21,8 @@ public sealed class AccountServer : IDisposable
     /// How the accounts' file is called where nobody says otherwise.
     public const string FileName = "accounts.db";
 
+    private static readonly TimeSpan _longestTimer = TimeSpan.FromDays(30);
+
     private readonly AccountFile _file;
     private readonly LiveAccounts _accounts;
     private readonly Connector _connector;
@@ -25,6 +30,9 @@ public sealed class AccountServer : IDisposable
     private readonly string _newcomer;
     private readonly IRooms _battles;
     private readonly object _configurationLock = new();
+
+    /// Rings when the configuration has to change, also when nobody asks for it.
+    private readonly ITimer _end;
     private ConfigurationDocument? _configuration;
 
     /// Port 0 takes a free one. Players on other machines need the certificate. Battles are fought in this process, unless
@@ -37,8 +45,10 @@ public sealed class AccountServer : IDisposable
         _newcomer = File.ReadAllText(Path.Combine(ContentFolder.Find("server") ?? "", "newcomer.json"));
         _file = new AccountFile(file);
         _accounts = new LiveAccounts(_file);
+        People = new Population(data, PeoplePlan.Read(), _file.FirstDay(Now));
+        _end = time.CreateTimer(_ => RingAtEnd(), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
         Parties = new Parties(this, Path.GetDirectoryName(Path.GetFullPath(file))!);
-        Standings = new Standings(_file, new Rivals(data), time);
+        Standings = new Standings(_file, People, time);
         Clan = clan == null ? null : new HomeClan(clan, _file);
         _battles = rooms?.Invoke(Rooms) ?? new RoomServer(Rooms, time);
         Matches = new Matchmaker(this, _battles);
@@ -53,15 +63,26 @@ public sealed class AccountServer : IDisposable
 
     public int Port => _connector.Port;
 
-    /// Its dates are told from today, so each day has its own.
+    /// It stays until something ends that it tells of.
     public ConfigurationDocument Configuration
     {
         get
         {
             lock (_configurationLock)
-                return _configuration is { } document && document.Day == Now.Date ? document : _configuration = new(Data, Now);
+            {
+                var former = _configuration;
+                _configuration = former?.At(Now) ?? new(Data, Now);
+                if (_configuration != former)
+                    _end.Change(Shorter(_configuration.Until - Now, _longestTimer), Timeout.InfiniteTimeSpan);
+                if (_configuration != former && former != null)
+                    TellOfNewVersion();
+                return _configuration;
+            }
         }
     }
+
+    /// Who plays here without an account.
+    public Population People { get; }
 
     public Standings Standings { get; }
 
@@ -69,6 +90,12 @@ public sealed class AccountServer : IDisposable
 
     /// What room servers ask and report.
     public IRoomAccounts Rooms => new RoomAccounts(this);
+
+    /// What the chat server asks.
+    public IChatAccounts ChatAccounts => new ChatAccounts(this);
+
+    /// Where the players chat; nowhere until somebody sets it.
+    public IChat? Chat { get; set; }
 
     /// How many players are signed in.
     public int PlayersHere => _clients.Count;
@@ -95,8 +122,8 @@ public sealed class AccountServer : IDisposable
     /// The player of this public id as others may look at him, or none.
     public Player? Find(UniqueId publicId) => _accounts.Find(publicId) is { } account ? new Player(account, this) : null;
 
-    /// What others may see of whoever stands in the rankings.
-    public UserProfile? FindUser(UniqueId publicId) => Find(publicId)?.User ?? Standings.Rivals.Find(publicId);
+    /// What others may see of anybody who plays here.
+    public UserProfile? FindUser(UniqueId publicId) => People.Find(publicId) is { } person ? People.Describe(person, Now) : Find(publicId)?.User;
 
     /// Tells a player something, if he is here.
     public void Push(UniqueId id, string route, JsonObject body) => FindClient(id)?.Push(route, body);
@@ -107,7 +134,9 @@ public sealed class AccountServer : IDisposable
     /// Ends all connections, and keeps everything.
     public void Dispose()
     {
+        _end.Dispose();
         _battles.Dispose();
+        Chat?.Dispose();
         _connector.Dispose();
         _file.Dispose();
     }
@@ -141,6 +170,39 @@ public sealed class AccountServer : IDisposable
         {
             Matches.Leave(client.AccountId);
             Parties.Lose(client.AccountId);
+        }
+    }
+
+    private static TimeSpan Shorter(TimeSpan one, TimeSpan other) => one < other ? one : other;
+
+    private void RingAtEnd()
+    {
+        if (Configuration.Until - Now is var left && left > TimeSpan.Zero)
+            _end.Change(Shorter(left, _longestTimer), Timeout.InfiniteTimeSpan);
+    }
+
+    /// Games in the menus fetch all anew. Who fights does it when he is back: it would cost him the connection.
+    private void TellOfNewVersion()
+    {
+        foreach (var client in _clients.Values)
+            _ = Tell(client);
+
+        async Task Tell(Client client)
+        {
+            try
+            {
+                await Use(client.AccountId, player =>
+                {
+                    player.Account.HasToFetch = player.Account.BattleCosts.Count > 0;
+                    if (!player.Account.HasToFetch)
+                        client.Push("game.newVersion", []);
+                    return true;
+                });
+            }
+            catch (Exception e)
+            {
+                Log.Warning($"A player can't be told of the new configuration: {e.Message}");
+            }
         }
     }
 

@@ -1,59 +1,76 @@
-using System.Globalization;
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json.Nodes;
 using Duskroll.Core;
 using Duskroll.Data;
+using Duskroll.Events;
 using Duskroll.Players.Records;
 using Duskroll.Server.Configuration;
 
 namespace Duskroll.LocalServer.Configuration;
 
-/// The document that games write over their own data. It is made from the same content, so that it changes nothing by itself;
-/// what stands in the folder content/server/configuration, a file a section, is written over it.
+/// The document that games write over their own data. It is made from the same content, so that it changes nothing by itself.
+/// Over that is written what stands in the folder content/server/configuration, a file a section, and then what the year
+/// brings. It stays the same, to the letter, until something ends: dates are keys, and a new document has every game fetch anew.
 public sealed class ConfigurationDocument
 {
-    /// A date in those files may be told in days from today: "@-3", "@+14".
-    private const char Relative = '@';
+    private readonly GameData _data;
+    private readonly JsonObject _lasting;
+    private readonly Year _year;
+    private readonly Year.Page _page;
+
+    /// The sections that the data have, as they hold now.
+    private readonly Dictionary<string, JsonNode?> _inForce;
 
     public ConfigurationDocument(GameData data, DateTime now)
-        : this(data, now, Path.Combine(ContentFolder.Find("server") ?? "", "configuration"))
+        : this(data, now, ContentFolder.Find("server") ?? "")
     {
     }
 
     public ConfigurationDocument(GameData data, DateTime now, string folder)
+        : this(data, Alone(data, () => (JsonObject)Json.Write(Write(data))!), folder, now)
     {
-        // Prices are read as they are, not as somebody would pay them.
-        using var host = new Host();
-        using var _ = host.Enter();
-        data.Open(host);
-        var document = (JsonObject)Json.Write(Write(data))!;
-        var isOther = false;
-        foreach (var file in Files(folder))
-        {
-            var section = Path.GetFileNameWithoutExtension(file);
-            var (own, told) = (document[section], Merge(document[section], Date(Json.Parse(File.ReadAllText(file)), now.Date)));
-            isOther |= own != null && !JsonNode.DeepEquals(own, told);
-            document[section] = told;
-        }
+    }
+
+    private ConfigurationDocument(GameData data, JsonObject own, string folder, DateTime now)
+        : this(data, Complete(own, Path.Combine(folder, "configuration")), new Year(Path.Combine(folder, "year")), now, own.Where(static section => section.Value != null).ToDictionary())
+    {
+    }
+
+    private ConfigurationDocument(GameData data, JsonObject lasting, Year year, DateTime now, Dictionary<string, JsonNode?> inForce)
+    {
+        (_data, _lasting, _year, _page) = (data, lasting, year, year.Open(now));
+        var document = (JsonObject)Year.Merge(lasting, _page.Sections, joins: true)!;
         Values = Json.Read<Metagame>(document)!;
+        _inForce = inForce.Keys.ToDictionary(section => section, section => document[section]);
         // This server plays by what it tells the games.
-        if (isOther)
-            App.InjectMetagame(Values);
-        Day = now.Date;
+        var isOther = inForce.Any(section => !JsonNode.DeepEquals(section.Value, document[section.Key]));
+        Activities = Alone(data, () =>
+        {
+            if (isOther)
+                App.InjectMetagame(Values);
+            return App.ReadActivities(Values);
+        });
         var text = Json.Text(document);
         Hash = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text)));
         Text = Json.Text(new JsonObject { ["shasum"] = Hash, ["metagameJson"] = document });
     }
 
-    public DateTime Day { get; }
+    /// When the first of what it tells has ended, and another document takes its place.
+    public DateTime Until => _page.Until;
 
     public string Hash { get; }
 
     public Metagame Values { get; }
 
+    /// What runs for a time, and the rules by which it does.
+    public Activity Activities { get; }
+
     /// The document with its hash around it.
     public string Text { get; }
+
+    /// This one, or that which holds at another time.
+    public ConfigurationDocument At(DateTime now) => _page.Since <= now && now < Until ? this : new(_data, _lasting, _year, now, _inForce);
 
     /// All sections that the game's data tell.
     public static Metagame Write(GameData data) => new()
@@ -72,27 +89,23 @@ public sealed class ConfigurationDocument
         powerupShop = StoreSections.WriteCardShop(data.PowerUpShop),
     };
 
-    private static IEnumerable<string> Files(string folder) =>
-        Directory.Exists(folder) ? Directory.EnumerateFiles(folder, "*.json").Order(StringComparer.Ordinal) : [];
-
-    /// Objects are merged member by member; all else is replaced.
-    private static JsonNode? Merge(JsonNode? below, JsonNode? above)
+    /// Prices are read as they are, not as somebody would pay them.
+    private static T Alone<T>(GameData data, Func<T> work)
     {
-        if (below is not JsonObject target || above is not JsonObject source)
-            return above?.DeepClone();
-        var merged = (JsonObject)target.DeepClone();
-        foreach (var (name, value) in source)
-            merged[name] = Merge(merged[name], value);
-        return merged;
+        using var host = new Host();
+        using var _ = host.Enter();
+        data.Open(host);
+        return work();
     }
 
-    private static JsonNode? Date(JsonNode? value, DateTime today) => value switch
+    private static JsonObject Complete(JsonObject own, string folder)
     {
-        JsonObject item => new JsonObject(item.Select(member => KeyValuePair.Create(member.Key, Date(member.Value, today)))),
-        JsonArray list => new JsonArray([.. list.Select(item => Date(item, today))]),
-        JsonValue plain when plain.TryGetValue<string>(out var text) && text.StartsWith(Relative)
-            && int.TryParse(text.AsSpan(1), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var days) =>
-            today.AddDays(days).ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture),
-        _ => value?.DeepClone(),
-    };
+        var document = (JsonObject)own.DeepClone();
+        foreach (var file in Year.JsonFiles(folder))
+        {
+            var section = Path.GetFileNameWithoutExtension(file);
+            document[section] = Year.Merge(document[section], Json.Parse(File.ReadAllText(file)));
+        }
+        return document;
+    }
 }

@@ -89,19 +89,6 @@ public sealed class InjectionTests(InjectionTests.Run run) : IClassFixture<Injec
         Assert.Equal(["UserLocalProfileData Balance.instantRespawnCost = 7"], Changes(run.Configured, left));
     }
 
-    [Fact]
-    public void TheServerPlaysByWhatItTellsAndTellsDatesFromToday()
-    {
-        var folder = Directory.CreateTempSubdirectory();
-        File.WriteAllText(Path.Combine(folder.FullName, "powerupShop.json"), """{ "priceMultiplier": 3 }""");
-        File.WriteAllText(Path.Combine(folder.FullName, "activity.json"), """{ "noticeActivity": { "endDate": "@+14" } }""");
-        var data = GameContent.Read();
-        var document = new ConfigurationDocument(data, new DateTime(2026, 12, 23, 20, 0, 0, DateTimeKind.Utc), folder.FullName);
-        folder.Delete(recursive: true);
-        Assert.Equal((3, 3), (data.PowerUpShop.PriceMultiplier, document.Values.powerupShop!.priceMultiplier));
-        Assert.Equal("2027-01-06 00:00:00", document.Values.activity!.noticeActivity!.endDate);
-    }
-
     private static IEnumerable<string> Changes(Dictionary<string, object> before, Dictionary<string, object> after) =>
         after.Where(value => !IsSame(before.GetValueOrDefault(value.Key), value.Value))
             .Select(value => string.Create(CultureInfo.InvariantCulture, $"{value.Key} = {value.Value}"))
