@@ -44,6 +44,8 @@ public sealed class GameRunTests : RunTest
         var player = App.UserProfile!;
         Assert.Equal((App.UserGUID, true, 1), (player.Id, player.TutorialDone, player.Stats.Battles));
         Assert.Null(App.UnsentOfflineMatch);
+        // What the battle's report promised is there, also what the server alone counts.
+        Assert.True(player.EquippedTankTechPoints > 0);
 
         Press<MainButton>();
         Press<MainButton>();
