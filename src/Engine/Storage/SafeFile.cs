@@ -3,6 +3,8 @@ namespace Duskroll.Engine.Storage;
 /// A small file that is never lost: a write that is cut off leaves the old one, and the one before it is kept as well.
 public static class SafeFile
 {
+    private const UnixFileMode OwnerOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+
     /// Reads the file with the given reader. A damaged one is moved aside and its last good copy is read instead; null
     /// when there is none either.
     public static T? Read<T>(string path, Func<byte[], T?> read) where T : class
@@ -37,7 +39,7 @@ public static class SafeFile
         else
         {
             Directory.CreateDirectory(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
-            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+            options.UnixCreateMode = OwnerOnly;
         }
         var fresh = path + ".new";
         // A rest of a write that was cut off would keep its own access rights.
@@ -51,6 +53,16 @@ public static class SafeFile
             File.Replace(fresh, path, LastOf(path));
         else
             File.Move(fresh, path);
+    }
+
+    /// From now on only its owner can read and write the file, which is made if there is none.
+    public static void CloseToOthers(string path)
+    {
+        using (File.Open(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.ReadWrite))
+        {
+        }
+        if (!OperatingSystem.IsWindows())
+            File.SetUnixFileMode(path, OwnerOnly);
     }
 
     private static string LastOf(string path) => path + ".last";

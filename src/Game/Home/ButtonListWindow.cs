@@ -12,7 +12,7 @@ public sealed class ButtonListWindow : Window
     protected override Animator? MakeMotion() => WindowMotion.Slide(this, new(0, -80));
 
     protected override void Build() =>
-        Children = [new HorizontalLayout { Anchor = Anchor.BottomLeft, Position = new(40, 40), Spacing = 12, Children = _sections.Widgets }];
+        Children = [_sections.On(new HorizontalLayout { Anchor = Anchor.BottomLeft, Position = new(40, 40), Spacing = 12 })];
 
     protected override void OnFrame() => _sections.Update();
 }

@@ -3,7 +3,7 @@ using Duskroll.Ui;
 namespace Duskroll.Home;
 
 /// There while free fuel is offered.
-[HomePart(HomeEdge.Right, 60)]
+[HomePart(HomeEdge.OfferStrip, 60)]
 public sealed class FreeFuelButton() : HomeButton("free-fuel", Texts.FreeFuel)
 {
     public override bool IsThere => UnlimitedEnergyController.IsActive();

@@ -7,7 +7,7 @@ using Duskroll.Ui.Widgets;
 namespace Duskroll.Home;
 
 /// Gold for watching a video; between two the tile tells how long it takes.
-[HomePart(HomeEdge.Right, 50)]
+[HomePart(HomeEdge.Left, 50)]
 public sealed class FreeGoldButton : HomeButton
 {
     private readonly VideoOffer _offer = new("", TimeSpan.FromMinutes(15), "Garage Gold", "Home Gold");

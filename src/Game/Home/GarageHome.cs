@@ -13,6 +13,8 @@ namespace Duskroll.Home;
 /// begin with it and never leave it.
 public sealed class GarageHome : UIScreen
 {
+    private static readonly Lazy<Type[]> _controllers = new(static () => [.. typeof(HomeController).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(HomeController)) && !type.IsAbstract)]);
+
     /// Fills the menus' scene.
     public static void Open(Scene scene)
     {
@@ -25,6 +27,15 @@ public sealed class GarageHome : UIScreen
         scene.Add(new LevelRewardController());
         scene.Add(new MissionsEventProxy());
         scene.Add(new StartPopups());
+        foreach (var controller in _controllers.Value)
+            scene.Add((Component)Activator.CreateInstance(controller)!);
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        foreach (var controller in Host.Scenes.FindAll<HomeController>())
+            controller.OnGarageHomeShown();
     }
 
     protected override void Build()

@@ -7,27 +7,34 @@ using Duskroll.Ui.Widgets;
 namespace Duskroll.Home;
 
 /// A way from the home screen to another place: its picture and its name, a dot while something new waits there, and a ribbon
-/// while something is cheaper.
+/// while something is cheaper. In a strip a line below tells what waits.
 public abstract class HomeButton : Button, IHomePart
 {
     private static readonly ButtonStyle _plain = new(new(Color.Clear), Look.Ink);
+    private static readonly ButtonStyle _dark = new(Look.Plate with { Top = Look.Night, Bottom = Look.Night }, Look.Ink);
 
     private readonly Image _icon;
     private readonly Label _caption;
+    private readonly Label? _note;
     private float _discount;
     private double _nextLook;
 
     /// The icon is one of content/pictures/places.
     protected HomeButton(string icon, string caption) : base(Look.Tile)
     {
-        var edge = GetType().GetCustomAttribute<HomePartAttribute>()!.Edge;
+        // What a list brings has no place of its own: it stands in a strip.
+        var edge = GetType().GetCustomAttribute<HomePartAttribute>()?.Edge ?? HomeEdge.OfferStrip;
+        var isInStrip = edge is HomeEdge.EventStrip or HomeEdge.OfferStrip;
         if (edge == HomeEdge.Left)
             Style = _plain;
+        else if (isInStrip)
+            Style = _dark;
         var (size, iconSize, textSize) = edge switch
         {
             HomeEdge.Bottom => (new Vector2(148, 136), 76, 20),
             HomeEdge.Right => (new Vector2(165, 108), 56, 19),
-            _ => (new Vector2(92, 94), 48, 18),
+            HomeEdge.Left => (new Vector2(92, 94), 48, 18),
+            _ => (new Vector2(230, 176), 94, 23),
         };
         Size = size;
         Children =
@@ -35,18 +42,24 @@ public abstract class HomeButton : Button, IHomePart
             _icon = new Image(new Picture($"places/{icon}")) { Anchor = Anchor.Top, Position = new(0, -size.Y * 0.11f), Size = new(iconSize * 1.6f, iconSize), StopsPointer = false },
             _caption = new Label(caption, Look.Strong with { Size = textSize, Weight = 700, Capitals = edge == HomeEdge.Bottom })
             {
-                Anchor = Anchor.BottomEdge, Margins = new(6, 0, 6, size.Y * 0.08f), Height = 30, Align = Anchor.Centre, Wraps = false,
+                Anchor = Anchor.BottomEdge, Margins = new(6, 0, 6, isInStrip ? 38 : size.Y * 0.08f), Height = 30, Align = Anchor.Centre, Wraps = false,
             },
             Ribbon = new Ribbon(),
             Time = new TimeChip(isSmall: true) { Anchor = Anchor.TopLeft, Position = new(0, 10), IgnoresLayout = true, StopsPointer = false, Active = false },
             Alert = new AlertBadge(),
         ];
-        Clicked = () => Open(App.ScreenManager!);
+        if (isInStrip)
+            Object.AddChild((_note = new Label(Look.Small) { Anchor = Anchor.BottomEdge, Margins = new(6, 0, 6, 12), Height = 26, Align = Anchor.Centre, Wraps = false }).Object);
+        Clicked = Press;
     }
 
     public virtual bool IsThere => true;
 
-    public bool HasNews => Alert.IsOn;
+    public int News => Alert.Count;
+
+    public bool IsFree { get; private set; }
+
+    public virtual float Saving => Discount;
 
     protected AlertBadge Alert { get; }
 
@@ -72,6 +85,14 @@ public abstract class HomeButton : Button, IHomePart
 
     void IHomePart.Refresh(LocalProfile profile) => Refresh(profile);
 
+    /// In a strip: what waits there, in green when it costs nothing.
+    protected void Tell(string note, bool isFree = false)
+    {
+        IsFree = isFree;
+        if (_note != null)
+            (_note.Text, _note.Color) = (note, isFree ? Look.Good : Look.Muted);
+    }
+
     protected override void OnFrame()
     {
         if (Clock.UnscaledTime < _nextLook)
@@ -79,6 +100,12 @@ public abstract class HomeButton : Button, IHomePart
         _nextLook = Clock.UnscaledTime + 1;
         if (Discount != _discount)
             Ribbon.ShowDiscount(_discount = Discount);
+    }
+
+    private void Press()
+    {
+        Object.GetAbove<HomeStrip>()?.Back();
+        Open(App.ScreenManager!);
     }
 
     /// Goes there.

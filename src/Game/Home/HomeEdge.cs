@@ -6,8 +6,14 @@ public enum HomeEdge
     /// A small button in the strip at the left.
     Left,
 
-    /// Across the column at the right, above its tiles.
+    /// Across the column at the right, above its tiles: banners, one after the other.
     Event,
+
+    /// In the strip that the tile "Events" unfolds.
+    EventStrip,
+
+    /// In the strip that the tile "Offers" unfolds.
+    OfferStrip,
 
     /// A tile in the column at the right.
     Right,

@@ -14,25 +14,55 @@ internal sealed class HomeParts(HomeEdge edge)
         .OrderBy(static part => part.Place!.Order)
         .ToLookup(static part => part.Place!.Edge, static part => part.Type));
 
-    private readonly Widget[] _widgets = [.. _classes.Value[edge].Select(static type => (Widget)Activator.CreateInstance(type)!)];
+    private readonly object[] _sources = [.. _classes.Value[edge].Select(static type => Activator.CreateInstance(type)!)];
+    private readonly List<Widget> _widgets = [];
 
+    private Widget? _ground;
     private LocalProfile? _shown;
     private int _revision;
 
+    /// In their order, also those that aren't there now.
     public IReadOnlyList<Widget> Widgets => _widgets;
 
-    /// Whether something new waits behind one of those that are there.
-    public bool HasNews
+    /// How many are there.
+    public int Count { get; private set; }
+
+    public Widget? First => _widgets.Find(static widget => widget.Active);
+
+    /// How many new things wait behind those that are there.
+    public int News
     {
         get
         {
+            var news = 0;
             foreach (var widget in _widgets)
-            {
-                if (widget.Active && ((IHomePart)widget).HasNews)
-                    return true;
-            }
-            return false;
+                news += widget.Active ? ((IHomePart)widget).News : 0;
+            return news;
         }
+    }
+
+    /// The highest saving of those that are there.
+    public float Saving
+    {
+        get
+        {
+            var saving = 0f;
+            foreach (var widget in _widgets)
+                saving = widget.Active ? MathF.Max(saving, ((IHomePart)widget).Saving) : saving;
+            return saving;
+        }
+    }
+
+    /// The widget that they stand on, mostly a layout.
+    public T On<T>(T ground) where T : Widget
+    {
+        _ground = ground;
+        foreach (var source in _sources)
+        {
+            if (source is Widget widget)
+                Add(widget);
+        }
+        return ground;
     }
 
     /// Answers how many are there.
@@ -40,19 +70,60 @@ internal sealed class HomeParts(HomeEdge edge)
     {
         if (App.UserProfile is not { } profile)
             return 0;
-        var isChanged = profile != _shown || profile.Revision != _revision;
-        (_shown, _revision) = (profile, profile.Revision);
-        var count = 0;
+        if (profile != _shown || profile.Revision != _revision)
+        {
+            (_shown, _revision) = (profile, profile.Revision);
+            Refresh(profile);
+        }
+        Count = 0;
         foreach (var widget in _widgets)
         {
-            var part = (IHomePart)widget;
-            if (isChanged)
-                part.Refresh(profile);
-            var isThere = count < most && part.IsThere;
+            var isThere = Count < most && ((IHomePart)widget).IsThere;
             if (widget.Active != isThere)
                 widget.Active = isThere;
-            count += isThere ? 1 : 0;
+            Count += isThere ? 1 : 0;
         }
-        return count;
+        return Count;
+    }
+
+    /// What can be taken comes first, then what is free, then the rest.
+    public void Sort()
+    {
+        var sorted = _widgets.OrderBy(static widget => (IHomePart)widget is var part && part.News > 0 ? 0 : part.IsFree ? 1 : 2).ToList();
+        _widgets.Clear();
+        _widgets.AddRange(sorted);
+        Arrange();
+    }
+
+    private void Refresh(LocalProfile profile)
+    {
+        _widgets.Clear();
+        foreach (var source in _sources)
+        {
+            if (source is Widget single)
+                _widgets.Add(single);
+            else
+                _widgets.AddRange(((HomeList)source).Update(profile));
+        }
+        var isNew = false;
+        foreach (var widget in _widgets)
+        {
+            if (widget.Object.Parent == null)
+            {
+                Add(widget);
+                isNew = true;
+            }
+            ((IHomePart)widget).Refresh(profile);
+        }
+        if (isNew)
+            Arrange();
+    }
+
+    private void Add(Widget widget) => _ground!.Object.AddChild(widget.Object);
+
+    private void Arrange()
+    {
+        for (var i = 0; i < _widgets.Count; i++)
+            _widgets[i].Object.SiblingIndex = i;
     }
 }

@@ -3,14 +3,20 @@ using Duskroll.Players;
 namespace Duskroll.Home;
 
 /// What stands on the home screen while there is something to see or to press. Its class says where, with a
-/// <see cref="HomePartAttribute"/>.
+/// <see cref="HomePartAttribute"/>, or a <see cref="HomeList"/> brings it.
 public interface IHomePart
 {
     /// Asked in every frame, so it takes no memory.
     bool IsThere => true;
 
-    /// Whether something new waits there.
-    bool HasNews => false;
+    /// How many new things wait there.
+    int News => 0;
+
+    /// Whether the next step there costs nothing.
+    bool IsFree => false;
+
+    /// How much is saved there now, as a part of the price.
+    float Saving => 0;
 
     /// Told of the player at first and after any change, also while it isn't there.
     void Refresh(LocalProfile profile)

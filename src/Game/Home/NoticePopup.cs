@@ -31,7 +31,7 @@ public sealed class NoticePopup : Window
 }
 
 /// There while a notice is.
-[HomePart(HomeEdge.Right, 90)]
+[HomePart(HomeEdge.EventStrip, 90)]
 public sealed class NoticeButton() : HomeButton("news", Texts.News)
 {
     public override bool IsThere => App.ActivityData.IsNoticeAvailable;

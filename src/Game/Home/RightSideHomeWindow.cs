@@ -7,9 +7,8 @@ namespace Duskroll.Home;
 /// The column at the right of the home screen: what runs now, and short ways to it.
 public sealed class RightSideHomeWindow : Window
 {
-    private readonly HomeParts _events = new(HomeEdge.Event);
     private readonly HomeParts _tiles = new(HomeEdge.Right);
-    private Widget _top = null!;
+    private EventCards _events = null!;
 
     protected override Animator? MakeMotion() => WindowMotion.Slide(this, new(80, 0));
 
@@ -19,15 +18,15 @@ public sealed class RightSideHomeWindow : Window
         {
             Anchor = Anchor.TopRight, Position = new(-40, -140), Width = 341, Spacing = 20, Children =
             [
-                _top = new VerticalLayout { Spacing = 20, Children = _events.Widgets },
-                new GridLayout { Columns = 2, CellSize = new(165, 108), Spacing = new(11, 10), Align = Anchor.TopRight, Children = _tiles.Widgets },
+                _events = new EventCards(),
+                _tiles.On(new GridLayout { Columns = 2, CellSize = new(165, 108), Spacing = new(11, 10), Align = Anchor.TopLeft }),
             ],
         },
     ];
 
     protected override void OnFrame()
     {
-        _top.Active = _events.Update() > 0;
+        _events.Active = _events.Update() > 0;
         _tiles.Update();
     }
 }

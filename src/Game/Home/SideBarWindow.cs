@@ -35,7 +35,7 @@ public sealed class SideBarWindow : Window
             {
                 Anchor = Anchor.TopLeft, Position = new(40, -140), Width = 92, Spacing = 12, Children =
                 [
-                    _strip = new Panel(Look.Plate) { Components = { new VerticalLayout { Padding = new(0, Edge), Align = Anchor.BottomLeft } }, Children = _buttons.Widgets },
+                    _strip = _buttons.On(new Panel(Look.Plate) { Components = { new VerticalLayout { Padding = new(0, Edge), Align = Anchor.BottomLeft } } }),
                     _arrow = new Button(Look.Tile)
                     {
                         Height = 54, Clicked = () => Fold(!_isFolded), Children = [_sign = new Image(Icons.Get("next")) { Size = new(34), StopsPointer = false }, _alert = new AlertBadge()],
@@ -56,7 +56,7 @@ public sealed class SideBarWindow : Window
         // The dots reach beyond the strip, so it cuts nothing off while it rests.
         _strip.Masks = _open < 1;
         _strip.Height = ((count * ButtonHeight) + (2 * Edge)) * _open * (2 - _open);
-        var isNew = _isFolded && _buttons.HasNews;
+        var isNew = _isFolded && _buttons.News > 0;
         if (_alert.IsOn != isNew)
             _alert.IsOn = isNew;
     }

@@ -46,14 +46,14 @@ public sealed class StartPopups : Component
         if (!shown.Set && App.ActivityData.multiPacksActivity.IsAvailable)
         {
             shown.Set = true;
-            menus.EnqueueWindow(menus.Take<MultiPacksActivityPopup>(), WindowPriority.DiscountActivity, delay: Delay);
+            menus.EnqueueOffer<MultiPacksActivityPopup>(WindowPriority.DiscountActivity, isStillOn: static () => App.ActivityData.multiPacksActivity.IsAvailable);
         }
         if (App.ActivityData.IsNoticeAvailable && IsFirstToday(NoticeDay))
             menus.EnqueueWindow(menus.Take<NoticePopup>(), WindowPriority.LevelRewardPack, delay: Delay);
         if (!shown.Community && profile is { CanShowXsollaPurchase: true, PlayerLevel.Level: > LastLevelAlone } && IsFirstToday(CommunityDay))
         {
             shown.Community = true;
-            menus.EnqueueWindow(menus.Take<XsollaBannerPopup>(), WindowPriority.XsollaPurchase, delay: Delay);
+            menus.EnqueueOffer<XsollaBannerPopup>(WindowPriority.XsollaPurchase);
         }
     }
 
@@ -78,13 +78,12 @@ public sealed class StartPopups : Component
         var pack = offers.OrderBy(static offer => offer.UnlockedRank?.ScoreNeeded ?? 0).First().Data;
         if (stats.PackPopUp(pack))
             return true;
-        var window = menus.Take<OfferWindow>();
-        window.SetUp(pack);
-        menus.EnqueueWindow(window, WindowPriority.Medium, _ => Presented(), Delay);
+        menus.EnqueueOffer<OfferWindow>(WindowPriority.Medium, Present, () => !pack.HasExpired(), pack.Name);
         return true;
 
-        void Presented()
+        void Present(OfferWindow window)
         {
+            window.SetUp(pack);
             OfferWindow.TellShown(pack);
             foreach (var offer in offers)
             {

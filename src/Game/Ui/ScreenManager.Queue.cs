@@ -1,12 +1,21 @@
+using Duskroll.Engine.Input;
 using Duskroll.Players;
 
 namespace Duskroll.Ui;
 
-// The windows that wait until the player is back at the first screen.
+// The windows that wait until the player is back at the first screen. First come those that bring something, by their
+// priority, then one that sells something. None opens while the player moves or presses anything.
 public sealed partial class ScreenManager
 {
+    private const float RestTime = 0.4f;
+    private const float OfferDelay = 1;
+
     private readonly SortedDictionary<WindowKey, WindowSchedule> _windows = [];
+    private Vector2 _pointer;
+    private float _restTime;
     private float _quietTime;
+    private float _offerDelay = OfferDelay;
+    private bool _hasOffered;
 
     public IReadOnlyDictionary<WindowKey, WindowSchedule> GetWindows() => _windows;
 
@@ -32,6 +41,21 @@ public sealed partial class ScreenManager
         return true;
     }
 
+    /// Lets a window that sells something come up by itself. One does each time the player comes home, the others wait for the
+    /// next time, also through a battle: so it is made and prepared only when its turn has come. Nothing is offered twice on
+    /// one day; what it is called tells offers in the same window apart. Only one can wait under each priority.
+    public bool EnqueueOffer<T>(WindowPriority priority, Action<T>? prepare = null, Func<bool>? isStillOn = null, string what = "") where T : Window, new()
+    {
+        if (IsOpen(typeof(T).Name) || _windows.Keys.Any(key => key.Priority == priority))
+            return false;
+        return Host.Get<WaitingOffers>().Add(priority, new($"{typeof(T).Name}{what}", isStillOn, menus =>
+        {
+            var window = menus.Take<T>();
+            prepare?.Invoke(window);
+            return window;
+        }));
+    }
+
     /// Something at home is worth seeing: for so many seconds nothing pops up over it.
     public void KeepQuiet(float seconds) => _quietTime = MathF.Max(_quietTime, seconds);
 
@@ -46,21 +70,35 @@ public sealed partial class ScreenManager
     {
         if (_quietTime > 0 && Count == 1)
             _quietTime -= Clock.Delta;
+        NoticeRest();
         if (_windows.Count == 0)
-        {
             App.UserProfile?.MultiPacksTutorialBegin = true;
-            return;
-        }
         // Home is seen first.
         if (_quietTime > 0 || App.Instance.ChangingScene || App.ScreenOverlay.IsFading())
             return;
+        if (_windows.Count > 0)
+            PopUpNext();
+        else if (!_hasOffered && Count == 1 && (_offerDelay -= Clock.Delta) <= 0 && _restTime >= RestTime)
+            Offer();
+    }
+
+    private void NoticeRest()
+    {
+        var devices = Host.Get<Devices>();
+        var isBusy = devices.MousePosition != _pointer || devices.IsHeld(MouseButton.Left) || devices.Touches.Count > 0;
+        _pointer = devices.MousePosition;
+        _restTime = isBusy ? 0 : _restTime + Clock.UnscaledDelta;
+    }
+
+    private void PopUpNext()
+    {
         var (key, schedule) = _windows.First();
         if (schedule.Delay > 0)
         {
             schedule.Delay -= Clock.Delta;
             return;
         }
-        if (Count > 1)
+        if (Count > 1 || _restTime < RestTime)
             return;
         _windows.Remove(key);
         if (!key.Window.Exists())
@@ -75,6 +113,20 @@ public sealed partial class ScreenManager
         }
         else if (AppendNewWindow(key.Window) is { } screen)
             schedule.Action?.Invoke(screen);
+    }
+
+    private void Offer()
+    {
+        _offerDelay = OfferDelay;
+        if (Host.Get<WaitingOffers>().Take() is not { } offer)
+            return;
+        _hasOffered = true;
+        Log.Info($"{offer.Name} is offered");
+        var window = offer.Make(this);
+        if (window.Screen is { } page)
+            ShowScreen(page);
+        else
+            AppendWindow(window);
     }
 
     /// Sorted by priority alone.

@@ -16,6 +16,7 @@ public sealed partial class Player
         EndLeagueWeek();
         TurnMerits();
         ReturnCustoms();
+        TurnDailyPack();
         TurnDiscountCoupons();
         TurnRewardCoupons();
         EmptyWhatWaitedTooLong();

@@ -1,7 +1,7 @@
 using Duskroll.Core;
 using Duskroll.Core.Assets;
 using Duskroll.LocalServer.Http;
-using Packing = System.Threading.Tasks.Task<Duskroll.Core.Assets.AssetsDataId>;
+using Packing = System.Threading.Tasks.Task<(Duskroll.Core.Assets.AssetsDataId Catalogue, System.Collections.Generic.IReadOnlySet<string> Files)>;
 
 namespace Duskroll.LocalServer.Content;
 
@@ -9,22 +9,27 @@ namespace Duskroll.LocalServer.Content;
 /// with the notice of the servers' keepers and the game's pages.
 public sealed class AssetServer
 {
+    /// How the folder of the bundles is called where the servers keep more than them.
+    public const string FolderName = "content";
+
     private const string Platform = "android/";
     private const string Notice = "Maintenance.json";
 
     private readonly Packing _build;
 
-    /// The packing begins at once, on another thread; whoever asks for a bundle before its end waits.
+    /// The packing begins at once, on another thread; whoever asks for a bundle before its end waits. Nothing in the folder is
+    /// handed out but what the catalogue names.
     public AssetServer(HttpHost http, string folder)
     {
         (Folder, Url) = (folder, http.Address + "assets/");
         _build = System.Threading.Tasks.Task.Run(() => Pack(folder));
         http.Map("assets", async (context, file) =>
         {
-            await _build;
+            var (_, files) = await _build;
             // The game asks below its version and its platform.
             var platform = file.IndexOf(Platform, StringComparison.Ordinal);
-            await FolderFile.Send(context, folder, platform < 0 ? file : file[(platform + Platform.Length)..]);
+            var name = platform < 0 ? file : file[(platform + Platform.Length)..];
+            await FolderFile.Send(context, folder, files.Contains(name) ? name : "");
         });
         // Whoever works on the servers puts his notice beside what they hand out.
         http.Map($"assets/{Notice}", static (context, _) => FolderFile.Send(context, ContentFolder.Find("server") ?? "", Notice));
@@ -38,14 +43,14 @@ public sealed class AssetServer
     public string Url { get; }
 
     /// The catalogue of what is served; waits for the end of the packing.
-    public AssetsDataId Catalogue => _build.GetAwaiter().GetResult();
+    public AssetsDataId Catalogue => _build.GetAwaiter().GetResult().Catalogue;
 
-    private static AssetsDataId Pack(string folder)
+    private static (AssetsDataId Catalogue, IReadOnlySet<string> Files) Pack(string folder)
     {
         var content = ContentFolder.Find("") ?? throw new DirectoryNotFoundException("There is no folder content beside the program or above it");
         var build = new ContentBuild(content, folder);
         var id = build.Run(GameContent.Plan(GameContent.Read(), content));
         Log.Info($"{build.Packed.Count} bundles packed; the catalogue is {id}");
-        return id;
+        return (id, build.Served);
     }
 }

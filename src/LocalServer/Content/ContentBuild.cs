@@ -17,6 +17,9 @@ public sealed class ContentBuild(string content, string output)
     /// The bundles that were packed anew.
     public List<string> Packed { get; } = [];
 
+    /// All that a game may ask for: the catalogue, what it names, and the file with the catalogue's id.
+    public HashSet<string> Served { get; } = [];
+
     /// Answers the id of the catalogue, which also stands in the output, as the game looks for it.
     public AssetsDataId Run(IReadOnlyList<BundlePlan> plans)
     {
@@ -30,7 +33,9 @@ public sealed class ContentBuild(string content, string output)
         foreach (var old in before.Values.OfType<Entry>().Where(b => SafeNames.IsInside(b.file) && !after.Values.Any(a => a.file == b.file)))
             File.Delete(Path.Combine(output, old.file));
         SafeFile.Write(state, Encoding.UTF8.GetBytes(Json.Text(after)));
-        id.SaveToJson(Path.Combine(output, $"{AssetsDataId.DefaultName}.json"));
+        var idFile = $"{AssetsDataId.DefaultName}.json";
+        id.SaveToJson(Path.Combine(output, idFile));
+        Served.UnionWith([.. after.Values.Select(bundle => bundle.file), id.AssetBundleFileName, idFile]);
         return id;
     }
 

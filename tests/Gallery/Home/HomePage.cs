@@ -32,3 +32,28 @@ internal sealed class NewcomersHomePage : GalleryPage
         GarageHome.Open(scene);
     }
 }
+
+/// With what one of its tiles unfolds.
+internal abstract class HomeStripPage<TButton, TStrip> : GalleryPage where TButton : StripButton<TStrip> where TStrip : HomeStrip, new()
+{
+    public override string Name => $"screens/home-{typeof(TStrip).Name}";
+
+    public override float ShotAfter => 3;
+
+    public override Type Window => typeof(TStrip);
+
+    public override void Make(Scene scene)
+    {
+        new HomePage().Make(scene);
+        scene.Add(new Finger());
+    }
+
+    private sealed class Finger : Component
+    {
+        protected override void OnStart() => After(2, () => Host.Scenes.FindAll<TButton>().First(static button => button.ActiveInScene).Click());
+    }
+}
+
+internal sealed class EventStripPage : HomeStripPage<EventsButton, EventStrip>;
+
+internal sealed class OfferStripPage : HomeStripPage<OffersButton, OfferStrip>;

@@ -89,8 +89,8 @@ public sealed class BuyingTests : AccountServerTest
         Assert.NotNull(Result(Client.BuyPack(shells.UniqueId, Store.Currency.Soft)));
         Assert.NotNull(Result(Client.BuyPack(vip.UniqueId, Store.Currency.Hard)));
         Fetch();
-        // The shells cost 4 silver to somebody whose best tank is of tier 1; silver comes twice to who never paid real money.
-        Assert.Equal((2000, 500 - 40 - 250, true, 70 + Data.Balance.LoginBonusVip), (Profile.SoftCurrency, Profile.HardCurrency, Profile.HasVip, Profile.VipPoints));
+        // The shells cost 4 silver to somebody whose best tank is of tier 1.
+        Assert.Equal((1000, 500 - 40 - 250, true, 70 + Data.Balance.LoginBonusVip), (Profile.SoftCurrency, Profile.HardCurrency, Profile.HasVip, Profile.VipPoints));
         Assert.Equal(10, Kept().ammoCollection![Named(Data.Ammo, "Fire").UniqueId]);
     }
 
@@ -205,6 +205,39 @@ public sealed class BuyingTests : AccountServerTest
         });
         Assert.Equal((3 * 600 + 300, default), (user.hardCurrency, user.activeCouponId));
         Assert.Equal(Server.Now.AddDays(30), user.vipEndingDate!.Value, TimeSpan.FromMinutes(1));
+    }
+
+    /// Whatever his game says: it tells how often he bought something only because it counts along.
+    [Fact]
+    public void WhatIsSoldOnlySoOftenIsCountedByTheServer()
+    {
+        SignIn();
+        var (free, starter, daily) = (Data.Packs.First(pack => pack.BaseStoreInfo.FreeIap == true), Named(Data.Packs, "Starter Pack"), Data.Packs.First(pack => pack.Category == PackItemData.PackCategory.DailyHardCurrency));
+        Assert.NotNull(Result(Client.BuyPack(free.UniqueId, Store.Currency.FreeIap)));
+        Change(player =>
+        {
+            player.BuyForMoney(starter.BaseStoreInfo.IapId!.ToString(), "a");
+            player.BuyForMoney(daily.BaseStoreInfo.IapId!.ToString(), "b");
+        });
+        var window = UniqueId.Generate();
+        foreach (var told in (UserProfile.AdState[])[new() { cycleCount = -1_000_000, cycleStartDate = Server.Now }, new() { cycleStartDate = Server.Now - free.CycleDuration }, new()])
+        {
+            Profile.PacksStates = new() { [free.UniqueId] = told, [starter.UniqueId] = told, [window] = new() { cycleCount = 1 } };
+            Settle();
+            Assert.Null(Result(Client.BuyPack(free.UniqueId, Store.Currency.FreeIap)));
+        }
+        Fetch();
+        Result(Client.GetActivityLogs());
+        Assert.All((PackItemData[])[free, starter, daily], pack => Assert.False(Profile.isPackAvailable((PackItemData.Item)pack.CreateItem(), checkGroup: false)));
+        Assert.Equal(1, Profile.GetCacheStateLog(window)!.cycleCount);
+
+        // A cycle begins when its pack is first seen: no earlier than that.
+        Time.Offset += free.CycleDuration + TimeSpan.FromMinutes(1);
+        Profile.PacksStates = new() { [free.UniqueId] = new() { cycleStartDate = Server.Now - free.CycleDuration + TimeSpan.FromSeconds(1) } };
+        Settle();
+        Assert.NotNull(Result(Client.BuyPack(free.UniqueId, Store.Currency.FreeIap)));
+        Time.Offset += TimeSpan.FromMinutes(1);
+        Assert.Null(Result(Client.BuyPack(free.UniqueId, Store.Currency.FreeIap)));
     }
 
     /// The VIP levels that his points pass bring crates, which are opened for him.

@@ -122,6 +122,34 @@ public sealed class HomeTests : WindowTest
         List<string> Ribbons() => [.. Home.Object.GetAllBelow<Ribbon>().Where(static ribbon => ribbon.ActiveInScene).Select(static ribbon => ribbon.Text)];
     }
 
+    /// One tile speaks for all that it unfolds; a press on one of them leads there, a press beside them folds the strip up. A
+    /// single one needs no strip.
+    [Fact]
+    public void OffersUnfoldFromOneTile()
+    {
+        var asked = 0;
+        Host.Get<Duskroll.Ui.Widgets.Wallet>().GetMore = (_, _) => asked++;
+        Manager.ShowScreen(Home);
+        Frames(70, 0.02);
+        Assert.DoesNotContain("50 gold", Captions());
+        Press("Offers");
+        var strip = Manager.Take<OfferStrip>();
+        Assert.True(Manager.IsOnTop(strip));
+        Assert.Contains("50 gold", Shown());
+        Press(strip.GetBelow<Button>()!);
+        Assert.Equal((Home, 0), (Manager.Top, asked));
+
+        Press("Offers");
+        Press(Shown().First(static caption => caption.EndsWith("for less", StringComparison.Ordinal)));
+        Assert.Equal((Home, 1), (Manager.Top, asked));
+        Profile.HcRewardCoupon = null;
+        Frames(3);
+        Press("Offers");
+        Assert.Equal((Home, 2), (Manager.Top, asked));
+
+        IEnumerable<string> Shown() => strip.Object.GetAllBelow<HomeButton>().Where(static button => button.ActiveInScene).Select(static button => button.GetBelow<Label>()!.Text);
+    }
+
     /// It stands open for hours, with videos on offer. Nothing is there whose time would be written anew each second.
     [Fact]
     public void NothingIsAllocatedWhileNothingHappens()

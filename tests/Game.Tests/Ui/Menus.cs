@@ -7,19 +7,13 @@ namespace Duskroll.Tests.Ui;
 /// Menus with a home screen of one window, opened and at rest.
 internal sealed class Menus : IDisposable
 {
-    public Menus()
-    {
-        Home = Screen("Home", new Window { Name = "HomeWindow" });
-        Manager = new ScreenManager { BootScreen = Home };
-        Player.Show(Manager);
-        Settle();
-    }
+    public Menus() => (Home, Manager) = Open();
 
     public Player Player { get; } = new();
 
-    public ScreenManager Manager { get; }
+    public ScreenManager Manager { get; private set; }
 
-    public UIScreen Home { get; }
+    public UIScreen Home { get; private set; }
 
     /// A screen that is not shown yet, with its windows on the canvas.
     public UIScreen Screen(string name, params Window[] windows)
@@ -36,8 +30,26 @@ internal sealed class Menus : IDisposable
         return window;
     }
 
+    /// As after a battle: all that was there is gone.
+    public void ComeHomeAgain()
+    {
+        Manager.Object.Destroy();
+        Home.Object.Destroy();
+        Player.Step();
+        (Home, Manager) = Open();
+    }
+
     /// Lets every window finish what it does.
     public void Settle() => Player.Step(40);
 
     public void Dispose() => Player.Dispose();
+
+    private (UIScreen, ScreenManager) Open()
+    {
+        var home = Screen("Home", new Window { Name = "HomeWindow" });
+        var manager = new ScreenManager { BootScreen = home };
+        Player.Show(manager);
+        Settle();
+        return (home, manager);
+    }
 }

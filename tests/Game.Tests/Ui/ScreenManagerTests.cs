@@ -111,6 +111,49 @@ public sealed class ScreenManagerTests : IDisposable
         Assert.True(Manager.IsOnTop(medium));
     }
 
+    /// What wants to be sold never comes in a row: one each time the player comes home, the same one once a day, and nothing
+    /// that is over or under his moving hand.
+    [Fact]
+    public void OneOfferComesUpEachTimeThePlayerComesHome()
+    {
+        var isSaleOn = true;
+        Assert.True(Manager.EnqueueOffer<SaleWindow>(WindowPriority.High, static window => window.What = "sale", () => isSaleOn, "sale"));
+        Assert.False(Manager.EnqueueOffer<SaleWindow>(WindowPriority.High));
+        Assert.True(Manager.EnqueueOffer<SaleWindow>(WindowPriority.Medium, static window => window.What = "tank", what: "tank"));
+        Assert.True(Manager.EnqueueOffer<SaleWindow>(WindowPriority.Low, static window => window.What = "paint", what: "paint"));
+        for (var i = 0; i < 150; i++)
+        {
+            _menus.Player.Devices.Post(InputEvent.MouseMove(new(100 + i, 100)));
+            _menus.Player.Step();
+        }
+        Assert.Equal(1, Manager.Count);
+        Assert.Equal("sale", ComesUp());
+        Assert.Null(ComesUp());
+
+        // What it was is kept through a battle: the next menus offer the next.
+        _menus.ComeHomeAgain();
+        Assert.Equal("tank", ComesUp());
+        isSaleOn = false;
+        Assert.True(Manager.EnqueueOffer<SaleWindow>(WindowPriority.High, static window => window.What = "sale", () => isSaleOn, "new sale"));
+        Assert.True(Manager.EnqueueOffer<SaleWindow>(WindowPriority.Medium, static window => window.What = "tank", what: "tank"));
+        _menus.ComeHomeAgain();
+        Assert.Equal("paint", ComesUp());
+        _menus.ComeHomeAgain();
+        Assert.Null(ComesUp());
+        _menus.Player.Time.Advance(TimeSpan.FromDays(1));
+        Assert.Equal("tank", ComesUp());
+
+        string? ComesUp()
+        {
+            _menus.Player.Step(200);
+            if (Manager.Count == 1)
+                return null;
+            Manager.Back();
+            _menus.Settle();
+            return Manager.Take<SaleWindow>().What;
+        }
+    }
+
     /// A whole page that comes up by itself takes the home screen's place; nothing shines through it.
     [Fact]
     public void APageThatWaitedHasTheScreenToItself()
@@ -184,6 +227,11 @@ public sealed class ScreenManagerTests : IDisposable
         Assert.Equal(1, Manager.Count);
         Assert.IsType<DescriptionPopUp>(Manager.DescriptionPopUp);
         Assert.Same(Manager.DescriptionPopUp, Manager.DescriptionPopUp);
+    }
+
+    private sealed class SaleWindow : Window
+    {
+        public string What { get; set; } = "";
     }
 
     private string[] Taken()

@@ -185,7 +185,7 @@ public sealed class StoreWindowTests : WindowTest
     public void AnActivityGivesEachCrateASecondOne()
     {
         Host.Put<Store.IClerk>(new StoreClerk());
-        Server.Configuration.Values.activity!.doubleActivity = new() { chest = true, chestStartDate = "2020-01-01", chestEndDate = "2099-01-01", chestPayerType = "ALL" };
+        Server.Configuration.Activities.doubleActivity = Server.Configuration.Values.activity!.doubleActivity = new() { chest = true, chestStartDate = "2020-01-01", chestEndDate = "2099-01-01", chestPayerType = "ALL" };
         App.InjectMetagame(Server.Configuration.Values);
         Fetch();
         Result(Client.GetActivityLogs());

@@ -200,10 +200,10 @@ public sealed class VideoTests : WindowTest
         Host.Scenes.Current.Add(new Canvas { Children = [way] });
         Host.Get<PlatformServices>().Ads = new NoAds();
         Frames(3);
-        Assert.False(way.HasNews);
+        Assert.False(way.News > 0);
         Host.Get<PlatformServices>().Ads = _ads;
         Frames(3);
-        Assert.True(way.HasNews);
+        Assert.True(way.News > 0);
         var gold = Kept().hardCurrency;
         var store = Open<StoreWindow>();
         store.ShowHard();

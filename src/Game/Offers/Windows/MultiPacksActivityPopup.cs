@@ -71,7 +71,7 @@ public sealed class MultiPacksActivityPopup : ProfileWindow
     }
 }
 
-[HomePart(HomeEdge.Right, 22)]
+[HomePart(HomeEdge.OfferStrip, 20)]
 public sealed class MultiPacksButton() : HomeButton("offers", Texts.SetOfPacks)
 {
     public override bool IsThere => App.ActivityData.multiPacksActivity.IsAvailable;

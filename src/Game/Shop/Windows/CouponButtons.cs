@@ -30,13 +30,13 @@ public abstract class CouponButton : HomeButton
     }
 }
 
-[HomePart(HomeEdge.Right, 24)]
+[HomePart(HomeEdge.OfferStrip, 5)]
 public sealed class DiscountCouponButton : CouponButton
 {
     protected override Store.IExpirableCoupon? Find(LocalProfile profile) => profile.DiscountCoupon;
 }
 
-[HomePart(HomeEdge.Right, 25)]
+[HomePart(HomeEdge.OfferStrip, 6)]
 public sealed class RewardCouponButton : CouponButton
 {
     protected override Store.IExpirableCoupon? Find(LocalProfile profile) => profile.HcRewardCoupon;

@@ -33,7 +33,7 @@ public sealed class StoreButton : HomeButton
 }
 
 /// What is offered for a time. It begins when the player first sees it here.
-[HomePart(HomeEdge.Right, 20)]
+[HomePart(HomeEdge.OfferStrip, 10)]
 public sealed class OfferButton() : HomeButton("offers", Texts.Offer)
 {
     private const int BattlesBefore = 2;

@@ -80,7 +80,8 @@ public sealed partial class StoreListItem
         {
             var isGold = item.HardCurrencyReward > 0;
             var plain = isGold ? item.HardCurrencyReward : item.SoftCurrencyReward;
-            var rate = Store.GetRewardRate(item, isGold ? DoubleActivityType.Hard : DoubleActivityType.Soft);
+            var rates = Store.GetRates(item, App.Store.GetSellingCurrency(item));
+            var rate = isGold ? rates.Gold : rates.Silver;
             (_amount.Icon, _amount.Value) = (Amount.GetIcon(isGold ? Store.Currency.Hard : Store.Currency.Soft), (long)Math.Round(plain * rate));
             if (rate > 1)
             {

@@ -9,6 +9,7 @@ public sealed class AlertBadge : Widget
     private static readonly PanelStyle _dot = new(Look.Bad) { Radius = 15, Border = 3, BorderColor = Look.Night };
 
     private readonly Label _number = new(Look.Strong with { Size = 18, Weight = 700 }) { Anchor = Anchor.Fill, Align = Anchor.Centre, Wraps = false };
+    private int _count;
 
     public AlertBadge()
     {
@@ -21,16 +22,20 @@ public sealed class AlertBadge : Widget
     public bool IsOn
     {
         get => Active;
-        set => Show(value, "");
-    }
-
-    /// How many there are; 0 takes the dot away.
-    public int Count
-    {
-        get;
         set
         {
-            field = value;
+            _count = value ? 1 : 0;
+            Show(value, "");
+        }
+    }
+
+    /// How many there are; 0 takes the dot away. What isn't counted is one.
+    public int Count
+    {
+        get => _count;
+        set
+        {
+            _count = value;
             Show(value > 0, value > 99 ? "99+" : $"{value}");
         }
     }

@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server.Routes;
 
@@ -7,10 +8,6 @@ namespace Duskroll.LocalServer.Accounts.Routes;
 /// The account itself, and who the player is to others.
 public static class AccountRoutes
 {
-    private const string Placeholder = "Rookie";
-    private const int ShortestName = 3;
-    private const int LongestName = 20;
-
     /// The new account comes into being with the first question about it.
     [Route(UserHandler.CreateUser)]
     public static JsonObject CreateUser(Client client)
@@ -53,14 +50,13 @@ public static class AccountRoutes
     [Route(UserHandler.SetUserNickname)]
     public static void SetUserNickname(Player player, string name)
     {
-        if (name.Length is < ShortestName or > LongestName || name == Placeholder || name.Any(char.IsControl))
-            throw new Refusal("This is no name");
-        if (name == player.User.name)
+        var chosen = PlayerName.Read(name) ?? throw new Refusal("This is no name");
+        if (chosen == player.User.name)
             return;
         if (player.User.availableNicknameChanges < 1)
             throw new Refusal("He has no change of his name left");
         player.User.availableNicknameChanges--;
-        player.User.name = name;
+        player.User.name = chosen;
     }
 
     [Route(UserHandler.SetUserCountryFlag)]
@@ -78,26 +74,8 @@ public static class AccountRoutes
         player.AddEnergy(player.MaxEnergy);
     }
 
-    /// In a running cycle a pack was bought at least as often as we know; what isn't a pack is only kept. What is paid with silver
-    /// or gold we count ourselves: the game tells of a purchase before it knows whether it was refused.
     [Route(UserHandler.SyncPacksStates)]
-    public static void SyncPacksStates(Player player, Dictionary<UniqueId, UserProfile.AdState> packsStates)
-    {
-        foreach (var (id, told) in packsStates.ToList())
-        {
-            if (player.Data.Packs.Get(id) is { CycleLimit: > 0, BaseStoreInfo: var price } && (price.HardCurrency.Value > 0 || price.SoftCurrency.Value > 0))
-                told.cycleCount = 0;
-        }
-        foreach (var (id, known) in player.User.packsStates ?? [])
-        {
-            if (player.Data.Packs.Get(id) is not { CycleLimit: > 0 } pack || player.Now - known.cycleStartDate > pack.CycleDuration)
-                continue;
-            if (packsStates.TryGetValue(id, out var told) && told.cycleCount > known.cycleCount)
-                known.cycleCount = told.cycleCount;
-            packsStates[id] = known;
-        }
-        player.User.packsStates = packsStates;
-    }
+    public static void SyncPacksStates(Player player, Dictionary<UniqueId, UserProfile.AdState?> packsStates) => player.NoteCycles(packsStates);
 
     [Route(UserHandler.ViewPurchaseReward)]
     public static void ViewPurchaseReward(Player player) => player.User.viewedPurchaseReward = true;

@@ -1,0 +1,43 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Players;
+
+namespace Duskroll.Home;
+
+/// Brings as many parts to one place of the home screen as there are things now: offers, banners of events. Its class says
+/// where, with a <see cref="HomePartAttribute"/>.
+public abstract class HomeList
+{
+    /// The parts for what there is now, in their order.
+    internal abstract IReadOnlyList<Widget> Update(LocalProfile profile);
+}
+
+/// <inheritdoc/>
+public abstract class HomeList<T> : HomeList where T : notnull
+{
+    private readonly Dictionary<T, Widget> _parts = [];
+    private readonly List<Widget> _shown = [];
+
+    /// What there is now. Asked at first and after any change of the player.
+    protected abstract IEnumerable<T> Find(LocalProfile profile);
+
+    /// The part for one thing, an <see cref="IHomePart"/>. It stays as long as the thing does.
+    protected abstract Widget Make(T thing);
+
+    internal override IReadOnlyList<Widget> Update(LocalProfile profile)
+    {
+        _shown.Clear();
+        var things = Find(profile).Distinct().ToList();
+        foreach (var gone in _parts.Keys.Except(things).ToList())
+        {
+            if (_parts.Remove(gone, out var part) && part.Exists())
+                part.Object.Destroy();
+        }
+        foreach (var thing in things)
+        {
+            if (!_parts.TryGetValue(thing, out var part))
+                _parts.Add(thing, part = Make(thing));
+            _shown.Add(part);
+        }
+        return _shown;
+    }
+}

@@ -1,0 +1,135 @@
+using Duskroll.Engine.Animation;
+using Duskroll.Engine.Interface;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Home;
+
+/// A strip of tiles that unfolds from its tile to the left, over the dimmed home screen: all that runs now, one press away.
+/// A press anywhere else folds it.
+public abstract class HomeStrip : Window
+{
+    private const int MostWithoutArrows = 6;
+    private const float TileWidth = 230;
+    private const float TileHeight = 176;
+    private const float Gap = 10;
+    private const float Edge = 13;
+    private const float ArrowWidth = 42;
+
+    /// Rolls on by half of what is shown.
+    private const float FlingSpeed = 2200;
+
+    /// The right end, and the highest place.
+    private const float Right = 396;
+    private const float Top = 140;
+
+    private const float UnfoldTime = 0.2f;
+    private const float TileDelay = 0.03f;
+    private const float TileTime = 0.12f;
+
+    private readonly HomeParts _tiles;
+    private readonly HomeButton _opener;
+    private Panel _strip = null!;
+    private ScrollView _view = null!;
+    private HorizontalLayout _row = null!;
+    private Button _back = null!;
+    private Button _on = null!;
+    private float _time;
+
+    /// The opener is the tile that it unfolds from: its twin is the strip's lit end.
+    private protected HomeStrip(HomeEdge edge, HomeButton opener)
+    {
+        _tiles = new(edge);
+        _opener = opener;
+        _opener.Style = new(Look.ChosenPlate, Look.Ink);
+        _opener.Clicked = Back;
+        Object.AddChild(_opener.Object);
+        _tiles.On(_row);
+    }
+
+    internal HomeParts Tiles => _tiles;
+
+    /// A single tile needs no strip: it leads there at once.
+    internal void Unfold(HomeButton opener)
+    {
+        if (_tiles.Update() == 1)
+        {
+            (_tiles.First as Button)?.Click();
+            return;
+        }
+        _tiles.Sort();
+        _view.ScrollPosition = new(0, 1);
+        App.ScreenManager?.AppendWindow(this);
+        Span<Vector2> corners = stackalloc Vector2[4];
+        opener.Placement.GetCorners(corners);
+        var (low, high) = (Placement.ToLocal(corners[0]), Placement.ToLocal(corners[2]));
+        (_opener.Anchor, _opener.Pivot, _opener.Position) = (Anchor.BottomLeft, Vector2.Zero, low - Rect.Min);
+        _strip.Position = new(-Right, MathF.Min(low.Y - Gap + TileHeight + (2 * Edge) - Rect.Top, -Top));
+        _time = 0;
+        Fit();
+    }
+
+    protected override Animator? MakeMotion() => WindowMotion.Slide(this, default);
+
+    protected override void Build() => Children =
+    [
+        new Button(new ButtonStyle(new(Color.Clear), Look.Ink)) { Anchor = Anchor.Fill, Margins = new(-100), Shines = false, Clicked = Back },
+        _strip = new Panel(Look.MarkedPlate)
+        {
+            Anchor = Anchor.TopRight, Size = new(0, TileHeight + (2 * Edge)), Masks = true, StopsPointer = true, Children =
+            [
+                _view = new ScrollView
+                {
+                    Anchor = Anchor.Fill, Horizontal = true, Vertical = false, HasBar = false,
+                    Content = _row = new HorizontalLayout { Padding = new(Edge), Spacing = Gap, Align = Anchor.Left, Stretch = false },
+                },
+                _back = MakeArrow(Anchor.LeftEdge, 180, -1),
+                _on = MakeArrow(Anchor.RightEdge, 0, 1),
+            ],
+        },
+    ];
+
+    protected override void OnFrame()
+    {
+        _tiles.Update();
+        _time += Clock.UnscaledDelta;
+        Fit();
+    }
+
+    private Button MakeArrow(Anchor edge, float angle, int way) => new(Look.Icon)
+    {
+        Anchor = edge, Width = ArrowWidth, Clicked = () => Scroll(way), Active = false,
+        Children = [new Image(Icons.Get("next")) { Size = new(30), Angle = angle, StopsPointer = false }],
+    };
+
+    /// As wide as its tiles, unfolding from the right.
+    private void Fit()
+    {
+        var hasArrows = _tiles.Count > MostWithoutArrows;
+        var shown = Math.Min(_tiles.Count, MostWithoutArrows);
+        var arrows = hasArrows ? ArrowWidth : 0;
+        var width = MathF.Min((2 * (Edge + arrows)) + (shown * (TileWidth + Gap)) - Gap, Rect.Width - Right - Gap);
+        var open = Maths.Clamp01(_time / UnfoldTime);
+        _strip.Width = width * open * (2 - open);
+        if (_back.Active != hasArrows)
+        {
+            (_back.Active, _on.Active) = (hasArrows, hasArrows);
+            _view.Margins = new(arrows, 0);
+        }
+        var index = 0;
+        // The tile beside the opener comes first.
+        for (var i = _tiles.Widgets.Count - 1; i >= 0; i--)
+        {
+            if (_tiles.Widgets[i] is { Active: true } tile)
+                tile.Alpha = Maths.Clamp01((_time - (TileDelay * index++)) / TileTime);
+        }
+    }
+
+    private void Scroll(int way) => _view.Velocity = new(-way * FlingSpeed, 0);
+}
+
+/// What runs now, and what it brings today.
+public sealed class EventStrip() : HomeStrip(HomeEdge.EventStrip, new EventsButton());
+
+/// What can be had for less, or only for a time.
+public sealed class OfferStrip() : HomeStrip(HomeEdge.OfferStrip, new OffersButton());
