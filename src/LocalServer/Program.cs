@@ -16,7 +16,6 @@ internal static class Program
         Duskroll.LocalServer [content] [accounts] [rooms]     these servers; without a name all of them
           --folder FOLDER     where they keep things, instead of where ./play does
           --time-ahead 3d     their calendar is ahead (d, h, m)
-          --clan NAME         everybody who plays there is in this clan
           --try-purchases     games of this machine can buy for real money without any
           --open              other machines may come in; give them the file server.cer from the folder
         """;
@@ -27,15 +26,12 @@ internal static class Program
     {
         Log.ConsoleLevel = Log.Level.Info;
         var (folder, time, isOpen, isTrial, wanted) = (Path.Combine(UserFolder.Find("Duskroll"), "served"), TimeProvider.System, false, false, new HashSet<string>());
-        string? clan = null;
         for (var i = 0; i < arguments.Length; i++)
         {
             if (arguments[i] == "--folder" && i + 1 < arguments.Length)
                 folder = arguments[++i];
             else if (arguments[i] == "--time-ahead" && i + 1 < arguments.Length && TimeAhead.TryParse(arguments[++i], out var ahead))
                 time = new TimeAhead(time, ahead);
-            else if (arguments[i] == "--clan" && i + 1 < arguments.Length)
-                clan = arguments[++i];
             else if (arguments[i] == "--open")
                 isOpen = true;
             else if (arguments[i] == "--try-purchases")
@@ -48,7 +44,7 @@ internal static class Program
         }
         try
         {
-            Run(Directory.CreateDirectory(folder).FullName, time, isOpen, wanted.Count == 0 ? [.. _servers] : wanted, clan, isTrial);
+            Run(Directory.CreateDirectory(folder).FullName, time, isOpen, wanted.Count == 0 ? [.. _servers] : wanted, isTrial);
             return 0;
         }
         catch (IOException e)
@@ -59,7 +55,7 @@ internal static class Program
         }
     }
 
-    private static void Run(string folder, TimeProvider time, bool isOpen, HashSet<string> wanted, string? clan, bool isTrial)
+    private static void Run(string folder, TimeProvider time, bool isOpen, HashSet<string> wanted, bool isTrial)
     {
         using var content = wanted.Contains("content") ? new HttpHost(TimeProvider.System, RemoteServers.ContentPort, isOpen) : null;
         if (content != null)
@@ -67,7 +63,7 @@ internal static class Program
         using var pages = wanted.Contains("accounts") ? new HttpHost(time, RemoteServers.PagesPort, isOpen) : null;
         using var certificate = isOpen ? ServerCertificate.Open(folder) : null;
         using var rooms = wanted.Contains("rooms") ? StartRooms(folder, time) : null;
-        using var accounts = pages != null ? StartAccounts(folder, time, certificate, pages, clan) : null;
+        using var accounts = pages != null ? StartAccounts(folder, time, certificate, pages) : null;
         if (isTrial)
             accounts?.Pages!.TakeTrialPayments();
         using var end = new ManualResetEventSlim();
@@ -89,9 +85,9 @@ internal static class Program
         return server;
     }
 
-    private static AccountServer StartAccounts(string folder, TimeProvider time, X509Certificate2? certificate, HttpHost pages, string? clan)
+    private static AccountServer StartAccounts(string folder, TimeProvider time, X509Certificate2? certificate, HttpHost pages)
     {
-        var server = new AccountServer(GameContent.Read(), time, Path.Combine(folder, AccountServer.FileName), RemoteServers.AccountsPort, certificate, pages, clan,
+        var server = new AccountServer(GameContent.Read(), time, Path.Combine(folder, AccountServer.FileName), RemoteServers.AccountsPort, certificate, pages,
             rooms => new RemoteRooms(rooms, folder));
         Log.Info($"The accounts are served at port {server.Port}");
         return server;

@@ -101,10 +101,8 @@ public sealed class MissionsWindowTests : WindowTest
     [Fact]
     public void TheClansMissionIsPaidToWhoHelped()
     {
-        var id = Profile.Id;
         Time.Offset += Player.NextMonday(Server.Now) - Server.Now + TimeSpan.FromHours(1);
-        RestartServer("Night Shift");
-        SignIn(id);
+        EnterLegion();
         App.UpdatePlayerClan();
         FramesUntil(() => Profile.PlayerClan?.Clan != null);
         Win(21);

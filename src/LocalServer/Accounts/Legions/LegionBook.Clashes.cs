@@ -35,18 +35,18 @@ public sealed partial class LegionBook
     public void EnterLobby(Player player)
     {
         var (war, legion) = RequireClash(player);
-        var isFirst = false;
+        var isNew = false;
         lock (_lobbies)
         {
             var lobby = LobbyOf(war);
             if (lobby.IsClosed || lobby.Players.Count(other => other.Legion == legion) >= MostOfOneLegion)
                 throw Refuse(HandlerErrorCode.WarNotNow, "There is no place left in the lobby");
-            isFirst = !lobby.Players.Exists(other => !IsPerson(other.Id));
+            (isNew, lobby.IsGathering) = (!lobby.IsGathering, true);
             if (!lobby.Players.Exists(other => other.Id == player.User.publicId))
                 lobby.Players.Add((player.User.publicId, legion));
         }
         TellOfLobby(war, player);
-        if (isFirst)
+        if (isNew)
             _ = Task.Run(() => Gather(war));
     }
 
@@ -131,7 +131,10 @@ public sealed partial class LegionBook
                 {
                     var lobby = LobbyOf(war);
                     if (lobby.Players.Count == 0)
+                    {
+                        lobby.IsGathering = false;
                         return;
+                    }
                     if (FindNext(war, lobby) is { } next)
                         lobby.Players.Add(next);
                     else
@@ -153,7 +156,7 @@ public sealed partial class LegionBook
         {
             lock (_lobbies)
             {
-                if (_lobbies.GetValueOrDefault(war.Id) is { } lobby && (lobby.IsClosed || lobby.Players.Count == 0))
+                if (_lobbies.GetValueOrDefault(war.Id) is { IsGathering: false } or { IsClosed: true })
                     _lobbies.Remove(war.Id);
             }
         }
@@ -203,6 +206,9 @@ public sealed partial class LegionBook
 
         /// The legions that have called for a battle.
         public HashSet<UniqueId> Ready { get; } = [];
+
+        /// Somebody sees to it that the places are filled.
+        public bool IsGathering { get; set; }
 
         /// Its players are on their way into a room.
         public bool IsClosed { get; set; }

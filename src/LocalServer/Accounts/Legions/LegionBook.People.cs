@@ -1,3 +1,4 @@
+using System.Globalization;
 using Duskroll.LocalServer.Accounts.People;
 
 namespace Duskroll.LocalServer.Accounts.Legions;
@@ -19,6 +20,23 @@ public sealed partial class LegionBook
 
     /// How long somebody thinks about an answer.
     private static readonly TimeSpan _thinking = TimeSpan.FromSeconds(90);
+
+    /// What each has done for a legion's mission in a week, until it is paid.
+    public Dictionary<UniqueId, int> WorkOf(Legion legion, int week, DateTime end)
+    {
+        var work = _file.Rank(MissionListOf(legion.Id, week)).ToDictionary(static standing => standing.PublicId, static standing => (int)standing.Score);
+        foreach (var member in legion.Members)
+        {
+            if (_server.People.Find(member.PublicId) is not { } person)
+                continue;
+            var start = Player.MondayOf(week);
+            if (person.WinsForLegion(member.Since > start ? member.Since : start, Now < end ? Now : end) is > 0 and var wins)
+                work[member.PublicId] = wins;
+        }
+        return work;
+    }
+
+    internal static string MissionListOf(UniqueId legion, int week) => string.Create(CultureInfo.InvariantCulture, $"mission {week} {legion}");
 
     /// The legions that live here from the first day.
     private void Settle()

@@ -66,6 +66,19 @@ public sealed partial class LegionBook : IDisposable
     /// From 1.
     public int PlaceOf(Legion legion) => Ranked().FindIndex(other => other.Id == legion.Id) + 1;
 
+    /// Tells all of a legion who are here.
+    public void Push(UniqueId clanId, string route, JsonObject body, Player? asker) => Push(Find(clanId)?.Members.Select(static member => member.PublicId) ?? [], route, body, asker);
+
+    /// Shows somebody's legion in what is told of him.
+    public void AddTo(UserProfile? user)
+    {
+        if (user == null)
+            return;
+        var own = Of(user.publicId);
+        (user.clanId, user.clanName) = (own?.Id ?? default, own?.Name);
+        user.clans = new() { approved = own == null ? [] : [DescribeFor(own, user.publicId)] };
+    }
+
     public void Dispose() => _due.Dispose();
 
     /// Does what became due since somebody last looked: wars begin and end, and people answer.
@@ -88,6 +101,8 @@ public sealed partial class LegionBook : IDisposable
             var left = _dueAt - Now;
             _due.Change(left < TimeSpan.Zero ? TimeSpan.Zero : left < _longestTimer ? left : _longestTimer, Timeout.InfiniteTimeSpan);
         }
+        foreach (var news in draft.News.Where(static news => news.What is LegionNews.Kind.Left or LegionNews.Kind.SentAway))
+            LeaveWhatIsTheLegions(news.Who, asker);
         Push(draft.Concerned, "clan.update", [], asker);
         foreach (var (group, route, body) in draft.Pushes)
             Push(group, route, body, asker);
@@ -96,6 +111,26 @@ public sealed partial class LegionBook : IDisposable
         foreach (var news in draft.News)
             Told?.Invoke(news);
     }
+
+    /// Who goes leaves its squads and its common battle, too.
+    private void LeaveWhatIsTheLegions(UniqueId publicId, Player? asker)
+    {
+        if (IsPerson(publicId) || _file.IdOf(publicId) is not { } id)
+            return;
+        _server.Parties.Leave(id, asker?.User.id == id ? asker : null);
+        LeaveLobby(publicId, asker);
+    }
+
+    private UserProfile.Clan.ClanInfo DescribeFor(Legion legion, UniqueId publicId) => new()
+    {
+        clanId = legion.Id,
+        name = legion.Name,
+        metadata = new() { icon = new() { background = legion.Colours, pattern = legion.Sign }, minimumRank = legion.MinimumRank, score = legion.Medals },
+        level = legion.Find(publicId)?.Level ?? Legion.LowestLevel,
+        allowApplication = Rules.GetType(legion.Type).allowApplication,
+        autoJoin = Rules.GetType(legion.Type).autoJoin,
+        membershipCount = legion.Members.Count,
+    };
 
     private void Ring()
     {
