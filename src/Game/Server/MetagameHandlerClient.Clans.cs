@@ -1,17 +1,18 @@
 using Duskroll.Players.Records;
 using Duskroll.Players.Records.Clans;
 using Duskroll.Server.Routes;
+using Duskroll.Social.Legions;
 
 namespace Duskroll.Server;
 
-/// Clans and their members. What ends as a plain bool may be left alone: the clan is fetched again after it.
+/// Clans and their members. A refusal tells why.
 public sealed partial class MetagameHandlerClient
 {
     public NetworkCoroutineTask<CreatedClan?> CreateClan(ClanArguments arguments) =>
-        Ask<CreatedClan>(ClanHandler.CreateClan, Hold.Nothing, [.. Describe(arguments)]);
+        Ask<CreatedClan?>(ClanHandler.CreateClan, Hold.Nothing, () => CreateUserIdMessage([.. Describe(arguments)]), Json.Read<CreatedClan>, static reply => new CreatedClan { error = DeserializeError(reply) });
 
-    public NetworkCoroutineTask<bool> UpdateClan(ClanArguments arguments) =>
-        Tell(ClanHandler.UpdateClan, Hold.Nothing, ("clanId", arguments.clanId), ("clan", Describe(arguments).ToDictionary(e => e.Key, e => e.Value)));
+    public NetworkCoroutineTask<LegionAnswer> UpdateClan(ClanArguments arguments) =>
+        Wish(ClanHandler.UpdateClan, ("clanId", arguments.clanId), ("clan", Describe(arguments).ToDictionary(e => e.Key, e => e.Value)));
 
     /// The clans that the player belongs to, applied to and is invited by.
     public NetworkCoroutineTask<UserClan?> GetUserClans() => Ask<UserClan>(ClanHandler.GetUserClans, Hold.Nothing);
@@ -35,29 +36,28 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<Rankings.LegionsExtraInfos?> GetLegionsInfosRanking(IReadOnlyList<string> clanIds) =>
         AskAbout<Rankings.LegionsExtraInfos>(ClanHandler.ListClansSummaries, ("clanIds", clanIds));
 
-    public NetworkCoroutineTask<bool> ApplyForMembership(UniqueId clanId) => Tell(ClanHandler.ApplyForMembership, Hold.Nothing, ("clanId", clanId));
+    public NetworkCoroutineTask<LegionAnswer> ApplyForMembership(UniqueId clanId) => Wish(ClanHandler.ApplyForMembership, ("clanId", clanId));
 
-    public NetworkCoroutineTask<bool> InviteForMembership(UniqueId clanId, UniqueId inviteeId) =>
-        Tell(ClanHandler.InviteForMembership, Hold.Nothing, ("clanId", clanId), ("inviteeId", inviteeId));
+    public NetworkCoroutineTask<LegionAnswer> InviteForMembership(UniqueId clanId, UniqueId inviteeId) =>
+        Wish(ClanHandler.InviteForMembership, ("clanId", clanId), ("inviteeId", inviteeId));
 
-    public NetworkCoroutineTask<bool> ApproveOrDenyMembershipApplication(UniqueId clanId, UniqueId applicantId, bool approved) =>
-        Tell(
+    public NetworkCoroutineTask<LegionAnswer> ApproveOrDenyMembershipApplication(UniqueId clanId, UniqueId applicantId, bool approved) =>
+        Wish(
             ClanHandler.ApproveOrDenyMembershipApplication,
-            Hold.Nothing,
             ("clanId", clanId),
             ("applicantId", applicantId),
             ("action", approved ? "approve" : "deny"));
 
-    public NetworkCoroutineTask<bool> ApproveOrDenyMembershipInvitation(UniqueId clanId, bool action) =>
-        Tell(ClanHandler.ApproveOrDenyMembershipInvitation, Hold.Nothing, ("clanId", clanId), ("action", action ? "approve" : "deny"));
+    public NetworkCoroutineTask<LegionAnswer> ApproveOrDenyMembershipInvitation(UniqueId clanId, bool action) =>
+        Wish(ClanHandler.ApproveOrDenyMembershipInvitation, ("clanId", clanId), ("action", action ? "approve" : "deny"));
 
-    public NetworkCoroutineTask<bool> PromoteOrDemoteMember(UniqueId clanId, UniqueId playerId, bool action) =>
-        Tell(ClanHandler.PromoteOrDemoteMember, Hold.Nothing, ("clanId", clanId), ("playerId", playerId), ("action", action ? "promote" : "demote"));
+    public NetworkCoroutineTask<LegionAnswer> PromoteOrDemoteMember(UniqueId clanId, UniqueId playerId, bool action) =>
+        Wish(ClanHandler.PromoteOrDemoteMember, ("clanId", clanId), ("playerId", playerId), ("action", action ? "promote" : "demote"));
 
-    public NetworkCoroutineTask<bool> KickMember(UniqueId clanId, UniqueId playerId) =>
-        Tell(ClanHandler.KickMember, Hold.Nothing, ("clanId", clanId), ("playerId", playerId));
+    public NetworkCoroutineTask<LegionAnswer> KickMember(UniqueId clanId, UniqueId playerId) =>
+        Wish(ClanHandler.KickMember, ("clanId", clanId), ("playerId", playerId));
 
-    public NetworkCoroutineTask<bool> LeaveClan(UniqueId clanId) => Tell(ClanHandler.LeaveClan, Hold.Nothing, ("clanId", clanId));
+    public NetworkCoroutineTask<LegionAnswer> LeaveClan(UniqueId clanId) => Wish(ClanHandler.LeaveClan, ("clanId", clanId));
 
     private static IEnumerable<(string Key, object? Value)> Describe(ClanArguments clan) =>
     [
@@ -70,6 +70,9 @@ public sealed partial class MetagameHandlerClient
             ["description"] = clan.description,
         }),
     ];
+
+    private NetworkCoroutineTask<LegionAnswer> Wish(string route, params (string Key, object? Value)[] body) =>
+        Ask(route, Hold.Nothing, () => CreateUserIdMessage(body), static _ => new LegionAnswer(true), static reply => new LegionAnswer(false, DeserializeError(reply)));
 
     /// A question that anybody could ask: it doesn't say who does.
     private NetworkCoroutineTask<TReply?> AskAbout<TReply>(string route, params (string Key, object? Value)[] body) where TReply : class =>

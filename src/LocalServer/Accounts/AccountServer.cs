@@ -8,6 +8,7 @@ using Duskroll.Core;
 using Duskroll.Data;
 using Duskroll.LocalServer.Accounts.Legions;
 using Duskroll.LocalServer.Accounts.People;
+using Duskroll.LocalServer.Chat;
 using Duskroll.LocalServer.Configuration;
 using Duskroll.LocalServer.Http;
 using Duskroll.LocalServer.Rooms;
@@ -93,6 +94,12 @@ public sealed class AccountServer : IDisposable
     /// What room servers ask and report.
     public IRoomAccounts Rooms => new RoomAccounts(this);
 
+    /// What the chat server asks.
+    public IChatAccounts ChatAccounts => new ChatAccounts(this);
+
+    /// Where the players chat; nowhere until somebody sets it.
+    public IChat? Chat { get; set; }
+
     /// How many players are signed in.
     public int PlayersHere => _clients.Count;
 
@@ -140,6 +147,7 @@ public sealed class AccountServer : IDisposable
         _end.Dispose();
         Legions.Dispose();
         _battles.Dispose();
+        Chat?.Dispose();
         _connector.Dispose();
         _file.Dispose();
     }

@@ -75,7 +75,7 @@ public sealed partial class Player
         WorkOf(week).Given += times;
     }
 
-    private void CountForWar(int kills)
+    public void CountForWar(int kills)
     {
         if (kills > 0 && server.Legions.FoughtBy(User.publicId) is { } war)
             WorkOf(war.Week).Kills += kills;

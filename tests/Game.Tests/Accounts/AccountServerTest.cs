@@ -5,7 +5,6 @@ using Duskroll.LocalServer.Content;
 using Duskroll.LocalServer.Http;
 using Duskroll.Players;
 using Duskroll.Players.Records;
-using Duskroll.Players.Records.Clans;
 using Duskroll.Server;
 using Duskroll.Shop;
 using Duskroll.Tests.Core;
@@ -80,7 +79,7 @@ public abstract class AccountServerTest : RunTest
         var (legions, id) = (Server.Legions, Profile.PublicId);
         if (_founder == UniqueId.Empty)
         {
-            var badge = new Metadata { icon = new() { background = Data.ClanBadgeBackgrounds[0].UniqueId, pattern = Data.ClanBadgePatterns[0].UniqueId }, minimumRank = Data.Ranks[0].UniqueId };
+            var badge = new Duskroll.Players.Records.Clans.Metadata { icon = new() { background = Data.ClanBadgeBackgrounds[0].UniqueId, pattern = Data.ClanBadgePatterns[0].UniqueId }, minimumRank = Data.Ranks[0].UniqueId };
             Change(player =>
             {
                 var level = player.User.levelId;

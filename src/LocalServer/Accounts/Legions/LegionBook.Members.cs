@@ -12,8 +12,8 @@ public sealed partial class LegionBook
     private const int LongestName = 20;
     private const int LongestDescription = 160;
 
-    /// Who brings up a legion's badge, its type and its rank has this level.
-    private const int LevelToEdit = 4;
+    /// From this level on one changes the badge, who may come, and whether there is war.
+    internal const int LevelToEdit = 4;
 
     /// He owns what he founds. What else he asked for is forgotten.
     public Legion Found(Player player, string name, int type, Metadata about)
