@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Duskroll.Players.Records;
 using Duskroll.Players.Records.Clans;
 using Duskroll.Server.Routes;
@@ -9,9 +10,9 @@ namespace Duskroll.Server;
 public sealed partial class MetagameHandlerClient
 {
     public NetworkCoroutineTask<CreatedClan?> CreateClan(ClanArguments arguments) =>
-        Ask<CreatedClan?>(ClanHandler.CreateClan, Hold.Nothing, () => CreateUserIdMessage([.. Describe(arguments)]), Json.Read<CreatedClan>, static reply => new CreatedClan { error = DeserializeError(reply) });
+        Ask<CreatedClan?>(ClanHandler.CreateClan, Hold.Nothing, () => CreateUserIdMessage([.. Describe(arguments)]), Json.Read<CreatedClan>, Refuse<CreatedClan?>);
 
-    public NetworkCoroutineTask<LegionAnswer> UpdateClan(ClanArguments arguments) =>
+    public NetworkCoroutineTask<bool> UpdateClan(ClanArguments arguments) =>
         Wish(ClanHandler.UpdateClan, ("clanId", arguments.clanId), ("clan", Describe(arguments).ToDictionary(e => e.Key, e => e.Value)));
 
     /// The clans that the player belongs to, applied to and is invited by.
@@ -20,7 +21,7 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<Clan?> GetClan(UniqueId clanId) => AskAbout<Clan>(ClanHandler.GetClan, ("clanId", clanId));
 
     public NetworkCoroutineTask<SetClanWarParticipation?> SetClanWarParticipation(UniqueId clanId, bool participate) =>
-        Ask<SetClanWarParticipation>(ClanHandler.SetClanWarParticipation, Hold.Nothing, ("clanId", clanId), ("participate", participate));
+        Ask<SetClanWarParticipation?>(ClanHandler.SetClanWarParticipation, Hold.Nothing, () => CreateUserIdMessage(("clanId", clanId), ("participate", participate)), Json.Read<SetClanWarParticipation>, Refuse<SetClanWarParticipation?>);
 
     public NetworkCoroutineTask<SearchedClans?> SearchClan(string term) => AskAbout<SearchedClans>(ClanHandler.SearchClans, ("term", term));
 
@@ -36,28 +37,28 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<Rankings.LegionsExtraInfos?> GetLegionsInfosRanking(IReadOnlyList<string> clanIds) =>
         AskAbout<Rankings.LegionsExtraInfos>(ClanHandler.ListClansSummaries, ("clanIds", clanIds));
 
-    public NetworkCoroutineTask<LegionAnswer> ApplyForMembership(UniqueId clanId) => Wish(ClanHandler.ApplyForMembership, ("clanId", clanId));
+    public NetworkCoroutineTask<bool> ApplyForMembership(UniqueId clanId) => Wish(ClanHandler.ApplyForMembership, ("clanId", clanId));
 
-    public NetworkCoroutineTask<LegionAnswer> InviteForMembership(UniqueId clanId, UniqueId inviteeId) =>
+    public NetworkCoroutineTask<bool> InviteForMembership(UniqueId clanId, UniqueId inviteeId) =>
         Wish(ClanHandler.InviteForMembership, ("clanId", clanId), ("inviteeId", inviteeId));
 
-    public NetworkCoroutineTask<LegionAnswer> ApproveOrDenyMembershipApplication(UniqueId clanId, UniqueId applicantId, bool approved) =>
+    public NetworkCoroutineTask<bool> ApproveOrDenyMembershipApplication(UniqueId clanId, UniqueId applicantId, bool approved) =>
         Wish(
             ClanHandler.ApproveOrDenyMembershipApplication,
             ("clanId", clanId),
             ("applicantId", applicantId),
             ("action", approved ? "approve" : "deny"));
 
-    public NetworkCoroutineTask<LegionAnswer> ApproveOrDenyMembershipInvitation(UniqueId clanId, bool action) =>
+    public NetworkCoroutineTask<bool> ApproveOrDenyMembershipInvitation(UniqueId clanId, bool action) =>
         Wish(ClanHandler.ApproveOrDenyMembershipInvitation, ("clanId", clanId), ("action", action ? "approve" : "deny"));
 
-    public NetworkCoroutineTask<LegionAnswer> PromoteOrDemoteMember(UniqueId clanId, UniqueId playerId, bool action) =>
+    public NetworkCoroutineTask<bool> PromoteOrDemoteMember(UniqueId clanId, UniqueId playerId, bool action) =>
         Wish(ClanHandler.PromoteOrDemoteMember, ("clanId", clanId), ("playerId", playerId), ("action", action ? "promote" : "demote"));
 
-    public NetworkCoroutineTask<LegionAnswer> KickMember(UniqueId clanId, UniqueId playerId) =>
+    public NetworkCoroutineTask<bool> KickMember(UniqueId clanId, UniqueId playerId) =>
         Wish(ClanHandler.KickMember, ("clanId", clanId), ("playerId", playerId));
 
-    public NetworkCoroutineTask<LegionAnswer> LeaveClan(UniqueId clanId) => Wish(ClanHandler.LeaveClan, ("clanId", clanId));
+    public NetworkCoroutineTask<bool> LeaveClan(UniqueId clanId) => Wish(ClanHandler.LeaveClan, ("clanId", clanId));
 
     private static IEnumerable<(string Key, object? Value)> Describe(ClanArguments clan) =>
     [
@@ -71,8 +72,11 @@ public sealed partial class MetagameHandlerClient
         }),
     ];
 
-    private NetworkCoroutineTask<LegionAnswer> Wish(string route, params (string Key, object? Value)[] body) =>
-        Ask(route, Hold.Nothing, () => CreateUserIdMessage(body), static _ => new LegionAnswer(true), static reply => new LegionAnswer(false, DeserializeError(reply)));
+    private NetworkCoroutineTask<bool> Wish(string route, params (string Key, object? Value)[] body) =>
+        Ask(route, Hold.Nothing, () => CreateUserIdMessage(body), static _ => true, Refuse<bool>);
+
+    /// In the game's own words.
+    private static T Refuse<T>(JsonObject reply) => throw new RefusedException(LegionRefusals.Describe(DeserializeError(reply)));
 
     /// A question that anybody could ask: it doesn't say who does.
     private NetworkCoroutineTask<TReply?> AskAbout<TReply>(string route, params (string Key, object? Value)[] body) where TReply : class =>

@@ -1,8 +1,7 @@
 using Duskroll.LocalServer.Accounts.Legions;
-using Duskroll.Players.Records;
-using Duskroll.Players.Records.Clans;
 using Duskroll.Server;
 using Duskroll.Social.Legions;
+using LegionTexts = Duskroll.Social.Legions.Texts;
 
 namespace Duskroll.Tests.Accounts;
 
@@ -25,7 +24,7 @@ public sealed class LegionTests : AccountServerTest
         SignIn();
         var offers = Result(Client.GetSuggestedClans(0, 10))!.clans!;
         Assert.True(offers.Count >= 3);
-        Assert.Equal(HandlerErrorCode.ClanLevelTooLow, Why(Result(Client.ApplyForMembership(offers[0].publicId))));
+        Assert.Equal(LegionTexts.LevelTooLow.GetLocalized(), Why(Client.ApplyForMembership(offers[0].publicId)));
         Reach(5);
         Assert.True(Result(Client.ApplyForMembership(offers[0].publicId)));
         var clan = Result(Client.GetClan(offers[0].publicId))!;
@@ -34,7 +33,7 @@ public sealed class LegionTests : AccountServerTest
         Assert.Contains(clan.roster, member => member.user!.publicId == Profile.PublicId);
         Fetch();
         Assert.Equal((offers[0].publicId, offers[0].name), (Profile.ClanId, Profile.ClanName));
-        Assert.Equal(HandlerErrorCode.InOtherClan, Why(Result(Client.ApplyForMembership(offers[1].publicId))));
+        Assert.Equal(LegionTexts.InOtherLegion.GetLocalized(), Why(Client.ApplyForMembership(offers[1].publicId)));
         Assert.True(Result(Client.LeaveClan(offers[0].publicId)));
         Assert.Empty(Result(Client.GetUserClans())!.clans!.approved!);
     }
@@ -58,8 +57,8 @@ public sealed class LegionTests : AccountServerTest
     {
         SignIn();
         Reach(8);
-        Assert.Equal(HandlerErrorCode.ClanNameNotAllowed, Why(Result(Client.CreateClan(Plan("  ab  ")))!));
-        Assert.Equal(HandlerErrorCode.ClanNameTaken, Why(Result(Client.CreateClan(Plan("night column")))!));
+        Assert.Equal(LegionTexts.NameNotAllowed.GetLocalized(), Why(Client.CreateClan(Plan("  ab  "))));
+        Assert.Equal(LegionTexts.NameTaken.GetLocalized(), Why(Client.CreateClan(Plan("night column"))));
         var id = Result(Client.CreateClan(Plan(type: 1)))!.clanId;
         var owner = Profile.Id;
         var members = new List<UniqueId>();
@@ -69,7 +68,7 @@ public sealed class LegionTests : AccountServerTest
             Reach(5);
             members.Add(Profile.Id);
             Assert.True(Result(Client.ApplyForMembership(id)));
-            Assert.Equal(HandlerErrorCode.NotInClan, Why(Result(Client.ApproveOrDenyMembershipApplication(id, Profile.PublicId, true))));
+            Assert.Equal(LegionTexts.NotInLegion.GetLocalized(), Why(Client.ApproveOrDenyMembershipApplication(id, Profile.PublicId, true)));
         }
         var (first, second) = (PublicIdOf(members[0]), PublicIdOf(members[1]));
         SignIn(owner);
@@ -78,13 +77,13 @@ public sealed class LegionTests : AccountServerTest
         Assert.True(Result(Client.ApproveOrDenyMembershipApplication(id, second, false)));
         for (var level = 2; level <= 4; level++)
             Assert.True(Result(Client.PromoteOrDemoteMember(id, first, true)));
-        Assert.Equal(HandlerErrorCode.ClanRights, Why(Result(Client.PromoteOrDemoteMember(id, first, true))));
+        Assert.Equal(LegionTexts.NoRight.GetLocalized(), Why(Client.PromoteOrDemoteMember(id, first, true)));
 
         SignIn(members[1]);
-        Assert.Equal(HandlerErrorCode.ClanCooldown, Why(Result(Client.ApplyForMembership(id))));
+        Assert.Equal("You can ask them again in 1d.", Why(Client.ApplyForMembership(id)));
         SignIn(members[0]);
         Assert.True(Result(Client.InviteForMembership(id, second)));
-        Assert.Equal(HandlerErrorCode.ClanRights, Why(Result(Client.KickMember(id, PublicIdOf(owner)))));
+        Assert.Equal(LegionTexts.NoRight.GetLocalized(), Why(Client.KickMember(id, PublicIdOf(owner))));
         SignIn(members[1]);
         Assert.Equal(id, Assert.Single(Result(Client.GetUserClans())!.clans!.pendingInvites!).clanId);
         Assert.True(Result(Client.ApproveOrDenyMembershipInvitation(id, true)));
@@ -179,9 +178,11 @@ public sealed class LegionTests : AccountServerTest
         Assert.Equal(past.Select(war => war.endDate).OrderDescending(), past.Select(war => war.endDate));
     }
 
-    private static HandlerErrorCode Why(LegionAnswer answer) => answer ? 0 : (HandlerErrorCode)(answer.Refusal?.payload?.code ?? 0);
-
-    private static HandlerErrorCode Why(CreatedClan answer) => (HandlerErrorCode)(answer.error?.payload?.code ?? 0);
+    private string Why<T>(Task<T> task)
+    {
+        FramesUntil(() => task.IsFinished);
+        return Assert.IsType<RefusedException>(task.Failure).Words;
+    }
 
     private void Reach(int level) => Change(player => player.User.levelId = Data.PlayerLevels.First(known => known.Level == level).UniqueId);
 

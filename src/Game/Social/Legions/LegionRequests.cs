@@ -11,7 +11,7 @@ public static class LegionRequests
     {
         public static Task<CreatedClan?> CreateClan(ClanArguments arguments) => Server.CreateClan(arguments);
 
-        public static Task<LegionAnswer> UpdateClan(ClanArguments arguments) => Server.UpdateClan(arguments);
+        public static Task<bool> UpdateClan(ClanArguments arguments) => Server.UpdateClan(arguments);
 
         public static Task<UserClan?> GetUserClans() => Server.GetUserClans();
 
@@ -21,19 +21,19 @@ public static class LegionRequests
 
         public static Task<SuggestedClans?> GetSuggestedClans(int start, int amount) => Server.GetSuggestedClans(start, amount);
 
-        public static Task<LegionAnswer> ApplyForMembership(UniqueId clanId) => Server.ApplyForMembership(clanId);
+        public static Task<bool> ApplyForMembership(UniqueId clanId) => Server.ApplyForMembership(clanId);
 
-        public static Task<LegionAnswer> InviteForMembership(UniqueId clanId, UniqueId inviteeId) => Server.InviteForMembership(clanId, inviteeId);
+        public static Task<bool> InviteForMembership(UniqueId clanId, UniqueId inviteeId) => Server.InviteForMembership(clanId, inviteeId);
 
-        public static Task<LegionAnswer> ApproveOrDenyMembershipApplication(UniqueId clanId, UniqueId applicantId, bool approved) => Server.ApproveOrDenyMembershipApplication(clanId, applicantId, approved);
+        public static Task<bool> ApproveOrDenyMembershipApplication(UniqueId clanId, UniqueId applicantId, bool approved) => Server.ApproveOrDenyMembershipApplication(clanId, applicantId, approved);
 
-        public static Task<LegionAnswer> ApproveOrDenyMembershipInvitation(UniqueId clanId, bool action) => Server.ApproveOrDenyMembershipInvitation(clanId, action);
+        public static Task<bool> ApproveOrDenyMembershipInvitation(UniqueId clanId, bool action) => Server.ApproveOrDenyMembershipInvitation(clanId, action);
 
-        public static Task<LegionAnswer> PromoteOrDemoteMember(UniqueId clanId, UniqueId playerId, bool action) => Server.PromoteOrDemoteMember(clanId, playerId, action);
+        public static Task<bool> PromoteOrDemoteMember(UniqueId clanId, UniqueId playerId, bool action) => Server.PromoteOrDemoteMember(clanId, playerId, action);
 
-        public static Task<LegionAnswer> KickMember(UniqueId clanId, UniqueId playerId) => Server.KickMember(clanId, playerId);
+        public static Task<bool> KickMember(UniqueId clanId, UniqueId playerId) => Server.KickMember(clanId, playerId);
 
-        public static Task<LegionAnswer> LeaveClan(UniqueId clanId) => Server.LeaveClan(clanId);
+        public static Task<bool> LeaveClan(UniqueId clanId) => Server.LeaveClan(clanId);
 
         public static Task<SetClanWarParticipation?> SetClanWarParticipation(UniqueId clanId, bool response) => Server.SetClanWarParticipation(clanId, response);
 

@@ -4,5 +4,4 @@ namespace Duskroll.Players.Records.Clans;
 public sealed class CreatedClan
 {
     public UniqueId clanId;
-    public Error? error;
 }

@@ -2,14 +2,9 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.Social.Legions;
 
-/// What the server said to a wish about a legion; it can be read as a plain yes or no.
-public readonly record struct LegionAnswer(bool IsDone, Error? Refusal = null)
+/// What players read when a legion, or the server in its name, says no.
+internal static class LegionRefusals
 {
-    /// For the player to read.
-    public string Why => Describe(Refusal);
-
-    public static implicit operator bool(LegionAnswer answer) => answer.IsDone;
-
     public static string Describe(Error? refusal) => ((HandlerErrorCode?)refusal?.payload?.code switch
     {
         HandlerErrorCode.ClanNameNotAllowed => Texts.NameNotAllowed,
@@ -25,5 +20,5 @@ public readonly record struct LegionAnswer(bool IsDone, Error? Refusal = null)
         HandlerErrorCode.ClanRights => Texts.NoRight,
         HandlerErrorCode.WarNotNow => Texts.NotNow,
         _ => Texts.DidNotWork,
-    }).GetLocalized(Utils.FormatTimeSpanShorter((refusal?.payload?.until ?? App.ServerTime) - App.ServerTime));
+    }).GetLocalized(Utils.FormatTimeSpanShorter((refusal?.payload?.until ?? App.ServerTime) - App.ServerTime).Trim());
 }
