@@ -1,4 +1,5 @@
 using Duskroll.Engine.Input;
+using Duskroll.Engine.Interface;
 using Duskroll.Players;
 
 namespace Duskroll.Ui;
@@ -111,8 +112,31 @@ public sealed partial class ScreenManager
             ShowScreen(page);
             schedule.Action?.Invoke(page);
         }
-        else if (AppendNewWindow(key.Window) is { } screen)
+        else if (PopUpWindow(key.Window) is { } screen)
             schedule.Action?.Invoke(screen);
+    }
+
+    /// Nobody asked for it: a press beside it is enough to see it go.
+    private UIScreen? PopUpWindow(Window window)
+    {
+        if (AppendNewWindow(window) is not { } screen)
+            return null;
+        var beside = new Button(new ButtonStyle(new(Color.Clear), Look.Ink)) { Anchor = Anchor.Fill, Margins = new(-400), IgnoresLayout = true, Shines = false };
+        window.Object.AddChild(beside.Object);
+        beside.Object.SiblingIndex = 0;
+        beside.Clicked = () =>
+        {
+            if (screen.AllowEscape && CanDismissExternal)
+                window.Back();
+        };
+        window.EventOnCloseTransitionFinished += Clean;
+        return screen;
+
+        void Clean(Window closed)
+        {
+            closed.EventOnCloseTransitionFinished -= Clean;
+            beside.Object.Destroy();
+        }
     }
 
     private void Offer()
@@ -126,7 +150,7 @@ public sealed partial class ScreenManager
         if (window.Screen is { } page)
             ShowScreen(page);
         else
-            AppendWindow(window);
+            PopUpWindow(window);
     }
 
     /// Sorted by priority alone.
