@@ -86,7 +86,7 @@ public static class StartUp
         var data = GameData.Current;
         App.UserProfile = new LocalProfile(data.Balance, UniqueId.Empty, UniqueId.Empty, UniqueId.Empty, default)
         {
-            Nickname = "Rookie",
+            Nickname = PlayerName.Placeholder,
             CountryFlag = data.Flags[0],
             League = data.Leagues[0],
             EquippedTank = data.Tanks.First(tank => tank is { Tier: 1, RequiresPremium: false }).CreateItem(),

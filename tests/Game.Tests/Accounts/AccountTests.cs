@@ -36,10 +36,11 @@ public sealed class AccountTests : AccountServerTest
         SignIn();
         Change(player => player.User.hardCurrency = 10);
         Assert.False(Result(Client.SetUserNickname("Rookie")));
+        Assert.False(Result(Client.SetUserNickname("\u200B\u200B\u200B\u200B")));
         Assert.False(Result(Client.SetUserFlag(UniqueId.Generate())));
         Client.ConvertTechPoints(Profile.EquippedTank!.UniqueId, -5);
         Assert.Null(Result(Client.BuyTank(Data.Tanks[0].UniqueId, Shop.Store.Currency.Hard)));
-        Assert.Equal((4, "Rookie", 10), (Resyncs, Kept().name, Kept().hardCurrency));
+        Assert.Equal((5, "Rookie", 10), (Resyncs, Kept().name, Kept().hardCurrency));
     }
 
     /// Whoever knows a private id is that player, so nobody else may get to know it or use it beside his own.
@@ -146,17 +147,19 @@ public sealed class AccountTests : AccountServerTest
         Assert.Equal((place.CycleLimit + 1) * place.CurrencyReward.HardCurrency, Kept().hardCurrency);
     }
 
+    /// By what the account knows of his payments, not by what his game says.
     [Fact]
     public void WhetherSomebodyTakesPartInAnActivityIsDecidedOnce()
     {
+        Server.Configuration.Activities.doubleActivity = new() { hard = true, hardStartDate = "2020-01-01", hardEndDate = "2099-01-01", hardPayerType = "NONPAYER" };
         SignIn();
-        var logs = Result(Client.GetActivityLogs())!;
-        Assert.All(Enum.GetNames<Events.ActivityLogType>(), kind => Assert.Empty(logs.activityLogs![kind]));
-        foreach (var takesPart in new[] { true, false })
+        foreach (var _ in new[] { true, false })
         {
-            Profile.ActivityLogs!.activityLogs!["hardDouble"] = [new() { startAt = "2026-01-01", enableByPayer = takesPart }];
+            Profile.ActivityLogs = new() { activityLogs = new() { ["hardDouble"] = [new() { startAt = "2020-01-01", enableByPayer = false }] } };
             Assert.True(Result(Client.SyncActivityLogs(null)));
+            Assert.True(Assert.Single(Result(Client.GetActivityLogs())!.activityLogs!["hardDouble"]).enableByPayer);
+            Change(player => player.User.paying = true);
         }
-        Assert.True(Assert.Single(Result(Client.GetActivityLogs())!.activityLogs!["hardDouble"]).enableByPayer);
+        Assert.All(Enum.GetNames<Events.ActivityLogType>(), kind => Assert.NotNull(Profile.ActivityLogs!.activityLogs![kind]));
     }
 }

@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server.Routes;
 
@@ -7,10 +8,6 @@ namespace Duskroll.LocalServer.Accounts.Routes;
 /// The account itself, and who the player is to others.
 public static class AccountRoutes
 {
-    private const string Placeholder = "Rookie";
-    private const int ShortestName = 3;
-    private const int LongestName = 20;
-
     /// The new account comes into being with the first question about it.
     [Route(UserHandler.CreateUser)]
     public static JsonObject CreateUser(Client client)
@@ -53,14 +50,13 @@ public static class AccountRoutes
     [Route(UserHandler.SetUserNickname)]
     public static void SetUserNickname(Player player, string name)
     {
-        if (name.Length is < ShortestName or > LongestName || name == Placeholder || name.Any(char.IsControl))
-            throw new Refusal("This is no name");
-        if (name == player.User.name)
+        var chosen = PlayerName.Read(name) ?? throw new Refusal("This is no name");
+        if (chosen == player.User.name)
             return;
         if (player.User.availableNicknameChanges < 1)
             throw new Refusal("He has no change of his name left");
         player.User.availableNicknameChanges--;
-        player.User.name = name;
+        player.User.name = chosen;
     }
 
     [Route(UserHandler.SetUserCountryFlag)]
