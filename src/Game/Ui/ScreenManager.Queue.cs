@@ -74,12 +74,13 @@ public sealed partial class ScreenManager
         NoticeRest();
         if (_windows.Count == 0)
             App.UserProfile?.MultiPacksTutorialBegin = true;
+        var isOffering = _windows.Count == 0 && !_hasOffered && !Host.Get<WaitingOffers>().IsEmpty;
         // Home is seen first.
-        if (_quietTime > 0 || App.Instance.ChangingScene || App.ScreenOverlay.IsFading())
+        if ((_windows.Count == 0 && !isOffering) || _quietTime > 0 || App.Instance.ChangingScene || App.ScreenOverlay.IsFading())
             return;
         if (_windows.Count > 0)
             PopUpNext();
-        else if (!_hasOffered && Count == 1 && (_offerDelay -= Clock.Delta) <= 0 && _restTime >= RestTime)
+        else if (Count == 1 && (_offerDelay -= Clock.Delta) <= 0 && _restTime >= RestTime)
             Offer();
     }
 
