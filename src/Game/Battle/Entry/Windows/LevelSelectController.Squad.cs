@@ -14,6 +14,9 @@ namespace Duskroll.Battle.Entry.Windows;
 // Fighting beside members of the own clan. The squad itself lies in the profile, where the server's pushes put it.
 public sealed partial class LevelSelectController
 {
+    /// So long mates wait for the one who led them.
+    private const float SecondsForSquad = 20;
+
     private bool _canAutomaticallyJoin = true;
 
     private static BattleInvitesMessageController Invites => App.ScreenManager!.BattleInvites;
@@ -21,13 +24,15 @@ public sealed partial class LevelSelectController
     /// Gathers a squad for the chosen mode.
     public IEnumerator InviteParty()
     {
-        if (App.UserProfile is not { } player || _levelListWindow.Selected?.ModeData is not { } mode || !HasFuel(player, mode))
+        if (App.UserProfile is not { } player || _levelListWindow.Selected?.ModeData is not { } mode)
             yield break;
         if (player.PlayerClan?.Clan is not { } clan)
         {
             App.ShowWarningMessage(Texts.NoLegionMore);
             yield break;
         }
+        if (!HasFuel(player, mode))
+            yield break;
         Analytics.CreateParty();
         var answer = App.CreateFriendlyBattleParty(clan.publicId, mode.UniqueId, UniqueId.Empty);
         yield return answer;
@@ -45,6 +50,21 @@ public sealed partial class LevelSelectController
         else
             Invites.GetParties();
         throw new RefusedException();
+    }
+
+    /// A squad is over with its battle. Who led it gathers it again for the same mode, and the others come back to him.
+    public IEnumerator GoOnWithSquad(UniqueId mode, bool isLeader)
+    {
+        App.ScreenManager?.OpenLevelSelect();
+        PartySelected();
+        _levelListWindow.Follow(mode);
+        yield return Invites.AutomaticallyJoinExistentParty();
+        if (isLeader && App.UserProfile is { CurrentParty: null })
+            yield return this.StartTask(InviteParty());
+        var end = Clock.Time + SecondsForSquad;
+        yield return Wait.Until(() => App.UserProfile is not { CurrentParty: null } || Invites.Parties.Any(BattleInvitesMessageController.CanJoin) || Clock.Time > end || !ActiveInScene);
+        if (ActiveInScene && _current == Mode.Squad)
+            yield return Invites.AutomaticallyJoinExistentParty();
     }
 
     /// The leader takes all into battle; those who aren't ready only when he says so.
@@ -112,18 +132,21 @@ public sealed partial class LevelSelectController
 
     private void ShowSquad(LocalProfile profile)
     {
+        Invites.MarkSeen();
         var (party, own) = (profile.CurrentParty, profile.CurrentPartyMembership);
+        var isAlone = profile.PlayerClan?.Clan == null;
         _squad.Show(party, profile, Invites.Parties);
         _squad.Leave.Active = own is { leader: true } or { ready: false };
         if (party != null && own is not { leader: true })
             _levelListWindow.Follow(party.modeId);
         var isWaiting = own is { ready: true, leader: false };
-        (_battle.Interactable, _battle.Style) = (_levelListWindow.Selected != null, isWaiting ? MainButton.Resting : MainButton.Amber);
+        (_battle.Interactable, _battle.Style) = (_levelListWindow.Selected != null, isWaiting || isAlone ? MainButton.Resting : MainButton.Amber);
         _battle.Clicked = own is { leader: true } ? StartPartyBattle : null;
         _battle.Run = own switch { null => InviteParty, { leader: true } => null, _ => () => ReadyUp(!isWaiting) };
         _battle.Verb = own switch { null => Texts.CreateSquad, { leader: true } => Texts.Battle, _ => isWaiting ? Texts.CancelReady : Texts.Ready };
         _battle.Note = isWaiting ? Texts.WaitingFor.GetLocalized(party!.members!.Find(member => member.leader)?.name ?? "")
             : party != null ? Texts.SquadOf.GetLocalized($"{party.members!.Count}", $"{_levelListWindow.Selected?.ModeData?.EnergyCost}")
+            : isAlone ? Texts.NeedsLegion
             : _levelListWindow.Selected?.ModeData?.Title ?? "";
     }
 
