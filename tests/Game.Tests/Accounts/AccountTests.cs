@@ -30,6 +30,39 @@ public sealed class AccountTests : AccountServerTest
         Assert.Equal(0, Resyncs);
     }
 
+    /// One page is enough. What can still be read is as new as it was, the rest comes from the last copy, if there is one.
+    [Theory]
+    [InlineData("Damaged", true, 70, 90)]
+    [InlineData("SQLite format", true, 70, 70)]
+    [InlineData("SQLite format", false, 0, 0)]
+    public void ADamagedFileLocksNobodyOut(string place, bool isCopied, int silver, int othersSilver)
+    {
+        var players = new UniqueId[2];
+        foreach (ref var player in players.AsSpan())
+        {
+            SignIn();
+            player = Profile.Id;
+            Change(player => player.User.softCurrency = 70);
+        }
+        if (isCopied)
+            Time.Advance(TimeSpan.FromMinutes(6));
+        foreach (var id in players)
+        {
+            SignIn(id);
+            Change(player => (player.User.softCurrency, player.User.name) = (90, id == players[0] ? "Damaged" : "Whole"));
+        }
+        RestartServer(damage: file =>
+        {
+            var bytes = File.ReadAllBytes(file);
+            bytes.AsSpan(bytes.AsSpan().IndexOf(System.Text.Encoding.ASCII.GetBytes(place)), 300).Clear();
+            File.WriteAllBytes(file, bytes);
+        });
+        SignIn(players[1]);
+        Assert.Equal((othersSilver, isCopied && othersSilver == 70 ? 1 : 0), (Profile.SoftCurrency, Result(Client.GetUserEmails())!.emails!.Count));
+        SignIn(players[0]);
+        Assert.Equal((silver, isCopied ? 1 : 0), (Profile.SoftCurrency, Result(Client.GetUserEmails())!.emails!.Count));
+    }
+
     [Fact]
     public void ARefusedRequestChangesNothing()
     {
