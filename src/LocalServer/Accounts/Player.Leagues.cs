@@ -33,9 +33,6 @@ public sealed partial class Player
 
     private void EndLeagueWeek()
     {
-        // The server's clock was put back: he goes on in the week of now.
-        if (User.nextLeagueReset > NextMonday(Now))
-            EnterGroup();
         if (Now < User.nextLeagueReset)
             return;
         var place = LeagueScore > 0 ? server.Standings.PlaceOf(User.publicId, LeagueWeekOf(User.nextLeagueReset!.Value) - 1, League) : 0;

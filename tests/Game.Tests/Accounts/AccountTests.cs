@@ -146,6 +146,47 @@ public sealed class AccountTests : AccountServerTest
         Assert.True(later.nextLeagueReset > Server.Now);
     }
 
+    /// Somebody tried out what next month brings, or his machine's clock was wrong.
+    [Fact]
+    public void ACalendarThatWasAheadBlocksNothing()
+    {
+        SignIn();
+        var (free, place, crate) = (Data.Packs.First(pack => pack.BaseStoreInfo.FreeIap == true), Data.AdsPlacements.First(place => place.CurrencyReward.HardCurrency > 0), Data.Chests[0]);
+        var isRight = Change(player => player.AddVipTime(TimeSpan.FromDays(40))).vipEndingDate;
+        Time.Offset += TimeSpan.FromDays(31);
+        SignIn(Profile.Id);
+        Assert.True(Result(Client.OfflineMatchEnd(Battle(1))));
+        Assert.NotNull(Result(Client.BuyPack(free.UniqueId, Shop.Store.Currency.FreeIap)));
+        for (var i = 0; i < place.CycleLimit; i++)
+            Assert.True(Result(Client.WatchedAd(place, App.ServerTime)));
+        Change(player =>
+        {
+            player.CrateSlots[0] = new() { itemId = crate.UniqueId };
+            player.StartOpening(0);
+            player.SpendEnergy(player.User.energy);
+            player.AddLoginPoints();
+        });
+
+        Time.Offset -= TimeSpan.FromDays(31);
+        SignIn(Profile.Id);
+        Assert.Equal(isRight!.Value.AddDays(-31), Kept().vipEndingDate!.Value, TimeSpan.FromMinutes(2));
+        Time.Offset += TimeSpan.FromHours(25);
+        SignIn(Profile.Id);
+        Assert.True(Result(Client.OfflineMatchEnd(Battle(2))));
+        Assert.NotNull(Result(Client.BuyPack(free.UniqueId, Shop.Store.Currency.FreeIap)));
+        Assert.True(Result(Client.WatchedAd(place, App.ServerTime)));
+        Change(player =>
+        {
+            Assert.Equal(player.MaxEnergy, player.User.energy);
+            player.OpenSlot(0, forGold: false);
+            var points = player.User.vipPoints;
+            player.AddLoginPoints();
+            Assert.NotEqual(points, player.User.vipPoints);
+        });
+
+        System.Text.Json.Nodes.JsonObject Battle(int kills) => new Duskroll.Battle.Net.MatchEndUserInfo { UserId = Profile.Id, Kills = kills }.CreatePlayerJson();
+    }
+
     /// Who becomes a VIP, or a better one, gets what he waits for sooner and keeps what he has rented longer.
     [Fact]
     public void AVipWaitsLessAndKeepsLonger()
