@@ -9,9 +9,9 @@ namespace Duskroll.Benchmark;
 /// Prints what a frame costs at each quality level, for a battle, the gallery's battlefield and 300 widgets, or for the
 /// gallery's pages that are named: processor time, which tells something on a busy machine, too, and frames a second, which
 /// don't. "battle" plays battles without a window, "rooms" over the network, "line" measures the line to the account server
-/// and "accounts" what stands behind it, "first" how a run's first battle is held up, "maps" tells how bots fight on each
-/// map, and where, "balance" what cards, ammo and skills are worth, "career" walks from the first tank to the last one, and
-/// "crates" opens ten thousand of each kind.
+/// and "accounts" what stands behind it, "ranking" how long the best lists take among many players, "first" how a run's first
+/// battle is held up, "maps" tells how bots fight on each map, and where, "balance" what cards, ammo and skills are worth,
+/// "career" walks from the first tank to the last one, and "crates" opens ten thousand of each kind.
 /// "--quality N" keeps to one level.
 internal static class Program
 {
@@ -55,6 +55,8 @@ internal static class Program
             LineBenchmark.Run();
         if (names.Remove(AccountBenchmark.Name) || isWhole)
             AccountBenchmark.Run();
+        if (names.Remove(RankingBenchmark.Name) || isWhole)
+            RankingBenchmark.Run();
         if (names.Count == 0 && !isWhole)
             return 0;
         try

@@ -49,7 +49,7 @@ internal sealed class RoomBenchmark : IRoomAccounts
         }).ToList();
         var memory = GC.GetTotalMemory(forceFullCollection: true);
         var start = ProcessorTime.Now;
-        using var room = new Room(play.UniqueId, seats, this, time, seed: 1);
+        using var room = new Room(play.UniqueId, seats, [], this, time, seed: 1);
         while (!room.Port.IsCompleted)
             Step();
         var opening = ProcessorTime.Now - start;

@@ -8,6 +8,8 @@ public sealed class NameDatabase : DataRecord
 
     private List<string> _names = [];
 
+    public IReadOnlyList<string> All => _names;
+
     /// One of the names, or by this chance the one of somebody who never chose any.
     public string GetName(float npcNameChance)
     {

@@ -126,7 +126,7 @@ public sealed partial class AccountFile
                 read.Parameters[0].Value = id.ToString();
                 if (read.ExecuteScalar() is not byte[] document || Unpack(document) is not { } account || account.User.id != id)
                     return false;
-                Write(id, account.User.publicId, document);
+                Write(id, account.User.publicId, document, Standings.ScoresOf(account));
                 return true;
             }
             catch (Exception e) when (e is SqliteException or JsonException)

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json;
 using System.Text.Json.Serialization;
 using Duskroll.Engine.Storage;
@@ -17,11 +18,16 @@ public sealed partial class AccountFile : IDisposable
         Converters = { new UniqueIdConverter(), new JsonStringEnumConverter() },
     };
 
+    /// Another one when accounts stand in other lists than before: all are placed anew then.
+    private const int PlacesVersion = 1;
+
     private readonly System.Threading.Lock _lock = new();
     private readonly SqliteConnection _connection;
     private readonly SqliteCommand _read;
     private readonly SqliteCommand _find;
     private readonly SqliteCommand _write;
+    private readonly SqliteCommand _rank;
+    private readonly SqliteCommand _place;
 
     public AccountFile(string path)
     {
@@ -36,16 +42,33 @@ public sealed partial class AccountFile : IDisposable
             PRAGMA locking_mode = EXCLUSIVE;
             PRAGMA journal_mode = WAL;
             PRAGMA synchronous = NORMAL;
+            CREATE TABLE IF NOT EXISTS first_day (date TEXT NOT NULL);
             CREATE TABLE IF NOT EXISTS accounts (id TEXT PRIMARY KEY, public_id TEXT NOT NULL UNIQUE, document BLOB NOT NULL);
             """);
         prepare.ExecuteNonQuery();
+        PrepareStandings();
         _read = Command("SELECT document FROM accounts WHERE id = $id", "$id");
         _find = Command("SELECT document FROM accounts WHERE public_id = $public", "$public");
         _write = Command(
-            "INSERT INTO accounts VALUES ($id, $public, $document) ON CONFLICT (id) DO UPDATE SET document = excluded.document",
-            "$id", "$public", "$document");
-        if (whole == null)
-            TakeOverReadable();
+            "INSERT INTO accounts VALUES ($id, $public, $document, $scores) ON CONFLICT (id) DO UPDATE SET document = excluded.document, scores = excluded.scores",
+            "$id", "$public", "$document", "$scores");
+        _rank = Command("SELECT public_id, score FROM standings WHERE list = $list ORDER BY score DESC, public_id LIMIT $count OFFSET $first", "$list", "$first", "$count");
+        _place = Command("""
+            SELECT (SELECT COUNT(*) FROM standings WHERE list = own.list AND score > own.score)
+                + (SELECT COUNT(*) FROM standings WHERE list = own.list AND score = own.score AND public_id < own.public_id), score
+            FROM standings AS own WHERE public_id = $public AND list = $list
+            """, "$list", "$public");
+    }
+
+    /// When this file was first used.
+    public DateTime FirstDay(DateTime now)
+    {
+        lock (_lock)
+        {
+            using var command = Command("INSERT INTO first_day SELECT $now WHERE NOT EXISTS (SELECT 1 FROM first_day); SELECT date FROM first_day", "$now");
+            command.Parameters[0].Value = now.ToString("O", CultureInfo.InvariantCulture);
+            return DateTime.Parse((string)command.ExecuteScalar()!, CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind);
+        }
     }
 
     /// The document of the account with this private id, or none.
@@ -54,13 +77,15 @@ public sealed partial class AccountFile : IDisposable
     /// The document of the account with this public id, or none.
     public byte[]? Find(UniqueId publicId) => Read(_find, publicId);
 
-    public void Write(UniqueId id, UniqueId publicId, byte[] document)
+    /// The scores are a JSON text: in which lists he stands, and with how much.
+    public void Write(UniqueId id, UniqueId publicId, byte[] document, string scores)
     {
         lock (_lock)
         {
             _write.Parameters[0].Value = id.ToString();
             _write.Parameters[1].Value = publicId.ToString();
             _write.Parameters[2].Value = document;
+            _write.Parameters[3].Value = scores;
             _write.ExecuteNonQuery();
             _isChanged = true;
         }
@@ -73,7 +98,7 @@ public sealed partial class AccountFile : IDisposable
             lock (_lock)
             {
                 using var count = Command("SELECT COUNT(*) FROM accounts");
-                return Convert.ToInt32(count.ExecuteScalar(), System.Globalization.CultureInfo.InvariantCulture);
+                return Convert.ToInt32(count.ExecuteScalar(), CultureInfo.InvariantCulture);
             }
         }
     }
@@ -92,18 +117,31 @@ public sealed partial class AccountFile : IDisposable
         }
     }
 
-    /// Players with their scores, the best first, by a query that may ask for a $key. The documents are JSON texts.
-    public List<Standing> Rank(string query, object key)
+    /// Those who stand in a list, the best first.
+    public List<Standing> Rank(string list, int first = 0, int count = int.MaxValue)
     {
         lock (_lock)
         {
-            using var command = Command($"WITH accounts AS (SELECT public_id, CAST(document AS TEXT) AS document FROM main.accounts) {query} ORDER BY score DESC, public_id", "$key");
-            command.Parameters[0].Value = key;
-            using var reader = command.ExecuteReader();
+            _rank.Parameters[0].Value = list;
+            _rank.Parameters[1].Value = first;
+            _rank.Parameters[2].Value = count;
+            using var reader = _rank.ExecuteReader();
             var standings = new List<Standing>();
             while (reader.Read())
                 standings.Add(new(new UniqueId(reader.GetString(0)), reader.GetInt64(1)));
             return standings;
+        }
+    }
+
+    /// How many accounts stand before somebody in a list, and with what he stands there; nothing when he doesn't.
+    public (int Before, long Score)? Find(string list, UniqueId publicId)
+    {
+        lock (_lock)
+        {
+            _place.Parameters[0].Value = list;
+            _place.Parameters[1].Value = publicId.ToString();
+            using var reader = _place.ExecuteReader();
+            return reader.Read() ? (reader.GetInt32(0), reader.GetInt64(1)) : null;
         }
     }
 
@@ -119,6 +157,35 @@ public sealed partial class AccountFile : IDisposable
     internal static byte[] Pack(Account account) => JsonSerializer.SerializeToUtf8Bytes(account, Form);
 
     internal static Account Unpack(byte[] document) => JsonSerializer.Deserialize<Account>(document, Form)!;
+
+    /// Each account's scores stand in a table by themselves, too, so that nobody has to read all documents to rank them.
+    private void PrepareStandings()
+    {
+        using var version = Command("PRAGMA user_version");
+        var known = Convert.ToInt32(version.ExecuteScalar(), System.Globalization.CultureInfo.InvariantCulture);
+        if (known == PlacesVersion)
+            return;
+        _connection.CreateFunction("scores_of", static (byte[] document) => Standings.ScoresOf(Unpack(document)));
+        using var prepare = Command($"""
+            BEGIN;
+            {(known > 0 ? "" : """
+                ALTER TABLE accounts ADD COLUMN scores TEXT;
+                CREATE TABLE standings (public_id TEXT, list TEXT, score INTEGER NOT NULL, PRIMARY KEY (public_id, list)) WITHOUT ROWID;
+                CREATE INDEX standings_by_score ON standings (list, score DESC, public_id);
+                CREATE TRIGGER place_newcomer AFTER INSERT ON accounts BEGIN
+                    INSERT INTO standings SELECT new.public_id, key, value FROM json_each(new.scores);
+                END;
+                CREATE TRIGGER place_anew AFTER UPDATE OF scores ON accounts WHEN old.scores IS NOT new.scores BEGIN
+                    DELETE FROM standings WHERE public_id = new.public_id;
+                    INSERT INTO standings SELECT new.public_id, key, value FROM json_each(new.scores);
+                END;
+                """)}
+            UPDATE accounts SET scores = scores_of(document);
+            PRAGMA user_version = {PlacesVersion};
+            COMMIT;
+            """);
+        prepare.ExecuteNonQuery();
+    }
 
     private byte[]? Read(SqliteCommand command, UniqueId id)
     {

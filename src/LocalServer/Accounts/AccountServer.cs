@@ -6,6 +6,8 @@ using System.Threading;
 using System.Threading.Tasks;
 using Duskroll.Core;
 using Duskroll.Data;
+using Duskroll.LocalServer.Accounts.People;
+using Duskroll.LocalServer.Chat;
 using Duskroll.LocalServer.Configuration;
 using Duskroll.LocalServer.Http;
 using Duskroll.LocalServer.Rooms;
@@ -47,9 +49,10 @@ public sealed class AccountServer : IDisposable
         _newcomer = File.ReadAllText(Path.Combine(ContentFolder.Find("server") ?? "", "newcomer.json"));
         _file = new AccountFile(file);
         _accounts = new LiveAccounts(_file);
+        People = new Population(data, PeoplePlan.Read(), _file.FirstDay(Now));
         _end = time.CreateTimer(_ => RingAtEnd(), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
         Parties = new Parties(this, Path.GetDirectoryName(Path.GetFullPath(file))!);
-        Standings = new Standings(_file, new Rivals(data), time);
+        Standings = new Standings(_file, People, time);
         Clan = clan == null ? null : new HomeClan(clan, _file);
         _battles = rooms?.Invoke(Rooms) ?? new RoomServer(Rooms, time);
         Matches = new Matchmaker(this, _battles);
@@ -84,12 +87,21 @@ public sealed class AccountServer : IDisposable
         }
     }
 
+    /// Who plays here without an account.
+    public Population People { get; }
+
     public Standings Standings { get; }
 
     public HomeClan? Clan { get; }
 
     /// What room servers ask and report.
     public IRoomAccounts Rooms => new RoomAccounts(this);
+
+    /// What the chat server asks.
+    public IChatAccounts ChatAccounts => new ChatAccounts(this);
+
+    /// Where the players chat; nowhere until somebody sets it.
+    public IChat? Chat { get; set; }
 
     /// How many players are signed in.
     public int PlayersHere => _clients.Count;
@@ -116,8 +128,8 @@ public sealed class AccountServer : IDisposable
     /// The player of this public id as others may look at him, or none.
     public Player? Find(UniqueId publicId) => _accounts.Find(publicId) is { } account ? new Player(account, this) : null;
 
-    /// What others may see of whoever stands in the rankings.
-    public UserProfile? FindUser(UniqueId publicId) => Find(publicId)?.User ?? Standings.Rivals.Find(publicId);
+    /// What others may see of anybody who plays here.
+    public UserProfile? FindUser(UniqueId publicId) => People.Find(publicId) is { } person ? People.Describe(person, Now) : Find(publicId)?.User;
 
     /// Tells a player something, if he is here.
     public void Push(UniqueId id, string route, JsonObject body) => FindClient(id)?.Push(route, body);
@@ -130,6 +142,7 @@ public sealed class AccountServer : IDisposable
     {
         _end.Dispose();
         _battles.Dispose();
+        Chat?.Dispose();
         _connector.Dispose();
         _copying.Dispose();
         _file.Dispose();

@@ -26,7 +26,7 @@ public sealed class LiveAccounts(AccountFile file)
             var result = work(account);
             var after = AccountFile.Pack(account);
             if (before == null || !after.AsSpan().SequenceEqual(before))
-                file.Write(id, account.User.publicId, after);
+                file.Write(id, account.User.publicId, after, Standings.ScoresOf(account));
             (held.Account, held.Document) = (account, after);
             return result;
         }

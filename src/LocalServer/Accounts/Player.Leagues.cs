@@ -15,6 +15,9 @@ public sealed partial class Player
 
     public static DateTime MondayOf(int leagueWeek) => _firstMonday.AddDays(7 * leagueWeek);
 
+    /// Who fights for one league's places in one week is in this group.
+    public static string GroupOf(LeagueData league, int week) => string.Create(CultureInfo.InvariantCulture, $"{league.Name.ToLowerInvariant()}:1:{week}");
+
     /// Puts him into the league's group of the running week.
     public void EnterLeagueWeek()
     {
@@ -28,14 +31,14 @@ public sealed partial class Player
     private void EnterGroup()
     {
         (User.nextLeagueReset, User.resourcesActivityWeek) = (NextMonday(Now), WeekOf(Now));
-        User.subLeague = string.Create(CultureInfo.InvariantCulture, $"{League.Name.ToLowerInvariant()}:1:{LeagueWeekOf(Now)}");
+        User.subLeague = GroupOf(League, LeagueWeekOf(Now));
     }
 
     private void EndLeagueWeek()
     {
         if (Now < User.nextLeagueReset)
             return;
-        var place = LeagueScore > 0 ? server.Standings.PlaceOf(User.publicId, LeagueWeekOf(User.nextLeagueReset!.Value) - 1, League) : 0;
+        var place = LeagueScore > 0 ? server.Standings.FindInWeek(User.publicId, LeagueWeekOf(User.nextLeagueReset!.Value) - 1, League)?.Place ?? 0 : 0;
         (User.previousLeague, Account.FormerSubLeague, Account.FormerLeagueScore) = (User.leagueId, User.subLeague, User.leagueScore);
         Medals.RemoveAll(id => Data.Medals.Get(id) is { ResetByLeague: true });
         foreach (var prize in Data.TournamentRewards.Where(prize => prize.IsFor(place)))

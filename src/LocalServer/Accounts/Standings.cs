@@ -1,51 +1,79 @@
 using System.Globalization;
+using System.Text.Json;
 using Duskroll.Events;
+using Duskroll.LocalServer.Accounts.People;
 
 namespace Duskroll.LocalServer.Accounts;
 
 /// A player's place is where he stands in the list.
 public readonly record struct Standing(UniqueId PublicId, long Score);
 
-/// The players by what they have scored, the best first. What is asked is read from the accounts' file; in a week's leagues
-/// they fight against made-up ones as well.
-public sealed class Standings(AccountFile file, Rivals rivals, TimeProvider time)
+/// The players by what they have scored, the best first. The accounts' file keeps its own in order; the people of this server
+/// stand among them, whose scores are known at any time.
+public sealed class Standings(AccountFile file, Population people, TimeProvider time)
 {
-    private const string All = "SELECT public_id, document ->> '$.User.totalScore' AS score FROM accounts";
+    private const string AllTime = "all";
 
-    /// A league's week stands in an account until the end of the next one.
-    private const string Leagues = """
-        SELECT public_id, CAST(score AS INTEGER) AS score FROM (
-            SELECT public_id, document ->> '$.User.subLeague' AS league, document ->> '$.User.leagueScore' AS score FROM accounts
-            UNION ALL
-            SELECT public_id, document ->> '$.FormerSubLeague', document ->> '$.FormerLeagueScore' FROM accounts)
-        """;
-
-    private const string ClanWork = """
-        SELECT public_id, week.value ->> 'Given' AS score FROM accounts, json_each(document, '$.ClanWeeks') AS week
-        WHERE week.value ->> 'Week' = $key AND score > 0
-        """;
-
-    public Rivals Rivals => rivals;
-
-    public List<Standing> OfAllTime() => file.Rank(All, "");
+    /// Some places of the best of all time, from 0.
+    public List<Standing> OfAllTime(int first, int count) => Page(AllTime, OthersOfAllTime, first, count);
 
     /// Of those who fight for one league's places in one week.
-    public List<Standing> OfGroup(string subLeague)
-    {
-        var players = file.Rank($"{Leagues} WHERE league = $key", subLeague);
-        var league = players.Count == 0 ? null : rivals.FindLeague(subLeague.Split(':')[0]);
-        return league == null ? players : Join(players, league, int.Parse(subLeague.Split(':')[^1], CultureInfo.InvariantCulture));
-    }
+    public List<Standing> OfGroup(string subLeague, int first, int count) => Page(subLeague, OthersIn(subLeague), first, count);
 
-    /// Of all who play here, and of the others in one of the leagues.
-    public List<Standing> OfWeek(int week, LeagueData league) => Join(file.Rank($"{Leagues} WHERE league LIKE '%:' || $key", week), league, week);
+    /// Of all who fought here in a week, and of the others in one of the leagues.
+    public List<Standing> OfWeek(int week, LeagueData league, int first, int count) => Page(ListOf(week), OthersIn(league, week), first, count);
 
     /// By what they did for their clan in a week.
-    public List<Standing> OfClanWork(int week) => file.Rank(ClanWork, week);
+    public List<Standing> OfClanWork(int week) => file.Rank(ClanListOf(week));
 
-    /// From 1; 0 for who isn't there.
-    public int PlaceOf(UniqueId publicId, int week, LeagueData league) => OfWeek(week, league).FindIndex(standing => standing.PublicId == publicId) + 1;
+    /// From 1; none for who isn't there.
+    public (int Place, long Score)? FindOfAllTime(UniqueId publicId) => Find(AllTime, OthersOfAllTime, publicId);
 
-    private List<Standing> Join(List<Standing> players, LeagueData league, int week) =>
-        [.. players.Concat(rivals.In(league, week, time.GetUtcNow().UtcDateTime)).OrderByDescending(standing => standing.Score)];
+    public (int Place, long Score)? FindInGroup(UniqueId publicId, string subLeague) => Find(subLeague, OthersIn(subLeague), publicId);
+
+    public (int Place, long Score)? FindInWeek(UniqueId publicId, int week, LeagueData league) => Find(ListOf(week), OthersIn(league, week), publicId);
+
+    /// In which lists an account stands, and with how much. A league's week stands in it until the end of the next one; only who
+    /// fought has a place in the week.
+    internal static string ScoresOf(Account account)
+    {
+        var scores = new Dictionary<string, long> { [AllTime] = account.User.totalScore };
+        foreach (var (group, text) in ((string?, string?)[])[(account.FormerSubLeague, account.FormerLeagueScore), (account.User.subLeague, account.User.leagueScore)])
+        {
+            if (group == null)
+                continue;
+            var score = scores[group] = int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0;
+            if (score > 0 && WeekOf(group) is { } week)
+                scores[ListOf(week)] = score;
+        }
+        foreach (var work in account.ClanWeeks.Where(static work => work.Given > 0))
+            scores[ClanListOf(work.Week)] = work.Given;
+        return JsonSerializer.Serialize(scores);
+    }
+
+    private static string ListOf(int week) => string.Create(CultureInfo.InvariantCulture, $"week {week}");
+
+    private static string ClanListOf(int week) => string.Create(CultureInfo.InvariantCulture, $"clan week {week}");
+
+    /// The last part of a group's name.
+    private static int? WeekOf(string subLeague) =>
+        int.TryParse(subLeague.AsSpan(subLeague.LastIndexOf(':') + 1), NumberStyles.Integer, CultureInfo.InvariantCulture, out var week) ? week : null;
+
+    private List<Standing> OthersOfAllTime => [.. people.OfAllTime(time.GetUtcNow().UtcDateTime)];
+
+    private List<Standing> OthersIn(string subLeague) =>
+        WeekOf(subLeague) is { } week && people.FindLeague(subLeague.Split(':')[0]) is { } league ? OthersIn(league, week) : [];
+
+    private List<Standing> OthersIn(LeagueData league, int week) => [.. people.In(league, week, time.GetUtcNow().UtcDateTime)];
+
+    /// At equal scores an account stands before who has none. No more are read than can stand in this part of the list.
+    private List<Standing> Page(string list, List<Standing> others, int first, int count)
+    {
+        var skipped = Math.Max(0, first - others.Count);
+        var accounts = file.Rank(list, skipped, first - skipped + count);
+        return [.. accounts.Concat(others).OrderByDescending(static standing => standing.Score).Skip(first - skipped).Take(count)];
+    }
+
+    private (int Place, long Score)? Find(string list, List<Standing> others, UniqueId publicId) =>
+        file.Find(list, publicId) is var (before, score) ? (before + others.Count(other => other.Score > score) + 1, score) : null;
 }

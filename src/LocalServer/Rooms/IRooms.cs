@@ -1,5 +1,6 @@
 using Duskroll.Battle.Net;
 using Duskroll.Core.Ids;
+using Duskroll.Players.Records;
 using Opening = System.Threading.Tasks.Task<Duskroll.LocalServer.Rooms.RoomAddress>;
 
 namespace Duskroll.LocalServer.Rooms;
@@ -10,9 +11,9 @@ public interface IRooms : IDisposable
     /// Whether battles can be opened now.
     bool IsThere { get; }
 
-    /// Opens a room in which a play is fought by these players and nobody else; bots take the free seats. The answer comes
-    /// when the players can join.
-    Opening Open(UniqueId playDataId, IReadOnlyList<MatchSeat> seats);
+    /// Opens a room in which a play is fought by these players and nobody else; bots take the free seats, and play the people.
+    /// The answer comes when the players can join.
+    Opening Open(UniqueId playDataId, IReadOnlyList<MatchSeat> seats, IReadOnlyList<UserProfile> people);
 
     /// A player has signed in anew, and his game proves itself with this token from now on: also where it comes back to a
     /// battle that goes on.

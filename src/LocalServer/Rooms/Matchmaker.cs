@@ -84,7 +84,7 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
             if (seats.Count == 0)
                 return;
             var play = await ChoosePlay(gathering.Plays, seats);
-            var room = await rooms.Open(play.UniqueId, seats);
+            var room = await rooms.Open(play.UniqueId, seats, accounts.People.Near(seats, accounts.Now));
             Log.Info($"{seats.Count} players fight battle {room.BattleId}");
             foreach (var seat in seats)
                 Send(seat.UserId, gathering, play, room);

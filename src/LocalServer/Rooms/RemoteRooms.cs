@@ -3,6 +3,7 @@ using System.Text.Json;
 using System.Threading;
 using System.Threading.Tasks;
 using Duskroll.Battle.Net;
+using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Rooms;
 
@@ -35,11 +36,11 @@ public sealed class RemoteRooms : IRooms
 
     public bool IsThere => _line != null;
 
-    public async Task<RoomAddress> Open(UniqueId playDataId, IReadOnlyList<MatchSeat> seats)
+    public async Task<RoomAddress> Open(UniqueId playDataId, IReadOnlyList<MatchSeat> seats, IReadOnlyList<UserProfile> people)
     {
         var line = _line ?? throw new IOException("The rooms' server isn't there");
         var fought = _fought;
-        var room = await line.Ask<RoomAddress>(nameof(Open), new Wish(playDataId, seats));
+        var room = await line.Ask<RoomAddress>(nameof(Open), new Wish(playDataId, seats, people));
         fought[room.BattleId] = true;
         return room;
     }
@@ -115,7 +116,7 @@ public sealed class RemoteRooms : IRooms
         }
     }
 
-    internal sealed record Wish(UniqueId PlayDataId, IReadOnlyList<MatchSeat> Seats);
+    internal sealed record Wish(UniqueId PlayDataId, IReadOnlyList<MatchSeat> Seats, IReadOnlyList<UserProfile> People);
 
     internal sealed record Proof(UniqueId UserId, string Token);
 

@@ -4,6 +4,7 @@ using Duskroll.Battle.Net;
 using Duskroll.Core;
 using Duskroll.Core.Ids;
 using Duskroll.Data;
+using Duskroll.Players.Records;
 using Duskroll.Shell;
 
 namespace Duskroll.LocalServer.Rooms;
@@ -24,7 +25,7 @@ public sealed class Room : IMatchHost, IDisposable
     private bool _isEmpty;
     private Task _report = Task.CompletedTask;
 
-    public Room(UniqueId playDataId, IReadOnlyList<MatchSeat> seats, IRoomAccounts accounts, TimeProvider time, ulong seed)
+    public Room(UniqueId playDataId, IReadOnlyList<MatchSeat> seats, IReadOnlyList<UserProfile> people, IRoomAccounts accounts, TimeProvider time, ulong seed)
     {
         (_accounts, _playDataId, _seats) = (accounts, playDataId, seats);
         _host = new Host(time, seed);
@@ -35,7 +36,7 @@ public sealed class Room : IMatchHost, IDisposable
         var match = new MatchInfo(playDataId) { BattleId = BattleId, Config = Config };
         var manager = App.NetworkManager;
         manager.SessionEnded += () => _isEmpty = true;
-        manager.StartRoutine(manager.HostMatch(match, seats, this), _ => EndOpening(manager));
+        manager.StartRoutine(manager.HostMatch(match, seats, this, people), _ => EndOpening(manager));
     }
 
     public UniqueId BattleId { get; } = UniqueId.Generate();

@@ -116,7 +116,7 @@ public sealed class RoomHost : IRoomAccounts, IDisposable
         {
             case nameof(IRooms.Open):
                 var wish = ServerLine.Read<RemoteRooms.Wish>(about);
-                return await Rooms.Open(wish.PlayDataId, wish.Seats);
+                return await Rooms.Open(wish.PlayDataId, wish.Seats, wish.People);
             case nameof(IRooms.SignIn):
                 var proof = ServerLine.Read<RemoteRooms.Proof>(about);
                 Rooms.SignIn(proof.UserId, proof.Token);

@@ -2,6 +2,7 @@ using System.Collections.Concurrent;
 using System.Threading;
 using System.Threading.Tasks;
 using Duskroll.Battle.Net;
+using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Rooms;
 
@@ -18,10 +19,10 @@ public sealed class RoomServer(IRoomAccounts accounts, TimeProvider time, string
 
     internal ICollection<Room> Running => _running.Keys;
 
-    public async Task<RoomAddress> Open(UniqueId playDataId, IReadOnlyList<MatchSeat> seats)
+    public async Task<RoomAddress> Open(UniqueId playDataId, IReadOnlyList<MatchSeat> seats, IReadOnlyList<UserProfile> people)
     {
         var opened = new TaskCompletionSource<Room>(TaskCreationOptions.RunContinuationsAsynchronously);
-        var thread = new Thread(() => Run(playDataId, seats, opened)) { IsBackground = true, Name = "Room" };
+        var thread = new Thread(() => Run(playDataId, seats, people, opened)) { IsBackground = true, Name = "Room" };
         thread.Start();
         var room = await opened.Task;
         return new RoomAddress(address, await room.Port, room.BattleId);
@@ -42,12 +43,12 @@ public sealed class RoomServer(IRoomAccounts accounts, TimeProvider time, string
             thread.Join();
     }
 
-    private void Run(UniqueId playDataId, IReadOnlyList<MatchSeat> seats, TaskCompletionSource<Room> opened)
+    private void Run(UniqueId playDataId, IReadOnlyList<MatchSeat> seats, IReadOnlyList<UserProfile> people, TaskCompletionSource<Room> opened)
     {
         Room room;
         try
         {
-            room = new Room(playDataId, seats, accounts, time, (ulong)Random.Shared.NextInt64());
+            room = new Room(playDataId, seats, people, accounts, time, (ulong)Random.Shared.NextInt64());
         }
         catch (Exception e)
         {

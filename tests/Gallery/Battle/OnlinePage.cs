@@ -30,7 +30,7 @@ internal class OnlinePage : GalleryPage, IRoomAccounts
         App.ScreenOverlay.FadeTime = 0;
         App.NetworkManager.AccessToken = Token;
         App.NetworkManager.Transport = () => new PoorLine(new UdpTransport(time), time) { Jitter = TimeSpan.FromMilliseconds(15), Loss = 0.02f };
-        scene.Host.Scenes.Lasting.Add(new RoomStepper(new Room(play.UniqueId, [new MatchSeat(UniqueId.Generate(), account) { AccessToken = Token }], this, time, seed: 1)));
+        scene.Host.Scenes.Lasting.Add(new RoomStepper(new Room(play.UniqueId, [new MatchSeat(UniqueId.Generate(), account) { AccessToken = Token }], [], this, time, seed: 1)));
         scene.Host.Scenes.Lasting.Add(new BattlePage.Driver { Acts = Act });
     }
 

@@ -4,6 +4,9 @@ namespace Duskroll.Tests.Accounts;
 
 public sealed class RankingAndMailTests : AccountServerTest
 {
+    /// No made-up player has ever scored so much.
+    private const int MostOfAll = 1_000_000_000;
+
     [Fact]
     public void TheBestStandFirstAndLastWeeksPlacesStay()
     {
@@ -11,12 +14,14 @@ public sealed class RankingAndMailTests : AccountServerTest
         foreach (var score in (int[])[200, 1000, 30])
         {
             SignIn();
-            Change(player => (player.User.totalScore, player.User.leagueScore) = (score, score.ToString()));
+            Change(player => (player.User.totalScore, player.User.leagueScore) = (MostOfAll + score, $"{score}"));
             players.Add(Profile.PublicId);
         }
         var (group, week) = (Kept().subLeague!, Profile.CurrentLeagueWeek);
         List<UniqueId> order = [players[1], players[0], players[2]];
-        Assert.Equal(order, IdsOf(Result(Client.GetBestPlayers(0, 99))));
+        Assert.Equal(order, IdsOf(Result(Client.GetBestPlayers(0, 99))).Take(3));
+        Assert.Equal(order[1..], IdsOf(Result(Client.GetBestPlayers(1, 2))));
+        Assert.Equal(("3", $"{MostOfAll + 30}"), PlaceOf(Result(Client.GetPlayerInBestPlayers())));
         Assert.Equal(order, IdsOf(Result(Client.GetPlayerLeague(group, 0, 99)), Result(Client.GetPlayerLeague(group, 100, 199))).Where(players.Contains));
         Assert.Equal(["Rookie"], Result(Client.GetPlayersInfosRanking([players[0].ToString(), UniqueId.Generate().ToString()]))!.users!.Select(user => user.name));
 

@@ -32,7 +32,7 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
         }
         _scripted = new Host(Time);
         Seats = [.. Enumerable.Range(0, seats).Select(i => new MatchSeat(UniqueId.Generate(), MakeAccount(i)) { AccessToken = $"token of player {i}" })];
-        Room = new Room(Play, Seats, this, Time, seed: 1);
+        Room = new Room(Play, Seats, [], this, Time, seed: 1);
         Match.Transport = () => OpenLine(Time);
         Room.Host.Logged += Note;
         _scripted.Logged += Note;

@@ -21,7 +21,7 @@ public sealed class RoomServerTests : IRoomAccounts
             account.publicId = UniqueId.Generate();
             return new MatchSeat(UniqueId.Generate(), account) { AccessToken = account.publicId.ToString() };
         }).ToList();
-        var rooms = seats.ConvertAll(seat => server.Open(play, [seat]));
+        var rooms = seats.ConvertAll(seat => server.Open(play, [seat], []));
         Until(() => rooms.TrueForAll(room => room.IsCompleted));
         Assert.Equal(2, server.Count);
         Assert.Equal(2, rooms.Select(room => room.Result.BattleId).Distinct().Count());

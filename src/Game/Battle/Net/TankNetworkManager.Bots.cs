@@ -21,18 +21,24 @@ public sealed partial class TankNetworkManager
     private readonly AtomicId _playerId = new(0, 100);
     private Client? _firstClient;
 
+    /// Whom the bots play, so that players meet them elsewhere, too. Without any the bots have names from the content.
+    private IReadOnlyList<UserProfile> _people = [];
+
     /// Adds one bot to a match that the first player has joined.
     public void ServerAddBot()
     {
         var config = MatchInfo!.Config!;
         var isEasy = _firstClient!.UserProfile.EquippedTank is { Tier: 1 };
         var averageTier = TankAverageTier();
-        var tank = ChooseBotTank(isEasy, averageTier).CreateItem();
+        var person = _people.Where(other => SpawnedOnServer.Values.All(client => client.UserPublicId != other.publicId)).ToList() is { Count: > 0 } free
+            ? free.RandomElement()
+            : null;
+        var tank = ChooseBotTank(isEasy, averageTier, person?.activeTankId).CreateItem();
         var exponent = MathF.Max(config.BotsUpgradesExpMax - tank.Tier, config.BotsUpgradesExpMin);
         if (!isEasy)
             Equip(tank, config, exponent);
         var team = GameRules is { IsTeams: true } ? AutoBalanceTeams() : GameTeam.None;
-        var (profile, chat) = IntroduceBot(config, team, tank);
+        var (profile, chat) = person == null ? IntroduceBot(config, team, tank) : Introduce(person, config, team, tank);
         if (!isEasy)
         {
             DealCards(profile, (int)MathF.Round(averageTier));
@@ -49,7 +55,7 @@ public sealed partial class TankNetworkManager
         }
         else
         {
-            SpawnedOnServer[profile.PlayerId] = new Client(profile, UniqueId.Empty, UniqueId.Empty, bot, true);
+            SpawnedOnServer[profile.PlayerId] = new Client(profile, UniqueId.Empty, person?.publicId ?? UniqueId.Empty, bot, true);
             Server?.Spawn(bot.Network);
             BotFactory.AddBot(bot, GameRules!.Mode, exponent, chat);
         }
@@ -84,14 +90,32 @@ public sealed partial class TankNetworkManager
     public BattleProfile GeneratePlayerUserProfile(UserProfile record, GameTeam team) =>
         new(_playerId.Next(), record.Create(App.UserProfileData), team);
 
-    private TankData ChooseBotTank(bool isEasy, float averageTier)
+    private TankData ChooseBotTank(bool isEasy, float averageTier, UniqueId? own)
     {
         bool Fits(TankData tank) => Tournament != null && !(OfflineMode && isEasy) ? tank.Tier == Tournament.Tier
             : isEasy ? tank is { Tier: 1, RequiresPremium: false }
             : MathF.Abs(tank.Tier - averageTier) < TierRange;
 
         var candidates = Duroz.Where(Fits).ToList();
+        if (candidates.Find(tank => tank.UniqueId == own) is { } wanted)
+            return wanted;
         return candidates.Count > 0 ? candidates.RandomElement() : _firstClient!.UserProfile.EquippedTank!.Data;
+    }
+
+    /// He comes under his name and in his legion, with the rank that he has.
+    private (BattleProfile Profile, BotChatHandler Chat) Introduce(UserProfile person, MatchInfo.MatchConfig config, GameTeam team, TankData.Item tank)
+    {
+        var profile = new Profile(App.UserProfileData, UniqueId.Empty)
+        {
+            Nickname = person.name!,
+            CountryFlag = App.Flags.Get(person.countryFlagId),
+            EquippedTank = tank,
+            BattleDeck = [.. new PowerUpCardData?[DeckSlots]],
+            ClanName = person.clanName,
+            Rank = App.Ranks.Get(person.rankId),
+        };
+        profile.Rank = tank.UnlockedRank;
+        return (new BattleProfile(_playerId.Next(), profile, team), Happens(config.EnhancedBotsChance) ? new SimpleBotChatHandler() : NullBotChatHandler.Instance);
     }
 
     /// On a room server some bots have a clan, a flag, and manners.

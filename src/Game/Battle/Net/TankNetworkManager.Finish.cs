@@ -34,6 +34,8 @@ public sealed partial class TankNetworkManager
             var info = hasGivenUp
                 ? GenerateUserInfo(client, places.Count + 1, GameTeam.None, -1, null)
                 : GenerateUserInfo(client, places.IndexOf(client.PlayerId) + 1, victoryTeam, winnerId, chests);
+            // The players themselves aren't told of bots who they are.
+            info.UserPublicId = client.UserPublicId;
             return new MatchReport.Entry(info, client.UserProfile.Stats, hasGivenUp, client.GoldSpent);
         });
         return new MatchReport(MatchInfo!.BattleId, MatchInfo.PlayDataId, teamA, teamB, [.. players]);

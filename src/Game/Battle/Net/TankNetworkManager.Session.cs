@@ -3,6 +3,7 @@ using Duskroll.Battle.Net.Modes;
 using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
+using Duskroll.Players.Records;
 
 namespace Duskroll.Battle.Net;
 
@@ -26,11 +27,11 @@ public sealed partial class TankNetworkManager
     /// The match is over, and everybody has left.
     public event Action? SessionEnded;
 
-    /// Opens a match that this run decides for others. It is over when players can come, at <see cref="NetworkManager.Port"/>.
-    public IEnumerator HostMatch(MatchInfo matchInfo, IReadOnlyList<MatchSeat> seats, IMatchHost host)
+    /// Opens a match that this run decides for others; bots play the people. It is over when players can come, at <see cref="NetworkManager.Port"/>.
+    public IEnumerator HostMatch(MatchInfo matchInfo, IReadOnlyList<MatchSeat> seats, IMatchHost host, IReadOnlyList<UserProfile> people)
     {
         ForgetMatch();
-        (OfflineMode, MatchHost) = (false, host);
+        (OfflineMode, MatchHost, _people) = (false, host, people);
         var play = SetupMatch(matchInfo);
         (Tournament, ClanWarSyncBattle) = (play.Mode.Tournament, play.Mode.ClanWarSyncBattle);
         foreach (var seat in seats)

@@ -10,24 +10,26 @@ public static class RankingRoutes
     private const int MostAtOnce = 100;
 
     [Route(MetagameHandler.GetUsersBetweenPositionsInGlobalRanking)]
-    public static Rankings GetGlobalRanking(AccountServer server, int from, int to) => Page(server.Standings.OfAllTime(), from, to);
+    public static Rankings GetGlobalRanking(AccountServer server, int from, int to) => Page(server.Standings.OfAllTime, from, to);
 
     [Route(MetagameHandler.GetUsersBetweenPositionsInLeagueRanking)]
-    public static Rankings GetLeagueRanking(AccountServer server, string league, int from, int to) => Page(server.Standings.OfGroup(league), from, to);
+    public static Rankings GetLeagueRanking(AccountServer server, string league, int from, int to) =>
+        Page((first, count) => server.Standings.OfGroup(league, first, count), from, to);
 
     [Route(MetagameHandler.GetUsersBetweenPositionsInWeeklyRanking)]
-    public static Rankings GetWeeklyRanking(Player player, AccountServer server, int week, int from, int to) => Page(server.Standings.OfWeek(week, player.LeagueIn(week)), from, to);
+    public static Rankings GetWeeklyRanking(Player player, AccountServer server, int week, int from, int to) =>
+        Page((first, count) => server.Standings.OfWeek(week, player.LeagueIn(week), first, count), from, to);
 
     [Route(UserHandler.GetUserPositionAndScoreInGlobalRanking)]
-    public static Rankings.UserInRank FindInGlobalRanking(Player player, AccountServer server) => Find(server.Standings.OfAllTime(), player);
+    public static Rankings.UserInRank FindInGlobalRanking(Player player, AccountServer server) => Show(server.Standings.FindOfAllTime(player.User.publicId));
 
     [Route(UserHandler.GetUserPositionAndScoreInLeagueRanking)]
     public static Rankings.UserInRank FindInLeagueRanking(Player player, AccountServer server, string leagueId) =>
-        Find(server.Standings.OfGroup(leagueId), player);
+        Show(server.Standings.FindInGroup(player.User.publicId, leagueId));
 
     [Route(UserHandler.GetUserPositionAndScoreInWeeklyRanking)]
     public static Rankings.UserInRank FindInWeeklyRanking(Player player, AccountServer server, int week) =>
-        Find(server.Standings.OfWeek(week, player.LeagueIn(week)), player);
+        Show(server.Standings.FindInWeek(player.User.publicId, week, player.LeagueIn(week)));
 
     [Route(MetagameHandler.GetUsersBasicInfoForRankings)]
     public static Rankings.PlayerInfosInRank GetUsersBasicInfo(AccountServer server, List<UniqueId> users) => new()
@@ -42,22 +44,19 @@ public static class RankingRoutes
     };
 
     /// From 0, both ends included. The client shows them in the order in which they stand here.
-    private static Rankings Page(List<Standing> all, int from, int to)
+    private static Rankings Page(Func<int, int, List<Standing>> read, int from, int to)
     {
         var first = Math.Max(from, 0);
+        var count = (int)Math.Clamp((long)to - first + 1, 0, MostAtOnce);
         return new()
         {
-            ranking = all.Skip(first).Take(Math.Clamp(to, first - 1, first + MostAtOnce - 1) - first + 1)
-                .Select((standing, i) => (Place: first + i + 1, standing))
+            ranking = read(first, count).Select((standing, i) => (Place: first + i + 1, standing))
                 .ToDictionary(entry => Text(entry.Place), entry => new Rankings.PlayerStats { userId = entry.standing.PublicId, score = Text(entry.standing.Score) }),
         };
     }
 
-    private static Rankings.UserInRank Find(List<Standing> all, Player player)
-    {
-        var place = all.FindIndex(standing => standing.PublicId == player.User.publicId);
-        return place < 0 ? new() { position = "-1", score = "0" } : new() { position = Text(place + 1), score = Text(all[place].Score) };
-    }
+    private static Rankings.UserInRank Show((int Place, long Score)? own) =>
+        own is var (place, score) ? new() { position = Text(place), score = Text(score) } : new() { position = "-1", score = "0" };
 
     private static string Text(long number) => number.ToString(CultureInfo.InvariantCulture);
 }

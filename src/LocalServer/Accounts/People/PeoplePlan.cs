@@ -1,0 +1,14 @@
+using System.Text.Json;
+using Duskroll.Core;
+
+namespace Duskroll.LocalServer.Accounts.People;
+
+/// How the people of this server are called, and the legions that live here from the first day.
+public sealed record PeoplePlan(string[] Names, string[] Bynames, string[] Titles, PeoplePlan.Legion[] Legions)
+{
+    public static PeoplePlan Read() =>
+        JsonSerializer.Deserialize<PeoplePlan>(File.ReadAllText(Path.Combine(ContentFolder.Find("server") ?? "", "people.json")), JsonSerializerOptions.Web)!;
+
+    /// Its members fight in this league and the ones beside it. All records are told by name.
+    public sealed record Legion(string Name, string League, int Members, int Type, string MinimumRank, string Colours, string Sign, string Description);
+}

@@ -1,0 +1,172 @@
+using Duskroll.Data;
+using Duskroll.Events;
+using Duskroll.Players.Records;
+
+namespace Duskroll.LocalServer.Accounts.People;
+
+/// Somebody who plays here without an account. Nothing of what he does is kept: it follows from the time that passed, so that
+/// he has fought on when the server slept, and every question about the same moment has the same answer.
+public sealed class Person
+{
+    /// The best of a league fights nine times as much as it takes to rise, the hundredth just enough.
+    private const float BestShare = 9;
+    private const float Fall = 45.5f;
+
+    /// What it takes to rise is fought for in so many battles.
+    private const int BattlesToRise = 21;
+
+    /// Who has a good week fights a fifth more, and who has a bad one a fifth less.
+    private const double Moods = 0.2;
+
+    private const double WeekDays = 7;
+
+    private readonly GameData _data;
+    private readonly int _number;
+    private readonly int _place;
+    private readonly double _battlesAWeek;
+    private readonly float _scorePerBattle;
+    private readonly int _formerScore;
+    private readonly int _formerBattles;
+
+    /// The higher his place in the league, the more he fights.
+    internal Person(GameData data, LeagueData league, int place, int number)
+    {
+        (_data, _number, _place, League) = (data, number, place, league);
+        PublicId = UniqueId.GenerateName(UniqueId.NamespaceOID, $"rival {number}");
+        var toRise = league.ScoreToRise > 0 ? league.ScoreToRise : data.Leagues.Max(other => other.ScoreToRise);
+        _scorePerBattle = toRise / (float)BattlesToRise * (0.95f + (0.1f * Roll(Trait.Skill)));
+        _battlesAWeek = Math.Max(1, BattlesToRise * BestShare * MathF.Exp(-place / Fall));
+        var rank = Math.Min((2 * data.Leagues.IndexOf(league)) + (int)(4 * Roll(Trait.Rank)), data.Ranks.Count - 1);
+        var next = rank + 1 < data.Ranks.Count ? data.Ranks[rank + 1].ScoreNeeded : 2 * data.Ranks[rank].ScoreNeeded;
+        _formerScore = (int)float.Lerp(data.Ranks[rank].ScoreNeeded, next, 0.9f * Roll(Trait.Score));
+        _formerBattles = 20 + (int)(_formerScore / _scorePerBattle);
+        Flag = data.Flags[(int)(data.Flags.Count * Roll(Trait.Flag))];
+    }
+
+    /// What of somebody is decided by lot.
+    private enum Trait
+    {
+        Skill,
+        Rank,
+        Score,
+        Flag,
+        Bedtime,
+        Tank,
+        Paint,
+        Card,
+        Medal,
+        Week,
+    }
+
+    public UniqueId PublicId { get; }
+
+    public string Name { get; internal set; } = "";
+
+    public FlagData Flag { get; internal set; }
+
+    public LeagueData League { get; }
+
+    /// The legion in which he is when the server's first day begins; none for who stays alone.
+    public PeoplePlan.Legion? HomeLegion { get; internal set; }
+
+    /// How many battles he has fought by a moment, counted from far back: the difference of two moments tells what he did
+    /// between them. It never falls.
+    public int BattlesBy(DateTime moment)
+    {
+        var days = (moment - Player.MondayOf(0)).TotalDays;
+        var week = (int)Math.Floor(days / WeekDays);
+        var mood = double.Lerp(Roll(Trait.Week, week), Roll(Trait.Week, week + 1), (days / WeekDays) - week);
+        // Little happens at night, and most in the evening.
+        var awake = days - ((1 - Moods) * Math.Sin(Math.Tau * (days - Roll(Trait.Bedtime))) / Math.Tau);
+        return (int)(_battlesAWeek * ((awake / WeekDays) + (Moods * mood)));
+    }
+
+    public int BattlesBetween(DateTime from, DateTime to) => to > from ? BattlesBy(to) - BattlesBy(from) : 0;
+
+    public int ScoreBetween(DateTime from, DateTime to) => (int)(BattlesBetween(from, to) * _scorePerBattle);
+
+    /// Half of his battles are won, and a little more by the better ones.
+    public int WinsBetween(DateTime from, DateTime to) => (int)(BattlesBetween(from, to) * WinRate);
+
+    public int KillsBetween(DateTime from, DateTime to) => (int)(BattlesBetween(from, to) * KillRate);
+
+    /// Whether he sits at the game: he has just fought, or is about to.
+    public bool IsHere(DateTime moment) => BattlesBy(moment.AddMinutes(10)) > BattlesBy(moment.AddMinutes(-10));
+
+    public int TotalScore(DateTime firstDay, DateTime now) => _formerScore + ScoreBetween(firstDay, now);
+
+    /// The record that others may see of him. He has grown since the server's first day.
+    public UserProfile Describe(DateTime firstDay, DateTime now)
+    {
+        var monday = Player.MondayOf(Player.LeagueWeekOf(now));
+        var battles = _formerBattles + BattlesBetween(firstDay, now);
+        var score = TotalScore(firstDay, now);
+        var rank = _data.Ranks.GetByScore(score) ?? _data.Ranks[0];
+        var tank = TankOf(rank);
+        return new()
+        {
+            publicId = PublicId,
+            name = Name,
+            countryFlagId = Flag.UniqueId,
+            rankId = rank.UniqueId,
+            levelId = (_data.PlayerLevels.GetByBattles(battles) ?? _data.PlayerLevels[0]).UniqueId,
+            leagueId = League.UniqueId,
+            previousLeague = League.UniqueId,
+            subLeague = Player.GroupOf(League, Player.LeagueWeekOf(now)),
+            leagueScore = string.Create(System.Globalization.CultureInfo.InvariantCulture, $"{ScoreBetween(monday, now)}"),
+            medals = [.. Medals.Distinct().Select(medal => medal.UniqueId)],
+            totalBattles = battles,
+            totalWins = (int)(battles * WinRate),
+            totalLoses = battles - (int)(battles * WinRate),
+            totalKills = (int)(battles * KillRate),
+            totalDeaths = battles * 2,
+            totalScore = score,
+            shotsFired = battles * 40,
+            shotsOnTarget = (int)(battles * 40 * (0.4f + (0.3f * Roll(Trait.Skill)))),
+            distanceDriven = battles * 1200,
+            activeTankId = tank.UniqueId,
+            activePatternId = Choose(Trait.Paint, _data.Patterns, pattern => pattern.UnlockedRank is not { } needed || needed <= rank)?.UniqueId ?? default,
+            clanName = HomeLegion?.Name,
+            duroz = [new() { tankId = tank.UniqueId, partsLevels = new(), techUpgrades = [] }],
+            battleDeck = [CardFor(rank), null, null],
+        };
+    }
+
+    private float WinRate => 0.45f + (0.15f * Roll(Trait.Skill));
+
+    private float KillRate => 2 + (2 * Roll(Trait.Skill));
+
+    /// For his place, for the leagues that he left behind him, and for a cup if he is good at them.
+    private IEnumerable<MedalData> Medals =>
+        _data.TournamentRewards.Where(prize => prize.IsFor(_place + 1)).Select(prize => prize.Medal)
+            .Concat(_data.Leagues.TakeWhile(league => league != League).Select(league => league.Medal))
+            .Concat(_data.Tournaments.Where(_ => Roll(Trait.Medal) > 0.7f).Select(cup => cup.Medal).Take(_number % 3))
+            .OfType<MedalData>();
+
+    /// One of the best that his rank may drive.
+    private TankData TankOf(RankData rank)
+    {
+        var open = _data.Tanks.Where(tank => tank.UnlockedRank is { } needed && needed <= rank).ToList();
+        var best = open.Count == 0 ? [_data.Tanks[0]] : open.Where(tank => tank.Tier == open.Max(other => other.Tier)).ToList();
+        return best[(int)(best.Count * Roll(Trait.Tank))];
+    }
+
+    private UniqueId? CardFor(RankData rank) => Choose(Trait.Card, _data.Cards, card => !card.Disabled && (card.UnlockedRank is not { } needed || needed <= rank))?.UniqueId;
+
+    /// Every third has none.
+    private T? Choose<T>(Trait trait, IEnumerable<T> all, Func<T, bool> fits) where T : class
+    {
+        var fitting = all.Where(fits).ToList();
+        var drawn = (int)(fitting.Count * 1.5f * Roll(trait));
+        return drawn < fitting.Count ? fitting[drawn] : null;
+    }
+
+    /// From 0 to short of 1, the same whenever it is asked for.
+    private float Roll(Trait trait, int time = 0)
+    {
+        var mixed = (uint)((_number * 31) + (int)trait + 1) * 0x9E3779B1u + (uint)time * 0x85EBCA77u;
+        mixed = (mixed ^ (mixed >> 16)) * 0x7FEB352D;
+        mixed = (mixed ^ (mixed >> 15)) * 0x846CA68B;
+        return ((mixed ^ (mixed >> 16)) >> 8) / (float)(1 << 24);
+    }
+}

@@ -1,0 +1,126 @@
+using Duskroll.Battle.Net;
+using Duskroll.Core.Chance;
+using Duskroll.Data;
+using Duskroll.Events;
+using Duskroll.Players.Records;
+
+namespace Duskroll.LocalServer.Accounts.People;
+
+/// All who play here without an account. A server has few others: with these there are rivals in each league, somebody to
+/// meet in battle, and legions to join. The same people are everywhere, so one finds again whom one met.
+public sealed class Population
+{
+    private const int PeopleOfLeague = 150;
+    private const int LongestName = 15;
+
+    /// Enough for all free seats, and for who goes and comes.
+    private const int BattleGuests = 16;
+
+    private readonly GameData _data;
+    private readonly DateTime _firstDay;
+    private readonly Dictionary<UniqueId, Person> _byId;
+    private readonly Dictionary<LeagueData, Person[]> _leagues;
+
+    /// They have fought since this server's first day, and each of them before it.
+    public Population(GameData data, PeoplePlan plan, DateTime firstDay)
+    {
+        (_data, _firstDay) = (data, firstDay);
+        _leagues = data.Leagues.Select((league, i) => (league, i)).ToDictionary(
+            entry => entry.league,
+            entry => Enumerable.Range(0, PeopleOfLeague).Select(place => new Person(data, entry.league, place, (entry.i * PeopleOfLeague) + place)).ToArray());
+        All = [.. data.Leagues.SelectMany(league => _leagues[league])];
+        _byId = All.ToDictionary(person => person.PublicId);
+        Legions = plan.Legions;
+        var random = new RandomGenerator(1);
+        foreach (var legion in Legions)
+            Settle(legion, random);
+        Name(plan, random);
+    }
+
+    public IReadOnlyList<Person> All { get; }
+
+    /// Those that live here from the first day.
+    public IReadOnlyList<PeoplePlan.Legion> Legions { get; }
+
+    public Person? Find(UniqueId publicId) => _byId.GetValueOrDefault(publicId);
+
+    /// What others may see of somebody.
+    public UserProfile Describe(Person person, DateTime now) => person.Describe(_firstDay, now);
+
+    /// By the name that stands in a group's.
+    public LeagueData? FindLeague(string name) => _data.Leagues.FirstOrDefault(league => league.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
+
+    public IEnumerable<Standing> OfAllTime(DateTime now) => All.Select(person => new Standing(person.PublicId, person.TotalScore(_firstDay, now)));
+
+    /// Who of a league has fought in a week until now, and how well.
+    public IEnumerable<Standing> In(LeagueData league, int week, DateTime now)
+    {
+        var (monday, next) = (Player.MondayOf(week), Player.MondayOf(week + 1));
+        return _leagues[league].Select(person => new Standing(person.PublicId, person.ScoreBetween(monday, now < next ? now : next))).Where(standing => standing.Score > 0);
+    }
+
+    /// Whom players of these ranks may meet in a battle now: first those who sit at the game.
+    public List<UserProfile> Near(IReadOnlyList<MatchSeat> seats, DateTime now)
+    {
+        var ranks = seats.Select(seat => _data.Ranks.IndexOf(seat.Account.rankId)).ToList();
+        return [.. All.Where(person => IsNear(person)).Shuffle().OrderByDescending(person => person.IsHere(now)).Take(BattleGuests).Select(person => Describe(person, now))];
+
+        bool IsNear(Person person)
+        {
+            var rank = _data.Ranks.IndexOf(_data.Ranks.GetByScore(person.TotalScore(_firstDay, now))!);
+            return rank >= ranks.Min() - 1 && rank <= ranks.Max() + 1;
+        }
+    }
+
+    /// A legion's members come from its league and the two beside it; the ones in the middle come first.
+    private void Settle(PeoplePlan.Legion legion, RandomGenerator random)
+    {
+        var league = _data.Leagues.IndexOf(_data.Leagues.First(league => league.Name == legion.League));
+        for (var missing = legion.Members; missing > 0;)
+        {
+            var near = _data.Leagues[Math.Clamp(league + random.Range(-1, 2), 0, _data.Leagues.Count - 1)];
+            var person = _leagues[near][random.Range(0, PeopleOfLeague)];
+            if (person.HomeLegion != null)
+                continue;
+            person.HomeLegion = legion;
+            missing--;
+        }
+    }
+
+    /// The well-known ones are in their legions, and the names that bots have where there is no server are somebody's, too.
+    private void Name(PeoplePlan plan, RandomGenerator random)
+    {
+        var taken = new HashSet<string>();
+        foreach (var identity in _data.BotIdentities.Entries)
+        {
+            if (All.FirstOrDefault(person => person.HomeLegion?.Name == identity.ClanName && person.Name.Length == 0) is not { } person || !taken.Add(identity.Name))
+                continue;
+            (person.Name, person.Flag) = (identity.Name, identity.Flag ?? person.Flag);
+        }
+        var known = new Queue<string>(_data.BotNames.All.Where(name => name.Length <= LongestName && taken.Add(name)));
+        foreach (var person in All.Where(person => person.Name.Length == 0))
+        {
+            if (random.Range(0, 10) == 0 && known.TryDequeue(out var name))
+            {
+                person.Name = name;
+                continue;
+            }
+            do
+                name = Invent(plan, random);
+            while (name.Length > LongestName || !taken.Add(name));
+            person.Name = name;
+        }
+    }
+
+    private static string Invent(PeoplePlan plan, RandomGenerator random)
+    {
+        var name = plan.Names[random.Range(0, plan.Names.Length)];
+        return random.Range(0, 10) switch
+        {
+            < 3 => name,
+            < 7 => $"{name}{random.Range(2, 100)}",
+            < 9 => $"{name} {plan.Bynames[random.Range(0, plan.Bynames.Length)]}",
+            _ => $"{plan.Titles[random.Range(0, plan.Titles.Length)]} {name}",
+        };
+    }
+}

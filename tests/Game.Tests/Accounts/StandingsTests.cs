@@ -1,0 +1,73 @@
+using Duskroll.LocalServer.Accounts;
+using Duskroll.LocalServer.Accounts.People;
+using Duskroll.LocalServer.Content;
+using Microsoft.Data.Sqlite;
+
+namespace Duskroll.Tests.Accounts;
+
+public sealed class StandingsTests : IDisposable
+{
+    private const int Accounts = 60;
+
+    private readonly string _folder = Directory.CreateTempSubdirectory("duskroll").FullName;
+
+    private string FilePath => Path.Combine(_folder, AccountServer.FileName);
+
+    public void Dispose() => Directory.Delete(_folder, recursive: true);
+
+    /// Only the rows that are asked for are read; wherever that is, accounts and made-up people stand in one order.
+    [Fact]
+    public void EachPartOfAListIsThatOfTheWhole()
+    {
+        using var file = new AccountFile(FilePath);
+        var time = new ManualTime();
+        var now = time.GetUtcNow().UtcDateTime;
+        var people = new Population(GameContent.Read(), PeoplePlan.Read(), now);
+        var (standings, others) = (new Standings(file, people, time), people.OfAllTime(now).ToList());
+        var random = new Random(7);
+        var own = new List<UniqueId>();
+        for (var i = 0; i < Accounts; i++)
+        {
+            var account = new Account { User = { publicId = UniqueId.Generate(), totalScore = (int)others[random.Next(others.Count)].Score } };
+            own.Add(account.User.publicId);
+            file.Write(UniqueId.Generate(), account.User.publicId, AccountFile.Pack(account), Standings.ScoresOf(account));
+        }
+
+        var whole = standings.OfAllTime(0, int.MaxValue);
+        Assert.Equal(Accounts + others.Count, whole.Select(standing => standing.PublicId).Distinct().Count());
+        Assert.Equal(whole.OrderByDescending(standing => standing.Score), whole);
+        for (var first = 0; first < whole.Count + 10; first += 17)
+            Assert.Equal(whole.Skip(first).Take(25), standings.OfAllTime(first, 25));
+        Assert.All(own, id => Assert.Equal((whole.FindIndex(standing => standing.PublicId == id) + 1, whole.Find(standing => standing.PublicId == id).Score), standings.FindOfAllTime(id)));
+        Assert.Null(standings.FindOfAllTime(UniqueId.Generate()));
+    }
+
+    /// A file that was written before accounts had places has them when it is opened.
+    [Fact]
+    public void AccountsFromBeforeArePlaced()
+    {
+        var account = new Account { User = { id = UniqueId.Generate(), publicId = UniqueId.Generate(), totalScore = 12, subLeague = "iron:1:2900", leagueScore = "7" }, FormerSubLeague = "iron:1:2899", FormerLeagueScore = "0" };
+        using (var old = new SqliteConnection($"Data Source={FilePath};Pooling=False"))
+        {
+            old.Open();
+            using var command = old.CreateCommand();
+            command.CommandText = """
+                CREATE TABLE accounts (id TEXT PRIMARY KEY, public_id TEXT NOT NULL UNIQUE, document BLOB NOT NULL);
+                INSERT INTO accounts VALUES ($id, $public, $document);
+                """;
+            command.Parameters.AddWithValue("$id", account.User.id.ToString());
+            command.Parameters.AddWithValue("$public", account.User.publicId.ToString());
+            command.Parameters.AddWithValue("$document", AccountFile.Pack(account));
+            command.ExecuteNonQuery();
+        }
+        for (var opened = 0; opened < 2; opened++)
+        {
+            using var file = new AccountFile(FilePath);
+            Assert.Equal([new(account.User.publicId, 12)], file.Rank("all"));
+            Assert.Equal((0, 7), file.Find("week 2900", account.User.publicId));
+            // He belongs to the group of a week in which he didn't fight, but has no place in it.
+            Assert.Equal((0, 0), file.Find("iron:1:2899", account.User.publicId));
+            Assert.Null(file.Find("week 2899", account.User.publicId));
+        }
+    }
+}
