@@ -58,6 +58,8 @@ public sealed partial class AccountFile : IDisposable
                 + (SELECT COUNT(*) FROM standings WHERE list = own.list AND score = own.score AND public_id < own.public_id), score
             FROM standings AS own WHERE public_id = $public AND list = $list
             """, "$list", "$public");
+        if (whole == null)
+            TakeOverReadable();
     }
 
     /// When this file was first used.

@@ -27,7 +27,7 @@ public sealed class AccountServer : IDisposable
     private static readonly TimeSpan _timeOfCopy = TimeSpan.FromMinutes(5);
 
     private readonly AccountFile _file;
-    private readonly System.Threading.ITimer _copying;
+    private readonly ITimer _copying;
     private readonly LiveAccounts _accounts;
     private readonly Connector _connector;
     private readonly ConcurrentDictionary<UniqueId, Client> _clients = [];

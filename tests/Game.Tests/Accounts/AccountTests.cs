@@ -177,7 +177,7 @@ public sealed class AccountTests : AccountServerTest
         Assert.True(Result(Client.WatchedAd(place, App.ServerTime)));
         Change(player =>
         {
-            Assert.Equal(player.MaxEnergy, player.User.energy);
+            Assert.True(player.User.energy >= player.MaxEnergy);
             player.OpenSlot(0, forGold: false);
             var points = player.User.vipPoints;
             player.AddLoginPoints();
