@@ -16,6 +16,7 @@ public sealed partial class Player
     public void BringUpToNow()
     {
         FollowCalendar();
+        MoveUpgrades();
         Recharge();
         ReturnBattleCosts();
         EndLeagueWeek();

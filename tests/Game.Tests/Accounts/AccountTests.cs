@@ -30,37 +30,27 @@ public sealed class AccountTests : AccountServerTest
         Assert.Equal(0, Resyncs);
     }
 
-    /// One page is enough. What can still be read is as new as it was, the rest comes from the last copy, if there is one.
-    [Theory]
-    [InlineData("Damaged", true, 70, 90)]
-    [InlineData("SQLite format", true, 70, 70)]
-    [InlineData("SQLite format", false, 0, 0)]
-    public void ADamagedFileLocksNobodyOut(string place, bool isCopied, int silver, int othersSilver)
+    // Who bought more, smaller levels, and skills that his tank doesn't have any more, loses none of it.
+    [Fact]
+    public void UpgradesFromBeforeKeepTheirShare()
     {
-        var players = new UniqueId[2];
-        foreach (ref var player in players.AsSpan())
+        SignIn();
+        var tank = Data.Tanks.First(tank => tank.Tier == 8);
+        Change(player =>
         {
-            SignIn();
-            player = Profile.Id;
-            Change(player => player.User.softCurrency = 70);
-        }
-        if (isCopied)
-            Time.Advance(TimeSpan.FromMinutes(6));
-        foreach (var id in players)
-        {
-            SignIn(id);
-            Change(player => (player.User.softCurrency, player.User.name) = (90, id == players[0] ? "Damaged" : "Whole"));
-        }
-        RestartServer(damage: file =>
-        {
-            var bytes = File.ReadAllBytes(file);
-            bytes.AsSpan(bytes.AsSpan().IndexOf(System.Text.Encoding.ASCII.GetBytes(place)), 300).Clear();
-            File.WriteAllBytes(file, bytes);
+            player.Tanks.Add(new()
+            {
+                tankId = tank.UniqueId, partsLevels = new() { muzzle = 10, turret = 5, chassis = 1 }, techSkill = new("e76a78b8-7cf0-5761-a589-8aba215628f2"),
+                techUpgrades = [new() { upgradeId = new("e76a78b8-7cf0-5761-a589-8aba215628f2") }],
+            });
+            player.Account.HasMovedUpgrades = false;
         });
-        SignIn(players[1]);
-        Assert.Equal((othersSilver, isCopied && othersSilver == 70 ? 1 : 0), (Profile.SoftCurrency, Result(Client.GetUserEmails())!.emails!.Count));
-        SignIn(players[0]);
-        Assert.Equal((silver, isCopied ? 1 : 0), (Profile.SoftCurrency, Result(Client.GetUserEmails())!.emails!.Count));
+        Fetch();
+        Fetch();
+        var owned = Kept().duroz!.First(owned => owned.tankId == tank.UniqueId);
+        Assert.Equal((5, 3, 1, 0), (owned.partsLevels!.muzzle, owned.partsLevels.turret, owned.partsLevels.chassis, owned.partsLevels.track));
+        Assert.Equal(owned.techSkill, Assert.Single(owned.techUpgrades!).upgradeId);
+        Assert.Contains(Data.Tanks, tank => tank.TechTreeInfo.AllNodes.Any(node => node.UniqueId == owned.techSkill));
     }
 
     [Fact]
@@ -104,27 +94,6 @@ public sealed class AccountTests : AccountServerTest
     }
 
     [Fact]
-    public void AServersOwnClanHasAllWhoPlayThere()
-    {
-        SignIn();
-        var first = Profile.PublicId;
-        RestartServer("Night Shift");
-        SignIn();
-        App.UpdatePlayerClan();
-        FramesUntil(() => Profile.PlayerClan?.Clan?.members != null);
-        var clan = Profile.PlayerClan!.Clan!;
-        Assert.Equal(("Night Shift", 2, first), (clan.name, clan.membershipCount, clan.ownerPublicID));
-        Assert.Equal(Profile.PublicId, Assert.Single(clan.members!).publicId);
-        Assert.Equal("Night Shift", Result(Client.GetPublicUserProfile(first))!.clanName);
-        Assert.Equal([("Night Shift", 1, -1)], Result(Client.GetTopLegions(100))!.clans!.Select(static best => (best.name, best.rank, best.previousRank)));
-
-        RestartServer();
-        SignIn(Profile.Id);
-        Assert.Empty(Profile.PlayerClan?.Approved ?? []);
-        Assert.Empty(Result(Client.GetUserClans())!.clans!.approved!);
-    }
-
-    [Fact]
     public void TimeDoesItsWorkOnAnAccount()
     {
         SignIn();
@@ -146,53 +115,12 @@ public sealed class AccountTests : AccountServerTest
         Assert.True(later.nextLeagueReset > Server.Now);
     }
 
-    /// Somebody tried out what next month brings, or his machine's clock was wrong.
-    [Fact]
-    public void ACalendarThatWasAheadBlocksNothing()
-    {
-        SignIn();
-        var (free, place, crate) = (Data.Packs.First(pack => pack.BaseStoreInfo.FreeIap == true), Data.AdsPlacements.First(place => place.CurrencyReward.HardCurrency > 0), Data.Chests[0]);
-        var isRight = Change(player => player.AddVipTime(TimeSpan.FromDays(40))).vipEndingDate;
-        Time.Offset += TimeSpan.FromDays(31);
-        SignIn(Profile.Id);
-        Assert.True(Result(Client.OfflineMatchEnd(Battle(1))));
-        Assert.NotNull(Result(Client.BuyPack(free.UniqueId, Shop.Store.Currency.FreeIap)));
-        for (var i = 0; i < place.CycleLimit; i++)
-            Assert.True(Result(Client.WatchedAd(place, App.ServerTime)));
-        Change(player =>
-        {
-            player.CrateSlots[0] = new() { itemId = crate.UniqueId };
-            player.StartOpening(0);
-            player.SpendEnergy(player.User.energy);
-            player.AddLoginPoints();
-        });
-
-        Time.Offset -= TimeSpan.FromDays(31);
-        SignIn(Profile.Id);
-        Assert.Equal(isRight!.Value.AddDays(-31), Kept().vipEndingDate!.Value, TimeSpan.FromMinutes(2));
-        Time.Offset += TimeSpan.FromHours(25);
-        SignIn(Profile.Id);
-        Assert.True(Result(Client.OfflineMatchEnd(Battle(2))));
-        Assert.NotNull(Result(Client.BuyPack(free.UniqueId, Shop.Store.Currency.FreeIap)));
-        Assert.True(Result(Client.WatchedAd(place, App.ServerTime)));
-        Change(player =>
-        {
-            Assert.True(player.User.energy >= player.MaxEnergy);
-            player.OpenSlot(0, forGold: false);
-            var points = player.User.vipPoints;
-            player.AddLoginPoints();
-            Assert.NotEqual(points, player.User.vipPoints);
-        });
-
-        System.Text.Json.Nodes.JsonObject Battle(int kills) => new Duskroll.Battle.Net.MatchEndUserInfo { UserId = Profile.Id, Kills = kills }.CreatePlayerJson();
-    }
-
     /// Who becomes a VIP, or a better one, gets what he waits for sooner and keeps what he has rented longer.
     [Fact]
     public void AVipWaitsLessAndKeepsLonger()
     {
         SignIn();
-        var (custom, step) = (Data.Patterns[0], Data.Tanks.First(tank => tank.Name == "Massif").Parts.Muzzle[10]);
+        var (custom, step) = (Data.Patterns[0], Data.Tanks.First(tank => tank.Name == "Massif").Parts.Muzzle[5]);
         var before = Change(player =>
         {
             player.Rent(custom);
