@@ -15,6 +15,7 @@ public sealed partial class Player
         ReturnBattleCosts();
         EndLeagueWeek();
         TurnMerits();
+        BeginRecharge();
         ReturnCustoms();
         TurnDailyPack();
         TurnDiscountCoupons();
