@@ -65,7 +65,8 @@ public sealed class GameData(Records records)
 
     public UniquelyIdentifiedList<ModeData> Modes => List<ModeData>();
 
-    public UniquelyIdentifiedList<MapSceneData> Maps => List<MapSceneData>();
+    /// Where battles are fought; the farm road of the first one is not among them.
+    public UniquelyIdentifiedList<MapSceneData> Maps => List<MapSceneData>(map => map != OnboardingBattle.MapSceneData);
 
     public UniquelyIdentifiedList<MedalData> Medals => List<MedalData>();
 
@@ -101,6 +102,11 @@ public sealed class GameData(Records records)
     public UniquelyIdentifiedList<TournamentRewardData> TournamentRewards => List<TournamentRewardData>();
 
     public UniquelyIdentifiedList<ClanWarRankRewardData> ClanWarRankRewards => List<ClanWarRankRewardData>();
+
+    /// The first of each is the badge of who chose none.
+    public UniquelyIdentifiedList<ClanBadgeBackgroundData> ClanBadgeBackgrounds => List<ClanBadgeBackgroundData>();
+
+    public UniquelyIdentifiedList<ClanBadgePatternData> ClanBadgePatterns => List<ClanBadgePatternData>();
 
     public UniquelyIdentifiedList<BattlePackData> BattlePacks => List<BattlePackData>();
 

@@ -30,7 +30,7 @@ public sealed partial class BattleResultsWindow
     /// One that can't be taken home is grey.
     private static readonly CrateDesign _lostCrate = new(new(0x4A5157), new(0x8A9299));
 
-    private readonly ModelView _tank = new() { Size = new(860, 500), Position = new(-170, 90), Yaw = 58, Pitch = 10, StandsBelow = true };
+    private readonly ModelView _tank = new() { Size = new(860, 456), Position = new(-170, 68), Yaw = 58, Pitch = 10, StandsBelow = true };
     private readonly ModelView _crate = new() { Size = new(290, 250), Position = new(280, -70), Yaw = 205, Pitch = 14, StandsBelow = true };
     private readonly List<(Widget Tile, Counter Number, Label Vip)> _gains = [];
     private bool _isHurried;
@@ -144,9 +144,9 @@ public sealed partial class BattleResultsWindow
                         // They are gone before the bars have filled again: the window carries on with that.
                         Anchor = Anchor.BottomEdge, Height = 90, Spacing = 12, Children =
                         [
-                            _freeDouble = new PriceButton("×2", Look.Claim) { Grow = 1, Height = 90, Run = () => StartRoutine(Double(FreeDoubling)) },
-                            _goldDouble = new PriceButton("×2", Look.Premium) { Grow = 1, Height = 90, Run = () => StartRoutine(Double(GoldDoubling)) },
-                            _videoDouble = new PriceButton("×2") { Grow = 1, Height = 90, Run = () => StartRoutine(DoubleForVideo()) },
+                            _freeDouble = new PriceButton("×2", Look.Claim) { Grow = 1, Height = 90, Run = () => this.StartTask(Double(FreeDoubling)) },
+                            _goldDouble = new PriceButton("×2", Look.Premium) { Grow = 1, Height = 90, Run = () => this.StartTask(Double(GoldDoubling)) },
+                            _videoDouble = new PriceButton("×2") { Grow = 1, Height = 90, Run = () => this.StartTask(DoubleForVideo()) },
                         ],
                     },
                 ],

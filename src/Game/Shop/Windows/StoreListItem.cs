@@ -192,12 +192,12 @@ public sealed partial class StoreListItem
         yield return Purchase();
     }
 
-    private Task Purchase() => App.Store.Purchase(Item, "Store", _currency).OnFinished((Task<Store.Order> bought) =>
+    private Task Purchase() => App.Store.Purchase(Item, "Store", _currency).Then(order =>
     {
-        if (bought.IsFaulted || !this.Exists())
+        if (!this.Exists())
             return;
         if (_amount.Icon is { } icon && _amount.Active)
             FlyingGain.Show(_model, icon, 12);
-        Bought.Raise(bought.Result);
+        Bought.Raise(order);
     });
 }
