@@ -21,6 +21,7 @@ public sealed partial class Player
         ReturnBattleCosts();
         EndLeagueWeek();
         TurnMerits();
+        BeginRecharge();
         ReturnCustoms();
         TurnDailyPack();
         TurnDiscountCoupons();
