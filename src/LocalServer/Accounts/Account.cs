@@ -111,6 +111,9 @@ public sealed partial class Account
     {
         public int Fuel { get; set; }
 
+        /// How much he had.
+        public int FuelBefore { get; set; }
+
         public int Gold { get; set; }
     }
 

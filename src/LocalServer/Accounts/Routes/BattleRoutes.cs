@@ -10,7 +10,7 @@ public static class BattleRoutes
     private const int PaidOfflineADay = 3;
 
     /// With the way there and back even the shortest one takes as long.
-    private static readonly TimeSpan _shortestOffline = TimeSpan.FromSeconds(30);
+    private static readonly TimeSpan _shortestOffline = TimeSpan.FromMinutes(1);
 
     /// A battle that was fought without a server. When its answer gets lost it is told again.
     [Route(MetagameHandler.OfflineMatchEnded)]
@@ -75,7 +75,7 @@ public static class BattleRoutes
         if (scoreToGive < 0 || scoreToGive > score)
             throw new Refusal("The battle didn't bring that much");
         // What other places pay is the price here.
-        player.PayGold(player.CountView(adid).CurrencyReward.HardCurrency);
+        player.PayGold(player.CountView(adid, doublesBattle: true).CurrencyReward.HardCurrency);
         player.Account.ScoreToDouble = null;
         player.AddBattle();
         player.AddScore(scoreToGive);
