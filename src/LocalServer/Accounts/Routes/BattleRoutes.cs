@@ -1,3 +1,5 @@
+using System.Security.Cryptography;
+using System.Text;
 using System.Text.Json.Nodes;
 using Duskroll.Players.Records;
 using Duskroll.Server.Routes;
@@ -16,8 +18,8 @@ public static class BattleRoutes
     [Route(MetagameHandler.OfflineMatchEnded)]
     public static void OfflineMatchEnded(Player player, JsonObject result)
     {
-        var (known, told) = (player.Account.Offline, Json.Text(result));
-        if (Json.Read<UniqueId>(result["playerId"]) != player.User.id)
+        var (known, told) = (player.Account.Offline, Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(Json.Text(result)))));
+        if (Json.Read<UniqueId?>(result["playerId"]) != player.User.id)
             throw new Refusal("Somebody else has fought this battle");
         if (told == known.LastResult)
         {
