@@ -17,6 +17,7 @@ public sealed partial class Player
         TurnMerits();
         ReturnCustoms();
         TurnDailyPack();
+        TurnDiscountOffers();
         TurnDiscountCoupons();
         TurnRewardCoupons();
         EmptyWhatWaitedTooLong();
@@ -43,6 +44,7 @@ public sealed partial class Player
             return;
         }
         AddVipPoints(HasVip ? Data.Balance.LoginBonusVip : Data.Balance.LoginBonusNoVip);
+        NoteReturn();
         User.lastLoginDate = Now;
         if (HasVip)
             User.lastVipLoginDate = Now;

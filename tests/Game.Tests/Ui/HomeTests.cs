@@ -128,6 +128,9 @@ public sealed class HomeTests : WindowTest
     public void OffersUnfoldFromOneTile()
     {
         var asked = 0;
+        // Who has only begun has nothing but his coupons.
+        Change(static player => player.User.totalBattles = 1);
+        Fetch();
         Host.Get<Duskroll.Ui.Widgets.Wallet>().GetMore = (_, _) => asked++;
         Manager.ShowScreen(Home);
         Frames(70, 0.02);
