@@ -9,6 +9,9 @@ public sealed partial class Account
 
     public ActivityLogs ActivityLogs { get; set; } = new() { activityLogs = [] };
 
+    /// His tanks have as many levels and the skills that they have now.
+    public bool HasMovedUpgrades { get; set; }
+
     /// The newest first.
     public List<UserBattleHistory.Battle> Battles { get; set; } = [];
 

@@ -11,6 +11,7 @@ public sealed partial class Player
     /// Does all that became due since the last request.
     public void BringUpToNow()
     {
+        MoveUpgrades();
         Recharge();
         ReturnBattleCosts();
         EndLeagueWeek();
