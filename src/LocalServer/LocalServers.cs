@@ -1,5 +1,6 @@
 using Duskroll.Core;
 using Duskroll.LocalServer.Accounts;
+using Duskroll.LocalServer.Chat;
 using Duskroll.LocalServer.Content;
 using Duskroll.LocalServer.Http;
 using Duskroll.Server;
@@ -42,7 +43,9 @@ public sealed class LocalServers : IDisposable
             var http = _http = new HttpHost(time);
             _game.Post(() => App.UseTimeServer(http.Address));
             Directory.CreateDirectory(_folder);
-            _accounts = new AccountServer(GameContent.Read(), new TimeAhead(time, _ahead), Path.Combine(_folder, AccountServer.FileName), http: http);
+            var calendar = new TimeAhead(time, _ahead);
+            _accounts = new AccountServer(GameContent.Read(), calendar, Path.Combine(_folder, AccountServer.FileName), http: http);
+            _accounts.Chat = new ChatServer(_accounts.ChatAccounts, calendar, _folder);
             var assets = new AssetServer(http, Path.Combine(_folder, AssetServer.FolderName));
             var environment = new AppEnvironment { _url = "127.0.0.1", _port = _accounts.Port, _assetsUrl = assets.Url };
             _game.Post(() =>

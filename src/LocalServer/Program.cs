@@ -3,6 +3,7 @@ using System.Security.Cryptography.X509Certificates;
 using System.Threading;
 using Duskroll.Engine.Storage;
 using Duskroll.LocalServer.Accounts;
+using Duskroll.LocalServer.Chat;
 using Duskroll.LocalServer.Content;
 using Duskroll.LocalServer.Http;
 using Duskroll.LocalServer.Rooms;
@@ -13,7 +14,7 @@ namespace Duskroll.LocalServer;
 internal static class Program
 {
     private const string Usage = """
-        Duskroll.LocalServer [content] [accounts] [rooms]     these servers; without a name all of them
+        Duskroll.LocalServer [content] [accounts] [rooms] [chat]     these servers; without a name all of them
           --folder FOLDER     where they keep things, instead of where ./play does
           --time-ahead 3d     their calendar is ahead (d, h, m)
           --clan NAME         everybody who plays there is in this clan
@@ -21,7 +22,7 @@ internal static class Program
           --open              other machines may come in; give them the file server.cer from the folder
         """;
 
-    private static readonly string[] _servers = ["content", "accounts", "rooms"];
+    private static readonly string[] _servers = ["content", "accounts", "rooms", "chat"];
 
     private static int Main(string[] arguments)
     {
@@ -67,6 +68,7 @@ internal static class Program
         using var pages = wanted.Contains("accounts") ? new HttpHost(time, RemoteServers.PagesPort, isOpen) : null;
         using var certificate = isOpen ? ServerCertificate.Open(folder) : null;
         using var rooms = wanted.Contains("rooms") ? StartRooms(folder, time) : null;
+        using var chat = wanted.Contains("chat") ? StartChat(folder, time, certificate) : null;
         using var accounts = pages != null ? StartAccounts(folder, time, certificate, pages, clan) : null;
         if (isTrial)
             accounts?.Pages!.TakeTrialPayments();
@@ -89,10 +91,18 @@ internal static class Program
         return server;
     }
 
+    private static ChatHost StartChat(string folder, TimeProvider time, X509Certificate2? certificate)
+    {
+        var server = new ChatHost(time, folder, RemoteServers.ChatPort, RemoteServers.ChatHistoryPort, certificate);
+        Log.Info($"The chat is at port {server.Chat.Port}");
+        return server;
+    }
+
     private static AccountServer StartAccounts(string folder, TimeProvider time, X509Certificate2? certificate, HttpHost pages, string? clan)
     {
         var server = new AccountServer(GameContent.Read(), time, Path.Combine(folder, AccountServer.FileName), RemoteServers.AccountsPort, certificate, pages, clan,
             rooms => new RemoteRooms(rooms, folder));
+        server.Chat = new RemoteChat(server.ChatAccounts, folder, RemoteServers.ChatPort, RemoteServers.ChatHistoryPort, certificate != null);
         Log.Info($"The accounts are served at port {server.Port}");
         return server;
     }

@@ -5,6 +5,7 @@ using System.Threading.Tasks;
 using Duskroll.Core;
 using Duskroll.Core.Assets;
 using Duskroll.Core.Web;
+using Duskroll.Engine.Web;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.Server;
 
@@ -16,6 +17,8 @@ public static class RemoteServers
     public const int ContentPort = 8070;
     public const int AccountsPort = 8071;
     public const int PagesPort = 8072;
+    public const int ChatPort = 8073;
+    public const int ChatHistoryPort = 8074;
 
     /// A server that hangs may still take the payment when it goes on, so it isn't given up soon.
     private static readonly TimeSpan _longestPayment = TimeSpan.FromSeconds(30);
@@ -26,7 +29,10 @@ public static class RemoteServers
         var isHere = IsHere(host);
         using var _ = game.Enter();
         if (!isHere)
+        {
             game.Get<CertificateValidator>().Allow([File.ReadAllBytes(FindCertificate(host, folder))]);
+            game.Get<WebAccess>().Trust = game.Get<CertificateValidator>().ValidateServerCertificate;
+        }
         var assets = $"http://{host}:{ContentPort}/assets/";
         App.UseTimeServer($"http://{host}:{ContentPort}/");
         App.UseEnvironment(new AppEnvironment { _url = host, _port = AccountsPort, _useSSL = !isHere, _assetsUrl = assets });

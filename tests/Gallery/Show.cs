@@ -9,7 +9,6 @@ namespace Duskroll.Gallery;
 /// Shows pages in a window, each in a run of its own so that none sees what another left behind.
 public sealed class Show(NativeWindow window) : IDisposable
 {
-
     /// The run that shows the open page.
     public Host? Host { get; private set; }
 
@@ -19,20 +18,26 @@ public sealed class Show(NativeWindow window) : IDisposable
     public int Quality { get; set; } = 2;
 
     /// Opens a page and steps it in its own time until it is worth looking at; answers its picture.
-    public Texture Take(GalleryPage page)
+    public Texture Take(GalleryPage page) => Film(page, page.ShotAfter, page.ShotAfter).First();
+
+    /// A picture every few seconds of its time, for so long.
+    public IEnumerable<Texture> Film(GalleryPage page, float every, float length)
     {
         var time = new ManualTime();
         Open(page, time);
-        for (var passed = 0f; passed < page.ShotAfter; passed += 1 / 60f)
+        for (var (passed, next) = (0f, every); next <= length; next += every)
         {
-            time.Advance(TimeSpan.FromSeconds(1 / 60.0));
-            Host!.Step();
+            for (; passed < next; passed += 1 / 60f)
+            {
+                time.Advance(TimeSpan.FromSeconds(1 / 60.0));
+                Host!.Step();
+            }
+            Loop!.RunFrame();
+            yield return Loop.Capture();
         }
-        Loop!.RunFrame();
-        return Loop.Capture();
     }
 
-    /// Lets a person look at pages; the arrow keys go through them.
+    /// Lets a person look at pages; the arrow keys go through them. Changed code opens the page anew.
     public void Browse(GalleryPage page)
     {
         var index = Pages.All.ToList().IndexOf(page);
@@ -41,7 +46,7 @@ public sealed class Show(NativeWindow window) : IDisposable
             Open(Pages.All[index], TimeProvider.System);
             Console.WriteLine($"{Pages.All[index].Name} ({index + 1} of {Pages.All.Count})");
             var way = 0;
-            while (way == 0)
+            while (way == 0 && !HotReload.TakeChange())
             {
                 if (!Loop!.RunFrame())
                     return;

@@ -1,5 +1,6 @@
 using System.Net;
 using System.Net.Http;
+using System.Net.Security;
 
 namespace Duskroll.Engine.Web;
 
@@ -10,6 +11,7 @@ public sealed class WebAccess : IDisposable
 
     public WebAccess() => Client = new HttpClient(new SocketsHttpHandler
     {
+        SslOptions = { RemoteCertificateValidationCallback = (sender, certificate, chain, errors) => errors == SslPolicyErrors.None || Trust?.Invoke(sender, certificate, chain, errors) == true },
         AutomaticDecompression = DecompressionMethods.All,
         ConnectTimeout = TimeSpan.FromSeconds(30),
         Proxy = _detour,
@@ -25,6 +27,9 @@ public sealed class WebAccess : IDisposable
         get => _detour.Address;
         set => _detour.Address = value;
     }
+
+    /// Asked about servers whose certificates nobody known has signed; without it they are refused.
+    public RemoteCertificateValidationCallback? Trust { get; set; }
 
     internal HttpClient Client { get; }
 

@@ -137,7 +137,8 @@ public sealed class WebRequest : Operation, IDisposable
         }
         catch (Exception e)
         {
-            Log.Error($"Error in the request for {Address}", e);
+            // What follows the path may be secret.
+            Log.Error($"Error in the request for {Address.Split('?')[0]}", e);
             return e.Message;
         }
     }

@@ -6,6 +6,7 @@ using System.Threading.Tasks;
 using Duskroll.Core;
 using Duskroll.Data;
 using Duskroll.LocalServer.Accounts.People;
+using Duskroll.LocalServer.Chat;
 using Duskroll.LocalServer.Configuration;
 using Duskroll.LocalServer.Http;
 using Duskroll.LocalServer.Rooms;
@@ -90,6 +91,12 @@ public sealed class AccountServer : IDisposable
     /// What room servers ask and report.
     public IRoomAccounts Rooms => new RoomAccounts(this);
 
+    /// What the chat server asks.
+    public IChatAccounts ChatAccounts => new ChatAccounts(this);
+
+    /// Where the players chat; nowhere until somebody sets it.
+    public IChat? Chat { get; set; }
+
     /// How many players are signed in.
     public int PlayersHere => _clients.Count;
 
@@ -129,6 +136,7 @@ public sealed class AccountServer : IDisposable
     {
         _end.Dispose();
         _battles.Dispose();
+        Chat?.Dispose();
         _connector.Dispose();
         _file.Dispose();
     }

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Security.Cryptography;
 using System.Text.Json.Nodes;
 using System.Threading.Tasks;
@@ -19,7 +20,7 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
 
     internal string AccessToken { get; } = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(TokenBytes));
     private readonly System.Threading.Lock _lock = new();
-    private readonly Queue<(string Route, JsonObject Body)> _pushes = [];
+    private readonly Queue<Action> _later = [];
     private object? _account;
 
     public AccountServer Server { get; } = server;
@@ -37,6 +38,12 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
         greeting["accessToken"] = AccessToken;
         if (Server.Pages is { } pages)
             (greeting["httpHost"], greeting["httpPort"]) = (LocalAddress, pages.Port);
+        if (Server.Chat is { } chat)
+        {
+            greeting["chatUrl"] = $"{LocalAddress}:{chat.Port}";
+            greeting["chatHistoryUrl"] = $"{(chat.UsesTls ? "https" : "http")}://{LocalAddress}:{chat.HistoryPort}";
+            greeting["chatSSL"] = chat.UsesTls;
+        }
         return greeting;
     }
 
@@ -70,8 +77,8 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
 
     public void Answered()
     {
-        while (TryTake(out var push))
-            session.Push(push.Route, push.Body);
+        while (TryTake(out var action))
+            action();
     }
 
     public void End()
@@ -81,10 +88,13 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
     }
 
     /// Tells something that may not come before the answer to what the client has just asked.
-    internal void PushLater(string route, JsonObject body)
+    internal void PushLater(string route, JsonObject body) => Later(() => session.Push(route, body));
+
+    /// Does something once what the client has just asked for is kept and answered.
+    internal void Later(Action action)
     {
         lock (_lock)
-            _pushes.Enqueue((route, body));
+            _later.Enqueue(action);
     }
 
     internal void Push(string route, JsonObject body) => session.Push(route, body);
@@ -112,10 +122,10 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
         });
     }
 
-    private bool TryTake(out (string Route, JsonObject Body) push)
+    private bool TryTake([NotNullWhen(true)] out Action? action)
     {
         lock (_lock)
-            return _pushes.TryDequeue(out push);
+            return _later.TryDequeue(out action);
     }
 
     /// Some requests carry nothing that names their sender, and some his public id: only another's private id is refused.

@@ -1,14 +1,18 @@
 using System.Collections.Concurrent;
 using System.Globalization;
 using System.Net;
+using System.Security.Cryptography.X509Certificates;
 using System.Threading;
 using System.Threading.Tasks;
+using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Hosting;
 using Microsoft.AspNetCore.Hosting.Server;
 using Microsoft.AspNetCore.Hosting.Server.Features;
 using Microsoft.AspNetCore.Http;
 using Microsoft.AspNetCore.Http.Features;
 using Microsoft.AspNetCore.Server.Kestrel.Core;
 using Microsoft.AspNetCore.Server.Kestrel.Transport.Sockets;
+using Microsoft.Extensions.Hosting;
 using Microsoft.Extensions.Logging.Abstractions;
 using Microsoft.Extensions.Options;
 
@@ -22,12 +26,19 @@ public sealed class HttpHost : IHttpApplication<HttpContext>, IDisposable
     private readonly KestrelServer _server;
     private readonly TimeProvider _time;
 
-    /// Port 0 takes a free one. Only an open one is there for other machines.
-    public HttpHost(TimeProvider time, int port = 0, bool isOpen = false)
+    /// Port 0 takes a free one. Only an open one is there for other machines. With a certificate it speaks TLS.
+    public HttpHost(TimeProvider time, int port = 0, bool isOpen = false, X509Certificate2? certificate = null)
     {
         _time = time;
         var options = new KestrelServerOptions { AddServerHeader = false };
-        options.Listen(isOpen ? IPAddress.Any : IPAddress.Loopback, port);
+        // What TLS needs is had only from a host that is built whole.
+        if (certificate != null)
+            options.ApplicationServices = new HostBuilder().ConfigureWebHost(static web => web.UseKestrel().Configure(static _ => { })).Build().Services;
+        options.Listen(isOpen ? IPAddress.Any : IPAddress.Loopback, port, address =>
+        {
+            if (certificate != null)
+                address.UseHttps(certificate);
+        });
         var transport = new SocketTransportFactory(Options.Create(new SocketTransportOptions()), NullLoggerFactory.Instance);
         _server = new KestrelServer(Options.Create(options), transport, NullLoggerFactory.Instance);
         _server.StartAsync(this, CancellationToken.None).GetAwaiter().GetResult();

@@ -12,6 +12,7 @@ namespace Duskroll.LocalServer.Rooms;
 /// nobody else in than the user who runs both. Each message is a line of JSON.
 internal sealed class ServerLine : IDisposable
 {
+    private const string Rooms = "rooms";
     private const PipeOptions Access = PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly;
 
     private readonly ConcurrentDictionary<int, TaskCompletionSource<JsonElement>> _asked = [];
@@ -30,17 +31,17 @@ internal sealed class ServerLine : IDisposable
     /// Comes whoever ended it, and never fails.
     public Task Ended { get; }
 
-    /// Where the other server can come from now on.
-    public static NamedPipeServerStream OpenDoor(string folder) => new(NameOf(folder), PipeDirection.InOut, 1, PipeTransmissionMode.Byte, Access);
+    /// Where the other server can come from now on. Each server of a folder that awaits others has a door of its own.
+    public static NamedPipeServerStream OpenDoor(string folder, string door = Rooms) => new(NameOf(folder, door), PipeDirection.InOut, 1, PipeTransmissionMode.Byte, Access);
 
     /// Waits until it comes.
     public static Task<ServerLine> Await(NamedPipeServerStream door, Func<string, JsonElement, Task<object?>> answer, CancellationToken end) =>
         Open(door, door.WaitForConnectionAsync(end), answer);
 
     /// Throws a <see cref="TimeoutException"/> when nobody awaits it.
-    public static async Task<ServerLine> Connect(string folder, Func<string, JsonElement, Task<object?>> answer, CancellationToken end)
+    public static async Task<ServerLine> Connect(string folder, Func<string, JsonElement, Task<object?>> answer, CancellationToken end, string door = Rooms)
     {
-        var pipe = new NamedPipeClientStream(".", NameOf(folder), PipeDirection.InOut, Access);
+        var pipe = new NamedPipeClientStream(".", NameOf(folder, door), PipeDirection.InOut, Access);
         return await Open(pipe, pipe.ConnectAsync(0, end), answer);
     }
 
@@ -60,7 +61,7 @@ internal sealed class ServerLine : IDisposable
 
     public void Dispose() => _pipe.Dispose();
 
-    private static string NameOf(string folder) => UserFolder.PipeOf(Path.GetFullPath(folder), "rooms");
+    private static string NameOf(string folder, string door) => UserFolder.PipeOf(Path.GetFullPath(folder), door);
 
     private static async Task<ServerLine> Open(PipeStream pipe, Task connection, Func<string, JsonElement, Task<object?>> answer)
     {

@@ -1,6 +1,7 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Net.Messages;
 using Duskroll.Engine.Multiplayer;
+using Duskroll.Server;
 
 namespace Duskroll.Tests.Rooms;
 

@@ -2,6 +2,7 @@ using Duskroll.Battle.Net.Messages;
 using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
+using Duskroll.Server;
 
 namespace Duskroll.Battle.Net;
 

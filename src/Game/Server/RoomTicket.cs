@@ -2,10 +2,10 @@ using System.Security.Cryptography;
 using System.Text;
 using Duskroll.Engine.Multiplayer;
 
-namespace Duskroll.Battle.Net;
+namespace Duskroll.Server;
 
-/// What a player's game shows to be let into a room: who it is, and that it is signed in as them. Who listens on the way
-/// learns no token from it.
+/// What a player's game shows to be let into a battle or into the chat: who it is, and that it is signed in as them. Who
+/// listens on the way learns no token from it.
 public readonly record struct RoomTicket(UniqueId PublicId, string Proof)
 {
     private const int ProofBytes = 32;

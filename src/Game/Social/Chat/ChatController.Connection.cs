@@ -1,0 +1,211 @@
+using System.Collections;
+using System.Globalization;
+using System.Text;
+using Duskroll.Core.Web;
+using Duskroll.Players;
+using Duskroll.Server;
+using MQTTnet;
+using MQTTnet.Formatter;
+using MQTTnet.Protocol;
+using Work = System.Threading.Tasks.Task;
+
+namespace Duskroll.Social.Chat;
+
+// The line itself. What the broker's client tells on its threads is handed over, and heard only from the newest one.
+public sealed partial class ChatController
+{
+    private const float SecondsBetweenAttempts = 5;
+
+    private static readonly TimeSpan _longestConnect = TimeSpan.FromSeconds(8);
+    private static readonly TimeSpan _keepAlive = TimeSpan.FromSeconds(30);
+
+    private static readonly MqttClientFactory _clients = new();
+
+    private IMqttClient? _client;
+    private Work _said = Work.CompletedTask;
+    private bool _isConnecting;
+    private string? _fault;
+
+    /// By this the chat knows who comes: nobody who hears it can sign in with it anywhere else, and it ends with the sign-in.
+    private static string PassOf(UniqueId publicId) =>
+        $"{ChatRooms.Game}:{Convert.ToHexString(RoomTicket.Of(publicId, App.GetMetagameHandlerClient().AccessToken).ToBytes())}";
+
+    /// Tries until there is a connection.
+    private IEnumerator Connect()
+    {
+        if (_isConnecting)
+            yield break;
+        _isConnecting = true;
+        try
+        {
+            while (true)
+            {
+                ConnectionState = MqttConnectionState.Starting;
+                var attempt = new ActionTask<string?>();
+                ConnectTask(attempt);
+                yield return attempt;
+                if (attempt.Result == null)
+                    yield break;
+                if (attempt.Result != _fault)
+                    Log.Warning($"Couldn't connect to the chat: {attempt.Result}");
+                _fault = attempt.Result;
+                yield return Wait.Seconds(SecondsBetweenAttempts);
+            }
+        }
+        finally
+        {
+            _isConnecting = false;
+        }
+    }
+
+    /// One attempt, with a client of its own. It ends with what stood against it, or nothing.
+    private void ConnectTask(ActionTask<string?> attempt)
+    {
+        Disconnect();
+        var hosts = App.ChatHostInfo();
+        if (!App.IsMetagameConnected || !hosts.IsValid || App.UserProfile is not { } profile)
+        {
+            attempt.Complete("Nobody is signed in, or there is none");
+            return;
+        }
+        if (hosts.ChatServer.LastIndexOf(':') is not (> 0 and var colon)
+            || !ushort.TryParse(hosts.ChatServer.AsSpan(colon + 1), NumberStyles.None, CultureInfo.InvariantCulture, out var port))
+        {
+            attempt.Complete($"{hosts.ChatServer} is no address");
+            return;
+        }
+        var (host, pass) = (hosts.ChatServer[..colon], PassOf(profile.PublicId));
+        var validator = Host.Get<CertificateValidator>();
+        var options = _clients.CreateClientOptionsBuilder()
+            .WithProtocolVersion(MqttProtocolVersion.V310)
+            .WithClientId(profile.PublicId.ToString())
+            .WithCredentials(pass, pass)
+            .WithCleanSession()
+            .WithKeepAlivePeriod(_keepAlive)
+            .WithTimeout(_longestConnect)
+            .WithTcpServer(host, port)
+            .WithTlsOptions(tls => tls.UseTls(hosts.UseSsl).WithTargetHost(host)
+                .WithCertificateValidationHandler(shown => validator.ValidateServerCertificate(this, shown.Certificate, shown.Chain, shown.SslPolicyErrors)))
+            .Build();
+        var client = _client = _clients.CreateMqttClient();
+        client.ApplicationMessageReceivedAsync += arrived =>
+        {
+            Receive(arrived.ApplicationMessage.Topic, Encoding.UTF8.GetString(arrived.ApplicationMessage.Payload));
+            return Work.CompletedTask;
+        };
+        client.DisconnectedAsync += end =>
+        {
+            if (end.ClientWasConnected)
+                HandOver(client, Lose);
+            return Work.CompletedTask;
+        };
+        Log.Info($"Connecting to the chat at {hosts.ChatServer}");
+        _ = Work.Run(async () =>
+        {
+            string? fault = null;
+            try
+            {
+                var answer = await client.ConnectAsync(options);
+                if (answer.ResultCode != MqttClientConnectResultCode.Success)
+                    fault = $"{answer.ResultCode}";
+            }
+            catch (Exception e)
+            {
+                fault = e.Message;
+            }
+            _mainThreadActions.Enqueue(() =>
+            {
+                // Somebody else may have ended it, or the broker, between its answer and now.
+                fault ??= client.IsConnected && client == _client ? null : "It was lost at once";
+                if (fault == null)
+                    Enter();
+                attempt.Complete(fault);
+            });
+        });
+    }
+
+    /// The broker has let us in.
+    private void Enter()
+    {
+        Log.Info("Connected to the chat");
+        (IsConnected, _fault) = (true, null);
+        ConnectionState = MqttConnectionState.Connected;
+        foreach (var topic in _onSubscribedToTopic.Keys)
+            Subscribe(topic);
+    }
+
+    private void Lose()
+    {
+        IsConnected = false;
+        _isSubscribedToTopic.Clear();
+        ConnectionState = MqttConnectionState.Disconnected;
+    }
+
+    private void Disconnect()
+    {
+        if (_client is not { } client)
+            return;
+        (_client, IsConnected) = (null, false);
+        _isSubscribedToTopic.Clear();
+        _ = Work.Run(async () =>
+        {
+            try
+            {
+                if (client.IsConnected)
+                    await client.DisconnectAsync(new MqttClientDisconnectOptions());
+            }
+            catch (Exception e)
+            {
+                Log.Warning($"Chat not connected {e.Message}");
+            }
+            client.Dispose();
+        });
+    }
+
+    private void Subscribe(string topic)
+    {
+        Log.Info($"Subscribing to {topic}");
+        var client = _client!;
+        Run(async () =>
+        {
+            await client.SubscribeAsync(topic, MqttQualityOfServiceLevel.AtMostOnce);
+            HandOver(client, () => Subscribed(topic));
+        });
+    }
+
+    private void Unsubscribe(string topic)
+    {
+        var client = _client!;
+        Run(() => client.UnsubscribeAsync(topic));
+    }
+
+    private void Publish(string topic, string text)
+    {
+        var client = _client!;
+        Run(() => client.PublishStringAsync(topic, text));
+    }
+
+    /// One thing after the other. What is said to a line that breaks at that moment is lost like all else that isn't heard.
+    private void Run(Func<Work> work)
+    {
+        var former = _said;
+        _said = Work.Run(async () =>
+        {
+            await former;
+            try
+            {
+                await work();
+            }
+            catch (Exception e)
+            {
+                Log.Warning($"The chat doesn't answer: {e.Message}");
+            }
+        });
+    }
+
+    private void HandOver(IMqttClient from, Action action) => _mainThreadActions.Enqueue(() =>
+    {
+        if (from == _client)
+            action();
+    });
+}

@@ -1,0 +1,203 @@
+using System.Collections;
+using System.Collections.Concurrent;
+using Duskroll.Engine.Web;
+using Duskroll.Players;
+using Duskroll.Social.Legions;
+
+namespace Duskroll.Social.Chat;
+
+/// The game's one line to the chat. It keeps itself up and, whenever it is, in the rooms that the views asked for; everything
+/// that a view hears comes on the game's own thread.
+public sealed partial class ChatController : Component
+{
+    private const int HistoryLength = 40;
+
+    private readonly Dictionary<string, (Action<ChatMessage> Handler, bool TriggerNotification)> _onMessageReceived = [];
+    private readonly Dictionary<string, Action<IReadOnlyList<ChatMessage>>> _onHistoryReceived = [];
+    private readonly Dictionary<string, Action> _onChatUnsubscribed = [];
+
+    /// The rooms that the views are in, and what to run once a room's history is there.
+    private readonly OrderedDictionary<string, Action?> _onSubscribedToTopic = [];
+    private readonly HashSet<string> _isSubscribedToTopic = [];
+
+    // Filled by network threads, too.
+    private readonly ConcurrentQueue<ChatMessage> _messages = [];
+    private readonly ConcurrentQueue<Action> _mainThreadActions = [];
+    private bool _changedConnectionState;
+
+    /// Told of each message of a room that was registered for that.
+    public event Action<ChatMessageObject>? OnPossibleNotification;
+
+    public event Action<MqttConnectionState>? MqttConnectionStateChanged;
+
+    /// Whether anything can be said now.
+    public bool IsConnected { get; private set; }
+
+    public MqttConnectionState ConnectionState
+    {
+        get;
+        private set
+        {
+            if (field == value)
+                return;
+            (PrevConnectionState, field, _changedConnectionState) = (field, value, true);
+        }
+    }
+
+    public MqttConnectionState PrevConnectionState { get; private set; }
+
+    /// Goes into a room, now or as soon as there is a connection, and again after each one that was lost. Its history comes
+    /// each time, and what is to run then after that.
+    public void RegisterSubscription(string topic, Action? onSubscribe = null)
+    {
+        _onSubscribedToTopic[topic] = onSubscribe;
+        if (IsConnected)
+            Subscribe(topic);
+    }
+
+    public void SetOnMessageReceived(string topic, Action<ChatMessage> handler, bool triggerNotification) => _onMessageReceived[topic] = (handler, triggerNotification);
+
+    public void SetOnHistoryReceived(string topic, Action<IReadOnlyList<ChatMessage>> handler) => _onHistoryReceived[topic] = handler;
+
+    public void SetOnChatUnsubscribed(string topic, Action action) => _onChatUnsubscribed[topic] = action;
+
+    public void CleanListenersForTopic(string topic)
+    {
+        _onMessageReceived.Remove(topic);
+        _onHistoryReceived.Remove(topic);
+        _onChatUnsubscribed.Remove(topic);
+    }
+
+    /// Leaves a room.
+    public void UnsubscribeFromTopic(string? topic)
+    {
+        if (topic == null)
+            return;
+        _onSubscribedToTopic.Remove(topic);
+        if (!IsConnected || !_isSubscribedToTopic.Remove(topic))
+            return;
+        Unsubscribe(topic);
+        Log.Info($"Unsubscribed from topic {topic}");
+        if (_onChatUnsubscribed.TryGetValue(topic, out var action))
+            _mainThreadActions.Enqueue(action);
+    }
+
+    /// Says something in a room. Without a connection nobody hears it.
+    public void PublishSomething(string? topic, ChatMessageObject message)
+    {
+        if (IsConnected && !string.IsNullOrEmpty(topic))
+            Publish(topic, CreateMessageJson(message));
+    }
+
+    /// Connects anew, if there is a connection.
+    public void Reconnect()
+    {
+        if (!IsConnected)
+            return;
+        Disconnect();
+        Lose();
+    }
+
+    protected override void OnStart()
+    {
+        MqttConnectionStateChanged.Raise(ConnectionState);
+        StartRoutine(Connect());
+    }
+
+    protected override void OnDestroyed() => Disconnect();
+
+    protected override void OnFrame()
+    {
+        // What a handler adds waits for the next frame, and one that fails doesn't bring the others back.
+        for (var left = _messages.Count; left > 0 && _messages.TryDequeue(out var message); left--)
+            Deliver(message);
+        if (_changedConnectionState)
+        {
+            _changedConnectionState = false;
+            if (PrevConnectionState == MqttConnectionState.Connected && ConnectionState == MqttConnectionState.Disconnected)
+            {
+                Log.Info("The chat is gone; it is looked for again");
+                StartRoutine(Connect());
+            }
+            MqttConnectionStateChanged.Raise(ConnectionState);
+        }
+        for (var left = _mainThreadActions.Count; left > 0 && _mainThreadActions.TryDequeue(out var action); left--)
+            EventExtensions.Raise(action);
+    }
+
+    private void Deliver(ChatMessage message)
+    {
+        if (!_onMessageReceived.TryGetValue(message.Topic, out var listener))
+            return;
+        listener.Handler.Raise(message);
+        if (listener.TriggerNotification)
+            OnPossibleNotification.Raise(message.Message);
+    }
+
+    private void Receive(string topic, string payload)
+    {
+        if (Read(topic, payload) is not { } message)
+            return;
+        _messages.Enqueue(message);
+        // Whatever happens in the clan, its record isn't the newest any more.
+        if (message.Message.type != ChatMessageObject.ChatMessageType.Normal)
+            _mainThreadActions.Enqueue(App.UpdatePlayerClan);
+    }
+
+    private static ChatMessage? Read(string topic, string? payload)
+    {
+        try
+        {
+            return ParseMessageJson(payload ?? "") is { } message ? new(topic, message) : null;
+        }
+        catch (Exception e) when (e is System.Text.Json.JsonException or InvalidCastException)
+        {
+            Log.Warning($"A chat message can't be read: {e.Message}");
+            return null;
+        }
+    }
+
+    /// The broker has let us in: what was said there lately comes first.
+    private void Subscribed(string topic)
+    {
+        if (!_onSubscribedToTopic.TryGetValue(topic, out var onFinish))
+        {
+            // The view has left before it was in.
+            Unsubscribe(topic);
+            return;
+        }
+        _isSubscribedToTopic.Add(topic);
+        StartRoutine(GetChatHistory(topic, onFinish));
+    }
+
+    private IEnumerator GetChatHistory(string topic, Action? onFinish)
+    {
+        if (App.UserProfile is not { } profile)
+            yield break;
+        using var download = new WebRequest($"{App.ChatHostInfo().HistoryServer}/history/{topic}?userid={PassOf(profile.PublicId)}&limit={HistoryLength}");
+        yield return download.Send();
+        if (!download.IsSuccess)
+        {
+            Log.Warning($"Error getting chat history {(download.IsNetworkError ? download.Error : download.StatusCode)}");
+            yield break;
+        }
+        var messages = new List<ChatMessage>();
+        try
+        {
+            foreach (var element in Json.Read<List<ChatHistoryMessage>>(download.Text) ?? [])
+            {
+                if (Read(element.topic ?? topic, element.payload) is { } message)
+                    messages.Add(message);
+            }
+        }
+        catch (Exception e) when (e is System.Text.Json.JsonException or InvalidCastException)
+        {
+            Log.Warning($"Error getting chat history {e.Message}");
+            yield break;
+        }
+        if (_onHistoryReceived.TryGetValue(topic, out var handler))
+            handler.Raise(messages);
+        if (onFinish != null)
+            _mainThreadActions.Enqueue(onFinish);
+    }
+}

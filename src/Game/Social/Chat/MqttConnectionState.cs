@@ -1,0 +1,8 @@
+namespace Duskroll.Social.Chat;
+
+public enum MqttConnectionState
+{
+    Starting,
+    Connected,
+    Disconnected,
+}

@@ -1,0 +1,77 @@
+using System.Security.Cryptography.X509Certificates;
+using System.Text.Json;
+using System.Threading;
+using System.Threading.Tasks;
+using Duskroll.LocalServer.Rooms;
+using Duskroll.Server;
+
+namespace Duskroll.LocalServer.Chat;
+
+/// The chat of an account server that may be stopped and started again meanwhile: who is in the chat goes on as he was.
+public sealed class ChatHost : IChatAccounts, IDisposable
+{
+    /// Where the accounts find it.
+    internal const string Door = "chat";
+
+    private readonly CancellationTokenSource _end = new();
+    private readonly string _folder;
+    private readonly Task _serving;
+    private volatile ServerLine? _accounts;
+
+    public ChatHost(TimeProvider time, string folder, int port = 0, int historyPort = 0, X509Certificate2? certificate = null)
+    {
+        _folder = folder;
+        Chat = new ChatServer(this, time, folder, port, historyPort, certificate);
+        var door = ServerLine.OpenDoor(folder, Door);
+        _serving = Task.Run(() => Serve(door));
+    }
+
+    public ChatServer Chat { get; }
+
+    public Task<ChatPerson?> Admit(RoomTicket ticket) => Ask(nameof(Admit), ticket);
+
+    public Task<ChatPerson?> Find(UniqueId publicId) => Ask(nameof(Find), publicId);
+
+    public void Dispose()
+    {
+        _end.Cancel();
+        _serving.GetAwaiter().GetResult();
+        Chat.Dispose();
+    }
+
+    private Task<ChatPerson?> Ask(string question, object about) => _accounts?.Ask<ChatPerson?>(question, about) ?? throw new IOException("The account server isn't there");
+
+    private async Task Serve(System.IO.Pipes.NamedPipeServerStream door)
+    {
+        while (true)
+        {
+            try
+            {
+                using var line = await ServerLine.Await(door, Answer, _end.Token);
+                _accounts = line;
+                Log.Info("The account server is there");
+                await line.Ended.WaitAsync(_end.Token);
+                Log.Info("The account server has gone; the chat goes on");
+            }
+            catch (OperationCanceledException)
+            {
+                return;
+            }
+            catch (IOException e)
+            {
+                Log.Warning($"The account server went before it was there: {e.Message}");
+            }
+            _accounts = null;
+            door = ServerLine.OpenDoor(_folder, Door);
+        }
+    }
+
+    private Task<object?> Answer(string question, JsonElement about)
+    {
+        if (question != nameof(IChat.Tell))
+            throw new InvalidDataException($"The chat knows no {question}");
+        var news = ServerLine.Read<RemoteChat.News>(about);
+        Chat.Tell(news.Room, news.Message);
+        return Task.FromResult<object?>(true);
+    }
+}

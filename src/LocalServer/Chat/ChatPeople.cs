@@ -1,0 +1,81 @@
+using System.Collections.Concurrent;
+using System.Threading.Tasks;
+
+namespace Duskroll.LocalServer.Chat;
+
+/// Who is in the chat. The accounts are asked again now and then, so somebody who left a clan doesn't hear it any longer.
+internal sealed class ChatPeople(IChatAccounts accounts, TimeProvider time)
+{
+    private const int Burst = 8;
+
+    private static readonly TimeSpan _fresh = TimeSpan.FromSeconds(10);
+    private static readonly TimeSpan _perMessage = TimeSpan.FromSeconds(1.5);
+
+    private readonly ConcurrentDictionary<UniqueId, Entry> _people = [];
+
+    public void Enter(ChatPerson person) => Get(person.Id).Know(person, time);
+
+    /// What he has said lately counts on when he comes back.
+    public void Leave(UniqueId id) => Get(id).Forget();
+
+    /// Something has happened to him: he is looked at anew.
+    public void Forget(UniqueId id)
+    {
+        if (_people.TryGetValue(id, out var entry))
+            entry.IsStale = true;
+    }
+
+    /// How he is now. As long as nobody can say, he is as he was.
+    public async ValueTask<ChatPerson?> Find(UniqueId id)
+    {
+        if (!_people.TryGetValue(id, out var entry) || entry.Person == null)
+            return null;
+        if (!entry.IsStale && time.GetElapsedTime(entry.At) < _fresh)
+            return entry.Person;
+        try
+        {
+            if (await accounts.Find(id) is { } person)
+                entry.Know(person, time);
+        }
+        catch (IOException)
+        {
+            // The accounts are away.
+        }
+        return entry.Person;
+    }
+
+    /// Whether he may say one thing more. Who says many at once has to wait, and his next connection waits with him.
+    public bool TrySpeak(UniqueId id)
+    {
+        var entry = Get(id);
+        lock (entry)
+        {
+            var now = time.GetTimestamp();
+            entry.Left = Math.Min(Burst, entry.Left + (time.GetElapsedTime(entry.Spoke, now) / _perMessage));
+            entry.Spoke = now;
+            if (entry.Left < 1)
+                return false;
+            entry.Left--;
+            return true;
+        }
+    }
+
+    private Entry Get(UniqueId id) => _people.GetOrAdd(id, static _ => new Entry());
+
+    private sealed class Entry
+    {
+        public ChatPerson? Person { get; private set; }
+
+        public long At { get; private set; }
+
+        public bool IsStale { get; set; }
+
+        public double Left { get; set; } = Burst;
+
+        public long Spoke { get; set; }
+
+        public void Forget() => Person = null;
+
+        public void Know(ChatPerson person, TimeProvider time) => (Person, At, IsStale) = (person, time.GetTimestamp(), false);
+    }
+}

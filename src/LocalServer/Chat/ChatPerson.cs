@@ -1,0 +1,32 @@
+using Duskroll.Social.Chat;
+using static Duskroll.Social.Chat.ChatController.ChatMessageObject;
+
+namespace Duskroll.LocalServer.Chat;
+
+/// Somebody as the chat knows him: what stands beside his messages, and where he may go.
+public sealed record ChatPerson(UserInfo User)
+{
+    /// Clans may be as good as closed, and languages are many.
+    private const int LongestLanguage = 12;
+
+    public ClanInfo? Clan { get; init; }
+
+    /// The room of the war that his clan fights.
+    public string? WarChat { get; init; }
+
+    /// He may take his clan into a war, and out of it.
+    public bool DecidesOnWar { get; init; }
+
+    public DateTime? BannedUntil { get; init; }
+
+    public UniqueId Id => User.publicID;
+
+    public bool MayEnter(string room) =>
+        room is ChatRooms.World or ChatRooms.Notices || IsOfLanguage(room) || IsOfClan(room) || (WarChat != null && room == ChatRooms.OfWar(WarChat));
+
+    public bool IsOfClan(string room) => Clan != null && room == ChatRooms.OfClan(Clan.publicID);
+
+    public static bool IsOfLanguage(string room) =>
+        room.StartsWith($"{ChatRooms.World}/", StringComparison.Ordinal) && room != ChatRooms.Notices
+        && room[(ChatRooms.World.Length + 1)..] is { Length: >= 2 and <= LongestLanguage } language && language.All(static letter => char.IsAsciiLetter(letter) || letter == '-');
+}

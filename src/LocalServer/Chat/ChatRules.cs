@@ -1,0 +1,55 @@
+using System.Text;
+using Duskroll.Social.Chat;
+using static Duskroll.Social.Chat.ChatController;
+using static Duskroll.Social.Chat.ChatController.ChatMessageObject;
+
+namespace Duskroll.LocalServer.Chat;
+
+/// What a player may say where. Only his words are his: who he is, where he belongs and when he said it is written here.
+internal static class ChatRules
+{
+    private const int MostMentions = 30;
+
+    /// The message as all will read it; none when nobody is to hear it.
+    public static ChatMessageObject? Admit(ChatPerson from, string room, ReadOnlySpan<byte> payload, DateTime now)
+    {
+        if (from.BannedUntil > now || room == ChatRooms.Notices || !from.MayEnter(room) || Read(payload) is not { } said)
+            return null;
+        switch (said.type)
+        {
+            case ChatMessageType.ClanWarOptIn or ChatMessageType.ClanWarOptOut when from.DecidesOnWar && from.IsOfClan(room):
+                return Write(from, said.type, null);
+            case ChatMessageType.Normal when ChatText.Clean(said.message ?? "", said.notification == null ? ChatText.LongestMessage : ChatText.LongestNotice) is var text && !string.IsNullOrWhiteSpace(text):
+                var message = Write(from, said.type, text);
+                if (said.notification != null)
+                    return TellOfHimself(from, said.notification, room, message);
+                message.mentions = said.mentions?.Distinct().Take(MostMentions).ToList() is { Count: > 0 } called ? called : null;
+                return message;
+            default:
+                return null;
+        }
+    }
+
+    /// What somebody achieved goes to those who speak his language, and tells who it was. Notices come from the game alone.
+    private static ChatMessageObject? TellOfHimself(ChatPerson from, NotificationInfo told, string room, ChatMessageObject message)
+    {
+        if (told.notificationType != NotificationType.PlayerEvent || !ChatPerson.IsOfLanguage(room) || !message.message!.Contains(from.User.name!, StringComparison.Ordinal))
+            return null;
+        message.notification = new() { notificationType = told.notificationType };
+        return message;
+    }
+
+    private static ChatMessageObject Write(ChatPerson from, ChatMessageType type, string? text) => new() { type = type, message = text, requestor = from.User, clan = from.Clan };
+
+    private static ChatMessageObject? Read(ReadOnlySpan<byte> payload)
+    {
+        try
+        {
+            return ParseMessageJson(Encoding.UTF8.GetString(payload));
+        }
+        catch (Exception e) when (e is System.Text.Json.JsonException or InvalidCastException)
+        {
+            return null;
+        }
+    }
+}

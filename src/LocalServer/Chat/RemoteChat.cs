@@ -1,0 +1,80 @@
+using System.Text.Json;
+using System.Threading;
+using System.Threading.Channels;
+using System.Threading.Tasks;
+using Duskroll.LocalServer.Rooms;
+using Duskroll.Server;
+using static Duskroll.Social.Chat.ChatController;
+
+namespace Duskroll.LocalServer.Chat;
+
+/// The chat of a server on its own, as the accounts see it. As long as it isn't there it is looked for, and what there is to
+/// tell waits.
+public sealed class RemoteChat : IChat
+{
+    private const int MostNews = 1000;
+
+    private static readonly TimeSpan _pause = TimeSpan.FromSeconds(1);
+
+    private readonly IChatAccounts _accounts;
+    private readonly string _folder;
+    private readonly Channel<News> _news = Channel.CreateBounded<News>(new BoundedChannelOptions(MostNews) { FullMode = BoundedChannelFullMode.DropOldest });
+    private readonly CancellationTokenSource _end = new();
+    private readonly Task _keeping;
+
+    public RemoteChat(IChatAccounts accounts, string folder, int port, int historyPort, bool usesTls)
+    {
+        (_accounts, _folder, Port, HistoryPort, UsesTls) = (accounts, folder, port, historyPort, usesTls);
+        _keeping = Task.Run(Keep);
+    }
+
+    public int Port { get; }
+
+    public int HistoryPort { get; }
+
+    public bool UsesTls { get; }
+
+    public void Tell(string room, ChatMessageObject message) => _news.Writer.TryWrite(new(room, message));
+
+    public void Dispose()
+    {
+        _end.Cancel();
+        _keeping.GetAwaiter().GetResult();
+    }
+
+    private async Task Keep()
+    {
+        while (!_end.IsCancellationRequested)
+        {
+            try
+            {
+                using var line = await ServerLine.Connect(_folder, Answer, _end.Token, ChatHost.Door);
+                while (!line.Ended.IsCompleted)
+                {
+                    // Only what was heard is gone from here.
+                    while (_news.Reader.TryPeek(out var news))
+                    {
+                        await line.Ask<bool>(nameof(Tell), news).WaitAsync(_end.Token);
+                        _news.Reader.TryRead(out _);
+                    }
+                    await await Task.WhenAny(line.Ended, _news.Reader.WaitToReadAsync(_end.Token).AsTask());
+                }
+            }
+            catch (Exception e)
+            {
+                if (e is not (TimeoutException or OperationCanceledException))
+                    Log.Warning($"The chat's server can't be used: {e.Message}");
+            }
+            await Task.WhenAny(Task.Delay(_pause, _end.Token));
+        }
+    }
+
+    private async Task<object?> Answer(string question, JsonElement about) => question switch
+    {
+        nameof(IChatAccounts.Admit) => await _accounts.Admit(ServerLine.Read<RoomTicket>(about)),
+        nameof(IChatAccounts.Find) => await _accounts.Find(ServerLine.Read<UniqueId>(about)),
+        _ => throw new InvalidDataException($"The accounts know no {question}"),
+    };
+
+    internal sealed record News(string Room, ChatMessageObject Message);
+}

@@ -1,0 +1,69 @@
+using Duskroll.Core.Web;
+using Duskroll.Engine.Web;
+using Duskroll.LocalServer.Accounts;
+using Duskroll.LocalServer.Chat;
+using Duskroll.Social.Chat;
+using static Duskroll.Social.Chat.ChatController.ChatMessageObject;
+
+namespace Duskroll.Tests.Chat;
+
+public sealed class ChatRoadTests : ChatServerTest
+{
+    [Fact]
+    public void BothGoOnByThemselvesAfterTheChatWasAwayAndMissNothing()
+    {
+        string[] rooms = [ChatRooms.World, ChatRooms.OfLanguage("en"), ClanRoom];
+        var (one, heard, history) = Enter(Host, rooms);
+        var (two, heardToo, _) = Enter(Other, rooms);
+        Until(() => one.IsConnected && two.IsConnected);
+        foreach (var room in rooms)
+        {
+            // The other may not be in yet.
+            Until(() =>
+            {
+                one.PublishSomething(room, Say($"hello {room}"));
+                return heardToo.Contains($"Mara: hello {room}");
+            });
+        }
+
+        StopChat();
+        Until(() => !one.IsConnected && !two.IsConnected);
+        Frames(8, 1);
+        StartChat();
+        Until(() => two.IsConnected);
+        two.PublishSomething(ClanRoom, Say("still there?"));
+        heard.Clear();
+        Until(() => one.IsConnected && (history.Contains("Rookie: still there?") || heard.Contains("Rookie: still there?")));
+        heard.Clear();
+        Until(() =>
+        {
+            two.PublishSomething(ChatRooms.World, Say("good"));
+            return heard.Contains("Rookie: good");
+        });
+    }
+
+    /// As it is for other machines: a server of its own, and nobody reads along on the way.
+    [Fact]
+    public void AChatOnItsOwnKnowsThePlayersOfTheAccountsBesideIt()
+    {
+        var folder = Directory.CreateDirectory(Path.Combine(Folder, "served")).FullName;
+        using var certificate = ServerCertificate.Open(folder);
+        var validator = Host.Get<CertificateValidator>();
+        validator.Allow([File.ReadAllBytes(Path.Combine(folder, ServerCertificate.PublicFile))]);
+        Host.Get<WebAccess>().Trust = validator.ValidateServerCertificate;
+        StopChat();
+        using var alone = new ChatHost(Time, folder, certificate: certificate);
+        Server.Chat = new RemoteChat(Server.ChatAccounts, folder, alone.Chat.Port, alone.Chat.HistoryPort, usesTls: true);
+        // He hears of it when he signs in.
+        SignIn(Profile.Id);
+        Change(player => player.TellClan(Server.Clan!.Id, ChatMessageType.MemberLeft));
+        Settle();
+        var (line, heard, history) = Enter(Host, ClanRoom);
+        Until(() => history.Concat(heard).Contains("Mara: MemberLeft"));
+        Until(() =>
+        {
+            line.PublishSomething(ClanRoom, Say("hello"));
+            return heard.Contains("Mara: hello");
+        });
+    }
+}
