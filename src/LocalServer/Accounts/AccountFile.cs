@@ -7,7 +7,7 @@ using Microsoft.Data.Sqlite;
 namespace Duskroll.LocalServer.Accounts;
 
 /// The accounts on disk, in one file. What was written is there again after the process was killed. For any thread.
-public sealed class AccountFile : IDisposable
+public sealed partial class AccountFile : IDisposable
 {
     /// Many times as fast as the mapping that the game's messages use, and the documents look the same.
     internal static readonly JsonSerializerOptions Form = new()
@@ -19,12 +19,13 @@ public sealed class AccountFile : IDisposable
     };
 
     /// Another one when accounts stand in other lists than before: all are placed anew then.
-    private const int PlacesVersion = 1;
+    private const int PlacesVersion = 2;
 
     private readonly System.Threading.Lock _lock = new();
     private readonly SqliteConnection _connection;
     private readonly SqliteCommand _read;
     private readonly SqliteCommand _find;
+    private readonly SqliteCommand _id;
     private readonly SqliteCommand _write;
     private readonly SqliteCommand _rank;
     private readonly SqliteCommand _place;
@@ -34,20 +35,23 @@ public sealed class AccountFile : IDisposable
         // Who knows a private id is that player. What the database keeps beside itself gets the same rights.
         foreach (var file in (string[])[path, .. Directory.GetFiles(Path.GetDirectoryName(Path.GetFullPath(path))!, Path.GetFileName(path) + "-*")])
             SafeFile.CloseToOthers(file);
-        _connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
-        _connection.Open();
+        _path = path;
+        var whole = OpenWhole(path);
+        _connection = whole ?? Restore();
         // Accounts at work are kept in memory: a second server on the same file would undo what the first one writes.
         using var prepare = Command("""
             PRAGMA locking_mode = EXCLUSIVE;
             PRAGMA journal_mode = WAL;
             PRAGMA synchronous = NORMAL;
             CREATE TABLE IF NOT EXISTS first_day (date TEXT NOT NULL);
+            CREATE TABLE IF NOT EXISTS kept (key TEXT PRIMARY KEY, document BLOB NOT NULL) WITHOUT ROWID;
             CREATE TABLE IF NOT EXISTS accounts (id TEXT PRIMARY KEY, public_id TEXT NOT NULL UNIQUE, document BLOB NOT NULL);
             """);
         prepare.ExecuteNonQuery();
         PrepareStandings();
         _read = Command("SELECT document FROM accounts WHERE id = $id", "$id");
         _find = Command("SELECT document FROM accounts WHERE public_id = $public", "$public");
+        _id = Command("SELECT id FROM accounts WHERE public_id = $public", "$public");
         _write = Command(
             "INSERT INTO accounts VALUES ($id, $public, $document, $scores) ON CONFLICT (id) DO UPDATE SET document = excluded.document, scores = excluded.scores",
             "$id", "$public", "$document", "$scores");
@@ -57,6 +61,8 @@ public sealed class AccountFile : IDisposable
                 + (SELECT COUNT(*) FROM standings WHERE list = own.list AND score = own.score AND public_id < own.public_id), score
             FROM standings AS own WHERE public_id = $public AND list = $list
             """, "$list", "$public");
+        if (whole == null)
+            TakeOverReadable();
     }
 
     /// When this file was first used.
@@ -86,6 +92,7 @@ public sealed class AccountFile : IDisposable
             _write.Parameters[2].Value = document;
             _write.Parameters[3].Value = scores;
             _write.ExecuteNonQuery();
+            _isChanged = true;
         }
     }
 
@@ -112,6 +119,52 @@ public sealed class AccountFile : IDisposable
             while (reader.Read())
                 accounts.Add(Unpack((byte[])reader[0]));
             return accounts;
+        }
+    }
+
+    /// The private id of a player.
+    public UniqueId? IdOf(UniqueId publicId)
+    {
+        lock (_lock)
+        {
+            _id.Parameters[0].Value = publicId.ToString();
+            return _id.ExecuteScalar() is string id ? new UniqueId(id) : null;
+        }
+    }
+
+    /// What belongs to nobody alone: all documents whose keys begin so.
+    public List<byte[]> ReadKept(string prefix)
+    {
+        lock (_lock)
+        {
+            using var command = Command("SELECT document FROM kept WHERE key GLOB $prefix || '*'", "$prefix");
+            command.Parameters[0].Value = prefix;
+            using var reader = command.ExecuteReader();
+            var documents = new List<byte[]>();
+            while (reader.Read())
+                documents.Add((byte[])reader[0]);
+            return documents;
+        }
+    }
+
+    /// Keeps all of these, or none if that fails. Without a document a key goes.
+    public void Keep(IReadOnlyList<(string Key, byte[]? Document)> documents)
+    {
+        lock (_lock)
+        {
+            using var transaction = _connection.BeginTransaction();
+            using var write = Command("INSERT OR REPLACE INTO kept VALUES ($key, $document)", "$key", "$document");
+            using var remove = Command("DELETE FROM kept WHERE key = $key", "$key");
+            foreach (var (key, document) in documents)
+            {
+                var command = document == null ? remove : write;
+                command.Transaction = transaction;
+                command.Parameters[0].Value = key;
+                if (document != null)
+                    command.Parameters[1].Value = document;
+                command.ExecuteNonQuery();
+            }
+            transaction.Commit();
         }
     }
 
@@ -146,7 +199,10 @@ public sealed class AccountFile : IDisposable
     public void Dispose()
     {
         lock (_lock)
+        {
+            _isOver = true;
             _connection.Dispose();
+        }
     }
 
     internal static byte[] Pack(Account account) => JsonSerializer.SerializeToUtf8Bytes(account, Form);

@@ -1,10 +1,13 @@
 using System.Collections.Concurrent;
+using System.Globalization;
 using System.Security.Cryptography.X509Certificates;
 using System.Text.Json.Nodes;
 using System.Threading;
 using System.Threading.Tasks;
+using Duskroll.Battle.Net;
 using Duskroll.Core;
 using Duskroll.Data;
+using Duskroll.LocalServer.Accounts.Legions;
 using Duskroll.LocalServer.Accounts.People;
 using Duskroll.LocalServer.Chat;
 using Duskroll.LocalServer.Configuration;
@@ -23,13 +26,18 @@ public sealed class AccountServer : IDisposable
 
     private static readonly TimeSpan _longestTimer = TimeSpan.FromDays(30);
 
+    private static readonly TimeSpan _timeOfCopy = TimeSpan.FromMinutes(5);
+
     private readonly AccountFile _file;
+    private readonly ITimer _copying;
     private readonly LiveAccounts _accounts;
     private readonly Connector _connector;
     private readonly ConcurrentDictionary<UniqueId, Client> _clients = [];
     private readonly string _newcomer;
     private readonly IRooms _battles;
     private readonly object _configurationLock = new();
+
+    private readonly TimeAhead _calendar;
 
     /// Rings when the configuration has to change, also when nobody asks for it.
     private readonly ITimer _end;
@@ -38,20 +46,24 @@ public sealed class AccountServer : IDisposable
     /// Port 0 takes a free one. Players on other machines need the certificate. Battles are fought in this process, unless
     /// other rooms are given.
     public AccountServer(
-        GameData data, TimeProvider time, string file, int port = 0, X509Certificate2? certificate = null, HttpHost? http = null, string? clan = null, Func<IRoomAccounts, IRooms>? rooms = null)
+        GameData data, TimeProvider time, string file, int port = 0, X509Certificate2? certificate = null, HttpHost? http = null, Func<IRoomAccounts, IRooms>? rooms = null)
     {
         Pages = http == null ? null : new AccountPages(this, http);
+        time = _calendar = new TimeAhead(time, default);
         (Data, Time) = (data, time);
         _newcomer = File.ReadAllText(Path.Combine(ContentFolder.Find("server") ?? "", "newcomer.json"));
         _file = new AccountFile(file);
         _accounts = new LiveAccounts(_file);
-        People = new Population(data, PeoplePlan.Read(), _file.FirstDay(Now));
+        var plan = PeoplePlan.Read();
+        People = new Population(data, plan, _file.FirstDay(Now));
         _end = time.CreateTimer(_ => RingAtEnd(), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
         Parties = new Parties(this, Path.GetDirectoryName(Path.GetFullPath(file))!);
         Standings = new Standings(_file, People, time);
-        Clan = clan == null ? null : new HomeClan(clan, _file);
+        Legions = new LegionBook(this, _file, plan);
         _battles = rooms?.Invoke(Rooms) ?? new RoomServer(Rooms, time);
         Matches = new Matchmaker(this, _battles);
+        TellRestored();
+        _copying = time.CreateTimer(_ => KeepCopy(), null, _timeOfCopy, _timeOfCopy);
         _connector = new Connector(session => new Client(this, session), time, port, certificate);
     }
 
@@ -60,6 +72,17 @@ public sealed class AccountServer : IDisposable
     public TimeProvider Time { get; }
 
     public DateTime Now => Time.GetUtcNow().UtcDateTime;
+
+    /// Whether players may turn the calendar, and give themselves things.
+    public bool IsForDevelopers { get; set; }
+
+    /// By how much developers have turned the calendar on, and had before that.
+    public TimeSpan Ahead => _calendar.Ahead;
+
+    public TimeSpan FormerlyAhead { get; private set; }
+
+    /// The gifts of Christmas.
+    public XmasEvent Christmas => field ??= Json.Read<XmasEvent>(File.ReadAllText(Path.Combine(ContentFolder.Find("server") ?? "", "christmas.json")))!;
 
     public int Port => _connector.Port;
 
@@ -86,7 +109,7 @@ public sealed class AccountServer : IDisposable
 
     public Standings Standings { get; }
 
-    public HomeClan? Clan { get; }
+    public LegionBook Legions { get; }
 
     /// What room servers ask and report.
     public IRoomAccounts Rooms => new RoomAccounts(this);
@@ -126,7 +149,14 @@ public sealed class AccountServer : IDisposable
     public Player? Find(UniqueId publicId) => _accounts.Find(publicId) is { } account ? new Player(account, this) : null;
 
     /// What others may see of anybody who plays here.
-    public UserProfile? FindUser(UniqueId publicId) => People.Find(publicId) is { } person ? People.Describe(person, Now) : Find(publicId)?.User;
+    public UserProfile? FindUser(UniqueId publicId)
+    {
+        var user = People.Find(publicId) is { } person ? People.Describe(person, Now) : Find(publicId)?.User;
+        Legions.AddTo(user);
+        return user;
+    }
+
+    internal Task<RoomAddress> OpenRoom(UniqueId playDataId, IReadOnlyList<MatchSeat> seats, IReadOnlyList<UserProfile> people) => _battles.Open(playDataId, seats, people);
 
     /// Tells a player something, if he is here.
     public void Push(UniqueId id, string route, JsonObject body) => FindClient(id)?.Push(route, body);
@@ -138,9 +168,11 @@ public sealed class AccountServer : IDisposable
     public void Dispose()
     {
         _end.Dispose();
+        Legions.Dispose();
         _battles.Dispose();
         Chat?.Dispose();
         _connector.Dispose();
+        _copying.Dispose();
         _file.Dispose();
     }
 
@@ -173,7 +205,15 @@ public sealed class AccountServer : IDisposable
         {
             Matches.Leave(client.AccountId);
             Parties.Lose(client.AccountId);
+            Legions.LeaveLobby(client.PublicId);
         }
+    }
+
+    /// All games learn the new date.
+    public void MoveCalendar(TimeSpan ahead)
+    {
+        (FormerlyAhead, _calendar.Ahead) = (_calendar.Ahead, ahead);
+        TellOfNewVersion();
     }
 
     private static TimeSpan Shorter(TimeSpan one, TimeSpan other) => one < other ? one : other;
@@ -185,7 +225,7 @@ public sealed class AccountServer : IDisposable
     }
 
     /// Games in the menus fetch all anew. Who fights does it when he is back: it would cost him the connection.
-    private void TellOfNewVersion()
+    internal void TellOfNewVersion()
     {
         foreach (var client in _clients.Values)
             _ = Tell(client);
@@ -206,6 +246,37 @@ public sealed class AccountServer : IDisposable
             {
                 Log.Warning($"A player can't be told of the new configuration: {e.Message}");
             }
+        }
+    }
+
+    private void KeepCopy()
+    {
+        try
+        {
+            _file.KeepCopy();
+        }
+        catch (Exception e)
+        {
+            Log.Error("The accounts can't be copied", e);
+        }
+    }
+
+    /// Who has lost something of his account finds a letter about it.
+    private void TellRestored()
+    {
+        foreach (var id in _file.Restored)
+        {
+            Use(id, player =>
+            {
+                player.Letters.Insert(0, new()
+                {
+                    emailId = UniqueId.Generate(),
+                    title = "Your account was damaged",
+                    body = string.Create(CultureInfo.InvariantCulture, $"A part of the file that holds it could not be read any more. It is as it was on {_file.CopiedAt:d MMMM yyyy 'at' HH:mm} UTC. We are sorry for what you have done since."),
+                    startTime = player.Now,
+                });
+                return true;
+            }).AsTask().GetAwaiter().GetResult();
         }
     }
 

@@ -30,6 +30,29 @@ public sealed class AccountTests : AccountServerTest
         Assert.Equal(0, Resyncs);
     }
 
+    // Who bought more, smaller levels, and skills that his tank doesn't have any more, loses none of it.
+    [Fact]
+    public void UpgradesFromBeforeKeepTheirShare()
+    {
+        SignIn();
+        var tank = Data.Tanks.First(tank => tank.Tier == 8);
+        Change(player =>
+        {
+            player.Tanks.Add(new()
+            {
+                tankId = tank.UniqueId, partsLevels = new() { muzzle = 10, turret = 5, chassis = 1 }, techSkill = new("e76a78b8-7cf0-5761-a589-8aba215628f2"),
+                techUpgrades = [new() { upgradeId = new("e76a78b8-7cf0-5761-a589-8aba215628f2") }],
+            });
+            player.Account.HasMovedUpgrades = false;
+        });
+        Fetch();
+        Fetch();
+        var owned = Kept().duroz!.First(owned => owned.tankId == tank.UniqueId);
+        Assert.Equal((5, 3, 1, 0), (owned.partsLevels!.muzzle, owned.partsLevels.turret, owned.partsLevels.chassis, owned.partsLevels.track));
+        Assert.Equal(owned.techSkill, Assert.Single(owned.techUpgrades!).upgradeId);
+        Assert.Contains(Data.Tanks, tank => tank.TechTreeInfo.AllNodes.Any(node => node.UniqueId == owned.techSkill));
+    }
+
     [Fact]
     public void ARefusedRequestChangesNothing()
     {
@@ -71,27 +94,6 @@ public sealed class AccountTests : AccountServerTest
     }
 
     [Fact]
-    public void AServersOwnClanHasAllWhoPlayThere()
-    {
-        SignIn();
-        var first = Profile.PublicId;
-        RestartServer("Night Shift");
-        SignIn();
-        App.UpdatePlayerClan();
-        FramesUntil(() => Profile.PlayerClan?.Clan?.members != null);
-        var clan = Profile.PlayerClan!.Clan!;
-        Assert.Equal(("Night Shift", 2, first), (clan.name, clan.membershipCount, clan.ownerPublicID));
-        Assert.Equal(Profile.PublicId, Assert.Single(clan.members!).publicId);
-        Assert.Equal("Night Shift", Result(Client.GetPublicUserProfile(first))!.clanName);
-        Assert.Equal([("Night Shift", 1, -1)], Result(Client.GetTopLegions(100))!.clans!.Select(static best => (best.name, best.rank, best.previousRank)));
-
-        RestartServer();
-        SignIn(Profile.Id);
-        Assert.Empty(Profile.PlayerClan?.Approved ?? []);
-        Assert.Empty(Result(Client.GetUserClans())!.clans!.approved!);
-    }
-
-    [Fact]
     public void TimeDoesItsWorkOnAnAccount()
     {
         SignIn();
@@ -118,7 +120,7 @@ public sealed class AccountTests : AccountServerTest
     public void AVipWaitsLessAndKeepsLonger()
     {
         SignIn();
-        var (custom, step) = (Data.Patterns[0], Data.Tanks.First(tank => tank.Name == "Massif").Parts.Muzzle[10]);
+        var (custom, step) = (Data.Patterns[0], Data.Tanks.First(tank => tank.Name == "Massif").Parts.Muzzle[5]);
         var before = Change(player =>
         {
             player.Rent(custom);

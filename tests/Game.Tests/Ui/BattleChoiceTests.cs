@@ -207,8 +207,7 @@ public sealed class BattleChoiceTests : WindowTest
     [Fact]
     public void WhoLeavesTheSquadTabIsAskedFirst()
     {
-        RestartServer(clan: "Night Column");
-        SignIn(Profile.Id);
+        var legion = Server.Legions.Find(EnterLegion())!;
         Client.EventPushReceived += (route, body) => (route == "party.update" ? App.PartyUpdated : null)?.Invoke(body);
         App.UpdatePlayerClan();
         FramesUntil(() => Profile.PlayerClan?.Clan != null);
@@ -224,7 +223,7 @@ public sealed class BattleChoiceTests : WindowTest
         Assert.NotNull(Profile.CurrentParty);
         Press("Solo");
         Press("Leave squad");
-        FramesUntil(() => Server.Parties.Open.parties!.Count == 0);
+        FramesUntil(() => Server.Parties.Of(legion).parties!.Count == 0);
         Assert.Equal(LevelSelectController.Mode.Single, Manager.LevelSelect.Current);
     }
 
