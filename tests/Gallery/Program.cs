@@ -1,3 +1,4 @@
+using System.Globalization;
 using Duskroll.Desktop.Native;
 using Duskroll.Engine.Drawing;
 
@@ -7,6 +8,7 @@ namespace Duskroll.Gallery;
 /// gallery NAME                                  opens a page
 /// gallery --list                                names all pages
 /// gallery --shot NAME FILE [--size WxH]         writes a picture of a page
+/// gallery --film NAME FOLDER [--every 2] [--for 60]   writes a picture every few seconds
 /// gallery … --quality 0-3                       draws at this quality
 internal static class Program
 {
@@ -33,20 +35,29 @@ internal static class Program
     {
         var size = TakeOption(args, "--size")?.Split('x').Select(int.Parse).ToArray() ?? [1280, 720];
         var quality = int.Parse(TakeOption(args, "--quality") ?? "2");
-        var isShot = args.Remove("--shot");
+        var (every, length) = (Seconds("--every", 2), Seconds("--for", 60));
+        var (isShot, isFilm) = (args.Remove("--shot"), args.Remove("--film"));
         var name = args.ElementAtOrDefault(0);
-        if ((name == null ? Pages.All.FirstOrDefault() : Pages.Find(name)) is not { } page || (isShot && args.Count < 2))
+        if ((name == null ? Pages.All.FirstOrDefault() : Pages.Find(name)) is not { } page || ((isShot || isFilm) && args.Count < 2))
         {
             Console.Error.WriteLine(name == null ? "The gallery has no pages, or a picture needs a page and a file." : $"There is no page '{name}'; --list names them all.");
             return 1;
         }
         using var window = new NativeWindow("Duskroll gallery", size[0], size[1]);
         using var show = new Show(window) { Quality = quality };
-        if (isShot)
+        if (isFilm)
+        {
+            Directory.CreateDirectory(args[1]);
+            foreach (var (number, picture) in show.Film(page, every, length).Index())
+                File.WriteAllBytes(Path.Combine(args[1], string.Create(CultureInfo.InvariantCulture, $"{(number + 1) * every:000.0}.png")), PictureFile.WritePng(picture));
+        }
+        else if (isShot)
             File.WriteAllBytes(args[1], PictureFile.WritePng(show.Take(page)));
         else
             show.Browse(page);
         return 0;
+
+        float Seconds(string option, float usual) => TakeOption(args, option) is { } told ? float.Parse(told, CultureInfo.InvariantCulture) : usual;
     }
 
     private static string? TakeOption(List<string> args, string name)

@@ -19,17 +19,23 @@ public sealed class Show(NativeWindow window) : IDisposable
     public int Quality { get; set; } = 2;
 
     /// Opens a page and steps it in its own time until it is worth looking at; answers its picture.
-    public Texture Take(GalleryPage page)
+    public Texture Take(GalleryPage page) => Film(page, page.ShotAfter, page.ShotAfter).First();
+
+    /// A picture every few seconds of its time, for so long.
+    public IEnumerable<Texture> Film(GalleryPage page, float every, float length)
     {
         var time = new ManualTime();
         Open(page, time);
-        for (var passed = 0f; passed < page.ShotAfter; passed += 1 / 60f)
+        for (var (passed, next) = (0f, every); next <= length; next += every)
         {
-            time.Advance(TimeSpan.FromSeconds(1 / 60.0));
-            Host!.Step();
+            for (; passed < next; passed += 1 / 60f)
+            {
+                time.Advance(TimeSpan.FromSeconds(1 / 60.0));
+                Host!.Step();
+            }
+            Loop!.RunFrame();
+            yield return Loop.Capture();
         }
-        Loop!.RunFrame();
-        return Loop.Capture();
     }
 
     /// Lets a person look at pages; the arrow keys go through them.

@@ -3,8 +3,17 @@ using Duskroll.Engine.Interface.Painting;
 
 namespace Duskroll.Engine.Interface;
 
+/// Something to press. A press that comes before anybody can have read it was meant for what was there before, and does nothing.
 public class Button : Control, IPointerClick
 {
+    private const double ReadTime = 0.3;
+
+    /// Who hammers on is believed after this time.
+    private const double HurryTime = 1;
+
+    private double _shownAt = double.NegativeInfinity;
+    private double _hurriedAt = double.NegativeInfinity;
+    private int _painting = -1;
     private ButtonStyle? _style;
     private PanelStyle? _shine;
 
@@ -37,6 +46,9 @@ public class Button : Control, IPointerClick
         }
     }
 
+    /// Has just appeared where the pointer may rest.
+    public bool IsNew => IsNewAt(Clock.UnscaledTime);
+
     /// What is written on it; made when there is a text.
     public Label? Label { get; private set; }
 
@@ -62,7 +74,16 @@ public class Button : Control, IPointerClick
         Clicked.Raise();
     }
 
-    public void OnPointerClick(PointerEvent pointer) => Submit();
+    /// It stands for something else from now on, or where something else stood, and has to be read.
+    public void ShowAnew() => _shownAt = Clock.UnscaledTime;
+
+    public void OnPointerClick(PointerEvent pointer)
+    {
+        if (IsNewAt(pointer.PressTime))
+            _hurriedAt = pointer.PressTime;
+        else
+            Submit();
+    }
 
     protected internal override void Submit()
     {
@@ -81,4 +102,14 @@ public class Button : Control, IPointerClick
         if (Shines && IsHovered && Placement.IsInteractable)
             painter.Panel(Rect, _shine ??= new(Color.White.Fade(0.08f)) { Cut = panel.Cut, Radius = panel.Radius, CutsBelow = panel.CutsBelow });
     }
+
+    /// Tells in which painting of its canvas it is seen.
+    internal void SeenIn(int painting)
+    {
+        if (painting > _painting + 1 || _painting < 0)
+            ShowAnew();
+        _painting = painting;
+    }
+
+    private bool IsNewAt(double time) => time - _shownAt < HurryTime && time - Math.Max(_shownAt, _hurriedAt) < ReadTime;
 }

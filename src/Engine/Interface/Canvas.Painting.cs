@@ -8,9 +8,12 @@ public sealed partial class Canvas
     /// Two for each frame: below and over the children.
     private const int PaintsToSettle = 10;
 
+    private int _paintings;
+
     internal void PaintAll(Painter painter, PixelRect window)
     {
         NeedsPaint = false;
+        _paintings++;
         // A widget that hears of its new size may change others: a few rounds settle what layouts can settle.
         for (var round = 0; round < 3 && TellSizes(Object); round++)
         {
@@ -118,6 +121,8 @@ public sealed partial class Canvas
         {
             if (item.Components[i] is not Widget { Enabled: true } widget)
                 continue;
+            if (!over && widget is Button button)
+                button.SeenIn(_paintings);
             try
             {
                 if (over)

@@ -89,7 +89,8 @@ public sealed class Focus
     private void SubmitMain()
     {
         Collect();
-        _reachable.FindLast(static c => c.TakesEnter)?.Submit();
+        if (_reachable.FindLast(static c => c.TakesEnter) is { } main and not Button { IsNew: true })
+            main.Submit();
     }
 
     private void MoveAlong(int step)

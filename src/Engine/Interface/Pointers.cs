@@ -13,6 +13,10 @@ internal sealed class Pointers
     private readonly Display _display;
     private readonly List<Track> _tracks = [];
 
+    /// Where a finger was last, and what lies there: the next press often comes to the same place.
+    private Vector2 _spot;
+    private SceneObject? _atSpot;
+
     public Pointers(Host host)
     {
         _host = host;
@@ -23,11 +27,18 @@ internal sealed class Pointers
     /// Looks again at what lies under the resting mouse, when the screen has changed.
     public void Refresh()
     {
+        if (!_display.TakesInput)
+            return;
         foreach (var track in _tracks)
         {
-            if (_display.TakesInput && !IsMouseCaught && !track.Event.IsTouch && !track.Event.IsPressed)
-                Hover(track, _display.GetTop(track.Event.Position));
+            if (IsMouseCaught || track.Event.IsTouch || track.Event.IsPressed)
+                continue;
+            var over = _display.GetTop(track.Event.Position);
+            Announce(track.Event.Over, over);
+            Hover(track, over);
         }
+        if (_atSpot != null)
+            Announce(_atSpot, _atSpot = _display.GetTop(_spot));
     }
 
     /// Releases all that is held, without a click.
@@ -38,6 +49,14 @@ internal sealed class Pointers
             Release(track, track.Event.Position, clicks: false);
             Hover(track, null);
         }
+    }
+
+    /// A button that has come to a resting pointer has to be read first. In a list it came because the player scrolled.
+    private static void Announce(SceneObject? before, SceneObject? now)
+    {
+        if (now != before && now?.GetAbove<Button>() is { } button && before?.GetAbove<Button>() != button
+            && (now.GetAbove<ScrollView>() is not { } list || before?.IsWithin(list.Object) != true))
+            button.ShowAnew();
     }
 
     private bool IsMouseCaught => _host.Get<Devices>().IsMouseCaught;
@@ -127,6 +146,7 @@ internal sealed class Pointers
         track.Pressed = track.Clicked = track.Dragged = null;
         if (pointer.IsTouch)
         {
+            (_spot, _atSpot) = (position, pointer.Over);
             Hover(track, null);
             _tracks.Remove(track);
         }

@@ -178,6 +178,44 @@ public sealed class ModelKit(Host host)
         }
     }
 
+    /// A bird that sits or swims. Its "Left wing" and "Right wing" are off until it flies; they beat about their z axis.
+    public SceneObject MakeBird(Bird kind)
+    {
+        var meshes = Share(kind, coarse => [FarmKit.MakeBird(kind, coarse).ToMesh("Bird"), FarmKit.MakeWing(kind, -1, coarse).ToMesh("Wing"), FarmKit.MakeWing(kind, 1, coarse).ToMesh("Wing")]);
+        var bird = new SceneObject(kind.ToString());
+        bird.Add(new MeshRenderer(meshes[0], _surface));
+        AddWing("Left wing", FarmKit.Shoulder with { X = -FarmKit.Shoulder.X }, meshes[1]);
+        AddWing("Right wing", FarmKit.Shoulder, meshes[2]);
+        return bird;
+
+        void AddWing(string name, Vector3 place, Mesh mesh)
+        {
+            var wing = new SceneObject(name) { LocalPosition = place, Active = false };
+            wing.Add(new MeshRenderer(mesh, _surface));
+            bird.AddChild(wing);
+        }
+    }
+
+    /// A scarecrow, four metres high; its helmet is the object "Helmet".
+    public SceneObject MakeScarecrow()
+    {
+        var meshes = Share(nameof(MakeScarecrow), coarse => [FarmKit.MakeScarecrow(coarse).ToMesh("Scarecrow"), PigKit.MakeHelmet(coarse).ToMesh("Helmet")]);
+        var scarecrow = new SceneObject("Scarecrow");
+        scarecrow.Add(new MeshRenderer(meshes[0], _surface) { Veil = Veil.Close });
+        var helmet = new SceneObject("Helmet") { LocalPosition = FarmKit.Crown, LocalRotation = Maths.Euler(-6, 0, 5), LocalScale = new(0.86f) };
+        helmet.Add(new MeshRenderer(meshes[1], _surface));
+        scarecrow.AddChild(helmet);
+        return scarecrow;
+    }
+
+    /// The mud that something of this size has thrown up around itself.
+    public SceneObject MakeMud(float width, float length)
+    {
+        var mud = new SceneObject("Mud");
+        mud.Add(new MeshRenderer(Share((nameof(MakeMud), width, length), coarse => [FarmKit.MakeMud(width, length, coarse).ToMesh("Mud")])[0], _surface));
+        return mud;
+    }
+
     /// Ice that holds the tracks of a tank with a hull of this size.
     public SceneObject MakeIce(float width, float length)
     {

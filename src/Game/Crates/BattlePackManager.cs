@@ -39,10 +39,9 @@ public sealed class BattlePackManager : SyncedManager<BattlePackManager>, IBattl
     {
         var request = App.GetBattlePack();
         yield return request;
-        var told = request.IsFaulted ? null : request.Result;
-        if (told != null)
+        if (request.Outcome is { } told)
             Adopt(told);
-        yield return told != null;
+        yield return request.Valid;
     }
 
     private IEnumerator Open()
@@ -52,7 +51,7 @@ public sealed class BattlePackManager : SyncedManager<BattlePackManager>, IBattl
         player.HardCurrency -= pack.CostToOpen;
         var request = App.GetMetagameHandlerClient().OpenBattlePack();
         yield return request;
-        if (request.IsFaulted || request.Result is not { user: { } balance, chestRewards: { } contents } answer)
+        if (request.Outcome is not { user: { } balance, chestRewards: { } contents } answer)
         {
             App.ResyncServer();
             throw new InvalidOperationException("The server didn't open the battle pack", request.Exception);

@@ -112,10 +112,9 @@ public sealed class PiggyBankManager : SyncedManager<PiggyBankManager>
         }
         var request = App.GetMetagameHandlerClient().GetPiggyBank();
         yield return request;
-        var told = request.IsFaulted ? null : request.Result;
-        if (told != null)
+        if (request.Outcome is { } told)
             Adopt(told);
-        yield return told != null;
+        yield return request.Valid;
     }
 
     private void Deposit(PiggyEvent kind, int amount, DateTime now)

@@ -1,4 +1,5 @@
 using Duskroll.Events;
+using Duskroll.Players;
 using Duskroll.Players.Records;
 
 namespace Duskroll.Crates;
@@ -27,4 +28,11 @@ public sealed partial class PointsStoreActivity : Metagame.ActivityData
     public List<Metagame.AccRechargeActivityContent>? LuckDrawExtraRewards { get; }
 
     public Dictionary<string, Metagame.PointsStoreRewardItem>? RewardStore { get; }
+
+    public DateTime StartDate => Activity.StringToUTCDate(startDate);
+
+    public DateTime EndDate => Activity.StringToUTCDate(endDate);
+
+    /// Whether it runs, and the player has reached its level.
+    public bool IsAvailable => Enable && App.UserProfile is { } player && (UnlockedLevel == null || player.PlayerLevel >= UnlockedLevel) && Activity.isActivityTime(this);
 }

@@ -54,7 +54,7 @@ public abstract class SyncedManager<T> : AutoCreateManager<T> where T : Componen
                 yield return Wait.Seconds(1);
             var request = this.StartTask<bool>(Fetch());
             yield return request;
-            _isSynced = !request.IsFaulted && request.Result;
+            _isSynced = request.Outcome;
         }
         Synced();
         App.UserProfile?.Touch();

@@ -65,7 +65,8 @@ public sealed class GameData(Records records)
 
     public UniquelyIdentifiedList<ModeData> Modes => List<ModeData>();
 
-    public UniquelyIdentifiedList<MapSceneData> Maps => List<MapSceneData>();
+    /// Where battles are fought; the farm road of the first one is not among them.
+    public UniquelyIdentifiedList<MapSceneData> Maps => List<MapSceneData>(map => map != OnboardingBattle.MapSceneData);
 
     public UniquelyIdentifiedList<MedalData> Medals => List<MedalData>();
 

@@ -96,9 +96,7 @@ public sealed partial class TankData :
     /// The military tokens that the tank costs now, a running tank discount included.
     public int RequireMilitaryNumber
     {
-        get => App.IsValid && App.ActivityData is { tankDiscountActivity: { } sale } activity && activity.IsTankDiscountActivity(UniqueId.ToString())
-            ? Utils.CalcDiscountPrice(OriginalRequireMilitaryNumber, sale.discount)
-            : OriginalRequireMilitaryNumber;
+        get => App.IsValid && App.ActivityData is { } activity ? activity.PriceInTokens(this) : OriginalRequireMilitaryNumber;
         set => _requireMilitaryNumber.Value = value;
     }
 

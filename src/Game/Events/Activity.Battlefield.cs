@@ -7,5 +7,5 @@ public sealed partial class Activity
 {
     public Metagame.ActivityData? battlefieldVfxActivity;
 
-    public bool IsBattlefieldVfxActivity => isActivityTime(battlefieldVfxActivity);
+    public bool IsBattlefieldVfxActivity => IsOn(battlefieldVfxActivity);
 }

@@ -35,8 +35,27 @@ public sealed partial class Activity
                 (activity.ammo, activity.ammoStartDate, activity.ammoEndDate, activity.ammoPayerType, ActivityLogType.ammoDouble),
             _ => (activity.chest, activity.chestStartDate, activity.chestEndDate, activity.chestPayerType, ActivityLogType.chestDouble),
         };
-        return on && IsBetween(start, end) && CheckActivityByPayerType(start, payer, log);
+        return on && IsBetween(start, end, Now) && CheckActivityByPayerType(start, payer, log);
     }
+
+    public bool IsOneDoubleActivity =>
+        IsDoubleActivity(DoubleActivityType.Hard) || IsDoubleActivity(DoubleActivityType.Soft) || IsDoubleActivity(DoubleActivityType.Ammo) || IsDoubleActivity(DoubleActivityType.Chest);
+
+    public bool IsDoubleSoftHardActivity => IsDoubleActivity(DoubleActivityType.Hard) || IsDoubleActivity(DoubleActivityType.Soft);
+
+    public DateTime DoubleActivityEndTime(DoubleActivityType type) => DateOr(type switch
+    {
+        DoubleActivityType.Hard => doubleActivity?.hardEndDate,
+        DoubleActivityType.Soft => doubleActivity?.softEndDate,
+        DoubleActivityType.Ammo => doubleActivity?.ammoEndDate,
+        _ => doubleActivity?.chestEndDate,
+    });
+
+    public DateTime TankDiscountActivityEndTime => EndOf(tankDiscountActivity);
+
+    public DateTime CustomitemDiscountActivityEndTime => EndOf(customItemDiscountActivity);
+
+    public DateTime UpgradeDiscountActivityEndTime => EndOf(upgradeDiscountActivity);
 
     /// Whether tanks are cheaper now: this one, or any for an empty id.
     public bool IsTankDiscountActivity(string itemId) =>
@@ -77,27 +96,24 @@ public sealed partial class Activity
             PackItemData.PackCategory.Ammo => ActivityLogType.ammoDiscount,
             _ => null,
         };
-        return log.HasValue && GetDiscountActivityByCategory(category) is { enable: true } activity && isActivityTime(activity)
+        return log.HasValue && GetDiscountActivityByCategory(category) is { enable: true } activity && IsOn(activity)
             && CheckActivityByPayerType(activity.startDate, activity.payerType, log.Value);
     }
 
     /// The cheaper copy that the pack's activity sells in its place.
     public bool DiscountCouponfy(PackItemData.Item original, out PackItemData.Item? discounted)
     {
-        discounted = IsDiscountActiveByCategory(original.Category)
-            && GetDiscountActivityByCategory(original.Category)!.pack?.Find(pair => pair.originPackId == original.UniqueId) is { } pair
-            ? App.Packs.Get(pair.couponPackId)?.CreateDiscountItem(original, false)
-            : null;
+        discounted = FindReduced(original.Data) is { } copy ? App.Packs.Get(copy)?.CreateDiscountItem(original, false) : null;
         return discounted != null;
     }
 
-    private static bool IsItemDiscountActivity(Metagame.ItemDiscountActivity? activity, string itemId, ActivityLogType log) =>
-        activity != null && isActivityTime(activity)
+    private bool IsItemDiscountActivity(Metagame.ItemDiscountActivity? activity, string itemId, ActivityLogType log) =>
+        activity != null && IsOn(activity)
         && (itemId == "" || activity.excludeItems?.Contains(itemId) != true)
         && CheckActivityByPayerType(activity.startDate, activity.payerType, log);
 
     /// The player's part is recorded on every question, also outside the activity's time.
-    private static bool IsUpgradeDiscountActivity(Metagame.TankUpgradeDiscountActivity? activity, int tier, ActivityLogType log) =>
-        activity != null && CheckActivityByPayerType(activity.startDate, activity.payerType, log) && isActivityTime(activity)
+    private bool IsUpgradeDiscountActivity(Metagame.TankUpgradeDiscountActivity? activity, int tier, ActivityLogType log) =>
+        activity != null && CheckActivityByPayerType(activity.startDate, activity.payerType, log) && IsOn(activity)
         && activity.tiers is { Count: > 0 } tiers && (tier == -1 || tiers.Contains(tier));
 }

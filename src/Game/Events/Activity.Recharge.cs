@@ -8,9 +8,11 @@ public sealed partial class Activity
 {
     /// A version of the game that is too old takes no part.
     public bool IsAccRechargeActivityInTime =>
-        totalRechargeActivity is { } activity && GetVersionInt(BuildInfo.AppVersion) >= GetVersionInt(activity.version) && isActivityTime(activity);
+        totalRechargeActivity is { } activity && GetVersionInt(BuildInfo.AppVersion) >= GetVersionInt(activity.version) && IsOn(activity);
 
     public bool IsAccRechargeActivity => IsAccRechargeActivityInTime && App.UserProfile is { CurrentAccRecharge.isFake: false };
+
+    public DateTime AccRechargeActivityEndTime => EndOf(totalRechargeActivity);
 
     /// The highest step that the player's payments have reached, in money; 0 for none.
     public float GetAccumulativeActivityLevel()
@@ -25,6 +27,6 @@ public sealed partial class Activity
     }
 
     /// 1.2.10 comes after 1.2.3.
-    private static int GetVersionInt(string? version) =>
+    public static int GetVersionInt(string? version) =>
         int.TryParse(string.Concat((version ?? "").Split('.').Select(part => part.PadLeft(3, '0'))), CultureInfo.InvariantCulture, out var number) ? number : 0;
 }

@@ -27,7 +27,10 @@ public sealed partial class Activity
         _ => "",
     };
 
-    private static int Week => App.UserProfile?.ResourcesActivityWeek ?? 0;
+    /// The server's count: it turns all weekly lists, whatever the date.
+    public int GetWeekOfYear(DateTime date) => Week;
+
+    private int Week => Participant?.Week ?? 0;
 
     private bool IsFixedWeek => resourcesActivity != null && GetFixedReward(resourcesActivity, Week) != null;
 

@@ -1,4 +1,6 @@
+using Duskroll.Core.Clocks;
 using Duskroll.Crates;
+using Duskroll.Data;
 using Duskroll.Offers;
 using Duskroll.Players;
 using Duskroll.Players.Records;
@@ -41,24 +43,58 @@ public sealed partial class Activity
     public MultiPacksActivityData multiPacksActivity = new();
     public PointsStoreActivity pointsStore = new();
 
-    public bool IsChristmasActivity => isActivityTime(christmasActivity);
+    /// For whom it answers, unless that is the signed-in player.
+    private IParticipant? _participant;
+
+    private IParticipant? Participant => _participant ?? App.UserProfile;
+
+    private DateTime Now => _participant?.Now ?? App.ServerTime;
+
+    public bool IsChristmasActivity => IsOn(christmasActivity);
 
     /// Whether the game's makers have news for the players.
-    public bool IsNoticeAvailable => noticeActivity is { messages.Count: > 0 } && isActivityTime(noticeActivity);
+    public bool IsNoticeAvailable => noticeActivity is { messages.Count: > 0 } && IsOn(noticeActivity);
 
-    public bool IsNewPlayerScoreActivity => isActivityTime(newPlayerScoreActivity);
+    public bool IsNewPlayerScoreActivity => IsOn(newPlayerScoreActivity);
+
+    public bool IsChristmasSnowActivity => IsOn(christmasSnowActivity);
+
+    public bool IsTechPointsPackActivity => IsOn(techPointsPackActivity);
+
+    public DateTime ChristmasActivityEndTime => EndOf(christmasActivity);
+
+    public DateTime TechPointsPackActivityEndTime => EndOf(techPointsPackActivity);
+
+    public bool IsMultiPacksActivityAvailable => multiPacksActivity.IsAvailable;
+
+    public bool IsPointsStoreAvailable => pointsStore.IsAvailable;
+
+    /// What the first payment brings: the tank, or for who has it already something else.
+    public Email.Annex? GetFirstIapReward() =>
+        newFirstIapRewardsTank?.duroz.FirstOrDefault() is { } id && GameData.Current.Tanks.Get(id) is { } tank && App.UserProfile?.HasTank(tank) == true
+            ? newFirstIapRewards
+            : newFirstIapRewardsTank;
 
     /// A date that cannot be read stands for now, which closes the activity.
     public static DateTime StringToUTCDate(string? text) => ServerDate.Parse(text) ?? App.ServerTime;
 
-    public static bool isActivityTime(Metagame.ActivityData? activity) =>
-        activity != null && IsBetween(activity.startDate, activity.endDate);
+    public static bool isActivityTime(Metagame.ActivityData? activity) => IsActivityTime(activity, App.ServerTime);
+
+    public static bool IsActivityTime(Metagame.ActivityData? activity, DateTime now) => activity != null && IsBetween(activity.startDate, activity.endDate, now);
+
+    /// The same activities, as they are for somebody else.
+    public Activity For(IParticipant participant)
+    {
+        var own = (Activity)MemberwiseClone();
+        own._participant = participant;
+        return own;
+    }
 
     /// Whether the player's kind of payer takes part. It is decided once for each start of an activity and then kept in
     /// the player's logs, so that a first payment during the activity changes nothing.
-    public static bool CheckActivityByPayerType(string? startDate, string? payerType, ActivityLogType logType)
+    public bool CheckActivityByPayerType(string? startDate, string? payerType, ActivityLogType logType)
     {
-        if (App.UserProfile is not { ActivityLogs.activityLogs: { } logs } profile)
+        if (Participant is not { ActivityLogs.activityLogs: { } logs } participant)
             return false;
         if (!logs.TryGetValue(logType.ToString(), out var log) || log == null)
             logs[logType.ToString()] = log = [];
@@ -67,12 +103,12 @@ public sealed partial class Activity
         var takesPart = payerType?.ToUpperInvariant() switch
         {
             null or "" or "ALL" => true,
-            "PAYER" => profile.Paying,
-            "NONPAYER" => !profile.Paying,
+            "PAYER" => participant.Paying,
+            "NONPAYER" => !participant.Paying,
             _ => false,
         };
         log.Add(new ActivityLogs.ActivityLogData { startAt = startDate, enableByPayer = takesPart });
-        profile.ActivityLogsChanged = true;
+        participant.ActivityLogsChanged = true;
         return takesPart;
     }
 
@@ -81,10 +117,16 @@ public sealed partial class Activity
     {
         MilitaryMeritCategory_0 => militaryMerit?.Find(m => m.category == category),
         MilitaryMeritCategory_1 => militaryMerit?.Find(m =>
-            m.category == category && m.config?.StartDate <= App.ServerTime && App.ServerTime < m.config.EndDate),
+            m.category == category && m.config?.StartDate <= Now && Now < m.config.EndDate),
         _ => null,
     };
 
-    private static bool IsBetween(string? start, string? end) =>
-        App.ServerTime is var now && StringToUTCDate(start) < now && now < StringToUTCDate(end);
+    /// A date that can't be read is never passed.
+    private static bool IsBetween(string? start, string? end, DateTime now) => ServerDate.Parse(start) < now && now < ServerDate.Parse(end);
+
+    private bool IsOn(Metagame.ActivityData? activity) => IsActivityTime(activity, Now);
+
+    private DateTime EndOf(Metagame.ActivityData? activity) => DateOr(activity?.endDate);
+
+    private DateTime DateOr(string? text) => ServerDate.Parse(text) ?? Now;
 }

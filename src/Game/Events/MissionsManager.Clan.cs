@@ -22,7 +22,7 @@ public sealed partial class MissionsManager
     public void OnNeedContributions() => _needToAskForClanMission = true;
 
     /// Hands over the gold of the clan's level.
-    public Routine CollectClanMissionReward() => StartRoutine(CollectClan());
+    public Task<ClanMissionData.Item> CollectClanMissionReward() => this.StartTask<ClanMissionData.Item>(CollectClan());
 
     /// The time for contributing, or the week, has just ended.
     private bool IsClanPhaseOver()
@@ -48,7 +48,7 @@ public sealed partial class MissionsManager
         var request = App.AskForClanMission();
         yield return request;
         // A clan without a mission is asked about again when something changes, not every few seconds.
-        if (request.IsFaulted || player != App.UserProfile || request.Result is not { clanMission.mission: not null } told)
+        if (player != App.UserProfile || request.Outcome is not { clanMission.mission: not null } told)
             yield break;
         AdoptClanMission(told.clanMission);
         SetContributions(player, told.contributions);
@@ -57,19 +57,21 @@ public sealed partial class MissionsManager
     /// A good answer that doesn't confirm it yet is followed by another question; a refusal ends it.
     private IEnumerator CollectClan()
     {
-        while (App.UserProfile is { } player && _clanMissionHelper.CurrentItem is { RewardCollected: false } item)
+        while (_clanMissionHelper.CurrentItem is { } item)
         {
             var request = App.CollectClanMissionReward();
             yield return request;
-            if (request.IsFaulted || request.Result is not { mission: not null } told)
-                yield break;
-            if (told.claimed && player == App.UserProfile)
+            var told = request.Demand();
+            if (told is { claimed: true, mission: not null })
             {
-                player.HardCurrency += item.GetReward();
-                Analytics.ClainClanMission(item);
-                AdoptClanMission(told);
-                player.Touch();
-                yield break;
+                if (App.UserProfile is { } player && _clanMissionHelper.CurrentItem is { RewardCollected: false })
+                {
+                    player.HardCurrency += item.GetReward();
+                    Analytics.ClainClanMission(item);
+                    AdoptClanMission(told);
+                    player.Touch();
+                }
+                yield return item;
             }
             yield return Wait.Seconds(RetryTime);
         }

@@ -93,7 +93,7 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
         DailyMissions is { } set && set.Items.All(static item => item.Collected()) && ClanMission?.mission is null or { RewardCollected: true };
 
     /// Hands over what a mission brought. It is the player's once the server has agreed.
-    public Routine CollectDailyMissionReward(UniqueId mission) => StartRoutine(Collect(mission));
+    public Task<MissionData.Item> CollectDailyMissionReward(UniqueId mission) => this.StartTask<MissionData.Item>(Collect(mission));
 
     /// Takes over an answer, if there are missions in it. Those of the day don't wait for the clan's.
     public bool Take(Missions told)
@@ -178,7 +178,7 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
         // His profile was fetched anew meanwhile.
         if (player != App.UserProfile)
             _needToAskForDailyMission = true;
-        else if (!request.IsFaulted && request.Result is { } told && !Take(told))
+        else if (request.Outcome is { } told && !Take(told))
         {
             yield return Wait.Seconds(RetryTime);
             _needToAskForDailyMission = true;
@@ -202,23 +202,30 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
     /// A good answer that doesn't confirm it yet is followed by another question; a refusal ends it.
     private IEnumerator Collect(UniqueId mission)
     {
-        while (App.UserProfile is { } player && DailyMissions?.Find(mission) is { RewardCollected: false })
+        while (true)
         {
             var request = App.CollectDailyMissionReward(mission);
             yield return request;
-            if (request.IsFaulted || MissionsSet.Read(request.Result) is not { } set)
-                yield break;
-            if (set.Find(mission) is { RewardCollected: true } item && player == App.UserProfile)
+            var set = MissionsSet.Read(request.Demand()) ?? throw new RefusedException();
+            if (set.Find(mission) is { RewardCollected: true } item)
             {
-                Pay(player, item.Data.Rewards);
-                Analytics.ClaimMission(item);
-                var isSeen = !_hasNewDailyMissionData;
-                Adopt(set, player);
-                _hasNewDailyMissionData &= !isSeen;
-                yield break;
+                Take(set, item);
+                yield return item;
             }
             yield return Wait.Seconds(RetryTime);
         }
+    }
+
+    /// Asked for twice, it is paid once; and to the profile that is current now: one that was fetched before this answer doesn't hold it.
+    private void Take(MissionsSet set, MissionData.Item item)
+    {
+        if (App.UserProfile is not { } player || DailyMissions?.Find(item.Data.UniqueId) is { RewardCollected: true })
+            return;
+        Pay(player, item.Data.Rewards);
+        Analytics.ClaimMission(item);
+        var isSeen = !_hasNewDailyMissionData;
+        Adopt(set, player);
+        _hasNewDailyMissionData &= !isSeen;
     }
 
     private void Pay(LocalProfile player, MissionReward reward)

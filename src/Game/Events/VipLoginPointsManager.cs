@@ -34,7 +34,7 @@ public sealed class VipLoginPointsManager : AutoCreateManager<VipLoginPointsMana
         var request = App.GetVipLoginPoints();
         yield return request;
         _isRequesting = false;
-        if (request.IsFaulted || request.Result is not { } told || App.UserProfile is not { } profile)
+        if (request.Outcome is not { } told || App.UserProfile is not { } profile)
             yield break;
         profile.ApplyVipPointsChange(new LocalProfile.VipPointsChange(told.newVipPoints - told.oldVipPoints));
         UpdateDaysSinceLastPlayed(told.lastLoginDate);

@@ -17,14 +17,12 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
     private static readonly TimeSpan _shortest = TimeSpan.FromMinutes(3);
 
     private const float SlideTime = 0.28f;
-    private const float CalmTime = 0.6f;
     private const float SlideWay = 400;
 
     private int _slot;
     private int _way;
     private float _slid = SlideTime;
     private long _shownSecond;
-    private double _begunAt = double.NegativeInfinity;
     private ChestData? _shown;
 
     private static UserChestSlots? Slots => App.UserProfile?.ChestSlots;
@@ -152,7 +150,7 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
     private object? StartOpeningChest()
     {
         if (!IsTutorial)
-            return App.Instance.StartRoutine(StartOpening());
+            return StartOpening();
         Slots!.UpdateChestSlot(_slot, new(_shown!.UniqueId, App.ServerTime, null, null, ChestData.Type.Common));
         Analytics.StartedOpeningChest(_shown);
         return null;
@@ -163,23 +161,14 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
     {
         var (place, chest, request) = (_slot, _shown!, App.StartOpeningChest(_slot));
         yield return request;
-        if (request.IsFaulted || request.Result is not { } begun)
-        {
-            App.ShowWarningMessage(Ui.Texts.TryAgain);
-            yield break;
-        }
-        Slots?.UpdateChestSlot(place, new(begun));
-        _begunAt = Clock.UnscaledTime;
+        Slots?.UpdateChestSlot(place, new(request.Demand()!));
         Analytics.StartedOpeningChest(chest);
     }
 
     private object? BuyChest()
     {
-        // Where he has just pressed to begin, there is a price now.
-        if (Clock.UnscaledTime - _begunAt < CalmTime)
-            return null;
         if (!IsTutorial)
-            return App.Instance.StartRoutine(BuyChestEarlier());
+            return BuyChestEarlier();
         var (chest, left) = (_shown!, Slot?.RemainingTime ?? default);
         OpenTutorialChest();
         Analytics.BuyOpenChest(chest, (int)left.TotalSeconds, 0, successful: true, Slots!.IsAnyChestDelivering);
@@ -195,14 +184,14 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
         var place = _slot;
         var agreed = App.Store.ConfirmPurchase(Store.GetSkipDeliveryCost(asked.RemainingTime), Store.Currency.Hard);
         yield return agreed;
-        if (agreed.IsFaulted || Slots?[place] is not { } slot)
+        if (!agreed.Valid || Slots?[place] is not { } slot)
             yield break;
         // It has become cheaper while he thought about it.
         var left = slot.RemainingTime;
         var price = Store.GetSkipDeliveryCost(left);
         var request = App.OpenChestEarlier(place);
         yield return request;
-        var contents = request.IsFaulted ? null : request.Result;
+        var contents = request.Outcome;
         if (contents != null)
             App.UserProfile!.HardCurrency -= price;
         if (contents != null)
@@ -226,7 +215,7 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
         view.ItemBought();
         App.OpenChest(place).OnFinished((Task<ChestRewards?> request) =>
         {
-            if (!Take(place, chest, request.IsFaulted ? null : request.Result, default))
+            if (!Take(place, chest, request.Outcome, default))
                 view.Failed();
         });
         return null;

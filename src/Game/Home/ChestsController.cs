@@ -52,9 +52,9 @@ public sealed class ChestsController : ProfileWindow
     protected override void OnDestroyed() => Forget();
 
     /// Only the account server knows what the last battles brought.
-    private static void UpdateChestSlots(LocalProfile profile) => App.GetChestSlots().OnFinished((Task<ChestSlots?> answer) =>
+    private static void UpdateChestSlots(LocalProfile profile) => App.GetChestSlots().Then(answer =>
     {
-        if (!answer.IsFaulted && answer.Result?.chestSlots is { } slots)
+        if (answer?.chestSlots is { } slots)
             profile.ChestSlots?.InitializeChestSlots(slots);
     });
 

@@ -13,12 +13,7 @@ public sealed class HomeBottonBarWindow : ProfileWindow
     private MainButton _battle = null!;
     private StartBattleController? _road;
 
-    public void Next()
-    {
-        // There is nobody yet who teaches newcomers, and only who was taught has all of a battle's controls.
-        App.UserProfile?.TutorialFinished = true;
-        _road?.NextBattle();
-    }
+    public void Next() => _road?.NextBattle();
 
     /// From now on the player can be called into a battle.
     protected override void OnStart() => _road = App.ScreenManager?.StartBattle;

@@ -133,20 +133,5 @@ public sealed partial class OptionsWindow : ProfileWindow
     }
 
     /// What the server keeps about the player, in its own words.
-    private object ShowStoredData()
-    {
-        var answer = App.GetPlayerStoredData();
-        return StartRoutine(Show());
-
-        IEnumerator Show()
-        {
-            yield return answer;
-            if (!answer.Valid)
-            {
-                App.ShowWarningMessage(Refusals.Describe(answer.Exception ?? new InvalidDataException("The server doesn't tell what it keeps")));
-                yield break;
-            }
-            Open<PlayerStoredDataWindow>()?.Setup(answer.Result!.ToString());
-        }
-    }
+    private static Task ShowStoredData() => App.GetPlayerStoredData().Then(static data => Open<PlayerStoredDataWindow>()?.Setup(data!.ToString()));
 }

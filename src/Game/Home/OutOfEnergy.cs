@@ -133,9 +133,5 @@ public sealed partial class OutOfEnergy : ProfileWindow
     }
 
     /// It is gone only when the server has agreed.
-    private static object Use(LocalProfile profile, UserProfile.InventoryItem item) => App.ConsumeInventoryItem(item.id).OnFinished((Task<bool> used) =>
-    {
-        if (used.Valid && used.Result)
-            profile.ConsumableInventory.Remove(item);
-    });
+    private static object Use(LocalProfile profile, UserProfile.InventoryItem item) => App.ConsumeInventoryItem(item.id).Then(_ => profile.ConsumableInventory.Remove(item));
 }

@@ -80,10 +80,8 @@ public sealed class UnlimitedEnergyWindow : ProfileWindow
     }
 
     /// The fuel comes with the order; then there is nothing more to offer.
-    private object? Buy() => _currentItem == null ? null : App.Store.Purchase(_currentItem, "UnlimitedEnergyOffer", Store.Currency.Iap).OnFinished((Task bought) =>
+    private object? Buy() => _currentItem == null ? null : App.Store.Purchase(_currentItem, "UnlimitedEnergyOffer", Store.Currency.Iap).Then(_ =>
     {
-        if (bought.IsFaulted)
-            return;
         _isBought = true;
         Report("Accepted");
         if (this.Exists() && App.ScreenManager?.IsOnTop(this) == true)

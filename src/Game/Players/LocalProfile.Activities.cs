@@ -5,7 +5,7 @@ using Duskroll.Players.Records;
 namespace Duskroll.Players;
 
 /// The player's part in the timed activities.
-public sealed partial class LocalProfile
+public sealed partial class LocalProfile : IParticipant
 {
     private Dictionary<int, MilitaryMerit>? _allMilitaryMerit;
     private List<string>? _pellixSaveUrl;
@@ -21,6 +21,10 @@ public sealed partial class LocalProfile
 
     /// The week by which the weekly activities turn.
     public int ResourcesActivityWeek { get; set => Change(ref field, value); }
+
+    int IParticipant.Week => ResourcesActivityWeek;
+
+    DateTime IParticipant.Now => App.ServerTime;
 
     /// What the weekend activity gives, to be shown with the next screen.
     public Email.Annex? WeekendActivityReward { get; set => Change(ref field, value); }

@@ -48,9 +48,9 @@ public sealed partial class LocalProfile
     /// What an activity pack brings may count more than once.
     public void ApplyCurrencyChange(ICurrencyChange change)
     {
-        var (soft, hard) = GetActivityRates();
-        SoftCurrency += (int)Math.Round(change.SoftCurrency * soft);
-        HardCurrency += (int)Math.Round(change.HardCurrency * hard);
+        var counted = Store.CurrentRates.Count(change);
+        SoftCurrency += counted.SoftCurrency;
+        HardCurrency += counted.HardCurrency;
     }
 
     public void ApplyTechPointsChange(ITechPointsChange change) => TechPoints += change.TechPoints;
@@ -86,8 +86,4 @@ public sealed partial class LocalProfile
     public int ConvertToGlobalTechPoints(int techPoints) => ConvertToGlobalTechPoints(techPoints, Data.GlobalTechPointsRewardMultiplier);
 
     public static int ConvertToGlobalTechPoints(int techPoints, float multiplier) => (int)MathF.Ceiling(techPoints * multiplier);
-
-    internal static (decimal Soft, decimal Hard) GetActivityRates() => IsActivityPack && Store.CurrentBuyable is PackItemData.Item pack
-        ? (Store.GetRewardRate(pack, DoubleActivityType.Soft), Store.GetRewardRate(pack, DoubleActivityType.Hard))
-        : (1, 1);
 }

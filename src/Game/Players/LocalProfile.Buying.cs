@@ -54,7 +54,7 @@ public sealed partial class LocalProfile
     public ExpirableCouponQueue PendingHcRewardCoupons { get; set => Change(ref field, value); } = new();
 
     /// Whether the store is claiming a pack for which the activities may multiply what it brings.
-    public static bool IsActivityPack => Store.CurrentBuyable is PackItemData.Item { Data.IsPartOfActivities: true };
+    public static bool IsActivityPack => Store.CurrentBuyable is PackItemData.Item { Contents.IsPartOfActivities: true };
 
     public static bool IsActivityPackWithDoubleActivity(DoubleActivityType type) => IsActivityPack && App.ActivityData.IsDoubleActivity(type);
 
@@ -128,5 +128,5 @@ public sealed partial class LocalProfile
 
     /// An ammo activity doubles what an ammo pack holds.
     private static int GetPackAmount(Inventory.IItemPack pack) =>
-        pack.Item is AmmoData.Item && IsActivityPackWithDoubleActivity(DoubleActivityType.Ammo) ? 2 * pack.Amount : pack.Amount;
+        pack.Item is AmmoData.Item ? Store.CurrentRates.Shells * pack.Amount : pack.Amount;
 }

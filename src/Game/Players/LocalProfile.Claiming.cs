@@ -50,7 +50,7 @@ public sealed partial class LocalProfile
         foreach (var claimable in buyable.Claimables)
         {
             if (claimable is Inventory.IItemPack pack)
-                Inventory.Add(pack.Item, IsActivityPackWithDoubleActivity(DoubleActivityType.Ammo) ? 2 * pack.Amount : pack.Amount, false);
+                Inventory.Add(pack.Item, Store.CurrentRates.Shells * pack.Amount, false);
             if (claimable is Inventory.IItemCard card)
                 Inventory.Add(card.Item, card.Amount, false);
             if (buyable is PackItemData.Item && claimable is TankCustomsData.Item or UnlimitedEnergyData.Item)

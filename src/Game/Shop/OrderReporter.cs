@@ -98,7 +98,7 @@ public static class OrderReporter
         if (order.Buyable is BuyablePackData.Item pack)
         {
             if (order.Currency != Store.Currency.Iap)
-                order.Answer = Server.BuyPack(pack.UniqueId, order.Currency, order.Count).OnFinished((Task<Order?> reply) => Complete(order, pack, reply));
+                order.Answer = Server.BuyPack(pack.UniqueId, order.Currency, order.Count).Then(reply => Complete(order, pack, reply!));
             return;
         }
         foreach (var claimable in order.Buyable.Claimables)
@@ -114,11 +114,9 @@ public static class OrderReporter
                     (Server.BuyTechUpgrade(upgrade.Node.UniqueId, order.Currency), "TechUpgrade", upgrade.Node.UniqueId, $"{upgrade.Tank.TitleZhs}-{upgrade.Node.Type?.TitleZhs}"),
                 _ => default((Task<Order?>?, string, UniqueId, string)),
             };
-            order.Answer = request?.OnFinished((Task<Order?> reply) =>
+            order.Answer = request?.Then(reply =>
             {
-                if (!reply.Valid)
-                    return;
-                order.UniqueId = reply.Result!.orderId;
+                order.UniqueId = reply!.orderId;
                 Report(order, category, id, name, order.Price);
             }) ?? order.Answer;
         }
@@ -139,12 +137,10 @@ public static class OrderReporter
         }
     }
 
-    private static void Complete(Store.Order order, BuyablePackData.Item pack, Task<Order?> reply)
+    private static void Complete(Store.Order order, BuyablePackData.Item pack, Order reply)
     {
-        if (!reply.Valid)
-            return;
-        order.UniqueId = reply.Result!.orderId;
-        if (reply.Result is not { chestRewards: { } rewards, chests: var opened })
+        order.UniqueId = reply.orderId;
+        if (reply is not { chestRewards: { } rewards, chests: var opened })
             return;
         var crates = pack.Data.ClaimablesFactories.OfType<ChestFactoryData>().Select(factory => factory.ChestData).OfType<ChestData>().ToList();
         var isDoubled = pack is PackItemData.Item { Category: PackItemData.PackCategory.ChestPack } && App.ActivityData.IsDoubleActivity(DoubleActivityType.Chest);

@@ -10,6 +10,9 @@ public partial class PackItemData
     {
         public new PackItemData Data { get; } = data;
 
+        /// The pack that tells what this one brings.
+        public virtual PackItemData Contents => Data;
+
         public PackCategory Category => Data.Category;
 
         public PackType Type => Data.Type;
@@ -54,6 +57,8 @@ public partial class PackItemData
 
         /// Whether a coupon pays for the difference, and is used up by the purchase.
         public bool Couponified { get; set; } = isVipDiscount;
+
+        public override PackItemData Contents => OriginalPackItem.Contents;
 
         public override IEnumerable<Store.IClaimable> Claimables => _originalClaimables;
 

@@ -18,10 +18,8 @@ public sealed class RewardCouponClaimer : Component
         if (App.UserProfile is not { HasVip: true, HcRewardCoupon: { } coupon } profile || App.ServerTime - _lastRequestTime <= _pause)
             return null;
         _lastRequestTime = App.ServerTime;
-        return App.GetMetagameHandlerClient().ClaimHcRewardCoupon(coupon.Data.UniqueId).OnFinished((Task<HcRewardCouponInfo?> request) =>
+        return App.GetMetagameHandlerClient().ClaimHcRewardCoupon(coupon.Data.UniqueId).Then(_ =>
         {
-            if (!request.Valid)
-                return;
             profile.ApplyCurrencyChange(coupon.Reward);
             // This ends it; the profile then lets the next one hold.
             coupon.ExpireTime = App.ServerTime;

@@ -19,7 +19,7 @@ public sealed class ServerAcknowledger : Component, Store.IAcknowledger
         var request = App.GetMetagameHandlerClient().Acknowledge(GetAckRequestData(ackable));
         yield return request;
         // No answer is none to build a purchase on, either: the player can try again.
-        ackable.Acked = !request.IsFaulted && request.Result;
+        ackable.Acked = request.Outcome;
         if (!ackable.Acked && !order.IsFinished)
             order.Fault(Store.OrderError.AckMismatch, null);
     }

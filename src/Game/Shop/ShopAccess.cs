@@ -41,13 +41,12 @@ public static class ShopAccess
             var (clerk, words) = (Host.Current.Find<Store.IClerk>(), App.CommonLocalizedTexts.ProccessingKeys);
             clerk?.ShowProgress(words.Processing);
             var agreed = App.GetMetagameHandlerClient().WillRestorePurchases();
-            agreed.OnFinished((Task<bool> reply) =>
+            agreed.OnFinished((Task reply) =>
             {
-                var isAgreed = reply.Valid && reply.Result;
-                if (isAgreed)
+                if (reply.Valid)
                     App.Store.UpdateItems();
                 // Nobody else would take the words away.
-                if (!isAgreed || !App.Store.CanMakePayments)
+                if (!reply.Valid || !App.Store.CanMakePayments)
                     clerk?.ShowProgress(words.Processing, 1);
             });
             return agreed;

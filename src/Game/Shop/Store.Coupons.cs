@@ -19,16 +19,19 @@ public sealed partial class Store
         return true;
     }
 
-    /// Whether an activity sells a cheaper copy now, which takes its place. Currency gets no cheaper for who never paid: he gets it
-    /// twice.
+    /// Whether an activity sells a cheaper copy now, which takes its place. Currency gets no cheaper for who pays real money for the
+    /// first time: he gets it twice.
     public static bool DiscountActivityCouponfy(ref IBuyable buyable)
     {
-        if (buyable is not PackItemData.Item pack || (pack.Data.IsDoubledForNonPayers && App.UserProfile is not { Paying: true })
+        if (buyable is not PackItemData.Item pack || IsFirstPurchase(pack)
             || !App.ActivityData.DiscountCouponfy(pack, out var reduced))
             return false;
         buyable = reduced!;
         return true;
     }
+
+    private static bool IsFirstPurchase(PackItemData.Item pack) =>
+        pack.Data.IsDoubledForNonPayers && App.UserProfile is not { Paying: true } && App.Store.GetSellingCurrency(pack) == Currency.Iap;
 
     /// The next coupon's turn begins when the one before has ended.
     private void UpdateCoupons()

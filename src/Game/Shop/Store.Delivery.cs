@@ -49,9 +49,7 @@ public sealed partial class Store
         if (upgrade != null && upgrade.PartUpgrade.UniqueId == App.UserProfileData.FreeUpgradeId)
             return 0;
         var cost = GetSkipDeliveryCost(GetOrderRemainingTime(order));
-        return checkDiscount && upgrade != null && App.ActivityData.IsUpgradeDiscountActivity(upgrade.Tank.Data.Tier)
-            ? Utils.CalcDiscountPrice(cost, App.ActivityData.upgradeDiscountActivity!.discount)
-            : cost;
+        return checkDiscount && upgrade != null ? App.ActivityData.PriceOfHaste(cost, upgrade.Tank.Data.Tier) : cost;
     }
 
     public static bool CanClaimOrder(Order order) => FindClaimObstacle(order) == OrderError.None;
@@ -105,7 +103,7 @@ public sealed partial class Store
         if (order.Buyable is IBuyableLimit limit)
             buyer.PurchaseCounts[limit.PurchaseId] = buyer.PurchaseCounts.GetValueOrDefault(limit.PurchaseId) + order.Count;
         order.WillClaim(_now);
-        CurrentBuyable = order.Buyable;
+        (CurrentBuyable, CurrentCurrency) = (order.Buyable, order.Currency);
         try
         {
             for (var i = 0; i < order.Count; i++)

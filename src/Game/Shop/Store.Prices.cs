@@ -16,10 +16,12 @@ public sealed partial class Store
         if (App.UserProfile is not { } buyer)
             return buyable.BaseStoreInfo;
         var info = buyer.HasVip && buyable.VipStoreInfo is { HasVipInfo: true } forVips ? forVips : buyer.GetBuyableInfo(buyable);
-        if (GetItemDiscountActivityByBuyable(buyable) is { } activity)
-            info.Discount = new ActivityDiscount(info.Discount, activity.discount);
-        return info;
+        return Reduce(info, info.Discount, GetItemDiscountActivityByBuyable(buyable));
     }
+
+    /// A price list less the buyer's own offer, and then what an activity takes off.
+    public static BuyableInfo Reduce(BuyableInfo list, IDiscount? offer, Metagame.ItemDiscountActivity? sale) =>
+        list with { Discount = sale == null ? offer : new ActivityDiscount(offer, sale.discount) };
 
     /// What the thing is sold for.
     public Currency GetBestCurrencyForBuyable(IBuyable buyable) => GetCurrency(buyable, GetBuyableInfo(buyable));
@@ -36,11 +38,8 @@ public sealed partial class Store
             : Currency.Unknown;
     }
 
-    /// How often a pack's silver or gold counts: twice for who never paid real money, and more in some activities.
-    public static decimal GetRewardRate(PackItemData.Item pack, DoubleActivityType type) =>
-        App.UserProfile is { Paying: false } && pack.Data.IsDoubledForNonPayers ? 2
-        : pack.Data.IsPartOfActivities && App.ActivityData.IsDoubleActivity(type) ? App.ActivityData.doubleActivity!.discount / 100m
-        : 1;
+    /// How often the contents count of what is sold for this.
+    public static PackRates GetRates(PackItemData.Item pack, Currency currency) => App.ActivityData.GetRates(pack.Contents, currency == Currency.Iap);
 
     /// The kind of tokens that the thing is sold for, if any.
     public static TokenData? FindToken(BuyableInfo info) => info.TokenCost is { } cost ? GameData.Current.Tokens.Get(cost.id) : null;
@@ -63,17 +62,13 @@ public sealed partial class Store
     };
 
     /// The timed activity that makes this thing cheaper now.
-    public Metagame.ItemDiscountActivity? GetItemDiscountActivityByBuyable(IBuyable buyable)
+    public Metagame.ItemDiscountActivity? GetItemDiscountActivityByBuyable(IBuyable buyable) => buyable switch
     {
-        var activity = App.ActivityData;
-        return buyable switch
-        {
-            TankData.Item tank when activity.IsTankDiscountActivity(tank.UniqueId.ToString()) => activity.tankDiscountActivity,
-            TankCustomsData.Item custom when activity.IsCustomItemDiscountActivity(custom.UniqueId.ToString()) => activity.customItemDiscountActivity,
-            TankData.Item.BuyablePartUpgrade upgrade when activity.IsUpgradeSoftDiscountActivity(upgrade.Tank.Data.Tier) => activity.upgradeSoftDiscountActivity,
-            _ => null,
-        };
-    }
+        TankData.Item tank => App.ActivityData.FindSale(tank.Data),
+        TankCustomsData.Item custom => App.ActivityData.FindSale(custom.Data),
+        TankData.Item.BuyablePartUpgrade upgrade => App.ActivityData.FindSaleOfParts(upgrade.Tank.Data.Tier),
+        _ => null,
+    };
 
     public IEnumerable<Order> GetOrdersForBuyable(IBuyable buyable) => App.UserProfile?.Orders.WhichContainsAnyClaimables(buyable.Claimables) ?? [];
 

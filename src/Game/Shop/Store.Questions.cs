@@ -26,6 +26,9 @@ public sealed partial class Store
         void Ask(LocalizationKey? content, IReadOnlyList<Cost> costs, Action<bool> answered);
     }
 
+    /// What is being paid, packs by their id. However often a price is pressed, it is one order at a time.
+    private readonly HashSet<object> _underWay = [];
+
     /// From this price on a purchase has to be confirmed.
     public static int GetPopUpDisplayThreshold(Currency currency) => currency switch
     {
@@ -82,19 +85,29 @@ public sealed partial class Store
         var price = GetPrice(buyable, info, paidIn);
         if (!isAnswered)
             yield return Confirm(price.Value * count, paidIn, alwaysAsks || GetTokensBeside(buyable, paidIn) > 0, question, [.. Split(buyable, info, paidIn, price, count)]);
-        var order = Buy(buyable, currency, placement, false, count);
-        var bought = order.WaitBought();
-        yield return bought;
-        bought.Rethrow();
-        if (order.Answer is { } answer)
+        object key = buyable is BuyablePackData.Item pack ? pack.UniqueId : buyable;
+        if (!_underWay.Add(key))
+            throw new OrderException(OrderError.ClaimablePending, null);
+        try
         {
-            yield return answer;
-            if (answer.IsFaulted)
-                throw new OperationCanceledException();
-            if (order.UniqueId == default)
-                throw new OrderException(OrderError.Canceled, null);
+            var order = Buy(buyable, currency, placement, false, count);
+            var bought = order.WaitBought();
+            yield return bought;
+            bought.Rethrow();
+            if (order.Answer is { } answer)
+            {
+                yield return answer;
+                if (answer.IsFaulted)
+                    throw new OperationCanceledException();
+                if (order.UniqueId == default)
+                    throw new OrderException(OrderError.Canceled, null);
+            }
+            yield return order;
         }
-        yield return order;
+        finally
+        {
+            _underWay.Remove(key);
+        }
     }
 
     /// What is paid, each kind of money for itself. A tank's own points go before those for all tanks.

@@ -1,3 +1,4 @@
+using Duskroll.Events;
 using Duskroll.Players;
 
 namespace Duskroll.Shop;
@@ -25,6 +26,12 @@ public sealed partial class Store : Component
         get => App.Store._currentBuyable;
         set => App.Store._currentBuyable = value;
     }
+
+    /// How often its contents count.
+    public static PackRates CurrentRates => CurrentBuyable is PackItemData.Item pack ? GetRates(pack, App.Store.CurrentCurrency) : PackRates.Plain;
+
+    /// What it was paid with.
+    public Currency CurrentCurrency { get; set; }
 
     /// Sells to this buyer from now on. What the former profile of the same player had under way goes on with him.
     public void Initialize(IBuyer buyer, Dictionary<string, string> payload, IAcknowledger? acknowledger)

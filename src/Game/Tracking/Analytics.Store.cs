@@ -217,7 +217,7 @@ public static partial class Analytics
         switch (item)
         {
             case BuyablePackData.Item pack:
-                TellContents(pack, profile);
+                TellContents(pack, currency, profile);
                 if (currency != Store.Currency.Iap)
                     LogCurrencyVariationBuyable(kind, currency, item, null, profile);
                 break;
@@ -231,18 +231,17 @@ public static partial class Analytics
     }
 
     /// The pack is paid, but not yet unpacked: the balances are those that it leads to.
-    private static void TellContents(BuyablePackData.Item pack, LocalProfile profile)
+    private static void TellContents(BuyablePackData.Item pack, Store.Currency currency, LocalProfile profile)
     {
+        var rates = pack is PackItemData.Item sold ? Store.GetRates(sold, currency) : PackRates.Plain;
         var (hard, soft) = (profile.HardCurrency, profile.SoftCurrency);
         foreach (var gain in pack.Claimables.OfType<LocalProfile.ICurrencyChange>())
         {
-            if (Count(gain.HardCurrency, DoubleActivityType.Hard) is > 0 and var gold)
+            if (rates.CountGold(gain.HardCurrency) is > 0 and var gold)
                 CurrencyVariation(Store.Currency.Hard, "Pack", gold, hard += gold);
-            if (Count(gain.SoftCurrency, DoubleActivityType.Soft) is > 0 and var silver)
+            if (rates.CountSilver(gain.SoftCurrency) is > 0 and var silver)
                 CurrencyVariation(Store.Currency.Soft, "Pack", silver, soft += silver);
         }
-
-        int Count(int amount, DoubleActivityType type) => pack is PackItemData.Item { Data.IsPartOfActivities: true } sold ? (int)Math.Round(amount * Store.GetRewardRate(sold, type)) : amount;
     }
 
     /// A thing with two prices is told twice, both times in the currency that was paid: those who read the reports count on it.

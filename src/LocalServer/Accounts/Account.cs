@@ -7,7 +7,7 @@ public sealed partial class Account
 {
     public UserProfile User { get; set; } = new();
 
-    public ActivityLogs ActivityLogs { get; set; } = new();
+    public ActivityLogs ActivityLogs { get; set; } = new() { activityLogs = [] };
 
     /// The newest first.
     public List<UserBattleHistory.Battle> Battles { get; set; } = [];

@@ -38,16 +38,12 @@ public sealed partial class Player
             "pack" => CheckPack(pack, count),
             _ => throw new Refusal($"Nothing is sold as {type}"),
         };
-        var sale = FindSale(type, itemId);
-        var discount = price.HasVipInfo ? null : FindDiscount(type, itemId);
-        if (sale != null)
-            discount = new Store.ActivityDiscount(discount, sale.discount);
-        var tokens = type == "tank" ? PriceInTokens(Data.Tanks[itemId], sale) : 0;
+        var tokens = type == "tank" ? Activities.PriceInTokens(Data.Tanks[itemId]) : 0;
         if (tokens > User.militaryToken)
             throw new Refusal("He can't afford it");
         // A tank may cost tokens alone, or besides its price.
-        if (tokens == 0 || currency != Store.GetCurrencyString(Store.Currency.Unknown))
-            Pay(price with { TankTier = TankTier, Discount = discount }, currency, count, type, itemId);
+        if (tokens == 0 || currency != Store.GetCurrencyString(Store.Currency.Unknown) || price.Currency != Store.Currency.Unknown)
+            Pay(Store.Reduce(price with { TankTier = TankTier }, price.HasVipInfo ? null : FindDiscount(type, itemId), FindSale(type, itemId)), currency, count, type, itemId);
         User.militaryToken -= tokens;
         var order = new UserProfile.Order
         {
@@ -75,8 +71,8 @@ public sealed partial class Player
         var order = Orders.Find(order => order.id == orderId) ?? throw new Refusal("There is no such order");
         if (order.itemId != Data.Balance.FreeUpgradeId)
         {
-            var paid = hardCurrency.HasValue ? User.hardCurrency - hardCurrency.Value : PriceOfWaiting(order.deliverTime);
-            var (least, most) = (PriceOfWaiting(order.deliverTime - _longestDelay), PriceOfWaiting(Now + (order.deliverTime - order.timestamp) + _grace));
+            var paid = hardCurrency.HasValue ? User.hardCurrency - hardCurrency.Value : PriceUntil(order.deliverTime);
+            var (least, most) = (PriceUntil(order.deliverTime - _longestDelay), PriceUntil(Now + (order.deliverTime - order.timestamp) + _grace));
             PayGold(Math.Clamp(paid, least, Math.Max(least, most)));
         }
         Orders.Remove(order);
@@ -84,7 +80,27 @@ public sealed partial class Player
         if (Account.ClaimedOrders.Count > ClaimsRemembered)
             Account.ClaimedOrders.RemoveAt(ClaimsRemembered);
         Deliver(order, 1);
+
+        int PriceUntil(DateTime end) => order.itemType == "upgrade"
+            ? Activities.PriceOfHaste(PriceOfWaiting(end), FindTank(tank => tank.Parts.AllUpgrades.Contains(order.itemId)).Data.Tier)
+            : PriceOfWaiting(end);
     }
+
+    /// A copy that is cheaper by a coupon or an activity brings what the pack holds in whose place it is sold; only the VIP points are
+    /// its own. The coupon is used up.
+    private void GrantBought(PackItemData pack, bool isForMoney, bool isSubscription = false)
+    {
+        var coupon = FindCoupon(pack);
+        var original = Data.Packs.Get(coupon?.CouponerizingMap.Find(pair => pair.value == pack.UniqueId).key ?? Activities.FindOriginal(pack)) ?? pack;
+        var contents = original == pack ? pack.ClaimablesFactories
+            : original.ClaimablesFactories.Where(content => content is not VipPointsFactoryData).Concat(pack.ClaimablesFactories.OfType<VipPointsFactoryData>());
+        Grant(isSubscription ? contents.Where(content => content is not VipFactoryData) : contents, Activities.GetRates(original, isForMoney));
+        if (coupon != null && User.activeCouponId == coupon.UniqueId)
+            TurnDiscountCoupons(isUsed: true);
+    }
+
+    private PackCouponData? FindCoupon(PackItemData copy) =>
+        Data.DiscountCoupons.OfType<PackCouponData>().FirstOrDefault(coupon => coupon.CouponerizingMap.Exists(pair => pair.value == copy.UniqueId));
 
     /// Whether he has bought a pack as often as one can.
     public bool HasAllOf(PackItemData? pack) => pack is { CycleLimit: > 0 } && FindCycle(pack)?.cycleCount >= pack.CycleLimit;
@@ -149,33 +165,19 @@ public sealed partial class Player
             throw new Refusal("It isn't sold for that");
     }
 
-    private static int PriceInTokens(TankData tank, Metagame.ItemDiscountActivity? sale) =>
-        sale == null ? tank.OriginalRequireMilitaryNumber : Utils.CalcDiscountPrice(tank.OriginalRequireMilitaryNumber, sale.discount);
-
     /// What his own offer takes off. Only the first that runs counts, and prices for VIPs know none.
     private Store.IDiscount? FindDiscount(string type, UniqueId itemId) =>
         User.discountOffers?.Find(offer => offer.startDate <= Now && Now < offer.endDate)?.discounts.Find(discount => discount.Matches(type, itemId))?.ToStoreDiscount();
 
-    /// The activity that makes it cheaper now. Whether he takes part in one was decided when it began.
-    private Metagame.ItemDiscountActivity? FindSale(string type, UniqueId itemId)
+    /// The activity that makes it cheaper now.
+    private Metagame.ItemDiscountActivity? FindSale(string type, UniqueId itemId) => type switch
     {
-        var activity = server.Configuration.Values.activity;
-        var (sale, log) = type switch
-        {
-            "tank" => (activity?.tankDiscountActivity, ActivityLogType.tankDiscount),
-            "decal" or "pattern" => (activity?.customItemDiscountActivity, ActivityLogType.customItemDiscount),
-            "upgrade" when activity?.upgradeSoftDiscountActivity is { } parts && parts.tiers?.Contains(FindTank(tank => tank.Parts.AllUpgrades.Contains(itemId)).Data.Tier) == true =>
-                (parts, ActivityLogType.upgradeSoftDiscount),
-            _ => default,
-        };
-        return sale != null && ServerDate.Parse(sale.startDate) < Now && Now < ServerDate.Parse(sale.endDate) && sale.excludeItems?.Contains(itemId.ToString()) != true
-            && TakesPart(log, sale.startDate)
-            ? sale
-            : null;
-    }
-
-    private bool TakesPart(ActivityLogType log, string? start) =>
-        Account.ActivityLogs.activityLogs?.GetValueOrDefault(log.ToString())?.Exists(entry => entry.startAt == start && entry.enableByPayer) == true;
+        "tank" => Activities.FindSale(Data.Tanks[itemId]),
+        "decal" => Activities.FindSale(Data.Decals[itemId]),
+        "pattern" => Activities.FindSale(Data.Patterns[itemId]),
+        "upgrade" => Activities.FindSaleOfParts(FindTank(tank => tank.Parts.AllUpgrades.Contains(itemId)).Data.Tier),
+        _ => null,
+    };
 
     private void PayTokens(UniqueId id, int price)
     {
@@ -257,6 +259,9 @@ public sealed partial class Player
     private Store.BuyableInfo CheckPack(PackItemData? pack, int count)
     {
         CheckDates(CheckUnlocked(pack).LimitedTimeOffer);
+        if (FindCoupon(pack!) is { } coupon ? !HasVip || coupon.UniqueId != User.activeCouponId
+            : Activities.FindOriginal(pack!) is { } original && Activities.FindReduced(Data.Packs[original]) != pack!.UniqueId)
+            throw new Refusal("It isn't on offer now");
         foreach (var content in pack!.CreateItem().Claimables.OfType<Garage.Inventory.IItemPack>())
         {
             if (GetAmount(content.Item) + ((long)content.Amount * count) > content.Item.Limit)
@@ -306,7 +311,7 @@ public sealed partial class Player
                 if (Data.Packs[order.itemId] is { Category: PackItemData.PackCategory.MilitaryPack } part)
                     OpenOrder(part.Opens);
                 for (var i = 0; i < count; i++)
-                    Grant(Data.Packs[order.itemId]);
+                    GrantBought(Data.Packs[order.itemId], isForMoney: false);
                 break;
         }
     }

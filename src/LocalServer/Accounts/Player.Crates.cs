@@ -45,10 +45,6 @@ public sealed partial class Player
         return Open(crate);
     }
 
-    /// An activity gives each bought crate a free second one. Whether he takes part was decided when it began.
-    private bool HasDoubleCrates => server.Configuration.Values.activity?.doubleActivity is { chest: true } activity
-        && ServerDate.Parse(activity.chestStartDate) < Now && Now < ServerDate.Parse(activity.chestEndDate) && TakesPart(ActivityLogType.chestDouble, activity.chestStartDate);
-
     /// The crate for a review of the game, once.
     public void GiveReviewCrate(int index)
     {

@@ -18,25 +18,13 @@ public sealed partial class Player
             ?? throw new Refusal($"Nothing is sold as {product}");
         Account.PaidOrders.Add(order);
         CountPurchase(pack);
-        if (Data.DiscountCoupons.OfType<PackCouponData>().FirstOrDefault(coupon => coupon.CouponerizingMap.Exists(pair => pair.value == pack.UniqueId)) is { } coupon)
-            GrantReduced(pack, coupon);
-        else if (pack.Category == PackItemData.PackCategory.PiggyBank)
+        if (pack.Category == PackItemData.PackCategory.PiggyBank)
             SmashPiggyBank();
         else
-            Grant(pack, paidUntil == null ? pack.ClaimablesFactories : pack.ClaimablesFactories.Where(content => content is not VipFactoryData));
+            GrantBought(pack, isForMoney: true, isSubscription: paidUntil != null);
         if (paidUntil is { } end && end > (User.vipEndingDate ?? default))
             AddVipTime(end - (HasVip ? User.vipEndingDate!.Value : Now));
         Book(Data.Products.First(known => known.ToString() == product).ExpectedPriceDollars);
-    }
-
-    /// The pack in whose place it is sold tells what it holds; only the VIP points are its own. The coupon is used up.
-    private void GrantReduced(PackItemData pack, PackCouponData coupon)
-    {
-        var original = Data.Packs[coupon.CouponerizingMap.Find(pair => pair.value == pack.UniqueId).key];
-        Grant(original, original.ClaimablesFactories.Where(content => content is not VipPointsFactoryData));
-        Grant(original, pack.ClaimablesFactories.OfType<VipPointsFactoryData>());
-        if (User.activeCouponId == coupon.UniqueId)
-            TurnDiscountCoupons(isUsed: true);
     }
 
     private void Book(decimal dollars)

@@ -1,5 +1,6 @@
 using Duskroll.Crates;
 using Duskroll.Data;
+using Duskroll.Events;
 using Duskroll.Garage;
 using Duskroll.Players;
 using Duskroll.Players.Records;
@@ -46,31 +47,28 @@ public sealed partial class Player
     }
 
     /// Grants what a pack holds. Its crates are opened at once.
-    public void Grant(PackItemData pack) => Grant(pack, pack.ClaimablesFactories);
+    public void Grant(PackItemData pack) => Grant(pack.ClaimablesFactories, PackRates.Plain);
 
-    private void Grant(PackItemData pack, IEnumerable<ClaimableFactoryData> contents)
+    private void Grant(IEnumerable<ClaimableFactoryData> contents, PackRates rates)
     {
-        var rate = !User.paying && pack.IsDoubledForNonPayers ? 2 : 1;
         foreach (var content in contents)
         {
             if (content is ChestFactoryData { ChestData: { } crate })
-                Open(crate, isDoubled: pack.Category == PackItemData.PackCategory.ChestPack && HasDoubleCrates);
-            else if (content is CurrencyFactoryData currency)
-                Apply(new LocalProfile.CurrencyChange(rate * currency.SoftCurrency, rate * currency.HardCurrency));
+                Open(crate, rates.HasSecondCrates);
             else
-                content.GetClaimables().ToList().ForEach(Grant);
+                content.GetClaimables().ToList().ForEach(claimable => Grant(claimable, rates));
         }
     }
 
-    private void Grant(Store.IClaimable claimable)
+    private void Grant(Store.IClaimable claimable, PackRates rates)
     {
         switch (claimable)
         {
             case Inventory.IItemPack { Item: AmmoData.Item ammo } pack:
-                AddAmmo(ammo.UniqueId, pack.Amount);
+                AddAmmo(ammo.UniqueId, rates.Shells * pack.Amount);
                 break;
             case Inventory.IItemPack { Item: TokenData.Item token } pack:
-                AddTokens(token.UniqueId, pack.Amount);
+                AddTokens(token.UniqueId, rates.Shells * pack.Amount);
                 break;
             case Inventory.IItemCard { Item: PowerUpCardData.Item card } pack:
                 AddCards(card.Data.UniqueId, pack.Amount);
@@ -91,6 +89,9 @@ public sealed partial class Player
             case HcRewardCouponData.Item coupon:
                 (User.pendingVipHcRewardsIds ??= []).Add(coupon.Data.UniqueId);
                 TurnRewardCoupons();
+                break;
+            case LocalProfile.ICurrencyChange currency:
+                Apply(rates.Count(currency));
                 break;
             case LocalProfile.IProfileChange change:
                 Apply(change);

@@ -7,7 +7,7 @@ namespace Duskroll.LocalServer.Accounts;
 
 /// A player while one of his requests is answered: his account, and what the game's rules do with it. Whatever happens to
 /// it is kept when the request ends well, and forgotten when it is refused.
-public sealed partial class Player(Account account, AccountServer server)
+public sealed partial class Player(Account account, AccountServer server) : IParticipant
 {
     public Account Account { get; } = account;
 
@@ -17,6 +17,23 @@ public sealed partial class Player(Account account, AccountServer server)
     public DateTime Now { get; } = server.Now;
 
     public GameData Data => server.Data;
+
+    /// What runs for a time, as it is for him.
+    public Activity Activities => field ??= server.Configuration.Activities.For(this);
+
+    bool IParticipant.Paying => User.paying;
+
+    int IParticipant.Week => User.resourcesActivityWeek;
+
+    ActivityLogs? IParticipant.ActivityLogs => Account.ActivityLogs;
+
+    bool IParticipant.ActivityLogsChanged
+    {
+        set
+        {
+            // They are part of the account.
+        }
+    }
 
     public List<UserProfile.Tank> Tanks => User.duroz ??= [];
 

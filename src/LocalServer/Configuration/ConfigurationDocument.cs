@@ -3,6 +3,7 @@ using System.Text;
 using System.Text.Json.Nodes;
 using Duskroll.Core;
 using Duskroll.Data;
+using Duskroll.Events;
 using Duskroll.Players.Records;
 using Duskroll.Server.Configuration;
 
@@ -32,7 +33,7 @@ public sealed class ConfigurationDocument
     }
 
     private ConfigurationDocument(GameData data, JsonObject own, string folder, DateTime now)
-        : this(data, Complete(own, Path.Combine(folder, "configuration")), new Year(Path.Combine(folder, "year")), now, own.ToDictionary())
+        : this(data, Complete(own, Path.Combine(folder, "configuration")), new Year(Path.Combine(folder, "year")), now, own.Where(static section => section.Value != null).ToDictionary())
     {
     }
 
@@ -43,14 +44,13 @@ public sealed class ConfigurationDocument
         Values = Json.Read<Metagame>(document)!;
         _inForce = inForce.Keys.ToDictionary(section => section, section => document[section]);
         // This server plays by what it tells the games.
-        if (inForce.Any(section => !JsonNode.DeepEquals(section.Value, document[section.Key])))
+        var isOther = inForce.Any(section => !JsonNode.DeepEquals(section.Value, document[section.Key]));
+        Activities = Alone(data, () =>
         {
-            Alone(data, () =>
-            {
+            if (isOther)
                 App.InjectMetagame(Values);
-                return true;
-            });
-        }
+            return App.ReadActivities(Values);
+        });
         var text = Json.Text(document);
         Hash = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text)));
         Text = Json.Text(new JsonObject { ["shasum"] = Hash, ["metagameJson"] = document });
@@ -62,6 +62,9 @@ public sealed class ConfigurationDocument
     public string Hash { get; }
 
     public Metagame Values { get; }
+
+    /// What runs for a time, and the rules by which it does.
+    public Activity Activities { get; }
 
     /// The document with its hash around it.
     public string Text { get; }

@@ -50,7 +50,13 @@ public sealed class Player : IDisposable
         }
     }
 
-    public void Click(Widget widget) => Click(widget.Placement.GetBounds().Centre);
+    /// Nobody presses what he hasn't read yet.
+    public void Click(Widget widget)
+    {
+        while (widget.GetAbove<Button>() is { IsNew: true })
+            Step();
+        Click(widget.Placement.GetBounds().Centre);
+    }
 
     public void Click(Vector2 at)
     {

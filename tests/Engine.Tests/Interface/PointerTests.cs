@@ -71,6 +71,7 @@ public sealed class PointerTests : IDisposable
     public void AQuickPressIsHeldReleasedAndClickedInOneFrame()
     {
         var button = _player.Show(new Button("Quick") { Clicked = () => _log.Add("clicked") });
+        _player.Step(20);
         _player.Devices.Post(InputEvent.MouseDown(button.Placement.GetBounds().Centre));
         _player.Devices.Post(InputEvent.MouseUp(button.Placement.GetBounds().Centre));
         _player.Devices.Post(InputEvent.KeyDown(Key.W));
@@ -83,6 +84,41 @@ public sealed class PointerTests : IDisposable
         Assert.False(_player.Devices.IsPressed(Key.W) || _player.Devices.IsReleased(MouseButton.Left));
     }
 
+    /// Whatever came where the pointer is: another button, a window that closed, or new words on the same button. A finger is
+    /// nowhere until it comes back to where it was.
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void APressInHasteIsNotMeantForWhatHasJustAppeared(bool isFinger)
+    {
+        Button next = new("Buy") { Clicked = () => _log.Add("buy"), Active = false };
+        Button first = new("Go on"), ground = new("Below") { Clicked = () => _log.Add("below") };
+        first.Clicked = () => (next.Active, first.Active) = (true, false);
+        next.Clicked += () => next.Active = false;
+        _player.Show(new Widget { Anchor = Anchor.Fill, Children = [ground, first, next] });
+        _player.Step(20);
+        // Four times a second, for a while; only then he is believed.
+        for (var i = 0; i < 4; i++)
+            Press();
+        Assert.Empty(_log);
+        _player.Step(20);
+        Press();
+        Press();
+        Assert.Equal(["buy"], _log);
+        _player.Step(20);
+        Press();
+        Assert.Equal(["buy", "below"], _log);
+
+        void Press()
+        {
+            var at = ground.Placement.GetBounds().Centre;
+            _player.Devices.Post(isFinger ? InputEvent.TouchDown(1, at) : InputEvent.MouseDown(at));
+            _player.Step(2);
+            _player.Devices.Post(isFinger ? InputEvent.TouchUp(1, at) : InputEvent.MouseUp(at));
+            _player.Step(10);
+        }
+    }
+
     [Fact]
     public void FingersPressApartFromOneAnother()
     {
@@ -90,6 +126,7 @@ public sealed class PointerTests : IDisposable
         var right = new Button("Right") { Position = new(300, 0), Clicked = () => _log.Add("right") };
         _player.Show(left);
         _player.Show(right);
+        _player.Step(20);
         _player.Devices.Post(InputEvent.TouchDown(1, left.Placement.GetBounds().Centre));
         _player.Devices.Post(InputEvent.TouchDown(2, right.Placement.GetBounds().Centre));
         _player.Step();

@@ -39,6 +39,8 @@ internal abstract class MapPage(string map) : GalleryPage
         camera.Object.LookAt(to);
     }
 
+    public sealed class FarmRoad() : MapPage("farm-road");
+
     public sealed class HarvestRidge() : MapPage("harvest-ridge");
 
     public sealed class OldHarbour() : MapPage("old-harbour");

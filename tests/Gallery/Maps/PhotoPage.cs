@@ -57,6 +57,8 @@ internal abstract class PhotoPage(string name, string map, Vector3 from, Vector3
         scene.Add(new MeshRenderer(ring.ToMesh("Ring"), glow) { CastsShadow = false });
     }
 
+    public sealed class FarmRoad() : PhotoPage("farm-road", "farm-road", new(2.4f, 4.2f, -50), new(-1, 3, 0), 52);
+
     public sealed class TeamBattle() : PhotoPage("team-battle", "harvest-ridge", new(11, 3.6f, -11), new(5.6f, 1.4f, 8), 50)
     {
         protected override void Arrange(Scene scene)

@@ -116,8 +116,6 @@ internal sealed class StickPage : OverlayPage
         var pushed = new VirtualJoystick { Anchor = Anchor.Fill };
         pushed.After(0.1f, () => pushed.UpdateThumbPos(pushed.Placement.GetBounds().Centre + new Vector2(60, 90)));
         yield return Show("pushed", pushed);
-        yield return Show("told to newcomers", new ControlsHint(new InputController(), false));
-        yield return Show("the same on a phone", new ControlsHint(new InputController(), true));
     }
 }
 

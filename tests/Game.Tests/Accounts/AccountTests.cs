@@ -147,17 +147,19 @@ public sealed class AccountTests : AccountServerTest
         Assert.Equal((place.CycleLimit + 1) * place.CurrencyReward.HardCurrency, Kept().hardCurrency);
     }
 
+    /// By what the account knows of his payments, not by what his game says.
     [Fact]
     public void WhetherSomebodyTakesPartInAnActivityIsDecidedOnce()
     {
+        Server.Configuration.Activities.doubleActivity = new() { hard = true, hardStartDate = "2020-01-01", hardEndDate = "2099-01-01", hardPayerType = "NONPAYER" };
         SignIn();
-        var logs = Result(Client.GetActivityLogs())!;
-        Assert.All(Enum.GetNames<Events.ActivityLogType>(), kind => Assert.Empty(logs.activityLogs![kind]));
-        foreach (var takesPart in new[] { true, false })
+        foreach (var _ in new[] { true, false })
         {
-            Profile.ActivityLogs!.activityLogs!["hardDouble"] = [new() { startAt = "2026-01-01", enableByPayer = takesPart }];
+            Profile.ActivityLogs = new() { activityLogs = new() { ["hardDouble"] = [new() { startAt = "2020-01-01", enableByPayer = false }] } };
             Assert.True(Result(Client.SyncActivityLogs(null)));
+            Assert.True(Assert.Single(Result(Client.GetActivityLogs())!.activityLogs!["hardDouble"]).enableByPayer);
+            Change(player => player.User.paying = true);
         }
-        Assert.True(Assert.Single(Result(Client.GetActivityLogs())!.activityLogs!["hardDouble"]).enableByPayer);
+        Assert.All(Enum.GetNames<Events.ActivityLogType>(), kind => Assert.NotNull(Profile.ActivityLogs!.activityLogs![kind]));
     }
 }

@@ -89,8 +89,8 @@ public sealed class BuyingTests : AccountServerTest
         Assert.NotNull(Result(Client.BuyPack(shells.UniqueId, Store.Currency.Soft)));
         Assert.NotNull(Result(Client.BuyPack(vip.UniqueId, Store.Currency.Hard)));
         Fetch();
-        // The shells cost 4 silver to somebody whose best tank is of tier 1; silver comes twice to who never paid real money.
-        Assert.Equal((2000, 500 - 40 - 250, true, 70 + Data.Balance.LoginBonusVip), (Profile.SoftCurrency, Profile.HardCurrency, Profile.HasVip, Profile.VipPoints));
+        // The shells cost 4 silver to somebody whose best tank is of tier 1.
+        Assert.Equal((1000, 500 - 40 - 250, true, 70 + Data.Balance.LoginBonusVip), (Profile.SoftCurrency, Profile.HardCurrency, Profile.HasVip, Profile.VipPoints));
         Assert.Equal(10, Kept().ammoCollection![Named(Data.Ammo, "Fire").UniqueId]);
     }
 

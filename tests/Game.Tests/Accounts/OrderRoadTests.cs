@@ -263,8 +263,7 @@ public sealed class OrderRoadTests : AccountServerTest
     private void StartSale()
     {
         var sale = new Metagame.ItemDiscountActivity { startDate = "2000-01-01 00:00:00", endDate = "2999-01-01 00:00:00", discount = 0.85f };
-        App.ActivityData.tankDiscountActivity = Server.Configuration.Values.activity!.tankDiscountActivity = sale;
-        Change(player => player.Account.ActivityLogs.activityLogs = new() { ["tankDiscount"] = [new() { startAt = sale.startDate, enableByPayer = true }] });
+        App.ActivityData.tankDiscountActivity = Server.Configuration.Activities.tankDiscountActivity = sale;
         Profile.ActivityLogs = new() { activityLogs = [] };
     }
 

@@ -71,9 +71,9 @@ internal sealed class SignedIn : IDisposable
     }
 
     /// Claims as the store does while it completes an order.
-    public void ClaimByStore(Store.IBuyable buyable)
+    public void ClaimByStore(Store.IBuyable buyable, Store.Currency paidWith = Store.Currency.Iap)
     {
-        Store.CurrentBuyable = buyable;
+        (Store.CurrentBuyable, App.Store.CurrentCurrency) = (buyable, paidWith);
         Profile.Claim(buyable);
         Store.CurrentBuyable = null;
     }

@@ -1,10 +1,13 @@
 using Duskroll.Battle.Entry;
 using Duskroll.Battle.Entry.Windows;
 using Duskroll.Battle.Net;
+using Duskroll.Battle.Sim;
 using Duskroll.Battle.View.Hud;
+using Duskroll.Battle.View.Onboarding;
 using Duskroll.Core;
 using Duskroll.Core.Assets;
 using Duskroll.Data;
+using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Home;
 using Duskroll.LocalServer;
@@ -31,19 +34,31 @@ public sealed class GameRunTests : RunTest
         Assert.Null(App.UserProfile);
         using var servers = new LocalServers(Host, Folder);
         FramesUntil(() => App.HasEnv);
-        Until(() => App.NetworkManager.LocalController != null);
+        FramesUntil(() => Host.Scenes.Find<FirstBattle>() != null && App.NetworkManager.SpawnedOnClient.Count == 2);
         Assert.Equal(("Rookie", UniqueId.Empty), (App.UserProfile!.Nickname, App.UserProfile!.Id));
         Assert.Same(Host.Scenes.Find<GameHud>(), App.NetworkManager.GameHud);
-        App.NetworkManager.LocalController!.UserProfile!.Stats.Score += 400;
-        Until(() => App.NetworkManager.Result != null);
-        Host.Scenes.Find<MachResultScreen>()!.Continue!();
-        Host.Scenes.Find<BattleResultsWindow>()!.Continue!();
+        FightFirstBattle();
+        var newcomer = App.UserProfile!;
+        Assert.Equal((true, 500, 20, 0), (newcomer.TutorialDone, newcomer.SoftCurrency, newcomer.HardCurrency, newcomer.Stats.Battles));
+        Host.Scenes.Find<FirstReward>()!.GetBelow<Button>()!.Click();
 
         Until(() => Host.Scenes.Find<ConnectionRequiredWindow>() != null);
         FramesUntil(() => Host.Scenes.Find<GarageHome>() != null && !App.ScreenOverlay.IsFading());
         var player = App.UserProfile!;
-        Assert.Equal((App.UserGUID, true, 1), (player.Id, player.TutorialDone, player.Stats.Battles));
-        Assert.Null(App.UnsentOfflineMatch);
+        // What the first battle brought came along, and it counts as none.
+        Assert.Equal((App.UserGUID, true, 0), (player.Id, player.TutorialDone, player.Stats.Battles));
+        Assert.Equal((500, 20), (player.SoftCurrency, player.HardCurrency));
+
+        // The first one that counts is against bots on this machine.
+        Press<MainButton>();
+        Until(() => App.NetworkManager.LocalController != null);
+        App.NetworkManager.LocalController!.UserProfile!.Stats.Score += 400;
+        Until(() => App.NetworkManager.Result != null);
+        Host.Scenes.Find<MachResultScreen>()!.Continue!();
+        Host.Scenes.Find<BattleResultsWindow>()!.Continue!();
+        FramesUntil(() => Host.Scenes.Find<GarageHome>() != null && !App.ScreenOverlay.IsFading() && App.UnsentOfflineMatch == null);
+        player = App.UserProfile!;
+        Assert.Equal(1, player.Stats.Battles);
 
         Press<MainButton>();
         Press<MainButton>();
@@ -202,6 +217,27 @@ public sealed class GameRunTests : RunTest
         Assert.Equal(0, player.Energy);
         Frame(61);
         Assert.Equal(1, player.Energy);
+    }
+
+    /// Does what he is told: drives, looks, fires.
+    private void FightFirstBattle()
+    {
+        var player = App.NetworkManager.SpawnedOnClient.First(static tank => tank.OfflineLocalPlayer);
+        var input = Host.Scenes.Find<InputController>()!;
+        Host.Get<Devices>().Post(InputEvent.KeyDown(Key.W));
+        FramesUntil(() => player.Object.Position.Z > -22);
+        Host.Get<Devices>().Post(InputEvent.KeyUp(Key.W));
+        FramesUntil(() => Turn(new(-10.4f, -11)) && !input.ShotDisabled);
+        FramesUntil(() => Turn(new(0.2f, 30.4f)));
+        Host.Get<Devices>().Post(InputEvent.KeyDown(Key.Space));
+        FramesUntil(() => Host.Scenes.Find<FirstReward>() is { ActiveInScene: true });
+
+        bool Turn(Vector2 to)
+        {
+            var yaw = MathF.Atan2(to.X - player.Object.Position.X, to.Y - player.Object.Position.Z) * Maths.ToDegrees;
+            input.ForceInput(yaw, false);
+            return MathF.Abs(Maths.DeltaAngle(player.TurretTransform.Angles.Y, yaw)) < 0.3f;
+        }
     }
 
     private void Press<T>() where T : Button => Host.Scenes.Find<T>()!.Click();

@@ -33,5 +33,19 @@ public sealed class CouponsListWindowTests : WindowTest
         Assert.Equal(2, asked);
     }
 
+    /// VIP has ended, and the game hasn't heard of it: no gold comes, and none flies.
+    [Fact]
+    public void WhatTheServerRefusesIsTold()
+    {
+        var window = Open<CouponsListWindow>();
+        var gold = Change(static player => player.User.vipEndingDate = player.Now.AddDays(-1)).hardCurrency;
+        var collect = window.GetAllBelow<SmallButton>().First(static button => button.Text == "Collect");
+        Exception? told = null;
+        collect.Refused = error => told = error;
+        Press(collect);
+        Assert.Null(Host.Scenes.Find<FlyingGain>());
+        Assert.Equal((gold, gold, true), (Kept().hardCurrency, App.UserProfile!.HardCurrency, told is RefusedException));
+    }
+
     private static List<CouponRow> Rows(CouponsListWindow window) => window.GetAllBelow<CouponRow>();
 }

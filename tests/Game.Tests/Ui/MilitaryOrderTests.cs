@@ -115,6 +115,35 @@ public sealed class MilitaryOrderTests : WindowTest
         Assert.Equal(600, Kept().hardCurrency);
     }
 
+    /// Missing points are sold only to who says yes.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoDoesntWantThePointsKeepsHisGold(bool isWanted)
+    {
+        Host.Put<Store.IClerk>(new StoreClerk());
+        Server.Configuration.Values.militaryMerit!.Find(static merit => merit.category == Service)!.config!.convertLimitDays = 30;
+        App.InjectMetagame(Server.Configuration.Values);
+        Change(player =>
+        {
+            var merit = player.FindMerit(Service)!;
+            (merit.totalScores, merit.hasExtraRewards) = (100, true);
+            player.User.hardCurrency = 1000;
+        });
+        Fetch();
+        Result(Client.GetMilitaryMerit(Service));
+        MilitaryOrderWindow.Open();
+        Frames(30, 0.02);
+        Press(Manager.Take<MilitaryOrderWindow>().GetBelow<Duskroll.Ui.Widgets.Ladder>()!.GetAllBelow<PriceButton>().First(static button => button.ActiveInScene));
+        if (isWanted)
+            Press(Host.Scenes.FindAll<PopUpBuilder>()[^1].GetAllBelow<Button>().First(static button => button.Style == Look.Premium));
+        else
+            Press("Cancel");
+        Frames(30, 0.02);
+        Assert.Equal(isWanted, Kept().hardCurrency < 1000);
+        Assert.Equal(Kept().hardCurrency, Profile.HardCurrency);
+    }
+
     /// What waits for the gear isn't his yet, is not counted as such, and has no price in points that he has.
     [Fact]
     public void TheSeasonsLastRewardsWaitForItsGear()

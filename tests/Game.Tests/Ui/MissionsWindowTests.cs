@@ -44,6 +44,25 @@ public sealed class MissionsWindowTests : WindowTest
         List<MissionListItem> Rows() => window.GetAllBelow<MissionListItem>().FindAll(row => row.ActiveInScene);
     }
 
+    /// He collects, closes the window, and collects again before the answer: it is paid once.
+    [Fact]
+    public void CollectedTwiceInHasteAMissionIsPaidOnce()
+    {
+        var window = Open<MissionsWindow>();
+        var manager = MissionsManager.Instance!;
+        Win(3);
+        Fetch();
+        manager.UpdateMission();
+        FramesUntil(() => manager.CountToCollect() > 0);
+        Frames(3);
+        var mission = manager.DailyMissions!.Items.First(static item => item.CanCollect()).Data.UniqueId;
+        var (first, second) = (manager.CollectDailyMissionReward(mission), manager.CollectDailyMissionReward(mission));
+        FramesUntil(() => first.IsFinished && second.IsFinished);
+        Assert.True(first.Valid && second.Valid);
+        var kept = Kept();
+        Assert.Equal((kept.softCurrency, kept.hardCurrency, kept.energy), (Profile.SoftCurrency, Profile.HardCurrency, Profile.Energy));
+    }
+
     /// The next row slides up to where he pressed, and its "Go" isn't what he wants.
     [Fact]
     public void WhoPressesOnAfterCollectingStaysThere()
@@ -64,11 +83,11 @@ public sealed class MissionsWindowTests : WindowTest
             Assert.NotEqual(height, button.Placement.GetBounds().Centre.Y, 1f);
         }
         Assert.Equal("Go", button.Text);
-        button.Click();
+        FramesUntil(() => MathF.Abs(height - button.Placement.GetBounds().Centre.Y) < 1);
+        PressInHaste(button);
         Frames(60, 0.05);
-        Assert.Equal(height, button.Placement.GetBounds().Centre.Y, 1f);
         Assert.True(Manager.IsOnTop(window));
-        button.Click();
+        Press(button);
         Frames(30, 0.05);
         Assert.False(Manager.IsOnTop(window));
     }

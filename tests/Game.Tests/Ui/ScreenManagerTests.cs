@@ -201,7 +201,7 @@ public sealed class ScreenManagerTests : IDisposable
     }
 
     [Fact]
-    public void AHastyDoubleClickBuysOnce()
+    public void AHastyDoubleClickAnswersNoFurtherQuestion()
     {
         var (asked, bought) = (0, 0);
         PopUp.Build().WithYesNo(new PopUpStaticLabel("Buy?"), new PopUpStaticLabel(""), Ask, null).Show();
@@ -209,6 +209,10 @@ public sealed class ScreenManagerTests : IDisposable
         var yes = Manager.Top!.Windows[0].GetBelow<PopUpCustomButton>()!.Get<Button>()!.Placement.GetBounds().Centre;
         for (var i = 0; i < 4; i++)
             _menus.Player.Click(yes);
+        _menus.Settle();
+        Assert.Equal((1, 0, 2), (asked, bought, Manager.Count));
+        _menus.Player.Click(yes);
+        _menus.Player.Click(yes);
         _menus.Settle();
         Assert.Equal((1, 1, 1), (asked, bought, Manager.Count));
 

@@ -56,6 +56,38 @@ public sealed class StoreWindowTests : WindowTest
         IEnumerable<string> Tabs() => window.GetAllBelow<Tab>().Select(tab => tab.Label!.Text);
     }
 
+    /// The system's store takes a while to show its own window.
+    [Fact]
+    public void TwelveQuickClicksOnAPriceInMoneyAreOneOrder()
+    {
+        var billing = TrialBilling.Open(Host, () => Server);
+        Fetch();
+        FramesUntil(() => App.Store.CanMakePayments);
+        List<Action<bool>> asked = [];
+        billing.Buying = (_, _, answer) => asked.Add(answer);
+        var window = Open<StoreWindow>();
+        window.ShowHard();
+        Frames(30, 0.02);
+        for (var i = 0; i < 12; i++)
+        {
+            Card(window, "Box of Gold").GetBelow<PriceButton>()!.Click();
+            Frames(3, 0.02);
+            Profile.Touch();
+            if (i % 4 == 3)
+                window.ShowSoft();
+            Frames(1);
+            window.ShowHard();
+            Frames(1);
+        }
+        Assert.Single(asked);
+        // The next one can be had when this has ended.
+        asked[0](false);
+        Frames(5);
+        Card(window, "Box of Gold").GetBelow<PriceButton>()!.Click();
+        Frames(3);
+        Assert.Equal(2, asked.Count);
+    }
+
     /// Whoever orders for money can have it shown thing by thing. The store has given it already.
     [Fact]
     public void WhatWasPaidIsShownOnRequest()
@@ -185,7 +217,7 @@ public sealed class StoreWindowTests : WindowTest
     public void AnActivityGivesEachCrateASecondOne()
     {
         Host.Put<Store.IClerk>(new StoreClerk());
-        Server.Configuration.Values.activity!.doubleActivity = new() { chest = true, chestStartDate = "2020-01-01", chestEndDate = "2099-01-01", chestPayerType = "ALL" };
+        Server.Configuration.Activities.doubleActivity = Server.Configuration.Values.activity!.doubleActivity = new() { chest = true, chestStartDate = "2020-01-01", chestEndDate = "2099-01-01", chestPayerType = "ALL" };
         App.InjectMetagame(Server.Configuration.Values);
         Fetch();
         Result(Client.GetActivityLogs());

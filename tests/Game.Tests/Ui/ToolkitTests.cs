@@ -38,6 +38,53 @@ public sealed class ToolkitTests : IDisposable
         Assert.Equal((2, 1), (runs, others));
     }
 
+    /// A refusal is no fault and no success: nothing that follows a success begins, and it is told.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhatIsRefusedIsTold(bool isAgreed)
+    {
+        var (request, gains, told) = (new ActionTask<bool>(), 0, new List<Exception>());
+        var (asked, stepped) = (new WaitButton("Claim") { Refused = told.Add }, new WaitButton("Draw") { Refused = told.Add, Position = new(0, 200) });
+        asked.Run = () => request.Then(_ => gains++);
+        stepped.Run = Steps;
+        _player.Show(new Widget { Anchor = Anchor.Fill, Children = [asked, stepped] });
+        _player.Click(asked);
+        _player.Click(stepped);
+        Assert.Equal((true, true, 0), (asked.IsWaiting, stepped.IsWaiting, gains));
+        request.Complete(isAgreed);
+        _player.Step(2);
+        Assert.Equal((false, false, isAgreed ? 2 : 0), (asked.IsWaiting, stepped.IsWaiting, gains));
+        Assert.Equal(isAgreed ? 0 : 2, told.OfType<RefusedException>().Count());
+
+        IEnumerator Steps()
+        {
+            yield return request;
+            request.Demand();
+            gains++;
+        }
+    }
+
+    /// What was begun goes on to its end, so that what was paid for comes.
+    [Fact]
+    public void StepsOutliveTheirWindow()
+    {
+        var (request, gains) = (new ActionTask<bool>(), 0);
+        var button = _player.Show(new WaitButton("Draw") { Run = Steps });
+        _player.Click(button);
+        button.Object.Destroy();
+        _player.Step(2);
+        request.Complete(true);
+        _player.Step(2);
+        Assert.Equal(1, gains);
+
+        IEnumerator Steps()
+        {
+            yield return request;
+            gains++;
+        }
+    }
+
     [Fact]
     public void AWindowThatClosesWhileItWaitsCanBeUsedAgain()
     {
@@ -47,6 +94,7 @@ public sealed class ToolkitTests : IDisposable
         button.Active = false;
         _player.Step();
         button.Active = true;
+        _player.Step();
         _player.Click(button);
         Assert.Equal(2, runs);
     }
@@ -128,7 +176,7 @@ public sealed class ToolkitTests : IDisposable
     {
         var pressed = "";
         var table = _player.Show(new Table<string>([new("Name")], static (row, name) => row.Show(name)) { Size = new(600, 400), Items = ["Mara", "Marek"], Pressed = name => pressed = name });
-        _player.Step(3);
+        _player.Step(20);
         var at = table.GetAllBelow<TableRow>()[1].Placement.GetBounds().Centre;
         _player.Devices.Post(InputEvent.MouseDown(at));
         _player.Step();

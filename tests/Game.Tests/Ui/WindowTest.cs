@@ -61,6 +61,9 @@ public abstract class WindowTest : AccountServerTest
         Frames(30, 0.02);
     }
 
+    /// Presses where it is, without having read what stands there.
+    protected void PressInHaste(Widget widget) => _player.Click(widget.Placement.GetBounds().Centre);
+
     /// Drags one widget onto another.
     protected void Drag(Widget widget, Widget to)
     {

@@ -78,11 +78,11 @@ public sealed partial class BattleResultsWindow
         _isDoubling = true;
         var answer = App.GetMetagameHandlerClient().GetExtraBattleReward(placement, App.ServerTime, Score);
         yield return answer;
-        if (answer.IsFaulted || !answer.Result)
+        if (!answer.Valid)
         {
             _isDoubling = false;
             ShowDoublings();
-            yield break;
+            answer.Demand();
         }
         // Beginners weren't asked, so they are told.
         (_doubling.Active, _countedTwice.Active) = (false, !CanDouble);

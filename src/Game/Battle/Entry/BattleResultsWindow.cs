@@ -130,7 +130,7 @@ public sealed partial class BattleResultsWindow : Window
         if (_needDoubleReward && App.UserProfile is { } player && player.Id != UniqueId.Empty && !App.NetworkManager.OfflineMode)
         {
             _needDoubleReward = false;
-            StartRoutine(Double(FreeDoubling));
+            this.StartTask(Double(FreeDoubling));
             yield return Pause(FillTime);
         }
         for (var isMore = _piggyBank.Show(); isMore; isMore = _piggyBank.Finish())

@@ -15,7 +15,7 @@ public static class BattleScenes
     public static void Register(Host host)
     {
         var data = host.Get<GameData>();
-        BattleMaps.Register(host, data.Maps);
+        BattleMaps.Register(host, data.Maps.Append(data.OnboardingBattle.MapSceneData));
         foreach (var play in data.Plays.Append(data.OnboardingBattle).Append(data.OnboardingArena))
         {
             if (play.PlayScene?.Guid is { } name)

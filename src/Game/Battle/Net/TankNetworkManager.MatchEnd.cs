@@ -66,11 +66,7 @@ public sealed partial class TankNetworkManager
             Result = new MatchResult(teamA, teamB, tank.UserProfile.Stats, scores);
         }
         if (App.UserProfile is { } user)
-        {
             CountChains(user, prize != null);
-            if (MatchInfo?.PlayDataId == Content.OnboardingBattle.UniqueId)
-                user.TutorialDone = true;
-        }
         App.CanShowFirstWithBattleResult = prize == null;
         MatchEndAnalytics(reward, teamA == teamB, victory, headsA, headsB, teamA, teamB, prize is { Succeeded: true } ? prize.Chest : null);
         Analytics.SendMatchEndThinkingLogEvent(GameRules?.Mode, victory, own, rank);

@@ -7,6 +7,9 @@ public interface ITouchDrag
 
     event Action? PressureHappened;
 
+    /// Off, nothing turns the turret: neither a finger nor the mouse.
+    bool Enabled { get; }
+
     bool IsDragging { get; }
 
     /// What the first finger moved in this frame, scaled by the screen's density.

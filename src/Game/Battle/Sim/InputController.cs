@@ -44,6 +44,9 @@ public sealed partial class InputController : Controller
     /// Presses of the fire button count as releases.
     public bool ShotDisabled { get; set; }
 
+    /// Neither button nor mouse changes the scope.
+    public bool ScopeDisabled { get; set; }
+
     public Vector2 JoystickValue => _direction;
 
     public float TurretRotation { get; private set; }
@@ -85,7 +88,7 @@ public sealed partial class InputController : Controller
     /// On to the next scope level, and from the last one off.
     public void ScopePress()
     {
-        if (Controllable == null)
+        if (Controllable == null || ScopeDisabled)
             return;
         SetScope(_scopeLevel < Controllable.MaxScopeLevel ? _scopeLevel + 1 : 0);
         HapticFeedback.GenerateFeedback(HapticFeedback.FeedbackType.LIGHT);
@@ -109,7 +112,8 @@ public sealed partial class InputController : Controller
 
     protected override void OnStart()
     {
-        _virtualJoystick = Host.Scenes.Find<IVirtualJoystick>();
+        // A script may have put it away already.
+        _virtualJoystick = Host.Scenes.FindAll<IVirtualJoystick>(inactive: true).FirstOrDefault();
         _touchDrag = Host.Scenes.Find<ITouchDrag>();
         if (_touchDrag == null)
             return;
@@ -137,7 +141,7 @@ public sealed partial class InputController : Controller
 
     private void TurnTurret(float delta)
     {
-        var way = Host.Get<Devices>().MouseWay.X;
+        var way = _touchDrag is null or { Enabled: true } ? Host.Get<Devices>().MouseWay.X : 0;
         if (way != 0)
         {
             _currentTouchDelta = 0;

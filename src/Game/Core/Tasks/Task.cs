@@ -32,6 +32,12 @@ public abstract class Task : ITask
         }
     }
 
+    /// Whether it has brought what it was for: it is over, and neither a fault nor a refusal ended it.
+    public virtual bool Valid => _finished && !IsFaulted;
+
+    /// Why it brought nothing: its fault, or that it was refused. None while it runs.
+    public Exception? Failure => Exception ?? (_finished && !Valid ? new RefusedException() : null);
+
     public bool IsDisposed { get; private set; }
 
     object? IEnumerator.Current => null;
@@ -66,6 +72,13 @@ public abstract class Task : ITask
         OnFinished((Task task) => continuation((D)task));
         return (D)this;
     }
+
+    /// Runs the continuation only when the task brings what it was for. Who pressed a button is told by that of all else.
+    public Task Then(Action continuation) => OnFinished((Task task) =>
+    {
+        if (task.Valid)
+            continuation();
+    });
 
     /// Cancels a task that still runs, and raises a fault that nobody has looked at.
     public void Dispose()
@@ -128,7 +141,7 @@ public abstract class Task : ITask
     }
 
     /// Whether a fault that nobody has looked at is worth a report.
-    protected virtual bool ShouldObserveException(Exception error) => error is not OperationCanceledException;
+    protected virtual bool ShouldObserveException(Exception error) => error is not (OperationCanceledException or RefusedException);
 
     protected virtual void Dispose(bool disposing)
     {

@@ -23,5 +23,22 @@ public abstract class Task<T> : Task, ITask<T>
     private protected bool HasResult { get; private set; }
 
     /// Whether the task has not faulted and has a result other than none, zero, false or an empty record.
-    public bool Valid => !IsFaulted && !EqualityComparer<T?>.Default.Equals(_result, default);
+    public override bool Valid => !IsFaulted && !EqualityComparer<T?>.Default.Equals(_result, default);
+
+    /// What it brought; none, zero or false when it failed, was refused or still runs.
+    public T? Outcome => Valid ? _result : default;
+
+    /// What it brought, or else its failure is raised: for the steps of what a button began.
+    public T Demand() => Valid ? _result! : throw Failure ?? new InvalidOperationException("It isn't over yet");
+
+    /// Runs the continuation only when the task brings what it was for.
+    public Task<T> Then(Action<T> continuation)
+    {
+        OnFinished((Task _) =>
+        {
+            if (Valid)
+                continuation(_result!);
+        });
+        return this;
+    }
 }

@@ -39,13 +39,13 @@ public sealed partial class BattlePackWindow : ProfileWindow
             Refresh();
     }
 
-    private object? OpenPack() => _pack is { CanBeOpened: true } ? StartRoutine(Open(_pack)) : null;
+    private object? OpenPack() => _pack is { CanBeOpened: true } ? Open(_pack) : null;
 
-    private IEnumerator Open(BattlePackManager.BattlePack pack)
+    private static IEnumerator Open(BattlePackManager.BattlePack pack)
     {
         var agreed = App.Store.ConfirmPurchase(pack.CostToOpen, Store.Currency.Hard, alwaysAsks: true);
         yield return agreed;
-        if (agreed.IsFaulted)
+        if (!agreed.Valid)
             yield break;
         var view = App.ScreenManager!.Take<ChestOpeningView>();
         view.ShowChestView(pack.Metadata!.Prizes.FindCrate(App.Chests), 0);

@@ -93,9 +93,9 @@ public sealed class ChestRewardsPopUp : ProfileWindow
     }
 
     /// The order knows how many it is for; what is in them is shown when they have come.
-    private Task BuyItem() => App.Store.Purchase(_item, "Store", Store.Currency.Hard, CurrentNumber).OnFinished((Task bought) =>
+    private Task BuyItem() => App.Store.Purchase(_item, "Store", Store.Currency.Hard, CurrentNumber).Then(_ =>
     {
-        if (!bought.IsFaulted && App.ScreenManager is { } manager && manager.Screens.FirstOrDefault(screen => screen.Windows.Contains(this)) is { } own)
+        if (App.ScreenManager is { } manager && manager.Screens.FirstOrDefault(screen => screen.Windows.Contains(this)) is { } own)
             App.Instance.StartRoutine(Leave(manager, own));
     });
 

@@ -47,7 +47,7 @@ public sealed class ClanMissionListItem : Panel
     public ClanMissionHelper.UIData? Data { get; private set; }
 
     /// Takes the reward; answers what to wait for.
-    public required Func<object> Collect { get; init; }
+    public required Func<object?> Collect { get; init; }
 
     /// Shows who did how much, or the day's missions again.
     public required Action OnPressClanMissionInfo { get; init; }

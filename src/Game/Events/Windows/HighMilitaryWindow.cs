@@ -64,10 +64,7 @@ public sealed partial class HighMilitaryWindow : ProfileWindow
         return sum;
     }
 
-    /// The button tells what was refused.
-    private object Buy() => StartRoutine(BuyItemTask(), static _ => { });
-
-    private IEnumerator BuyItemTask()
+    private IEnumerator Buy()
     {
         if (App.UserProfile?.GetMilitaryMeritData(_category) is not { } merit || PackOf(_category, _isGear) is not { } pack)
             yield break;

@@ -76,7 +76,7 @@ public sealed class LeagueController : Component
         var place = App.GetPlayerInWeeklyTournament(week - 1);
         yield return place;
         // Who was away for longer is paid for the week in which he fought.
-        var isOlder = former >= 0 && former < week - 1 && !place.IsFaulted && ToNumber(place.Result?.score) == 0;
+        var isOlder = former >= 0 && former < week - 1 && place.Valid && ToNumber(place.Result!.score) == 0;
         if (isOlder)
         {
             place = App.GetPlayerInWeeklyTournament(former);
@@ -84,7 +84,7 @@ public sealed class LeagueController : Component
         }
         var popup = menus.Take<LeagueResetPopUp>();
         // Without an answer he counts as one who didn't fight.
-        var told = place.IsFaulted ? null : place.Result;
+        var told = place.Outcome;
         popup.Setup(ToNumber(told?.position), ToNumber(told?.score), isOlder);
         menus.EnqueueWindow(popup, WindowPriority.Low2, static _ =>
         {

@@ -66,7 +66,7 @@ public sealed partial class LevelRewardPack
         var content = gift == null ? null : ContentOf(gift, profile);
         var tile = new RewardTile(content != null ? BundleFace.Of(content) : FaceOf(level)) { Size = new(216, 244), State = stage, Kind = content == null ? "" : stage == RewardTile.Stage.Taken ? Ui.Texts.Taken : KindOf(content) };
         if (stage == RewardTile.Stage.Ready)
-            tile.Run = () => StartRoutine(GetTargetReward(gift!));
+            tile.Run = () => GetTargetReward(gift!);
         else
             tile.Clicked = () => Choose(level);
         return new(mark, "", "", tile);

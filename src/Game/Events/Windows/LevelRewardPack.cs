@@ -85,13 +85,9 @@ public sealed partial class LevelRewardPack : CareerWindow
     {
         var claim = App.GetMetagameHandlerClient().ClaimNewPlayerScoreActivityReward(gift.target!);
         yield return claim;
+        var answer = claim.Demand();
         if (App.UserProfile is not { } profile)
             yield break;
-        if (claim.IsFaulted || claim.Result is not { } answer)
-        {
-            App.ShowWarningMessage(Ui.Texts.TryAgain);
-            yield break;
-        }
         var content = ContentOf(gift, profile);
         (profile.NewPlayerScoreData ??= new() { enabled = true }).claimedRewards = [.. profile.NewPlayerScoreData.claimedRewards ?? [], gift.target!];
         profile.Touch();

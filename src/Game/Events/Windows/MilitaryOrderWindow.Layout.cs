@@ -123,7 +123,7 @@ public sealed partial class MilitaryOrderWindow
     private PriceButton MakePrice(MilitaryMerit merit, Metagame.MilitaryMerit pass, Metagame.MilitaryMeritContent step)
     {
         var cost = pass.PriceOf(step.target - merit.totalScores);
-        var button = new PriceButton("", Look.Premium) { Size = new(112, 48), Run = () => BuyScore(pass, step.target, cost) };
+        var button = new PriceButton("", Look.Premium) { Size = new(112, 48), Run = () => BuyScore(pass.category, step.target, cost) };
         button.ShowPrice(Store.Currency.Hard, cost);
         return button;
     }

@@ -122,7 +122,7 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
         return reached + ((float)(score - before) / Math.Max(1, steps[reached].target - before));
     }
 
-    private object Claim(Metagame.MilitaryMeritContent step, string type) => StartRoutine(ClaimReward(Category, step, type));
+    private IEnumerator Claim(Metagame.MilitaryMeritContent step, string type) => ClaimReward(Category, step, type);
 
     /// Takes a step's rewards: "base", "extra", or "all" of them. When that is refused nothing has changed.
     private static IEnumerator ClaimReward(int category, Metagame.MilitaryMeritContent step, string type)
@@ -130,29 +130,24 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
         var claim = App.GetMetagameHandlerClient().ClaimMilitaryMerit(category, step.target, type);
         yield return claim;
         App.UserProfile?.Touch();
-        if (claim.IsFaulted || claim.Result == null)
-        {
-            App.ShowWarningMessage(Ui.Texts.TryAgain);
-            yield break;
-        }
+        claim.Demand();
         Analytics.TrackMilitaryClaim(type, step.target);
         RewardsWindow.Open(LocalProfile.MergeAnnexReward(type switch { "base" => [step.rewards ?? new()], "extra" => [step.extraRewards ?? new()], _ => [step.rewards ?? new(), step.extraRewards ?? new()] }).WithDaysOf(type == "base" ? null : step.extraRewards));
     }
 
-    private object BuyScore(Metagame.MilitaryMerit pass, int target, int cost) => StartRoutine(BuyScoreTask(pass.category, target, cost));
-
     /// Pays for the points that are missing.
-    private static IEnumerator BuyScoreTask(int category, int target, int cost)
+    private static IEnumerator BuyScore(int category, int target, int cost)
     {
-        yield return App.Store.ConfirmPurchase(cost, Store.Currency.Hard, alwaysAsks: true, Texts.BuyPoints);
+        var agreed = App.Store.ConfirmPurchase(cost, Store.Currency.Hard, alwaysAsks: true, Texts.BuyPoints);
+        yield return agreed;
+        if (!agreed.Valid)
+            yield break;
         var purchase = App.GetMetagameHandlerClient().ConvertMilitaryMerit(category, target);
         yield return purchase;
+        purchase.Demand();
         if (App.UserProfile is not { } profile)
             yield break;
-        if (purchase.IsFaulted || purchase.Result == null)
-            App.ShowWarningMessage(Ui.Texts.TryAgain);
-        else
-            profile.HardCurrency -= cost;
+        profile.HardCurrency -= cost;
         profile.Touch();
     }
 

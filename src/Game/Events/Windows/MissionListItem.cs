@@ -13,7 +13,7 @@ public sealed class MissionListItem : ProgressBarListItem
 
     public MissionListItem() => Button.Run = Press;
 
-    public required Func<MissionListItem, MissionData.Item, object> Collect { get; init; }
+    public required Func<MissionListItem, MissionData.Item, object?> Collect { get; init; }
 
     public required Action<MissionData.Item> JumpAction { get; init; }
 
@@ -39,7 +39,10 @@ public sealed class MissionListItem : ProgressBarListItem
     {
         base.UpdateCollect();
         Button.Style = _mission!.CanCollect() ? Look.Claim : Look.Plain;
-        Button.Text = _mission.CanCollect() ? Ui.Texts.Collect : Texts.Go;
+        var verb = _mission.CanCollect() ? Ui.Texts.Collect : Texts.Go;
+        if (Button.Text != verb)
+            Button.ShowAnew();
+        Button.Text = verb;
     }
 
     private object? Press()

@@ -16,7 +16,6 @@ public sealed partial class MissionsWindow : ProfileWindow
     private const float HurryTime = 1;
 
     private bool _showsContributions;
-    private double _collectedAt = double.NegativeInfinity;
 
     /// In its own screen it takes the place of the one before.
     public override UIScreen Screen => field ??= new SceneObject("Missions").Add(new UIScreen { Windows = { this } });
@@ -74,36 +73,10 @@ public sealed partial class MissionsWindow : ProfileWindow
         _missions.Active = !_showsContributions;
     }
 
-    private object Collect(MissionListItem row, MissionData.Item item) => StartRoutine(CollectReward(row, item));
+    private static Task? Collect(MissionListItem row, MissionData.Item item) =>
+        MissionsManager.Instance?.CollectDailyMissionReward(item.Data.UniqueId).Then(_ => row.CollectReward());
 
-    private IEnumerator CollectReward(MissionListItem row, MissionData.Item item)
-    {
-        if (MissionsManager.Instance is not { } manager)
-            yield break;
-        yield return manager.CollectDailyMissionReward(item.Data.UniqueId);
-        if (manager.DailyMissions?.Find(item.Data.UniqueId) is { RewardCollected: true })
-        {
-            _collectedAt = Clock.UnscaledTime;
-            row.CollectReward();
-        }
-        else
-        {
-            App.ShowWarningMessage(Ui.Texts.TryAgain);
-        }
-    }
-
-    private object CollectClan() => StartRoutine(CollectClanReward());
-
-    private IEnumerator CollectClanReward()
-    {
-        if (MissionsManager.Instance is not { ClanMission: { rewardValue: var reward } } manager)
-            yield break;
-        yield return manager.CollectClanMissionReward();
-        if (manager.ClanMission?.mission is { RewardCollected: true })
-            _dailyMissionRewardAnim.Activate(reward);
-        else
-            App.ShowWarningMessage(Ui.Texts.TryAgain);
-    }
+    private Task? CollectClan() => MissionsManager.Instance?.CollectClanMissionReward().Then(mission => _dailyMissionRewardAnim.Activate(mission.GetReward()));
 
     /// Who did how much takes the place of the day's missions, and gives it back.
     private void OnPressClanMissionInfo()
@@ -117,7 +90,7 @@ public sealed partial class MissionsWindow : ProfileWindow
     /// Leads to where the mission is done.
     private void JumpAction(MissionData.Item item)
     {
-        if (App.ScreenManager is not { } menus || Clock.UnscaledTime - _collectedAt < HurryTime)
+        if (App.ScreenManager is not { } menus)
             return;
         switch (item.Data.Counts)
         {

@@ -12,14 +12,10 @@ namespace Duskroll.Garage.Windows;
 /// It is a part of the garage's windows.
 public sealed partial class BuyButtonWindow : Window
 {
-    /// So long after a tank is in use the same press can't send it into battle.
-    private const float CalmTime = 0.6f;
-
     private Store.IBuyable? _selected;
     private RankData? _lockedRank;
     private MedalData? _lockedMedal;
     private int _claimCost = -1;
-    private double _equippedAt = double.NegativeInfinity;
 
     public enum BuyRegionVeding { Tank, Decal, Pattern, Upgrade }
 
@@ -94,12 +90,10 @@ public sealed partial class BuyButtonWindow : Window
         var profile = App.UserProfile!;
         var (pattern, decal) = (profile.EquippedPattern, profile.EquippedDecal);
         var purchase = App.Store.Purchase(_selected!, "garage", alwaysAsks: isCustom, question: isCustom ? Texts.RentQuestion : null);
-        purchase.OnFinished((Task<Store.Order> done) =>
+        purchase.Then(order =>
         {
-            if (!done.Valid)
-                return;
-            Success(done.Result!);
-            if (done.Result is { IsFinished: true, Buyable: TankData.Item })
+            Success(order);
+            if (order is { IsFinished: true, Buyable: TankData.Item })
                 WearAgain(pattern, decal);
         });
         PressedBuyButton?.Invoke(Vending);
@@ -107,10 +101,8 @@ public sealed partial class BuyButtonWindow : Window
     }
 
     /// Finishes what is under way, for gold if it must be, and takes it.
-    public Task ClaimOrder(Store.Order order) => App.Store.ClaimOrder(order).OnFinished(done =>
+    public Task ClaimOrder(Store.Order order) => App.Store.ClaimOrder(order).Then(() =>
     {
-        if (done.IsFaulted)
-            return;
         App.GarageAudio?.PlayClaimUpgrade();
         SuccessOnBuying?.Invoke(order);
     });
@@ -122,10 +114,9 @@ public sealed partial class BuyButtonWindow : Window
         return null;
     }
 
-    private object? Fight()
+    private static object? Fight()
     {
-        if (Clock.UnscaledTime - _equippedAt > CalmTime)
-            App.ScreenManager?.StartBattle.NextBattle();
+        App.ScreenManager?.StartBattle.NextBattle();
         return null;
     }
 
@@ -154,7 +145,6 @@ public sealed partial class BuyButtonWindow : Window
 
     private void Equip(Store.IBuyable? item)
     {
-        _equippedAt = Clock.UnscaledTime;
         var profile = App.UserProfile!;
         switch (item)
         {

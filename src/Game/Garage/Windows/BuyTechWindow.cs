@@ -105,10 +105,8 @@ public sealed partial class BuyTechWindow : Window
     private Task BuyUpgrade()
     {
         var (node, points) = (_techNode, Split(Price).Own > 0 ? "tech-points" : "global-tech-points");
-        return App.Store.Purchase(Buyable, "tech tree").OnFinished((Task<Store.Order> bought) =>
+        return App.Store.Purchase(Buyable, "tech tree").Then(_ =>
         {
-            if (!bought.Valid)
-                return;
             FlyingGain.Pay(FindCell(node), Icons.Get(points));
             FinishTutorial();
             if (_tank.TechTreeState.IsUpgraded(node))
@@ -118,9 +116,9 @@ public sealed partial class BuyTechWindow : Window
 
     private Task ClaimOrder(Store.Order order) => ClaimOrder(order, skipConfirmation: false);
 
-    private Task ClaimOrder(Store.Order order, bool skipConfirmation) => App.Store.ClaimOrder(order, skipConfirmation).OnFinished(claimed =>
+    private Task ClaimOrder(Store.Order order, bool skipConfirmation) => App.Store.ClaimOrder(order, skipConfirmation).Then(() =>
     {
-        if (!claimed.IsFaulted && order.Buyable is TankData.Item.BuyableTechTreeUpgrade upgrade)
+        if (order.Buyable is TankData.Item.BuyableTechTreeUpgrade upgrade)
             Finish(upgrade.Node);
     });
 

@@ -24,9 +24,9 @@ public static class Consumables
 
     /// It is gone only when the server has agreed.
     private static void Consume(LocalProfile profile, UserProfile.InventoryItem item) =>
-        App.ConsumeInventoryItem(item.id).OnFinished((Task<bool> used) =>
+        App.ConsumeInventoryItem(item.id).OnFinished((Task used) =>
         {
-            if (used.Valid && used.Result)
+            if (used.Valid)
                 profile.ConsumableInventory.Remove(item);
             else
                 App.ShowWarningMessage(Texts.NotUsed);

@@ -28,12 +28,7 @@ public sealed class UpgradeInProgressWindow(Func<Store.Order, Task> claim, Func<
             .Show();
     }
 
-    private void Finish(Action? then) => claim(orderWaitingOn).OnFinished(done =>
-    {
-        Tell(done);
-        if (!done.IsFaulted)
-            then?.Invoke();
-    });
+    private void Finish(Action? then) => claim(orderWaitingOn).OnFinished(Tell).Then(() => then?.Invoke());
 
     private static void Tell(Task done)
     {

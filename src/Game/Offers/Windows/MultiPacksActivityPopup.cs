@@ -37,7 +37,7 @@ public sealed class MultiPacksActivityPopup : ProfileWindow
             Texts.SetOfPacks,
             new HorizontalLayout { Height = 50, Children = [_progress = new Label(Look.Body) { Grow = 1 }, _time = new TimeChip()] },
             _packs = new RowList<StoreListItem>(static () => new StoreListItem { Size = new(400, 470) }, new HorizontalLayout { Spacing = 20, Align = Anchor.Centre, Stretch = false }),
-            _claim = new WaitButton(Ui.Texts.Collect, Look.Claim) { Height = 90, Run = () => StartRoutine(ClaimReward()) }) { Width = 1400 },
+            _claim = new WaitButton(Ui.Texts.Collect, Look.Claim) { Height = 90, Run = ClaimReward }) { Width = 1400 },
     ];
 
     protected override void Refresh(LocalProfile profile)
@@ -59,11 +59,7 @@ public sealed class MultiPacksActivityPopup : ProfileWindow
         var rewards = (Activity.Rewards ?? new()).ForWhoHas(id => profile.HasTank(GameData.Current.Tanks[id]), GameData.Current.Tanks);
         var request = App.GetMetagameHandlerClient().ClaimMultiPacksReward();
         yield return request;
-        if (request.IsFaulted || request.Result is not { } answer)
-        {
-            App.ShowWarningMessage(Ui.Texts.TryAgain);
-            yield break;
-        }
+        var answer = request.Demand();
         profile.MultiPacksTutorialDone = false;
         Analytics.SendClaimMultiPacksReward();
         Back();

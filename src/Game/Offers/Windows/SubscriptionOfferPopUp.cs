@@ -107,10 +107,8 @@ public sealed class SubscriptionOfferPopUp : ProfileWindow
 
     private static string Bonus(float multiplier) => $"+{MathF.Round((multiplier - 1) * 100):0} %";
 
-    private Task Buy() => App.Store.Purchase(_pack!, _source, App.Store.GetSellingCurrency(_pack!)).OnFinished((Task bought) =>
+    private Task Buy() => App.Store.Purchase(_pack!, _source, App.Store.GetSellingCurrency(_pack!)).Then(_ =>
     {
-        if (bought.IsFaulted)
-            return;
         _isBought = true;
         Report("Accepted");
         if (this.Exists() && App.ScreenManager?.IsOnTop(this) == true)

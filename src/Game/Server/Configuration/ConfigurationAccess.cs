@@ -1,4 +1,5 @@
 using Duskroll.Data;
+using Duskroll.Events;
 using Duskroll.Players.Records;
 
 namespace Duskroll.Server.Configuration;
@@ -14,5 +15,8 @@ public static class ConfigurationAccess
             new Injection(metagameJson, overriden ?? (_ => { })).Run();
             Log.Info("The server's configuration is in force");
         }
+
+        /// What a configuration tells of the timed activities, by the records that are current.
+        public static Activity ReadActivities(Metagame metagameJson) => new Injection(metagameJson, _ => { }).ReadActivities();
     }
 }

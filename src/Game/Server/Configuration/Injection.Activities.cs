@@ -5,6 +5,13 @@ namespace Duskroll.Server.Configuration;
 // What runs for a time. Nothing of it is built in, so an activity that the server no longer tells of is over.
 internal sealed partial class Injection
 {
+    public Activity ReadActivities()
+    {
+        var activity = new Activity();
+        WriteActivities(activity);
+        return activity;
+    }
+
     private void WriteActivities(Activity activity)
     {
         if (_told.activity is { } told)

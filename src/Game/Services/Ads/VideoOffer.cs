@@ -59,10 +59,8 @@ public sealed class VideoOffer(string key, TimeSpan pause, params string[] place
     }
 
     /// Shows the video, tells of what it paid, and begins the pause.
-    public Task? Watch() => Placement is not { } placement || PauseEnd != null ? null : AdsManager.ShowVideo(placement, isCustom: false).OnFinished((Task shown) =>
+    public Task? Watch() => Placement is not { } placement || PauseEnd != null ? null : AdsManager.ShowVideo(placement, isCustom: false).Then(() =>
     {
-        if (shown.IsFaulted)
-            return;
         if (placement.CurrencyReward.HardCurrency is > 0 and var gold)
             App.GameEvents?.NotificaDiamondReward(gold);
         if (placement.EnergyReward.Energy is > 0 and var fuel)

@@ -11,9 +11,9 @@ public static class WatchedAds
         /// Those of which it could not be told. They are paid and told again after the next connection.
         public static List<PlacementData> OfflineWatchedAds => Host.Current.Get<List<PlacementData>>();
 
-        public static void OnWatchedAds(PlacementData placement) => App.GetMetagameHandlerClient().WatchedAd(placement, App.ServerTime).OnFinished((Task<bool> told) =>
+        public static void OnWatchedAds(PlacementData placement) => App.GetMetagameHandlerClient().WatchedAd(placement, App.ServerTime).OnFinished((Task told) =>
         {
-            if (told.IsFaulted || !told.Result)
+            if (!told.Valid)
                 App.OfflineWatchedAds.Add(placement);
         });
     }

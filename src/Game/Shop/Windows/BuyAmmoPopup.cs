@@ -104,9 +104,9 @@ public sealed class BuyAmmoPopup : ProfileWindow
             App.ShowErrorMessage(Texts.NoRoomForShells);
             return null;
         }
-        return App.Store.Purchase(_packItem!, "Ammo", SoldFor).OnFinished((Task bought) =>
+        return App.Store.Purchase(_packItem!, "Ammo", SoldFor).Then(_ =>
         {
-            if (!bought.IsFaulted && this.Exists() && _item?.Thumbnail is { } picture)
+            if (this.Exists() && _item?.Thumbnail is { } picture)
                 FlyingGain.Show(_buyButton, picture, 1);
         });
     }

@@ -27,14 +27,14 @@ public sealed class CouponDesk : Component
         if (App.UserProfile is not { HasVip: true })
             Host.Get<Wallet>().GetVip?.Invoke();
         else if (coupon is HcRewardCouponData.Item)
-            return _claimer.ClaimHcRewardCoupon()?.OnFinished(Celebrate);
+            return _claimer.ClaimHcRewardCoupon()?.Then(Celebrate);
         else
             Host.Get<Wallet>().GetMore?.Invoke(Store.Currency.Hard, 0);
         return null;
 
-        void Celebrate(Task request)
+        void Celebrate()
         {
-            if (!request.IsFaulted && pressed.Exists())
+            if (pressed.Exists())
                 FlyingGain.Show(pressed, _gold);
         }
     }

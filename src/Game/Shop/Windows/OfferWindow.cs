@@ -95,9 +95,9 @@ public sealed partial class OfferWindow : ProfileWindow
         visual?.ApplyDecal(customs.OfType<TankDecalData>().FirstOrDefault()?.CreateDecalItem() ?? profile.EquippedDecal);
     }
 
-    private Task Buy() => App.Store.Purchase(_pack, "Offer", App.Store.GetSellingCurrency(_pack)).OnFinished((Task bought) =>
+    private Task Buy() => App.Store.Purchase(_pack, "Offer", App.Store.GetSellingCurrency(_pack)).Then(_ =>
     {
-        if (bought.IsFaulted || !this.Exists())
+        if (!this.Exists())
             return;
         _isBought = true;
         Analytics.OfferEvent("Accepted", "Home", "OferPack", forced: true, popupGroup: 0);

@@ -80,7 +80,8 @@ public sealed partial class StoreListItem
         {
             var isGold = item.HardCurrencyReward > 0;
             var plain = isGold ? item.HardCurrencyReward : item.SoftCurrencyReward;
-            var rate = Store.GetRewardRate(item, isGold ? DoubleActivityType.Hard : DoubleActivityType.Soft);
+            var rates = Store.GetRates(item, App.Store.GetSellingCurrency(item));
+            var rate = isGold ? rates.Gold : rates.Silver;
             (_amount.Icon, _amount.Value) = (Amount.GetIcon(isGold ? Store.Currency.Hard : Store.Currency.Soft), (long)Math.Round(plain * rate));
             if (rate > 1)
             {
@@ -191,12 +192,12 @@ public sealed partial class StoreListItem
         yield return Purchase();
     }
 
-    private Task Purchase() => App.Store.Purchase(Item, "Store", _currency).OnFinished((Task<Store.Order> bought) =>
+    private Task Purchase() => App.Store.Purchase(Item, "Store", _currency).Then(order =>
     {
-        if (bought.IsFaulted || !this.Exists())
+        if (!this.Exists())
             return;
         if (_amount.Icon is { } icon && _amount.Active)
             FlyingGain.Show(_model, icon, 12);
-        Bought.Raise(bought.Result);
+        Bought.Raise(order);
     });
 }

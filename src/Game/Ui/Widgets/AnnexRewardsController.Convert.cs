@@ -24,7 +24,7 @@ public sealed partial class AnnexRewardsController
     private static void AddItems(Email.Annex bundle, Store.IClaimable claimable)
     {
         if (claimable is Inventory.IItemPack { Item: AmmoData.Item ammo } pack)
-            bundle.ammos.Add(new() { id = ammo.UniqueId, amount = LocalProfile.IsActivityPackWithDoubleActivity(DoubleActivityType.Ammo) ? 2 * pack.Amount : pack.Amount });
+            bundle.ammos.Add(new() { id = ammo.UniqueId, amount = Store.CurrentRates.Shells * pack.Amount });
         if (claimable is Inventory.IItemCard { Item: PowerUpCardData.Item card } cards)
         {
             if (!bundle.powerUpCards.TryAdd(card.UniqueId, new() { id = card.UniqueId, amount = cards.Amount }))
@@ -64,9 +64,9 @@ public sealed partial class AnnexRewardsController
             bundle.energy = energy.MaxOut && App.UserProfile is { } player ? player.UserMaxEnergy - player.Energy : energy.Energy;
         if (claimable is LocalProfile.ICurrencyChange currency)
         {
-            var (soft, hard) = LocalProfile.GetActivityRates();
-            bundle.softCurrency += (int)Math.Round(currency.SoftCurrency * soft);
-            bundle.hardCurrency += (int)Math.Round(currency.HardCurrency * hard);
+            var counted = Store.CurrentRates.Count(currency);
+            bundle.softCurrency += counted.SoftCurrency;
+            bundle.hardCurrency += counted.HardCurrency;
         }
         if (claimable is LocalProfile.ITechPointsChange techPoints)
             bundle.techTreePoints += techPoints.TechPoints;

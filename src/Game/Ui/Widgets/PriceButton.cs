@@ -29,6 +29,8 @@ public class PriceButton : WaitButton
         get => _verb.Text;
         set
         {
+            if (_verb.Text != value)
+                ShowAnew();
             _verb.Text = value;
             Arrange();
         }

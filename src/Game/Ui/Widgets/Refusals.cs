@@ -17,6 +17,8 @@ public static class Refusals
                 _ => Texts.NotBought,
             };
         }
+        if (error is RefusedException refused)
+            return refused.Words.Length > 0 ? refused.Words : Texts.TryAgain;
         Log.Warning($"Something that the player asked for failed: {error.Message}");
         return Texts.TryAgain;
     }

@@ -5,22 +5,23 @@ using Duskroll.Engine.Interface.Painting;
 namespace Duskroll.Ui.Widgets;
 
 /// A button that begins something which takes a while. It shows a turning ring until that has ended; until then neither it
-/// nor the others of its window begin anything. What was refused is told in words.
+/// nor the others of its window begin anything. What failed or was refused is told in words, also when the window is gone.
 public class WaitButton(string text = "", ButtonStyle? style = null) : Button(text, style)
 {
     private const float TurnsASecond = 0.8f;
 
     private PanelStyle? _cover;
+    private object? _operation;
     private float _turn;
 
-    /// Begins it, and answers what a routine can wait for: a task, an operation, another routine. None when there is nothing
-    /// to wait for.
+    /// Begins it, and answers what to wait for: a task, or steps that go on to their end whatever becomes of the window. None
+    /// when there is nothing to wait for.
     public Func<object?>? Run { get; set; }
 
     /// Told what went wrong, in place of the usual message.
     public Action<Exception>? Refused { get; set; }
 
-    public bool IsWaiting { get; private set; }
+    public bool IsWaiting => _operation != null;
 
     public override void Click()
     {
@@ -29,9 +30,9 @@ public class WaitButton(string text = "", ButtonStyle? style = null) : Button(te
         base.Click();
         if (Run?.Invoke() is not { } operation)
             return;
-        IsWaiting = true;
+        _operation = operation;
         _cover = Style.Panel with { Shadow = 0 };
-        StartRoutine(WaitFor(operation), End);
+        App.Instance.StartRoutine(WaitFor(operation), routine => End(operation, routine.Error));
     }
 
     protected override void OnFrame()
@@ -40,6 +41,13 @@ public class WaitButton(string text = "", ButtonStyle? style = null) : Button(te
             return;
         _turn = (_turn + (Clock.UnscaledDelta * TurnsASecond)) % 1;
         Repaint();
+    }
+
+    /// Whoever opens its window again can use it.
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        _operation = null;
     }
 
     protected override void PaintOver(Painter painter)
@@ -57,18 +65,22 @@ public class WaitButton(string text = "", ButtonStyle? style = null) : Button(te
     private static IEnumerator WaitFor(object operation)
     {
         yield return operation;
-        var error = operation switch { ITask { IsCancelled: false } task => task.Exception, Routine routine => routine.Error, _ => null };
+        var error = operation switch { Task { IsCancelled: false } task => task.Failure, Routine routine => routine.Error, _ => null };
         if (error != null)
             throw error;
     }
 
-    private void End(Routine routine)
+    private void End(object operation, Exception? error)
     {
-        IsWaiting = false;
-        Repaint();
-        if (routine.Error is not { } error)
+        var isSeen = _operation == operation;
+        if (isSeen)
+        {
+            _operation = null;
+            Repaint();
+        }
+        if (error is null or OperationCanceledException)
             return;
-        if (Refused != null)
+        if (isSeen && Refused != null)
             Refused(error);
         else
             App.ShowWarningMessage(Refusals.Describe(error));

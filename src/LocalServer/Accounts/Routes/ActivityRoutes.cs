@@ -18,6 +18,7 @@ public static class ActivityRoutes
         var known = logs.activityLogs ??= [];
         foreach (var kind in Enum.GetNames<ActivityLogType>())
             known.TryAdd(kind, []);
+        player.Activities.InitActivityLogs();
         return logs;
     }
 
@@ -61,18 +62,8 @@ public static class ActivityRoutes
         return new() { rewards = player.Opened };
     }
 
-    /// Whether he takes part in an activity is decided once.
+    /// Whether he takes part in an activity is decided once, when it is first asked for. His game tells what it has decided; the same
+    /// rules come to the same here, and whom to believe about his payments isn't the game's to say.
     [Route(MetagameHandler.SetActivityLogs)]
-    public static void SetActivityLogs(Player player, Dictionary<string, List<ActivityLogs.ActivityLogData>> activityLogs)
-    {
-        var known = player.Account.ActivityLogs.activityLogs ??= [];
-        foreach (var (kind, entries) in activityLogs)
-        {
-            if (!Enum.IsDefined(typeof(ActivityLogType), kind))
-                continue;
-            if (!known.TryGetValue(kind, out var decided))
-                known[kind] = decided = [];
-            decided.AddRange(entries.Where(entry => !decided.Exists(old => old.startAt == entry.startAt)));
-        }
-    }
+    public static void SetActivityLogs(Player player) => player.Activities.InitActivityLogs();
 }

@@ -46,7 +46,7 @@ public sealed class BattleInvitesMessageController : Component
             yield break;
         var answer = App.JoinFriendlyBattleParty(party.party, player.ClanId);
         yield return answer;
-        if (!answer.IsFaulted && answer.Result.party is { } joined)
+        if (answer.Outcome.party is { } joined)
             player.CurrentParty = joined;
         else
             GetParties();
@@ -95,7 +95,7 @@ public sealed class BattleInvitesMessageController : Component
         var answer = App.GetPartiesForClan(clan);
         yield return answer;
         _battleItems.Clear();
-        if (!answer.IsFaulted && answer.Result?.parties is { } parties && App.UserProfile is { } player)
+        if (answer.Outcome?.parties is { } parties && App.UserProfile is { } player)
         {
             if (player.CurrentParty is { } current && !parties.Exists(party => party.party == current.party))
                 player.CurrentParty = null;

@@ -1,3 +1,4 @@
+using System.Collections;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
 using Duskroll.Players;
@@ -36,5 +37,12 @@ public sealed class BattleMessage : InfoRow
         _join.Run = JoinPartyClicked;
     }
 
-    public object? JoinPartyClicked() => App.ScreenManager is { } menus && PartyInfo is { } party ? menus.BattleInvites.StartRoutine(menus.BattleInvites.Join(party)) : null;
+    public object? JoinPartyClicked() => App.ScreenManager is { } menus && PartyInfo is { } party ? Join(menus.BattleInvites, party) : null;
+
+    private static IEnumerator Join(BattleInvitesMessageController invites, FriendlyBattleParty.Party party)
+    {
+        yield return invites.Join(party);
+        if (App.UserProfile is { CurrentParty: null })
+            throw new RefusedException(Texts.SquadIsGone);
+    }
 }

@@ -59,7 +59,7 @@ public sealed partial class LevelSelectController
             _fuel = new FuelLine { Anchor = Anchor.BottomRight, Position = new(-40, 204) },
             _tournaments = new TournamentList { Active = false },
         ];
-        _squad.Leave.Run = () => StartRoutine(LeaveParty());
+        _squad.Leave.Run = LeaveParty;
         // What goes along depends on the tournament that is looked at.
         _tournaments.Panel.Changed = () => ShowTank(App.UserProfile!);
     }

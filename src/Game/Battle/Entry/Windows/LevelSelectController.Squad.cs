@@ -31,16 +31,20 @@ public sealed partial class LevelSelectController
         Analytics.CreateParty();
         var answer = App.CreateFriendlyBattleParty(clan.publicId, mode.UniqueId, UniqueId.Empty);
         yield return answer;
-        if (answer.IsFaulted || answer.Result is not { successful: false, error: var error })
+        if (answer.Demand() is not { successful: false, error: var error })
             yield break;
+        if (error?.HasCustomError(HandlerErrorCode.BotFlag) == true)
+        {
+            BotDetectorController.Instance?.VerifyPlayer(() => StartRoutine(InviteParty()), static () => { });
+            yield break;
+        }
+        if (error?.ToString()?.Contains("Dynamic Config", StringComparison.Ordinal) == true)
+            throw new RefusedException(Texts.SquadClosed);
         if (error?.IsMismatch() == true)
             App.ResyncServer();
-        else if (error?.HasCustomError(HandlerErrorCode.BotFlag) == true)
-            BotDetectorController.Instance?.VerifyPlayer(() => StartRoutine(InviteParty()), static () => { });
-        else if (error?.ToString()?.Contains("Dynamic Config", StringComparison.Ordinal) == true)
-            App.ShowWarningMessage(Texts.SquadClosed);
         else
             Invites.GetParties();
+        throw new RefusedException();
     }
 
     /// The leader takes all into battle; those who aren't ready only when he says so.
@@ -66,12 +70,12 @@ public sealed partial class LevelSelectController
         }
     }
 
-    public IEnumerator LeaveParty()
+    public Task? LeaveParty()
     {
         if (App.UserProfile is { CurrentParty: { } party } player)
-            yield return AskForParty(App.LeaveFriendlyBattleParty(party.party, player.ClanId));
-        else
-            Invites.GetParties();
+            return AskForParty(App.LeaveFriendlyBattleParty(party.party, player.ClanId));
+        Invites.GetParties();
+        return null;
     }
 
     private static bool HasFuel(LocalProfile player, Data.ModeData mode)
@@ -83,12 +87,11 @@ public sealed partial class LevelSelectController
     }
 
     /// A refusal means that the squad isn't what it was.
-    private static IEnumerator AskForParty(Task<bool> request)
+    private static Task AskForParty(Task<bool> request) => request.OnFinished(static (Task answer) =>
     {
-        yield return request;
-        if (!request.IsFaulted && !request.Result)
+        if (answer.Failure is RefusedException)
             Invites.GetParties();
-    }
+    });
 
     /// Who opens the tab joins his clan's squad, if one has a place.
     private IEnumerator UpdateSquads()
@@ -104,7 +107,7 @@ public sealed partial class LevelSelectController
     {
         if (App.UserProfile is not { CurrentParty: { } party } player || _levelListWindow.Selected?.ModeData is not { } mode || (isReady && !HasFuel(player, mode)))
             return null;
-        return StartRoutine(AskForParty(isReady ? App.ReadyOnFriendlyBattleParty(party.party) : App.NotReadyOnFriendlyBattleParty(party.party)));
+        return AskForParty(isReady ? App.ReadyOnFriendlyBattleParty(party.party) : App.NotReadyOnFriendlyBattleParty(party.party));
     }
 
     private void ShowSquad(LocalProfile profile)
@@ -117,7 +120,7 @@ public sealed partial class LevelSelectController
         var isWaiting = own is { ready: true, leader: false };
         (_battle.Interactable, _battle.Style) = (_levelListWindow.Selected != null, isWaiting ? MainButton.Resting : MainButton.Amber);
         _battle.Clicked = own is { leader: true } ? StartPartyBattle : null;
-        _battle.Run = own switch { null => () => StartRoutine(InviteParty()), { leader: true } => null, _ => () => ReadyUp(!isWaiting) };
+        _battle.Run = own switch { null => InviteParty, { leader: true } => null, _ => () => ReadyUp(!isWaiting) };
         _battle.Verb = own switch { null => Texts.CreateSquad, { leader: true } => Texts.Battle, _ => isWaiting ? Texts.CancelReady : Texts.Ready };
         _battle.Note = isWaiting ? Texts.WaitingFor.GetLocalized(party!.members!.Find(member => member.leader)?.name ?? "")
             : party != null ? Texts.SquadOf.GetLocalized($"{party.members!.Count}", $"{_levelListWindow.Selected?.ModeData?.EnergyCost}")
@@ -130,6 +133,6 @@ public sealed partial class LevelSelectController
         if (App.UserProfile is not { CurrentParty: { } party, CurrentPartyMembership.leader: true } || mode?.ModeData is not { } data || party.modeId == data.UniqueId)
             return;
         party.modeId = data.UniqueId;
-        StartRoutine(AskForParty(App.UpdatePartyMap(party.party, data.UniqueId, mode.PlayData?.MapSceneId ?? UniqueId.Empty)));
+        AskForParty(App.UpdatePartyMap(party.party, data.UniqueId, mode.PlayData?.MapSceneId ?? UniqueId.Empty));
     }
 }

@@ -110,7 +110,7 @@ public sealed partial class LevelSelectController : ProfileWindow
             _tabs.Open = (int)Mode.Squad - 1;
             PopUp.Build().WithChoice(Texts.SquadHeading, Texts.LeaveSquadQuestion, Texts.Stay, Texts.YesLeave, () =>
             {
-                StartRoutine(LeaveParty());
+                LeaveParty();
                 App.UserProfile?.CurrentParty = null;
                 _tabs.Open = (int)mode - 1;
             }).Show();

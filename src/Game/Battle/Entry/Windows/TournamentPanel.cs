@@ -93,12 +93,12 @@ public sealed partial class TournamentPanel : Widget
                 App.ScreenManager?.TankList.ShowTournamentTank(_tournamentData!.Tier);
                 return null;
             case TournamentState.CanEnter:
-                return StartRoutine(Enter());
+                return Enter();
             case TournamentState.InTournament:
                 FindMatch();
                 return null;
             default:
-                return StartRoutine(Collect());
+                return Collect();
         }
     }
 
@@ -122,11 +122,7 @@ public sealed partial class TournamentPanel : Widget
         var price = before is { IsFree: false } ? data.GetEntryPrice(before.timesWonBeforeFreeEntry) : 0;
         var answer = App.EnterTournament(player.PublicId, data.UniqueId);
         yield return answer;
-        if (answer.IsFaulted || answer.Result is not { } entered)
-        {
-            App.ShowWarningMessage(Texts.CantEnter);
-            yield break;
-        }
+        var entered = answer.Outcome ?? throw new RefusedException(Texts.CantEnter);
         player.HardCurrency -= price;
         Analytics.EnteredTournament(data, price == 0, price);
         player.UpdateTournament(entered);
@@ -160,11 +156,8 @@ public sealed partial class TournamentPanel : Widget
         var (player, data) = (App.UserProfile!, _tournamentData!);
         var answer = App.CollectTournamentRewards(player.PublicId, data.UniqueId);
         yield return answer;
-        if (answer.IsFaulted || answer.Result is not { } rewards || FindRun(data.UniqueId) is not { } run)
-        {
-            App.ShowWarningMessage(Texts.CantCollect);
-            yield break;
-        }
+        if (answer.Outcome is not { } rewards || FindRun(data.UniqueId) is not { } run)
+            throw new RefusedException(Texts.CantCollect);
         run.pendingAcknowledgeEnd = false;
         player.UpdateTournament(run);
         if (rewards.error?.Contains("not_enough_wins", StringComparison.Ordinal) == true)

@@ -132,11 +132,7 @@ public sealed partial class GameHud
         _battleAudio.ToggleScope(active);
     }
 
-    public void FireSoundEffect()
-    {
-        _battleAudio.TankFiredEffect();
-        _controlsHint.NoteShot();
-    }
+    public void FireSoundEffect() => _battleAudio.TankFiredEffect();
 
     public void RefuseShot() => _battleAudio.PlayRefused();
 

@@ -56,7 +56,6 @@ public sealed partial class GameHud
     private RingGauge _charging = null!;
     private Widget _charged = null!;
     private Button _scopeButton = null!;
-    private ControlsHint _controlsHint = null!;
     private AmmoSelector _ammoSelector = null!;
 
     private Label _startsIn = null!;
@@ -106,7 +105,6 @@ public sealed partial class GameHud
                     Anchor = Anchor.BottomRight, Position = new(-72, 320), Size = new(100), CanFocus = false, Clicked = _input.ScopePress,
                     Children = [new Image(Icons.Get("scope")) { Anchor = Anchor.Fill, Margins = new(20), StopsPointer = false }, new KeyCap(Texts.ZoomKeys)],
                 },
-                _controlsHint = new ControlsHint(_input, Device.IsPhone) { Anchor = Device.IsPhone ? Anchor.Right : Anchor.BottomLeft, Position = Device.IsPhone ? new(-24, 70) : new(24, 136), Active = false },
             ],
         };
         return _inputCanvas;

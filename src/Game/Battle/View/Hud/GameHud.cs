@@ -255,7 +255,6 @@ public sealed partial class GameHud : Component, IGameHud
         _lifeBar.Active = player is { TutorialDone: true };
         if (player is { TutorialDone: true, Stats.Battles: 0 })
             StartRoutine(StartScopeTutorial());
-        _controlsHint.Active = player is not { Stats.Battles: > 0 };
         if (_networkManager.Tournament is { } tournament)
             (_tournamentTitle.Text, _tournamentIcon.Picture, _tournamentIcon.Active) = (tournament.Title, tournament.Thumbnail, true);
     }

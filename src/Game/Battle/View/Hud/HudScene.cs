@@ -1,5 +1,6 @@
 using Duskroll.Battle.Maps.Motion;
 using Duskroll.Battle.View.Cameras;
+using Duskroll.Battle.View.Onboarding;
 using Duskroll.Core.Audio;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Models;
@@ -13,9 +14,13 @@ public static class HudScene
     public const string Name = "Battle/Hud";
 
     /// Whoever composes a run with a window calls this; a battle without it is neither seen nor steered.
-    public static void Register(Host host) => host.Scenes.Register(Name, Make);
+    public static void Register(Host host)
+    {
+        host.Scenes.Register(Name, Fill);
+        host.Scenes.Register(FirstBattle.SceneName, FirstBattle.Make);
+    }
 
-    private static void Make(Scene scene)
+    internal static void Fill(Scene scene)
     {
         var camera = new GameCamera { Components = { new Camera() } };
         camera.Object.Tag = Camera.MainTag;

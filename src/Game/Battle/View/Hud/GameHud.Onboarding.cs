@@ -1,0 +1,29 @@
+namespace Duskroll.Battle.View.Hud;
+
+// What the scripted battles ask for.
+public sealed partial class GameHud
+{
+    /// The end of the first battle, and that of the lesson against the clock.
+    public TutorialRewardWindow? TutorialReward { get; set; }
+
+    public TutorialRewardWindow? BattleTutorial { get; set; }
+
+    public void ShowTutorialRewardWindow() => Show(TutorialReward);
+
+    public void ShowBattleTutorialWindow() => Show(BattleTutorial);
+
+    public void ShowMinimap() => _minimap.Active = true;
+
+    public void HideMinimap() => _minimap.Active = false;
+
+    /// Leaves the sight, the bars over the tanks, and what steers.
+    public void HideMatchPanels() => _hudPanel.Active = false;
+
+    public void EnableOwnCanvas(bool enabled) => _canvas.Enabled = enabled;
+
+    private void Show(TutorialRewardWindow? window)
+    {
+        window?.Show();
+        _battleAudio.PlayPopUpOpen();
+    }
+}

@@ -1,0 +1,129 @@
+using Duskroll.Battle.Maps.Motion;
+using Duskroll.Battle.Net;
+using Duskroll.Battle.View.Cameras;
+using Duskroll.Battle.View.Hud;
+using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Battle.View.Onboarding;
+
+/// Flies a camera of its own along a path, and then hands the picture back to the battle's. It stands on the object of the path
+/// and of that camera.
+public sealed class Cutscene : Component
+{
+    private const float ReadyTime = 2;
+
+    private readonly List<Canvas> _gameCanvases = [];
+    private FlyPath? _flyPath;
+    private Camera? _camera;
+    private GameCamera? _gameCamera;
+    private bool _startCutscene;
+    private bool _init;
+
+    public Action? CutSceneStarted { get; set; }
+
+    public Action? CutSceneEnded { get; set; }
+
+    /// Begins by itself.
+    public bool PlayOnStart { get; init; }
+
+    /// The overlay is off meanwhile.
+    public bool DisablePlayerInput { get; init; } = true;
+
+    /// The flight begins, or ends, where the battle's camera is.
+    public bool StartInterpolateTransaction { get; init; }
+
+    public bool EndInterpolateTransaction { get; init; }
+
+    public bool DontRestoreCameraOnFinish { get; init; }
+
+    public void StartCutscene()
+    {
+        _startCutscene = true;
+        CutSceneStarted?.Invoke();
+    }
+
+    public void EndCutscene()
+    {
+        if (!DontRestoreCameraOnFinish)
+        {
+            SwitchCameras(_camera, _gameCamera?.Get<Camera>());
+            if (DisablePlayerInput)
+                SetCanvases(true);
+        }
+        CutSceneEnded?.Invoke();
+    }
+
+    public static void SwitchCameras(Camera? fromCam, Camera? toCam)
+    {
+        toCam?.Enabled = true;
+        fromCam?.Enabled = false;
+    }
+
+    protected override void OnStart() => Host.Scenes.Find<MapLoader>()?.EventFinishedLoadingScenes += MapLoaded;
+
+    protected override void OnFrame()
+    {
+        if (!_startCutscene || !_init)
+            return;
+        _startCutscene = false;
+        Play();
+    }
+
+    private void MapLoaded()
+    {
+        (_flyPath, _camera) = (Get<FlyPath>(), Get<Camera>());
+        _camera?.Enabled = false;
+        _gameCamera = Camera.Main?.Get<GameCamera>();
+        if (Host.Scenes.Find<GameHud>() is { } hud)
+            _gameCanvases.AddRange(hud.GetAllBelow<Canvas>(inactive: true));
+        _flyPath?.EventFinishedPath += EndCutscene;
+        After(ReadyTime, GetReady);
+    }
+
+    private void GetReady()
+    {
+        _init = true;
+        if (PlayOnStart)
+            StartCutscene();
+    }
+
+    private void Play()
+    {
+        if (_flyPath == null)
+            return;
+        if (DisablePlayerInput)
+            SetCanvases(false);
+        if (EndInterpolateTransaction && NodeAtGameCamera(_flyPath, int.MaxValue) is { } last)
+        {
+            _flyPath.AddNodeLast(last);
+            _flyPath.GeneratePath();
+        }
+        SwitchCameras(_gameCamera?.Get<Camera>(), _camera);
+        if (StartInterpolateTransaction && NodeAtGameCamera(_flyPath, 0) is { } first)
+        {
+            _flyPath.AddNodeFirst(first);
+            _flyPath.GeneratePath();
+        }
+        _flyPath.Enable();
+    }
+
+    private PathNode? NodeAtGameCamera(FlyPath path, int like)
+    {
+        if (!_gameCamera.Exists())
+            return null;
+        var (node, model) = (path.CreateNode(), path.GetNode(like));
+        node.Object.SetPose(_gameCamera.Object.Position, _gameCamera.Object.Rotation);
+        (node.SpeedMultiplier, node.WaitTime) = (model?.SpeedMultiplier ?? 1, model?.WaitTime ?? 0);
+        return node;
+    }
+
+    private void SetCanvases(bool enabled)
+    {
+        foreach (var canvas in _gameCanvases)
+        {
+            if (canvas.Exists())
+                canvas.Enabled = enabled;
+        }
+    }
+}

@@ -1,0 +1,267 @@
+using System.Collections;
+using Duskroll.Battle.Net;
+using Duskroll.Battle.Sim;
+using Duskroll.Battle.View.Cameras;
+using Duskroll.Battle.View.Hud;
+using Duskroll.Battle.View.Tanks;
+using Duskroll.Core.Audio;
+using Duskroll.Data;
+using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Platform;
+using Duskroll.Players;
+
+namespace Duskroll.Battle.View.Onboarding;
+
+/// A newcomer's first two minutes: one road, one thing to do at a time, and one laugh.
+public sealed partial class FirstBattle : Component
+{
+    private const float PauseBetween = 0.7f;
+    private const float GateTime = 0.8f;
+    private const float BurstView = 56;
+
+    /// Real seconds that the turret is in the air.
+    private const float FlightTime = 2.6f;
+    private const float FlightHeight = 3.4f;
+
+    /// It comes nearer as it flies, and a little more than that.
+    private const float TurretSize = 1.6f;
+
+    private static readonly (Vector3 From, Vector3 To) _burstCamera = (new(-2.2f, 1.9f, 21.6f), new(4.6f, 2.75f, 32));
+
+    private bool _isHit;
+
+    protected override void OnStart()
+    {
+        for (var i = 0; i < _crows.Length; i++)
+            _crows[i].Sit(_scarecrowPlace + Maths.Euler(0, 134, 0).Rotate(new Vector3((i - 1) * 0.95f, i == 1 ? 3.98f : 2.84f, 0)), 134 + (40 * (i - 1)));
+        _drake.Swim(_pond + new Vector3(-2.2f, 0, -0.6f), 1.1f);
+        _otherDrake.Swim(_pond + new Vector3(1.6f, 0, 1.4f), 0.9f, 4);
+        _whiteDuck.Swim(_pond + new Vector3(0.4f, 0, -1.8f), 0.8f, 8);
+        _overlay.Alpha = 0;
+        StartRoutine(Play());
+    }
+
+    /// Nobody is sent home for taking his time.
+    protected override void OnFrame() => Host.Scenes.Find<GameHud>()?.LimitTime = 0;
+
+    private IEnumerator Play()
+    {
+        yield return Wait.Until(() => _player is { Active: true, TankVisual.Visible: true });
+        yield return Wait.While(static () => App.Instance.ShowLoadingIndicator);
+        var hud = Host.Scenes.Find<GameHud>()!;
+        hud.HideMatchPanels();
+        hud.TutorialReward = _reward;
+        _flow.KillCam = Host.Scenes.Find<NewKillCam>();
+        _flow.SightAimState(false);
+        _overlay.Alpha = 1;
+        _flow.FinishedStep0();
+        yield return Drive();
+        yield return Aim();
+        yield return Fire();
+        yield return Burst();
+        yield return Win();
+    }
+
+    private IEnumerator Drive()
+    {
+        var isThrough = false;
+        _light.Crossed = () => isThrough = true;
+        var keys = Begin(0, Texts.DriveToTheLight, ControlHint.Drive());
+        _flow.JoystickState(true);
+        _flow.MovedEvent = keys.Use;
+        _flow.StartCheckMove();
+        yield return Wait.Until(() => isThrough);
+        _flow.FinishedStep1();
+        StartRoutine(CloseGate());
+        yield return Wait.Seconds(PauseBetween);
+    }
+
+    private IEnumerator Aim()
+    {
+        var isSeen = false;
+        var mouse = Begin(1, Texts.LookAtScarecrow, ControlHint.Aim());
+        _flow.TurrentState(true);
+        _flow.SightAimState(true);
+        if (mouse is { Left: { } left, Right: { } right })
+            mouse.Object.Add(new OnboardingSignalEnemy(_player.TurretTransform, _scarecrow) { LeftArrow = left.Object, RightArrow = right.Object });
+        _flow.AimToEnemyEvent = () => isSeen = true;
+        _flow.StartCheckAnimEnemy();
+        yield return Wait.Until(() => isSeen);
+        mouse.Use();
+        _flow.FinishedStep2();
+        yield return Startle();
+    }
+
+    private IEnumerator Fire()
+    {
+        _enemy.ShotTaken += _flow.EnemyHitPos;
+        _enemy.ShotTaken += NoteHit;
+        var key = Begin(2, Texts.StuckInTheMud, ControlHint.Fire());
+        _player.Fired += NoteShot;
+        _flow.ShotButtonState(true);
+        // Whoever has keys needs no button on the screen for it.
+        if (!Device.IsPhone)
+            Host.Scenes.Find<GameHud>()?.HideShotButton();
+        yield return Wait.Until(() => _isHit);
+        _player.Fired -= NoteShot;
+        _flow.FinishedStep3();
+
+        void NoteShot(AmmoData ammo) => key.Use();
+    }
+
+    /// The shot is shown once more, and then what it does, at a twentieth of the time.
+    private IEnumerator Burst()
+    {
+        _flow.ShotButtonState(false);
+        _flow.JoystickState(false);
+        _flow.TurrentState(false);
+        _flow.DisableOrbitCamera();
+        _flow.HideHud();
+        Begin(3, Texts.MindTheDucks, null);
+        if (Camera.Main is { } camera)
+        {
+            camera.Object.SetPose(_burstCamera.From, Maths.LookRotation(_burstCamera.To - _burstCamera.From));
+            (camera.FieldOfView, camera.HazeShare) = (BurstView, 1);
+            camera.ResetView();
+        }
+        var hasLanded = false;
+        _flow.StartKillCam(() => hasLanded = true);
+        yield return Wait.Until(() => hasLanded);
+        // One shot is enough for somebody who can't move.
+        if (_enemy.IsAlive)
+            _enemy.InflictDamage(_enemy.Energy, _player, null);
+        _stuck.GiveUp();
+        var blast = BattleEffects.MakeBlast(0.8f);
+        Object.AddChild(blast.Object);
+        blast.Play(_mud + new Vector3(0, 0.4f, 0));
+        Play("explosion", _mud);
+        _drake.FlyOff(new(-0.3f, 0.42f, 0.6f));
+        _otherDrake.FlyOff(new(0.5f, 0.35f, 0.9f));
+        _whiteDuck.FlyOff(new(0.9f, 0.4f, -0.2f));
+        yield return ThrowTurret();
+    }
+
+    private IEnumerator Win()
+    {
+        var hasFlown = false;
+        _cutscene.CutSceneEnded = () => hasFlown = true;
+        _cutscene.StartCutscene();
+        _wren.Active = false;
+        _otherDrake.Swim(new(12.6f, PondLevel, 28.4f), 0.25f, 3);
+        _whiteDuck.Swim(new(13.4f, PondLevel, 33.6f), 0.3f, 1);
+        yield return Wait.Until(() => hasFlown);
+        Play("quack", _inThePond);
+        _flow.FinishedStep4();
+        _steps.Position = new(0, -232);
+        App.PlayResultMusic(true);
+        _reward.Collected = _flow.ExitDelay;
+        if (App.UserProfile is { } profile)
+        {
+            // What it brings is known once it was given, just before it is shown.
+            var (silver, gold) = (profile.SoftCurrency, profile.HardCurrency);
+            void Count() => (_reward.Silver, _reward.Gold) = (profile.SoftCurrency - silver, profile.HardCurrency - gold);
+            profile.TutorialDoneChanged += Count;
+            _flow.ShowReward();
+            profile.TutorialDoneChanged -= Count;
+        }
+        _flow.HideHud();
+    }
+
+    private ControlHint Begin(int step, string words, ControlHint? hint)
+    {
+        _marks[step].Begin();
+        _wren.Active = true;
+        _wren.Say(words);
+        if (hint != null)
+            _overlay.Object.AddChild(hint.Object);
+        return hint!;
+    }
+
+    private void NoteHit(AmmoData ammo, Vector3 point, Vector3 normal) => _isHit = true;
+
+    private IEnumerator CloseGate()
+    {
+        for (var part = 0f; part < 1;)
+        {
+            part = MathF.Min(1, part + (Clock.Delta / GateTime));
+            _gate.Rotation = Maths.Euler(0, Maths.Lerp(GateOpen, 90, part * part), 0);
+            yield return null;
+        }
+        Play("collision", _gate.Position);
+    }
+
+    /// Its helmet slips over its eyes, and the crows have seen enough.
+    private IEnumerator Startle()
+    {
+        var helmet = _scarecrow.Find("Helmet")!;
+        var (place, turn) = (helmet.LocalPosition, helmet.LocalRotation);
+        Play("wings", _scarecrow.Position);
+        for (var i = 0; i < _crows.Length; i++)
+            _crows[i].FlyOff(new((i - 1) * 0.8f, 0.5f, 0.7f));
+        for (var part = 0f; part < 1;)
+        {
+            part = MathF.Min(1, part + (Clock.Delta / 0.35f));
+            helmet.LocalPosition = place - new Vector3(0, 0.27f * part * part, -0.03f * part);
+            helmet.LocalRotation = turn * Maths.Euler(14 * part, 0, -10 * part);
+            yield return null;
+        }
+        yield return Wait.Seconds(PauseBetween);
+    }
+
+    /// Up, over once, and into the pond, where somebody finds it useful.
+    private IEnumerator ThrowTurret()
+    {
+        if (_enemy.TankVisual.Turret is not { } turret)
+            yield break;
+        var slow = Object.Add(new TurretTime());
+        turret.SetParent(Object);
+        var (from, to) = (turret.Position, _inThePond);
+        var (first, last) = (turret.Rotation, Maths.Euler(-13, 160, 0));
+        var smoke = MakeTrail();
+        turret.AddChild(smoke.Object);
+        smoke.Play();
+        for (var part = 0f; part < 1;)
+        {
+            part = MathF.Min(1, part + (Clock.UnscaledDelta / FlightTime));
+            slow.Set(part);
+            var arc = 4 * FlightHeight * part * (1 - part);
+            turret.SetPose(Vector3.Lerp(from, to, part) + new Vector3(0, arc, 0), Maths.Slerp(first, last, part) * Maths.Euler(0, 0, -360 * part));
+            turret.LocalScale = new(Maths.Lerp(1, TurretSize, part));
+            yield return null;
+        }
+        slow.Destroy();
+        smoke.Stop();
+        var splash = new Splash();
+        Object.AddChild(splash.Object);
+        splash.Object.Position = _inThePond with { Y = PondLevel + 0.02f };
+        splash.Play();
+        Play("splash", _inThePond);
+        yield return Wait.Seconds(0.5f);
+        Play("quack", _inThePond);
+        var roof = TankDesigns.Current.Of(_enemy.Tank!.Data).Turret.Height * TurretSize;
+        _drake.Sit(_inThePond + new Vector3(-0.1f, roof - 0.1f, 0.1f), 120);
+    }
+
+    private static ParticleEffect MakeTrail()
+    {
+        var smoke = new Material(Shader.Clear, "Trail");
+        smoke.SetTexture("_MainTex", Textures.Smoke);
+        return new()
+        {
+            Name = "Trail", Loops = true, RatePerMetre = 5, Speed = new(0, 0.4f), Lifetime = new(1, 2), Size = new(0.35f, 0.75f), Growth = [0.7f, 1.6f], Spin = new(-20, 20),
+            Colors = [new Color(0xFFA040).Fade(0.9f), new Color(0xB5662C).Fade(0.75f), new Color(0x6B5648).Fade(0.5f), new Color(0x6B5648).Fade(0)], Material = smoke,
+        };
+    }
+
+    private static void Play(string sound, Vector3 place) =>
+        AudioSourceExtensions.PlayClipAtPoint(BattleSounds.Current.Get(sound, BattleSounds.Current.World), place);
+
+    /// While the turret is in the air everything else nearly stands still.
+    private sealed class TurretTime : SlowMotion
+    {
+        private static readonly Engine.Animation.Curve _pace = Engine.Animation.Curve.Linear((0, 1), (0.07f, 0.9f), (0.12f, 0.05f), (0.85f, 0.05f), (1, 0.6f));
+
+        public void Set(float part) => TimeScale = _pace.At(part);
+    }
+}

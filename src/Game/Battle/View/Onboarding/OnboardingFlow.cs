@@ -1,0 +1,150 @@
+using System.Collections;
+using Duskroll.Battle.View.Cameras;
+using Duskroll.Battle.View.Hud;
+using Duskroll.Data;
+using Duskroll.Engine.Animation;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Physics;
+using Duskroll.Players;
+using Duskroll.Shop;
+using Duskroll.Tracking;
+
+namespace Duskroll.Battle.View.Onboarding;
+
+/// The script of the very first battle: drive, aim, fire, win.
+public sealed class OnboardingFlow : OnboardingScript
+{
+    private const float RewardTime = 3;
+    private const int Steps = 5;
+
+    private readonly bool[] _finished = new bool[Steps];
+    private Vector3 _lastEnemyHitPos;
+
+    /// The player drives.
+    public Action? MovedEvent { get; set; }
+
+    /// The sight rests on an enemy.
+    public Action? AimToEnemyEvent { get; set; }
+
+    /// The marks of the steps 1 to 4, and what becomes of one whose step is done.
+    public IReadOnlyList<StepMark> StepMarks { get; init; } = [];
+
+    public Color CompletedColor { get; init; } = Look.Amber;
+
+    public Curve StepScaleAnim { get; init; } = Curve.Smooth((0, 1), (0.4f, 1.3f), (1, 1));
+
+    public float StepScaleAnimTime { get; init; } = 0.3f;
+
+    public NewKillCam? KillCam { get; set; }
+
+    /// Where the player's shot is shown from.
+    public SceneObject? KillCamFrom { get; init; }
+
+    public void SightAimState(bool shown) => SetSightAim(shown);
+
+    public void KillFeedState(bool shown) => SetKillFeed(shown);
+
+    public void AccoladeState(bool enabled)
+    {
+        if (enabled)
+            GameHud?.EnableAccolade();
+        else
+            GameHud?.DisableAccolade();
+    }
+
+    /// Leaves the camera to the scene.
+    public void DisableOrbitCamera() => StopOrbit();
+
+    public void StartCheckMove() => StartRoutine(CheckMove(() => MovedEvent?.Invoke()));
+
+    public void StartCheckAnimEnemy() => StartRoutine(CheckAim());
+
+    /// The player's shot hit the enemy there.
+    public void EnemyHitPos(AmmoData ammo, Vector3 hitPos, Vector3 normal) => _lastEnemyHitPos = hitPos;
+
+    /// Shows the shot once more, without the kill.
+    public void StartKillCam(Action? onFinish = null)
+    {
+        if (KillCam.Exists() && KillCamFrom.Exists())
+            KillCam.StartKillCam(KillCamFrom.Position, _lastEnemyHitPos, showKill: false, onFinish);
+        else
+            onFinish?.Invoke();
+    }
+
+    public void FinishedStep0() => Finish(0);
+
+    public void FinishedStep1() => Finish(1);
+
+    public void FinishedStep2() => Finish(2);
+
+    public void FinishedStep3() => Finish(3);
+
+    public void FinishedStep4() => Finish(4);
+
+    public void ShowRewardDelay() => After(RewardTime, ShowReward);
+
+    public void ShowReward()
+    {
+        if (!GameHud.Exists() || App.UserProfile is not { } profile)
+            return;
+        var (soft, hard) = (profile.SoftCurrency, profile.HardCurrency);
+        profile.TutorialDone = true;
+        Analytics.FinishTutorial();
+        ShowHud();
+        GameHud.ShowTutorialRewardWindow();
+        TellGain(Store.Currency.Soft, profile.SoftCurrency - soft, profile.SoftCurrency);
+        TellGain(Store.Currency.Hard, profile.HardCurrency - hard, profile.HardCurrency);
+    }
+
+    protected override void TellStart() => Analytics.StartTutorial();
+
+    protected override void SetUpHud(GameHud hud)
+    {
+        JoystickState(false);
+        TurrentState(false);
+        AccoladeState(false);
+        KillFeedState(false);
+        hud.HideMinimap();
+        ScopeButtonState(false);
+        hud.HideAmmoSelector();
+        ShotButtonState(false);
+        Input?.ShotDisabled = true;
+    }
+
+    internal static void TellGain(Store.Currency currency, int gain, int total)
+    {
+        if (gain > 0)
+            Analytics.CurrencyVariation(currency, "TutorialReward", gain, total);
+    }
+
+    private void Finish(int step)
+    {
+        if (_finished[step])
+            return;
+        _finished[step] = true;
+        Analytics.TutorialStep(step);
+        if (step > 0 && StepMarks.ElementAtOrDefault(step - 1) is { } mark)
+            StartRoutine(AnimateStep(mark));
+    }
+
+    private IEnumerator AnimateStep(StepMark mark)
+    {
+        mark.Complete(CompletedColor);
+        for (var elapsed = 0f; elapsed <= StepScaleAnimTime;)
+        {
+            elapsed += Clock.Delta;
+            mark.Scale = StepScaleAnim.At(elapsed / StepScaleAnimTime);
+            yield return Wait.EndOfFrame;
+        }
+    }
+
+    private IEnumerator CheckAim()
+    {
+        for (var isAiming = false; !isAiming;)
+        {
+            isAiming = GameHud?.AimingAt() is { Layer: Layers.Tank };
+            yield return Wait.EndOfFrame;
+        }
+        AimToEnemyEvent?.Invoke();
+    }
+}

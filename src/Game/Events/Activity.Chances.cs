@@ -1,0 +1,35 @@
+using Duskroll.Core.Helpers;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+
+namespace Duskroll.Events;
+
+// What the lucky draw and the tower cost, and what the draw holds this week.
+public sealed partial class Activity
+{
+    public bool IsLuckdrawSaleActivity => IsOn(luckdrawSaleActivity);
+
+    public bool IsFortuneTowerSaleActivity => IsOn(fortuneTowerSaleActivity);
+
+    public int LuckDrawOnceHardCurrency => Reduce(luckDraw?.config?.onceHardCurrency ?? 0, luckdrawSaleActivity);
+
+    public int LuckDrawTenHardCurrency => Reduce(luckDraw?.config?.tenTimesHardCurrency ?? 0, luckdrawSaleActivity);
+
+    public int FortuneTowerEntryFee => Reduce(fortuneTowerConfig?.entryFee ?? 0, fortuneTowerSaleActivity);
+
+    /// What this week's draw holds. A newer version of the game may have sets of its own.
+    public List<Email.Annex>? CurrentluckDrawRewards
+    {
+        get
+        {
+            var sets = luckDraw?.rewardsByVersion?.Where(static set => GetVersionInt(set.version) <= GetVersionInt(BuildInfo.AppVersion)).MaxBy(static set => GetVersionInt(set.version))?.rewards
+                ?? luckDraw?.newRewards;
+            return sets is { Count: > 0 } ? sets[Week % sets.Count].contents : null;
+        }
+    }
+
+    /// What it costs to go on after so many deaths.
+    public int FortuneTowerDeathCost(int deaths) => Reduce(fortuneTowerConfig!.deathCost![deaths], fortuneTowerSaleActivity);
+
+    private int Reduce(int price, Metagame.SaleActivity? sale) => IsOn(sale) ? Utils.CalcDiscountPrice(price, sale!.discount) : price;
+}

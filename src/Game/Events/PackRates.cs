@@ -1,0 +1,16 @@
+using Duskroll.Players;
+
+namespace Duskroll.Events;
+
+/// How often the contents of a pack count for its buyer.
+public readonly record struct PackRates(decimal Silver, decimal Gold, int Shells, bool HasSecondCrates)
+{
+    /// Whatever isn't bought, and most of what is.
+    public static PackRates Plain { get; } = new(1, 1, 1, false);
+
+    public int CountSilver(int amount) => (int)Math.Round(amount * Silver);
+
+    public int CountGold(int amount) => (int)Math.Round(amount * Gold);
+
+    public LocalProfile.CurrencyChange Count(LocalProfile.ICurrencyChange change) => new(CountSilver(change.SoftCurrency), CountGold(change.HardCurrency));
+}

@@ -1,0 +1,49 @@
+using Duskroll.Battle.Sim;
+using Duskroll.Battle.View.Onboarding;
+
+namespace Duskroll.Gallery.Battle;
+
+/// The two lessons that no start leads to: a script in an ordinary battle.
+internal abstract class LessonPage : BattlePage
+{
+    private bool _began;
+
+    public override float ShotAfter => 8;
+
+    protected override void Act(float time, TankController player)
+    {
+        if (_began || time < 3)
+            return;
+        _began = true;
+        Begin(player.Host.Scenes.Current);
+    }
+
+    protected abstract void Begin(Scene scene);
+}
+
+/// Against the clock: each move counts a point.
+internal sealed class ArenaLessonPage : LessonPage
+{
+    public override string Name => "battle/lesson-arena";
+
+    protected override void Begin(Scene scene)
+    {
+        var lesson = scene.Add(new OnboardingFlowArena());
+        lesson.MovedEvent = lesson.IncrementScore;
+        lesson.After(0.1f, lesson.StartGameTime);
+        lesson.After(0.2f, lesson.StartCheckMove);
+    }
+}
+
+/// The turret is held at the left until it is let go.
+internal sealed class InvertedLessonPage : LessonPage
+{
+    public override string Name => "battle/lesson-turret";
+
+    protected override void Begin(Scene scene)
+    {
+        var lesson = scene.Add(new OnboardingFlowInverted());
+        lesson.AngleReachedEvent = () => lesson.After(2, lesson.PlayerTankLookForward);
+        lesson.After(0.5f, () => scene.Host.Scenes.Find<InputController>()!.ForceInput(-50, false));
+    }
+}

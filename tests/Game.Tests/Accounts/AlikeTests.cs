@@ -1,0 +1,171 @@
+using Duskroll.Crates;
+using Duskroll.Data;
+using Duskroll.Events;
+using Duskroll.Garage;
+using Duskroll.LocalServer;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Shop;
+
+namespace Duskroll.Tests.Accounts;
+
+/// Whatever runs, the game charges and grants what the account server does.
+public sealed class AlikeTests : AccountServerTest
+{
+    private const int Purse = 1_000_000;
+    private const string Start = "2020-01-01 00:00:00";
+    private const string End = "2099-12-31 00:00:00";
+
+    private static readonly Dictionary<string, Action<Activity>> _activities = new()
+    {
+        ["nothing"] = static _ => { },
+        ["double"] = static activity => activity.doubleActivity = new()
+        {
+            discount = 150, soft = true, softStartDate = Start, softEndDate = End, hard = true, hardStartDate = Start, hardEndDate = End,
+            chest = true, chestStartDate = Start, chestEndDate = End, ammo = true, ammoStartDate = Start, ammoEndDate = End, ammoPayerType = "ALL",
+        },
+        ["double for payers"] = static activity => activity.doubleActivity = new()
+        {
+            discount = 150, soft = true, softStartDate = Start, softEndDate = End, softPayerType = "PAYER", hard = true, hardStartDate = Start, hardEndDate = End, hardPayerType = "NONPAYER",
+        },
+        ["sales"] = static activity =>
+        {
+            activity.tankDiscountActivity = new() { discount = 0.85f, startDate = Start, endDate = End };
+            activity.customItemDiscountActivity = new() { discount = 0.7f, startDate = Start, endDate = End };
+            activity.upgradeSoftDiscountActivity = new() { discount = 0.77f, startDate = Start, endDate = End, tiers = [1, 2, 4] };
+            activity.upgradeDiscountActivity = new() { discount = 0.33f, startDate = Start, endDate = End, tiers = [4] };
+            activity.discountActivity = [.. ((string[])["HardCurrency", "SoftCurrency", "Ammo"]).Select(category => new Metagame.DiscountActivityData
+            {
+                category = category, enable = true, startDate = Start, endDate = End,
+                pack = [.. Data.Packs.Where(pack => pack.Category.ToString() == category && Data.Packs.Any(copy => copy.Name == pack.Name + " Sale")).Select(pack =>
+                    new Metagame.DiscountActivityPackPair { originPackId = pack.UniqueId, couponPackId = Data.Packs.First(copy => copy.Name == pack.Name + " Sale").UniqueId })],
+            })];
+        },
+    };
+
+    public static TheoryData<string, bool> Cases
+    {
+        get
+        {
+            var cases = new TheoryData<string, bool>();
+            foreach (var kind in _activities.Keys)
+            {
+                cases.Add(kind, false);
+                cases.Add(kind, true);
+            }
+            return cases;
+        }
+    }
+
+    [Theory]
+    [MemberData(nameof(Cases))]
+    public void APackBringsAndCostsTheSameOnBothSides(string activity, bool hasPaid)
+    {
+        Begin(activity, hasPaid);
+        TrialBilling.Open(Host, () => Server);
+        FetchAll();
+        FramesUntil(() => App.Store.CanMakePayments);
+        var (differences, bought, reduced) = (new List<string>(), 0, 0);
+        // There is no season now, and copies are sold in the place of others.
+        foreach (var pack in App.Packs.Where(static pack => pack is not PackDynamicItemData && !pack.Name.StartsWith("Season") && !pack.Name.EndsWith("Sale")))
+        {
+            Store.IBuyable item = pack.CreatePackItem();
+            if (Store.DiscountActivityCouponfy(ref item))
+                reduced++;
+            var currency = App.Store.GetSellingCurrency(item);
+            // What a crate holds is drawn by the server alone.
+            if (pack.ClaimablesFactories.Exists(static content => content is ChestFactoryData) || App.Store.CanBuy(item, currency) != Store.OrderError.None)
+                continue;
+            var purchase = App.Store.Purchase(item, null, currency);
+            FramesUntil(() => purchase.IsFinished);
+            Settle();
+            Frame();
+            if (purchase.IsFaulted)
+                differences.Add($"{pack.Name} is refused for {currency}");
+            Compare(pack.Name, differences);
+            bought++;
+            Change(player => player.User.paying = hasPaid);
+            FetchAll();
+        }
+        Assert.True(differences.Count == 0, string.Join("\n", differences));
+        Assert.Equal((true, activity == "sales"), (bought > 20, reduced > 5));
+    }
+
+    [Theory]
+    [MemberData(nameof(Cases))]
+    public void TanksUpgradesAndCustomsCostTheSameOnBothSides(string activity, bool hasPaid)
+    {
+        Begin(activity, hasPaid);
+        var differences = new List<string>();
+        foreach (var name in (string[])["Gnat", "Rampart", "Wildfire"])
+            Buy(App.UserProfileData.Duroz.First(tank => tank.Name == name).CreateItem(), name);
+        foreach (var custom in (TankCustomsData[])[GameData.Current.Patterns[0], GameData.Current.Decals[0]])
+            Buy((Store.IBuyable)custom.CreateItem(), custom.Name);
+        foreach (var tank in Profile.Inventory.OfType<TankData.Item>().Where(static tank => tank.Name is "Gnat" or "Rampart").ToList())
+        {
+            for (var level = 1; level <= 2; level++)
+                Buy(tank.GetBuyablePartUpgrade(tank.Parts.Muzzle[level].UniqueId)!, $"{tank.Name} {level}");
+        }
+        Assert.True(differences.Count == 0, string.Join("\n", differences));
+
+        void Buy(Store.IBuyable thing, string name)
+        {
+            var order = Result(App.Store.Purchase(thing));
+            // Half of the time is waited for, half is paid.
+            if (order.DeliverTime > App.ServerTime)
+            {
+                Time.Offset += (order.DeliverTime!.Value - App.ServerTime) / 2;
+                Frame();
+                FramesUntil(() => App.Store.ClaimOrder(order, skipConfirmation: true).IsFinished);
+            }
+            Settle();
+            Frame();
+            Compare(name, differences);
+        }
+    }
+
+    private void Begin(string activity, bool hasPaid)
+    {
+        var told = Server.Configuration.Activities;
+        _activities[activity](told);
+        SignIn();
+        Change(player =>
+        {
+            player.User.paying = hasPaid;
+            player.AddScore(Data.Ranks[^1].ScoreNeeded);
+            (player.User.softCurrency, player.User.hardCurrency, player.User.militaryToken) = (Purse, Purse, Purse);
+            player.Account.HasVipGift = true;
+            // The bonus for coming isn't the pack's.
+            player.User.lastVipLoginDate = player.Now;
+        });
+        _activities[activity](App.ActivityData);
+        FetchAll();
+    }
+
+    private void FetchAll()
+    {
+        Fetch();
+        Result(Client.GetActivityLogs());
+    }
+
+    /// Notes what the game believes to have and the account doesn't.
+    private void Compare(string what, List<string> differences)
+    {
+        var kept = Kept();
+        Same("silver", Profile.SoftCurrency, kept.softCurrency);
+        Same("gold", Profile.HardCurrency, kept.hardCurrency);
+        Same("military tokens", Profile.MilitaryToken, kept.militaryToken);
+        Same("tech points", Profile.TechPoints, kept.techTreePoints);
+        Same("VIP points", Profile.VipPoints, kept.vipPoints);
+        Same("energy", Profile.Energy, kept.energy);
+        Same("shells", Profile.Inventory.OfType<AmmoData.Item>().Sum(Profile.Inventory.GetAmount), kept.ammoCollection?.Values.Sum() ?? 0);
+        Same("cards", Profile.Inventory.OfType<PowerUpCardData.Item>().Sum(Profile.Inventory.GetAmount), kept.cardCollection?.Values.Sum() ?? 0);
+        Same("tokens", Profile.Inventory.OfType<TokenData.Item>().Sum(Profile.Inventory.GetAmount), kept.tokenCollection?.Values.Sum() ?? 0);
+
+        void Same(string kind, int shown, int held)
+        {
+            if (shown != held)
+                differences.Add($"{what}: {shown} {kind} in the game, {held} in the account");
+        }
+    }
+}
