@@ -1,7 +1,5 @@
 using Duskroll.Core.Languages;
-using Duskroll.Engine.Text;
 using Duskroll.Players;
-using Duskroll.Server;
 using Duskroll.Social.Legions;
 using static Duskroll.Social.Chat.ChatController;
 using static Duskroll.Social.Chat.ChatController.ChatMessageObject;
@@ -11,11 +9,11 @@ namespace Duskroll.Social.Chat;
 // What comes into which list, and what it says there.
 public sealed partial class MessagesController
 {
-    private void AddMessageGlobal(ChatMessage message) => Take(_globalItems, ref _newGlobalCount, message);
+    public void AddMessageGlobal(ChatMessage message) => Take(_globalItems, ref _newGlobalCount, message);
 
-    private void AddMessageClan(ChatMessage message) => Take(_clanItems, ref _newClanCount, message);
+    public void AddMessageClan(ChatMessage message) => Take(_clanItems, ref _newClanCount, message);
 
-    private void AddMessageNotification(ChatMessage message)
+    public void AddMessageNotification(ChatMessage message)
     {
         if (!AddMessage(message, toEnd: false))
             return;
@@ -37,16 +35,16 @@ public sealed partial class MessagesController
         Touch();
     }
 
-    private void GlobalHistoryReceived(IReadOnlyList<ChatMessage> messages) => TakeHistory(_globalItems, ref _newGlobalCount, messages);
+    public void GlobalHistoryReceived(IReadOnlyList<ChatMessage> messages) => TakeHistory(_globalItems, ref _newGlobalCount, messages);
 
-    private void ClanHistoryReceived(IReadOnlyList<ChatMessage> messages)
+    public void ClanHistoryReceived(IReadOnlyList<ChatMessage> messages)
     {
         TakeHistory(_clanItems, ref _newClanCount, messages);
         var answered = messages.OrderBy(static message => message.Message.timestamp).Select(message => FindTriggerMessage(_clanItems, message.Message)).ToHashSet();
         _newClanCount = Math.Max(0, _newClanCount - _clanItems.RemoveAll(answered.Contains));
     }
 
-    private void NotificationHistoryReceived(IReadOnlyList<ChatMessage> messages)
+    public void NotificationHistoryReceived(IReadOnlyList<ChatMessage> messages)
     {
         foreach (var message in messages.OrderByDescending(static message => message.Message.timestamp))
         {

@@ -2,7 +2,6 @@ using Duskroll.Core.Languages;
 using Duskroll.Players;
 using Duskroll.Social.Legions;
 using static Duskroll.Social.Chat.ChatController;
-using static Duskroll.Social.Chat.ChatController.ChatMessageObject;
 
 namespace Duskroll.Social.Chat;
 
@@ -130,7 +129,6 @@ public sealed partial class MessagesController
         if (_myClanTopic != null)
         {
             Leave(_myClanTopic);
-            UnsubscribedClanChat();
             _myClanTopic = null;
         }
         _isRegistClan = false;

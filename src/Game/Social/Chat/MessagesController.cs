@@ -1,6 +1,6 @@
 using Duskroll.Engine.Storage;
-using Duskroll.Engine.Text;
 using Duskroll.Players;
+using Duskroll.Services;
 using Duskroll.Social.Legions;
 using static Duskroll.Social.Chat.ChatController;
 using static Duskroll.Social.Chat.ChatController.ChatMessageObject;
@@ -39,6 +39,9 @@ public sealed partial class MessagesController : Component
 
     /// The tab that was open last.
     public ChatState.Type PreviousState => _chatState.GetPrevious();
+
+    /// Which of the rooms for strangers was open last.
+    public ChatState.Type PreviousGlobal => State is ChatState.Type.LOCAL or ChatState.Type.GLOBAL ? State : _chatState.GetPreviousGlobal();
 
     public bool IsLocked => (App.UserProfile?.Stats.Kills ?? 0) < KillsNeeded;
 
@@ -164,8 +167,9 @@ public sealed partial class MessagesController : Component
 
     private IReadOnlyList<MessageInfo> WithoutBlocked(MessageList list)
     {
-        var blocked = Host.Get<ShieldList>();
-        return blocked.Players.Count == 0 ? list.Items : [.. list.Items.Where(message => !blocked.Has(message.RequestorPublicID))];
+        var (blocked, muted) = (Host.Get<ShieldList>(), Host.Get<PlayerBanList>());
+        return blocked.Players.Count + muted.BannedIds.Count == 0 ? list.Items
+            : [.. list.Items.Where(message => !blocked.Has(message.RequestorPublicID) && !muted.IsBanned(message.RequestorPublicID))];
     }
 
     private int Count(MessageList list, string key, Func<MessageInfo, bool>? counts = null)
@@ -190,7 +194,8 @@ public sealed partial class MessagesController : Component
                 Announced.Raise(notice.notificationType, ChatText.Clean(msg.message ?? "", ChatText.LongestNotice));
         }
         else if (State != ChatState.Type.CLAN && App.UserProfile is { } profile && msg.mentions?.Contains(profile.PublicId) == true
-            && App.NotificationManager?.MentionOptOut != true && msg.requestor is { } caller && !Host.Get<ShieldList>().Has(caller.publicID) && !Host.Get<PlayerBanList>().IsBanned(caller.publicID))
+            && App.NotificationManager?.MentionOptOut != true && msg.requestor is { } caller && !Host.Get<ShieldList>().Has(caller.publicID)
+            && !Host.Get<PlayerBanList>().IsBanned(caller.publicID))
         {
             App.GameEvents?.ChatMention(ChatText.Clean(caller.name ?? "", ChatText.LongestName), ChatText.Clean(msg.message ?? "", ChatText.LongestMessage));
         }

@@ -1,5 +1,6 @@
 using Duskroll.Core.Languages;
 using Duskroll.Data;
+using Duskroll.Events;
 using Duskroll.Players;
 
 namespace Duskroll.Social.Chat;
