@@ -17,7 +17,6 @@ internal static class Program
         Duskroll.LocalServer [content] [accounts] [rooms] [chat]     these servers; without a name all of them
           --folder FOLDER     where they keep things, instead of where ./play does
           --time-ahead 3d     their calendar is ahead (d, h, m)
-          --clan NAME         everybody who plays there is in this clan
           --try-purchases     games of this machine can buy for real money without any
           --open              other machines may come in; give them the file server.cer from the folder
         """;
@@ -28,15 +27,12 @@ internal static class Program
     {
         Log.ConsoleLevel = Log.Level.Info;
         var (folder, time, isOpen, isTrial, wanted) = (Path.Combine(UserFolder.Find("Duskroll"), "served"), TimeProvider.System, false, false, new HashSet<string>());
-        string? clan = null;
         for (var i = 0; i < arguments.Length; i++)
         {
             if (arguments[i] == "--folder" && i + 1 < arguments.Length)
                 folder = arguments[++i];
             else if (arguments[i] == "--time-ahead" && i + 1 < arguments.Length && TimeAhead.TryParse(arguments[++i], out var ahead))
                 time = new TimeAhead(time, ahead);
-            else if (arguments[i] == "--clan" && i + 1 < arguments.Length)
-                clan = arguments[++i];
             else if (arguments[i] == "--open")
                 isOpen = true;
             else if (arguments[i] == "--try-purchases")
@@ -49,7 +45,7 @@ internal static class Program
         }
         try
         {
-            Run(Directory.CreateDirectory(folder).FullName, time, isOpen, wanted.Count == 0 ? [.. _servers] : wanted, clan, isTrial);
+            Run(Directory.CreateDirectory(folder).FullName, time, isOpen, wanted.Count == 0 ? [.. _servers] : wanted, isTrial);
             return 0;
         }
         catch (IOException e)
@@ -60,7 +56,7 @@ internal static class Program
         }
     }
 
-    private static void Run(string folder, TimeProvider time, bool isOpen, HashSet<string> wanted, string? clan, bool isTrial)
+    private static void Run(string folder, TimeProvider time, bool isOpen, HashSet<string> wanted, bool isTrial)
     {
         using var content = wanted.Contains("content") ? new HttpHost(TimeProvider.System, RemoteServers.ContentPort, isOpen) : null;
         if (content != null)
@@ -69,7 +65,7 @@ internal static class Program
         using var certificate = isOpen ? ServerCertificate.Open(folder) : null;
         using var rooms = wanted.Contains("rooms") ? StartRooms(folder, time) : null;
         using var chat = wanted.Contains("chat") ? StartChat(folder, time, certificate) : null;
-        using var accounts = pages != null ? StartAccounts(folder, time, certificate, pages, clan) : null;
+        using var accounts = pages != null ? StartAccounts(folder, time, certificate, pages) : null;
         if (isTrial)
             accounts?.Pages!.TakeTrialPayments();
         using var end = new ManualResetEventSlim();
@@ -100,9 +96,9 @@ internal static class Program
         return server;
     }
 
-    private static AccountServer StartAccounts(string folder, TimeProvider time, X509Certificate2? certificate, HttpHost pages, string? clan)
+    private static AccountServer StartAccounts(string folder, TimeProvider time, X509Certificate2? certificate, HttpHost pages)
     {
-        var server = new AccountServer(GameContent.Read(), time, Path.Combine(folder, AccountServer.FileName), RemoteServers.AccountsPort, certificate, pages, clan,
+        var server = new AccountServer(GameContent.Read(), time, Path.Combine(folder, AccountServer.FileName), RemoteServers.AccountsPort, certificate, pages,
             rooms => new RemoteRooms(rooms, folder));
         server.Chat = new RemoteChat(server.ChatAccounts, folder, RemoteServers.ChatPort, RemoteServers.ChatHistoryPort, certificate != null);
         Log.Info($"The accounts are served at port {server.Port}");

@@ -7,7 +7,15 @@ namespace Duskroll.Desktop.Tests;
 [Collection(WindowCollection.Name)]
 public sealed class PagesTests(WindowThread thread)
 {
-    public static TheoryData<string> Names => [.. Pages.All.Select(page => page.Name)];
+    /// All pages, or what one of several processes takes of them: "2/4" is the second of four.
+    public static TheoryData<string> Names
+    {
+        get
+        {
+            var share = (Environment.GetEnvironmentVariable("GALLERY_SHARE") ?? "1/1").Split('/').Select(int.Parse).ToArray();
+            return [.. Pages.All.Where((_, i) => i % share[1] == share[0] - 1).Select(page => page.Name)];
+        }
+    }
 
     [WindowTheory]
     [MemberData(nameof(Names))]

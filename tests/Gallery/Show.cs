@@ -9,7 +9,6 @@ namespace Duskroll.Gallery;
 /// Shows pages in a window, each in a run of its own so that none sees what another left behind.
 public sealed class Show(NativeWindow window) : IDisposable
 {
-
     /// The run that shows the open page.
     public Host? Host { get; private set; }
 
@@ -38,7 +37,7 @@ public sealed class Show(NativeWindow window) : IDisposable
         }
     }
 
-    /// Lets a person look at pages; the arrow keys go through them.
+    /// Lets a person look at pages; the arrow keys go through them. Changed code opens the page anew.
     public void Browse(GalleryPage page)
     {
         var index = Pages.All.ToList().IndexOf(page);
@@ -47,7 +46,7 @@ public sealed class Show(NativeWindow window) : IDisposable
             Open(Pages.All[index], TimeProvider.System);
             Console.WriteLine($"{Pages.All[index].Name} ({index + 1} of {Pages.All.Count})");
             var way = 0;
-            while (way == 0)
+            while (way == 0 && !HotReload.TakeChange())
             {
                 if (!Loop!.RunFrame())
                     return;

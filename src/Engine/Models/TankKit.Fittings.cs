@@ -54,9 +54,13 @@ internal sealed partial class TankKit
             AddBasket(builder);
         if (Has(Fitting.Antenna) || Has(Fitting.TwinAntennas))
         {
-            AddAntenna(builder, new(-w * 0.34f * (1 - turret.Slope), h, back * 0.75f), 1.5f);
+            // On the roof, which is smaller than the turret's foot and may be round.
+            var middle = (TurretFront + back) / 2;
+            var inwards = turret.Form == TurretForm.Round ? 0.7f : 1;
+            var (x, z) = (w * 0.34f * (1 - turret.Slope) * inwards, Maths.Lerp(middle, back * (1 - (turret.Slope * 0.45f)), 0.8f * inwards));
+            AddAntenna(builder, new(-x, h, z), 1.5f);
             if (Has(Fitting.TwinAntennas))
-                AddAntenna(builder, new(w * 0.34f * (1 - turret.Slope), h, back * 0.75f), 1.9f);
+                AddAntenna(builder, new(x, h, z), 1.9f);
         }
         if (Has(Fitting.Searchlight))
         {
@@ -132,7 +136,8 @@ internal sealed partial class TankKit
     private static void AddAntenna(MeshBuilder builder, Vector3 foot, float length)
     {
         builder.At(foot.X, foot.Y + 0.06f, foot.Z).Paint(_iron).Box(0.09f, 0.14f, 0.09f, 0.01f);
-        builder.At(new Vector3(foot.X, foot.Y + (length / 2), foot.Z - (length * 0.06f)), new Vector3(-83, 0, 0)).Paint(_darkIron).Rod(0.014f, length, 4);
+        // It leans back a little, out of the middle of its foot.
+        builder.At(new Vector3(foot.X, foot.Y + (length / 2), foot.Z - (length * 0.06f)), new Vector3(-97, 0, 0)).Paint(_darkIron).Rod(0.014f, length, 4);
     }
 
     private void AddBasket(MeshBuilder builder)

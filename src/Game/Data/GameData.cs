@@ -103,6 +103,11 @@ public sealed class GameData(Records records)
 
     public UniquelyIdentifiedList<ClanWarRankRewardData> ClanWarRankRewards => List<ClanWarRankRewardData>();
 
+    /// The first of each is the badge of who chose none.
+    public UniquelyIdentifiedList<ClanBadgeBackgroundData> ClanBadgeBackgrounds => List<ClanBadgeBackgroundData>();
+
+    public UniquelyIdentifiedList<ClanBadgePatternData> ClanBadgePatterns => List<ClanBadgePatternData>();
+
     public UniquelyIdentifiedList<BattlePackData> BattlePacks => List<BattlePackData>();
 
     /// What is sold for real money.

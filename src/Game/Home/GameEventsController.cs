@@ -7,7 +7,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Home;
 
-/// Tells in passing what the player gained: money, fuel, VIP points, and what friends are up to.
+/// Tells in passing what the player gained: money, fuel, VIP points, all of it in one message; and what friends are up to.
 public sealed class GameEventsController : Component, IGameEventsController
 {
     private const float ShowTime = 4;
@@ -16,9 +16,10 @@ public sealed class GameEventsController : Component, IGameEventsController
     private const int LongestCall = 60;
 
     private readonly NotificationsController _notificationsController = new();
+    private readonly GainsMessage _gains = new();
     private LocalProfile? _profile;
 
-    public GameEventsController() => Children = [new Canvas { Order = 120, TakesKeys = false, Children = [_notificationsController] }];
+    public GameEventsController() => Children = [new Canvas { Order = 120, TakesKeys = false, Children = [_notificationsController, _gains] }];
 
     public void NotificaSoftCurrencyReward(int amount) => ShowUnseen("silver", Texts.Gained, amount);
 
@@ -57,6 +58,13 @@ public sealed class GameEventsController : Component, IGameEventsController
         Follow(null);
     }
 
+    /// What has the stage to itself has it without them, too.
+    protected override void OnFrame()
+    {
+        if (_gains.Active == _notificationsController.Locked)
+            _gains.Active = !_notificationsController.Locked;
+    }
+
     private void RegisterEvents() => Follow(App.UserProfile);
 
     private void Follow(LocalProfile? profile)
@@ -87,7 +95,7 @@ public sealed class GameEventsController : Component, IGameEventsController
             Show(icon, text, amount);
     }
 
-    private void Show(string icon, LocalizationKey text, int amount) => Add(icon, text.GetLocalized($"{amount:N0}"), NotificationsController.MessageType.TextIcon);
+    private void Show(string icon, LocalizationKey text, int amount) => _gains.Add(icon, text.GetLocalized(), amount);
 
     private void Add(string icon, string text, NotificationsController.MessageType type) => _notificationsController.AddNotification(text, Icons.Get(icon), type, ShowTime);
 }

@@ -11,6 +11,7 @@ namespace Duskroll.Home;
 public sealed class HomeBottonBarWindow : ProfileWindow
 {
     private MainButton _battle = null!;
+    private AlertBadge _squads = null!;
     private StartBattleController? _road;
 
     public void Next() => _road?.NextBattle();
@@ -24,8 +25,13 @@ public sealed class HomeBottonBarWindow : ProfileWindow
     [
         _battle = new MainButton(Texts.Battle) { Clicked = Next },
         // Beside it the tank's nose is seen whole.
-        new SmallButton(Texts.ChooseMode, Look.Quiet) { Anchor = Anchor.BottomRight, Position = new(-40, 216), Size = new(246, 66), Clicked = static () => App.ScreenManager?.OpenLevelSelect() },
+        new SmallButton(Texts.ChooseMode, Look.Quiet) { Anchor = Anchor.BottomRight, Position = new(-40, 216), Size = new(246, 66), Clicked = static () => App.ScreenManager?.OpenLevelSelect(), Children = [_squads = new AlertBadge()] },
     ];
 
-    protected override void Refresh(LocalProfile profile) => _battle.Note = StartBattleController.DescribeNext(profile);
+    protected override void Refresh(LocalProfile profile)
+    {
+        _battle.Note = StartBattleController.DescribeNext(profile);
+        // A squad of his legion gathers.
+        _squads.IsOn = App.ScreenManager?.BattleInvites.HasNews == true;
+    }
 }

@@ -1,5 +1,6 @@
 using System.Reflection;
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Models;
 using Duskroll.Players;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
@@ -16,6 +17,7 @@ public abstract class HomeButton : Button, IHomePart
     private readonly Image _icon;
     private readonly Label _caption;
     private readonly Label? _note;
+    private bool _hasModel;
     private float _discount;
     private double _nextLook;
 
@@ -91,6 +93,37 @@ public abstract class HomeButton : Button, IHomePart
         IsFree = isFree;
         if (_note != null)
             (_note.Text, _note.Color) = (note, isFree ? Look.Good : Look.Muted);
+    }
+
+    /// What it costs, in place of the line.
+    protected PriceTag Price
+    {
+        get
+        {
+            if (field == null)
+            {
+                Object.AddChild((field = new PriceTag(20) { Anchor = Anchor.Bottom, Position = new(0, 10), Height = 30, StopsPointer = false }).Object);
+                _note?.Active = false;
+            }
+            return field;
+        }
+    }
+
+    /// The thing itself, which stands in a strip in the icon's place. Made when the player first unfolds it.
+    protected virtual SceneObject? MakeModel(ModelKit kit) => null;
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        if (_hasModel || _note == null)
+            return;
+        _hasModel = true;
+        if (MakeModel(Host.Get<ModelKit>()) is not { } model)
+            return;
+        _icon.Active = false;
+        var view = new ModelView { Anchor = Anchor.Top, Position = new(0, -12), Size = new(170, 96), Pitch = 14, Model = model };
+        Object.AddChild(view.Object);
+        view.Object.SiblingIndex = 0;
     }
 
     protected override void OnFrame()

@@ -59,7 +59,12 @@ public sealed partial class TopBar
                             Components = { new HorizontalLayout { Padding = new(9, 1), Align = Anchor.Centre } }, StopsPointer = false, Children =
                             [
                                 _vipLevel = new Label(Look.Strong with { Size = 17, Weight = 700, Color = Look.Gold }) { Wraps = false },
-                                new Button(_unseen) { Anchor = Anchor.Centre, Size = new(76, Look.Touch), IgnoresLayout = true, Clicked = PressedVip, Children = [_coupon = new AlertBadge()] },
+                                new Button(_unseen)
+                                {
+                                    Anchor = Anchor.Centre, Size = new(76, Look.Touch), IgnoresLayout = true, Clicked = PressedVip,
+                                    // Beside the chip, where it covers no name.
+                                    Children = [_coupon = new AlertBadge { Position = new(0, -28) }],
+                                },
                             ],
                         },
                     ],

@@ -1,17 +1,19 @@
+using System.Text.Json.Nodes;
 using Duskroll.Players.Records;
 using Duskroll.Players.Records.Clans;
 using Duskroll.Server.Routes;
+using Duskroll.Social.Legions;
 
 namespace Duskroll.Server;
 
-/// Clans and their members. What ends as a plain bool may be left alone: the clan is fetched again after it.
+/// Clans and their members. A refusal tells why.
 public sealed partial class MetagameHandlerClient
 {
     public NetworkCoroutineTask<CreatedClan?> CreateClan(ClanArguments arguments) =>
-        Ask<CreatedClan>(ClanHandler.CreateClan, Hold.Nothing, [.. Describe(arguments)]);
+        Ask<CreatedClan?>(ClanHandler.CreateClan, Hold.Nothing, () => CreateUserIdMessage([.. Describe(arguments)]), Json.Read<CreatedClan>, Refuse<CreatedClan?>);
 
     public NetworkCoroutineTask<bool> UpdateClan(ClanArguments arguments) =>
-        Tell(ClanHandler.UpdateClan, Hold.Nothing, ("clanId", arguments.clanId), ("clan", Describe(arguments).ToDictionary(e => e.Key, e => e.Value)));
+        Wish(ClanHandler.UpdateClan, ("clanId", arguments.clanId), ("clan", Describe(arguments).ToDictionary(e => e.Key, e => e.Value)));
 
     /// The clans that the player belongs to, applied to and is invited by.
     public NetworkCoroutineTask<UserClan?> GetUserClans() => Ask<UserClan>(ClanHandler.GetUserClans, Hold.Nothing);
@@ -19,7 +21,7 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<Clan?> GetClan(UniqueId clanId) => AskAbout<Clan>(ClanHandler.GetClan, ("clanId", clanId));
 
     public NetworkCoroutineTask<SetClanWarParticipation?> SetClanWarParticipation(UniqueId clanId, bool participate) =>
-        Ask<SetClanWarParticipation>(ClanHandler.SetClanWarParticipation, Hold.Nothing, ("clanId", clanId), ("participate", participate));
+        Ask<SetClanWarParticipation?>(ClanHandler.SetClanWarParticipation, Hold.Nothing, () => CreateUserIdMessage(("clanId", clanId), ("participate", participate)), Json.Read<SetClanWarParticipation>, Refuse<SetClanWarParticipation?>);
 
     public NetworkCoroutineTask<SearchedClans?> SearchClan(string term) => AskAbout<SearchedClans>(ClanHandler.SearchClans, ("term", term));
 
@@ -35,29 +37,28 @@ public sealed partial class MetagameHandlerClient
     public NetworkCoroutineTask<Rankings.LegionsExtraInfos?> GetLegionsInfosRanking(IReadOnlyList<string> clanIds) =>
         AskAbout<Rankings.LegionsExtraInfos>(ClanHandler.ListClansSummaries, ("clanIds", clanIds));
 
-    public NetworkCoroutineTask<bool> ApplyForMembership(UniqueId clanId) => Tell(ClanHandler.ApplyForMembership, Hold.Nothing, ("clanId", clanId));
+    public NetworkCoroutineTask<bool> ApplyForMembership(UniqueId clanId) => Wish(ClanHandler.ApplyForMembership, ("clanId", clanId));
 
     public NetworkCoroutineTask<bool> InviteForMembership(UniqueId clanId, UniqueId inviteeId) =>
-        Tell(ClanHandler.InviteForMembership, Hold.Nothing, ("clanId", clanId), ("inviteeId", inviteeId));
+        Wish(ClanHandler.InviteForMembership, ("clanId", clanId), ("inviteeId", inviteeId));
 
     public NetworkCoroutineTask<bool> ApproveOrDenyMembershipApplication(UniqueId clanId, UniqueId applicantId, bool approved) =>
-        Tell(
+        Wish(
             ClanHandler.ApproveOrDenyMembershipApplication,
-            Hold.Nothing,
             ("clanId", clanId),
             ("applicantId", applicantId),
             ("action", approved ? "approve" : "deny"));
 
     public NetworkCoroutineTask<bool> ApproveOrDenyMembershipInvitation(UniqueId clanId, bool action) =>
-        Tell(ClanHandler.ApproveOrDenyMembershipInvitation, Hold.Nothing, ("clanId", clanId), ("action", action ? "approve" : "deny"));
+        Wish(ClanHandler.ApproveOrDenyMembershipInvitation, ("clanId", clanId), ("action", action ? "approve" : "deny"));
 
     public NetworkCoroutineTask<bool> PromoteOrDemoteMember(UniqueId clanId, UniqueId playerId, bool action) =>
-        Tell(ClanHandler.PromoteOrDemoteMember, Hold.Nothing, ("clanId", clanId), ("playerId", playerId), ("action", action ? "promote" : "demote"));
+        Wish(ClanHandler.PromoteOrDemoteMember, ("clanId", clanId), ("playerId", playerId), ("action", action ? "promote" : "demote"));
 
     public NetworkCoroutineTask<bool> KickMember(UniqueId clanId, UniqueId playerId) =>
-        Tell(ClanHandler.KickMember, Hold.Nothing, ("clanId", clanId), ("playerId", playerId));
+        Wish(ClanHandler.KickMember, ("clanId", clanId), ("playerId", playerId));
 
-    public NetworkCoroutineTask<bool> LeaveClan(UniqueId clanId) => Tell(ClanHandler.LeaveClan, Hold.Nothing, ("clanId", clanId));
+    public NetworkCoroutineTask<bool> LeaveClan(UniqueId clanId) => Wish(ClanHandler.LeaveClan, ("clanId", clanId));
 
     private static IEnumerable<(string Key, object? Value)> Describe(ClanArguments clan) =>
     [
@@ -70,6 +71,12 @@ public sealed partial class MetagameHandlerClient
             ["description"] = clan.description,
         }),
     ];
+
+    private NetworkCoroutineTask<bool> Wish(string route, params (string Key, object? Value)[] body) =>
+        Ask(route, Hold.Nothing, () => CreateUserIdMessage(body), static _ => true, Refuse<bool>);
+
+    /// In the game's own words.
+    private static T Refuse<T>(JsonObject reply) => throw new RefusedException(LegionRefusals.Describe(DeserializeError(reply)));
 
     /// A question that anybody could ask: it doesn't say who does.
     private NetworkCoroutineTask<TReply?> AskAbout<TReply>(string route, params (string Key, object? Value)[] body) where TReply : class =>

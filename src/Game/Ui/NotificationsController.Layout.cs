@@ -24,7 +24,7 @@ public sealed partial class NotificationsController
         [
             panel = new Widget
             {
-                Anchor = Anchor.TopRight, Position = new(40, -130), Alpha = 0, Children =
+                Anchor = Anchor.Top, Position = new(0, -214), Alpha = 0, Children =
                 [
                     _panelFormat1 = MakeFormat(_iconPanel1 = MakeIcon(), _messagePanel1 = new Label(Look.Strong)),
                     _panelFormat2 = MakeFormat(_messagePanel2 = new Label(Look.Strong), _iconPanel2 = MakeIcon()),
@@ -46,12 +46,12 @@ public sealed partial class NotificationsController
             new(HidingState, ShownState) { When = [OpenParameter] },
         ]);
 
-        void Slide(float shown) => (panel.Alpha, panel.Position) = (shown, new(400 - (440 * shown), -130));
+        void Slide(float shown) => (panel.Alpha, panel.Position) = (shown, new(0, -174 - (40 * shown)));
     }
 
     private static Panel MakeFormat(params Widget[] parts) => new(Look.MarkedPlate)
     {
-        Anchor = Anchor.TopRight,
+        Anchor = Anchor.Top,
         StopsPointer = false,
         Active = false,
         Children = parts,

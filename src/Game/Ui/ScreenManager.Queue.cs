@@ -1,4 +1,5 @@
 using Duskroll.Engine.Input;
+using Duskroll.Engine.Interface;
 using Duskroll.Players;
 
 namespace Duskroll.Ui;
@@ -73,12 +74,13 @@ public sealed partial class ScreenManager
         NoticeRest();
         if (_windows.Count == 0)
             App.UserProfile?.MultiPacksTutorialBegin = true;
+        var isOffering = _windows.Count == 0 && !_hasOffered && !Host.Get<WaitingOffers>().IsEmpty;
         // Home is seen first.
-        if (_quietTime > 0 || App.Instance.ChangingScene || App.ScreenOverlay.IsFading())
+        if ((_windows.Count == 0 && !isOffering) || _quietTime > 0 || App.Instance.ChangingScene || App.ScreenOverlay.IsFading())
             return;
         if (_windows.Count > 0)
             PopUpNext();
-        else if (!_hasOffered && Count == 1 && (_offerDelay -= Clock.Delta) <= 0 && _restTime >= RestTime)
+        else if (Count == 1 && (_offerDelay -= Clock.Delta) <= 0 && _restTime >= RestTime)
             Offer();
     }
 
@@ -111,8 +113,31 @@ public sealed partial class ScreenManager
             ShowScreen(page);
             schedule.Action?.Invoke(page);
         }
-        else if (AppendNewWindow(key.Window) is { } screen)
+        else if (PopUpWindow(key.Window) is { } screen)
             schedule.Action?.Invoke(screen);
+    }
+
+    /// Nobody asked for it: a press beside it is enough to see it go.
+    private UIScreen? PopUpWindow(Window window)
+    {
+        if (AppendNewWindow(window) is not { } screen)
+            return null;
+        var beside = new Button(new ButtonStyle(new(Color.Clear), Look.Ink)) { Anchor = Anchor.Fill, Margins = new(-400), IgnoresLayout = true, Shines = false };
+        window.Object.AddChild(beside.Object);
+        beside.Object.SiblingIndex = 0;
+        beside.Clicked = () =>
+        {
+            if (screen.AllowEscape && CanDismissExternal)
+                window.Back();
+        };
+        window.EventOnCloseTransitionFinished += Clean;
+        return screen;
+
+        void Clean(Window closed)
+        {
+            closed.EventOnCloseTransitionFinished -= Clean;
+            beside.Object.Destroy();
+        }
     }
 
     private void Offer()
@@ -126,7 +151,7 @@ public sealed partial class ScreenManager
         if (window.Screen is { } page)
             ShowScreen(page);
         else
-            AppendWindow(window);
+            PopUpWindow(window);
     }
 
     /// Sorted by priority alone.

@@ -8,13 +8,13 @@ internal sealed class WaitingOffers
 {
     private readonly SortedDictionary<WindowPriority, Offer> _offers = new(Comparer<WindowPriority>.Create(static (a, b) => b - a));
 
+    public bool IsEmpty => _offers.Count == 0;
+
     public bool Add(WindowPriority priority, Offer offer) => _offers.TryAdd(priority, offer);
 
     /// The next that is still on and wasn't offered today, by the device's calendar. Taking it marks the day.
     public Offer? Take()
     {
-        if (_offers.Count == 0)
-            return null;
         var kept = Host.Current.Get<Preferences>();
         var today = Host.Current.Clock.LocalNow.ToString("d", CultureInfo.InvariantCulture);
         foreach (var (priority, offer) in _offers.ToList())

@@ -11,13 +11,19 @@ public sealed partial class Account
     /// The next score for a season's order is told by the game, once a battle.
     public bool HasSeasonBattle { get; set; }
 
-    /// This week and the one before.
+    /// This week and the one before, an entry for each legion that he was in.
     public List<ClanWork> ClanWeeks { get; set; } = [];
 
-    /// What he did for his clan's mission in one week.
+    /// What he did in one week for a legion: for its mission, and in its war.
     public sealed class ClanWork
     {
         public int Week { get; set; }
+
+        public UniqueId Legion { get; set; }
+
+        public int Kills { get; set; }
+
+        public bool IsWarClaimed { get; set; }
 
         public int Given { get; set; }
 

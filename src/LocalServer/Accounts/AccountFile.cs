@@ -19,12 +19,13 @@ public sealed class AccountFile : IDisposable
     };
 
     /// Another one when accounts stand in other lists than before: all are placed anew then.
-    private const int PlacesVersion = 1;
+    private const int PlacesVersion = 2;
 
     private readonly System.Threading.Lock _lock = new();
     private readonly SqliteConnection _connection;
     private readonly SqliteCommand _read;
     private readonly SqliteCommand _find;
+    private readonly SqliteCommand _id;
     private readonly SqliteCommand _write;
     private readonly SqliteCommand _rank;
     private readonly SqliteCommand _place;
@@ -42,12 +43,14 @@ public sealed class AccountFile : IDisposable
             PRAGMA journal_mode = WAL;
             PRAGMA synchronous = NORMAL;
             CREATE TABLE IF NOT EXISTS first_day (date TEXT NOT NULL);
+            CREATE TABLE IF NOT EXISTS kept (key TEXT PRIMARY KEY, document BLOB NOT NULL) WITHOUT ROWID;
             CREATE TABLE IF NOT EXISTS accounts (id TEXT PRIMARY KEY, public_id TEXT NOT NULL UNIQUE, document BLOB NOT NULL);
             """);
         prepare.ExecuteNonQuery();
         PrepareStandings();
         _read = Command("SELECT document FROM accounts WHERE id = $id", "$id");
         _find = Command("SELECT document FROM accounts WHERE public_id = $public", "$public");
+        _id = Command("SELECT id FROM accounts WHERE public_id = $public", "$public");
         _write = Command(
             "INSERT INTO accounts VALUES ($id, $public, $document, $scores) ON CONFLICT (id) DO UPDATE SET document = excluded.document, scores = excluded.scores",
             "$id", "$public", "$document", "$scores");
@@ -112,6 +115,52 @@ public sealed class AccountFile : IDisposable
             while (reader.Read())
                 accounts.Add(Unpack((byte[])reader[0]));
             return accounts;
+        }
+    }
+
+    /// The private id of a player.
+    public UniqueId? IdOf(UniqueId publicId)
+    {
+        lock (_lock)
+        {
+            _id.Parameters[0].Value = publicId.ToString();
+            return _id.ExecuteScalar() is string id ? new UniqueId(id) : null;
+        }
+    }
+
+    /// What belongs to nobody alone: all documents whose keys begin so.
+    public List<byte[]> ReadKept(string prefix)
+    {
+        lock (_lock)
+        {
+            using var command = Command("SELECT document FROM kept WHERE key GLOB $prefix || '*'", "$prefix");
+            command.Parameters[0].Value = prefix;
+            using var reader = command.ExecuteReader();
+            var documents = new List<byte[]>();
+            while (reader.Read())
+                documents.Add((byte[])reader[0]);
+            return documents;
+        }
+    }
+
+    /// Keeps all of these, or none if that fails. Without a document a key goes.
+    public void Keep(IReadOnlyList<(string Key, byte[]? Document)> documents)
+    {
+        lock (_lock)
+        {
+            using var transaction = _connection.BeginTransaction();
+            using var write = Command("INSERT OR REPLACE INTO kept VALUES ($key, $document)", "$key", "$document");
+            using var remove = Command("DELETE FROM kept WHERE key = $key", "$key");
+            foreach (var (key, document) in documents)
+            {
+                var command = document == null ? remove : write;
+                command.Transaction = transaction;
+                command.Parameters[0].Value = key;
+                if (document != null)
+                    command.Parameters[1].Value = document;
+                command.ExecuteNonQuery();
+            }
+            transaction.Commit();
         }
     }
 

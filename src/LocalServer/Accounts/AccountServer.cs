@@ -3,8 +3,10 @@ using System.Security.Cryptography.X509Certificates;
 using System.Text.Json.Nodes;
 using System.Threading;
 using System.Threading.Tasks;
+using Duskroll.Battle.Net;
 using Duskroll.Core;
 using Duskroll.Data;
+using Duskroll.LocalServer.Accounts.Legions;
 using Duskroll.LocalServer.Accounts.People;
 using Duskroll.LocalServer.Chat;
 using Duskroll.LocalServer.Configuration;
@@ -38,18 +40,19 @@ public sealed class AccountServer : IDisposable
     /// Port 0 takes a free one. Players on other machines need the certificate. Battles are fought in this process, unless
     /// other rooms are given.
     public AccountServer(
-        GameData data, TimeProvider time, string file, int port = 0, X509Certificate2? certificate = null, HttpHost? http = null, string? clan = null, Func<IRoomAccounts, IRooms>? rooms = null)
+        GameData data, TimeProvider time, string file, int port = 0, X509Certificate2? certificate = null, HttpHost? http = null, Func<IRoomAccounts, IRooms>? rooms = null)
     {
         Pages = http == null ? null : new AccountPages(this, http);
         (Data, Time) = (data, time);
         _newcomer = File.ReadAllText(Path.Combine(ContentFolder.Find("server") ?? "", "newcomer.json"));
         _file = new AccountFile(file);
         _accounts = new LiveAccounts(_file);
-        People = new Population(data, PeoplePlan.Read(), _file.FirstDay(Now));
+        var plan = PeoplePlan.Read();
+        People = new Population(data, plan, _file.FirstDay(Now));
         _end = time.CreateTimer(_ => RingAtEnd(), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
         Parties = new Parties(this, Path.GetDirectoryName(Path.GetFullPath(file))!);
         Standings = new Standings(_file, People, time);
-        Clan = clan == null ? null : new HomeClan(clan, _file);
+        Legions = new LegionBook(this, _file, plan);
         _battles = rooms?.Invoke(Rooms) ?? new RoomServer(Rooms, time);
         Matches = new Matchmaker(this, _battles);
         _connector = new Connector(session => new Client(this, session), time, port, certificate);
@@ -86,7 +89,7 @@ public sealed class AccountServer : IDisposable
 
     public Standings Standings { get; }
 
-    public HomeClan? Clan { get; }
+    public LegionBook Legions { get; }
 
     /// What room servers ask and report.
     public IRoomAccounts Rooms => new RoomAccounts(this);
@@ -123,7 +126,14 @@ public sealed class AccountServer : IDisposable
     public Player? Find(UniqueId publicId) => _accounts.Find(publicId) is { } account ? new Player(account, this) : null;
 
     /// What others may see of anybody who plays here.
-    public UserProfile? FindUser(UniqueId publicId) => People.Find(publicId) is { } person ? People.Describe(person, Now) : Find(publicId)?.User;
+    public UserProfile? FindUser(UniqueId publicId)
+    {
+        var user = People.Find(publicId) is { } person ? People.Describe(person, Now) : Find(publicId)?.User;
+        Legions.AddTo(user);
+        return user;
+    }
+
+    internal Task<RoomAddress> OpenRoom(UniqueId playDataId, IReadOnlyList<MatchSeat> seats, IReadOnlyList<UserProfile> people) => _battles.Open(playDataId, seats, people);
 
     /// Tells a player something, if he is here.
     public void Push(UniqueId id, string route, JsonObject body) => FindClient(id)?.Push(route, body);
@@ -135,6 +145,7 @@ public sealed class AccountServer : IDisposable
     public void Dispose()
     {
         _end.Dispose();
+        Legions.Dispose();
         _battles.Dispose();
         Chat?.Dispose();
         _connector.Dispose();
@@ -170,6 +181,7 @@ public sealed class AccountServer : IDisposable
         {
             Matches.Leave(client.AccountId);
             Parties.Lose(client.AccountId);
+            Legions.LeaveLobby(client.PublicId);
         }
     }
 
@@ -182,7 +194,7 @@ public sealed class AccountServer : IDisposable
     }
 
     /// Games in the menus fetch all anew. Who fights does it when he is back: it would cost him the connection.
-    private void TellOfNewVersion()
+    internal void TellOfNewVersion()
     {
         foreach (var client in _clients.Values)
             _ = Tell(client);

@@ -1,4 +1,5 @@
 using System.Threading.Tasks;
+using Duskroll.LocalServer.Accounts.Legions;
 using Duskroll.LocalServer.Chat;
 using Duskroll.Players.Records;
 using Duskroll.Server;
@@ -18,27 +19,29 @@ internal sealed class ChatAccounts(AccountServer server) : IChatAccounts
     /// What has happened in a clan, for its room.
     public ChatController.ChatMessageObject Describe(UniqueId clanId, ChatMessageType what, UserProfile requestor, UserProfile player, UserProfile? newOwner) => new()
     {
-        type = what, requestor = Write(requestor), player = Write(player), newOwner = newOwner == null ? null : Write(newOwner), clan = DescribeClan(clanId),
+        type = what, requestor = Write(requestor), player = Write(player), newOwner = newOwner == null ? null : Write(newOwner), clan = DescribeClan(server.Legions.Find(clanId)),
     };
 
     private ChatPerson Describe(Player player)
     {
-        var clan = server.Clan is { } home ? DescribeClan(home.Id) : null;
+        var clan = DescribeClan(player.Legion);
         var user = Write(player.User);
         user.membershipCount = clan == null ? 0 : 1;
-        return new(user) { Clan = clan, BannedUntil = player.User.bannedFromChatUntil };
+        return new(user)
+        {
+            Clan = clan,
+            WarChat = server.Legions.FoughtBy(player.User.publicId)?.Id.ToString(),
+            DecidesOnWar = player.Legion?.Find(player.User.publicId)?.Level >= LegionBook.LevelToEdit,
+            BannedUntil = player.User.bannedFromChatUntil,
+        };
     }
 
-    private ClanInfo? DescribeClan(UniqueId id) => server.Clan is not { Summary: { } clan } || clan.clanId != id ? null : new()
+    private static ClanInfo? DescribeClan(Legion? legion) => legion == null ? null : new()
     {
-        publicID = id,
-        name = clan.name,
-        membershipCount = clan.membershipCount,
-        metadata = new()
-        {
-            icon = new() { pattern = clan.metadata?.icon?.pattern ?? default, background = clan.metadata?.icon?.background ?? default },
-            minimumRank = clan.metadata?.minimumRank ?? default,
-        },
+        publicID = legion.Id,
+        name = legion.Name,
+        membershipCount = legion.Members.Count,
+        metadata = new() { icon = new() { pattern = legion.Sign, background = legion.Colours }, minimumRank = legion.MinimumRank },
     };
 
     private static UserInfo Write(UserProfile user) => new()

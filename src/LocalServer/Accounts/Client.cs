@@ -28,6 +28,9 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
     /// The private id of the account, or the empty one as long as the client has none.
     public UniqueId AccountId { get; private set; }
 
+    /// By which others know him; empty until he has asked for something.
+    public UniqueId PublicId { get; private set; }
+
     /// By what name the client reaches this machine.
     public string LocalAddress => session.LocalAddress.ToString();
 
@@ -117,7 +120,8 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
             throw new Refusal("Nobody is signed in");
         return await Server.Use(AccountId, player =>
         {
-            CheckSender(body, player.User.publicId);
+            PublicId = player.User.publicId;
+            CheckSender(body, PublicId);
             return found.Answer(this, player, body);
         });
     }

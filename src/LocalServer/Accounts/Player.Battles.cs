@@ -22,7 +22,11 @@ public sealed partial class Player
     }
 
     /// A seat in a room, for him with all that he brings into battle as it is now.
-    public MatchSeat TakeSeat(UniqueId squad, string token) => new(User.id, Json.Read<UserProfile>(Json.Write(User))!, squad) { AccessToken = token };
+    public MatchSeat TakeSeat(UniqueId squad, string token)
+    {
+        server.Legions.AddTo(User);
+        return new(User.id, Json.Read<UserProfile>(Json.Write(User))!, squad) { AccessToken = token };
+    }
 
     /// What a battle of a mode costs him.
     public int FuelFor(UniqueId mode)
@@ -96,6 +100,7 @@ public sealed partial class Player
         if (result.gainedChest && User.finishedChestsTutorial)
             AddBattleCrate();
         CountCup(result);
+        CountForWar(result.kills);
         Push(Account.Battles, Describe(battle));
         Account.EndedOn = Data.Plays.Get(battle.PlayDataId)?.MapSceneData.UniqueId;
     }

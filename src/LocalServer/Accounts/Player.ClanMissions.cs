@@ -1,37 +1,63 @@
 using Duskroll.Events;
+using Duskroll.LocalServer.Accounts.Legions;
 using Duskroll.Players.Records;
+using Duskroll.Players.Records.Clans;
 
 namespace Duskroll.LocalServer.Accounts;
 
-// The clan's mission of the week. Everybody's part stands in his own account; all of them together are the clan's progress.
+// What he does for his legion: its mission of the week, and its war. Everybody's part stands in his own account; all of them
+// together are the legion's.
 public sealed partial class Player
 {
-    /// None without a clan.
-    public ClanMissions? ClanMission => server.Clan == null ? null : Describe(WorkOf(LeagueWeekOf(Now)));
+    /// After a change of the legion he works for the new one only when he has rested so long.
+    private const int DaysOfRest = 6;
+
+    public Legion? Legion => server.Legions.Of(User.publicId);
+
+    /// None without a legion.
+    public ClanMissions? ClanMission => Legion == null ? null : Describe(WorkOf(LeagueWeekOf(Now)));
 
     /// What the members did this week.
-    public Dictionary<UniqueId, int> ClanContributions =>
-        server.Standings.OfClanWork(LeagueWeekOf(Now)).ToDictionary(member => member.PublicId, member => (int)member.Score);
+    public Dictionary<UniqueId, int> ClanContributions => Legion is { } legion ? server.Legions.WorkOf(legion, LeagueWeekOf(Now), ClaimTimeOf(LeagueWeekOf(Now))) : [];
 
-    /// Pays for the clan's level, once a week. Who comes too late for it still gets that of the week before.
+    /// Pays for the legion's level, once a week. Who comes too late for it still gets that of the week before.
     public ClanMissions ClaimClanMission()
     {
-        if (server.Clan == null)
-            throw new Refusal("He has no clan");
-        var weeks = Account.ClanWeeks.Where(work => work.Given > 0 && Now >= ClaimTimeOf(work.Week)).OrderByDescending(work => work.Week).ToList();
+        if (Legion is not { } legion)
+            throw new Refusal("He has no legion");
+        var weeks = Account.ClanWeeks.Where(work => work.Legion == legion.Id && work.Given > 0 && Now >= ClaimTimeOf(work.Week)).OrderByDescending(work => work.Week).ToList();
         var work = weeks.Find(work => !work.IsClaimed) ?? weeks.FirstOrDefault() ?? throw new Refusal("There is nothing to collect");
         if (!work.IsClaimed)
         {
             var mission = MissionOf(work.Week);
-            User.hardCurrency += mission.GetReward(mission.GetLevel(ProgressOf(work.Week)));
+            User.hardCurrency += mission.GetReward(mission.GetLevel(ProgressOf(work)));
             work.IsClaimed = true;
         }
         return Describe(work);
     }
 
+    /// Opens the crates of the last war, with more in them the higher the legion stands.
+    public ClanWarRewards ClaimClanWar()
+    {
+        var (work, crates) = server.Legions.RewardsOf(this) ?? throw new Refusal("There is nothing to collect");
+        work.IsWarClaimed = true;
+        var bonus = server.Legions.BonusOf(work.Legion);
+        return new()
+        {
+            rewards = crates.ConvertAll(id =>
+            {
+                var contents = Open(Data.Chests[id]);
+                var (silver, gold) = ((int)(contents.softCurrency * bonus), (int)(contents.hardCurrency * bonus));
+                (contents.softCurrency, contents.hardCurrency) = (contents.softCurrency + silver, contents.hardCurrency + gold);
+                (User.softCurrency, User.hardCurrency) = (User.softCurrency + silver, User.hardCurrency + gold);
+                return contents;
+            }),
+        };
+    }
+
     private ClanMissions Describe(Account.ClanWork work) => new()
     {
-        mission = new() { missionId = MissionOf(work.Week).UniqueId, progress = ProgressOf(work.Week) },
+        mission = new() { missionId = MissionOf(work.Week).UniqueId, progress = ProgressOf(work) },
         canClaim = work is { Given: > 0, IsClaimed: false } && Now >= ClaimTimeOf(work.Week),
         claimed = work.IsClaimed,
         ownContribution = work.Given,
@@ -41,22 +67,42 @@ public sealed partial class Player
     private void CountForClan(MissionData.Deed deed, int times)
     {
         var week = LeagueWeekOf(Now);
-        if (server.Clan != null && times > 0 && MissionOf(week).Counts == deed && Now < ClaimTimeOf(week))
-            WorkOf(week).Given += times;
+        if (times <= 0 || MissionOf(week).Counts != deed || Now >= ClaimTimeOf(week) || Legion is not { } legion)
+            return;
+        if (User.clanIdContributingTo != legion.Id && User.clanIdContributingTo != UniqueId.Empty && (Now.Date - User.lastClanMissionContributionDate.Date).Days <= DaysOfRest)
+            return;
+        (User.clanIdContributingTo, User.lastClanMissionContributionDate) = (legion.Id, Now);
+        WorkOf(week).Given += times;
     }
 
-    private int ProgressOf(int week) => (int)server.Standings.OfClanWork(week).Sum(member => member.Score);
+    public void CountForWar(int kills)
+    {
+        if (kills > 0 && server.Legions.FoughtBy(User.publicId) is { } war)
+            WorkOf(war.Week).Kills += kills;
+    }
+
+    /// His own part is newer here than in the file.
+    private int ProgressOf(Account.ClanWork work)
+    {
+        if (server.Legions.Find(work.Legion) is not { } legion)
+            return work.Given;
+        var parts = server.Legions.WorkOf(legion, work.Week, ClaimTimeOf(work.Week));
+        parts[User.publicId] = work.Given;
+        return parts.Values.Sum();
+    }
 
     private ClanMissionData MissionOf(int week) => Data.ClanMissions[week % Data.ClanMissions.Count];
 
     private DateTime ClaimTimeOf(int week) => MondayOf(week).AddDays(MissionOf(week).BeginClaimIsoWeekday - 1);
 
+    /// For the legion that he is in now.
     private Account.ClanWork WorkOf(int week)
     {
-        var work = Account.ClanWeeks.Find(work => work.Week == week);
+        var legion = Legion?.Id ?? default;
+        var work = Account.ClanWeeks.Find(work => work.Week == week && work.Legion == legion);
         if (work == null)
         {
-            Account.ClanWeeks.Add(work = new() { Week = week });
+            Account.ClanWeeks.Add(work = new() { Week = week, Legion = legion });
             Account.ClanWeeks.RemoveAll(old => old.Week < week - 1);
         }
         return work;

@@ -4,7 +4,7 @@ namespace Duskroll.LocalServer.Accounts;
 
 /// Ends a request, and leaves the account as it was. The client tells refusals apart by the code in the payload and by the
 /// texts that stand here; no other text may contain one of these.
-public class Refusal(string text, int code = 400, int? payload = null) : Exception(text)
+public class Refusal(string text, int code = 400, int? payload = null, DateTime? until = null) : Exception(text)
 {
     /// The client has another idea of what he owns: he fetches everything anew and asks again by himself.
     public const string Mismatch = "mismatch";
@@ -15,7 +15,7 @@ public class Refusal(string text, int code = 400, int? payload = null) : Excepti
     {
         var error = new JsonObject { ["error"] = Message, ["code"] = Code };
         if (payload is { } told)
-            error["payload"] = new JsonObject { ["code"] = told };
+            error["payload"] = new JsonObject { ["code"] = told, ["until"] = Json.Write(until) };
         return new JsonObject { ["code"] = Code, ["error"] = error };
     }
 }

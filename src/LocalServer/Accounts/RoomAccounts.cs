@@ -33,6 +33,7 @@ internal sealed class RoomAccounts(AccountServer server) : IRoomAccounts
     /// Who was credited before the report failed isn't credited again.
     public async Task Report(MatchReport report)
     {
+        server.Legions.EndClash(report);
         foreach (var entry in report.Players)
         {
             // Bots have no account.

@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Text.Json;
 using Duskroll.Events;
+using Duskroll.LocalServer.Accounts.Legions;
 using Duskroll.LocalServer.Accounts.People;
 
 namespace Duskroll.LocalServer.Accounts;
@@ -23,9 +24,6 @@ public sealed class Standings(AccountFile file, Population people, TimeProvider 
     /// Of all who fought here in a week, and of the others in one of the leagues.
     public List<Standing> OfWeek(int week, LeagueData league, int first, int count) => Page(ListOf(week), OthersIn(league, week), first, count);
 
-    /// By what they did for their clan in a week.
-    public List<Standing> OfClanWork(int week) => file.Rank(ClanListOf(week));
-
     /// From 1; none for who isn't there.
     public (int Place, long Score)? FindOfAllTime(UniqueId publicId) => Find(AllTime, OthersOfAllTime, publicId);
 
@@ -46,14 +44,17 @@ public sealed class Standings(AccountFile file, Population people, TimeProvider 
             if (score > 0 && WeekOf(group) is { } week)
                 scores[ListOf(week)] = score;
         }
-        foreach (var work in account.ClanWeeks.Where(static work => work.Given > 0))
-            scores[ClanListOf(work.Week)] = work.Given;
+        foreach (var work in account.ClanWeeks)
+        {
+            if (work.Given > 0)
+                scores[LegionBook.MissionListOf(work.Legion, work.Week)] = work.Given;
+            if (work.Kills > 0)
+                scores[LegionBook.WarListOf(work.Legion, work.Week)] = work.Kills;
+        }
         return JsonSerializer.Serialize(scores);
     }
 
     private static string ListOf(int week) => string.Create(CultureInfo.InvariantCulture, $"week {week}");
-
-    private static string ClanListOf(int week) => string.Create(CultureInfo.InvariantCulture, $"clan week {week}");
 
     /// The last part of a group's name.
     private static int? WeekOf(string subLeague) =>

@@ -92,6 +92,13 @@ public sealed class ConfigurationDocument
     /// Prices are read as they are, not as somebody would pay them.
     private static T Alone<T>(GameData data, Func<T> work)
     {
+        // Several servers in one process may have the same data.
+        lock (data)
+            return Open(data, work);
+    }
+
+    private static T Open<T>(GameData data, Func<T> work)
+    {
         using var host = new Host();
         using var _ = host.Enter();
         data.Open(host);

@@ -52,6 +52,10 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
             Forget(player);
     }
 
+    /// The rooms are on the machine that the player has found already.
+    internal static JsonObject Address(Client client, PlayData play, RoomAddress room) =>
+        new() { ["host"] = client.LocalAddress, ["port"] = room.Port, ["mapId"] = Json.Write(play.MapSceneId), ["modeId"] = Json.Write(play.ModeId) };
+
     private void Forget(UniqueId player)
     {
         if (!_places.Remove(player, out var gathering))
@@ -84,7 +88,7 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
             if (seats.Count == 0)
                 return;
             var play = await ChoosePlay(gathering.Plays, seats);
-            var room = await rooms.Open(play.UniqueId, seats, accounts.People.Near(seats, accounts.Now));
+            var room = await rooms.Open(play.UniqueId, seats, [.. accounts.People.Near(seats, accounts.Now).Select(person => accounts.FindUser(person.PublicId)!)]);
             Log.Info($"{seats.Count} players fight battle {room.BattleId}");
             foreach (var seat in seats)
                 Send(seat.UserId, gathering, play, room);
@@ -122,9 +126,7 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
         }
         if (accounts.FindClient(id) is not { } client)
             return;
-        // The rooms are on the machine that the player has found already.
-        var place = new JsonObject { ["host"] = client.LocalAddress, ["port"] = room.Port, ["mapId"] = Json.Write(play.MapSceneId), ["modeId"] = Json.Write(play.ModeId) };
-        client.Push("battle.start", new JsonObject { ["action"] = place });
+        client.Push("battle.start", new JsonObject { ["action"] = Address(client, play, room) });
     }
 
     private sealed class Gathering(ModeData mode, IReadOnlyList<PlayData> plays)

@@ -4,6 +4,7 @@ using System.Threading.Tasks;
 using Duskroll.Data;
 using Duskroll.Engine.Storage;
 using Duskroll.LocalServer.Accounts;
+using Duskroll.LocalServer.Accounts.Legions;
 using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Rooms;
@@ -32,41 +33,38 @@ public sealed class Parties
             Lose(player);
     }
 
-    public FriendlyBattleParty.Parties Open
+    public FriendlyBattleParty.Parties Of(Legion legion)
     {
-        get
-        {
-            lock (_lock)
-                return new() { parties = [.. _squads.Select(squad => Json.Read<FriendlyBattleParty.Party>(Json.Write(squad.Party))!)] };
-        }
+        lock (_lock)
+            return new() { parties = [.. _squads.Where(squad => squad.Legion == legion.Id).Select(squad => Json.Read<FriendlyBattleParty.Party>(Json.Write(squad.Party))!)] };
     }
 
     /// He leads it, and is ready whenever the others are.
-    public void Create(Player player, ModeData mode, UniqueId mapId)
+    public void Create(Player player, Legion legion, ModeData mode, UniqueId mapId)
     {
         lock (_lock)
         {
             if (Find(player.User.id) != null)
                 throw new Refusal("He is in a squad already");
             var party = new FriendlyBattleParty.Party { party = UniqueId.Generate(), modeId = mode.UniqueId, mapId = Optional(mapId), members = [] };
-            var squad = new Squad(party);
+            var squad = new Squad(party) { Legion = legion.Id };
             squad.Add(player, isLeader: true);
             _squads.Add(squad);
-            Tell(party, player);
+            Tell(squad, player);
         }
     }
 
-    public FriendlyBattleParty.Party Join(Player player, UniqueId partyId)
+    public FriendlyBattleParty.Party Join(Player player, Legion legion, UniqueId partyId)
     {
         lock (_lock)
         {
             if (Find(player.User.id) != null)
                 throw new Refusal("He is in a squad already");
-            var squad = _squads.Find(squad => squad.Party.party == partyId) ?? throw new Refusal("This squad has gone");
+            var squad = _squads.Find(squad => squad.Party.party == partyId && squad.Legion == legion.Id) ?? throw new Refusal("This squad has gone");
             if (squad.Players.Count >= Places)
                 throw new Refusal("This squad is full");
             squad.Add(player, isLeader: false);
-            Tell(squad.Party, player);
+            Tell(squad, player);
             return squad.Party;
         }
     }
@@ -80,9 +78,9 @@ public sealed class Parties
     {
         lock (_lock)
         {
-            var party = RequireLed(player, partyId).Party;
-            (party.modeId, party.mapId) = (mode.UniqueId, Optional(mapId));
-            Tell(party, player);
+            var squad = RequireLed(player, partyId);
+            (squad.Party.modeId, squad.Party.mapId) = (mode.UniqueId, Optional(mapId));
+            Tell(squad, player);
         }
     }
 
@@ -119,9 +117,9 @@ public sealed class Parties
                 return;
             squad.Remove(player);
             if (squad.Players.Count == 0)
-                Close(squad, asker);
+                Close(squad, asker, player);
             else
-                Tell(squad.Party, asker);
+                Tell(squad, asker, player);
         }
     }
 
@@ -164,36 +162,35 @@ public sealed class Parties
             if (Find(player.User.id) is not { } squad || squad.Party.party != partyId)
                 throw new Refusal("He isn't in this squad");
             change(squad.MemberOf(player.User.id));
-            Tell(squad.Party, player);
+            Tell(squad, player);
         }
     }
 
     /// A squad without members is one that is gone.
-    private void Close(Squad squad, Player? asker)
+    private void Close(Squad squad, Player? asker, UniqueId left = default)
     {
         _squads.Remove(squad);
         squad.Party.members!.Clear();
-        Tell(squad.Party, asker);
+        Tell(squad, asker, left);
     }
 
     /// Keeps what has changed, and tells of it. Who asked for the change hears of it after his answer.
-    private void Tell(FriendlyBattleParty.Party party, Player? asker)
+    private void Tell(Squad squad, Player? asker, UniqueId left = default)
     {
         SafeFile.Write(_file, JsonSerializer.SerializeToUtf8Bytes(_squads, AccountFile.Form), ownerOnly: true);
-        foreach (var id in _server.PlayerIds)
-        {
-            var body = new JsonObject { ["action"] = Json.Write(party) };
-            if (id == asker?.User.id)
-                asker.Push("party.update", body);
-            else
-                _server.Push(id, "party.update", body);
-        }
+        var body = new JsonObject { ["action"] = Json.Write(squad.Party) };
+        _server.Legions.Push(squad.Legion, "party.update", body, asker);
+        // Who has left the legion hears that he isn't in its squad any more.
+        if (left != UniqueId.Empty && left != asker?.User.id)
+            _server.Push(left, "party.update", body);
     }
 
     /// Its members' accounts stand in the same order as what is told of them.
     private sealed class Squad(FriendlyBattleParty.Party party)
     {
         public FriendlyBattleParty.Party Party { get; init; } = party;
+
+        public UniqueId Legion { get; init; }
 
         public List<UniqueId> Players { get; init; } = [];
 

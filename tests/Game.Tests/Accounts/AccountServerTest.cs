@@ -19,6 +19,7 @@ public abstract class AccountServerTest : RunTest
 
     private readonly HttpHost _http;
     private string _accounts = "";
+    private UniqueId _founder;
 
     protected AccountServerTest()
     {
@@ -53,13 +54,13 @@ public abstract class AccountServerTest : RunTest
     }
 
     /// A new server with what lay on disk when the former one was killed.
-    protected void RestartServer(string? clan = null)
+    protected void RestartServer()
     {
         var after = Directory.CreateDirectory(Path.Combine(Folder, Path.GetRandomFileName())).FullName;
         foreach (var file in Directory.GetFiles(_accounts))
             File.Copy(file, Path.Combine(after, Path.GetFileName(file)));
         Server.Dispose();
-        StartServer(after, clan);
+        StartServer(after);
     }
 
     /// Connects, and fetches the profile of the account; without an id it is a new one.
@@ -69,6 +70,36 @@ public abstract class AccountServerTest : RunTest
         App.Env.GUID = id == UniqueId.Empty ? "" : id.ToString();
         Assert.Equal(ConnectionResult.Success, Result(Client.Connect(App.Env)));
         Fetch(id != UniqueId.Empty ? id : Result(Client.CreateUser()));
+    }
+
+    /// Puts the player into a legion of players, which the first of them founds. Nobody else comes there.
+    protected UniqueId EnterLegion()
+    {
+        const int Closed = 2;
+        var (legions, id) = (Server.Legions, Profile.PublicId);
+        if (_founder == UniqueId.Empty)
+        {
+            var badge = new Duskroll.Players.Records.Clans.Metadata { icon = new() { background = Data.ClanBadgeBackgrounds[0].UniqueId, pattern = Data.ClanBadgePatterns[0].UniqueId }, minimumRank = Data.Ranks[0].UniqueId };
+            Change(player =>
+            {
+                var level = player.User.levelId;
+                player.User.levelId = Data.PlayerLevels[^1].UniqueId;
+                legions.Found(player, "First Column", Closed, badge);
+                player.User.levelId = level;
+            });
+            _founder = Profile.Id;
+        }
+        else
+        {
+            LeaveContext();
+            var legion = Server.Use(_founder, owner =>
+            {
+                legions.Invite(owner, owner.Legion!.Id, id);
+                return owner.Legion.Id;
+            }).AsTask().GetAwaiter().GetResult();
+            Change(player => legions.AnswerInvitation(player, legion, isComing: true));
+        }
+        return legions.Of(id)!.Id;
     }
 
     /// Takes over the server's view of the player.
@@ -104,9 +135,9 @@ public abstract class AccountServerTest : RunTest
         return task.Result;
     }
 
-    private void StartServer(string folder, string? clan = null)
+    private void StartServer(string folder)
     {
         _accounts = folder;
-        Server = new AccountServer(Data, Time, Path.Combine(folder, AccountServer.FileName), http: _http, clan: clan);
+        Server = new AccountServer(Data, Time, Path.Combine(folder, AccountServer.FileName), http: _http);
     }
 }

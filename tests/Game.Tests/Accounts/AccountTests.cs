@@ -71,27 +71,6 @@ public sealed class AccountTests : AccountServerTest
     }
 
     [Fact]
-    public void AServersOwnClanHasAllWhoPlayThere()
-    {
-        SignIn();
-        var first = Profile.PublicId;
-        RestartServer("Night Shift");
-        SignIn();
-        App.UpdatePlayerClan();
-        FramesUntil(() => Profile.PlayerClan?.Clan?.members != null);
-        var clan = Profile.PlayerClan!.Clan!;
-        Assert.Equal(("Night Shift", 2, first), (clan.name, clan.membershipCount, clan.ownerPublicID));
-        Assert.Equal(Profile.PublicId, Assert.Single(clan.members!).publicId);
-        Assert.Equal("Night Shift", Result(Client.GetPublicUserProfile(first))!.clanName);
-        Assert.Equal([("Night Shift", 1, -1)], Result(Client.GetTopLegions(100))!.clans!.Select(static best => (best.name, best.rank, best.previousRank)));
-
-        RestartServer();
-        SignIn(Profile.Id);
-        Assert.Empty(Profile.PlayerClan?.Approved ?? []);
-        Assert.Empty(Result(Client.GetUserClans())!.clans!.approved!);
-    }
-
-    [Fact]
     public void TimeDoesItsWorkOnAnAccount()
     {
         SignIn();

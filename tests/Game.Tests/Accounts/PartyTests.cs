@@ -16,9 +16,8 @@ public sealed class PartyTests : AccountServerTest
     [Fact]
     public void TheLeaderTakesHisSquadIntoOneTeam()
     {
-        RestartServer(clan: "Night Column");
         SignIn();
-        var clan = Server.Clan!.Id;
+        var clan = EnterLegion();
         var (own, others) = (Listen(), new List<(string Route, JsonObject Body)>());
         using var other = new Host(Time);
         using (other.Enter())
@@ -29,6 +28,7 @@ public sealed class PartyTests : AccountServerTest
             App.InitializeUserProfile(Answer(Client.GetUserProfile(Answer(Client.CreateUser())))!);
             Client.User = Profile;
             others = Listen();
+            EnterLegion();
         }
 
         Assert.False(Answer(Client.CreateFriendlyBattleParty(UniqueId.Generate(), _mode.UniqueId, default)).successful);
@@ -74,20 +74,20 @@ public sealed class PartyTests : AccountServerTest
     [InlineData(true)]
     public void WhoLosesHisLineLosesHisPlaceAfterAWhile(bool isRestarted)
     {
-        RestartServer(clan: "Night Column");
         SignIn();
-        Assert.True(Result(Client.CreateFriendlyBattleParty(Server.Clan!.Id, _mode.UniqueId, default)).successful);
+        var clan = EnterLegion();
+        Assert.True(Result(Client.CreateFriendlyBattleParty(clan, _mode.UniqueId, default)).successful);
         if (isRestarted)
         {
-            RestartServer(clan: "Night Column");
+            RestartServer();
             SignIn(Profile.Id);
-            Assert.Equal(Profile.PublicId, Assert.Single(Assert.Single(Result(Client.GetPartiesForClan(Server.Clan!.Id))!.parties!).members!).publicId);
+            Assert.Equal(Profile.PublicId, Assert.Single(Assert.Single(Result(Client.GetPartiesForClan(clan))!.parties!).members!).publicId);
         }
         Client.Disconnect();
         FramesUntil(() => Server.PlayersHere == 0);
-        Assert.Single(Server.Parties.Open.parties!);
+        Assert.Single(Server.Parties.Of(Server.Legions.Find(clan)!).parties!);
         Frame(31);
-        FramesUntil(() => Server.Parties.Open.parties!.Count == 0);
+        FramesUntil(() => Server.Parties.Of(Server.Legions.Find(clan)!).parties!.Count == 0);
     }
 
     private static int Count(List<(string Route, JsonObject Body)> pushes, string route) => pushes.Count(push => push.Route == route);

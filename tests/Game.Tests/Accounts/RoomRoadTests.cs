@@ -17,7 +17,7 @@ public sealed class RoomRoadTests : AccountServerTest
         var before = Kept().totalBattles;
         var seat = new MatchSeat(Profile.Id, Kept()) { AccessToken = Client.AccessToken };
         var play = Data.Plays.First(play => play.Mode.GameMode == GameMode.FreeForAll).UniqueId;
-        using var room = new Room(play, [seat], Server.People.Near([seat], Server.Now), Server.Rooms, Time, seed: 1);
+        using var room = new Room(play, [seat], [.. Server.People.Near([seat], Server.Now).Select(person => Server.FindUser(person.PublicId)!)], Server.Rooms, Time, seed: 1);
         Until(() => room.Port.IsCompleted);
         var manager = App.NetworkManager;
         manager.Connect("127.0.0.1", room.Port.Result);

@@ -8,23 +8,6 @@ public sealed class RouteTests
     /// What the game can ask and nobody answers yet. Whoever serves a route takes it off this list.
     private static readonly string[] _missing =
     [
-        BattleHandler.SetSyncBattleParticipation,
-        BattleHandler.JoinSyncBattleLobby,
-        BattleHandler.LeaveSyncBattleLobby,
-        ClanHandler.CreateClan,
-        ClanHandler.UpdateClan,
-        ClanHandler.SetClanWarParticipation,
-        ClanHandler.SearchClans,
-        ClanHandler.GetSuggestedClans,
-        ClanHandler.GetClanPositionInClansRanking,
-        ClanHandler.ListClansSummaries,
-        ClanHandler.ApplyForMembership,
-        ClanHandler.InviteForMembership,
-        ClanHandler.ApproveOrDenyMembershipApplication,
-        ClanHandler.ApproveOrDenyMembershipInvitation,
-        ClanHandler.PromoteOrDemoteMember,
-        ClanHandler.KickMember,
-        ClanHandler.LeaveClan,
         IntegralStoreHandler.GetMetadata,
         IntegralStoreHandler.ExchangeToken,
         MetagameHandler.GetPointsStoreMissions,
@@ -75,11 +58,6 @@ public sealed class RouteTests
         UserHandler.GetUserWithGoogleplayId,
         UserHandler.ClaimCheckInRewardChest,
         UserHandler.ClaimXmasEventChest,
-        UserHandler.GetCurrentClanWar,
-        UserHandler.GetClanWarContributions,
-        UserHandler.GetLastClanWarBattles,
-        UserHandler.GetClanWarReward,
-        UserHandler.ClaimClanWarReward,
     ];
 
     [Fact]

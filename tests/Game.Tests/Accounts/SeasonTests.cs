@@ -108,12 +108,13 @@ public sealed class SeasonTests : AccountServerTest
     [Fact]
     public void AClanFightsUntilFridayAndIsPaidFromSaturdayOn()
     {
-        RestartServer("Night Shift");
         SignIn();
+        EnterLegion();
         Time.Offset += Player.NextMonday(Server.Now) - Server.Now + TimeSpan.FromHours(1);
         Fight(battles: 30);
         var first = Profile.PublicId;
         SignIn();
+        EnterLegion();
         Fight(battles: 25);
         var told = Result(Client.AskForClanMission())!;
         Assert.Equal((55, 25, false), (told.clanMission!.mission!.progress, told.clanMission.ownContribution, told.clanMission.canClaim));

@@ -56,7 +56,7 @@ public sealed class ChatRoadTests : ChatServerTest
         Server.Chat = new RemoteChat(Server.ChatAccounts, folder, alone.Chat.Port, alone.Chat.HistoryPort, usesTls: true);
         // He hears of it when he signs in.
         SignIn(Profile.Id);
-        Change(player => player.TellClan(Server.Clan!.Id, ChatMessageType.MemberLeft));
+        Change(player => player.TellClan(Clan, ChatMessageType.MemberLeft));
         Settle();
         var (line, heard, history) = Enter(Host, ClanRoom);
         Until(() => history.Concat(heard).Contains("Mara: MemberLeft"));

@@ -11,17 +11,15 @@ namespace Duskroll.Tests.Chat;
 /// Two games that are signed in with one account server and its chat.
 public abstract class ChatServerTest : AccountServerTest
 {
-    private const string Clan = "Night Column";
-
     private string _chatFolder = "";
 
     protected ChatServerTest()
     {
         Host.Put<IConnectionKeeper>(new ScriptedKeeper());
-        RestartServer(Clan);
         StartChat();
         SignIn();
         Change(player => player.User.name = "Mara");
+        Clan = EnterLegion();
         Fetch();
         Other = new Host(Time);
         Other.Put<IConnectionKeeper>(new ScriptedKeeper());
@@ -33,6 +31,7 @@ public abstract class ChatServerTest : AccountServerTest
             App.InitializeUserProfile(Answer(Client.GetUserProfile(Answer(Client.CreateUser())))!);
             Client.User = Profile;
             OtherId = Profile.PublicId;
+            EnterLegion();
         }
     }
 
@@ -42,7 +41,9 @@ public abstract class ChatServerTest : AccountServerTest
 
     protected UniqueId OtherId { get; }
 
-    protected string ClanRoom => ChatRooms.OfClan(Server.Clan!.Id);
+    protected UniqueId Clan { get; }
+
+    protected string ClanRoom => ChatRooms.OfClan(Clan);
 
     public override void Dispose()
     {

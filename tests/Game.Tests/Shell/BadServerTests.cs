@@ -18,9 +18,9 @@ using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Shell;
 
-/// Somebody to whom everything is open plays for an hour and presses whatever is there, while the account server goes and comes
-/// back every few minutes.
-public sealed class BadServerTests : RunTest
+/// Somebody to whom everything is open plays for half an hour and presses whatever is there, while the account server goes and
+/// comes back every few minutes.
+public abstract class BadServerTests(int seed) : RunTest
 {
     private const float FrameTime = 0.5f;
 
@@ -28,7 +28,7 @@ public sealed class BadServerTests : RunTest
     private const float TimeToRecover = 60;
 
     private readonly GameData _data = GameContent.Read();
-    private readonly Random _random = new(11);
+    private readonly Random _random = new(seed);
     private AccountServer? _server;
     private int _port;
 
@@ -39,7 +39,7 @@ public sealed class BadServerTests : RunTest
     }
 
     [Fact]
-    public void NoHourWithABadServerLeavesThePlayerStuck()
+    public void NoHalfHourWithABadServerLeavesThePlayerStuck()
     {
         Host.Put<Browser>(new NoBrowser());
         StartServer();
@@ -55,7 +55,7 @@ public sealed class BadServerTests : RunTest
         FramesUntil(() => App.State == App.AppState.Menus && App.IsMetagameConnected);
 
         var (battles, cuts) = (0, 0);
-        for (var minute = 0; minute < 60; minute += 4)
+        for (var minute = 0; minute < 32; minute += 4)
         {
             Play(150, ref battles);
             if (_random.Next(3) > 0)
@@ -70,7 +70,7 @@ public sealed class BadServerTests : RunTest
             Leave();
             AssertAtHome(minute);
         }
-        Assert.True(battles > 5 && cuts > 5, $"{battles} battles and {cuts} cuts say little");
+        Assert.True(battles > 2 && cuts > 2, $"{battles} battles and {cuts} cuts say little");
         Assert.Equal(id, App.UserProfile!.Id);
         Assert.True(!Logged.Exists(line => line.StartsWith("Error", StringComparison.Ordinal)), string.Join('\n', Logged.Where(line => line.StartsWith("Error", StringComparison.Ordinal)).Distinct().Take(5)));
     }
@@ -162,6 +162,11 @@ public sealed class BadServerTests : RunTest
     }
 
     private string Tell(string what) => $"{what}; the log says:\n{string.Join('\n', Logged.TakeLast(40))}";
+
+    // Classes run side by side.
+    public sealed class Morning() : BadServerTests(11);
+
+    public sealed class Evening() : BadServerTests(12);
 
     private sealed class NoBrowser : Browser
     {

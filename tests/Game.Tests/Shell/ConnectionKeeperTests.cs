@@ -226,13 +226,8 @@ public sealed class ConnectionKeeperTests : ServerTest
         App.ResyncServer();
         FramesUntil(() => _screens.Banned);
         Have(_ => { });
-        for (var left = 200; _screens.Banned; left--)
-        {
-            Assert.True(left > 0);
-            Frame(1);
-        }
-        FramesUntil(() => _synced == 1);
-        Assert.False(_screens.Banned);
+        Frames(121, seconds: 1);
+        FramesUntil(() => _synced == 1 && !_screens.Banned);
     }
 
     /// What was done without the server counts for the one who did it, and as far as the server agrees. The end of the

@@ -110,6 +110,8 @@ public sealed class GameRunTests : RunTest
         App.Instance.StartRoutine(AutoPlay.StartAutoPlay());
         for (var battle = 0; battle < 2; battle++)
         {
+            // It rests for a while, and nothing else goes on then.
+            Frames(120, 0.1);
             FramesUntil(() => App.State == App.AppState.Battle && App.NetworkManager.LocalController != null);
             Assert.Equal(GameMode.DeathMatch, Host.Scenes.Find<GameHud>()!.GameRules?.Mode);
             App.NetworkManager.Leave();

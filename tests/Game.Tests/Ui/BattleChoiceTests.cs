@@ -179,11 +179,35 @@ public sealed class BattleChoiceTests : WindowTest
         Assert.Null(Profile.CurrentParty);
     }
 
+    /// Its word passes in seconds; the mark waits until he has looked, and doesn't come again for the same squad.
+    [Fact]
+    public void ASquadThatGathersIsMarkedUntilItIsSeen()
+    {
+        var party = new FriendlyBattleParty.Party { party = UniqueId.Generate(), members = [new() { publicId = UniqueId.Generate(), name = "Kofi" }] };
+        Manager.OpenLevelSelect();
+        Frames(30, 0.02);
+        var mark = Manager.LevelSelect.GetAllBelow<Tab>().Single(static tab => tab.Text == "Squad").Badge;
+        Assert.False(mark.IsOn);
+        Tell();
+        Assert.True(mark.IsOn);
+        Press("Squad");
+        Press("Solo");
+        Assert.False(mark.IsOn);
+        Manager.BattleInvites.GetParties();
+        Tell();
+        Assert.False(mark.IsOn);
+
+        void Tell()
+        {
+            Manager.BattleInvites.UpdateParty(new() { ["action"] = Json.Write(party) });
+            Frames(5, 0.02);
+        }
+    }
+
     [Fact]
     public void WhoLeavesTheSquadTabIsAskedFirst()
     {
-        RestartServer(clan: "Night Column");
-        SignIn(Profile.Id);
+        var legion = Server.Legions.Find(EnterLegion())!;
         Client.EventPushReceived += (route, body) => (route == "party.update" ? App.PartyUpdated : null)?.Invoke(body);
         App.UpdatePlayerClan();
         FramesUntil(() => Profile.PlayerClan?.Clan != null);
@@ -199,7 +223,7 @@ public sealed class BattleChoiceTests : WindowTest
         Assert.NotNull(Profile.CurrentParty);
         Press("Solo");
         Press("Leave squad");
-        FramesUntil(() => Server.Parties.Open.parties!.Count == 0);
+        FramesUntil(() => Server.Parties.Of(legion).parties!.Count == 0);
         Assert.Equal(LevelSelectController.Mode.Single, Manager.LevelSelect.Current);
     }
 

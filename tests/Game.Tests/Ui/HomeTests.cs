@@ -160,7 +160,8 @@ public sealed class HomeTests : WindowTest
         Fetch();
         (Profile.DiscountCoupon, Profile.HcRewardCoupon, Profile.Medals) = (null, null, []);
         Manager.ShowScreen(Home);
-        Frames(300, 1 / 60.0);
+        // Until the lists of the best have changed once.
+        Frames(400, 1 / 60.0);
         Assert.Contains("Free gold", Captions());
         var before = GC.GetAllocatedBytesForCurrentThread();
         Frames(120, 1 / 60.0);

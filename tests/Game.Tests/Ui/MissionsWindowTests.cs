@@ -120,10 +120,10 @@ public sealed class MissionsWindowTests : WindowTest
     [Fact]
     public void TheClansMissionIsPaidToWhoHelped()
     {
-        var id = Profile.Id;
         Time.Offset += Player.NextMonday(Server.Now) - Server.Now + TimeSpan.FromHours(1);
-        RestartServer("Night Shift");
-        SignIn(id);
+        EnterLegion();
+        // He has fought for another one lately, and would have to rest.
+        Change(player => player.User.clanIdContributingTo = UniqueId.Empty);
         App.UpdatePlayerClan();
         FramesUntil(() => Profile.PlayerClan?.Clan != null);
         Win(21);
@@ -132,7 +132,7 @@ public sealed class MissionsWindowTests : WindowTest
         FramesUntil(() => manager.ClanMission != null);
         Frames(5);
         var card = window.GetBelow<ClanMissionListItem>()!;
-        Assert.Contains(card.GetAllBelow<Label>(), label => label.Text == "27 to go");
+        Assert.Contains("27 to go", card.GetAllBelow<Label>().Select(label => label.Text));
         Press("All 1");
         Assert.Equal(1, window.GetAllBelow<ClanMissionContributionItem>().Count(row => row.ActiveInScene));
         Press("All 1");

@@ -41,7 +41,7 @@ public sealed class PiggyBankTests : WindowTest
         FramesUntil(() => manager.GetCurrentBankInfo() is { BankLoad: 0, ExpiredBanksCount: 1 });
 
         // Who doesn't watch until the new pig has come finds it there the next time.
-        FramesUntil(() => pig.ActiveInScene && pig.Position.X < 0);
+        FramesUntil(() => pig.ActiveInScene && pig.Position.X > 0);
         window.Back();
         Frames(30, 0.02);
         Open<PiggyBankWindow>();

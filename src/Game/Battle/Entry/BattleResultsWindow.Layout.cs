@@ -30,7 +30,7 @@ public sealed partial class BattleResultsWindow
     /// One that can't be taken home is grey.
     private static readonly CrateDesign _lostCrate = new(new(0x4A5157), new(0x8A9299));
 
-    private readonly ModelView _tank = new() { Size = new(860, 500), Position = new(-170, 90), Yaw = 58, Pitch = 10, StandsBelow = true };
+    private readonly ModelView _tank = new() { Size = new(860, 456), Position = new(-170, 68), Yaw = 58, Pitch = 10, StandsBelow = true };
     private readonly ModelView _crate = new() { Size = new(290, 250), Position = new(280, -70), Yaw = 205, Pitch = 14, StandsBelow = true };
     private readonly List<(Widget Tile, Counter Number, Label Vip)> _gains = [];
     private bool _isHurried;

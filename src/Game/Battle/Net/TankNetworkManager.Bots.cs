@@ -30,14 +30,14 @@ public sealed partial class TankNetworkManager
         var config = MatchInfo!.Config!;
         var isEasy = _firstClient!.UserProfile.EquippedTank is { Tier: 1 };
         var averageTier = TankAverageTier();
-        var person = _people.Where(other => SpawnedOnServer.Values.All(client => client.UserPublicId != other.publicId)).ToList() is { Count: > 0 } free
+        var team = GameRules is { IsTeams: true } ? AutoBalanceTeams() : GameTeam.None;
+        var person = _people.Where(other => FightsFor(other.clanId, team) && SpawnedOnServer.Values.All(client => client.UserPublicId != other.publicId)).ToList() is { Count: > 0 } free
             ? free.RandomElement()
             : null;
         var tank = ChooseBotTank(isEasy, averageTier, person?.activeTankId).CreateItem();
         var exponent = MathF.Max(config.BotsUpgradesExpMax - tank.Tier, config.BotsUpgradesExpMin);
         if (!isEasy)
             Equip(tank, config, exponent);
-        var team = GameRules is { IsTeams: true } ? AutoBalanceTeams() : GameTeam.None;
         var (profile, chat) = person == null ? IntroduceBot(config, team, tank) : Introduce(person, config, team, tank);
         if (!isEasy)
         {
@@ -100,6 +100,15 @@ public sealed partial class TankNetworkManager
         if (candidates.Find(tank => tank.UniqueId == own) is { } wanted)
             return wanted;
         return candidates.Count > 0 ? candidates.RandomElement() : _firstClient!.UserProfile.EquippedTank!.Data;
+    }
+
+    /// In a battle between two legions everybody fights for his own.
+    private bool FightsFor(UniqueId clanId, GameTeam team)
+    {
+        if (!ClanWarSyncBattle)
+            return true;
+        var mate = _seats.Values.FirstOrDefault(seat => seat.Account.clanId == clanId);
+        return mate != null ? _teams[mate.PublicId] == team : !_teams.ContainsValue(team);
     }
 
     /// He comes under his name and in his legion, with the rank that he has.

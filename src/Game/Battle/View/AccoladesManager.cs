@@ -1,6 +1,7 @@
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Engine.Interface;
+using Duskroll.Ui;
 
 namespace Duskroll.Battle.View;
 
@@ -10,6 +11,36 @@ public sealed class AccoladesManager : Widget
     private readonly Queue<ShowAccoladeMessage> _toShow = new();
     private readonly Dictionary<KillAccolades, KillAccolade> _accolades = [];
     private KillAccolade? _showing;
+
+    /// With a display for everything that a battle praises.
+    public static AccoladesManager ForBattle()
+    {
+        var manager = new AccoladesManager { Anchor = Anchor.Top };
+        Add(KillAccolades.DoubleKill, Texts.DoubleKill, Look.Amber, "kills");
+        Add(KillAccolades.TripleKill, Texts.TripleKill, Look.Amber, "kills");
+        Add(KillAccolades.QuadKill, Texts.QuadKill, Look.Amber, "kills");
+        Add(KillAccolades.MultiKill, Texts.MultiKill, Look.Amber, "kills");
+        Add(KillAccolades.Revenge, Texts.Revenge, Look.Enemy, "revenge");
+        Add(KillAccolades.OneShot, Texts.OneShot, Look.Amber, "kills");
+        Add(KillAccolades.FirstKill, Texts.FirstKill, Look.Amber, "kills");
+        Add(KillAccolades.Assist, Texts.Assist, Look.Ally, null);
+        Add(KillAccolades.Score, Texts.Score, Look.Gold, null, 1.2f);
+        Add(KillAccolades.HealthPickUp, Texts.Repaired, Look.Good, null);
+        Add(KillAccolades.FireRatePowerUp, Texts.FireRate, Look.Amber, null);
+        Add(KillAccolades.DamagePowerUp, Texts.Damage, Look.Amber, null);
+        Add(KillAccolades.DiamondPickUp, Texts.Score, Look.Gold, "gold", 1.2f);
+        Add(KillAccolades.CoinPickUp, Texts.Score, Look.Ink, "silver", 1.2f);
+        Add(KillAccolades.GasPickUp, Texts.Score, Look.Good, "fuel", 1.2f);
+        Add(KillAccolades.BattleObjective, null, Look.Ink, null, 4, 32);
+        Add(KillAccolades.FlagStolen, Texts.FlagStolen, Look.Ink, "flag");
+        Add(KillAccolades.FlagDropped, Texts.FlagDropped, Look.Ink, "flag");
+        Add(KillAccolades.FlagRecovered, Texts.FlagRecovered, Look.Ink, "flag");
+        Add(KillAccolades.FlagCaptured, Texts.FlagCaptured, Look.Ink, "flag");
+        return manager;
+
+        void Add(KillAccolades kind, LocalizationKey? text, Color color, string? icon, float time = 1.8f, float size = 42) =>
+            manager.Add(kind, new KillAccolade(icon == null ? null : Icons.Get(icon), text, color, size) { ShowTime = time });
+    }
 
     /// Gives an accolade its display; one without is never shown.
     public void Add(KillAccolades accolade, KillAccolade display)

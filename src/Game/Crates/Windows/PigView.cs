@@ -130,12 +130,12 @@ public sealed class PigView : Widget, IPointerClick
         _pig.Active = false;
         yield return Wait.Seconds(1.2f);
 
-        // The new one trots in from the left.
+        // The new one trots in from the right, clear of the numbers.
         Renew();
         Load = 0;
         for (var way = 1f; way > 0; way -= Clock.UnscaledDelta)
         {
-            _pig.Position = new(-1500 * way, 22 * MathF.Abs(MathF.Sin(way * 22)));
+            _pig.Position = new(1300 * way, 22 * MathF.Abs(MathF.Sin(way * 22)));
             yield return null;
         }
         (_pig.Position, _isSmashed) = (default, false);

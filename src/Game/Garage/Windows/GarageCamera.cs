@@ -7,8 +7,8 @@ using Duskroll.Engine.Models;
 
 namespace Duskroll.Garage.Windows;
 
-/// Circles the tank in the garage: a drag turns it, two fingers bring it nearer, and left alone it goes on slowly by itself.
-/// The evening stays behind the tank from wherever one looks.
+/// Circles the tank in the garage: a drag turns it, two fingers bring it nearer, and left alone it strolls to and fro before
+/// the tank. The evening stays behind the tank from wherever one looks.
 public sealed class GarageCamera : Orbitable
 {
     private const float InitialYaw = 236;
@@ -17,6 +17,8 @@ public sealed class GarageCamera : Orbitable
     private const float FovMax = 42;
     private const float TransitionTime = 0.4f;
     private const float IdleTime = 5;
+    private const float StrollWidth = 16;
+    private const float StrollSpeed = 5;
 
     private const float Steepest = 89;
 
@@ -166,7 +168,14 @@ public sealed class GarageCamera : Orbitable
         }
         _idleTimer += Clock.Delta;
         if (_idleTimer > IdleTime)
-            Yaw += Clock.Delta;
+            Stroll();
+    }
+
+    /// Slowly to and fro before the tank, never behind it.
+    private void Stroll()
+    {
+        var goal = _framing.Yaw + (StrollWidth * MathF.Sin((_idleTimer - IdleTime) / StrollWidth));
+        Yaw += Math.Clamp(Maths.DeltaAngle(Yaw, goal), -StrollSpeed * Clock.Delta, StrollSpeed * Clock.Delta);
     }
 
     private IEnumerator Widen()

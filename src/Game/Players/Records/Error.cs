@@ -19,5 +19,8 @@ public sealed class Error
     public sealed class Payload
     {
         public long code;
+
+        /// When the reason ends, if that is known.
+        public DateTime? until;
     }
 }

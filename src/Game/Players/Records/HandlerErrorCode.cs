@@ -11,4 +11,20 @@ public enum HandlerErrorCode
     MissingFields = 449,
     TournamentNotFound = 450,
     BotFlag = 451,
+
+    // What a legion refuses.
+    ClanNameNotAllowed = 460,
+    ClanNameTaken = 461,
+    InOtherClan = 462,
+    NotInClan = 463,
+    ClanGone = 464,
+    ClanFull = 465,
+    ClanClosed = 466,
+    ClanRankTooLow = 467,
+    ClanLevelTooLow = 468,
+
+    /// The payload tells until when.
+    ClanCooldown = 469,
+    ClanRights = 470,
+    WarNotNow = 471,
 }

@@ -89,10 +89,13 @@ internal sealed partial class Injection
         where T : class, IUniquelyIdentified =>
         ids.Select(records.Get).OfType<T>();
 
-    /// Others hold these lists. Nothing is lost when a value in the new contents is wrong.
+    /// Others hold these lists, and may be reading them: what is the same stays. Nothing is lost when a value in the new contents
+    /// is wrong.
     private static void Refill<T>(List<T> list, IEnumerable<T> contents)
     {
         T[] items = [.. contents];
+        if (list.SequenceEqual(items))
+            return;
         list.Clear();
         list.AddRange(items);
     }

@@ -16,6 +16,10 @@ public static class LegionAccess
 
         public static UniquelyIdentifiedList<ClanWarRankRewardData> ClanWarRankRewards => GameData.Current.ClanWarRankRewards;
 
+        public static UniquelyIdentifiedList<ClanBadgeBackgroundData> ClanBadgeBackgrounds => GameData.Current.ClanBadgeBackgrounds;
+
+        public static UniquelyIdentifiedList<ClanBadgePatternData> ClanBadgePatterns => GameData.Current.ClanBadgePatterns;
+
         /// What a legion of this place wins more, or 0.
         public static float GetClanWarRankRewardMultiple(int rank) =>
             App.ClanWarRankRewards.FirstOrDefault(band => band.From <= rank && rank <= band.To)?.Amount ?? 0;

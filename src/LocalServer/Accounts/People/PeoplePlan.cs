@@ -3,8 +3,9 @@ using Duskroll.Core;
 
 namespace Duskroll.LocalServer.Accounts.People;
 
-/// How the people of this server are called, and the legions that live here from the first day.
-public sealed record PeoplePlan(string[] Names, string[] Bynames, string[] Titles, PeoplePlan.Legion[] Legions)
+/// How the people of this server are called, the legions that live here from the first day, and those that come into being
+/// when somebody needs an enemy.
+public sealed record PeoplePlan(string[] Names, string[] Bynames, string[] Titles, PeoplePlan.Legion[] Legions, PeoplePlan.Legion[] Reserves)
 {
     public static PeoplePlan Read() =>
         JsonSerializer.Deserialize<PeoplePlan>(File.ReadAllText(Path.Combine(ContentFolder.Find("server") ?? "", "people.json")), JsonSerializerOptions.Web)!;

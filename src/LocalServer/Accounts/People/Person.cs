@@ -55,6 +55,7 @@ public sealed class Person
         Paint,
         Card,
         Medal,
+        Zeal,
         Week,
     }
 
@@ -89,6 +90,11 @@ public sealed class Person
     public int WinsBetween(DateTime from, DateTime to) => (int)(BattlesBetween(from, to) * WinRate);
 
     public int KillsBetween(DateTime from, DateTime to) => (int)(BattlesBetween(from, to) * KillRate);
+
+    /// Of what he does he does only a part for his legion, some more than others.
+    public int KillsForLegion(DateTime from, DateTime to) => (int)(KillsBetween(from, to) * Zeal);
+
+    public int WinsForLegion(DateTime from, DateTime to) => (int)(WinsBetween(from, to) * Zeal);
 
     /// Whether he sits at the game: he has just fought, or is about to.
     public bool IsHere(DateTime moment) => BattlesBy(moment.AddMinutes(10)) > BattlesBy(moment.AddMinutes(-10));
@@ -126,13 +132,14 @@ public sealed class Person
             distanceDriven = battles * 1200,
             activeTankId = tank.UniqueId,
             activePatternId = Choose(Trait.Paint, _data.Patterns, pattern => pattern.UnlockedRank is not { } needed || needed <= rank)?.UniqueId ?? default,
-            clanName = HomeLegion?.Name,
             duroz = [new() { tankId = tank.UniqueId, partsLevels = new(), techUpgrades = [] }],
             battleDeck = [CardFor(rank), null, null],
         };
     }
 
     private float WinRate => 0.45f + (0.15f * Roll(Trait.Skill));
+
+    private float Zeal => 0.05f + (0.15f * Roll(Trait.Zeal));
 
     private float KillRate => 2 + (2 * Roll(Trait.Skill));
 

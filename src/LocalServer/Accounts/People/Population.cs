@@ -47,6 +47,8 @@ public sealed class Population
     /// What others may see of somebody.
     public UserProfile Describe(Person person, DateTime now) => person.Describe(_firstDay, now);
 
+    public int ScoreOf(Person person, DateTime now) => person.TotalScore(_firstDay, now);
+
     /// By the name that stands in a group's.
     public LeagueData? FindLeague(string name) => _data.Leagues.FirstOrDefault(league => league.Name.Equals(name, StringComparison.OrdinalIgnoreCase));
 
@@ -60,14 +62,14 @@ public sealed class Population
     }
 
     /// Whom players of these ranks may meet in a battle now: first those who sit at the game.
-    public List<UserProfile> Near(IReadOnlyList<MatchSeat> seats, DateTime now)
+    public IEnumerable<Person> Near(IReadOnlyList<MatchSeat> seats, DateTime now)
     {
         var ranks = seats.Select(seat => _data.Ranks.IndexOf(seat.Account.rankId)).ToList();
-        return [.. All.Where(person => IsNear(person)).Shuffle().OrderByDescending(person => person.IsHere(now)).Take(BattleGuests).Select(person => Describe(person, now))];
+        return All.Where(IsNear).Shuffle().OrderByDescending(person => person.IsHere(now)).Take(BattleGuests);
 
         bool IsNear(Person person)
         {
-            var rank = _data.Ranks.IndexOf(_data.Ranks.GetByScore(person.TotalScore(_firstDay, now))!);
+            var rank = _data.Ranks.IndexOf(_data.Ranks.GetByScore(ScoreOf(person, now))!);
             return rank >= ranks.Min() - 1 && rank <= ranks.Max() + 1;
         }
     }

@@ -24,13 +24,15 @@ public static class AccountRoutes
         player.PayFormerMissions();
         // With this he has what his battles brought.
         (player.Account.EndedOn, player.Account.HasToFetch) = (null, false);
+        server.Legions.AddTo(player.User);
+        var date = server.Legions.Date;
         return new JsonObject
         {
-            ["user"] = Show(player.User, server),
-            ["clanWar"] = null,
-            ["isWarBattleDay"] = false,
-            ["isWarDefinitionDay"] = false,
-            ["nextClanWarStartingDate"] = Json.Write(Player.NextMonday(player.Now)),
+            ["user"] = Json.Write(player.User),
+            ["clanWar"] = Json.Write(server.Legions.ShownTo(player)),
+            ["isWarBattleDay"] = date.isWarBattleDay,
+            ["isWarDefinitionDay"] = date.isWarDefinitionDay,
+            ["nextClanWarStartingDate"] = Json.Write(date.nextClanWarStartingDate),
         };
     }
 
@@ -45,7 +47,7 @@ public static class AccountRoutes
 
     [Route(UserHandler.GetUserPublicProfile)]
     public static JsonObject GetUserPublicProfile(AccountServer server, UniqueId publicUid) =>
-        new() { ["user"] = Show(Describe(server.FindUser(publicUid) ?? throw new Refusal("Nobody has this id")), server) };
+        new() { ["user"] = Json.Write(Describe(server.FindUser(publicUid) ?? throw new Refusal("Nobody has this id"))) };
 
     [Route(UserHandler.SetUserNickname)]
     public static void SetUserNickname(Player player, string name)
@@ -85,13 +87,6 @@ public static class AccountRoutes
     {
         foreach (var reward in player.CountView(adid).Rewards)
             player.Apply(reward);
-    }
-
-    private static JsonObject Show(UserProfile user, AccountServer server)
-    {
-        var shown = Json.Write(user)!.AsObject();
-        server.Clan?.AddTo(shown);
-        return shown;
     }
 
     /// What others may see of a player. His private id is his password.

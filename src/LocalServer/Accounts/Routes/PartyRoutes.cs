@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Duskroll.LocalServer.Accounts.Legions;
 using Duskroll.LocalServer.Rooms;
 using Duskroll.Players.Records;
 using Duskroll.Server.Routes;
@@ -11,20 +12,17 @@ public static class PartyRoutes
     [Route(BattleHandler.CreateParty)]
     public static void CreateParty(Player player, AccountServer server, UniqueId clanId, UniqueId modeId, int expectedEnergy, UniqueId mapId = default)
     {
-        RequireClan(server, clanId);
+        var legion = RequireClan(player, clanId);
         if (player.Account.IsTakenForBot)
             throw new Refusal("He has to prove that he is a person", payload: (int)HandlerErrorCode.BotFlag);
         var mode = Parties.RequireMode(player, modeId);
         player.RequireFuelFor(modeId, expectedEnergy);
-        server.Parties.Create(player, mode, mapId);
+        server.Parties.Create(player, legion, mode, mapId);
     }
 
     [Route(BattleHandler.JoinParty)]
-    public static FriendlyBattleParty.Party JoinParty(Player player, AccountServer server, UniqueId partyId, UniqueId clanId)
-    {
-        RequireClan(server, clanId);
-        return server.Parties.Join(player, partyId);
-    }
+    public static FriendlyBattleParty.Party JoinParty(Player player, AccountServer server, UniqueId partyId, UniqueId clanId) =>
+        server.Parties.Join(player, RequireClan(player, clanId), partyId);
 
     [Route(BattleHandler.LeaveParty)]
     public static void LeaveParty(Player player, AccountServer server) => server.Parties.Leave(player.User.id, player);
@@ -32,7 +30,7 @@ public static class PartyRoutes
     [Route(BattleHandler.ChangeStateOnParty)]
     public static void ChangeStateOnParty(Player player, AccountServer server, UniqueId partyId, bool ready, int expectedEnergy)
     {
-        if (ready && server.Parties.Open.parties!.Find(party => party.party == partyId) is { } party)
+        if (ready && player.Legion is { } legion && server.Parties.Of(legion).parties!.Find(party => party.party == partyId) is { } party)
             player.RequireFuelFor(party.modeId, expectedEnergy);
         server.Parties.SetReady(player, partyId, ready);
     }
@@ -45,11 +43,7 @@ public static class PartyRoutes
     public static void UpdateEquippedPowerUps(Player player, AccountServer server, UniqueId partyId) => server.Parties.ShowDeck(player, partyId);
 
     [Route(BattleHandler.GetPartiesForClan)]
-    public static FriendlyBattleParty.Parties GetPartiesForClan(Player player, AccountServer server, UniqueId clanId)
-    {
-        RequireClan(server, clanId);
-        return server.Parties.Open;
-    }
+    public static FriendlyBattleParty.Parties GetPartiesForClan(Player player, AccountServer server, UniqueId clanId) => server.Parties.Of(RequireClan(player, clanId));
 
     [Route(BattleHandler.GetRoomServer)]
     public static JsonObject GetRoomServer(Player player, AccountServer server, UniqueId partyId, int expectedEnergy)
@@ -58,9 +52,6 @@ public static class PartyRoutes
         return BattleRoutes.Seeking();
     }
 
-    private static void RequireClan(AccountServer server, UniqueId clanId)
-    {
-        if (server.Clan is not { } clan || clan.Id != clanId)
-            throw new Refusal("He isn't in this clan");
-    }
+    private static Legion RequireClan(Player player, UniqueId clanId) =>
+        player.Legion is { } legion && legion.Id == clanId ? legion : throw new Refusal("He isn't in this clan");
 }

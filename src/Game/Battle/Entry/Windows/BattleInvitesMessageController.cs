@@ -16,8 +16,20 @@ public sealed class BattleInvitesMessageController : Component
     private LocalProfile? _profile;
     private bool _gettingParties;
 
+    /// A squad has come since the player last saw them.
+    public bool HasNews { get; private set; }
+
     /// The newest first.
     public IReadOnlyList<FriendlyBattleParty.Party> Parties => _battleItems;
+
+    /// The player sees them.
+    public void MarkSeen()
+    {
+        if (!HasNews)
+            return;
+        HasNews = false;
+        App.UserProfile?.Touch();
+    }
 
     /// Asks for the clan's squads anew; who has no clan has none.
     public void GetParties()
@@ -25,7 +37,7 @@ public sealed class BattleInvitesMessageController : Component
         if (App.UserProfile?.PlayerClan?.Clan is { } clan)
             StartRoutine(Fetch(clan.publicId));
         else
-            _battleItems.Clear();
+            ForgetAll();
     }
 
     /// Joins the fullest squad that has a place, if there is one.
@@ -95,6 +107,7 @@ public sealed class BattleInvitesMessageController : Component
         var answer = App.GetPartiesForClan(clan);
         yield return answer;
         _battleItems.Clear();
+        HasNews &= answer.Outcome?.parties is { Count: > 0 };
         if (answer.Outcome?.parties is { } parties && App.UserProfile is { } player)
         {
             if (player.CurrentParty is { } current && !parties.Exists(party => party.party == current.party))
@@ -123,10 +136,23 @@ public sealed class BattleInvitesMessageController : Component
         if (place >= 0 && party.members is { Count: > 0 })
             _battleItems[place] = party;
         else if (place >= 0)
-            _battleItems.RemoveAt(place);
+            Forget(place);
         else if (party.members is { Count: > 0 })
             Show(party);
         player.Touch();
+    }
+
+    private void ForgetAll()
+    {
+        _battleItems.Clear();
+        HasNews = false;
+    }
+
+    /// It is over. Without any other nothing is new.
+    private void Forget(int place)
+    {
+        _battleItems.RemoveAt(place);
+        HasNews &= _battleItems.Count > 0;
     }
 
     private static bool IsIn(FriendlyBattleParty.Party party, LocalProfile player) => party.members?.Exists(member => member.publicId == player.PublicId) == true;
@@ -134,7 +160,16 @@ public sealed class BattleInvitesMessageController : Component
     private void Show(FriendlyBattleParty.Party party)
     {
         _battleItems.Insert(0, party);
-        if (party.members is [var first, ..] && first.publicId != App.UserProfile?.PublicId)
-            App.GameEvents?.PartyCreated(first.name ?? "");
+        if (party.members is not [var first, ..] || first.publicId == App.UserProfile?.PublicId)
+            return;
+        // Asking again brings those that he has seen, too.
+        HasNews |= Host.Get<Told>().Squads.Add(party.party);
+        App.GameEvents?.PartyCreated(first.name ?? "");
+    }
+
+    /// Of which squads the player has heard in this run of the game.
+    private sealed class Told
+    {
+        public HashSet<UniqueId> Squads { get; } = [];
     }
 }

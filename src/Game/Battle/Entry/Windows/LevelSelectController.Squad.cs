@@ -21,13 +21,15 @@ public sealed partial class LevelSelectController
     /// Gathers a squad for the chosen mode.
     public IEnumerator InviteParty()
     {
-        if (App.UserProfile is not { } player || _levelListWindow.Selected?.ModeData is not { } mode || !HasFuel(player, mode))
+        if (App.UserProfile is not { } player || _levelListWindow.Selected?.ModeData is not { } mode)
             yield break;
         if (player.PlayerClan?.Clan is not { } clan)
         {
             App.ShowWarningMessage(Texts.NoLegionMore);
             yield break;
         }
+        if (!HasFuel(player, mode))
+            yield break;
         Analytics.CreateParty();
         var answer = App.CreateFriendlyBattleParty(clan.publicId, mode.UniqueId, UniqueId.Empty);
         yield return answer;
@@ -112,18 +114,21 @@ public sealed partial class LevelSelectController
 
     private void ShowSquad(LocalProfile profile)
     {
+        Invites.MarkSeen();
         var (party, own) = (profile.CurrentParty, profile.CurrentPartyMembership);
+        var isAlone = profile.PlayerClan?.Clan == null;
         _squad.Show(party, profile, Invites.Parties);
         _squad.Leave.Active = own is { leader: true } or { ready: false };
         if (party != null && own is not { leader: true })
             _levelListWindow.Follow(party.modeId);
         var isWaiting = own is { ready: true, leader: false };
-        (_battle.Interactable, _battle.Style) = (_levelListWindow.Selected != null, isWaiting ? MainButton.Resting : MainButton.Amber);
+        (_battle.Interactable, _battle.Style) = (_levelListWindow.Selected != null, isWaiting || isAlone ? MainButton.Resting : MainButton.Amber);
         _battle.Clicked = own is { leader: true } ? StartPartyBattle : null;
         _battle.Run = own switch { null => InviteParty, { leader: true } => null, _ => () => ReadyUp(!isWaiting) };
         _battle.Verb = own switch { null => Texts.CreateSquad, { leader: true } => Texts.Battle, _ => isWaiting ? Texts.CancelReady : Texts.Ready };
         _battle.Note = isWaiting ? Texts.WaitingFor.GetLocalized(party!.members!.Find(member => member.leader)?.name ?? "")
             : party != null ? Texts.SquadOf.GetLocalized($"{party.members!.Count}", $"{_levelListWindow.Selected?.ModeData?.EnergyCost}")
+            : isAlone ? Texts.NeedsLegion
             : _levelListWindow.Selected?.ModeData?.Title ?? "";
     }
 

@@ -96,6 +96,7 @@ public sealed partial class LevelSelectController : ProfileWindow
             (_ammo[slot].Picture, _ammo[slot].Clicked) = (profile.EquippedAmmoDatas?.ElementAtOrDefault(slot)?.Data.Thumbnail, () => QuickEquip.Open<QuickEquipAmmoDatas>(place));
         }
         _tabs.Tabs[(int)Mode.Tournament - 1].Badge.IsOn = profile.Tournaments?.tournaments?.Exists(run => run.pendingAcknowledgeEnd) == true;
+        _tabs.Tabs[(int)Mode.Squad - 1].Badge.IsOn = Invites.HasNews && _current != Mode.Squad;
         if (_current == Mode.Squad)
             ShowSquad(profile);
         else

@@ -8,9 +8,7 @@ namespace Duskroll.Battle.View.Hud;
 public sealed partial class GameHud
 {
     private const string ScoresKey = "Tab";
-    private const string ChatKey = "T";
     private const string LeaveKey = "Esc";
-    private const string SpaceKey = "Space";
 
     private static readonly Key[] _cardKeys = [Key.Q, Key.E, Key.F];
 
@@ -26,7 +24,7 @@ public sealed partial class GameHud
             return;
         var devices = Host.Get<Devices>();
         var isFree = IsFree();
-        devices.CatchesMouse = isFree && _input.Controllable != null && !_chatPanelWindow.IsOpen && !_spectatorUI.Active && !IsPointerWished(devices);
+        devices.CatchesMouse = isFree && _input.Controllable != null && !_chat.Phrases.IsOpen && !_spectator.Active && !IsPointerWished(devices);
         if (devices.IsPressed(Key.Tab) && _gameTimeScoreButton is { ActiveInScene: true, Interactable: true } && (isFree || _scoresWindow.IsOpen))
         {
             _scoresWindow.MinimumOpenTime = GlanceTime;
@@ -37,11 +35,11 @@ public sealed partial class GameHud
             _powerUpPlacement.ActivatePowerUp();
         if (!isFree)
             return;
-        if (_spectatorUI.Active && (devices.IsPressed(Key.D) || devices.IsPressed(Key.Right)))
+        if (_spectator.Active && (devices.IsPressed(Key.D) || devices.IsPressed(Key.Right)))
             MoveToNextSpectator();
-        if (_spectatorUI.Active && (devices.IsPressed(Key.A) || devices.IsPressed(Key.Left)))
+        if (_spectator.Active && (devices.IsPressed(Key.A) || devices.IsPressed(Key.Left)))
             MoveToPrevSpectator();
-        if (devices.IsPressed(Key.T) && _gameTimeChatButton is { ActiveInScene: true, Interactable: true })
+        if (devices.IsPressed(Key.T) && _chat.Button is { ActiveInScene: true, Interactable: true })
             ChatButtonPressed();
         for (var slot = 0; slot < _cardKeys.Length; slot++)
         {
@@ -52,8 +50,8 @@ public sealed partial class GameHud
         {
             if (!devices.IsPressed(Key.Digit1 + number))
                 continue;
-            if (_chatPanelWindow.IsOpen)
-                _chatPanelWindow.Choose(number);
+            if (_chat.Phrases.IsOpen)
+                _chat.Phrases.Choose(number);
             else if (_ammoSelector.ActiveInScene)
                 _ammoSelector.Choose(number);
         }

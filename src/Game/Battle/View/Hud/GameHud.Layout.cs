@@ -1,12 +1,11 @@
 using Duskroll.Battle.Entry;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.View.Hud.Scores;
-using Duskroll.Engine.Animation;
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Platform;
 using Duskroll.Engine.Text;
 using Duskroll.Players;
 using Duskroll.Ui;
-using Duskroll.Ui.Behaviours;
 
 namespace Duskroll.Battle.View.Hud;
 
@@ -19,92 +18,79 @@ public sealed partial class GameHud
     private const int ScoresOrder = 10;
     private const int WindowsOrder = 20;
 
-    private static readonly TextStyle _scoreNumbers = Look.Heading with { Size = 46, Weight = 900 };
     private static readonly TextStyle _feedText = Look.Strong with { Size = 36 };
-    private static readonly ButtonStyle _battleIcon = new(Look.BattlePlate with { Cut = Look.CutSmall }, Look.Ink);
 
-    private BattleAudio _battleAudio = null!;
+    private readonly BattleAudio _battleAudio = new();
+    private readonly InputController _input = new();
+    private readonly EnergyBarLayer _energyBarCanvas = new();
+
+    // Behind the battle's own panels: the tanks' bars and the sight, then what steers.
+    private Canvas _energyCanvas = null!;
+    private SightAim _sightAim = null!;
+    private ScopeView _scope = null!;
+    private Canvas _inputCanvas = null!;
+    private VirtualJoystick _joystick = null!;
+    private FireControls _gun = null!;
+    private Button _scopeButton = null!;
+
     private Canvas _canvas = null!;
+    private HitFlash _hitEffect = null!;
+    private HitDirection _hitDirection = null!;
     private Widget _hudPanel = null!;
-    private Widget _waitingOnPlayersPanel = null!;
+    private WaitingPanel _waitingOnPlayersPanel = null!;
     private Widget[] _disableOnEndGame = [];
 
-    private Widget _gameTimePanel = null!;
+    private MatchClock _clock = null!;
     private Button _gameTimeScoreButton = null!;
-    private Button _gameTimeChatButton = null!;
-    private Image _blockChatButton = null!;
-    private Label _gameTime = null!;
-    private Widget _gameTimeAlertLabel = null!;
-    private NumberLabel _gameTimeAlert = null!;
-    private Widget _clockNotes = null!;
-    private Widget _idleWarning = null!;
-    private AnimationPlayer _gameTimeAnimator = null!;
-    private AnimationClip _gameTimeAnimation = null!;
-    private Widget _teamScorePanel = null!;
-    private NumberLabel _teamAScore = null!;
-    private NumberLabel _teamBScore = null!;
-    private Widget _teamAliveText = null!;
-    private Widget _alivePanel = null!;
-    private NumberLabel _aliveText = null!;
-    private NumberLabel _pingText = null!;
-    private Image _networkStatus = null!;
-
+    private FlagsPanel _flagsPanel = null!;
+    private PingDisplay _ping = null!;
     private MinimapController _minimap = null!;
-
-    private Widget _flagsPanel = null!;
-    private Image _localTeamFlag = null!;
-    private Image _localTeamEnemyFlag = null!;
-    private Image _enemyTeamFlag = null!;
-    private Image _enemyTeamLocalFlag = null!;
-    private Widget _recoverFlagTip = null!;
-
     private TextFeed _killFeed = null!;
     private TextFeed _joinLeftFeed = null!;
-    private TextFeed _chatFeed = null!;
     private AccoladesManager _accoladesManager = null!;
-    private PowerUpPanel _powerUpPanel = null!;
-
     private KillerPlate _killerPlate = null!;
-
-    private Widget _lifeBar = null!;
-    private Gauge _localPlayerEnergyBar = null!;
-    private Gauge _localPlayerEnergyBarEffect = null!;
-    private Label _localPlayerName = null!;
-    private NumberLabel _localPlayerMaxEnergy = null!;
-    private NumberCounter _localEnergyCounter = null!;
-    private int _shownEnergy;
-    private Label _playerDamageText = null!;
-    private AnimationPlayer _playerDamageAnimator = null!;
-    private AnimationClip _playerDamageAnimation = null!;
-    private AnimationClip _playerHealthPickUpAnimation = null!;
+    private PowerUpPanel _powerUpPanel = null!;
+    private LifeBar _lifeBar = null!;
+    private SpectatorPanel _spectator = null!;
+    private AmmoSelector _ammoSelector = null!;
+    private GameplayBattleDeck _battleDeck = null!;
+    private PowerUpPlacement _powerUpPlacement = null!;
 
     private ScoresWindow _scoresWindow = null!;
-    private ChatPanelWindow _chatPanelWindow = null!;
     private MachResultScreen _timeoutScreen = null!;
     private BattleResultsWindow _battleRewardWindow = null!;
     private TournamentFeedBack _tournamentFeedBack = null!;
     private GameErrorPopup _errorPopup = null!;
 
+    // They have no place of their own.
+    private QuickChat _chat = null!;
+    private IdleWatch _idle = null!;
+    private LeaveQuestion _giveUp = null!;
+    private MatchReports _reports = null!;
+
     protected override void Build()
     {
-        Components.Add(_battleAudio = new BattleAudio());
-        var matchPanel = new Widget { Anchor = Anchor.Fill, Children = [MakeClock(), .. MakeCorners(), .. MakeNews(), MakeLifeBar(), MakeSpectatorPanel(), _killerPlate = new KillerPlate { Anchor = Anchor.Bottom, Position = new(0, 130) }, _ammoSelector = MakeAmmoSelector(), MakeBattleDeck()] };
-        Components.Add(new EscapeHandler { EscapePressed = HandleEscapeButton });
+        _chat = new QuickChat { Audio = _battleAudio, NameOf = tank => Colored(tank), Chosen = SendMessage };
+        _idle = new IdleWatch { GiveUp = GiveUp };
+        _giveUp = new LeaveQuestion { Confirmed = GiveUp };
+        _reports = new MatchReports { Context = GetMatchContext };
+        foreach (var behaviour in (ReadOnlySpan<Component>)[_battleAudio, _input, _chat, _idle, _giveUp, _reports, new EscapeHandler { EscapePressed = HandleEscapeButton }])
+            Components.Add(behaviour);
+        var matchPanel = new Widget { Anchor = Anchor.Fill, Children = [MakeClock(), .. MakeCorners(), .. MakeNews(), .. MakeOwnRow()] };
         Children =
         [
-            MakeEnergyCanvas(),
-            MakeInputCanvas(),
+            _energyCanvas = MakeEnergyCanvas(),
+            _inputCanvas = MakeInputCanvas(),
             _canvas = new Canvas
             {
-                TakesKeys = false,
-                Children =
+                TakesKeys = false, Children =
                 [
                     _hitEffect = new HitFlash(),
-                    _hitDirection = MakeHitDirection(),
+                    _hitDirection = new HitDirection(),
                     _hudPanel = new Widget { Anchor = Anchor.Fill, Children = [matchPanel] },
-                    _waitingOnPlayersPanel = MakeWaitingPanel(),
-                    _powerUpPlacement = new PowerUpPlacement { EnergyBars = _energyBars, Placed = ActivateCardPowerUpWithPosition },
-                    new Canvas { Order = ScoresOrder, Anchor = Anchor.Fill, TakesKeys = false, Children = [_scoresWindow = MakeScoresWindow(), _chatPanelWindow = new ChatPanelWindow { SendMessage = SendMessage }] },
+                    _waitingOnPlayersPanel = new WaitingPanel(),
+                    _powerUpPlacement = new PowerUpPlacement { EnergyBars = EnergyBars, Placed = _battleDeck.Play },
+                    new Canvas { Order = ScoresOrder, Anchor = Anchor.Fill, TakesKeys = false, Children = [_scoresWindow = MakeScoresWindow(), _chat.Phrases] },
                     new Canvas
                     {
                         Order = WindowsOrder, Anchor = Anchor.Fill, Children =
@@ -118,8 +104,39 @@ public sealed partial class GameHud
                 ],
             },
         ];
+        _battleDeck.Map = _powerUpPlacement;
+        _energyBarCanvas.KeepOff(_minimap, _killFeed, _clock);
         _scoresWindow.ResultsWindow = _battleRewardWindow;
         _disableOnEndGame = [matchPanel, _energyCanvas, _inputCanvas];
+    }
+
+    private Canvas MakeEnergyCanvas() => new()
+    {
+        Order = EnergyOrder, TakesKeys = false, Children =
+        [
+            _energyBarCanvas,
+            _scope = new ScopeView { Active = false },
+            _sightAim = new SightAim { Interpolate = true, MinScale = 1 },
+        ],
+    };
+
+    private Canvas MakeInputCanvas()
+    {
+        _joystick = new VirtualJoystick { Anchor = Anchor.BottomLeft, Size = new(760, 640), StartsVisible = Device.IsPhone };
+        Components.Add(new TouchDrag { DragFactor = 2.4f, TapTolerance = 8, IgnoreRects = { _joystick } });
+        return new Canvas
+        {
+            Order = InputOrder, TakesKeys = false, Children =
+            [
+                _joystick,
+                _gun = new FireControls(_input, _sightAim),
+                _scopeButton = new Button(new ButtonStyle(new PanelStyle(Look.Night.Fade(0.55f)) { Radius = 50, Border = 3, BorderColor = Look.Line }, Look.Ink))
+                {
+                    Anchor = Anchor.BottomRight, Position = new(-72, 320), Size = new(100), CanFocus = false, Clicked = _input.ScopePress,
+                    Children = [new Image(Icons.Get("scope")) { Anchor = Anchor.Fill, Margins = new(20), StopsPointer = false }, new KeyCap(Texts.ZoomKeys)],
+                },
+            ],
+        };
     }
 
     private ScoresWindow MakeScoresWindow()
@@ -129,172 +146,55 @@ public sealed partial class GameHud
         return window;
     }
 
-    private Widget MakeClock()
+    private MatchClock MakeClock()
     {
-        _gameTimeAnimation = new("Pulse") { { Curve.Smooth((0, 1.35f), (0.25f, 1)), zoom => _gameTimeAlert.Placement.Zoom = zoom } };
-        return new Widget
+        _accoladesManager = AccoladesManager.ForBattle();
+        _chat.Button.Position = new(-388, -4);
+        _clock = new MatchClock
         {
-            Anchor = Anchor.Top, Size = new(520, 76),
-            Children =
+            Anchor = Anchor.Top, Children =
             [
-                _gameTimePanel = new Image(Icons.Get("score-plate"))
-                {
-                    Anchor = Anchor.Fill, StopsPointer = false, Children =
-                    [
-                        _gameTime = new Label(_scoreNumbers with { Weight = 800 }) { Position = new(0, 2) },
-                        _teamScorePanel = new Widget
-                        {
-                            Children =
-                            [
-                                _teamAScore = new NumberLabel(_scoreNumbers with { Color = Look.Ally }) { Position = new(-170, 2) },
-                                _teamBScore = new NumberLabel(_scoreNumbers with { Color = Look.Enemy }) { Position = new(170, 2) },
-                            ],
-                        },
-                    ],
-                },
-                _gameTimeScoreButton = BattleButton("scores", new(-312, -4), ScoresKey, ToggleBattleStatus),
-                _gameTimeChatButton = BattleButton("chat", new(-388, -4), ChatKey, ChatButtonPressed),
-                _blockChatButton = new Image { Position = new(-388, -4), Size = new(64), Color = Look.Night.Fade(0.6f), Fill = ImageFill.ToTop, StopsPointer = false, Active = false },
-                _clockNotes = new VerticalLayout
-                {
-                    Anchor = Anchor.Bottom, Pivot = new(0.5f, 1), Position = new(0, -6), Align = Anchor.Top, Stretch = false, Children =
-                    [
-                        _idleWarning = new Panel(Look.BattlePlate with { Cut = Look.CutSmall })
-                        {
-                            StopsPointer = false, Active = false, Components = { new HorizontalLayout { Padding = new(24, 12) } },
-                            Children = [new Label(Texts.IdleMessage, Look.Strong with { Size = 24, Color = Look.AmberLight }) { Wraps = false }],
-                        },
-                        _gameTimeAlertLabel = new HorizontalLayout
-                        {
-                            Active = false, Components = { (_gameTimeAnimator = new AnimationPlayer()) },
-                            Children = [_gameTimeAlert = new NumberLabel(_scoreNumbers with { Size = 76, Color = Look.Bad, Outline = 3, OutlineColor = Look.Night })],
-                        },
-                    ],
-                },
-                _teamAliveText = new Label(Texts.TanksLeft, Look.Caption with { Outline = 2, OutlineColor = Look.Night }) { Position = new(0, -54), Active = false },
-                _alivePanel = new Panel(Look.BattlePlate with { Cut = Look.CutSmall })
-                {
-                    Position = new(0, -70), Size = new(300, 48), StopsPointer = false, Active = false, Children = [_aliveText = new NumberLabel(Look.Strong, Texts.Alive)],
-                },
-                _flagsPanel = MakeFlags(),
+                _gameTimeScoreButton = new HudButton("scores", ScoresKey) { Position = new(-312, -4), Clicked = ToggleBattleStatus },
+                _chat.Button,
+                _flagsPanel = new FlagsPanel { Position = new(0, -74), Active = false, Accolades = _accoladesManager, Audio = _battleAudio },
             ],
         };
+        _clock.Notes.Children = [_idle.Warning];
+        return _clock;
     }
-
-    /// The own flag to the left, the other one to the right, each at home or with who carries it.
-    private Widget MakeFlags() => new()
-    {
-        Position = new(0, -74), Active = false, Children =
-        [
-            _localTeamFlag = Flag("flag", -60, Look.Ally), _enemyTeamLocalFlag = Flag("flag-carried", -60, Look.Ally),
-            _enemyTeamFlag = Flag("flag", 60, Look.Enemy), _localTeamEnemyFlag = Flag("flag-carried", 60, Look.Enemy),
-        ],
-    };
-
-    private static Image Flag(string icon, float x, Color color) => new(Icons.Get(icon)) { Position = new(x, 0), Size = new(48), Color = color, StopsPointer = false };
 
     private IEnumerable<Widget> MakeCorners() =>
     [
         new Canvas
         {
             Order = MapOrder, Anchor = Anchor.TopLeft, Position = new(24, -24), Size = new(300), TakesKeys = false,
-            Children = [_minimap = new MinimapController { EnergyBars = _energyBars, PowerUps = _minimapIcons, Audio = _battleAudio, Scale = 0.75f }],
+            Children = [_minimap = new MinimapController { EnergyBars = EnergyBars, PowerUps = _minimapIcons, Audio = _battleAudio, Scale = 0.75f }],
         },
-        new HorizontalLayout
-        {
-            Anchor = Anchor.Top, Pivot = new(0, 1), Position = new(286, -18), Spacing = 8, Stretch = false, Children =
-            [
-                _networkStatus = new Image(Icons.Get("network")) { Size = new(26), StopsPointer = false, Active = false },
-                _pingText = new NumberLabel(Look.Strong with { Size = 21, Outline = 2, OutlineColor = Look.Night.Fade(0.6f) }, $"{{0}} {Texts.Milliseconds}"),
-            ],
-        },
-        new Button(_battleIcon)
-        {
-            Anchor = Anchor.TopRight, Position = new(-24, -20), Size = new(64), CanFocus = false, Clicked = ShowGiveUp,
-            // In the first battle the key does nothing.
-            Children = [new Image(Icons.Get("close")) { Anchor = Anchor.Fill, StopsPointer = false }, .. App.UserProfile is { TutorialDone: true } ? [new KeyCap(LeaveKey)] : Array.Empty<Widget>()],
-        },
+        _ping = new PingDisplay { Anchor = Anchor.Top, Pivot = new(0, 1), Position = new(286, -18) },
+        // In the first battle the key does nothing.
+        new HudButton("close", App.UserProfile is { TutorialDone: true } ? LeaveKey : null, margin: 0) { Anchor = Anchor.TopRight, Position = new(-24, -20), Clicked = ShowGiveUp },
     ];
 
-    private IEnumerable<Widget> MakeNews() =>
+    private IEnumerable<Widget> MakeNews()
+    {
+        (_chat.Feed.Anchor, _chat.Feed.Position) = (Anchor.Left, new(24, -20));
+        _flagsPanel.Tip.Position = new(0, -170);
+        return
+        [
+            _killFeed = new TextFeed(4, () => new TextFeedLine(_feedText)) { Anchor = Anchor.TopRight, Position = new(-24, -108), Scale = 0.62f, Align = Anchor.TopRight },
+            _joinLeftFeed = new TextFeed(3, () => new TextFeedLine(_feedText)) { Anchor = Anchor.TopLeft, Position = new(24, -350), Scale = 0.6f },
+            _chat.Feed, _accoladesManager, _flagsPanel.Tip,
+        ];
+    }
+
+    /// What the player has, along the lower edge and above the trigger.
+    private IEnumerable<Widget> MakeOwnRow() =>
     [
-        _killFeed = new TextFeed(4, () => new TextFeedLine(_feedText)) { Anchor = Anchor.TopRight, Position = new(-24, -108), Scale = 0.62f, Align = Anchor.TopRight },
-        _joinLeftFeed = new TextFeed(3, () => new TextFeedLine(_feedText)) { Anchor = Anchor.TopLeft, Position = new(24, -350), Scale = 0.6f },
-        _chatFeed = new TextFeed(4, () => new TextFeedLine(_feedText with { Size = 34 })) { Anchor = Anchor.Left, Position = new(24, -20), Scale = 0.62f },
-        _accoladesManager = MakeAccolades(),
         _powerUpPanel = new PowerUpPanel { Anchor = Anchor.Bottom, Pivot = new(1, 0), Position = new(-312, 40), Size = new(276, TimedIcon.Side) },
-        _recoverFlagTip = new Label(Texts.RecoverFirst, Look.Strong with { Outline = 2, OutlineColor = Look.Night }) { Position = new(0, -170), Active = false },
+        _lifeBar = new LifeBar { Anchor = Anchor.Bottom, Position = new(0, 40) },
+        _spectator = new SpectatorPanel { Anchor = Anchor.Bottom, Position = new(0, 40) },
+        _killerPlate = new KillerPlate { Anchor = Anchor.Bottom, Position = new(0, 130) },
+        _ammoSelector = new AmmoSelector { Anchor = Anchor.BottomRight, Position = new(-310, 50) },
+        _battleDeck = new GameplayBattleDeck { Anchor = Anchor.TopRight, Position = new(-24, -330), Width = 258 },
     ];
-
-    public static AccoladesManager MakeAccolades()
-    {
-        var manager = new AccoladesManager { Anchor = Anchor.Top, Position = new(0, -188) };
-        Add(KillAccolades.DoubleKill, Texts.DoubleKill, Look.Amber, "kills");
-        Add(KillAccolades.TripleKill, Texts.TripleKill, Look.Amber, "kills");
-        Add(KillAccolades.QuadKill, Texts.QuadKill, Look.Amber, "kills");
-        Add(KillAccolades.MultiKill, Texts.MultiKill, Look.Amber, "kills");
-        Add(KillAccolades.Revenge, Texts.Revenge, Look.Enemy, "revenge");
-        Add(KillAccolades.OneShot, Texts.OneShot, Look.Amber, "kills");
-        Add(KillAccolades.FirstKill, Texts.FirstKill, Look.Amber, "kills");
-        Add(KillAccolades.Assist, Texts.Assist, Look.Ally, null);
-        Add(KillAccolades.Score, Texts.Score, Look.Gold, null, 1.2f);
-        Add(KillAccolades.HealthPickUp, Texts.Repaired, Look.Good, null);
-        Add(KillAccolades.FireRatePowerUp, Texts.FireRate, Look.Amber, null);
-        Add(KillAccolades.DamagePowerUp, Texts.Damage, Look.Amber, null);
-        Add(KillAccolades.DiamondPickUp, Texts.Score, Look.Gold, "gold", 1.2f);
-        Add(KillAccolades.CoinPickUp, Texts.Score, Look.Ink, "silver", 1.2f);
-        Add(KillAccolades.GasPickUp, Texts.Score, Look.Good, "fuel", 1.2f);
-        Add(KillAccolades.BattleObjective, null, Look.Ink, null, 4, 32);
-        Add(KillAccolades.FlagStolen, Texts.FlagStolen, Look.Ink, "flag");
-        Add(KillAccolades.FlagDropped, Texts.FlagDropped, Look.Ink, "flag");
-        Add(KillAccolades.FlagRecovered, Texts.FlagRecovered, Look.Ink, "flag");
-        Add(KillAccolades.FlagCaptured, Texts.FlagCaptured, Look.Ink, "flag");
-        return manager;
-
-        void Add(KillAccolades kind, LocalizationKey? text, Color color, string? icon, float time = 1.8f, float size = 42) =>
-            manager.Add(kind, new KillAccolade(icon == null ? null : Icons.Get(icon), text, color, size) { ShowTime = time });
-    }
-
-    private Panel MakeLifeBar()
-    {
-        Label energy;
-        var bar = new Panel(Look.BattlePlate with { Cut = 14 })
-        {
-            Anchor = Anchor.Bottom, Position = new(0, 40), Size = new(600, 56), StopsPointer = false,
-            Children =
-            [
-                _localPlayerEnergyBarEffect = new Gauge { Size = new(576, 32), Color = Look.Bad, Value = 1 },
-                _localPlayerEnergyBar = new Gauge { Size = new(576, 32), Color = Look.Good, Groove = new PanelStyle(Color.Clear), Value = 1 },
-                new HorizontalLayout
-                {
-                    Spacing = 8, Children =
-                    [
-                        energy = new Label(Look.Value with { Size = 24, Weight = 800, Color = Color.White }),
-                        _localPlayerMaxEnergy = new NumberLabel(Look.Value with { Size = 24, Weight = 800, Color = Color.White }, "/ {0:N0}"),
-                    ],
-                },
-                _localPlayerName = new Label(Look.Strong with { Size = 21, Outline = 2, OutlineColor = Look.Night.Fade(0.7f) }) { Anchor = Anchor.TopLeft, Pivot = new(0, 0), Position = new(8, 4), HasMarkup = false },
-                _playerDamageText = new Label(_scoreNumbers with { Size = 38, Outline = 3, OutlineColor = Look.Night }) { Anchor = Anchor.Right, Pivot = new(0, 0.5f), Position = new(16, 0), Alpha = 0 },
-            ],
-        };
-        bar.Components.Add(_localEnergyCounter = new NumberCounter(energy));
-        bar.Components.Add(_playerDamageAnimator = new AnimationPlayer());
-        _playerDamageAnimation = new("Damage")
-        {
-            { Curve.Smooth((0, 1.6f), (0.14f, 1)), zoom => _playerDamageText.Placement.Zoom = zoom },
-            { Curve.Smooth((0, 0), (0.05f, 9), (0.1f, -7), (0.16f, 4), (0.22f, 0)), x => _lifeBar.Position = new(x, 40) },
-            { Curve.Linear((0, 1), (0.9f, 1), (1.3f, 0)), alpha => _playerDamageText.Alpha = alpha },
-        };
-        _playerHealthPickUpAnimation = new("Repair") { { Curve.Linear((0, 1), (0.9f, 1), (1.3f, 0)), alpha => _playerDamageText.Alpha = alpha } };
-        _lifeBar = bar;
-        return bar;
-    }
-
-    private static AmmoSelector MakeAmmoSelector() => new() { Anchor = Anchor.BottomRight, Position = new(-310, 50) };
-
-    private static Button BattleButton(string icon, Vector2 position, string key, Action clicked) => new(_battleIcon)
-    {
-        Position = position, Size = new(64), CanFocus = false, Clicked = clicked,
-        Children = [new Image(Icons.Get(icon)) { Anchor = Anchor.Fill, Margins = new(12), StopsPointer = false }, new KeyCap(key)],
-    };
 }

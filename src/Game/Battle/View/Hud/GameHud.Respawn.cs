@@ -1,5 +1,5 @@
 using Duskroll.Battle.Net;
-using Duskroll.Engine.Interface;
+using Duskroll.Battle.View.Cameras;
 using Duskroll.Players;
 using Duskroll.Shop;
 using Duskroll.Tracking;
@@ -9,9 +9,6 @@ namespace Duskroll.Battle.View.Hud;
 // The scoreboard, and what a destroyed player can do on it.
 public sealed partial class GameHud
 {
-    /// The player sees the own tank burst, and who did it, before the scores slide over it.
-    private const float ExplosionTime = 1.8f;
-
     /// So short before its end the battle can't be worth gold any more.
     private const int LastSeconds = 5;
 
@@ -85,7 +82,7 @@ public sealed partial class GameHud
     /// Back into the battle at once. It is paid once for each death, and only when there is somebody to ask.
     public void TryInstantRespawn()
     {
-        if (_respawnAsked || LocalPlayerTank is not { IsDead: true, DontRespawn: false } || _clientState.Status != ClientState.StatusType.Connected)
+        if (_respawnAsked || LocalPlayerTank is not { IsDead: true, DontRespawn: false } || _networkManager.ClientState.Status != ClientState.StatusType.Connected)
             return;
         var cost = Scores.ScoresWindow.RespawnCost;
         if (App.UserProfile is { } player && cost > 0)
@@ -140,6 +137,34 @@ public sealed partial class GameHud
         _ammoSelector.Refresh();
         _scoresWindow.Refresh();
     }
+
+    public void ShowSpectateWindow()
+    {
+        if (_isDecided)
+            return;
+        _gameTimeScoreButton.Interactable = false;
+        _scoresWindow.Refresh();
+        _scoresWindow.SetSpectateWindowConfig();
+        DeactivatePowerUpButton();
+        ShowBattleStatus(ExplosionTime);
+    }
+
+    public void SpectateGame()
+    {
+        if (Host.Scenes.Find<SpectatorController>() is not { } spectator)
+            return;
+        _spectator.Begin(spectator, _localPlayerTeam);
+        (_joystick.Active, _lifeBar.Active, _ammoSelector.Active, _battleDeck.Active) = (false, false, false, false);
+        HideShotButton();
+        HideScopeButton();
+        HideSightAim();
+        HideBattleStatus();
+        _gameTimeScoreButton.Interactable = true;
+    }
+
+    public void MoveToNextSpectator() => _spectator.MoveToNext();
+
+    public void MoveToPrevSpectator() => _spectator.MoveToPrev();
 
     private static int PriceOf(PackItemData pack) => pack.CreateItem().StoreInfo.HardCurrency.Value;
 }

@@ -1,27 +1,22 @@
+using System.Collections;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Players;
-using Duskroll.Social.Legions;
 using Duskroll.Tracking;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// What lies over a battle: the clock, the scores, the player's own state, what happens around, and the controls. The
-/// match and the player's tank drive it through its operations.
+/// What lies over a battle. The match and the player's tank drive it through its operations; each thing that it shows is a
+/// widget of its own, which the operations hand on to.
 public sealed partial class GameHud : Component, IGameHud
 {
     /// Seconds before the end at which the last music begins, and the clock warns.
     private const int EndSongTime = 12;
     private const int AlertTime = 10;
+    private const float AutoOpenTime = 3;
 
-    private const int HistoryStep = 30;
-    private const int GoodPing = 200;
-    private const int FairPing = 400;
-
-    private readonly Dictionary<short, EnergyBar> _energyBars = [];
-    private readonly List<PowerUpMinimapIcon.PowerUpMinimapIconData> _minimapIcons = [];
     private TankNetworkManager _networkManager = null!;
     private GameRulesInfo? _gameRules;
     private bool _playing = true;
@@ -30,11 +25,12 @@ public sealed partial class GameHud : Component, IGameHud
     private int _alliesScore;
     private int _enemiesScore;
     private bool _playedEndSong;
-    private int _lastHistoryTimeSent;
     private int _currentMatchTime;
-    private ClientState _clientState = null!;
     private LocalProfile? _player;
     private (UniqueId Tournament, bool IsWon)? _cupBattle;
+
+    /// The last shot is shown once more: what comes after it is the result.
+    private bool _isDecided;
 
     public GameRulesInfo? GameRules => _gameRules;
 
@@ -43,56 +39,28 @@ public sealed partial class GameHud : Component, IGameHud
 
     public short LocalPlayerId => _localPlayerId;
 
-    public IReadOnlyDictionary<short, EnergyBar> EnergyBars => _energyBars;
-
-    public IReadOnlyList<PowerUpMinimapIcon.PowerUpMinimapIconData> MinimapIcons => _minimapIcons;
-
     public BattleAudio Audio => _battleAudio;
-
-    /// After the bars over the tanks have found their places.
-    public override AfterFramePlace AfterFramePlace => AfterFramePlace.Meshes;
 
     public TankController? LocalPlayerTank => _networkManager.TankControllerFromId(_localPlayerId);
 
     public void SetGameRules(GameRulesInfo rules)
     {
-        _teamScorePanel.Active = rules.IsTeams;
-        _scoresWindow.Init();
         _gameRules = rules;
+        _scoresWindow.Init();
+        _clock.SetRules(rules);
+        _accoladesManager.Position = _clock.Notes.Position - new Vector2(0, 160);
         _flagsPanel.Active = rules.Mode == GameMode.CaptureTheFlag;
-        _alivePanel.Active = rules.Mode == GameMode.LastManStanding;
-        _teamAliveText.Active = rules.Mode == GameMode.HardcoreDeathMatch;
-        // Some modes have something of their own right below the clock.
-        _clockNotes.Position = new(0, _flagsPanel.Active || _alivePanel.Active || _teamAliveText.Active ? -66 : -20);
-        _accoladesManager.Position = _clockNotes.Position - new Vector2(0, 160);
-        if (rules.Mode != GameMode.CaptureTheFlag)
-            return;
-        _localTeamFlag.Active = _enemyTeamFlag.Active = true;
-        _localTeamEnemyFlag.Active = _enemyTeamLocalFlag.Active = false;
+        _flagsPanel.Reset();
     }
 
-    public void SetUpWaitingPanel(ModeData mode)
-    {
-        var isWar = mode is { Tournament: null, ClanWarSyncBattle: true };
-        (_tournamentWaitingPanel.Active, _clanWarSyncBattleWaitingPanel.Active) = (!isWar, isWar);
-        if (isWar)
-        {
-            if (App.ClanWar is { } war)
-                (_clanName.Text, _opponentName.Text) = (war.clanName ?? "", war.opponentName ?? "");
-            return;
-        }
-        _tournamentTitle.Text = mode.Tournament?.Title ?? mode.Title;
-        _tournamentIcon.Picture = mode.Tournament?.Thumbnail ?? App.UserProfile?.Rank.Sprite;
-        _tournamentIcon.Active = _tournamentIcon.Picture != null;
-        _tournamentTip.Text = mode.Tournament == null ? mode.Goal : Texts.TournamentTip;
-    }
+    public void SetUpWaitingPanel(ModeData mode) => _waitingOnPlayersPanel.Setup(mode);
 
     /// The allies' score stands first, whatever their team is called.
     public void UpdateTeamsScore(int teamA, int teamB)
     {
         (_alliesScore, _enemiesScore) = _localPlayerTeam == GameTeam.B ? (teamB, teamA) : (teamA, teamB);
-        (_teamAScore.Number, _teamBScore.Number) = (_alliesScore, _enemiesScore);
-        _scoresWindow.UpdateTeamsScore(_teamAScore.Text, _teamBScore.Text);
+        _clock.SetScores(_alliesScore, _enemiesScore);
+        _scoresWindow.UpdateTeamsScore($"{_alliesScore}", $"{_enemiesScore}");
     }
 
     public void ShowGameTime() => SetGameTime(true, true);
@@ -103,13 +71,12 @@ public sealed partial class GameHud : Component, IGameHud
 
     public void UpdateGameTime(int time)
     {
-        var length = _gameRules?.TimeSeconds ?? int.MaxValue;
-        var waiting = time > length;
-        (_hudPanel.Active, _waitingOnPlayersPanel.Active) = (!waiting, waiting);
-        if (waiting)
-            _startsIn.Text = Texts.StartsIn.GetLocalized($"{time - length}");
+        var waiting = time - (_gameRules?.TimeSeconds ?? int.MaxValue);
+        (_hudPanel.Active, _waitingOnPlayersPanel.Active) = (waiting <= 0, waiting > 0);
+        if (waiting > 0)
+            _waitingOnPlayersPanel.StartsIn = waiting;
         _currentMatchTime = time;
-        _gameTime.Text = $"{time / 60 % 60:d2}:{time % 60:d2}";
+        _clock.SetTime(time);
         if (time % 3600 is >= 1 and <= AlertTime && !_isDecided)
             _hitEffect.Warn();
         if (!_playedEndSong && time <= EndSongTime)
@@ -118,24 +85,11 @@ public sealed partial class GameHud : Component, IGameHud
             App.PlayBattleOutroMusic();
         }
         if (time <= AlertTime && !_isDecided)
-        {
-            _gameTimeAlertLabel.Active = true;
-            _gameTimeAlert.Number = time;
-            _gameTimeAnimator.Play(_gameTimeAnimation);
-        }
-        if (_gameRules != null && time % HistoryStep == 0 && time != length && time != _lastHistoryTimeSent)
-        {
-            _lastHistoryTimeSent = time;
-            ReportHistory(length, time);
-        }
+            _clock.Alert(time);
+        _reports.TellTime(time);
     }
 
-    public void SetPing(int milliseconds)
-    {
-        _networkStatus.Active = true;
-        _pingText.Number = milliseconds;
-        _networkStatus.Color = _pingText.Color = milliseconds <= GoodPing ? new(0, 1, 0) : milliseconds <= FairPing ? new(1, 0.92f, 0.016f) : new(1, 0, 0);
-    }
+    public void SetPing(int milliseconds) => _ping.Show(milliseconds);
 
     public void ShowTimeOut()
     {
@@ -147,7 +101,7 @@ public sealed partial class GameHud : Component, IGameHud
             item.Active = false;
         _scoresWindow.Active = false;
         _scoresWindow.TimedOut = true;
-        _giveUp?.Hide();
+        _giveUp.Hide();
         if (LocalPlayerTank is { UserProfile: { } player })
         {
             _battleRewardWindow.Init(player.Stats);
@@ -155,8 +109,8 @@ public sealed partial class GameHud : Component, IGameHud
             _battleRewardWindow.SetOutcome(_alliesScore, _enemiesScore, _gameRules is { IsTeams: true }, play?.Mode.Title ?? "", (_networkManager.Map ?? play?.MapSceneData)?.Name ?? "");
         }
         UpdateGameTime(0);
-        _playing = false;
-        StopSpectating();
+        StopPlaying();
+        _spectator.End();
         if (_gameRules is { IsTeams: true } && _alliesScore != _enemiesScore)
             App.PlayResultMusic(_alliesScore > _enemiesScore);
         _timeoutScreen.Show(_alliesScore, _enemiesScore, _gameRules is { IsTeams: true }, _networkManager.OfflineMode, _scoresWindow.Board);
@@ -183,7 +137,7 @@ public sealed partial class GameHud : Component, IGameHud
             GasPacks = reward.GasPacks * (league?.RewardDropGas ?? 0),
             ScorePacks = reward.ScorePacks * (league?.RewardDropScore ?? 0),
         });
-        Analytics.TrackHideOrShowLeftShootButton(_shotButtonLeft.Active);
+        Analytics.TrackHideOrShowLeftShootButton(_gun.HasLeftButton);
     }
 
     /// On from the result to what it brought.
@@ -207,7 +161,7 @@ public sealed partial class GameHud : Component, IGameHud
     {
         _isDecided = true;
         _canvas.Enabled = _inputCanvas.Enabled = _energyCanvas.Enabled = false;
-        StopSpectating();
+        _spectator.End();
         HideBattleStatus();
     }
 
@@ -216,7 +170,7 @@ public sealed partial class GameHud : Component, IGameHud
     {
         _canvas.Enabled = _inputCanvas.Enabled = _energyCanvas.Enabled = true;
         HideGameTime();
-        (_alivePanel.Active, _lifeBar.Active, _ammoSelector.Active) = (false, false, false);
+        (_clock.ShowsAlive, _lifeBar.Active, _ammoSelector.Active) = (false, false, false);
         HideSightAim();
         HideShotButton();
         HideScopeButton();
@@ -235,10 +189,7 @@ public sealed partial class GameHud : Component, IGameHud
     protected override void OnCreated()
     {
         _networkManager = App.NetworkManager;
-        _clientState = _networkManager.ClientState;
-        _clientState.StatusChanged += ClientStatusChanged;
-        _clientState.StatusChanged += ClientStatusAnalytics;
-        _onHookTime = Host.Random.Range(ShortestIdleTime, LongestIdleTime);
+        _networkManager.ClientState.StatusChanged += ClientStatusChanged;
         HideGameTime();
         UpdateTeamsScore(0, 0);
         App.PrepareBattleMusic();
@@ -248,48 +199,34 @@ public sealed partial class GameHud : Component, IGameHud
         {
             player.PlayerLevelChanged += _battleRewardWindow.LeveledUp;
             player.RankChanged += _battleRewardWindow.RankedUp;
-            _shouldShowReloadWarning = player.Stats.Battles == 0;
-            StartRoutine(CheckLoadingCompleted());
+            StartRoutine(ShowLoadout());
         }
-        _ammoSelector.Active = player is { TutorialDone: true, UnlockedAmmo: true };
-        _lifeBar.Active = player is { TutorialDone: true };
-        if (player is { TutorialDone: true, Stats.Battles: 0 })
-            StartRoutine(StartScopeTutorial());
+        var isTrained = player is { TutorialDone: true };
+        _gun.TellsReload = player is { Stats.Battles: 0 };
+        _ammoSelector.Active = isTrained && player!.UnlockedAmmo;
+        _lifeBar.Active = isTrained;
+        if (isTrained && player!.Stats.Battles == 0)
+            _scope.TellLater();
         if (_networkManager.Tournament is { } tournament)
-            (_tournamentTitle.Text, _tournamentIcon.Picture, _tournamentIcon.Active) = (tournament.Title, tournament.Thumbnail, true);
+            _waitingOnPlayersPanel.Show(tournament.Title, tournament.Thumbnail);
     }
 
     /// A battle that opens without its connection says so at once.
-    protected override void OnStart() => CheckErrorPopup(ClientState.StatusType.Connected, _clientState.Status, true);
+    protected override void OnStart() => CheckErrorPopup(ClientState.StatusType.Connected, _networkManager.ClientState.Status, true);
 
     protected override void OnFrame()
     {
         ReadKeys();
-        UpdateEnergyTrail();
-        CheckIdlePlayer();
-        SortEnergyBars();
-        CoolChatDown();
         // They would look out below the scores and behind the buttons of the map.
         _ammoSelector.Alpha = _scoresWindow is { IsOpen: true, IsClosing: false } ? 0 : 1;
         _battleDeck.Alpha = _powerUpPlacement.Active ? 0 : 1;
-        if (_gameRules == null)
-            return;
-        UpdateRecoverTip();
-        if (_gameRules.Mode == GameMode.LastManStanding)
-            _aliveText.Number = CountAlive();
     }
-
-    protected override void OnAfterFrame() => KeepBarsApart();
 
     protected override void OnDisabled() => LetGoOfMouse();
 
     protected override void OnDestroyed()
     {
-        StopSpectating();
-        _giveUp?.PopUp.Destroy();
-        _networkManager.ReceivedMessageEvent -= NewInGameMessage;
-        _clientState.StatusChanged -= ClientStatusChanged;
-        _clientState.StatusChanged -= ClientStatusAnalytics;
+        _networkManager.ClientState.StatusChanged -= ClientStatusChanged;
         Host.Get<Display>().Used -= SoundUsed;
         if (_player != null)
         {
@@ -302,31 +239,20 @@ public sealed partial class GameHud : Component, IGameHud
     private static int WithVip(int amount) => (int)MathF.Round(amount * App.UserProfileData.BattleRewardMultiplier);
 
     private void SetGameTime(bool time, bool buttons) =>
-        (_gameTimePanel.Active, _gameTimeScoreButton.Active, _gameTimeChatButton.Active) = (time, buttons, buttons && _inGameChat != null);
+        (_clock.IsShown, _gameTimeScoreButton.Active, _chat.Button.Active) = (time, buttons, buttons && _chat.IsThere);
 
-    private int CountAlive()
-    {
-        var alive = 0;
-        foreach (var tank in _networkManager.SpawnedOnClient)
-            alive += tank.Exists() && tank.IsAlive ? 1 : 0;
-        return alive;
-    }
+    /// Nothing that the player does or leaves undone counts any more.
+    private void StopPlaying() => _playing = _idle.Enabled = false;
 
-    private void ReportHistory(int length, int time)
+    /// Once the loading screen is gone, the loadout shows itself.
+    private IEnumerator ShowLoadout()
     {
-        if (LocalPlayerTank is not { } tank)
-            return;
-        var (teamA, others) = (0, 0);
-        foreach (var each in _networkManager.SpawnedOnClient)
-        {
-            if (each.Team == GameTeam.A)
-                teamA++;
-            else
-                others++;
-        }
-        Analytics.MatchHistory(
-            _gameRules is { IsTeams: true }, teamA, others, tank, _networkManager.MatchInfo, (length - time) / HistoryStep,
-            _networkManager.PartyMembers, _networkManager.AccountlessBots, _networkManager.Tournament);
+        yield return null;
+        yield return Wait.While(() => App.Instance.ShowLoadingIndicator);
+        if (App.UserProfile is { ChestsTutorialDone: true })
+            _battleDeck.AutoOpen(AutoOpenTime);
+        if (_ammoSelector.ActiveInScene && _ammoSelector.Enabled && App.UserProfile is { AmmoTutorialDone: true })
+            _ammoSelector.AutoOpen(AutoOpenTime);
     }
 
     /// Every control of the overlay is heard, but for the trigger: that is the gun's.

@@ -1,5 +1,7 @@
 using System.Collections;
 using Duskroll.Battle.Sim;
+using Duskroll.Battle.Sim.PowerUps;
+using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Platform;
 using Duskroll.Ui;
@@ -18,6 +20,9 @@ public sealed class GameplayBattleDeck : VerticalLayout
     private TankController? _controller;
     private bool _autoOpen;
 
+    /// Where a card takes effect that asks for a place.
+    public PowerUpPlacement? Map { get; set; }
+
     /// The place in the list is the slot in the deck.
     public PowerUpCardButton[] Cards { get; private set; } = [];
 
@@ -26,6 +31,53 @@ public sealed class GameplayBattleDeck : VerticalLayout
     private bool IsUsedUp => Array.TrueForAll(Cards, static card => card.Finished);
 
     public void Setup(TankController controller) => _controller = controller;
+
+    /// An empty place stays empty for the whole battle.
+    public void Fill(IReadOnlyList<PowerUpCardData?> deck)
+    {
+        foreach (var button in Cards)
+        {
+            button.EventActivated -= Activate;
+            if (deck.ElementAtOrDefault(button.Slot) is not { } card)
+                continue;
+            button.Init(card);
+            button.EventActivated += Activate;
+        }
+    }
+
+    /// Some cards ask first where they shall take effect.
+    public void Activate(PowerUpCardButton button)
+    {
+        if (_controller is not { IsAlive: true } tank || tank.UserProfile?.BattleDeck?.ElementAtOrDefault(button.Slot) is not { } card)
+            return;
+        if (card.RequiresPosition)
+            Map?.Open(button.Slot, card);
+        else
+            Play(button.Slot, tank.Object.Position);
+    }
+
+    public void Play(int slot, Vector3 position)
+    {
+        if (!_controller.Exists())
+            return;
+        _controller.ActivateCardPowerUp(slot, position);
+        Cards[slot].PowerUpRequested();
+    }
+
+    /// The battle's answer to a card that was played.
+    public void Confirm(int slot, bool activated, float time)
+    {
+        if (Cards.ElementAtOrDefault(slot) is not { } button)
+            return;
+        if (activated)
+            button.PowerUpActivated(time);
+        else
+            button.PowerUpFailed();
+    }
+
+    /// The card follows the effect that it has on the battlefield, which may be there before the answer.
+    public void Follow(UniqueId cardId, PowerUpControllerBase effect) =>
+        Cards.FirstOrDefault(button => button is { IsPlayed: true, Finished: false, ControllerAttached: false } && button.CardData?.UniqueId == cardId)?.AttachController(effect);
 
     public void PressedBattleDeckButton()
     {

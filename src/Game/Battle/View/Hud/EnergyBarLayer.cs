@@ -1,0 +1,108 @@
+using Duskroll.Battle.Sim;
+using Duskroll.Data;
+using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Battle.View.Hud;
+
+/// The bars over all tanks. None covers another, nor what else lies over the battle.
+public sealed class EnergyBarLayer : Widget
+{
+    /// Pixels between two bars.
+    private const float BarGap = 3;
+
+    private readonly Dictionary<short, EnergyBar> _bars = [];
+    private readonly List<EnergyBar> _sorted = [];
+    private readonly List<Rect> _places = [];
+    private Widget _map = null!;
+    private TextFeed _news = null!;
+    private MatchClock _timer = null!;
+
+    /// By player id.
+    public IReadOnlyDictionary<short, EnergyBar> Bars => _bars;
+
+    /// After the bars have found their places.
+    public override AfterFramePlace AfterFramePlace => AfterFramePlace.Meshes;
+
+    public void KeepOff(Widget map, TextFeed news, MatchClock timer) => (_map, _news, _timer) = (map, news, timer);
+
+    /// Who has one keeps it.
+    public void Add(short userId, string nick, string clanName, FlagData? flag, SkillData? skill, SceneObject tank, int energy)
+    {
+        if (_bars.ContainsKey(userId))
+            return;
+        var bar = new EnergyBar { VisibleThroughWalls = false, MinScale = 0.7f, MinDistance = 15, MaxDistance = 90 };
+        Object.AddChild(bar.Object);
+        bar.SetEnergy(energy);
+        bar.SetTarget(tank, true);
+        if (Camera.Main is { } camera)
+            bar.SetObserver(camera.Object);
+        bar.SetUserNick(nick);
+        bar.SetUserFlag(flag);
+        bar.SetUserSkill(skill);
+        bar.SetUserClan(clanName);
+        _bars.Add(userId, bar);
+        _sorted.Add(bar);
+    }
+
+    public EnergyBar? Find(short userId) => _bars.GetValueOrDefault(userId);
+
+    public void Remove(short userId)
+    {
+        if (!_bars.Remove(userId, out var bar))
+            return;
+        _sorted.Remove(bar);
+        bar.Object.Destroy();
+    }
+
+    protected override void Build() => Anchor = Anchor.Fill;
+
+    /// Nearer ones are drawn over those behind them.
+    protected override void OnFrame()
+    {
+        for (var i = 1; i < _sorted.Count; i++)
+        {
+            for (var at = i; at > 0 && _sorted[at - 1].Distance < _sorted[at].Distance; at--)
+                (_sorted[at - 1], _sorted[at]) = (_sorted[at], _sorted[at - 1]);
+        }
+        for (var i = 0; i < _sorted.Count; i++)
+        {
+            if (Object.Children[i] != _sorted[i].Object)
+                _sorted[i].Object.SiblingIndex = i;
+        }
+    }
+
+    /// The nearest bar stays where its tank is; those behind it give way upwards or to the side, and all keep off the map in the corner,
+    /// below the clock's row and below the news of who destroyed whom.
+    protected override void OnAfterFrame()
+    {
+        _places.Clear();
+        var (map, news, lowest) = (_map.Placement.GetBounds(), _news.Covered, _timer.Lowest);
+        var highest = lowest.ActiveInScene ? lowest.Placement.GetBounds().Y - BarGap : float.PositiveInfinity;
+        for (var i = _sorted.Count - 1; i >= 0; i--)
+        {
+            if (!_sorted[i].InView)
+                continue;
+            var own = _sorted[i].GetPlace();
+            var place = own;
+            if (_map.ActiveInScene && place.Overlaps(map))
+                place = map.Right - place.X < place.Top - map.Y ? place with { X = map.Right + BarGap } : place with { Y = map.Y - place.Height - BarGap };
+            var ceiling = place.X < news.Right && news.X < place.Right ? MathF.Min(highest, news.Y - BarGap) : highest;
+            if (place.Top > ceiling)
+                place = place with { Y = ceiling - place.Height };
+            var start = place.Min;
+            for (var other = 0; other < _places.Count; other++)
+            {
+                if (!place.Overlaps(_places[other]))
+                    continue;
+                place = place with { Y = _places[other].Top + BarGap };
+                // Where the sky is full there is still room beside it.
+                if (place.Top > ceiling)
+                    place = place with { X = _places[other].Right + BarGap, Y = start.Y };
+                other = -1;
+            }
+            _places.Add(place);
+            _sorted[i].GiveWay(new(place.X - own.X, start.Y - own.Y), place.Y - start.Y);
+        }
+    }
+}

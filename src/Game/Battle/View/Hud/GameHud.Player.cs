@@ -1,0 +1,260 @@
+using Duskroll.Battle.Net;
+using Duskroll.Battle.Sim;
+using Duskroll.Battle.Sim.PowerUps;
+using Duskroll.Data;
+using Duskroll.Engine.Physics;
+using Duskroll.Engine.Text;
+using Duskroll.Players;
+using Duskroll.Social.Chat;
+
+namespace Duskroll.Battle.View.Hud;
+
+// What the tanks tell, each thing handed on to the widget that shows it.
+public sealed partial class GameHud
+{
+    /// The player sees the own tank burst, and who did it, before the scores slide over it.
+    private const float ExplosionTime = 1.8f;
+    private const float KillerTime = 0.8f + ExplosionTime;
+
+    private readonly List<PowerUpMinimapIcon.PowerUpMinimapIconData> _minimapIcons = [];
+
+    public IReadOnlyDictionary<short, EnergyBar> EnergyBars => _energyBarCanvas.Bars;
+
+    public IReadOnlyList<PowerUpMinimapIcon.PowerUpMinimapIconData> MinimapIcons => _minimapIcons;
+
+    // The player's own tank.
+
+    public void SetLocalPlayer(TankController tank)
+    {
+        (_localPlayerTeam, _localPlayerId) = (tank.Team, tank.UserId);
+        if (_energyBarCanvas.Find(tank.UserId) is { } bar)
+            _lifeBar.Setup(bar);
+    }
+
+    public void Setup(SceneObject aim, TankController localPlayer)
+    {
+        _sightAim.SetTarget(aim, false);
+        _sightAim.SetUp(localPlayer);
+        _scope.Active = true;
+        localPlayer.EventSelectedAmmo -= UpdateSelectedAmmo;
+        localPlayer.EventSelectedAmmo += UpdateSelectedAmmo;
+        UpdateSelectedAmmo(localPlayer.SelectedAmmo);
+        _ammoSelector.Setup(localPlayer);
+        _battleDeck.Setup(localPlayer);
+        SetupBattleDeck(localPlayer.UserProfile?.BattleDeck);
+        _scoresWindow.Setup(localPlayer);
+        _battleAudio.Player = localPlayer;
+    }
+
+    public void UpdateSelectedAmmo(AmmoData ammo) => _gun.ShowAmmo(ammo);
+
+    public void HideAmmoSelector() => _ammoSelector.CloseSelector();
+
+    public void ShowSightAim()
+    {
+        _sightAim.Show();
+        _scope.Active = true;
+    }
+
+    public void HideSightAim()
+    {
+        _sightAim.Hide();
+        _scope.Active = false;
+    }
+
+    /// What the gun points at.
+    public SceneObject? AimingAt() => _sightAim.Hit.Collider is { Destroyed: false } collider ? collider.Object : null;
+
+    public void UpdateRaycastHit(in RayHit hit) => _sightAim.Hit = hit;
+
+    public void ResetAim() => _sightAim.SetAimToTarget();
+
+    public void HitMe(float angle)
+    {
+        _hitEffect.Hit();
+        _hitDirection.PointTo(angle);
+    }
+
+    public void TellHit(short userId, int damage)
+    {
+        _sightAim.MarkHit(damage > 0 ? HitMark.Kind.Hit : HitMark.Kind.Blocked);
+        _energyBarCanvas.Find(userId)?.TellOwnHit();
+    }
+
+    public void UpdateReload(float reload, int oldShells, int shells, int maxShells, bool canFire)
+    {
+        _gun.ShowReload(reload, shells, maxShells, canFire);
+        if (oldShells < shells)
+            _battleAudio.PlayReloadSound();
+    }
+
+    public void UpdateCharge(float charge, bool canFire) => _gun.ShowCharge(charge, canFire);
+
+    public void ShowShotButton() => _gun.Show();
+
+    public void HideShotButton() => _gun.Hide();
+
+    public void SetHoldActive(bool holdFire) => _gun.ShowHold(holdFire);
+
+    public void ShowScopeButton() => _scopeButton.Active = true;
+
+    public void HideScopeButton() => _scopeButton.Active = false;
+
+    public void UpdateScope(bool active, int level, int maxLevel)
+    {
+        _scope.Show(active, level, maxLevel);
+        _battleAudio.ToggleScope(active);
+    }
+
+    public void FireSoundEffect() => _battleAudio.TankFiredEffect();
+
+    public void RefuseShot() => _battleAudio.PlayRefused();
+
+    public void PlayPickUpItemSound() => _battleAudio.PlayPickUpItem();
+
+    public void SetBlind(AmmoData ammo, float time)
+    {
+        _energyBarCanvas.Active = false;
+        _powerUpPanel.AmmoSkillStarted(ammo, time);
+    }
+
+    public void UnSetBlind() => _energyBarCanvas.Active = true;
+
+    public void StartPowerUpPanel(PowerUpData data, float time) => _powerUpPanel.PowerUpStarted(data, time);
+
+    public void FinishPowerUpPanel(PowerUpData data) => _powerUpPanel.PowerUpEnded(data);
+
+    public void ShowSkill(SkillData skill, int times) => _powerUpPanel.ShowSkill(skill, times);
+
+    public void CreatePowerUpIcon(SceneObject target, Picture? icon, bool friendly) => _minimapIcons.Add(new(target, icon, friendly));
+
+    // The cards that the player took along.
+
+    public void SetupBattleDeck(IReadOnlyList<PowerUpCardData?>? deck)
+    {
+        if (deck != null)
+            _battleDeck.Fill(deck);
+    }
+
+    public void DeactivatePowerUpButton()
+    {
+        _battleDeck.CloseDeckAndDeactivateButton();
+        _powerUpPlacement.Active = false;
+    }
+
+    public void ConfirmPowerUpActivation(int slot, bool activated, float time) => _battleDeck.Confirm(slot, activated, time);
+
+    /// The card is seen at the bar of whoever played it.
+    public void PowerUpCardEnergyBar(short userId, UniqueId cardId, SceneObject powerUp)
+    {
+        _energyBarCanvas.Find(userId)?.SetPowerUpCard(cardId, powerUp);
+        if (userId == _localPlayerId && powerUp.Get<PowerUpControllerBase>() is { } effect)
+            _battleDeck.Follow(cardId, effect);
+    }
+
+    // The bars over all tanks.
+
+    public void CreateEnergyBar(short userId, string nick, string clanName, FlagData? flag, SkillData? skill, SceneObject tank, int energy) =>
+        _energyBarCanvas.Add(userId, nick, clanName, flag, skill, tank, energy);
+
+    public void SetTeam(short userId, GameTeam team) => _energyBarCanvas.Find(userId)?.SetTeam(team);
+
+    public void SetEnergyAwaysVisible(short userId) => _energyBarCanvas.Find(userId)?.VisibleThroughWalls = true;
+
+    public void SetEneryBarsObserver(SceneObject observer)
+    {
+        foreach (var bar in EnergyBars.Values)
+            bar.SetObserver(observer);
+    }
+
+    public void SetEnergyBarOffset(short userId, Vector3 offset) => _energyBarCanvas.Find(userId)?.SetOffset(offset);
+
+    public void SetAllEnergyBarOffset(short userId, Vector3 offset)
+    {
+        foreach (var (id, bar) in EnergyBars)
+        {
+            if (id != userId)
+                bar.SetOffset(offset);
+        }
+    }
+
+    public void SetEnergyBarsRevengeIcon(short userId)
+    {
+        foreach (var (id, bar) in EnergyBars)
+            bar.SetRevengeIcon(id == userId);
+    }
+
+    public void PlayCritical(short userId) => _energyBarCanvas.Find(userId)?.PlayCriticalAnim();
+
+    public void ShowEnergyBar(short userId) => _energyBarCanvas.Find(userId)?.Show();
+
+    public void HideEnergyBar(short userId) => _energyBarCanvas.Find(userId)?.Hide();
+
+    public void HideAllEnergyBars()
+    {
+        foreach (var bar in EnergyBars.Values)
+            bar.Hide();
+    }
+
+    public void RemoveEnergyBar(short userId) => _energyBarCanvas.Remove(userId);
+
+    public void UpdateEnergyBar(short userId, int energy)
+    {
+        if (_energyBarCanvas.Find(userId) is not { } bar)
+            return;
+        bar.SetEnergy(energy);
+        if (userId == _localPlayerId)
+            _lifeBar.Follow(bar, energy);
+    }
+
+    // What happens around the player.
+
+    public void BattleLogKilled(TankController killer, TankController victim, TankController? assistant)
+    {
+        var helped = assistant == null ? $"<color=\"#{TeamsColor.AlliesHex}\"></color>" : Colored(assistant, " + ");
+        if (killer.IsLocalPlayer)
+            _sightAim.MarkHit(HitMark.Kind.Destroyed);
+        if (victim.IsLocalPlayer && !_isDecided)
+            _killerPlate.Show(killer, KillerTime);
+        _killFeed.AddLine($"{Colored(killer)}{helped} <size=30>{Texts.Destroyed}</size> {Colored(victim)}");
+    }
+
+    /// Who left for good may have no side any more.
+    public void BattleLogJoinedLeft(TankController tank, bool joined) =>
+        _joinLeftFeed.AddLine($"{Colored(tank)} <size=30>{(joined ? Texts.Joined : Texts.Left)}</size>");
+
+    /// Single hits are no news.
+    public void BattleLogHit(string who, string target) { }
+
+    public void ShowKillFeed() => _killFeed.Active = true;
+
+    public void HideKillFeed() => _killFeed.Active = false;
+
+    public void SetupChat(InGameChatController controller)
+    {
+        _chat.Setup(controller);
+        _chat.Button.Active = _clock.IsShown;
+    }
+
+    public void SendMessage(InGameChatController.InGameChatMessageType type) => _chat.Say(_localPlayerId, type);
+
+    public void ChatButtonPressed() => _chat.Toggle();
+
+    public void ShowAccolade(KillAccolades accolade, int score, string message) => _accoladesManager.ShowAccolade(accolade, score, message);
+
+    public void EnableAccolade() => _accoladesManager.Enabled = true;
+
+    public void DisableAccolade() => _accoladesManager.Enabled = false;
+
+    public void FlagStolen(GameTeam thief) => _flagsPanel.Stolen(isOwn: thief != _localPlayerTeam);
+
+    public void FlagDropped(GameTeam flag) => _flagsPanel.Dropped(isOwn: flag == _localPlayerTeam);
+
+    public void FlagReturned(GameTeam flag, bool captured) => _flagsPanel.Returned(isOwn: flag == _localPlayerTeam, captured);
+
+    public void RecoverFlagTipState(bool show) => _flagsPanel.ShowTip(show);
+
+    /// Players chose their names: markup in them counts as text.
+    private string Colored(TankController tank, string before = "") =>
+        $"<color=\"#{(tank.Team == _localPlayerTeam ? TeamsColor.AlliesHex : TeamsColor.EnemysHex)}\">{before}{Markup.Escape(tank.UserProfile?.Nickname ?? "")}</color>";
+}

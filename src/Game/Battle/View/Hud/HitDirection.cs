@@ -1,0 +1,27 @@
+using Duskroll.Engine.Animation;
+using Duskroll.Engine.Interface;
+using Duskroll.Ui;
+
+namespace Duskroll.Battle.View.Hud;
+
+/// An arc around the view's middle that points for a moment to who fired.
+public sealed class HitDirection : Widget
+{
+    private AnimationPlayer _hitDirEffect = null!;
+    private AnimationClip _hitDirAnimation = null!;
+
+    /// Degrees to the aim.
+    public void PointTo(float angle)
+    {
+        Angle = angle;
+        _hitDirEffect.Play(_hitDirAnimation);
+    }
+
+    protected override void Build()
+    {
+        var arrow = new Image(Icons.Get("hit-direction")) { Position = new(0, 250), Size = new(260, 60), Alpha = 0, StopsPointer = false };
+        _hitDirAnimation = new("Hit") { { Curve.Linear((0, 1), (0.7f, 1), (1.3f, 0)), alpha => arrow.Alpha = alpha } };
+        Components.Add(_hitDirEffect = new AnimationPlayer());
+        Children = [arrow];
+    }
+}

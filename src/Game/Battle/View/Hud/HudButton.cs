@@ -1,0 +1,18 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Ui;
+
+namespace Duskroll.Battle.View.Hud;
+
+/// A button over the battle, with the key that does the same.
+public sealed class HudButton : Button
+{
+    private static readonly ButtonStyle _style = new(Look.BattlePlate with { Cut = Look.CutSmall }, Look.Ink);
+
+    public HudButton(string icon, string? key, float margin = 12) : base(_style)
+    {
+        (Size, CanFocus) = (new(64), false);
+        Object.AddChild(new Image(Icons.Get(icon)) { Anchor = Anchor.Fill, Margins = new(margin), StopsPointer = false }.Object);
+        if (key != null)
+            Object.AddChild(new KeyCap(key).Object);
+    }
+}

@@ -1,0 +1,67 @@
+using Duskroll.Battle.Net;
+using Duskroll.Battle.Sim;
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
+using Duskroll.Players;
+using Duskroll.Tracking;
+
+namespace Duskroll.Battle.View.Hud;
+
+/// Warns who stands still for too long, and then takes him out of a team's battle.
+public sealed class IdleWatch : Component
+{
+    /// Nobody can tell the exact second: it is drawn for each battle.
+    private const int ShortestIdleTime = 40;
+    private const int LongestIdleTime = 60;
+
+    private Panel _idleWarning = null!;
+    private float _onHookTime;
+    private float _lastLimitTime;
+    private bool _canForceExit = true;
+    private int _warningLevel;
+
+    public required Action GiveUp { get; init; }
+
+    /// It leaves the fight alone: it stands below the clock.
+    public Widget Warning => _idleWarning;
+
+    /// Seconds without a sign of the player; whoever sees one sets it to 0.
+    public float LimitTime { get; set; }
+
+    protected override void Build() => _idleWarning = new Panel(Look.BattlePlate with { Cut = Look.CutSmall })
+    {
+        StopsPointer = false, Active = false, Components = { new HorizontalLayout { Padding = new(24, 12) } },
+        Children = [new Label(Texts.IdleMessage, Look.Strong with { Size = 24, Color = Look.AmberLight }) { Wraps = false }],
+    };
+
+    protected override void OnCreated() => _onHookTime = Host.Random.Range(ShortestIdleTime, LongestIdleTime);
+
+    protected override void OnFrame()
+    {
+        var battle = App.NetworkManager;
+        if (battle.LocalController is { IsAlive: true } && battle.ClientState.Status == ClientState.StatusType.Connected)
+            LimitTime += Clock.Delta;
+        // Whoever does something begins anew.
+        if (LimitTime < _lastLimitTime)
+            _idleWarning.Active = false;
+        _lastLimitTime = LimitTime;
+        if (LimitTime < _onHookTime || !_canForceExit)
+            return;
+        var inTeam = battle.GameRules?.Mode is GameMode.DeathMatch or GameMode.Conquest;
+        if (_warningLevel == 0)
+        {
+            _idleWarning.Active = inTeam;
+            Analytics.OnHookWarnAndExit(inTeam ? "Group_Warn" : "Single_Warn");
+            (LimitTime, _lastLimitTime, _warningLevel) = (0, 0, 1);
+            return;
+        }
+        _canForceExit = false;
+        if (inTeam)
+        {
+            GiveUp();
+            if (App.UserProfile is LocalProfile player)
+                player.IsOnHook = true;
+        }
+        Analytics.OnHookWarnAndExit(inTeam ? "Group_Exit" : "Single_Exit");
+    }
+}

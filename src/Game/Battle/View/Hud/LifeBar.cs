@@ -1,0 +1,99 @@
+using Duskroll.Engine.Animation;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Text;
+using Duskroll.Ui.Behaviours;
+
+namespace Duskroll.Battle.View.Hud;
+
+/// The energy of the player's own tank. What a hit took stays in sight for a moment and then slides down.
+public sealed class LifeBar() : Panel(Look.BattlePlate with { Cut = 14 })
+{
+    private const float DamageEffectDelay = 3;
+    private const float HealEffectDelay = 1;
+
+    private static readonly TextStyle _numbers = Look.Value with { Size = 24, Weight = 800, Color = Color.White };
+
+    private Gauge _localPlayerEnergyBar = null!;
+    private Gauge _localPlayerEnergyBarEffect = null!;
+    private Label _localPlayerName = null!;
+    private NumberLabel _localPlayerMaxEnergy = null!;
+    private NumberCounter _localEnergyCounter = null!;
+    private Label _playerDamageText = null!;
+    private AnimationPlayer _playerDamageAnimator = null!;
+    private AnimationClip _playerDamageAnimation = null!;
+    private AnimationClip _playerHealthPickUpAnimation = null!;
+    private int _shownEnergy;
+    private float _energyBarEffectDelay;
+
+    /// Takes the name and the most energy from the bar over the tank.
+    public void Setup(EnergyBar bar)
+    {
+        _localPlayerName.Text = bar.UserNick;
+        ShowNumbers(bar.MaxEnergy, bar.MaxEnergy);
+    }
+
+    /// Follows the bar over the tank, and tells how much was lost or won.
+    public void Follow(EnergyBar bar, int energy)
+    {
+        var difference = _localPlayerEnergyBar.Value - bar.EnergyPercentage;
+        if (Maths.Approximately(difference, 0))
+            return;
+        _energyBarEffectDelay = DamageEffectDelay;
+        if (_localPlayerEnergyBar.Value > 0)
+            TellChange(difference, (int)MathF.Round(MathF.Abs(difference) * bar.MaxEnergy));
+        ShowNumbers(energy, bar.MaxEnergy);
+        _localPlayerEnergyBar.Value = bar.EnergyPercentage;
+    }
+
+    protected override void Build()
+    {
+        Label energy;
+        (Size, StopsPointer) = (new(600, 56), false);
+        Children =
+        [
+            _localPlayerEnergyBarEffect = new Gauge { Size = new(576, 32), Color = Look.Bad, Value = 1 },
+            _localPlayerEnergyBar = new Gauge { Size = new(576, 32), Color = Look.Good, Groove = new PanelStyle(Color.Clear), Value = 1 },
+            new HorizontalLayout { Spacing = 8, Children = [energy = new Label(_numbers), _localPlayerMaxEnergy = new NumberLabel(_numbers, "/ {0:N0}")] },
+            _localPlayerName = new Label(Look.Strong with { Size = 21, Outline = 2, OutlineColor = Look.Night.Fade(0.7f) }) { Anchor = Anchor.TopLeft, Pivot = new(0, 0), Position = new(8, 4), HasMarkup = false },
+            _playerDamageText = new Label(Look.Heading with { Size = 38, Weight = 900, Outline = 3, OutlineColor = Look.Night }) { Anchor = Anchor.Right, Pivot = new(0, 0.5f), Position = new(16, 0), Alpha = 0 },
+        ];
+        Components.Add(_localEnergyCounter = new NumberCounter(energy));
+        Components.Add(_playerDamageAnimator = new AnimationPlayer());
+        var fading = Curve.Linear((0, 1), (0.9f, 1), (1.3f, 0));
+        _playerDamageAnimation = new("Damage")
+        {
+            { Curve.Smooth((0, 1.6f), (0.14f, 1)), zoom => _playerDamageText.Placement.Zoom = zoom },
+            { Curve.Smooth((0, 0), (0.05f, 9), (0.1f, -7), (0.16f, 4), (0.22f, 0)), x => Position = Position with { X = x } },
+            { fading, alpha => _playerDamageText.Alpha = alpha },
+        };
+        _playerHealthPickUpAnimation = new("Repair") { { fading, alpha => _playerDamageText.Alpha = alpha } };
+    }
+
+    /// After damage the trailing bar rests for a moment and then slides down; after a repair it follows at once.
+    protected override void OnFrame()
+    {
+        if (_energyBarEffectDelay <= 0)
+            return;
+        _energyBarEffectDelay -= Clock.Delta;
+        if (_energyBarEffectDelay % 3 <= 2)
+            _localPlayerEnergyBarEffect.Value = Maths.Lerp(_localPlayerEnergyBar.Value, _localPlayerEnergyBarEffect.Value, _energyBarEffectDelay * 0.5f);
+    }
+
+    private void TellChange(float difference, int amount)
+    {
+        var isDamage = difference > 0;
+        _playerDamageText.Text = isDamage ? $"-{amount}" : $"+{amount}";
+        _playerDamageText.Color = isDamage ? Look.Bad : Look.Good;
+        _playerDamageAnimator.Play(isDamage ? _playerDamageAnimation : _playerHealthPickUpAnimation);
+        if (!isDamage)
+            _energyBarEffectDelay = HealEffectDelay;
+    }
+
+    private void ShowNumbers(int energy, int most)
+    {
+        _localEnergyCounter.StopRoutines();
+        _localEnergyCounter.StartCounting(_shownEnergy, energy);
+        _shownEnergy = energy;
+        _localPlayerMaxEnergy.Number = most;
+    }
+}

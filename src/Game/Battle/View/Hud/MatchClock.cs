@@ -1,0 +1,118 @@
+using Duskroll.Battle.Net;
+using Duskroll.Battle.Sim;
+using Duskroll.Data;
+using Duskroll.Engine.Animation;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Text;
+using Duskroll.Ui;
+
+namespace Duskroll.Battle.View.Hud;
+
+/// The time that is left between the scores of both sides, and right below it what the mode and the moment have to tell.
+public sealed class MatchClock : Widget
+{
+    private static readonly TextStyle _numbers = Look.Heading with { Size = 46, Weight = 900 };
+
+    private Widget _gameTimePanel = null!;
+    private Label _gameTime = null!;
+    private Widget _gameTimeAlertLabel = null!;
+    private NumberLabel _gameTimeAlert = null!;
+    private AnimationPlayer _gameTimeAnimator = null!;
+    private AnimationClip _gameTimeAnimation = null!;
+    private Widget _clockNotes = null!;
+    private Widget _teamScorePanel = null!;
+    private NumberLabel _teamAScore = null!;
+    private NumberLabel _teamBScore = null!;
+    private Widget _teamAliveText = null!;
+    private Widget _alivePanel = null!;
+    private NumberLabel _aliveText = null!;
+
+    public bool IsShown
+    {
+        get => _gameTimePanel.Active;
+        set => _gameTimePanel.Active = value;
+    }
+
+    public bool ShowsAlive
+    {
+        set => _alivePanel.Active = value;
+    }
+
+    /// Holds what is said below the clock for a while.
+    public Widget Notes => _clockNotes;
+
+    /// What reaches furthest down.
+    public Widget Lowest => _alivePanel.ActiveInScene ? _alivePanel : _gameTimePanel;
+
+    public void SetRules(GameRulesInfo rules)
+    {
+        _teamScorePanel.Active = rules.IsTeams;
+        _alivePanel.Active = rules.Mode == GameMode.LastManStanding;
+        _teamAliveText.Active = rules.Mode == GameMode.HardcoreDeathMatch;
+        // Some modes have something of their own right below the clock.
+        var isBelow = rules.Mode is GameMode.LastManStanding or GameMode.HardcoreDeathMatch or GameMode.CaptureTheFlag;
+        _clockNotes.Position = new(0, isBelow ? -66 : -20);
+    }
+
+    public void SetScores(int allies, int enemies) => (_teamAScore.Number, _teamBScore.Number) = (allies, enemies);
+
+    public void SetTime(int seconds) => _gameTime.Text = $"{seconds / 60 % 60:d2}:{seconds % 60:d2}";
+
+    /// The last seconds are counted aloud.
+    public void Alert(int seconds)
+    {
+        _gameTimeAlertLabel.Active = true;
+        _gameTimeAlert.Number = seconds;
+        _gameTimeAnimator.Play(_gameTimeAnimation);
+    }
+
+    protected override void Build()
+    {
+        Size = new(520, 76);
+        _gameTimeAnimation = new("Pulse") { { Curve.Smooth((0, 1.35f), (0.25f, 1)), zoom => _gameTimeAlert.Placement.Zoom = zoom } };
+        Children =
+        [
+            _gameTimePanel = new Image(Icons.Get("score-plate"))
+            {
+                Anchor = Anchor.Fill, StopsPointer = false, Children =
+                [
+                    _gameTime = new Label(_numbers with { Weight = 800 }) { Position = new(0, 2) },
+                    _teamScorePanel = new Widget
+                    {
+                        Children =
+                        [
+                            _teamAScore = new NumberLabel(_numbers with { Color = Look.Ally }) { Position = new(-170, 2) },
+                            _teamBScore = new NumberLabel(_numbers with { Color = Look.Enemy }) { Position = new(170, 2) },
+                        ],
+                    },
+                ],
+            },
+            _clockNotes = new VerticalLayout
+            {
+                Anchor = Anchor.Bottom, Pivot = new(0.5f, 1), Position = new(0, -6), Align = Anchor.Top, Stretch = false, Children =
+                [
+                    _gameTimeAlertLabel = new HorizontalLayout
+                    {
+                        Active = false, Components = { (_gameTimeAnimator = new AnimationPlayer()) },
+                        Children = [_gameTimeAlert = new NumberLabel(_numbers with { Size = 76, Color = Look.Bad, Outline = 3, OutlineColor = Look.Night })],
+                    },
+                ],
+            },
+            _teamAliveText = new Label(Texts.TanksLeft, Look.Caption with { Outline = 2, OutlineColor = Look.Night }) { Position = new(0, -54), Active = false },
+            _alivePanel = new Panel(Look.BattlePlate with { Cut = Look.CutSmall })
+            {
+                Position = new(0, -70), Size = new(300, 48), StopsPointer = false, Active = false, Children = [_aliveText = new NumberLabel(Look.Strong, Texts.Alive)],
+            },
+        ];
+    }
+
+    protected override void OnFrame()
+    {
+        if (!_alivePanel.Active)
+            return;
+        var alive = 0;
+        foreach (var tank in App.NetworkManager.SpawnedOnClient)
+            alive += tank.Exists() && tank.IsAlive ? 1 : 0;
+        _aliveText.Number = alive;
+    }
+}

@@ -1,0 +1,65 @@
+using Duskroll.Battle.Net;
+using Duskroll.Battle.Sim;
+using Duskroll.Data;
+using Duskroll.Tracking;
+
+namespace Duskroll.Battle.View.Hud;
+
+/// What analytics learn of a battle's course: who is there every half minute, and when it is interrupted.
+public sealed class MatchReports : Component
+{
+    private const int HistoryStep = 30;
+
+    private ClientState _clientState = null!;
+    private int _lastHistoryTimeSent;
+
+    /// The battle as it is now; none before its rules are known.
+    public required Func<MatchContext?> Context { get; init; }
+
+    /// The clock shows so many seconds.
+    public void TellTime(int time)
+    {
+        if (App.NetworkManager is not { GameRules: { } rules } battle || time % HistoryStep != 0 || time == rules.TimeSeconds || time == _lastHistoryTimeSent)
+            return;
+        _lastHistoryTimeSent = time;
+        if (battle.LocalController is not { } tank)
+            return;
+        var teamA = battle.SpawnedOnClient.Count(static each => each.Team == GameTeam.A);
+        Analytics.MatchHistory(
+            rules.IsTeams, teamA, battle.SpawnedOnClient.Count - teamA, tank, battle.MatchInfo, (rules.TimeSeconds - time) / HistoryStep,
+            battle.PartyMembers, battle.AccountlessBots, battle.Tournament);
+    }
+
+    protected override void OnCreated()
+    {
+        _clientState = App.NetworkManager.ClientState;
+        _clientState.StatusChanged += TellConnection;
+    }
+
+    protected override void OnDestroyed() => _clientState.StatusChanged -= TellConnection;
+
+    /// An interrupted battle is remembered in case the game never comes back.
+    protected override void OnPaused()
+    {
+        if (Context() is { } battle)
+            Analytics.MatchInterrupted("ApplicationPause", battle);
+    }
+
+    protected override void OnResumed() => Analytics.ClearMatchInterrupted();
+
+    protected override void OnFocus(bool focused)
+    {
+        if (focused)
+            Analytics.ClearMatchInterrupted();
+    }
+
+    private void TellConnection(ClientState.StatusType previous, ClientState.StatusType current)
+    {
+        if (Context() is not { } battle)
+            return;
+        if (previous == ClientState.StatusType.Connected && current == ClientState.StatusType.Disconnected && battle.Playing)
+            Analytics.MatchDisconnected(_clientState.Error, App.UserKicked ? "Kicked" : "ConnectionLost", battle);
+        else if (previous == ClientState.StatusType.Reconnecting && current == ClientState.StatusType.Connected)
+            Analytics.MatchReconnected("ConnectionRestored", battle);
+    }
+}

@@ -1,0 +1,57 @@
+using Duskroll.Engine.Animation;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Text;
+using Duskroll.Engine.Platform;
+
+namespace Duskroll.Battle.View.Hud;
+
+/// What one sees through the scope, and how one comes in and out of it.
+public sealed class ScopeView : Widget
+{
+    /// Seconds after which a newcomer is told of the scope.
+    private const float TimeToScopeTutorial = 20;
+    private const float TimeToRead = 6;
+
+    private static readonly TextStyle _hint = Look.Strong with { Size = 22, Outline = 2, OutlineColor = Look.Night };
+
+    private Widget _scopeMask = null!;
+    private Widget _scopeCross = null!;
+    private NumberLabel _scopeText = null!;
+    private Widget _scopeOutHint = null!;
+    private AnimationPlayer _scopeHintPlayer = null!;
+    private AnimationClip _scopeHint = null!;
+    private Widget _scopeTutorial = null!;
+
+    public void Show(bool active, int level, int maxLevel)
+    {
+        _scopeText.Active = active && maxLevel > 1;
+        _scopeText.Number = level;
+        _scopeMask.Active = _scopeCross.Active = _scopeOutHint.Active = active;
+        if (active)
+            _scopeHintPlayer.Play(_scopeHint);
+        else
+            _scopeHintPlayer.Stop();
+        _scopeTutorial.Active &= !active;
+    }
+
+    /// Tells who hasn't found it by then that there is one.
+    public void TellLater() => After(TimeToScopeTutorial, () =>
+    {
+        _scopeTutorial.Active = !_scopeMask.Active;
+        After(TimeToRead, () => _scopeTutorial.Active = false);
+    });
+
+    protected override void Build()
+    {
+        Anchor = Anchor.Fill;
+        Children =
+        [
+            _scopeMask = new ScopeMask { Active = false },
+            _scopeCross = new Reticle(Reticle.Shape.Scope) { Active = false },
+            _scopeText = new NumberLabel(_hint with { Size = 34 }, "{0}x") { Position = new(330, -330), Active = false },
+            _scopeOutHint = new Label(Device.IsPhone ? Texts.ScopeOut : Texts.ScopeOutMouse, _hint) { Position = new(0, -395), Active = false, Components = { (_scopeHintPlayer = new AnimationPlayer()) } },
+            _scopeTutorial = new Label(Device.IsPhone ? Texts.ScopeTip : Texts.ScopeTipMouse, _hint with { Color = Look.Amber }) { Position = new(0, -395), Active = false },
+        ];
+        _scopeHint = new("Hint") { { Curve.Linear((0, 1), (2.5f, 1), (3, 0)), alpha => _scopeOutHint.Alpha = alpha } };
+    }
+}

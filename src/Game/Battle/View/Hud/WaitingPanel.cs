@@ -1,0 +1,78 @@
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Text;
+using Duskroll.Players;
+using Duskroll.Social.Legions;
+
+namespace Duskroll.Battle.View.Hud;
+
+/// Before a match begins: what is played, or who against whom, and how long it takes until then.
+public sealed class WaitingPanel : Widget
+{
+    private Label _startsIn = null!;
+    private Widget _tournamentWaitingPanel = null!;
+    private Widget _clanWarSyncBattleWaitingPanel = null!;
+    private Image _tournamentIcon = null!;
+    private Label _tournamentTitle = null!;
+    private Label _tournamentTip = null!;
+    private Label _clanName = null!;
+    private Label _opponentName = null!;
+
+    public int StartsIn
+    {
+        set => _startsIn.Text = Texts.StartsIn.GetLocalized($"{value}");
+    }
+
+    public void Setup(ModeData mode)
+    {
+        var isWar = mode is { Tournament: null, ClanWarSyncBattle: true };
+        (_tournamentWaitingPanel.Active, _clanWarSyncBattleWaitingPanel.Active) = (!isWar, isWar);
+        if (isWar)
+        {
+            if (App.ClanWar is { } war)
+                (_clanName.Text, _opponentName.Text) = (war.clanName ?? "", war.opponentName ?? "");
+            return;
+        }
+        Show(mode.Tournament?.Title ?? mode.Title, mode.Tournament?.Thumbnail ?? App.UserProfile?.Rank.Sprite);
+        _tournamentTip.Text = mode.Tournament == null ? mode.Goal : Texts.TournamentTip;
+    }
+
+    /// What is played.
+    public void Show(string title, Picture? icon)
+    {
+        (_tournamentTitle.Text, _tournamentIcon.Picture) = (title, icon);
+        _tournamentIcon.Active = icon != null;
+    }
+
+    protected override void Build()
+    {
+        (Anchor, Active) = (Anchor.Fill, false);
+        Children =
+        [
+            new Panel(Look.BattlePlate with { TopLine = 4, TopLineColor = Look.Amber })
+            {
+                Anchor = Anchor.Top, Position = new(0, -120), Size = new(820, 330), StopsPointer = false, Children =
+                [
+                    _startsIn = new Label(Look.Heading with { Color = Look.Amber, Align = TextAlign.Centre }) { Anchor = Anchor.BottomEdge, Margins = new(0, 0, 0, 24), Height = 50 },
+                    _tournamentWaitingPanel = new Widget
+                    {
+                        Anchor = Anchor.Fill, Margins = new(36, 30, 36, 90), Children =
+                        [
+                            _tournamentIcon = new Image { Anchor = Anchor.Left, Size = new(180), StopsPointer = false, Active = false },
+                            _tournamentTitle = new Label(Look.Title) { Anchor = Anchor.TopEdge, Margins = new(216, 40, 0, 0), Height = 46, Wraps = false },
+                            _tournamentTip = new Label(Look.Body) { Anchor = Anchor.TopEdge, Margins = new(216, 98, 0, 0), Height = 80 },
+                        ],
+                    },
+                    _clanWarSyncBattleWaitingPanel = new HorizontalLayout
+                    {
+                        Anchor = Anchor.Fill, Margins = new(36, 30, 36, 90), Align = Anchor.Centre, Spacing = 60, Stretch = false, Active = false, Children =
+                        [
+                            _clanName = new Label(Look.Title with { Color = Look.Ally }) { HasMarkup = false }, new Label(":", Look.Title),
+                            _opponentName = new Label(Look.Title with { Color = Look.Enemy }) { HasMarkup = false },
+                        ],
+                    },
+                ],
+            },
+        ];
+    }
+}

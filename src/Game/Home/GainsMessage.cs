@@ -1,0 +1,71 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Home;
+
+/// Tells in one message all that comes in together, such as what a battle brought: a picture and an amount each. It hangs in
+/// the sky above the tank, where it covers nothing.
+public sealed class GainsMessage : Widget
+{
+    /// What comes a moment later belongs to it, too.
+    private const float GatherTime = 0.3f;
+    private const float ShowTime = 4;
+    private const float SlideTime = 0.25f;
+
+    private readonly List<(string Icon, string Words, int Amount)> _gains = [];
+    private readonly RowList<Amount> _rows = new(static () => new Amount(size: 28), new HorizontalLayout { Spacing = 30, Align = Anchor.Centre, Stretch = false });
+    private readonly Panel _panel;
+    private float _age;
+    private float _shown;
+
+    public GainsMessage()
+    {
+        Anchor = Anchor.Fill;
+        Children =
+        [
+            _panel = new Panel(Look.MarkedPlate)
+            {
+                Anchor = Anchor.Top, StopsPointer = false, Active = false, Children = [_rows], Components = { new HorizontalLayout { Padding = new(30, 12, 34, 12), Align = Anchor.Centre, Stretch = false } },
+            },
+        ];
+    }
+
+    public bool IsShown => _gains.Count > 0;
+
+    /// The words take the amount. Of the same kind there is one sum.
+    public void Add(string icon, string words, int amount)
+    {
+        var place = _gains.FindIndex(gain => gain.Icon == icon && gain.Words == words);
+        if (place < 0)
+            _gains.Add((icon, words, amount));
+        else
+            _gains[place] = (icon, words, _gains[place].Amount + amount);
+        _age = MathF.Min(_age, _panel.Active ? GatherTime : 0);
+        if (_panel.Active)
+            Write();
+    }
+
+    protected override void OnFrame()
+    {
+        if (_gains.Count == 0)
+            return;
+        _age += Clock.UnscaledDelta;
+        if (_age < GatherTime)
+            return;
+        if (!_panel.Active)
+        {
+            _panel.Active = true;
+            Write();
+        }
+        var isLeaving = _age > GatherTime + ShowTime;
+        _shown = Maths.MoveTowards(_shown, isLeaving ? 0 : 1, Clock.UnscaledDelta / SlideTime);
+        (_panel.Alpha, _panel.Position) = (_shown, new(0, -130 + (40 * (1 - _shown))));
+        if (!isLeaving || _shown > 0)
+            return;
+        _gains.Clear();
+        (_panel.Active, _age) = (false, 0);
+    }
+
+    private void Write() => _rows.Show(_gains, static (row, gain) => (row.Icon, row.Text) = (Icons.Get(gain.Icon), string.Format(gain.Words, $"{gain.Amount:N0}")));
+}

@@ -1,0 +1,15 @@
+using Duskroll.Data;
+
+namespace Duskroll.Social.Legions;
+
+/// The sign on a legion's badge.
+[RecordFolder("clans/badge-signs")]
+public sealed class ClanBadgePatternData : DataRecord, IUniquelyIdentified
+{
+    private UniqueId _uniqueId;
+    private Picture? _spritePath;
+
+    public UniqueId UniqueId => _uniqueId;
+
+    public Picture? Sprite => _spritePath;
+}

@@ -1,0 +1,24 @@
+using Duskroll.Players.Records;
+
+namespace Duskroll.Social.Legions;
+
+/// What players read when a legion, or the server in its name, says no.
+internal static class LegionRefusals
+{
+    public static string Describe(Error? refusal) => ((HandlerErrorCode?)refusal?.payload?.code switch
+    {
+        HandlerErrorCode.ClanNameNotAllowed => Texts.NameNotAllowed,
+        HandlerErrorCode.ClanNameTaken => Texts.NameTaken,
+        HandlerErrorCode.InOtherClan => Texts.InOtherLegion,
+        HandlerErrorCode.NotInClan => Texts.NotInLegion,
+        HandlerErrorCode.ClanGone => Texts.LegionGone,
+        HandlerErrorCode.ClanFull => Texts.LegionFull,
+        HandlerErrorCode.ClanClosed => Texts.LegionClosed,
+        HandlerErrorCode.ClanRankTooLow => Texts.RankTooLow,
+        HandlerErrorCode.ClanLevelTooLow => Texts.LevelTooLow,
+        HandlerErrorCode.ClanCooldown => Texts.WaitToAsk,
+        HandlerErrorCode.ClanRights => Texts.NoRight,
+        HandlerErrorCode.WarNotNow => Texts.NotNow,
+        _ => Texts.DidNotWork,
+    }).GetLocalized(Utils.FormatTimeSpanShorter((refusal?.payload?.until ?? App.ServerTime) - App.ServerTime).Trim());
+}

@@ -1,0 +1,216 @@
+using System.Text.Json.Nodes;
+using System.Threading.Tasks;
+using Duskroll.Battle.Net;
+using Duskroll.Data;
+using Duskroll.Players.Records;
+
+namespace Duskroll.LocalServer.Accounts.Legions;
+
+// The common battles of a war. Its fighters gather in a lobby, and once there are enough of both legions they go into one room.
+public sealed partial class LegionBook
+{
+    private const int MostOfOneLegion = 4;
+
+    /// One after another comes so fast as long as places are free.
+    private static readonly TimeSpan _arrival = TimeSpan.FromSeconds(1.5);
+
+    /// By war. Only players open them, and they go when the last one has left.
+    private readonly Dictionary<UniqueId, Lobby> _lobbies = [];
+
+    /// Tells the others of his legion that he would fight now.
+    public void SetReady(Player player, bool isReady)
+    {
+        var (war, legion) = RequireClash(player);
+        lock (_lobbies)
+        {
+            var lobby = LobbyOf(war);
+            if (isReady)
+                lobby.Ready.Add(legion);
+            else
+                lobby.Ready.Remove(legion);
+        }
+        TellOfLobby(war, player);
+    }
+
+    public void EnterLobby(Player player)
+    {
+        var (war, legion) = RequireClash(player);
+        var isNew = false;
+        lock (_lobbies)
+        {
+            var lobby = LobbyOf(war);
+            if (lobby.IsClosed || lobby.Players.Count(other => other.Legion == legion) >= MostOfOneLegion)
+                throw Refuse(HandlerErrorCode.WarNotNow, "There is no place left in the lobby");
+            (isNew, lobby.IsGathering) = (!lobby.IsGathering, true);
+            if (!lobby.Players.Exists(other => other.Id == player.User.publicId))
+                lobby.Players.Add((player.User.publicId, legion));
+        }
+        TellOfLobby(war, player);
+        if (isNew)
+            _ = Task.Run(() => Gather(war));
+    }
+
+    /// Also for who was sent away or has lost his line.
+    public void LeaveLobby(UniqueId publicId, Player? asker = null)
+    {
+        UniqueId left = default;
+        lock (_lobbies)
+        {
+            foreach (var (id, lobby) in _lobbies.ToList())
+            {
+                if (lobby.IsClosed || lobby.Players.RemoveAll(other => other.Id == publicId) == 0)
+                    continue;
+                left = id;
+                if (lobby.Players.TrueForAll(other => IsPerson(other.Id)))
+                    lobby.Players.Clear();
+            }
+        }
+        if (_wars.Find(war => war.Id == left) is { } war)
+            TellOfLobby(war, asker);
+    }
+
+    /// A draw leaves its place for another battle.
+    public void EndClash(MatchReport report)
+    {
+        if (!_wars.Exists(war => war.Battle == report.BattleId))
+            return;
+        Change(null, draft =>
+        {
+            if (draft.Wars.Find(war => war.Battle == report.BattleId) is not { } war)
+                return;
+            war.Battle = null;
+            draft.Concerned.UnionWith(war.One.Fighters.Concat(war.Other.Fighters));
+            if (war.IsOver || report.TeamA == report.TeamB || report.Players.FirstOrDefault(player => war.One.Fighters.Concat(war.Other.Fighters).Contains(player.Info.UserPublicId)) is not { } known)
+                return;
+            var hasWon = known.Info.Team == (report.TeamA > report.TeamB ? GameTeam.A : GameTeam.B);
+            war.Clashes += hasWon == war.One.Fighters.Contains(known.Info.UserPublicId) ? 'W' : 'L';
+        });
+    }
+
+    private UserProfile.ClanWarSyncBattleState DescribeClash(LegionWar war, UniqueId legion)
+    {
+        lock (_lobbies)
+        {
+            var lobby = _lobbies.GetValueOrDefault(war.Id);
+            return new()
+            {
+                joinStates = [.. new[] { war.One.Legion, war.Other.Legion }.Select(id => new UserProfile.SyncBattleJoinState { clanId = id, ready = lobby?.Ready.Contains(id) == true })],
+                lobby = new() { players = [.. (lobby?.Players ?? []).Select(static player => new UserProfile.SyncBattleLobbyMember { publicId = player.Id, clanId = player.Legion })] },
+                results = war.ClashesOf(legion),
+            };
+        }
+    }
+
+    private (LegionWar War, UniqueId Legion) RequireClash(Player player)
+    {
+        BringUpToNow();
+        var id = player.User.publicId;
+        if (FoughtBy(id) is not { } war || war.Clashes.Length >= player.Data.ClanWars.SyncBattleMaxBattles || (war.Battle is { } battle && _server.IsFought(battle)))
+            throw Refuse(HandlerErrorCode.WarNotNow, "There is no common battle for him now");
+        return (war, Of(id)!.Id);
+    }
+
+    private Lobby LobbyOf(LegionWar war) => _lobbies.TryGetValue(war.Id, out var lobby) ? lobby : _lobbies[war.Id] = new();
+
+    private void TellOfLobby(LegionWar war, Player? asker)
+    {
+        foreach (var side in new[] { war.One, war.Other })
+            Push(side.Fighters, "syncbattle.update", new() { ["action"] = Json.Write(DescribeClash(war, side.Legion)) }, asker);
+    }
+
+    /// Those of both legions who have no account come one by one, until there are enough.
+    private async Task Gather(LegionWar war)
+    {
+        try
+        {
+            while (true)
+            {
+                await Task.Delay(_arrival, _server.Time);
+                List<(UniqueId Id, UniqueId Legion)> players;
+                lock (_lobbies)
+                {
+                    var lobby = LobbyOf(war);
+                    if (lobby.Players.Count == 0)
+                    {
+                        lobby.IsGathering = false;
+                        return;
+                    }
+                    if (FindNext(war, lobby) is { } next)
+                        lobby.Players.Add(next);
+                    else
+                        lobby.IsClosed = true;
+                    players = lobby.IsClosed ? [.. lobby.Players] : [];
+                }
+                TellOfLobby(war, null);
+                if (players.Count == 0)
+                    continue;
+                await Fight(war, players);
+                return;
+            }
+        }
+        catch (Exception e)
+        {
+            Log.Error("A common battle can't be opened", e);
+        }
+        finally
+        {
+            lock (_lobbies)
+            {
+                if (_lobbies.GetValueOrDefault(war.Id) is { IsGathering: false } or { IsClosed: true })
+                    _lobbies.Remove(war.Id);
+            }
+        }
+    }
+
+    /// For the smaller side, somebody who sits at the game if there is one.
+    private (UniqueId Id, UniqueId Legion)? FindNext(LegionWar war, Lobby lobby)
+    {
+        var needed = Math.Min(_server.Data.ClanWars.SyncBattleMinPlayersPerTeam, MostOfOneLegion);
+        foreach (var side in new[] { war.One, war.Other }.OrderBy(side => lobby.Players.Count(player => player.Legion == side.Legion)))
+        {
+            if (lobby.Players.Count(player => player.Legion == side.Legion) >= needed)
+                continue;
+            var people = side.Fighters.Where(id => !lobby.Players.Exists(player => player.Id == id)).Select(_server.People.Find).OfType<People.Person>();
+            if (people.Where(person => Of(person.PublicId)?.Id == side.Legion).Shuffle().MaxBy(person => person.IsHere(Now)) is { } found)
+                return (found.PublicId, side.Legion);
+        }
+        return null;
+    }
+
+    private async Task Fight(LegionWar war, List<(UniqueId Id, UniqueId Legion)> players)
+    {
+        var (seats, people, plays) = (new List<MatchSeat>(), new List<UserProfile>(), new List<PlayData>());
+        foreach (var (publicId, legion) in players)
+        {
+            if (_server.People.Find(publicId) != null)
+                people.Add(_server.FindUser(publicId)!);
+            else if (_file.IdOf(publicId) is { } id && _server.FindClient(id) is { } client)
+                seats.Add(await _server.Use(id, player => player.TakeSeat(legion, client.AccessToken)));
+        }
+        if (seats.Count == 0)
+            return;
+        plays.AddRange(_server.Data.Plays.Where(static play => play.Mode.ClanWarSyncBattle));
+        var play = plays[Random.Shared.Next(plays.Count)];
+        var room = await _server.OpenRoom(play.UniqueId, seats, people);
+        Change(null, draft => draft.Wars.Find(running => running.Id == war.Id)?.Battle = room.BattleId);
+        foreach (var seat in seats)
+        {
+            if (_server.FindClient(seat.UserId) is { } client)
+                client.Push("syncBattle.start", new() { ["action"] = Rooms.Matchmaker.Address(client, play, room) });
+        }
+    }
+
+    private sealed class Lobby
+    {
+        public List<(UniqueId Id, UniqueId Legion)> Players { get; } = [];
+
+        /// The legions that have called for a battle.
+        public HashSet<UniqueId> Ready { get; } = [];
+
+        /// Somebody sees to it that the places are filled.
+        public bool IsGathering { get; set; }
+
+        /// Its players are on their way into a room.
+        public bool IsClosed { get; set; }
+    }
+}

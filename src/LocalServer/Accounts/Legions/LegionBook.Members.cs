@@ -1,0 +1,239 @@
+using Duskroll.Data;
+using Duskroll.Players.Records;
+using Duskroll.Players.Records.Clans;
+using Duskroll.Social.Legions;
+
+namespace Duskroll.LocalServer.Accounts.Legions;
+
+// Who comes, who goes, and who may say so.
+public sealed partial class LegionBook
+{
+    private const int ShortestName = 3;
+    private const int LongestName = 20;
+    private const int LongestDescription = 160;
+
+    /// From this level on one changes the badge, who may come, and whether there is war.
+    internal const int LevelToEdit = 4;
+
+    /// He owns what he founds. What else he asked for is forgotten.
+    public Legion Found(Player player, string name, int type, Metadata about)
+    {
+        var id = player.User.publicId;
+        name = name.Trim();
+        if (name.Length is < ShortestName or > LongestName || name.Any(char.IsControl))
+            throw Refuse(HandlerErrorCode.ClanNameNotAllowed, "This is no name");
+        if (player.Level.Level < Rules.MinLevelToCreateClan)
+            throw Refuse(HandlerErrorCode.ClanLevelTooLow, "His level is too low to found a legion");
+        var legion = new Legion { Id = UniqueId.Generate(), Name = name, Medals = FirstMedals, NextVisitor = Now + _firstVisit, Members = { new() { PublicId = id, Level = Legion.OwnerLevel, Since = Now } } };
+        Describe(legion, type, about);
+        Change(player, draft =>
+        {
+            RequireFree(draft, id);
+            if (draft.All.Exists(other => other.Name.Equals(name, StringComparison.OrdinalIgnoreCase)))
+                throw Refuse(HandlerErrorCode.ClanNameTaken, "There is a legion of this name");
+            ForgetWishes(draft, id);
+            draft.Add(legion);
+            draft.Tell(legion, LegionNews.Kind.Joined, id);
+        });
+        return legion;
+    }
+
+    /// Its name stays.
+    public void Edit(Player player, UniqueId clanId, int type, Metadata about) => Change(player, draft =>
+    {
+        var legion = RequireRight(draft, clanId, player, LevelToEdit);
+        Describe(legion, type, about);
+        draft.Concerned.UnionWith(legion.Members.Select(static member => member.PublicId));
+    });
+
+    /// Some let everybody in at once, others answer.
+    public void Apply(Player player, UniqueId clanId) => Change(player, draft =>
+    {
+        var (id, legion) = (player.User.publicId, draft.Edit(clanId));
+        RequireFree(draft, id);
+        if (player.Level.Level < Rules.MinLevelToJoinClan)
+            throw Refuse(HandlerErrorCode.ClanLevelTooLow, "His level is too low for legions");
+        if (!Rules.GetType(legion.Type).allowApplication)
+            throw Refuse(HandlerErrorCode.ClanClosed, "Nobody can apply there");
+        if (player.Data.Ranks.Get(legion.MinimumRank) is { } rank && player.Rank < rank)
+            throw Refuse(HandlerErrorCode.ClanRankTooLow, "His rank is too low for this legion");
+        RequireRoom(legion);
+        if (legion.Denied.Concat(legion.Banned).Where(wish => wish.PublicId == id && wish.Time > Now).Select(static wish => wish.Time).DefaultIfEmpty().Max() is var end && end != default)
+            throw Refuse(HandlerErrorCode.ClanCooldown, "He has to wait before he asks again", end);
+        if (Rules.GetType(legion.Type).autoJoin)
+        {
+            Join(draft, legion, id);
+        }
+        else if (!legion.Applications.Exists(wish => wish.PublicId == id))
+        {
+            legion.Applications.Add(new(id, Now));
+            draft.Tell(legion, LegionNews.Kind.Applied, id);
+        }
+    });
+
+    public void Invite(Player player, UniqueId clanId, UniqueId inviteeId) => Change(player, draft =>
+    {
+        var legion = RequireRight(draft, clanId, player, Rules.MinLevelToCreateInvitation);
+        if (_server.FindUser(inviteeId) == null)
+            throw new Refusal("Nobody has this id");
+        if (draft.Of(inviteeId) != null)
+            throw Refuse(HandlerErrorCode.InOtherClan, "He is in a legion already");
+        if (legion.Invitations.Exists(wish => wish.PublicId == inviteeId))
+            return;
+        legion.Invitations.Add(new(inviteeId, Now));
+        draft.Concerned.Add(inviteeId);
+        draft.Concerned.UnionWith(legion.Members.Select(static member => member.PublicId));
+    });
+
+    /// One of the legion answers who asked.
+    public void AnswerApplication(Player player, UniqueId clanId, UniqueId applicantId, bool isWelcome) => Change(player, draft =>
+    {
+        var legion = RequireRight(draft, clanId, player, Rules.MinLevelToAcceptApplication);
+        Answer(draft, legion, applicantId, isWelcome, player.User.publicId);
+    });
+
+    /// Who was invited answers.
+    public void AnswerInvitation(Player player, UniqueId clanId, bool isComing) => Change(player, draft =>
+    {
+        var (id, legion) = (player.User.publicId, draft.Edit(clanId));
+        if (!legion.Invitations.Exists(wish => wish.PublicId == id))
+            throw Refuse(HandlerErrorCode.ClanGone, "This legion doesn't wait for him any more");
+        if (isComing)
+        {
+            RequireFree(draft, id);
+            RequireRoom(legion);
+            Join(draft, legion, id);
+            return;
+        }
+        legion.Invitations.RemoveAll(wish => wish.PublicId == id);
+        draft.Concerned.UnionWith(legion.Members.Select(static member => member.PublicId).Append(id));
+    });
+
+    public void Promote(Player player, UniqueId clanId, UniqueId memberId, bool isUp) => Change(player, draft =>
+    {
+        var (legion, own, member) = RequireMember(draft, clanId, player, memberId);
+        var level = member.Level + (isUp ? 1 : -1);
+        if (level is < Legion.LowestLevel or > Legion.HighestLevel)
+            throw Refuse(HandlerErrorCode.ClanRights, "He is as high or as low as it goes");
+        if (own.Level < Legion.OwnerLevel && own.Level - member.Level < (isUp ? Rules.MinLevelOffsetToPromoteMember : Rules.MinLevelOffsetToDemoteMember))
+            throw Refuse(HandlerErrorCode.ClanRights, "He doesn't stand high enough above him");
+        member.Level = level;
+        draft.Tell(legion, isUp ? LegionNews.Kind.Promoted : LegionNews.Kind.Demoted, memberId, player.User.publicId);
+    });
+
+    /// He can't come back at once.
+    public void SendAway(Player player, UniqueId clanId, UniqueId memberId) => Change(player, draft =>
+    {
+        var (legion, own, member) = RequireMember(draft, clanId, player, memberId);
+        if (member.Level < Rules.MinLevelToRemoveMember || (own.Level < Legion.OwnerLevel && own.Level - member.Level < Rules.MinLevelOffsetToRemoveMember))
+            throw Refuse(HandlerErrorCode.ClanRights, "He can't send this one away");
+        legion.Members.Remove(member);
+        legion.Banned.Add(new(memberId, Now.AddHours(Rules.CooldownAfterDelete)));
+        draft.Tell(legion, LegionNews.Kind.SentAway, memberId, player.User.publicId);
+    });
+
+    /// An owner who goes is followed by the highest, and of these by who has been there longest. Without anybody the legion ends.
+    public void Leave(Player player, UniqueId clanId) => Change(player, draft =>
+    {
+        var (id, legion) = (player.User.publicId, draft.Edit(clanId));
+        var member = legion.Find(id) ?? throw Refuse(HandlerErrorCode.NotInClan, "He isn't in this legion");
+        legion.Members.Remove(member);
+        if (member.Level == Legion.OwnerLevel && legion.Members.OrderByDescending(static other => other.Level).ThenBy(static other => other.Since).FirstOrDefault() is { } heir)
+            heir.Level = Legion.OwnerLevel;
+        draft.Tell(legion, LegionNews.Kind.Left, id);
+    });
+
+    /// Whether the next war is fought. It is chosen on the day before.
+    public bool TakePart(Player player, UniqueId clanId, bool isIn)
+    {
+        Change(player, draft =>
+        {
+            var legion = RequireRight(draft, clanId, player, LevelToEdit);
+            if (!IsDefinitionDay)
+                throw Refuse(HandlerErrorCode.WarNotNow, "This is chosen on the day before a war");
+            if (legion.TakesPart == isIn)
+                return;
+            legion.TakesPart = isIn;
+            var id = player.User.publicId;
+            draft.Pushes.Add(([.. legion.Members.Select(static member => member.PublicId).Where(other => other != id)], "clanwar.setParticipation", new() { ["participating"] = isIn }));
+            draft.News.Add(new(legion, isIn ? LegionNews.Kind.WarOn : LegionNews.Kind.WarOff, id, id));
+        });
+        return isIn;
+    }
+
+    internal static Refusal Refuse(HandlerErrorCode reason, string text, DateTime? until = null) => new(text, payload: (int)reason, until: until);
+
+    private static void ForgetWishes(Draft draft, UniqueId id)
+    {
+        foreach (var legion in draft.All.Where(legion => legion.Applications.Concat(legion.Invitations).Any(wish => wish.PublicId == id)))
+        {
+            var other = draft.Edit(legion);
+            other.Applications.RemoveAll(wish => wish.PublicId == id);
+            other.Invitations.RemoveAll(wish => wish.PublicId == id);
+        }
+    }
+
+    private void Join(Draft draft, Legion legion, UniqueId id, UniqueId by = default)
+    {
+        ForgetWishes(draft, id);
+        legion.Members.Add(new() { PublicId = id, Since = Now });
+        draft.Tell(legion, LegionNews.Kind.Joined, id, by);
+    }
+
+    private void Answer(Draft draft, Legion legion, UniqueId applicantId, bool isWelcome, UniqueId by)
+    {
+        if (!legion.Applications.Exists(wish => wish.PublicId == applicantId))
+            throw Refuse(HandlerErrorCode.ClanGone, "He doesn't ask for it any more");
+        if (isWelcome)
+        {
+            RequireRoom(legion);
+            draft.News.Add(new(legion, LegionNews.Kind.Accepted, applicantId, by));
+            Join(draft, legion, applicantId, by);
+            return;
+        }
+        legion.Applications.RemoveAll(wish => wish.PublicId == applicantId);
+        legion.Denied.RemoveAll(wish => wish.PublicId == applicantId || wish.Time <= Now);
+        legion.Denied.Add(new(applicantId, Now.AddHours(Rules.CooldownAfterDeny)));
+        draft.Tell(legion, LegionNews.Kind.Denied, applicantId, by);
+    }
+
+    private void Describe(Legion legion, int type, Metadata about)
+    {
+        var data = _server.Data;
+        var (colours, sign) = (about.icon?.background ?? default, about.icon?.pattern ?? default);
+        if (!Rules.Types.Exists(known => known.key == type) || !data.ClanBadgeBackgrounds.Contains(colours) || !data.ClanBadgePatterns.Contains(sign) || !data.Ranks.Contains(about.minimumRank))
+            throw new Refusal("There is no such badge, type or rank");
+        var description = about.description?.Trim() ?? "";
+        if (description.Length > LongestDescription)
+            throw new Refusal("The description is too long");
+        (legion.Type, legion.Colours, legion.Sign, legion.MinimumRank, legion.Description) = (type, colours, sign, about.minimumRank, description);
+    }
+
+    private static void RequireFree(Draft draft, UniqueId id)
+    {
+        if (draft.Of(id) != null)
+            throw Refuse(HandlerErrorCode.InOtherClan, "He is in a legion already");
+    }
+
+    private void RequireRoom(Legion legion)
+    {
+        if (legion.Members.Count >= Rules.MaxMembers)
+            throw Refuse(HandlerErrorCode.ClanFull, "This legion is full");
+    }
+
+    private static Legion RequireRight(Draft draft, UniqueId clanId, Player player, int level)
+    {
+        var legion = draft.Edit(clanId);
+        var own = legion.Find(player.User.publicId) ?? throw Refuse(HandlerErrorCode.NotInClan, "He isn't in this legion");
+        return own.Level >= level ? legion : throw Refuse(HandlerErrorCode.ClanRights, "His level in the legion is too low for that");
+    }
+
+    private static (Legion Legion, Legion.Member Own, Legion.Member Other) RequireMember(Draft draft, UniqueId clanId, Player player, UniqueId memberId)
+    {
+        var legion = RequireRight(draft, clanId, player, Legion.LowestLevel);
+        var member = legion.Find(memberId) ?? throw Refuse(HandlerErrorCode.NotInClan, "He has left this legion");
+        return member.Level < Legion.OwnerLevel && memberId != player.User.publicId
+            ? (legion, legion.Find(player.User.publicId)!, member)
+            : throw Refuse(HandlerErrorCode.ClanRights, "Nobody can do that to the owner, or to himself");
+    }
+}

@@ -1,0 +1,161 @@
+using System.Globalization;
+using Duskroll.LocalServer.Accounts.People;
+
+namespace Duskroll.LocalServer.Accounts.Legions;
+
+// What those do in the legions who have no account: they founded most of them, they answer, and they look for one themselves.
+public sealed partial class LegionBook
+{
+    /// So many weeks of war lie behind the legions when a server begins.
+    private const int FormerWeeks = 11;
+
+    /// A legion that nobody else joins is no larger than that.
+    private const int SizeWithoutPlayers = 20;
+
+    /// Every third whom one invites would rather stay alone.
+    private const double Loners = 0.33;
+
+    private static readonly TimeSpan _firstVisit = TimeSpan.FromMinutes(20);
+    private static readonly TimeSpan _visits = TimeSpan.FromHours(7);
+
+    /// How long somebody thinks about an answer.
+    private static readonly TimeSpan _thinking = TimeSpan.FromSeconds(90);
+
+    /// What each has done for a legion's mission in a week, until it is paid.
+    public Dictionary<UniqueId, int> WorkOf(Legion legion, int week, DateTime end)
+    {
+        var work = _file.Rank(MissionListOf(legion.Id, week)).ToDictionary(static standing => standing.PublicId, static standing => (int)standing.Score);
+        foreach (var member in legion.Members)
+        {
+            if (_server.People.Find(member.PublicId) is not { } person)
+                continue;
+            var start = Player.MondayOf(week);
+            if (person.WinsForLegion(member.Since > start ? member.Since : start, Now < end ? Now : end) is > 0 and var wins)
+                work[member.PublicId] = wins;
+        }
+        return work;
+    }
+
+    internal static string MissionListOf(UniqueId legion, int week) => string.Create(CultureInfo.InvariantCulture, $"mission {week} {legion}");
+
+    /// The legions that live here from the first day.
+    private void Settle()
+    {
+        var week = Player.LeagueWeekOf(Now) - FormerWeeks;
+        Change(null, draft =>
+        {
+            foreach (var plan in _plan.Legions)
+                Settle(draft, plan, _server.People.All.Where(person => person.HomeLegion == plan), LegionWar.StartOf(week));
+            draft.Week = week;
+        });
+    }
+
+    private Legion Settle(Draft draft, PeoplePlan.Legion plan, IEnumerable<Person> people, DateTime since)
+    {
+        var data = _server.Data;
+        var members = people.OrderByDescending(person => _server.People.ScoreOf(person, Now)).ToList();
+        var league = data.Leagues.ToList().FindIndex(league => league.Name == plan.League);
+        return draft.Add(new()
+        {
+            Id = UniqueId.GenerateName(UniqueId.NamespaceOID, $"legion {plan.Name}"),
+            Name = plan.Name,
+            Description = plan.Description,
+            Type = plan.Type,
+            MinimumRank = data.Ranks.First(rank => rank.Name == plan.MinimumRank).UniqueId,
+            Colours = data.ClanBadgeBackgrounds.First(colours => colours.Name == plan.Colours).UniqueId,
+            Sign = data.ClanBadgePatterns.First(sign => sign.Name == plan.Sign).UniqueId,
+            Medals = FirstMedals + (200 * Math.Max(0, league)),
+            Members = [.. members.Select((person, i) => new Legion.Member { PublicId = person.PublicId, Level = LevelAt(i, members.Count), Since = since })],
+        });
+    }
+
+    /// One owner, two officers, four below them, and then a third who have been there for a while.
+    private static int LevelAt(int place, int count) => place switch
+    {
+        0 => Legion.OwnerLevel,
+        < 3 => 4,
+        < 7 => 3,
+        _ => place < count / 2 ? 2 : Legion.LowestLevel,
+    };
+
+    /// When a legion of players has no enemy left, some of those who stay alone gather to be one, and stay together.
+    private Legion? Muster(Draft draft, Legion against)
+    {
+        if (_plan.Reserves.FirstOrDefault(plan => !draft.All.Exists(legion => legion.Name == plan.Name)) is not { } plan)
+            return null;
+        var own = against.Members.Average(member => (double)(_server.FindUser(member.PublicId)?.totalScore ?? 0));
+        var people = _server.People.All.Where(person => draft.Of(person.PublicId) == null).OrderBy(person => Math.Abs(_server.People.ScoreOf(person, Now) - own)).Take(plan.Members);
+        var legion = Settle(draft, plan, people, against.Members.Min(static member => member.Since));
+        legion.Medals = against.Medals;
+        return legion;
+    }
+
+    private void LetPeopleAct(Draft draft)
+    {
+        foreach (var known in draft.All.Where(IsWaiting))
+        {
+            var legion = draft.Edit(known);
+            if (legion.Members.Find(member => member.Level >= Rules.MinLevelToAcceptApplication && IsPerson(member.PublicId)) is { } officer)
+            {
+                foreach (var wish in legion.Applications.Where(IsThoughtOver).ToList())
+                    Answer(draft, legion, wish.PublicId, legion.Members.Count < Rules.MaxMembers, officer.PublicId);
+            }
+            foreach (var wish in legion.Invitations.Where(wish => IsPerson(wish.PublicId) && IsThoughtOver(wish)).ToList())
+            {
+                if (draft.Of(wish.PublicId) == null && legion.Members.Count < Rules.MaxMembers && Random.Shared.NextDouble() > Loners)
+                    Join(draft, legion, wish.PublicId);
+                else
+                    legion.Invitations.Remove(wish);
+            }
+            if (IsVisited(legion))
+                Visit(draft, legion);
+        }
+    }
+
+    /// Somebody who fits knocks at a legion of players. Where nobody may come, nobody does.
+    private void Visit(Draft draft, Legion legion)
+    {
+        // However long nobody looked, they come one by one.
+        legion.NextVisitor = Now + _visits;
+        var (type, rank) = (Rules.GetType(legion.Type), _server.Data.Ranks.Get(legion.MinimumRank)?.ScoreNeeded ?? 0);
+        if (!type.allowApplication)
+            return;
+        var owner = _server.FindUser(legion.Owner)?.totalScore ?? 0;
+        var visitor = _server.People.All.Where(person => draft.Of(person.PublicId) == null && _server.People.ScoreOf(person, Now) >= rank && !legion.Applications.Exists(wish => wish.PublicId == person.PublicId))
+            .OrderBy(person => Math.Abs(_server.People.ScoreOf(person, Now) - owner)).Take(40).Shuffle().FirstOrDefault();
+        if (visitor == null)
+            return;
+        if (type.autoJoin)
+        {
+            Join(draft, legion, visitor.PublicId);
+            return;
+        }
+        legion.Applications.Add(new(visitor.PublicId, Now));
+        draft.Tell(legion, LegionNews.Kind.Applied, visitor.PublicId);
+    }
+
+    private bool IsThoughtOver(Legion.Wish wish) => wish.Time + _thinking <= Now;
+
+    /// Applications of people wait for the players who lead the legion.
+    private bool IsWaiting(Legion legion) => legion.Applications.Exists(IsThoughtOver) || legion.Invitations.Exists(wish => IsPerson(wish.PublicId) && IsThoughtOver(wish)) || IsVisited(legion);
+
+    private bool IsVisited(Legion legion) => legion.NextVisitor <= Now && legion.Members.Count + legion.Applications.Count < SizeWithoutPlayers && !IsPerson(legion.Owner);
+
+    /// When something happens next by itself.
+    private DateTime FindDue()
+    {
+        var due = LegionWar.StartOf(_week + 1);
+        foreach (var war in _wars.Where(static war => !war.IsOver))
+            due = Earlier(due, war.End);
+        foreach (var legion in _legions.Values)
+        {
+            foreach (var wish in legion.Applications.Concat(legion.Invitations.Where(wish => IsPerson(wish.PublicId))).Where(wish => !IsThoughtOver(wish)))
+                due = Earlier(due, wish.Time + _thinking);
+            if (!IsPerson(legion.Owner) && legion.Members.Count + legion.Applications.Count < SizeWithoutPlayers)
+                due = Earlier(due, legion.NextVisitor);
+        }
+        return due;
+
+        static DateTime Earlier(DateTime one, DateTime other) => one < other ? one : other;
+    }
+}

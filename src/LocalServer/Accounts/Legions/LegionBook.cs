@@ -1,0 +1,245 @@
+using System.Collections.Concurrent;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using System.Threading;
+using Duskroll.LocalServer.Accounts.People;
+using Duskroll.Players.Records;
+using Duskroll.Social.Legions;
+
+namespace Duskroll.LocalServer.Accounts.Legions;
+
+/// All legions of this server, their wars, and who belongs to which. Membership stands here alone, and accounts only show it:
+/// so nobody who works on one account ever waits for another. For any thread; changes happen one after the other.
+public sealed partial class LegionBook : IDisposable
+{
+    private const string Legions = "legion ";
+    private const string Wars = "war ";
+    private const string Calendar = "calendar";
+
+    private static readonly TimeSpan _longestTimer = TimeSpan.FromDays(30);
+
+    private readonly System.Threading.Lock _lock = new();
+    private readonly AccountServer _server;
+    private readonly AccountFile _file;
+    private readonly PeoplePlan _plan;
+    private readonly ConcurrentDictionary<UniqueId, Legion> _legions = [];
+    private readonly ConcurrentDictionary<UniqueId, UniqueId> _homes = [];
+
+    /// Rings when something is due, also when nobody asks.
+    private readonly ITimer _due;
+
+    /// Those of this week and the one before.
+    private volatile List<LegionWar> _wars = [];
+
+    /// The last week whose war has begun.
+    private int _week;
+    private DateTime _dueAt;
+
+    public LegionBook(AccountServer server, AccountFile file, PeoplePlan plan)
+    {
+        (_server, _file, _plan) = (server, file, plan);
+        foreach (var document in file.ReadKept(Legions))
+            Publish(JsonSerializer.Deserialize<Legion>(document, AccountFile.Form)!);
+        _wars = [.. file.ReadKept(Wars).Select(static document => JsonSerializer.Deserialize<LegionWar>(document, AccountFile.Form)!)];
+        _week = file.ReadKept(Calendar).Select(static document => JsonSerializer.Deserialize<int>(document)).FirstOrDefault();
+        _due = server.Time.CreateTimer(_ => Ring(), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
+        if (_legions.IsEmpty)
+            Settle();
+        BringUpToNow();
+    }
+
+    /// Tells of what happens in the legions, on any thread.
+    public event Action<LegionNews>? Told;
+
+    private DateTime Now => _server.Now;
+
+    private ClanData Rules => _server.Data.Clans;
+
+    /// The legion that somebody belongs to now.
+    public Legion? Of(UniqueId publicId) => _homes.TryGetValue(publicId, out var id) ? Find(id) : null;
+
+    public Legion? Find(UniqueId id) => _legions.GetValueOrDefault(id);
+
+    /// The best first.
+    public List<Legion> Ranked() => [.. _legions.Values.OrderByDescending(static legion => legion.Medals).ThenBy(static legion => legion.Name, StringComparer.Ordinal)];
+
+    /// From 1.
+    public int PlaceOf(Legion legion) => Ranked().FindIndex(other => other.Id == legion.Id) + 1;
+
+    /// Tells all of a legion who are here.
+    public void Push(UniqueId clanId, string route, JsonObject body, Player? asker) => Push(Find(clanId)?.Members.Select(static member => member.PublicId) ?? [], route, body, asker);
+
+    /// Shows somebody's legion in what is told of him.
+    public void AddTo(UserProfile? user)
+    {
+        if (user == null)
+            return;
+        var own = Of(user.publicId);
+        (user.clanId, user.clanName) = (own?.Id ?? default, own?.Name);
+        user.clans = new() { approved = own == null ? [] : [DescribeFor(own, user.publicId)] };
+    }
+
+    public void Dispose() => _due.Dispose();
+
+    /// Does what became due since somebody last looked: wars begin and end, and people answer.
+    public void BringUpToNow()
+    {
+        if (Now < _dueAt)
+            return;
+        Change(null, Advance);
+    }
+
+    /// Does something to the legions, all of it or nothing. Who is concerned is told, the asker after his answer.
+    private void Change(Player? asker, Action<Draft> work)
+    {
+        var draft = new Draft(this);
+        lock (_lock)
+        {
+            work(draft);
+            draft.Keep();
+            _dueAt = FindDue();
+            var left = _dueAt - Now;
+            _due.Change(left < TimeSpan.Zero ? TimeSpan.Zero : left < _longestTimer ? left : _longestTimer, Timeout.InfiniteTimeSpan);
+        }
+        foreach (var news in draft.News.Where(static news => news.What is LegionNews.Kind.Left or LegionNews.Kind.SentAway))
+            LeaveWhatIsTheLegions(news.Who, asker);
+        Push(draft.Concerned, "clan.update", [], asker);
+        foreach (var (group, route, body) in draft.Pushes)
+            Push(group, route, body, asker);
+        if (draft.IsWarOver)
+            _server.TellOfNewVersion();
+        foreach (var news in draft.News)
+            Told?.Invoke(news);
+    }
+
+    /// Who goes leaves its squads and its common battle, too.
+    private void LeaveWhatIsTheLegions(UniqueId publicId, Player? asker)
+    {
+        if (IsPerson(publicId) || _file.IdOf(publicId) is not { } id)
+            return;
+        _server.Parties.Leave(id, asker?.User.id == id ? asker : null);
+        LeaveLobby(publicId, asker);
+    }
+
+    private UserProfile.Clan.ClanInfo DescribeFor(Legion legion, UniqueId publicId) => new()
+    {
+        clanId = legion.Id,
+        name = legion.Name,
+        metadata = new() { icon = new() { background = legion.Colours, pattern = legion.Sign }, minimumRank = legion.MinimumRank, score = legion.Medals },
+        level = legion.Find(publicId)?.Level ?? Legion.LowestLevel,
+        allowApplication = Rules.GetType(legion.Type).allowApplication,
+        autoJoin = Rules.GetType(legion.Type).autoJoin,
+        membershipCount = legion.Members.Count,
+    };
+
+    private void Ring()
+    {
+        try
+        {
+            BringUpToNow();
+        }
+        catch (Exception e)
+        {
+            Log.Error("The legions can't be brought up to now", e);
+        }
+    }
+
+    /// Most of them have no account, and others aren't here.
+    private void Push(IEnumerable<UniqueId> players, string route, JsonObject body, Player? asker)
+    {
+        foreach (var publicId in players.Distinct())
+        {
+            if (publicId == asker?.User.publicId)
+                asker.Push(route, body);
+            else if (!IsPerson(publicId) && _file.IdOf(publicId) is { } id)
+                _server.Push(id, route, (JsonObject)body.DeepClone());
+        }
+    }
+
+    private bool IsPerson(UniqueId publicId) => _server.People.Find(publicId) != null;
+
+    private void Publish(Legion legion)
+    {
+        if (_legions.TryGetValue(legion.Id, out var former))
+        {
+            foreach (var member in former.Members.Where(member => legion.Find(member.PublicId) == null))
+                _homes.TryRemove(new(member.PublicId, legion.Id));
+        }
+        if (legion.Members.Count == 0)
+        {
+            _legions.TryRemove(legion.Id, out _);
+            return;
+        }
+        _legions[legion.Id] = legion;
+        foreach (var member in legion.Members)
+            _homes[member.PublicId] = legion.Id;
+    }
+
+    /// What is about to change, and who has to hear of it.
+    private sealed class Draft(LegionBook book)
+    {
+        private readonly Dictionary<UniqueId, Legion> _legions = [];
+        private List<LegionWar>? _wars;
+
+        public HashSet<UniqueId> Concerned { get; } = [];
+
+        public List<LegionNews> News { get; } = [];
+
+        public List<(IReadOnlyList<UniqueId> To, string Route, JsonObject Body)> Pushes { get; } = [];
+
+        public int Week { get; set; } = book._week;
+
+        public bool IsWarOver { get; set; }
+
+        public List<LegionWar> Wars => _wars ??= [.. book._wars.Select(static war => war.Copy())];
+
+        /// As they will be.
+        public List<Legion> All => [.. book._legions.Values.Where(legion => !_legions.ContainsKey(legion.Id)).Concat(_legions.Values).Where(static legion => legion.Members.Count > 0)];
+
+        public Legion? Find(UniqueId id) => _legions.GetValueOrDefault(id) ?? book.Find(id);
+
+        public Legion Edit(Legion legion) => Edit(legion.Id);
+
+        public Legion Edit(UniqueId id)
+        {
+            if (!_legions.TryGetValue(id, out var legion))
+                _legions[id] = legion = (book.Find(id) ?? throw new Refusal("There is no such legion", payload: (int)HandlerErrorCode.ClanGone)).Copy();
+            return legion;
+        }
+
+        public Legion Add(Legion legion) => _legions[legion.Id] = legion;
+
+        /// His legion as it will be.
+        public Legion? Of(UniqueId publicId) =>
+            _legions.Values.FirstOrDefault(legion => legion.Find(publicId) != null)
+            ?? (book._homes.TryGetValue(publicId, out var id) && !_legions.ContainsKey(id) ? book.Find(id) : null);
+
+        /// Its members hear of it, too.
+        public void Tell(Legion legion, LegionNews.Kind what, UniqueId who, UniqueId by = default)
+        {
+            Concerned.Add(who);
+            Concerned.UnionWith(legion.Members.Select(static member => member.PublicId));
+            News.Add(new(legion, what, who, by));
+        }
+
+        public void Keep()
+        {
+            var documents = new List<(string, byte[]?)>();
+            foreach (var legion in _legions.Values)
+                documents.Add((Legions + legion.Id, legion.Members.Count == 0 ? null : legion.Pack()));
+            if (_wars != null)
+            {
+                foreach (var gone in book._wars.Where(old => !_wars.Exists(war => war.Id == old.Id)))
+                    documents.Add((LegionBook.Wars + gone.Id, null));
+                foreach (var war in _wars)
+                    documents.Add((LegionBook.Wars + war.Id, war.Pack()));
+            }
+            if (Week != book._week)
+                documents.Add((Calendar, JsonSerializer.SerializeToUtf8Bytes(Week)));
+            book._file.Keep(documents);
+            foreach (var legion in _legions.Values)
+                book.Publish(legion);
+            (book._wars, book._week) = (_wars ?? book._wars, Week);
+        }
+    }
+}

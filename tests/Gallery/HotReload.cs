@@ -1,0 +1,23 @@
+using System.Reflection.Metadata;
+using Duskroll.Gallery;
+
+[assembly: MetadataUpdateHandler(typeof(HotReload))]
+
+namespace Duskroll.Gallery;
+
+/// Learns from `dotnet watch` that the code is another one now, so that the page can be made anew.
+internal static class HotReload
+{
+    private static volatile bool _isChanged;
+
+    /// Whether there was a change since it was asked last.
+    public static bool TakeChange()
+    {
+        var changed = _isChanged;
+        _isChanged = false;
+        return changed;
+    }
+
+    /// Called by the runtime, on a thread of its own.
+    internal static void UpdateApplication(Type[]? _) => _isChanged = true;
+}

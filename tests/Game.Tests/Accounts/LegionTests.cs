@@ -1,0 +1,190 @@
+using Duskroll.LocalServer.Accounts.Legions;
+using Duskroll.Server;
+using Duskroll.Social.Legions;
+using LegionTexts = Duskroll.Social.Legions.Texts;
+
+namespace Duskroll.Tests.Accounts;
+
+/// The account server's legions, as several players see them.
+public sealed class LegionTests : AccountServerTest
+{
+    private static ClanArguments Plan(string name = "Night Owls", int type = 0) => new()
+    {
+        name = name,
+        description = "Hoo",
+        clanType = type,
+        background = Data.ClanBadgeBackgrounds[2].UniqueId,
+        pattern = Data.ClanBadgePatterns[3].UniqueId,
+        minimumRank = Data.Ranks[0].UniqueId,
+    };
+
+    [Fact]
+    public void APlayerOfAnyRankFindsALegionThatTakesHimIn()
+    {
+        SignIn();
+        var offers = Result(Client.GetSuggestedClans(0, 10))!.clans!;
+        Assert.True(offers.Count >= 3);
+        Assert.Equal(LegionTexts.LevelTooLow.GetLocalized(), Why(Client.ApplyForMembership(offers[0].publicId)));
+        Reach(5);
+        Assert.True(Result(Client.ApplyForMembership(offers[0].publicId)));
+        var clan = Result(Client.GetClan(offers[0].publicId))!;
+        Assert.Equal(offers[0].membershipCount + 1, clan.membershipCount);
+        Assert.Equal(clan.membershipCount, clan.roster!.Count + 1);
+        Assert.Contains(clan.roster, member => member.user!.publicId == Profile.PublicId);
+        Fetch();
+        Assert.Equal((offers[0].publicId, offers[0].name), (Profile.ClanId, Profile.ClanName));
+        Assert.Equal(LegionTexts.InOtherLegion.GetLocalized(), Why(Client.ApplyForMembership(offers[1].publicId)));
+        Assert.True(Result(Client.LeaveClan(offers[0].publicId)));
+        Assert.Empty(Result(Client.GetUserClans())!.clans!.approved!);
+    }
+
+    /// One that is asked first answers after a while, also when nobody looks.
+    [Fact]
+    public void PeopleAnswerWhoAsksThem()
+    {
+        SignIn();
+        Reach(5);
+        var asked = Server.Legions.Ranked().First(legion => legion.Type == 1 && legion.Members.Count < 25);
+        Change(player => player.User.rankId = Data.Ranks[^1].UniqueId);
+        Assert.True(Result(Client.ApplyForMembership(asked.Id)));
+        Assert.Equal(asked.Id, Assert.Single(Result(Client.GetUserClans())!.clans!.pendingApplications!).clanId);
+        Time.Offset += TimeSpan.FromMinutes(3);
+        Assert.Equal(asked.Id, Assert.Single(Result(Client.GetUserClans())!.clans!.approved!).clanId);
+    }
+
+    [Fact]
+    public void WhoLeadsDecidesWhoComesRisesAndGoes()
+    {
+        SignIn();
+        Reach(8);
+        Assert.Equal(LegionTexts.NameNotAllowed.GetLocalized(), Why(Client.CreateClan(Plan("  ab  "))));
+        Assert.Equal(LegionTexts.NameTaken.GetLocalized(), Why(Client.CreateClan(Plan("night column"))));
+        var id = Result(Client.CreateClan(Plan(type: 1)))!.clanId;
+        var owner = Profile.Id;
+        var members = new List<UniqueId>();
+        foreach (var _ in Enumerable.Range(0, 2))
+        {
+            SignIn();
+            Reach(5);
+            members.Add(Profile.Id);
+            Assert.True(Result(Client.ApplyForMembership(id)));
+            Assert.Equal(LegionTexts.NotInLegion.GetLocalized(), Why(Client.ApproveOrDenyMembershipApplication(id, Profile.PublicId, true)));
+        }
+        var (first, second) = (PublicIdOf(members[0]), PublicIdOf(members[1]));
+        SignIn(owner);
+        Assert.Equal([first, second], Result(Client.GetClan(id))!.memberships!.pendingApplications!.Select(waiting => waiting.user!.publicId));
+        Assert.True(Result(Client.ApproveOrDenyMembershipApplication(id, first, true)));
+        Assert.True(Result(Client.ApproveOrDenyMembershipApplication(id, second, false)));
+        for (var level = 2; level <= 4; level++)
+            Assert.True(Result(Client.PromoteOrDemoteMember(id, first, true)));
+        Assert.Equal(LegionTexts.NoRight.GetLocalized(), Why(Client.PromoteOrDemoteMember(id, first, true)));
+
+        SignIn(members[1]);
+        Assert.Equal("You can ask them again in 1d.", Why(Client.ApplyForMembership(id)));
+        SignIn(members[0]);
+        Assert.True(Result(Client.InviteForMembership(id, second)));
+        Assert.Equal(LegionTexts.NoRight.GetLocalized(), Why(Client.KickMember(id, PublicIdOf(owner))));
+        SignIn(members[1]);
+        Assert.Equal(id, Assert.Single(Result(Client.GetUserClans())!.clans!.pendingInvites!).clanId);
+        Assert.True(Result(Client.ApproveOrDenyMembershipInvitation(id, true)));
+        SignIn(members[0]);
+        Assert.True(Result(Client.KickMember(id, second)));
+        Assert.Null(Server.Legions.Of(second));
+
+        // The next one leads, and what he changes is kept.
+        SignIn(owner);
+        Assert.True(Result(Client.LeaveClan(id)));
+        SignIn(members[0]);
+        var change = Plan(type: 2);
+        change.clanId = id;
+        Assert.True(Result(Client.UpdateClan(change)));
+        RestartServer();
+        var legion = Server.Legions.Find(id)!;
+        Assert.Equal((2, first, Data.ClanBadgePatterns[3].UniqueId), (legion.Type, legion.Owner, legion.Sign));
+        SignIn(members[0]);
+        Assert.True(Result(Client.LeaveClan(id)));
+        Assert.Null(Server.Legions.Find(id));
+    }
+
+    /// The people of this server join whom they like, so that nobody stays alone in what he founded.
+    [Fact]
+    public void AFoundedLegionGrows()
+    {
+        SignIn();
+        Reach(8);
+        var id = Result(Client.CreateClan(Plan()))!.clanId;
+        var friend = Server.People.All.First(person => person.HomeLegion == null).PublicId;
+        for (var hours = 0; hours < 72; hours += 4)
+        {
+            if (Server.Legions.Of(friend) == null)
+                Assert.True(Result(Client.InviteForMembership(id, friend)));
+            Time.Offset += TimeSpan.FromHours(4);
+            Server.Legions.BringUpToNow();
+        }
+        Assert.InRange(Server.Legions.Find(id)!.Members.Count, 8, 20);
+        Assert.NotNull(Server.Legions.Of(friend));
+    }
+
+    /// From Monday to Monday three times, once with the server asleep.
+    [Fact]
+    public void WarsFollowOneAnother()
+    {
+        SignIn();
+        Reach(5);
+        Time.Offset += LocalServer.Accounts.Player.NextMonday(Server.Now) - Server.Now + TimeSpan.FromHours(3);
+        var id = Result(Client.GetSuggestedClans(0, 10))!.clans![0].publicId;
+        Assert.True(Result(Client.ApplyForMembership(id)));
+        Fetch();
+        Assert.True(App.ClanWarDate is { isWarDefinitionDay: true, isWarBattleDay: false });
+        Assert.Equal(Server.Now.Date.AddDays(1), App.ClanWarDate!.nextClanWarStartingDate);
+        var enemies = new HashSet<UniqueId>();
+        for (var week = 0; week < 3; week++)
+        {
+            Time.Offset += TimeSpan.FromDays(2);
+            var war = Result(Client.GetCurrentClanWar(id))!;
+            Assert.True(war.valid && war.clanId == id && war.clanScore > 0 && war.opponentScore > 0);
+            enemies.Add(war.opponentId);
+            Change(player => player.CountForWar(5));
+            var own = Result(Client.GetClanWarContributions(id))!.contributions!;
+            Assert.Equal((5L, false), own.Where(entry => entry.publicId == Profile.PublicId).Select(entry => (entry.contribution, entry.timeout)).Single());
+            war = Result(Client.GetCurrentClanWar(id))!;
+            Assert.Equal(war.clanScore, own.Sum(entry => entry.contribution));
+            Assert.Null(Result(Client.GetClanWarRewards()));
+            if (week == 1)
+            {
+                Time.Offset += TimeSpan.FromDays(5);
+                RestartServer();
+                SignIn(Profile.Id);
+            }
+            else
+            {
+                Time.Offset += TimeSpan.FromDays(5);
+            }
+            var over = Result(Client.GetCurrentClanWar(id))!;
+            Assert.Equal((false, war.opponentId), (over.valid, over.opponentId));
+            var share = (float)over.ClanModifiedScore / (over.ClanModifiedScore + over.OpponentModifiedScore);
+            var crates = Result(Client.GetClanWarRewards())?.chests ?? [];
+            Assert.Equal(new[] { 1 / 3f, 1 / 2f, 2 / 3f }.Count(mark => share > mark), crates.Count);
+            var before = Kept().cardCollection!.Values.Sum();
+            var won = Result(Client.ClaimClanWarRewards());
+            Assert.Equal(crates, won?.rewards!.Select(crate => crate.chestId) ?? []);
+            Assert.Equal(crates.Count > 0, Kept().cardCollection!.Values.Sum() > before);
+            Assert.Null(Result(Client.ClaimClanWarRewards()));
+        }
+        Assert.True(enemies.Count > 1);
+        var past = Result(Client.GetLastClanWarsResults(id))!.clanWarBattles!;
+        Assert.Equal(10, past.Count);
+        Assert.All(past, war => Assert.True(!war.valid && war.clanId == id && war.clanSyncBattleWins + war.opponentSyncBattleWins >= 6));
+        Assert.Equal(past.Select(war => war.endDate).OrderDescending(), past.Select(war => war.endDate));
+    }
+
+    private string Why<T>(Task<T> task)
+    {
+        FramesUntil(() => task.IsFinished);
+        return Assert.IsType<RefusedException>(task.Failure).Words;
+    }
+
+    private void Reach(int level) => Change(player => player.User.levelId = Data.PlayerLevels.First(known => known.Level == level).UniqueId);
+
+    private UniqueId PublicIdOf(UniqueId id) => Server.Use(id, player => player.User.publicId).AsTask().GetAwaiter().GetResult();
+}
