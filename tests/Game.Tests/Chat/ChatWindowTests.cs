@@ -1,5 +1,6 @@
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Storage;
+using Duskroll.LocalServer.Accounts;
 using Duskroll.Players;
 using Duskroll.Social.Chat;
 using Duskroll.Social.Chat.Windows;
@@ -15,11 +16,12 @@ namespace Duskroll.Tests.Chat;
 public sealed class ChatWindowTests : WindowTest
 {
     private readonly MessagesController _messages;
-    private readonly UserInfo _marek = new() { publicID = UniqueId.Generate(), name = "Marek" };
+    private readonly UserInfo _marek = new() { name = "Marek" };
     private readonly UserInfo _polly = new() { publicID = UniqueId.Generate(), name = "Polly" };
 
     public ChatWindowTests()
     {
+        _marek.publicID = Server.People.All[0].PublicId;
         Host.Get<Preferences>().Set(MessagesController.CheckTermsOfServiceSaveKey, 1);
         Profile.PlayerClan = new() { Clan = new() { publicId = UniqueId.Generate(), name = "Night Column", ownerPublicID = Profile.PublicId } };
         Host.Scenes.Current.Add(new ChatController());
@@ -82,7 +84,7 @@ public sealed class ChatWindowTests : WindowTest
         _messages.AddMessageGlobal(Say(_marek, new string('a', 1_000_000) + ".", 0.5));
         Frames(5);
         Assert.Equal([shown, new string('a', 140)], Shown(window));
-        var labels = window.Object.GetBelow<MessageItem>()!.Object.GetAllBelow<Label>();
+        var labels = window.Object.GetAllBelow<MessageItem>().First(item => item.Info!.Message == shown).Object.GetAllBelow<Label>();
         Assert.Contains(labels, label => label.ShownText.Replace("\u2060", "") == shown);
         _messages.AddMessageClan(Say(_marek, "http://our.page", 1));
         Press("Legion");
@@ -116,7 +118,7 @@ public sealed class ChatWindowTests : WindowTest
         Frames(5);
         Press(window.Object.GetAllBelow<MessageItem>().First(item => item.Info!.Message == "rude").Object.GetBelow<Button>()!);
         Press("Block");
-        Press(Manager.Object.GetAllBelow<PopUpCustomButton>().Last(button => button.ActiveInScene));
+        Press(Manager.Object.GetAllBelow<PopUpCustomButton>().Last(button => button.ActiveInScene).Object.Get<Widget>()!);
         Assert.Equal(["hi"], Shown(window));
         // Names may hold what parts the entries.
         Host.Get<ShieldList>().Add(new(default, default, "a/b|c%2F", _polly.publicID));
@@ -136,7 +138,7 @@ public sealed class ChatWindowTests : WindowTest
         Press(window.Object.GetBelow<MessageItem>()!.Object.GetBelow<Button>()!);
         Press("Report");
         var report = Manager.Take<ReportAbuseWindow>();
-        var submit = report.Object.GetAllBelow<Button>().Last();
+        var submit = report.Object.GetAllBelow<Button>().Last(button => button.Text == "Report");
         Assert.False(submit.Interactable);
         Press("Insults");
         Assert.True(submit.Interactable);
@@ -144,8 +146,9 @@ public sealed class ChatWindowTests : WindowTest
         Press(submit);
         Assert.False(report.Active);
         Assert.Empty(Shown(window));
-        var reported = Assert.Single(Change(_ => { }) is { } ? Server.Use(Profile.Id, player => player.Account.Reports).AsTask().Result : []);
-        Assert.Equal((_marek.publicID, "offensiveLanguageOrContent", "rude"), (reported.Offender, reported.Reason, reported.Message));
+        var reported = new List<AbuseReport>();
+        Change(player => reported.AddRange(player.Account.Reports));
+        Assert.Equal([(_marek.publicID, "offensiveLanguageOrContent", "rude")], reported.Select(report => (report.Offender, report.Reason, report.Message)));
 
         Time.Offset += TimeSpan.FromHours(25);
         _messages.AddMessageGlobal(Say(_marek, "sorry", 0));

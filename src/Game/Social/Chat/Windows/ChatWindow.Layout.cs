@@ -16,9 +16,10 @@ public sealed partial class ChatWindow
     private static readonly PanelStyle _ground = new(new(0x1D262E), new(0x141A20)) { Shadow = 40, ShadowAlpha = 0.5f };
     private static readonly ButtonStyle _handle = new(new(new(0x1A2229)) { Cut = Look.Cut, CutsBelow = false, Border = 2, BorderColor = Look.Line }, Look.Ink);
 
-    private ChatTabs _tabs = null!;
+    private WordTabs _tabs = null!;
     private MessageBoard _board = null!;
     private Label _empty = null!;
+    private ScrollView _friendly = null!;
     private RowList<BattleMessage> _squads = null!;
     private EmptyNote _noSquads = null!;
     private EmptyNote _noClanPanel = null!;
@@ -40,11 +41,11 @@ public sealed partial class ChatWindow
                 Anchor = Anchor.LeftEdge, Margins = new(0, Top, 0, 0), Width = Width0, Children =
                 [
                     new Button(_handle) { Anchor = Anchor.Right, Position = new(56, 50), Size = new(56, 106), Clicked = Back, Children = [new Image(Icons.Get("back")) { Size = new(38), StopsPointer = false }] },
-                    _tabs = new ChatTabs([OwnLanguage, Texts.World, Texts.Legion, Texts.Notices, Texts.Friendly]) { Anchor = Anchor.TopEdge, Margins = new(Edge, 36, Edge + 72, 0), Height = 58 },
+                    _tabs = new WordTabs([OwnLanguage, Texts.World, Texts.Legion, Texts.Notices, Texts.Friendly]) { Anchor = Anchor.TopEdge, Margins = new(Edge, 36, Edge + 72, 0), Height = 58 },
                     new Button(Look.Icon) { Anchor = Anchor.TopRight, Position = new(-Edge, -34), Size = new(Look.Touch), Clicked = OpenRare, Children = [new Image(Icons.Get("more")) { Size = new(34), StopsPointer = false }] },
                     _board = new MessageBoard { Anchor = Anchor.Fill, Margins = new(Edge, 112, Edge, 112), HasBar = false, Seen = message => _messages?.MarkSeen(message), HiddenChanged = ShowHidden },
                     _empty = new Label(Look.Note) { Anchor = Anchor.Fill, Margins = new(Edge, 112, Edge, 112), Align = Anchor.Centre },
-                    new ScrollView
+                    _friendly = new ScrollView
                     {
                         Anchor = Anchor.Fill, Margins = new(Edge, 112, Edge, Edge),
                         Content = new VerticalLayout { Children = [_squads = new RowList<BattleMessage>(static () => new BattleMessage()), _noSquads = new EmptyNote(Texts.NoSquads)] },

@@ -105,7 +105,7 @@ public sealed partial class ChatWindow : ProfileWindow
     {
         IReadOnlyList<FriendlyBattleParty.Party> squads = isOpen && App.ScreenManager is { } menus ? menus.BattleInvites.Parties : [];
         _squads.Show(squads, static (row, squad) => row.SetUp(squad));
-        _noSquads.Active = isOpen && squads.Count == 0;
+        (_friendly.Active, _noSquads.Active) = (isOpen, squads.Count == 0);
     }
 
     private void ShowInput(ChatState.Type state, bool hasNoClan, LocalProfile profile)

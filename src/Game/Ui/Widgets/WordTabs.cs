@@ -1,14 +1,13 @@
 using Duskroll.Engine.Interface;
-using Duskroll.Ui.Widgets;
 
-namespace Duskroll.Social.Chat.Windows;
+namespace Duskroll.Ui.Widgets;
 
 /// Tabs of plain words, close to one another, with the number of what is new behind each word.
-public sealed class ChatTabs : Widget
+public sealed class WordTabs : Widget
 {
     private const float Gap = 32;
 
-    public ChatTabs(IEnumerable<string> names)
+    public WordTabs(IEnumerable<string> names)
     {
         Children = [Bar = TabBar.OfWords([.. names.Select(static name => new Tab(name))])];
         (Bar.Anchor, Bar.Spacing) = (Anchor.Fill, Gap);
