@@ -28,7 +28,7 @@ public partial class AIController
     public TankController? Target { get; private set; }
 
     /// Metres; a jammed radio tells nothing about what is further away, and smoke hides it.
-    protected float Sight => IsBlind ? SightInSmoke : _gameplayParams.VisibilityDistance * (MyTankController.EMP > 0 ? 0.5f : 1);
+    protected float Sight => IsBlind ? SightInSmoke : _gameplayParams.VisibilityDistance * (MyTankController.Effects.EMP > 0 ? 0.5f : 1);
 
     /// It sees little, and aims where somebody was.
     private bool IsBlind => Clock.Time < _blindUntil;
@@ -74,7 +74,8 @@ public partial class AIController
         var near = _gameplayParams.VisibilityDistance - _gameplayParams.KeepMovingTolerance;
         var position = MyTankController.Object.Position;
         var way = target.Object.Position - position;
-        if (!_isMovingOn && StopsForTankTarget())
+        // Nobody stops for an enemy who is far beyond the distance that suits the tank.
+        if (!_isMovingOn && StopsForTankTarget() && way.Length() < 2 * FightingDistance)
             _moving = _moving && way.Length() > near && Vector3.Distance(_target, position) > near;
         _elapsedTarget = TimeWithTarget;
         _lastSight = Clock.Time;
@@ -119,7 +120,8 @@ public partial class AIController
         _readyToFire = false;
         _fireTimer = 0;
         _previousTarget = null;
-        _fireDelay = _gameplayParams.FireRateDelay.RandomValue() * MyTankController.CurrentAttributes.ReloadTime;
+        // The second of a pair goes out in the same breath: a gun that keeps a shell takes longer to load the next.
+        _fireDelay = MyTankController is { MaxShells: 2, Shells: 2 } ? 0 : _gameplayParams.FireRateDelay.RandomValue() * MyTankController.CurrentAttributes.ReloadTime;
         if (!_moving && ++_shotsInPlace >= ShotsInPlace)
             MoveOn(Target);
         return true;
