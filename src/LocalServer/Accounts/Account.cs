@@ -79,6 +79,12 @@ public sealed partial class Account
     /// The newest first.
     public List<Email.UserEmail> Letters { get; set; } = [];
 
+    /// Those that everybody gets once.
+    public List<string> SentLetters { get; set; } = [];
+
+    /// Whom he has reported, the newest last.
+    public List<AbuseReport> Reports { get; set; } = [];
+
     public BattlePack? BattlePack { get; set; }
 
     public PiggyBank PiggyBank { get; set; } = new();
