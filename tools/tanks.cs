@@ -11,62 +11,87 @@ CultureInfo.CurrentCulture = CultureInfo.InvariantCulture;
 
 const float Mass = 30;
 
-// Roles differ in everything but worth. All against all of one tier need three to five hits.
-Role[] roles =
-[
-    new("scout", Energy: 0.88, Damage: 0.85, Reload: 2.6, Front: 0.95, Back: 1.1, Speed: 15, Drag: 1.7, Turn: 80, Turret: 150, Price: 0.95),
-    new("all-rounder", Energy: 1, Damage: 1, Reload: 3.2, Front: 0.92, Back: 1.15, Speed: 12.6, Drag: 1.45, Turn: 65, Turret: 115, Price: 1),
-    new("heavy", Energy: 1.15, Damage: 1.2, Reload: 4, Front: 0.92, Back: 1.15, Speed: 10.4, Drag: 1.2, Turn: 51, Turret: 88, Price: 1.05),
-];
+string[] yards = ["scout", "all-rounder", "heavy"];
 
 // For each tier: the rank that opens it, what a tank and a full set of upgrades cost, how many levels a part has, how long the
 // last of them is built, and what one share of the tech tree costs. A full set costs what the next tank costs.
 Tier[] tiers =
 [
     new(1, "Recruit", Price: 250, Upgrades: 1000, Levels: 3, Build: 0, Tech: 4),
-    new(2, "Private", Price: 1000, Upgrades: 1800, Levels: 4, Build: 30, Tech: 6),
-    new(3, "Corporal", Price: 1800, Upgrades: 3200, Levels: 5, Build: 60, Tech: 9),
-    new(4, "Staff Sergeant", Price: 3200, Upgrades: 5500, Levels: 6, Build: 120, Tech: 12),
-    new(5, "Warrant Officer", Price: 5500, Upgrades: 9500, Levels: 6, Build: 300, Tech: 16),
-    new(6, "Lieutenant", Price: 9500, Upgrades: 15500, Levels: 8, Build: 600, Tech: 22),
-    new(7, "Major", Price: 15500, Upgrades: 24000, Levels: 8, Build: 900, Tech: 30),
-    new(8, "Colonel", Price: 24000, Upgrades: 36000, Levels: 10, Build: 1800, Tech: 40),
-    new(9, "Brigadier", Price: 36000, Upgrades: 52000, Levels: 10, Build: 3600, Tech: 50),
-    new(10, "Major General", Price: 52000, Upgrades: 75000, Levels: 10, Build: 7200, Tech: 60),
+    new(2, "Private", Price: 1000, Upgrades: 1800, Levels: 3, Build: 30, Tech: 6),
+    new(3, "Corporal", Price: 1800, Upgrades: 3200, Levels: 4, Build: 60, Tech: 9),
+    new(4, "Staff Sergeant", Price: 3200, Upgrades: 5500, Levels: 4, Build: 120, Tech: 12),
+    new(5, "Warrant Officer", Price: 5500, Upgrades: 9500, Levels: 4, Build: 300, Tech: 16),
+    new(6, "Lieutenant", Price: 9500, Upgrades: 15500, Levels: 5, Build: 600, Tech: 22),
+    new(7, "Major", Price: 15500, Upgrades: 24000, Levels: 5, Build: 900, Tech: 30),
+    new(8, "Colonel", Price: 24000, Upgrades: 36000, Levels: 5, Build: 1800, Tech: 40),
+    new(9, "Brigadier", Price: 36000, Upgrades: 52000, Levels: 5, Build: 3600, Tech: 50),
+    new(10, "Major General", Price: 52000, Upgrades: 75000, Levels: 5, Build: 7200, Tech: 60),
 ];
 
-string[][] names =
+// Each is somebody whom a player can describe to a friend. Tier, name and yard; energy, damage, and seconds to load; what front,
+// side and back let through; metres a second and how fast that comes and goes; degrees a second of hull and turret; the gun's
+// extra; and the skills of each step of the tech tree.
+Tank[] tanks =
 [
-    ["Gnat", "Thistle", "Boulder"], ["Finch", "Nettle", "Anvil"], ["Skimmer", "Hawthorn", "Bulwark"],
-    ["Dart", "Bramble Mk II", "Rampart"], ["Whirl", "Briar", "Redoubt"], ["Squall", "Blackthorn", "Palisade"],
-    ["Zephyr", "Ironwood", "Citadel"], ["Dustdevil", "Wildfire", "Monolith"], ["Nightfall", "Sunder", "Megalith"],
-    ["Vesper", "Duskfall", "Massif"],
+    new(1, "Gnat", "scout", 880, 190, 2.0, [1, 1, 1.1], 15, 2, 85, 170, "", "Getaway, Hot Streak"),
+    new(1, "Thistle", "all-rounder", 1000, 300, 3.2, [0.92, 1, 1.15], 12.6, 1.45, 65, 115, "", "Field Repairs, Steady Aim"),
+    new(1, "Boulder", "heavy", 1130, 450, 4.6, [0.85, 1, 1.3], 10.5, 1.2, 52, 85, "", "Thick Skin, Slow Burn"),
+    new(2, "Finch", "scout", 1050, 320, 2.9, [1, 1, 1.1], 14, 3.2, 110, 140, "", "Reflex, Getaway, Head Start"),
+    new(2, "Nettle", "all-rounder", 1155, 235, 2.35, [0.95, 0.95, 0.95], 12.5, 1.5, 70, 190, "", "Grudge, Field Repairs+Cornered, Quick Loader+Long Hands"),
+    new(2, "Anvil", "heavy", 1355, 400, 3.65, [0.68, 1, 1.7], 9.5, 1.2, 54, 80, "", "Dug In+Idle Hands, Thick Skin, Slow Burn"),
+    new(3, "Skimmer", "scout", 1210, 350, 2.8, [1, 1, 1.1], 18, 0.95, 55, 130, "back", "Head Start, Getaway+Far Ears, Hot Streak"),
+    new(3, "Hawthorn", "all-rounder", 1335, 640, 4.3, [1, 1, 1.2], 12, 1.4, 60, 72, "long", "First Strike, Steady Aim+Radio Silence, Far Ears+Big Bore"),
+    new(3, "Bulwark", "heavy", 1685, 350, 3.4, [0.82, 1, 1.2], 10.5, 1.2, 56, 95, "front", "Idle Hands+Thick Skin, Field Repairs, Long Hands"),
+    new(4, "Dart", "scout", 1415, 690, 3.6, [1, 1, 1.1], 16.5, 1.8, 125, 50, "fresh", "Big Bore, First Strike+Getaway, Head Start, Reflex"),
+    new(4, "Bramble Mk II", "all-rounder", 1510, 280, 2.15, [0.95, 0.85, 1], 13, 1.6, 80, 220, "side", "Burning Tips, Grudge+Field Repairs, Quick Loader+Trophy Hunter, Cornered"),
+    new(4, "Rampart", "heavy", 1890, 655, 4.2, [0.68, 1.15, 1.8], 9.5, 1.1, 51, 75, "front", "Dug In+Slow Burn, Thick Skin, Idle Hands, Second Wind"),
+    new(5, "Whirl", "scout", 1725, 290, 1.7, [1.08, 1.08, 1.12], 13.5, 2, 150, 260, "weak", "Reflex, Getaway+First Strike, Long Hands, Radio Silence"),
+    new(5, "Briar", "all-rounder", 1995, 660, 3.7, [0.95, 1, 1.15], 14.5, 1.7, 72, 115, "pair", "Trophy Hunter, Head Start+Grudge, Steady Aim+Hot Streak, Cornered"),
+    new(5, "Redoubt", "heavy", 2015, 930, 4.9, [0.7, 1, 1.3], 9, 1.1, 51, 60, "long", "Dug In+Slow Burn, Far Ears, Idle Hands, Field Repairs"),
+    new(6, "Squall", "scout", 1920, 550, 2.7, [1, 1, 1.1], 17.5, 1.9, 105, 165, "back", "Head Start, Reflex+Grudge, Getaway, Quick Loader, Trophy Hunter"),
+    new(6, "Blackthorn", "all-rounder", 2240, 870, 4.1, [0.95, 1, 1.2], 14, 1.5, 68, 105, "fresh", "First Strike, Steady Aim+Burning Tips, Radio Silence, Cornered, Big Bore"),
+    new(6, "Palisade", "heavy", 2470, 620, 4.0, [0.82, 0.82, 0.82], 10.5, 1.2, 60, 85, "side", "Thick Skin+Second Wind, Field Repairs, Long Hands, Idle Hands, Grudge"),
+    new(7, "Zephyr", "scout", 2135, 1270, 4.4, [1, 1, 1.1], 15.5, 1.8, 85, 75, "long", "Far Ears, Radio Silence+First Strike, Steady Aim, Reflex, Getaway"),
+    new(7, "Ironwood", "all-rounder", 2995, 675, 3.5, [0.9, 1, 1.1], 13, 1.4, 64, 125, "weak", "Field Repairs, Second Wind+Grudge, Thick Skin, Cornered, Long Hands"),
+    new(7, "Citadel", "heavy", 3075, 1135, 5.4, [0.6, 1, 1.5], 9.5, 1.1, 53, 70, "front", "Idle Hands+Dug In, Slow Burn, Burning Tips, Far Ears, Thick Skin"),
+    new(8, "Dustdevil", "scout", 2805, 555, 1.85, [1.1, 1.1, 1.2], 18, 1.8, 95, 200, "side", "Getaway, Head Start, Reflex, Long Hands, Hot Streak, Far Ears"),
+    new(8, "Wildfire", "all-rounder", 3060, 890, 3.3, [0.92, 1, 1.15], 15, 1.5, 70, 130, "weak", "Burning Tips, Trophy Hunter, Grudge, Cornered, Steady Aim, Hot Streak"),
+    new(8, "Monolith", "heavy", 3570, 1655, 6.0, [0.64, 0.95, 1.5], 9, 1.1, 51, 68, "weak", "Slow Burn, Dug In, First Strike, Second Wind, Steady Aim, Idle Hands"),
+    new(9, "Nightfall", "scout", 2970, 1355, 4.0, [1, 1, 1.1], 17.5, 1.8, 95, 135, "back", "Radio Silence, Reflex, First Strike, Head Start, Far Ears, Trophy Hunter"),
+    new(9, "Sunder", "all-rounder", 3385, 1730, 4.8, [1.05, 1.15, 1.4], 14, 1.5, 66, 95, "side", "First Strike, Steady Aim, Grudge, Cornered, Burning Tips, Getaway"),
+    new(9, "Megalith", "heavy", 4585, 1130, 4.5, [0.75, 0.95, 1.2], 9, 1, 51, 80, "front", "Second Wind, Idle Hands, Thick Skin, Field Repairs, Dug In, Long Hands"),
+    new(10, "Vesper", "scout", 3680, 1775, 3.8, [1, 1, 1.1], 17.5, 1.8, 90, 70, "long", "Far Ears, First Strike, Radio Silence, Getaway, Steady Aim, Head Start"),
+    new(10, "Duskfall", "all-rounder", 4435, 975, 2.9, [0.88, 1, 1.1], 14, 1.6, 76, 140, "pair", "Hot Streak, Trophy Hunter, Long Hands, Cornered, Burning Tips, Second Wind"),
+    new(10, "Massif", "heavy", 4655, 2110, 6.2, [0.6, 0.85, 1.3], 9, 1, 51, 58, "front", "Dug In, Thick Skin, Slow Burn, Idle Hands, Cornered, Field Repairs"),
 ];
 
 // What all upgrades of a part add to a new tank together, and their share of the price. A full set is worth almost a tier.
 Part[] parts =
 [
-    new("muzzle", Price: 0.26, Damage: 0.13),
-    new("turret", Price: 0.24, Damage: 0.04, Rate: 0.08),
-    new("chassis", Price: 0.24, Energy: 0.12),
-    new("track", Price: 0.14, Energy: 0.05, Movement: 0.03),
-    new("engine", Price: 0.12, Movement: 0.08),
+    new("muzzle", Price: 0.26, Damage: 0.18),
+    new("turret", Price: 0.24, Rate: 0.06, Turret: 0.24),
+    new("chassis", Price: 0.24, Energy: 0.16),
+    new("track", Price: 0.14, Movement: 0.04, Side: 0.12),
+    new("engine", Price: 0.12, Movement: 0.12),
 ];
 
-// The skills at the ends of each role's tech tree, the first ones from tier 1 on.
-Dictionary<string, string[]> skills = new()
-{
-    ["scout"] = ["Far Ears", "Getaway", "Hot Streak", "Quick Loader", "First Strike", "Radio Silence"],
-    ["all-rounder"] = ["Field Repairs", "Hot Streak", "Steady Aim", "Cornered", "Trophy Hunter", "Head Start"],
-    ["heavy"] = ["Thick Skin", "Slow Burn", "Big Bore", "Second Wind", "Dug In", "Burning Tips"],
-};
+// What one level of a part brings beside its share: the part, the level, and the first tier that has it. The gun's is its extra.
+(string Part, int Level, int Tier, string Change)[] firsts =
+[
+    ("turret", 2, 5, "\"zoomLevel\": \"+1\""),
+    ("chassis", 3, 8, "\"backArmorMultiplier\": \"-0.2\""),
+];
 
-// What else a step leads to, while the tree has room for it (six skills): the step's place, the first and the last tier, the skill.
-Dictionary<string, (int Step, int First, int Last, string Skill)[]> others = new()
+Dictionary<string, string> extras = new()
 {
-    ["scout"] = [(1, 3, 7, "Reflex")],
-    ["all-rounder"] = [(1, 2, 7, "Grudge"), (2, 2, 5, "Long Hands")],
-    ["heavy"] = [(0, 2, 7, "Idle Hands")],
+    ["long"] = "\"baseLongShotDistance\": \"+24\", \"incrementalLongShotDistance\": 0.2, \"maxLongShotDamageMultiplier\": \"+0.2\"",
+    ["front"] = "\"frontDamageMultiplier\": \"+0.15\"",
+    ["side"] = "\"sideDamageMultiplier\": \"+0.2\"",
+    ["back"] = "\"backDamageMultiplier\": \"+0.4\"",
+    ["fresh"] = "\"fullEnergyDamageMultiplier\": \"+0.3\"",
+    ["weak"] = "\"lowEnergyDamageMultiplier\": \"+0.2\"",
+    ["pair"] = "\"shells\": \"+1\"",
 };
 
 // A few tanks are not bought with soft currency alone.
@@ -97,47 +122,44 @@ Console.WriteLine("tier tank            energy damage reload   km/h  turn  hits 
 foreach (var tier in tiers)
 {
     var text = new StringBuilder("{\n");
-    for (var i = 0; i < roles.Length; i++)
-        Write(text, tier, roles[i], names[tier.Number - 1][i], i == roles.Length - 1);
+    var own = tanks.Where(tank => tank.Tier == tier.Number).ToList();
+    foreach (var tank in own)
+        Write(text, tier, tank, tank == own[^1]);
     text.Append("}\n");
     File.WriteAllText(Path.Combine(folder, $"tier-{tier.Number:00}.json"), text.ToString());
 }
 
-void Write(StringBuilder text, Tier tier, Role role, string name, bool last)
+void Write(StringBuilder text, Tier tier, Tank tank, bool last)
 {
-    var slug = Slug(name);
-    // A new tank beats a full set of upgrades of the tier before by a little, and takes one hit less to kill it.
-    var growth = Math.Pow(1.18, tier.Number - 1);
-    var energy = Round(1000 * growth * role.Energy, 5);
-    var damage = Round(300 * growth * role.Damage, 5);
-    var rate = Math.Round(60 / role.Reload * (1 + (0.01 * (tier.Number - 1))), 2);
-    var speed = role.Speed * (1 + (0.015 * (tier.Number - 1)));
-    var force = Math.Round(speed * role.Drag * Mass, 1);
+    var (name, slug) = (tank.Name, Slug(tank.Name));
+    var (energy, damage, rate) = (tank.Energy, tank.Damage, Math.Round(60 / tank.Reload, 2));
+    var force = Math.Round(tank.Speed * tank.Drag * Mass, 1);
     // Turning comes to rest without swinging past the stick when its drag follows from its speed.
-    var turnDrag = Math.Round(4 * 0.9 * 0.9 * Math.PI / 180 * role.Turn, 2);
-    var turnForce = Math.Round(role.Turn * turnDrag * Mass);
+    var turnDrag = Math.Round(4 * 0.9 * 0.9 * Math.PI / 180 * tank.Turn, 2);
+    var turnForce = Math.Round(tank.Turn * turnDrag * Mass);
+    var yard = Array.IndexOf(yards, tank.Yard) - 1;
     // Everybody begins with this one.
-    var price = name == "Thistle" ? 0 : Nice(tier.Price * role.Price);
+    var price = name == "Thistle" ? 0 : Nice(tier.Price * (1 + (0.05 * yard)));
     var sale = special.GetValueOrDefault(name, $"\"storeInfo\": {{ \"softCurrencyCost\": {price} }},");
     if (medals.TryGetValue(name, out var medal))
         sale += $" \"medalRequirements\": [\"{medal}\"],";
     // The first rank is everybody's, and unlocks nothing.
     var rank = tier.Number == 1 ? "" : $"\n    \"unlockedRank\": \"{ranks.GetValueOrDefault(name, tier.Rank)}\",";
-    var length = 1 + ((tier.Number - 1) / 9f) + (Array.IndexOf(roles, role) * 0.3f);
+    var length = 1 + ((tier.Number - 1) / 9f) + ((yard + 1) * 0.3f);
 
     text.Append($$"""
       "{{name}}": {
         "uniqueId": "{{Id("tank", slug)}}",
         "title": "tanks.{{slug}}",
-        "tankOrigin": "tanks.origin-{{role.Name}}",
-        "tankType": "tanks.type-{{role.Name}}",
+        "tankOrigin": "tanks.origin-{{tank.Yard}}",
+        "tankType": "tanks.type-{{slug}}",
         "tier": {{tier.Number}},{{rank}}
         "power": {{energy + damage}},
         {{sale.Trim()}}
         "baseAttributes": {
-          "force": {{force}}, "forwardFriction": {{role.Drag}}, "turnForce": {{turnForce}}, "rotationFriction": {{turnDrag}}, "turretSpeed": {{role.Turret}},
+          "force": {{force}}, "forwardFriction": {{tank.Drag}}, "turnForce": {{turnForce}}, "rotationFriction": {{turnDrag}}, "turretSpeed": {{tank.Turret}},
           "totalEnergy": {{energy}}, "baseDamage": {{damage}}, "roundsPerMinute": {{rate}},
-          "frontArmorMultiplier": {{role.Front}}, "sideArmorMultiplier": 1, "backArmorMultiplier": {{role.Back}},
+          "frontArmorMultiplier": {{tank.Armour[0]}}, "sideArmorMultiplier": {{tank.Armour[1]}}, "backArmorMultiplier": {{tank.Armour[2]}},
           "frontDamageMultiplier": 1, "sideDamageMultiplier": 1, "backDamageMultiplier": 1, "lowEnergyDamageMultiplier": 1, "fullEnergyDamageMultiplier": 1,
           "zoomLevel": 1, "shells": 1,
           "baseLongShotDistance": 1, "incrementalLongShotDistance": 1, "minLongShotDamageMultiplier": 1, "maxLongShotDamageMultiplier": 1
@@ -161,20 +183,20 @@ void Write(StringBuilder text, Tier tier, Role role, string name, bool last)
             var (cost, time) = CostOf(tier, parts[i], level);
             upgrades += cost;
             longest = time > longest ? time : longest;
-            var change = ChangeOf(parts[i], tier, level, energy, damage, rate, force, turnForce);
+            var change = ChangeOf(parts[i], tier, tank, level, rate, force, turnForce);
             var delivery = time == TimeSpan.Zero ? "" : $", \"deliveryTime\": \"{time:hh\\:mm\\:ss}\"";
             text.Append($"        {{ \"uniqueId\": \"{Id("upgrade", $"{slug}-{parts[i].Name}-{level:00}")}\", \"attributesChange\": {{ {change} }}, \"storeInfo\": {{ \"softCurrencyCost\": {cost}{delivery} }} }}{(level < tier.Levels ? "," : "")}\n");
         }
         text.Append(i < parts.Length - 1 ? "      ] },\n" : "      ] }\n");
     }
-    text.Append("    },\n    \"techTree\": { \"nodes\": [\n").Append(string.Join(",\n", TreeOf(tier, role, slug))).Append("\n    ] }\n  }").Append(last ? "\n" : ",\n");
+    text.Append("    },\n    \"techTree\": { \"nodes\": [\n").Append(string.Join(",\n", TreeOf(tier, tank, slug))).Append("\n    ] }\n  }").Append(last ? "\n" : ",\n");
 
-    var hits = roles.Select(by => (int)Math.Ceiling(energy / Math.Round(300 * growth * by.Damage)));
-    Console.WriteLine($"{tier.Number,4} {name,-14} {energy,7} {damage,6} {60 / rate,5:0.0} s {speed * 3.6,6:0} {role.Turn,4:0}°  {string.Join(" / ", hits),10} {price,7} {upgrades,9}  {longest}");
+    var hits = tanks.Where(by => by.Tier == tier.Number).Select(by => (int)Math.Ceiling(energy / (by.Damage * tank.Armour[0])));
+    Console.WriteLine($"{tier.Number,4} {name,-14} {energy,7} {damage,6} {tank.Reload,5:0.0} s {tank.Speed * 3.6,6:0} {tank.Turn,4:0}°  {string.Join(" / ", hits),10} {price,7} {upgrades,9}  {longest}");
 }
 
 // Each level adds its share, so that whole numbers come out even at the top.
-string ChangeOf(Part part, Tier tier, int level, int energy, int damage, double rate, double force, double turnForce)
+string ChangeOf(Part part, Tier tier, Tank tank, int level, double rate, double force, double turnForce)
 {
     double Step(double total, int digits) => Math.Round(total * level / tier.Levels, digits) - Math.Round(total * (level - 1) / tier.Levels, digits);
     List<string> changes = [];
@@ -183,13 +205,19 @@ string ChangeOf(Part part, Tier tier, int level, int energy, int damage, double 
         if (total > 0)
             changes.Add($"\"{attribute}\": \"+{Math.Round(Step(total, digits), digits)}\"");
     }
-    Add("totalEnergy", energy * part.Energy, 0);
-    Add("baseDamage", damage * part.Damage, 0);
+    Add("totalEnergy", tank.Energy * part.Energy, 0);
+    Add("baseDamage", tank.Damage * part.Damage, 0);
     Add("roundsPerMinute", rate * part.Rate, 2);
+    Add("turretSpeed", tank.Turret * part.Turret, 1);
     Add("force", force * part.Movement, 1);
     // What drives the tank turns it as well: the server tells movement as one number.
     if (part.Movement > 0)
         changes.Add($"\"turnForce\": \"+{Math.Round(turnForce / force * Step(force * part.Movement, 1), 3)}\"");
+    if (part.Side > 0)
+        changes.Add($"\"sideArmorMultiplier\": \"-{Math.Round(Step(part.Side, 3), 3)}\"");
+    if (part.Name == "muzzle" && level == 2 && extras.TryGetValue(tank.Extra, out var extra))
+        changes.Add(extra);
+    changes.AddRange(firsts.Where(first => first.Part == part.Name && first.Level == level && first.Tier <= tier.Number).Select(first => first.Change));
     return string.Join(", ", changes);
 }
 
@@ -203,24 +231,22 @@ string ChangeOf(Part part, Tier tier, int level, int energy, int damage, double 
 }
 
 // A root, then a way to each skill; the later skills lie behind another step.
-IEnumerable<string> TreeOf(Tier tier, Role role, string slug)
+IEnumerable<string> TreeOf(Tier tier, Tank tank, string slug)
 {
     string[] steps = ["Gunnery", "Workshop", "Signals", "Drill", "Optics", "Armoury"];
-    var count = Math.Min(6, 2 + (tier.Number / 2));
     string Node(string name, int depth, string type, double share)
     {
         var cost = Nice(share * tier.Tech);
         return $"      {{ \"name\": \"{name}\", \"uniqueId\": \"{Id("tech", $"{slug}-{Slug(name)}")}\", \"depth\": {depth}, \"type\": \"{type}\", \"storeInfo\": {{ \"techPointsCost\": {cost} }} }}";
     }
     yield return Node("Basics", 0, "Basics", 1);
-    for (var i = 0; i < count; i++)
+    foreach (var (i, found) in tank.Skills.Split(", ").Index())
     {
         yield return Node(steps[i], 1, steps[i], 2 + i);
         if (i >= 3)
             yield return Node(steps[i] + " II", 2, steps[i], 4 + i);
-        yield return Node(skills[role.Name][i], i >= 3 ? 3 : 2, skills[role.Name][i], 6 + (2 * i));
-        foreach (var other in others[role.Name].Where(other => other.Step == i && other.First <= tier.Number && tier.Number <= other.Last))
-            yield return Node(other.Skill, 2, other.Skill, 7 + (2 * i));
+        foreach (var (place, skill) in found.Split('+').Index())
+            yield return Node(skill, i >= 3 ? 3 : 2, skill, 6 + (2 * i) + place);
     }
 }
 
@@ -241,8 +267,9 @@ static string Root()
     return at;
 }
 
-internal sealed record Role(string Name, double Energy, double Damage, double Reload, double Front, double Back, double Speed, double Drag, double Turn, double Turret, double Price);
+internal sealed record Tank(
+    int Tier, string Name, string Yard, int Energy, int Damage, double Reload, double[] Armour, double Speed, double Drag, double Turn, double Turret, string Extra, string Skills);
 
 internal sealed record Tier(int Number, string Rank, int Price, int Upgrades, int Levels, int Build, int Tech);
 
-internal sealed record Part(string Name, double Price, double Energy = 0, double Damage = 0, double Rate = 0, double Movement = 0);
+internal sealed record Part(string Name, double Price, double Energy = 0, double Damage = 0, double Rate = 0, double Turret = 0, double Movement = 0, double Side = 0);

@@ -9,6 +9,9 @@ public sealed partial class Account
 
     public ActivityLogs ActivityLogs { get; set; } = new() { activityLogs = [] };
 
+    /// His tanks have as many levels and the skills that they have now.
+    public bool HasMovedUpgrades { get; set; }
+
     /// The newest first.
     public List<UserBattleHistory.Battle> Battles { get; set; } = [];
 
@@ -23,6 +26,12 @@ public sealed partial class Account
 
     /// The levels whose gifts he has got.
     public List<string> ClaimedLevels { get; set; } = [];
+
+    /// A developer has ended them for him.
+    public bool HasNoLevelGifts { get; set; }
+
+    /// A developer has moved his orders on.
+    public int OrderDaysAhead { get; set; }
 
     /// The sets of packs that he completed, and was rewarded for.
     public List<UniqueId> ClaimedSets { get; set; } = [];

@@ -33,6 +33,8 @@ public sealed class AccountServer : IDisposable
     private readonly IRooms _battles;
     private readonly object _configurationLock = new();
 
+    private readonly TimeAhead _calendar;
+
     /// Rings when the configuration has to change, also when nobody asks for it.
     private readonly ITimer _end;
     private ConfigurationDocument? _configuration;
@@ -43,6 +45,7 @@ public sealed class AccountServer : IDisposable
         GameData data, TimeProvider time, string file, int port = 0, X509Certificate2? certificate = null, HttpHost? http = null, Func<IRoomAccounts, IRooms>? rooms = null)
     {
         Pages = http == null ? null : new AccountPages(this, http);
+        time = _calendar = new TimeAhead(time, default);
         (Data, Time) = (data, time);
         _newcomer = File.ReadAllText(Path.Combine(ContentFolder.Find("server") ?? "", "newcomer.json"));
         _file = new AccountFile(file);
@@ -63,6 +66,17 @@ public sealed class AccountServer : IDisposable
     public TimeProvider Time { get; }
 
     public DateTime Now => Time.GetUtcNow().UtcDateTime;
+
+    /// Whether players may turn the calendar, and give themselves things.
+    public bool IsForDevelopers { get; set; }
+
+    /// By how much developers have turned the calendar on, and had before that.
+    public TimeSpan Ahead => _calendar.Ahead;
+
+    public TimeSpan FormerlyAhead { get; private set; }
+
+    /// The gifts of Christmas.
+    public XmasEvent Christmas => field ??= Json.Read<XmasEvent>(File.ReadAllText(Path.Combine(ContentFolder.Find("server") ?? "", "christmas.json")))!;
 
     public int Port => _connector.Port;
 
@@ -183,6 +197,13 @@ public sealed class AccountServer : IDisposable
             Parties.Lose(client.AccountId);
             Legions.LeaveLobby(client.PublicId);
         }
+    }
+
+    /// All games learn the new date.
+    public void MoveCalendar(TimeSpan ahead)
+    {
+        (FormerlyAhead, _calendar.Ahead) = (_calendar.Ahead, ahead);
+        TellOfNewVersion();
     }
 
     private static TimeSpan Shorter(TimeSpan one, TimeSpan other) => one < other ? one : other;

@@ -11,10 +11,12 @@ public sealed partial class Player
     /// Does all that became due since the last request.
     public void BringUpToNow()
     {
+        MoveUpgrades();
         Recharge();
         ReturnBattleCosts();
         EndLeagueWeek();
         TurnMerits();
+        BeginRecharge();
         ReturnCustoms();
         TurnDailyPack();
         TurnDiscountCoupons();

@@ -30,6 +30,29 @@ public sealed class AccountTests : AccountServerTest
         Assert.Equal(0, Resyncs);
     }
 
+    // Who bought more, smaller levels, and skills that his tank doesn't have any more, loses none of it.
+    [Fact]
+    public void UpgradesFromBeforeKeepTheirShare()
+    {
+        SignIn();
+        var tank = Data.Tanks.First(tank => tank.Tier == 8);
+        Change(player =>
+        {
+            player.Tanks.Add(new()
+            {
+                tankId = tank.UniqueId, partsLevels = new() { muzzle = 10, turret = 5, chassis = 1 }, techSkill = new("e76a78b8-7cf0-5761-a589-8aba215628f2"),
+                techUpgrades = [new() { upgradeId = new("e76a78b8-7cf0-5761-a589-8aba215628f2") }],
+            });
+            player.Account.HasMovedUpgrades = false;
+        });
+        Fetch();
+        Fetch();
+        var owned = Kept().duroz!.First(owned => owned.tankId == tank.UniqueId);
+        Assert.Equal((5, 3, 1, 0), (owned.partsLevels!.muzzle, owned.partsLevels.turret, owned.partsLevels.chassis, owned.partsLevels.track));
+        Assert.Equal(owned.techSkill, Assert.Single(owned.techUpgrades!).upgradeId);
+        Assert.Contains(Data.Tanks, tank => tank.TechTreeInfo.AllNodes.Any(node => node.UniqueId == owned.techSkill));
+    }
+
     [Fact]
     public void ARefusedRequestChangesNothing()
     {
@@ -97,7 +120,7 @@ public sealed class AccountTests : AccountServerTest
     public void AVipWaitsLessAndKeepsLonger()
     {
         SignIn();
-        var (custom, step) = (Data.Patterns[0], Data.Tanks.First(tank => tank.Name == "Massif").Parts.Muzzle[10]);
+        var (custom, step) = (Data.Patterns[0], Data.Tanks.First(tank => tank.Name == "Massif").Parts.Muzzle[5]);
         var before = Change(player =>
         {
             player.Rent(custom);

@@ -142,7 +142,7 @@ public sealed class BotTests : IDisposable
         _field.Wall(new Vector3(14, 1.5f, 12), new Vector3(10, 3, 2));
         var tank = _field.Place(Vector3.Zero);
         Drive(tank, DifficultyLevel.Hard);
-        var enemy = _field.Place(new Vector3(0, 0, 38), team: GameTeam.B);
+        var enemy = _field.Place(new Vector3(0, 0, 26), team: GameTeam.B);
         _field.StepSeconds(1);
         Assert.Equal(0, tank.Velocity, 0.5f);
         tank.Energy = tank.MaxEnergy / 5;

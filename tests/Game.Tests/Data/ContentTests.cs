@@ -92,21 +92,42 @@ public sealed partial class ContentTests : IDisposable
         Assert.All(_data.Ammo.SelectMany(ammo => ammo.HitClips.Concat(ammo.ShootClips)), sound => Assert.NotEqual("Missing sound", sound.Clip.Name));
     }
 
-    /// Three to five hits, from whatever side, by a new tank against a new one and by a full set of upgrades against another.
+    /// Two to eleven hits, from whatever side; and no shell from the front or the side is ever enough, not even a full tank's of
+    /// the next tier.
     [Fact]
-    public void ThreeToFiveHitsDestroyATankOfTheSameTier()
+    public void NobodyIsDestroyedByAShellHeCouldSeeComing()
     {
         foreach (var tier in _data.Tanks.GroupBy(tank => tank.Tier))
         {
-            foreach (var level in new[] { 0, int.MaxValue })
+            foreach (var (by, target) in tier.SelectMany(_ => tier, (a, b) => (a, b)))
+                Assert.All(Armour(target), factor => Assert.InRange(Hits(by.BaseAttributes, target.BaseAttributes, factor), 2, 11));
+            foreach (var (by, target) in _data.Tanks.Where(tank => tank.Tier == tier.Key + 1).SelectMany(_ => tier, (a, b) => (a.CreateItem().MaxUpgradedAttributes, b)))
             {
-                foreach (var (by, target) in tier.SelectMany(_ => tier, (a, b) => (a.CreateItem().GetAttributesByLevel(level), b.CreateItem().GetAttributesByLevel(level))))
-                {
-                    float[] armour = [target.FrontArmorMultiplier, target.SideArmorMultiplier, target.BackArmorMultiplier];
-                    Assert.All(armour, factor => Assert.InRange(MathF.Ceiling(target.TotalEnergy / MathF.Ceiling(factor * by.BaseDamage)), 3, 5));
-                }
+                var extra = MathF.Max(MathF.Max(by.FullEnergyDamageMultiplier, by.FrontDamageMultiplier), MathF.Max(by.SideDamageMultiplier, by.MaxLongShotDamageMultiplier));
+                Assert.All(Armour(target)[..2], factor => Assert.True(Hits(by, target.BaseAttributes, factor * extra) > 1, $"{target} is gone at once"));
             }
         }
+
+        static float[] Armour(TankData tank) => [tank.BaseAttributes.FrontArmorMultiplier, tank.BaseAttributes.SideArmorMultiplier, tank.BaseAttributes.BackArmorMultiplier];
+    }
+
+    [Fact]
+    public void EachTankIsSomebody()
+    {
+        foreach (var tier in _data.Tanks.GroupBy(tank => tank.Tier))
+        {
+            foreach (var (one, other) in tier.SelectMany(_ => tier, (a, b) => (a, b)).Where(pair => pair.a != pair.b))
+            {
+                var differences = Traits(one).Zip(Traits(other)).Count(pair => MathF.Max(pair.First, pair.Second) >= 1.15f * MathF.Min(pair.First, pair.Second));
+                Assert.True(differences >= 3, $"{one} is like {other}");
+            }
+        }
+        Assert.Equal(30, _data.Tanks.Select(tank => tank.TypeDescription).Distinct().Count());
+
+        static float[] Traits(TankData tank) =>
+        [
+            tank.MaxSpeed, tank.BaseAttributes.BaseDamage, tank.BaseAttributes.ReloadTime, tank.BaseAttributes.TurretSpeed, tank.BaseAttributes.TotalEnergy / tank.BaseAttributes.FrontArmorMultiplier,
+        ];
     }
 
     [Fact]
@@ -114,17 +135,41 @@ public sealed partial class ContentTests : IDisposable
     {
         Assert.Equal(Enumerable.Range(1, 10), _data.Tanks.Select(tank => tank.Tier).Distinct());
         Assert.Contains(_data.Tanks, tank => tank is { Tier: 1, RequiresPremium: false, BaseStoreInfo.SoftCurrency.Value: 0 });
-        // The tanks of a role stand at the same place in every tier.
-        foreach (var role in _data.Tanks.GroupBy(tank => tank.Tier).SelectMany(tier => tier.Select((tank, place) => (tank, place))).GroupBy(pair => pair.place, pair => pair.tank))
+        var tiers = _data.Tanks.GroupBy(tank => tank.Tier).ToList();
+        foreach (var (old, next) in tiers.Zip(tiers.Skip(1)))
         {
-            Assert.Equal(10, role.Count());
-            foreach (var (old, next) in role.Zip(role.Skip(1)))
+            // On average a new tank is worth a full one of the tier before.
+            Assert.True(next.Average(tank => Worth(tank.BaseAttributes)) > 0.95f * old.Average(tank => Worth(tank.CreateItem().MaxUpgradedAttributes)), $"tier {next.Key} is no step");
+            Assert.True(next.Min(tank => tank.UnlockedRank!.ScoreNeeded) > old.Min(tank => tank.UnlockedRank?.ScoreNeeded ?? 0));
+        }
+
+        static float Worth(in TankData.Attributes a) => a.TotalEnergy + a.BaseDamage;
+    }
+
+    /// Of two levels of a gun in a row at least one saves a shot against somebody within a tier, or brings the gun's extra.
+    [Fact]
+    public void OfTwoLevelsOfAGunOneIsFelt()
+    {
+        foreach (var tank in _data.Tanks)
+        {
+            var (levels, felt) = (tank.Parts.Muzzle.Count, true);
+            var rivals = _data.Tanks.Where(other => Math.Abs(other.Tier - tank.Tier) <= 1).Select(other => other.BaseAttributes).ToList();
+            for (var level = 1; level <= levels; level++)
             {
-                var (full, fresh) = (old.CreateItem().MaxUpgradedAttributes, next.BaseAttributes);
-                Assert.True(fresh.TotalEnergy >= full.TotalEnergy * 0.99f && fresh.BaseDamage >= full.BaseDamage * 0.99f, $"{next} is weaker than a full {old}");
-                // A new tank stands at least two hits of a fully upgraded one from the next tier.
-                Assert.True(old.BaseAttributes.TotalEnergy > next.CreateItem().MaxUpgradedAttributes.BaseDamage * 2, $"{old} has no chance against {next}");
-                Assert.True(next.UnlockedRank! > (old.UnlockedRank ?? _data.Ranks[0]));
+                var (before, now) = (With(level - 1), With(level));
+                var isFelt = now with { BaseDamage = before.BaseDamage } != before
+                    || rivals.Exists(rival => Saves(rival.FrontArmorMultiplier) || Saves(rival.SideArmorMultiplier));
+                Assert.True(felt || isFelt, $"{tank}: nobody feels the gun's levels {level - 1} and {level}");
+                felt = isFelt;
+
+                bool Saves(float armour) => rivals.Exists(rival => Hits(now, rival, armour) < Hits(before, rival, armour));
+            }
+
+            TankData.Attributes With(int level)
+            {
+                var item = tank.CreateItem();
+                item.PartsUpgrades[TankData.PartName.Muzzle] = level;
+                return item.UpgradedAttributes;
             }
         }
     }
@@ -163,6 +208,8 @@ public sealed partial class ContentTests : IDisposable
         var ofAmmo = _data.Ammo.Select(ammo => ammo.AmmoSkill);
         Assert.Equal(["Blindness"], _data.Skills.Except(learned).Except(ofAmmo).Select(skill => skill!.Name));
     }
+
+    private static float Hits(in TankData.Attributes by, in TankData.Attributes target, float factor) => MathF.Ceiling(target.TotalEnergy / MathF.Ceiling(factor * by.BaseDamage));
 
     /// Everything that a record stores, without the records that it refers to.
     private static IEnumerable<object> Inside(object owner)

@@ -47,7 +47,10 @@ public sealed class CardTests : IDisposable
                 Player.MissedHit();
             _match.Step((int)((powerUp.Time + 4) * 30));
             Assert.True(ended == 1, card.Name);
-            Assert.Equal(plain, (Player.CurrentAttributes, Player.ArmorModifier.Current, Player.MovementModifier.Current, Player.EMP, Player.UAV));
+            // What a parachute brought may have been picked up, and lasts for twenty seconds.
+            if (card.Name == "Supply Drop")
+                _match.Step(21 * 30);
+            Assert.Equal((card.Name, plain), (card.Name, (Player.CurrentAttributes, Player.ArmorModifier.Current, Player.MovementModifier.Current, Player.EMP, Player.UAV)));
             Assert.False(Player.IsCloaked);
             _match.StepUntil(() => Player.TankBody.Children.Count == parts, seconds: 5);
         }

@@ -18,7 +18,10 @@ public sealed class MapTests : IDisposable
     public void Dispose() => _host.Dispose();
 
     public static IEnumerable<object[]> Files =>
-        Directory.EnumerateFiles(ContentFolder.Find("maps")!, "*.json").Select(file => new object[] { Path.GetFileNameWithoutExtension(file) });
+        Directory.EnumerateFiles(ContentFolder.Find("maps")!, "*.json").Select(file => Path.GetFileNameWithoutExtension(file)).Where(static file => file != Staged).Select(file => new object[] { file });
+
+    /// Nobody enters there but whom its scene puts there.
+    private const string Staged = "farm-road";
 
     // A place that can't be reached is one where tanks get stuck, and whoever enters must not be shot at once.
     [Theory]

@@ -16,8 +16,14 @@ public partial class AIController
     /// Seconds for which a bot goes after an enemy that it has lost sight of, or to a team-mate who was hit.
     private const float Memory = 5;
 
-    /// The distance from an enemy at which bots like to fight.
-    private const float FightingDistance = 18;
+    /// The distance from an enemy at which a tank with this turret fights best: whoever turns it slowly stays farther away.
+    private const float UsualDistance = 18;
+    private const float UsualTurret = 115;
+    private const float ShortestDistance = 9;
+    private const float LongestDistance = 32;
+
+    /// A gun that is made for long shots keeps so much more than their distance.
+    private const float BeyondLongShot = 5;
 
     /// How often a bot that roams looks for the nearest enemy instead of going anywhere.
     private const float Hunting = 0.4f;
@@ -36,6 +42,11 @@ public partial class AIController
     private int _shotsInPlace;
     private float _standing;
     private double _lastSight = double.NegativeInfinity;
+
+    /// What suits its tank.
+    private float FightingDistance => MyTankController.CurrentAttributes is { BaseLongShotDistance: > 1 } gun
+        ? gun.BaseLongShotDistance + BeyondLongShot
+        : Math.Clamp(UsualDistance * UsualTurret / MathF.Max(MyTankController.BaseAttributes.TurretSpeed, 1), ShortestDistance, LongestDistance);
 
     /// Leaves the place where it fights for the next cover: nearer to the enemy, or out of its sight.
     private void MoveOn(TankController? enemy)
@@ -126,7 +137,7 @@ public partial class AIController
         return middle + (FightingDistance * Vector3.Normalize(Maths.Euler(0, 70, 0).Rotate(MyTankController.Object.Position - middle)));
     }
 
-    private static Vector3 PlaceBehind(TankController enemy) => enemy.Object.Position - (enemy.Object.Forward * FightingDistance * 0.7f);
+    private Vector3 PlaceBehind(TankController enemy) => enemy.Object.Position - (enemy.Object.Forward * FightingDistance * 0.7f);
 
     /// On its minimap, which shows none when it is jammed.
     private TankController? FindNearestEnemy() => MyTankController.EMP > 0 && !IsScouted ? null

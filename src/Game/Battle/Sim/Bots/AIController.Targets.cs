@@ -74,7 +74,8 @@ public partial class AIController
         var near = _gameplayParams.VisibilityDistance - _gameplayParams.KeepMovingTolerance;
         var position = MyTankController.Object.Position;
         var way = target.Object.Position - position;
-        if (!_isMovingOn && StopsForTankTarget())
+        // Nobody stops for an enemy who is far beyond the distance that suits the tank.
+        if (!_isMovingOn && StopsForTankTarget() && way.Length() < 2 * FightingDistance)
             _moving = _moving && way.Length() > near && Vector3.Distance(_target, position) > near;
         _elapsedTarget = TimeWithTarget;
         _lastSight = Clock.Time;
@@ -119,7 +120,8 @@ public partial class AIController
         _readyToFire = false;
         _fireTimer = 0;
         _previousTarget = null;
-        _fireDelay = _gameplayParams.FireRateDelay.RandomValue() * MyTankController.CurrentAttributes.ReloadTime;
+        // The second of a pair goes out in the same breath: a gun that keeps a shell takes longer to load the next.
+        _fireDelay = MyTankController is { MaxShells: 2, Shells: 2 } ? 0 : _gameplayParams.FireRateDelay.RandomValue() * MyTankController.CurrentAttributes.ReloadTime;
         if (!_moving && ++_shotsInPlace >= ShotsInPlace)
             MoveOn(Target);
         return true;
