@@ -19,6 +19,7 @@ public sealed partial class TopBar
     private Label _userName = null!;
     private Widget _vip = null!;
     private Label _vipLevel = null!;
+    private BadgeItemUI _clanBadge = null!;
     private Label _clanName = null!;
     private Label _playerLevel = null!;
     private Label _levelProgress = null!;
@@ -55,6 +56,7 @@ public sealed partial class TopBar
                 {
                     Anchor = Anchor.TopLeft, Position = new(168, -47), Size = new(224, 26), Spacing = 12, Align = Anchor.Left, Stretch = false, Children =
                     [
+                        _clanBadge = new BadgeItemUI(26),
                         _clanName = new Label(Look.Strong with { Size = 18, Color = Look.Gold }) { HasMarkup = false, Wraps = false },
                         _vip = new Panel(_vipChip)
                         {

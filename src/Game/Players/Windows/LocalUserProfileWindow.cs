@@ -87,7 +87,7 @@ public sealed partial class LocalUserProfileWindow : UserProfileWindow
             var isWon = won.Contains(medal.UniqueId);
             var from = App.TournamentRewards.FirstOrDefault(prize => prize.Medal?.UniqueId == medal.UniqueId)?.ToPosition ?? 0;
             item.Setup(medal.Sprite, medal.Title, isWon, App.Tournaments.FirstOrDefault(cup => cup.Medal?.UniqueId == medal.UniqueId), from, DescribeWay(medal));
-            item.IsNew = isWon && !seen.Contains(medal.UniqueId.ToString(), StringComparison.Ordinal);
+            item.IsUntouched = isWon && !seen.Contains(medal.UniqueId.ToString(), StringComparison.Ordinal);
             item.Touched = () => RememberMedal(medal);
         });
         _medalCount.Text = Texts.MedalsOf.GetLocalized($"{shown.Count(medal => won.Contains(medal.UniqueId))}", $"{shown.Count}");

@@ -32,7 +32,7 @@ public sealed class MedalItem : Button
     }
 
     /// It shines until it was touched.
-    public bool IsNew
+    public bool IsUntouched
     {
         get => _glow.Active;
         set => _glow.Active = value;
@@ -61,7 +61,7 @@ public sealed class MedalItem : Button
 
     public void SetupPopUp()
     {
-        IsNew = false;
+        IsUntouched = false;
         Touched.Raise();
         if (App.ScreenManager is not { } menus)
             return;

@@ -1,4 +1,5 @@
 using Duskroll.Engine.Interface;
+using Duskroll.Players;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Legions.Windows;

@@ -1,5 +1,8 @@
 using Duskroll.Engine.Interface;
+using Duskroll.Events;
+using Duskroll.Players;
 using Duskroll.Players.Records.Clans;
+using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Legions.Windows;

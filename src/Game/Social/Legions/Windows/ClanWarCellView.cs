@@ -1,5 +1,6 @@
 using System.Globalization;
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Text;
 using Duskroll.Players.Records.Clans;
 using Duskroll.Ui.Widgets;
 

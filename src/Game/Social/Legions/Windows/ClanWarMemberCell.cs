@@ -1,4 +1,7 @@
+using Duskroll.Data;
 using Duskroll.Engine.Interface;
+using Duskroll.Events;
+using Duskroll.Players;
 using Duskroll.Players.Records.Clans;
 using Duskroll.Players.Windows;
 using Duskroll.Ui.Widgets;

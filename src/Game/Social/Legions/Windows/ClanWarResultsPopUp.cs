@@ -1,8 +1,11 @@
 using Duskroll.Crates;
 using Duskroll.Crates.Windows;
+using Duskroll.Engine.Animation;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Models;
+using Duskroll.Events;
 using Duskroll.Garage.Windows;
+using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Players.Records.Clans;
 using Duskroll.Tracking;
@@ -41,8 +44,9 @@ public sealed partial class ClanWarResultsPopUp : Window
     {
         base.Show();
         Setup();
-        var tanks = _places.Select(static (at, i) => new Parade.Entry(LegionWindow.TankOf(App.Ranks[Math.Min(App.Ranks.Count - 1, App.Ranks.IndexOf(App.UserProfile!.Rank) + (i % 2))]), at.Place, at.Yaw));
-        Parade.Current?.Show(_view, [.. tanks]);
+        // Two of the best of each side.
+        var fighters = ClanWarMemberCell.ClanWarMemberEntry.OfWar().ToLookup(static entry => entry.ClanId == App.ClanWar?.clanId);
+        Parade.Current?.Show(_view, [.. fighters[true].Take(2).Concat(fighters[false].Take(2)).Zip(_places, static (entry, at) => new Parade.Entry(LegionWindow.TankOf(App.Ranks.Get(entry.Member.rankId), entry.Member.publicId), at.Place, at.Yaw))]);
     }
 
     public override void Dismiss()

@@ -1,3 +1,5 @@
+using Duskroll.Events;
+using Duskroll.Garage;
 using Duskroll.Garage.Windows;
 using Duskroll.Players;
 using Duskroll.Players.Windows;
@@ -39,6 +41,7 @@ public sealed partial class CreateLegion : Window
         var clan = Own;
         ShowMode(isEditing: clan != null);
         (_legionName.Text, _descriptionText.Text, _warning.Text) = (clan?.name ?? "", clan?.description ?? "", "");
+        _descriptionCount.Text = $"{_descriptionText.Text.Length} / {LongestDescription}";
         _legionType.Chosen = Math.Max(0, App.Clan.Types.FindIndex(type => type.key == (clan?.clanType ?? 0)));
         _minimumRank.Chosen = Math.Max(0, App.Ranks.IndexOf(clan?.minimumRank ?? default));
         _editClanBadge.SetUp(clan?.background ?? default, clan?.pattern ?? default);

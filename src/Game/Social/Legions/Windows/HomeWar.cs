@@ -1,4 +1,5 @@
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Text;
 using Duskroll.Home;
 using Duskroll.Players;
 using Duskroll.Players.Windows;

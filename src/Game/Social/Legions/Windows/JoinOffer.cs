@@ -1,3 +1,4 @@
+using Duskroll.Events;
 using Duskroll.Players;
 using Duskroll.Players.Records.Clans;
 

@@ -19,7 +19,7 @@ public sealed class LegionBanner : Widget
 
     public LegionBanner() => Children = [_cloth = new Banner(_sign, _name) { Anchor = Anchor.Fill, Margins = default, Pivot = new(0.5f, 1) }];
 
-    public string Name
+    public string Legion
     {
         set => _name.Text = value;
     }
@@ -29,7 +29,7 @@ public sealed class LegionBanner : Widget
     {
         if (_colours != null && (_colours != colours || _shownSign != sign))
             _cloth.Swing();
-        (_colours, _shownSign, Name) = (colours, sign, name);
+        (_colours, _shownSign, Legion) = (colours, sign, name);
         (_cloth.Colors, _sign.Picture) = ((colours.Color, colours.OtherColor), sign.Sprite);
     }
 

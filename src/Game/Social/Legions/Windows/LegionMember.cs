@@ -1,4 +1,6 @@
 using Duskroll.Data;
+using Duskroll.Events;
+using Duskroll.Players;
 using Duskroll.Players.Records.Clans;
 
 namespace Duskroll.Social.Legions.Windows;

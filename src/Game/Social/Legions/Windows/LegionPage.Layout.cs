@@ -1,4 +1,5 @@
 using Duskroll.Engine.Interface;
+using Duskroll.Events;
 using Duskroll.Players;
 using Duskroll.Players.Windows;
 using Duskroll.Ui;
@@ -8,6 +9,8 @@ namespace Duskroll.Social.Legions.Windows;
 
 public sealed partial class LegionPage
 {
+    private const int InvitesShown = 2;
+
     private readonly WarPanel _war = new() { Anchor = Anchor.TopLeft, Position = new(40, -192) };
     private readonly Label _description = new(Look.Strong with { Size = 25 }) { Anchor = Anchor.TopEdge, Margins = new(28, 22, 28, 0), Height = 74, HasMarkup = false };
     private readonly Label _membershipCount = MakeValue();
@@ -19,6 +22,7 @@ public sealed partial class LegionPage
     private readonly SmallButton _leave = new(Texts.Leave, Look.Quiet);
     private readonly PriceButton _find = new(Texts.FindLegion, Look.Main) { Size = new(420, 110) };
     private readonly PriceButton _found = new(Texts.FoundLegion, Look.Plain) { Size = new(420, 110) };
+    private readonly RowList<ClanInviteItem> _invites = new(static () => new ClanInviteItem { Width = 1100 }, new VerticalLayout { Spacing = 10 });
     private readonly Label _unit = new(Look.Small with { Size = 21 }) { Anchor = Anchor.TopRight, Position = new(-64, -646), Size = new(200, 30), Align = Anchor.Right, Wraps = false };
     private readonly TabBar _tabs = TabBar.OfWords(new Tab(Texts.ThisWar), new Tab(Texts.Members));
     private readonly RecyclingList _list;
@@ -52,10 +56,11 @@ public sealed partial class LegionPage
             _list = new RecyclingList(this) { Anchor = Anchor.Fill, Margins = new(610, 694, 40, 16), Spacing = 8 },
             _withoutLegion = new VerticalLayout
             {
-                Anchor = Anchor.TopEdge, Margins = new(40, 660, 40, 0), Spacing = 34, Align = Anchor.Centre, Stretch = false, Children =
+                Anchor = Anchor.TopEdge, Margins = new(40, 646, 40, 0), Spacing = 24, Align = Anchor.Centre, Stretch = false, Children =
                 [
                     new Label(Texts.WhatLegionsDo, Look.Note with { Size = 27, Align = Engine.Text.TextAlign.Centre }) { Width = 1100 },
                     new HorizontalLayout { Spacing = 24, Stretch = false, Children = [_find, _found] },
+                    _invites,
                 ],
             },
         ];
@@ -84,6 +89,7 @@ public sealed partial class LegionPage
     private void ShowWaysIn(LocalProfile profile)
     {
         _unit.Text = "";
+        _invites.Show((profile.PlayerClan?.PendingInvites ?? []).TakeLast(InvitesShown).ToList(), static (row, clan) => row.Init(clan));
         Lock(_find, App.Clan.MinLevelToJoinClan);
         Lock(_found, App.Clan.MinLevelToCreateClan);
 

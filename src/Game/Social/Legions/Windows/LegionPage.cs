@@ -33,7 +33,7 @@ public sealed partial class LegionPage : ProfileWidget, IRowSource
             return fighter;
         }
         var row = list.Take<LegionMemberRow>();
-        var level = App.UserProfile?.PlayerClan?.GetPlayerLevel(App.UserProfile.PublicId) ?? 1;
+        var level = App.UserProfile is { PlayerClan: { } dealings } profile ? dealings.GetPlayerLevel(profile.PublicId) : 1;
         row.Show(_members[index], _members[index].CanBeEditedBy(level, App.Clan));
         return row;
     }

@@ -1,3 +1,5 @@
+using Duskroll.Players;
+
 namespace Duskroll.Social.Legions.Windows;
 
 /// What the player's legion wins more for its place among all.

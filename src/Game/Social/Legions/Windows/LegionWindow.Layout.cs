@@ -1,4 +1,5 @@
 using Duskroll.Engine.Interface;
+using Duskroll.Events;
 using Duskroll.Players.Records.Clans;
 using Duskroll.Ui.Widgets;
 
@@ -10,11 +11,11 @@ public sealed partial class LegionWindow
     private readonly RowList<LegionMemberRow> _members = new(static () => new LegionMemberRow(), new VerticalLayout { Spacing = 8 });
     private readonly RowList<ClanWarCellView> _wars = new(static () => new ClanWarCellView(), new VerticalLayout { Spacing = 9 });
     private readonly Label _noWars = new(Texts.NotFoughtYet, Look.Note) { Anchor = Anchor.Fill, Align = Anchor.Centre, Active = false };
-    private readonly Label _description = new(Look.Strong with { Size = 25 }) { Grow = 1, HasMarkup = false };
-    private readonly Fact _count = new(Texts.Members, isNumberFirst: true);
-    private readonly Fact _score = new(Texts.Medals, isNumberFirst: true);
-    private readonly Fact _type = new(Texts.WhoMayCome, isNumberFirst: true);
-    private readonly Fact _rank = new(Texts.FromRank, isNumberFirst: true);
+    private readonly Label _description = new(Look.Strong with { Size = 25 }) { Size = new(430, 110), HasMarkup = false };
+    private readonly Fact _count = new(Texts.Members, isNumberFirst: true) { Width = 140 };
+    private readonly Fact _score = new(Texts.Medals, isNumberFirst: true) { Width = 110 };
+    private readonly Fact _type = new(Texts.WhoMayCome, isNumberFirst: true) { Width = 250 };
+    private readonly Fact _rank = new(Texts.FromRank, isNumberFirst: true) { Width = 230 };
     private readonly SmallButton _decline = new(Texts.NoThankYou, Look.Quiet) { Active = false };
     private readonly MainButton _join = new(Texts.Join);
     private TabBar _tabs = null!;
@@ -33,7 +34,7 @@ public sealed partial class LegionWindow
             new Panel(Look.Plate)
             {
                 Anchor = Anchor.BottomEdge, Margins = new(40, 0, 524, 40), Height = 160,
-                Components = { new HorizontalLayout { Padding = new(34, 0), Spacing = 40, Align = Anchor.Left, Stretch = false } },
+                Components = { new HorizontalLayout { Padding = new(34, 0), Spacing = 24, Align = Anchor.Left, Stretch = false } },
                 Children = [_description, _count, _score, _type, _rank, _decline],
             },
             _join,

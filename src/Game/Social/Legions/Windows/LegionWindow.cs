@@ -1,4 +1,5 @@
 using Duskroll.Data;
+using Duskroll.Events;
 using Duskroll.Garage.Windows;
 using Duskroll.Players;
 using Duskroll.Players.Records.Clans;
@@ -29,7 +30,7 @@ public sealed partial class LegionWindow : ProfileWindow
     {
         if (App.ScreenManager is not { } menus)
             return null;
-        if (clanId == App.UserProfile?.ClanId && App.UserProfile.HasClan)
+        if (App.UserProfile is { HasClan: true } profile && profile.ClanId == clanId)
         {
             LocalUserProfileWindow.Open(LocalUserProfileWindow.LocalUserProfileWindows.Legion);
             return null;
@@ -132,11 +133,14 @@ public sealed partial class LegionWindow : ProfileWindow
     }
 
     /// The best of them, in what their ranks let them drive.
-    private void ShowColumn() => Parade.Current?.Show(_view, [.. _memberInfos.Take(_places.Length).Zip(_places, static (member, at) => new Parade.Entry(TankOf(member.Rank), at.Place, at.Yaw))]);
+    private void ShowColumn() => Parade.Current?.Show(_view, [.. _memberInfos.Take(_places.Length).Zip(_places, static (member, at) => new Parade.Entry(TankOf(member.Rank, member.PublicId), at.Place, at.Yaw))]);
 
-    internal static TankData TankOf(RankData? rank)
+    /// One of the two best tiers that a rank opens, for the same person always the same.
+    internal static TankData TankOf(RankData? rank, UniqueId person = default)
     {
         var tanks = GameData.Current.Tanks;
-        return tanks.Where(tank => !tank.RequiresPremium && tank.UnlockedRank is { } needed && rank >= needed).MaxBy(static tank => tank.Tier) ?? tanks[0];
+        var open = tanks.Where(tank => !tank.RequiresPremium && tank.UnlockedRank is { } needed && rank != null && rank >= needed).OrderByDescending(static tank => tank.Tier).ToList();
+        open.RemoveAll(tank => tank.Tier < open[0].Tier - 1);
+        return open.Count == 0 ? tanks[0] : open[person.ToString().Sum(static letter => letter) % open.Count];
     }
 }

@@ -109,12 +109,17 @@ public sealed class SearchLegionPage : ProfileWidget, IRowSource
         if (answer.Valid)
         {
             Analytics.GetClansSuggestion(FromTutorial);
-            _suggested = [.. (answer.Result!.clans ?? []).Where(static clan => clan.publicId != App.UserProfile?.ClanId).Select(static clan => ClanItem.ClanInfo.Of(clan.publicId, clan.name, clan.membershipCount, clan.metadata))];
+            ShowSuggested( [.. (answer.Result!.clans ?? []).Where(static clan => clan.publicId != App.UserProfile?.ClanId).Select(static clan => ClanItem.ClanInfo.Of(clan.publicId, clan.name, clan.membershipCount, clan.metadata))]);
         }
+    }
+
+    public void ShowSuggested(List<ClanItem.ClanInfo> legions)
+    {
+        _suggested = legions;
         ShowSuggested();
     }
 
-    /// Without the plate below them there are more rows than banners.
+    /// The first ones hang there, the others are rows.
     private void ShowSuggested()
     {
         SuggestedClans = _suggested!.Count > 0;
