@@ -47,6 +47,9 @@ public sealed partial class Account
 
     public OfflineBattles Offline { get; set; } = new();
 
+    /// To the minute.
+    public DateTime LastSeen { get; set; }
+
     /// Minutes between the player's time and UTC.
     public int TimeZone { get; set; }
 

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Globalization;
 using System.Security.Cryptography.X509Certificates;
 using System.Text.Json.Nodes;
 using System.Threading;
@@ -25,7 +26,10 @@ public sealed class AccountServer : IDisposable
 
     private static readonly TimeSpan _longestTimer = TimeSpan.FromDays(30);
 
+    private static readonly TimeSpan _timeOfCopy = TimeSpan.FromMinutes(5);
+
     private readonly AccountFile _file;
+    private readonly ITimer _copying;
     private readonly LiveAccounts _accounts;
     private readonly Connector _connector;
     private readonly ConcurrentDictionary<UniqueId, Client> _clients = [];
@@ -58,6 +62,8 @@ public sealed class AccountServer : IDisposable
         Legions = new LegionBook(this, _file, plan);
         _battles = rooms?.Invoke(Rooms) ?? new RoomServer(Rooms, time);
         Matches = new Matchmaker(this, _battles);
+        TellRestored();
+        _copying = time.CreateTimer(_ => KeepCopy(), null, _timeOfCopy, _timeOfCopy);
         _connector = new Connector(session => new Client(this, session), time, port, certificate);
     }
 
@@ -163,6 +169,7 @@ public sealed class AccountServer : IDisposable
         _battles.Dispose();
         Chat?.Dispose();
         _connector.Dispose();
+        _copying.Dispose();
         _file.Dispose();
     }
 
@@ -236,6 +243,37 @@ public sealed class AccountServer : IDisposable
             {
                 Log.Warning($"A player can't be told of the new configuration: {e.Message}");
             }
+        }
+    }
+
+    private void KeepCopy()
+    {
+        try
+        {
+            _file.KeepCopy();
+        }
+        catch (Exception e)
+        {
+            Log.Error("The accounts can't be copied", e);
+        }
+    }
+
+    /// Who has lost something of his account finds a letter about it.
+    private void TellRestored()
+    {
+        foreach (var id in _file.Restored)
+        {
+            Use(id, player =>
+            {
+                player.Letters.Insert(0, new()
+                {
+                    emailId = UniqueId.Generate(),
+                    title = "Your account was damaged",
+                    body = string.Create(CultureInfo.InvariantCulture, $"A part of the file that holds it could not be read any more. It is as it was on {_file.CopiedAt:d MMMM yyyy 'at' HH:mm} UTC. We are sorry for what you have done since."),
+                    startTime = player.Now,
+                });
+                return true;
+            }).AsTask().GetAwaiter().GetResult();
         }
     }
 
