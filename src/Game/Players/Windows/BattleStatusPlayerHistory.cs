@@ -4,6 +4,7 @@ using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Text;
 using Duskroll.Events;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Players.Windows;
 
@@ -14,8 +15,8 @@ public sealed class BattleStatusPlayerHistory : BattleStatusPlayerInfo
 
     private UniqueId _publicId;
 
-    /// Told who was pressed.
-    public Action<UniqueId>? PlayerSelected { get; set; }
+    /// Told who was pressed; answers what there is to wait for.
+    public Func<UniqueId, object?>? PlayerSelected { get; set; }
 
     /// In a team battle each team counts its own places.
     public void Setup(UserBattleHistoryScoreboard.ResultInfo result, bool isTeams, int scoreboardIndex)
@@ -55,16 +56,13 @@ public sealed class BattleStatusPlayerHistory : BattleStatusPlayerInfo
         HightlightOff();
     }
 
-    public void OnClick()
-    {
-        if (_publicId != UniqueId.Empty)
-            PlayerSelected.Raise(_publicId);
-    }
+    /// A place that nobody took leads nowhere.
+    public object? OnClick() => _publicId == UniqueId.Empty ? null : PlayerSelected?.Invoke(_publicId);
 
     protected override void Build()
     {
         base.Build();
-        Object.AddChild(new Button(new ButtonStyle(new(Color.Clear), Look.Ink)) { Anchor = Anchor.Fill, Clicked = OnClick }.Object);
+        Object.AddChild(new WaitButton("", new(new(Color.Clear), Look.Ink)) { Anchor = Anchor.Fill, Run = OnClick }.Object);
     }
 
     private void SetColor(Color color)

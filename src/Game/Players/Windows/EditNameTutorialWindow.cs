@@ -37,11 +37,8 @@ public sealed partial class EditNameTutorialWindow : ProfileWindow
     /// Asks whoever is new, once he has seen the home screen.
     public static void Ask()
     {
-        if (App.UserProfile is not { EditUserTutorialDone: false } || App.ScreenManager is not { } menus)
-            return;
-        var window = menus.Take<EditNameTutorialWindow>();
-        window.AllowEscape = false;
-        menus.EnqueueWindow(window, WindowPriority.High1);
+        if (App.UserProfile is { EditUserTutorialDone: false } && App.ScreenManager is { } menus)
+            menus.EnqueueWindow(menus.Take<EditNameTutorialWindow>(), WindowPriority.High1);
     }
 
     public override void Show()
@@ -49,7 +46,7 @@ public sealed partial class EditNameTutorialWindow : ProfileWindow
         var profile = App.UserProfile;
         var isFirst = profile is { EditUserTutorialDone: false };
         // There is no way back from the first name.
-        AllowEscape = _frame.Bar.CanGoBack = !isFirst;
+        Screen.AllowEscape = _frame.Bar.CanGoBack = !isFirst;
         _showedNicknameChangePopUp = false;
         _inputField.Text = isFirst ? "" : profile?.Nickname ?? "";
         _messageWarning.Active = false;
@@ -148,7 +145,7 @@ public sealed partial class EditNameTutorialWindow : ProfileWindow
     {
         if (NicknameChangeBuyable?.CreatePackItem() is not { } pack)
             return null;
-        return App.Store.Purchase(pack, null, App.Store.GetSellingCurrency(pack)).OnFinished((Task<Store.Order> bought) => _showedNicknameChangePopUp |= bought.Valid);
+        return App.Store.Purchase(pack, null, App.Store.GetSellingCurrency(pack)).Then(_ => _showedNicknameChangePopUp = true);
     }
 
     private void ChooseFlag(FlagData flag)

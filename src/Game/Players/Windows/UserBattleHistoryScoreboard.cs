@@ -99,7 +99,7 @@ public sealed class UserBattleHistoryScoreboard : Window
 
     protected override void Build()
     {
-        _table = new ScoreTable(() => new BattleStatusPlayerHistory { PlayerSelected = OpenProfileWindow }) { Anchor = Anchor.TopEdge, Margins = new(36, 24, 36, 0), Height = 470 };
+        _table = new ScoreTable(() => new BattleStatusPlayerHistory { PlayerSelected = UserProfileWindow.Open }) { Anchor = Anchor.TopEdge, Margins = new(36, 24, 36, 0), Height = 470 };
         Children =
         [
             new Panel(new PanelStyle(Look.Night)) { Anchor = Anchor.Fill, Margins = new(-60), Alpha = 0.6f },
@@ -135,9 +135,6 @@ public sealed class UserBattleHistoryScoreboard : Window
     }
 
     protected override void OnResized() => Stretch();
-
-    /// The player's own place takes the board's; anybody else's lies over it.
-    private void OpenProfileWindow(UniqueId playerPublicId) => UserProfileWindow.Open(playerPublicId);
 
     private void ShowTeams(UserBattleInfo info, UniqueId playerId)
     {

@@ -75,7 +75,7 @@ public partial class UserProfileWindow
                                 _viewClan = new RoleButton(Texts.SeeLegion, "shield", Look.Ally) { Clicked = ShowLegionPopUp },
                             ],
                         },
-                        _kickOut = new RoleButton(Texts.SendAway, "close", Look.Bad, Look.Quiet) { Clicked = KickPlayer, Grow = 1 },
+                        _kickOut = new RoleButton(Texts.SendAway, "close", Look.Bad, Look.Quiet) { Run = KickPlayer, Grow = 1 },
                     ],
                 },
             ],

@@ -1,4 +1,3 @@
-using System.Collections;
 using Duskroll.Data;
 using Duskroll.Engine.Text;
 using Duskroll.Events;
@@ -17,6 +16,7 @@ public partial class UserProfileWindow : Window
 
     private Profile? _userProfile;
     private FlagData? _currentFlag;
+    private bool _isSureToKick;
 
     public UserProfileWindow() => LeavesGroundFree = true;
 
@@ -26,10 +26,21 @@ public partial class UserProfileWindow : Window
     {
         if (App.ScreenManager is not { } menus)
             return null;
-        if (publicId != App.UserProfile?.PublicId)
-            return menus.StartRoutine(Load(menus, publicId));
-        LocalUserProfileWindow.Open();
-        return null;
+        if (publicId == App.UserProfile?.PublicId)
+        {
+            LocalUserProfileWindow.Open();
+            return null;
+        }
+        var below = menus.Top;
+        return App.GetPublicUserProfile(publicId).Then(record =>
+        {
+            // He may have gone elsewhere meanwhile.
+            if (!menus.Exists() || menus.Top != below)
+                return;
+            var window = menus.Take<UserProfileWindow>();
+            window.Setup(record!.Create(App.UserProfileData));
+            menus.AppendWindow(window);
+        });
     }
 
     public virtual void Setup(Profile userProfile)
@@ -104,54 +115,41 @@ public partial class UserProfileWindow : Window
             Parade.Current?.Show(_view);
     }
 
-    private static IEnumerator Load(ScreenManager menus, UniqueId publicId)
-    {
-        var below = menus.Top;
-        var answer = App.GetPublicUserProfile(publicId);
-        yield return answer;
-        if (!answer.Valid)
-        {
-            App.ShowWarningMessage(Ui.Texts.TryAgain);
-            yield break;
-        }
-        // He may have gone elsewhere meanwhile.
-        if (menus.Top != below)
-            yield break;
-        var window = menus.Take<UserProfileWindow>();
-        window.Setup(answer.Result!.Create(App.UserProfileData));
-        menus.AppendWindow(window);
-    }
-
     /// Of the others' legions only this is known, not who is in them.
     private static int GetLevelInClan(Profile profile, PlayerClanData.PlayerClan clan) =>
         profile is LocalProfile || profile.PublicId == clan.ownerPublicID ? profile.PlayerClan!.GetPlayerLevel(profile.PublicId) : clan.levelInClan;
 
-    private void KickPlayer() => PopUp.Build()
-        .WithChoice(Texts.SendAwayTitle, Texts.SendAwayQuestion.GetLocalized(Markup.Escape(_userProfile?.Nickname ?? "")), Texts.Keep, Texts.SendAway, () => Change(App.KickMember))
-        .Show();
+    private object? KickPlayer()
+    {
+        if (_isSureToKick)
+        {
+            _isSureToKick = false;
+            return Change(App.KickMember);
+        }
+        PopUp.Build().WithChoice(Texts.SendAwayTitle, Texts.SendAwayQuestion.GetLocalized(Markup.Escape(_userProfile?.Nickname ?? "")), Texts.Keep, Texts.SendAway, () =>
+        {
+            _isSureToKick = true;
+            _kickOut.Click();
+        }).Show();
+        return null;
+    }
 
-    private object PromotePlayer() => Change(static (clan, player) => App.PromoteOrDemoteMember(clan, player, true));
+    private object? PromotePlayer() => Change(static (clan, player) => App.PromoteOrDemoteMember(clan, player, true));
 
-    private object DemotePlayer() => Change(static (clan, player) => App.PromoteOrDemoteMember(clan, player, false));
+    private object? DemotePlayer() => Change(static (clan, player) => App.PromoteOrDemoteMember(clan, player, false));
 
-    private object InvitePlayer() => Change(App.InviteForMembership);
+    private object? InvitePlayer() => Change(App.InviteForMembership);
 
-    /// The legion is fetched again, and what was agreed closes the window.
-    private Routine Change(Func<UniqueId, UniqueId, Task<bool>> ask) => StartRoutine(Ask(ask));
-
-    private IEnumerator Ask(Func<UniqueId, UniqueId, Task<bool>> ask)
+    /// What was agreed closes the window, and the legion is fetched again. A refusal leaves it as it is.
+    private Task? Change(Func<UniqueId, UniqueId, Task<bool>> ask)
     {
         if (_userProfile == null || App.UserProfile?.PlayerClan?.Clan is not { } own)
-            yield break;
-        var answer = ask(own.publicId, _userProfile.PublicId);
-        yield return answer;
-        if (!answer.Valid || !answer.Result)
+            return null;
+        return ask(own.publicId, _userProfile.PublicId).Then(_ =>
         {
-            App.ShowWarningMessage(Ui.Texts.TryAgain);
-            yield break;
-        }
-        App.UpdatePlayerClan();
-        if (App.ScreenManager?.IsOnTop(this) == true)
-            Back();
+            App.UpdatePlayerClan();
+            if (this.Exists() && App.ScreenManager?.IsOnTop(this) == true)
+                Back();
+        });
     }
 }
