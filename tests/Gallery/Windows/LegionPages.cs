@@ -190,3 +190,22 @@ public sealed class WarRewardsPage : WindowPage
         ClanWarRewardsPopUp.Open();
     }
 }
+
+public sealed class FindLegionPage : WindowPage
+{
+    public override string Name => "legion/find";
+
+    public override float ShotAfter => 2;
+
+    protected override void Open(ScreenManager manager)
+    {
+        App.UserProfile!.PlayerClan = null;
+        LocalUserProfileWindow.Open(LocalUserProfileWindows.SearchLegion);
+        manager.After(0.3f, () => manager.Take<LocalUserProfileWindow>().GetBelow<SearchLegionPage>()!.ShowSuggested(
+            [.. new[] { "Night Column", "Low Lanterns", "Iron Hedgehogs", "Rusty Anchors", "Late Ravens", "Sons of Thistle", "Crown of Mud", "Seventh Gear", "Old Bones" }.Select(static name =>
+            {
+                var clan = SampleLegions.Describe(name);
+                return ClanItem.ClanInfo.Of(SampleLegions.Other, name, clan.membershipCount, clan.metadata);
+            })]));
+    }
+}
