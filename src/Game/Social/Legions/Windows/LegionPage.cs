@@ -70,7 +70,7 @@ public sealed partial class LegionPage : ProfileWidget, IRowSource
             return null;
         if (!_isSureToLeave)
         {
-            PopUp.Build().WithChoice(Texts.LeaveLegion, Texts.LeaveQuestion.GetLocalized(Markup.Escape(clan.name ?? "")), Texts.Stay, Texts.Leave, ConfirmLeaveClan).Show();
+            PopUp.Build().WithChoice(Texts.LeaveLegion, Texts.LeaveQuestion.GetLocalized(Markup.Escape(clan.name ?? "")), Texts.Stay, Texts.YesLeave, ConfirmLeaveClan).Show();
             return null;
         }
         _isSureToLeave = false;
