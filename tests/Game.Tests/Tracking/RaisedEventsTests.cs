@@ -14,8 +14,6 @@ public sealed class RaisedEventsTests
         // The teaching of newcomers.
         "MetagameTutorial1", "MetagameTutorial4", "MetagameTutorial5", "MetagameTutorial6", "MetagameTutorial7", "MetagameTutorial8", "MetagameTutorial9",
         "FinishPowerUpsTutorial", "FinishAmmoTutorial", "FinishBattlePackTutorial", "FinishInventoryConsumeTutorial",
-        // Legions and their wars.
-        "GetClansSuggestion", "TryiedToJoinClanOnSuggestedClans", "SetClanWarParticipation", "ClaimClanWarRewards",
         // Shops beside the store, and offers that come by themselves.
         "GotNewPowerupShop", "BoughtPowerup", "IntegralExchangeCommodityThinkingLogEvent", "OfferDidBuy",
         "ClaimFirstRecharge",
