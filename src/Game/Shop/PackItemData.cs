@@ -23,6 +23,7 @@ public partial class PackItemData : BuyablePackData
     private Tunable<List<int>> _softCurrencySplits = new([]);
     private Tunable<List<int>> _hardCurrencySplits = new([]);
     private OrderPart _opens;
+    private ConditionType? _conditionType;
     private Tunable<ConditionWindowType> _windowType;
     private Tunable<string?> _mainClaimable;
     private Tunable<int> _groupId;
@@ -54,7 +55,7 @@ public partial class PackItemData : BuyablePackData
         MilitaryPack,
     }
 
-    /// What a pack of the military orders opens.
+    /// What a pack of the military orders or the check-in opens.
     public enum OrderPart
     {
         ServicePay,
@@ -62,6 +63,9 @@ public partial class PackItemData : BuyablePackData
 
         /// The season's rewards beyond the limit of its gear.
         SeasonGear,
+
+        /// The check-in's second row, and its missed days for free.
+        ExtraCard,
     }
 
     /// The badge on a pack's card.
@@ -154,6 +158,9 @@ public partial class PackItemData : BuyablePackData
         get => _mainClaimable.Value;
         set => _mainClaimable.Value = value;
     }
+
+    /// What brings it to a player at home; none for what only the store sells.
+    public ConditionType? ConditionType => _conditionType;
 
     /// Whom the garage offers the pack to.
     public PackCustomConditions CustomConditions

@@ -27,8 +27,25 @@ public sealed partial class Account
     /// The levels whose gifts he has got.
     public List<string> ClaimedLevels { get; set; } = [];
 
+    /// A developer has ended them for him.
+    public bool HasNoLevelGifts { get; set; }
+
+    /// A developer has moved his orders on.
+    public int OrderDaysAhead { get; set; }
+
     /// The sets of packs that he completed, and was rewarded for.
     public List<UniqueId> ClaimedSets { get; set; } = [];
+
+    /// When he came back after a long time.
+    public DateTime CameBack { get; set; }
+
+    /// When something last got cheaper for him alone, and how often that was.
+    public DateTime LastOffer { get; set; }
+
+    public int OffersMade { get; set; }
+
+    /// How often he has looked at the offers that were made while the game runs.
+    public Dictionary<UniqueId, int> OfferViews { get; set; } = [];
 
     /// The store's orders that were paid with real money.
     public List<string> PaidOrders { get; set; } = [];
@@ -40,6 +57,9 @@ public sealed partial class Account
     public bool HasVipGift { get; set; }
 
     public OfflineBattles Offline { get; set; } = new();
+
+    /// To the minute.
+    public DateTime LastSeen { get; set; }
 
     /// Minutes between the player's time and UTC.
     public int TimeZone { get; set; }
@@ -58,6 +78,12 @@ public sealed partial class Account
 
     /// The newest first.
     public List<Email.UserEmail> Letters { get; set; } = [];
+
+    /// Those that everybody gets once.
+    public List<string> SentLetters { get; set; } = [];
+
+    /// Whom he has reported, the newest last.
+    public List<AbuseReport> Reports { get; set; } = [];
 
     public BattlePack? BattlePack { get; set; }
 
@@ -102,6 +128,9 @@ public sealed partial class Account
     {
         public int Fuel { get; set; }
 
+        /// How much he had.
+        public int FuelBefore { get; set; }
+
         public int Gold { get; set; }
     }
 
@@ -113,7 +142,7 @@ public sealed partial class Account
         /// How many were paid on the day of the last one.
         public int PaidToday { get; set; }
 
-        /// The last one's result: when its answer was lost, it comes again.
+        /// The last one's result, by its hash: when its answer was lost, it comes again.
         public string LastResult { get; set; } = "";
     }
 }
