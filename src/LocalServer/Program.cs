@@ -37,6 +37,11 @@ internal static class Program
                 isOpen = true;
             else if (arguments[i] == "--try-purchases")
                 isTrial = true;
+            else if (arguments[i] is "--help" or "-h")
+            {
+                Console.WriteLine(Usage);
+                return 0;
+            }
             else if (!_servers.Contains(arguments[i]) || !wanted.Add(arguments[i]))
             {
                 Console.Error.WriteLine(Usage);
@@ -72,6 +77,8 @@ internal static class Program
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
         using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
         end.Wait();
+        if (accounts != null)
+            Outage.Begin(accounts, folder);
 
         void Stop(PosixSignalContext signal)
         {
@@ -100,6 +107,7 @@ internal static class Program
             rooms => new RemoteRooms(rooms, folder));
         server.Chat = new RemoteChat(server.ChatAccounts, folder, RemoteServers.ChatPort, RemoteServers.ChatHistoryPort, certificate != null);
         Log.Info($"The accounts are served at port {server.Port}");
+        Outage.End(server, folder).GetAwaiter().GetResult();
         return server;
     }
 }

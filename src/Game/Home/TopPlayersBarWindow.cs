@@ -8,6 +8,7 @@ using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
 using Duskroll.Social;
+using Duskroll.Social.Windows;
 using Duskroll.Ui;
 
 namespace Duskroll.Home;
@@ -22,7 +23,7 @@ public sealed class TopPlayersBarWindow(TankPlate plate) : Window
     private const float SwapListTime = 6;
     private const float FadeTime = 0.4f;
 
-    private readonly (string Name, FlagData? Flag)[]?[] _lists = new (string, FlagData?)[]?[4];
+    private readonly TopPlayerBarItem.Entry[]?[] _lists = new TopPlayerBarItem.Entry[]?[4];
     private VerticalLayout _panel = null!;
     private Label _title = null!;
     private RowList<TopPlayerBarItem> _rows = null!;
@@ -40,7 +41,12 @@ public sealed class TopPlayersBarWindow(TankPlate plate) : Window
         _panel = new VerticalLayout
         {
             Anchor = Anchor.TopLeft, Position = new(172, -486), Width = 340, Active = false,
-            Children = [_title = new Label(Look.Caption with { Color = Look.Ink.Fade(0.8f), Shadow = new(0, 2) }) { Height = 34, Wraps = false }, _rows = new(static () => new TopPlayerBarItem(), new VerticalLayout())],
+            Children =
+            [
+                _title = new Label(Look.Caption with { Color = Look.Ink.Fade(0.8f), Shadow = new(0, 2) }) { Height = 34, Wraps = false },
+                _rows = new(static () => new TopPlayerBarItem(), new VerticalLayout()),
+                new Button(new ButtonStyle(new(Color.Clear), Look.Ink)) { Anchor = Anchor.Fill, Margins = new(-10), IgnoresLayout = true, Clicked = OpenRanking },
+            ],
         },
     ];
 
@@ -92,9 +98,9 @@ public sealed class TopPlayersBarWindow(TankPlate plate) : Window
         var flags = GameData.Current.Flags;
         var players = ranking.Values.OrderByDescending(static place => long.TryParse(place.score, NumberStyles.Integer, CultureInfo.InvariantCulture, out var score) ? score : 0)
             .Select(place => infos.Result!.users?.Find(user => user.publicId == place.userId)).OfType<Rankings.PlayerInfoInRank>()
-            .Take(Places).Select(user => (user.name ?? "", flags.Get(user.countryFlagId) ?? flags[0])).ToArray();
+            .Take(Places).Select(user => new TopPlayerBarItem.Entry(user.name ?? "", flags.Get(user.countryFlagId) ?? flags[0], null)).ToArray();
         if (players.Length > 1)
-            _lists[(int)bar] = players!;
+            _lists[(int)bar] = players;
     }
 
     private IEnumerator LoadClans()
@@ -102,7 +108,7 @@ public sealed class TopPlayersBarWindow(TankPlate plate) : Window
         var best = App.GetTopLegions(AskedLegions);
         yield return best;
         if (best.Valid && best.Result!.clans is { Count: >= Places } clans)
-            _lists[(int)Bars.Clans] = [.. clans.Take(Places).Select(static clan => (clan.name ?? "", (FlagData?)null))];
+            _lists[(int)Bars.Clans] = [.. clans.Take(Places).Select(static clan => new TopPlayerBarItem.Entry(clan.name ?? "", null, clan.metadata?.icon))];
     }
 
     /// The next that is known; the same again when there is no other.
@@ -120,13 +126,21 @@ public sealed class TopPlayersBarWindow(TankPlate plate) : Window
         }
     }
 
-    private void Show((string Name, FlagData? Flag)[] list)
+    private void Show(TopPlayerBarItem.Entry[] list)
     {
         var place = 0;
         _title.Text = TitleOf(_currentBar);
-        _rows.Show(list, (row, entry) => row.Init(entry.Name, entry.Flag, ++place));
+        _rows.Show(list, (row, entry) => row.Init(entry, ++place));
         _panel.Active = true;
     }
+
+    /// At the list that stands here now.
+    private void OpenRanking() => LeaderboardsWindow.Open(_currentBar switch
+    {
+        Bars.TournamentPlayers => LeaderboardsWindow.LeaderboardTabs.Weekly,
+        Bars.Clans => LeaderboardsWindow.LeaderboardTabs.BestLegions,
+        _ => LeaderboardsWindow.LeaderboardTabs.BestPlayers,
+    });
 
     private static LocalizationKey TitleOf(Bars bar) => bar switch
     {

@@ -36,6 +36,17 @@ public sealed partial class Account
     /// The sets of packs that he completed, and was rewarded for.
     public List<UniqueId> ClaimedSets { get; set; } = [];
 
+    /// When he came back after a long time.
+    public DateTime CameBack { get; set; }
+
+    /// When something last got cheaper for him alone, and how often that was.
+    public DateTime LastOffer { get; set; }
+
+    public int OffersMade { get; set; }
+
+    /// How often he has looked at the offers that were made while the game runs.
+    public Dictionary<UniqueId, int> OfferViews { get; set; } = [];
+
     /// The store's orders that were paid with real money.
     public List<string> PaidOrders { get; set; } = [];
 
@@ -46,6 +57,9 @@ public sealed partial class Account
     public bool HasVipGift { get; set; }
 
     public OfflineBattles Offline { get; set; } = new();
+
+    /// To the minute.
+    public DateTime LastSeen { get; set; }
 
     /// Minutes between the player's time and UTC.
     public int TimeZone { get; set; }
@@ -64,6 +78,12 @@ public sealed partial class Account
 
     /// The newest first.
     public List<Email.UserEmail> Letters { get; set; } = [];
+
+    /// Those that everybody gets once.
+    public List<string> SentLetters { get; set; } = [];
+
+    /// Whom he has reported, the newest last.
+    public List<AbuseReport> Reports { get; set; } = [];
 
     public BattlePack? BattlePack { get; set; }
 

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Globalization;
 using System.Security.Cryptography.X509Certificates;
 using System.Text.Json.Nodes;
 using System.Threading;
@@ -25,12 +26,16 @@ public sealed class AccountServer : IDisposable
 
     private static readonly TimeSpan _longestTimer = TimeSpan.FromDays(30);
 
+    private static readonly TimeSpan _timeOfCopy = TimeSpan.FromMinutes(5);
+
     private readonly AccountFile _file;
+    private readonly ITimer _copying;
     private readonly LiveAccounts _accounts;
     private readonly Connector _connector;
     private readonly ConcurrentDictionary<UniqueId, Client> _clients = [];
     private readonly string _newcomer;
     private readonly IRooms _battles;
+    private readonly Gossip _gossip;
     private readonly object _configurationLock = new();
 
     private readonly TimeAhead _calendar;
@@ -58,6 +63,10 @@ public sealed class AccountServer : IDisposable
         Legions = new LegionBook(this, _file, plan);
         _battles = rooms?.Invoke(Rooms) ?? new RoomServer(Rooms, time);
         Matches = new Matchmaker(this, _battles);
+        Legions.Told += new ChatAccounts(this).Tell;
+        _gossip = new Gossip(this, _file);
+        TellRestored();
+        _copying = time.CreateTimer(_ => KeepCopy(), null, _timeOfCopy, _timeOfCopy);
         _connector = new Connector(session => new Client(this, session), time, port, certificate);
     }
 
@@ -114,8 +123,14 @@ public sealed class AccountServer : IDisposable
     /// Where the players chat; nowhere until somebody sets it.
     public IChat? Chat { get; set; }
 
+    /// Offers that are made while the game runs. There are none until somebody sets some.
+    public RemoteOffers RemoteOffers { get; set; } = new() { offers = [] };
+
     /// How many players are signed in.
     public int PlayersHere => _clients.Count;
+
+    /// Those to which somebody belongs who is signed in.
+    internal IEnumerable<Legion> PlayersLegions => _clients.Values.Select(client => Legions.Of(client.PublicId)).OfType<Legion>().Distinct();
 
     /// Brings players who look for a battle together.
     public Matchmaker Matches { get; }
@@ -159,10 +174,12 @@ public sealed class AccountServer : IDisposable
     public void Dispose()
     {
         _end.Dispose();
+        _gossip.Dispose();
         Legions.Dispose();
         _battles.Dispose();
         Chat?.Dispose();
         _connector.Dispose();
+        _copying.Dispose();
         _file.Dispose();
     }
 
@@ -236,6 +253,37 @@ public sealed class AccountServer : IDisposable
             {
                 Log.Warning($"A player can't be told of the new configuration: {e.Message}");
             }
+        }
+    }
+
+    private void KeepCopy()
+    {
+        try
+        {
+            _file.KeepCopy();
+        }
+        catch (Exception e)
+        {
+            Log.Error("The accounts can't be copied", e);
+        }
+    }
+
+    /// Who has lost something of his account finds a letter about it.
+    private void TellRestored()
+    {
+        foreach (var id in _file.Restored)
+        {
+            Use(id, player =>
+            {
+                player.Letters.Insert(0, new()
+                {
+                    emailId = UniqueId.Generate(),
+                    title = "Your account was damaged",
+                    body = string.Create(CultureInfo.InvariantCulture, $"A part of the file that holds it could not be read any more. It is as it was on {_file.CopiedAt:d MMMM yyyy 'at' HH:mm} UTC. We are sorry for what you have done since."),
+                    startTime = player.Now,
+                });
+                return true;
+            }).AsTask().GetAwaiter().GetResult();
         }
     }
 

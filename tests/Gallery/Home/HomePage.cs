@@ -1,5 +1,6 @@
 using Duskroll.Gallery.Windows;
 using Duskroll.Home;
+using Duskroll.Players;
 using Duskroll.Shell;
 
 namespace Duskroll.Gallery.Home;
@@ -29,6 +30,8 @@ internal sealed class NewcomersHomePage : GalleryPage
     public override void Make(Scene scene)
     {
         GameRun.SignIn();
+        // Or he would be asked for his name first.
+        App.UserProfile!.EditUserTutorialFinished = true;
         GarageHome.Open(scene);
     }
 }
@@ -50,7 +53,7 @@ internal abstract class HomeStripPage<TButton, TStrip> : GalleryPage where TButt
 
     private sealed class Finger : Component
     {
-        protected override void OnStart() => After(2, () => Host.Scenes.FindAll<TButton>().First(static button => button.ActiveInScene).Click());
+        protected override void OnStart() => After(0.8f, () => Host.Scenes.FindAll<TButton>().First(static button => button.ActiveInScene).Click());
     }
 }
 
