@@ -131,6 +131,9 @@ public sealed partial class Account
     {
         public int Fuel { get; set; }
 
+        /// How much he had.
+        public int FuelBefore { get; set; }
+
         public int Gold { get; set; }
     }
 
@@ -142,7 +145,7 @@ public sealed partial class Account
         /// How many were paid on the day of the last one.
         public int PaidToday { get; set; }
 
-        /// The last one's result: when its answer was lost, it comes again.
+        /// The last one's result, by its hash: when its answer was lost, it comes again.
         public string LastResult { get; set; } = "";
     }
 }

@@ -33,7 +33,8 @@ public sealed class OfflineBattleTests : AccountServerTest
             Assert.True(Result(Client.OfflineMatchEnd(Battle(kills))));
         }
         var last = Kept();
-        Assert.Equal((4, 3 * first.softCurrency, 600), (last.totalBattles, last.softCurrency, last.totalScore));
+        // The fourth one counts for his statistics alone: a level would have its gifts.
+        Assert.Equal((3, 4, 3 * first.softCurrency, 600), (last.totalBattles, last.totalWins, last.softCurrency, last.totalScore));
         // His game believes in more; it hears of that when he is back.
         Assert.Empty(pushed);
         for (var i = 0; i < 2; i++)
@@ -53,8 +54,14 @@ public sealed class OfflineBattleTests : AccountServerTest
         Assert.True(Result(early));
         Assert.Equal((2, 100), (Profile.Stats.Battles, Profile.Stats.Score));
         Assert.False(Result(Client.GetExtraBattleReward(place, Server.Now, 50)));
+        // What the one kind of place takes, the other would pay.
+        var forGold = Data.AdsPlacements.First(place => place.Name == "Double Reward for Gold");
+        var gold = Kept().hardCurrency;
+        Assert.False(Result(Client.WatchedAd(forGold, Server.Now)));
+        Assert.Equal(gold, Kept().hardCurrency);
         Change(player => player.Credit(new() { score = 10 }, Player.Wage.All));
         Assert.False(Result(Client.GetExtraBattleReward(place, Server.Now, 11)));
+        Assert.False(Result(Client.GetExtraBattleReward(Data.AdsPlacements.First(place => !place.DoublesBattle), Server.Now, 10)));
         Assert.Equal((3, 110), (Kept().totalBattles, Kept().totalScore));
     }
 }
