@@ -18,7 +18,6 @@ public sealed class RaisedEventsTests
         "GetClansSuggestion", "TryiedToJoinClanOnSuggestedClans", "SetClanWarParticipation", "ClaimClanWarRewards",
         // Shops beside the store, and offers that come by themselves.
         "GotNewPowerupShop", "BoughtPowerup", "IntegralExchangeCommodityThinkingLogEvent", "OfferDidBuy",
-        "ClaimFirstRecharge",
         // The tower, the lucky draw, the check-in and what is paid back.
         "SendFortuneEvent_Show", "SendFortuneEvent_Start", "SendFortuneEvent_Resurgence", "SendFortuneEvent_MoveToLevel", "SendFortuneEvent_Death", "SendFortuneEvent_Abandon",
         "SendFortuneEvent_Complete", "SendLuckDraw", "SendShowSevenDayCheckinRuleThinkingLogEvent", "SendShowBuySevenDayCheckinExtraCardThinkingLogEvent",

@@ -22,11 +22,13 @@ public static class PackModels
     {
         var contents = pack.ClaimablesFactories;
         if (contents.Select(static content => content switch { TankFactoryData tank => tank.Info.TankData, TankUpgradeFactoryData upgrade => upgrade.Info.TankData, _ => null }).FirstOrDefault(static tank => tank != null) is { } tank)
-            return TankVisuals.MakeModel(TankDesigns.Current.Of(tank)).Object;
+            return MakeTank(tank);
         return Make(kit, pack)
             ?? (contents.OfType<ChestFactoryData>().FirstOrDefault()?.ChestData is { } crate ? kit.MakeCrate(crate.Design)
                 : contents.Exists(static content => content is EnergyFactoryData or UnlimitedEnergyFactoryData) ? kit.MakeCan(new(0x5C7A2E)) : null);
     }
+
+    public static SceneObject MakeTank(TankData tank) => TankVisuals.MakeModel(TankDesigns.Current.Of(tank)).Object;
 
     /// None for what is shown by its picture.
     public static SceneObject? Make(ModelKit kit, PackItemData pack)
