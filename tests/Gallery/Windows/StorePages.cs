@@ -1,8 +1,10 @@
 using Duskroll.Core;
 using Duskroll.Crates;
+using Duskroll.Core.Managers;
 using Duskroll.Data;
 using Duskroll.Events;
 using Duskroll.LocalServer;
+using Duskroll.Offers;
 using Duskroll.Offers.Windows;
 using Duskroll.Players;
 using Duskroll.Players.Records;
@@ -245,5 +247,35 @@ public sealed class SetSalePage() : SalePage("set")
     {
         Begin();
         return SaleOfSet.Make();
+    }
+}
+
+/// One of the server's own offers, which nobody runs yet.
+public sealed class SpecialOfferPage : WindowPage
+{
+    public override string Name => "offers/special";
+
+    public override void Make(Scene scene)
+    {
+        TrialBilling.Open(scene.Host, static () => null);
+        base.Make(scene);
+    }
+
+    protected override void Open(ScreenManager manager)
+    {
+        var plain = App.Packs.Last(static pack => pack is { Category: PackItemData.PackCategory.HardCurrency, BaseStoreInfo.IapId: not null });
+        App.RemoteOffersManager.Take(new()
+        {
+            [UniqueId.Generate()] = new()
+            {
+                startDate = App.ServerTime.AddHours(-30), endDate = App.ServerTime.AddHours(18), maxUses = 2, totalQuantity = 5000, displayName = "Winter chest of gold",
+                title = new() { ["en"] = "More gold for the same money, while it lasts" },
+                pack = new() { hard = (int)(plain.CreatePackItem().HardCurrencyReward * 1.6f), vipDays = 7, purchaseInfo = new() { iap = plain.BaseStoreInfo.IapId!.ToString() } },
+                assetsIds = new() { button = new() { guid = SpecialOfferButton.Template }, popUp = new() { guid = SpecialOfferButton.PopUpTemplate } },
+            },
+        });
+        var popUp = (SpecialOfferPopupWindow)Host.Current.Get<Templates>().Find(SpecialOfferButton.PopUpTemplate)!.Make().Get<SpecialOfferPopupWindow>()!;
+        popUp.SetUp(App.RemoteOffersManager.Values.Last().CreateRemoteOfferItem());
+        popUp.Append();
     }
 }
