@@ -43,6 +43,9 @@ public static class BattleAccess
         /// The player wants his next battle as soon as the menus are there.
         public static bool GoesOnFighting { get => Battles.GoesOnFighting; set => Battles.GoesOnFighting = value; }
 
+        /// What he fought last, and whether he went there with a squad, or led it.
+        public static (UniqueId Mode, bool InSquad, bool IsLeader) LastFight { get => Battles.LastFight; set => Battles.LastFight = value; }
+
         /// The battle's scene is there.
         public static Action<PlayData>? BattleSceneLoaded { get => Battles.SceneLoaded; set => Battles.SceneLoaded = value; }
 
@@ -152,5 +155,7 @@ public static class BattleAccess
         public FoughtBattle? LastBattle { get; set; }
 
         public bool GoesOnFighting { get; set; }
+
+        public (UniqueId Mode, bool InSquad, bool IsLeader) LastFight { get; set; }
     }
 }
