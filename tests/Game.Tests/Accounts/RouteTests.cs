@@ -17,7 +17,6 @@ public sealed class RouteTests
         MetagameHandler.UpadteFortuneTower,
         MetagameHandler.ResurgenceFortuneTower,
         MetagameHandler.CompleteFortuneTower,
-        MetagameHandler.ReportAbuse,
         StoreHandler.GetPowerupShop,
         StoreHandler.BuyPowerup,
         StoreHandler.SingleLuckDraw,
