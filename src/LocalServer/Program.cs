@@ -77,6 +77,8 @@ internal static class Program
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
         using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
         end.Wait();
+        if (accounts != null)
+            Outage.Begin(accounts, folder);
 
         void Stop(PosixSignalContext signal)
         {
@@ -105,6 +107,7 @@ internal static class Program
             rooms => new RemoteRooms(rooms, folder));
         server.Chat = new RemoteChat(server.ChatAccounts, folder, RemoteServers.ChatPort, RemoteServers.ChatHistoryPort, certificate != null);
         Log.Info($"The accounts are served at port {server.Port}");
+        Outage.End(server, folder).GetAwaiter().GetResult();
         return server;
     }
 }

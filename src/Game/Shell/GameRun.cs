@@ -19,6 +19,7 @@ using Duskroll.Services.Windows;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
 using Duskroll.Social;
+using Duskroll.Social.Chat;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Shell;
@@ -51,6 +52,7 @@ public static class GameRun
         VipLoginPointsManager.Create();
         App.Instance.Object.Add(new NotificationManager());
         App.Instance.Object.Add(new AchievementManager());
+        App.Instance.Object.Add(new PlayerEventsController());
         var wallet = host.Get<Wallet>();
         (wallet.GetMore, wallet.GetVip, wallet.GetFuel) = (StoreWindow.GetMore, static () => StoreWindow.Open(PackItemData.PackCategory.Subscription), OutOfEnergy.Open);
         host.Scenes.Register(App.MenusScene, GarageHome.Open);

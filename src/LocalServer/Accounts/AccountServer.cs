@@ -35,6 +35,7 @@ public sealed class AccountServer : IDisposable
     private readonly ConcurrentDictionary<UniqueId, Client> _clients = [];
     private readonly string _newcomer;
     private readonly IRooms _battles;
+    private readonly Gossip _gossip;
     private readonly object _configurationLock = new();
 
     private readonly TimeAhead _calendar;
@@ -62,6 +63,8 @@ public sealed class AccountServer : IDisposable
         Legions = new LegionBook(this, _file, plan);
         _battles = rooms?.Invoke(Rooms) ?? new RoomServer(Rooms, time);
         Matches = new Matchmaker(this, _battles);
+        Legions.Told += new ChatAccounts(this).Tell;
+        _gossip = new Gossip(this, _file);
         TellRestored();
         _copying = time.CreateTimer(_ => KeepCopy(), null, _timeOfCopy, _timeOfCopy);
         _connector = new Connector(session => new Client(this, session), time, port, certificate);
@@ -123,8 +126,14 @@ public sealed class AccountServer : IDisposable
     /// Where the players chat; nowhere until somebody sets it.
     public IChat? Chat { get; set; }
 
+    /// Offers that are made while the game runs. There are none until somebody sets some.
+    public RemoteOffers RemoteOffers { get; set; } = new() { offers = [] };
+
     /// How many players are signed in.
     public int PlayersHere => _clients.Count;
+
+    /// Those to which somebody belongs who is signed in.
+    internal IEnumerable<Legion> PlayersLegions => _clients.Values.Select(client => Legions.Of(client.PublicId)).OfType<Legion>().Distinct();
 
     /// Brings players who look for a battle together.
     public Matchmaker Matches { get; }
@@ -168,6 +177,7 @@ public sealed class AccountServer : IDisposable
     public void Dispose()
     {
         _end.Dispose();
+        _gossip.Dispose();
         Legions.Dispose();
         _battles.Dispose();
         Chat?.Dispose();

@@ -26,6 +26,7 @@ public sealed partial class Player
         BeginRecharge();
         ReturnCustoms();
         TurnDailyPack();
+        TurnDiscountOffers();
         TurnDiscountCoupons();
         TurnRewardCoupons();
         EmptyWhatWaitedTooLong();
@@ -47,6 +48,7 @@ public sealed partial class Player
             return;
         }
         AddVipPoints(HasVip ? Data.Balance.LoginBonusVip : Data.Balance.LoginBonusNoVip);
+        NoteReturn();
         User.lastLoginDate = Now;
         if (HasVip)
             User.lastVipLoginDate = Now;

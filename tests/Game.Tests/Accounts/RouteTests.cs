@@ -10,8 +10,6 @@ public sealed class RouteTests
     [
         MetagameHandler.ClaimInviteRewards,
         MetagameHandler.ReportAbuse,
-        StoreHandler.SawRemoteOffer,
-        StoreHandler.ClaimNewFirstIapRewards,
         UserHandler.SetPellix,
         UserHandler.LinkFacebookAccount,
         UserHandler.LinkAppleAccount,
