@@ -63,7 +63,7 @@ public sealed partial class Player
         {
             if (tower.deathCount != 1 || !tower.adResurgence)
                 throw new Refusal("A video doesn't help any more");
-            CountView(Data.AdsPlacements.First(placement => placement.Name == "Tower Revival").UniqueId);
+            CountView(Data.AdsPlacements.First(placement => placement.Name == "Tower Revival").UniqueId, doublesBattle: false);
             tower.adResurgence = false;
         }
         else
