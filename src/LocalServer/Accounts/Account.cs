@@ -36,6 +36,17 @@ public sealed partial class Account
     /// The sets of packs that he completed, and was rewarded for.
     public List<UniqueId> ClaimedSets { get; set; } = [];
 
+    /// When he came back after a long time.
+    public DateTime CameBack { get; set; }
+
+    /// When something last got cheaper for him alone, and how often that was.
+    public DateTime LastOffer { get; set; }
+
+    public int OffersMade { get; set; }
+
+    /// How often he has looked at the offers that were made while the game runs.
+    public Dictionary<UniqueId, int> OfferViews { get; set; } = [];
+
     /// The store's orders that were paid with real money.
     public List<string> PaidOrders { get; set; } = [];
 

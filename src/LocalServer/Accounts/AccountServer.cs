@@ -123,6 +123,9 @@ public sealed class AccountServer : IDisposable
     /// Where the players chat; nowhere until somebody sets it.
     public IChat? Chat { get; set; }
 
+    /// Offers that are made while the game runs. There are none until somebody sets some.
+    public RemoteOffers RemoteOffers { get; set; } = new() { offers = [] };
+
     /// How many players are signed in.
     public int PlayersHere => _clients.Count;
 

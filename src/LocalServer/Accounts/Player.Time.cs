@@ -24,6 +24,7 @@ public sealed partial class Player
         BeginRecharge();
         ReturnCustoms();
         TurnDailyPack();
+        TurnDiscountOffers();
         TurnDiscountCoupons();
         TurnRewardCoupons();
         EmptyWhatWaitedTooLong();
@@ -45,6 +46,7 @@ public sealed partial class Player
             return;
         }
         AddVipPoints(HasVip ? Data.Balance.LoginBonusVip : Data.Balance.LoginBonusNoVip);
+        NoteReturn();
         User.lastLoginDate = Now;
         if (HasVip)
             User.lastVipLoginDate = Now;

@@ -35,3 +35,11 @@ internal sealed class OrdersPhoto() : HangarPhotoPage("orders", new(0.2f, 1.1f, 
 
 /// Taken with <c>--size 1460x400</c>.
 internal sealed class FullPayPhoto() : HangarPhotoPage("full-pay", new(0, 1.5f, -14.5f), new(0, 1.45f, 0), 20, ("wildfire", 3.2f, 0, 212));
+
+/// Two legions face each other. Taken with <c>--size 1840x460</c>.
+internal sealed class LegionWarPhoto() : HangarPhotoPage(
+    "legion-war", new(0, 1.3f, -13.2f), new(0, 2.35f, 0), 27, ("palisade", -7.6f, 0, 112), ("palisade", -13.5f, 8, 112), ("redoubt", 7.6f, 0.3f, -112), ("redoubt", 13.5f, 8, -112));
+
+/// A column that waits. Taken with <c>--size 1458x838</c>.
+internal sealed class LegionColumnPhoto() : HangarPhotoPage(
+    "legion-column", new(0.2f, 1.9f, -15), new(0.2f, 1, 0), 34, ("blackthorn", -1.6f, 0, 172), ("squall", -7.4f, 6, 172), ("bramble-mk-ii", -13, 12, 172), ("squall", 5.6f, 6.5f, 172), ("bramble-mk-ii", 11.5f, 12, 172));

@@ -8,6 +8,7 @@ using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
+using Duskroll.Ui;
 
 namespace Duskroll.Gallery.Windows;
 
@@ -96,4 +97,30 @@ public sealed class AlertPage : WindowPage<AlertPopupWindow>
 public sealed class BuyAmmoPage : WindowPage<BuyAmmoPopup>
 {
     protected override void Fill(BuyAmmoPopup window) => window.Setup(GameData.Current.Ammo.First(ammo => !ammo.Standard));
+}
+
+/// What an offer window makes of other packs.
+public abstract class PackPage(string pack) : WindowPage
+{
+    public override string Name => $"offers/{pack}";
+
+    protected override void Open(ScreenManager manager) => OfferWindow.Open(App.Packs.First(known => known.Name == pack));
+}
+
+public sealed class CratePackPage() : PackPage("Officer's Kit");
+
+public sealed class SilverPackPage() : PackPage("Middle Silver Event");
+
+public sealed class TankPackPage() : PackPage("Whirl in Ember");
+
+public sealed class OverhaulPackPage() : PackPage("Blackthorn Overhaul");
+
+public sealed class TechnologyPackPage() : PackPage("Technology Pack")
+{
+    protected override void Open(ScreenManager manager)
+    {
+        App.UserProfile!.VipEndingDate = default;
+        App.ActivityData.techPointsPackActivity = new() { startDate = "2000-01-01", endDate = $"{App.ServerTime.AddDays(2):yyyy-MM-dd HH:mm:ss}" };
+        base.Open(manager);
+    }
 }

@@ -21,8 +21,6 @@ public sealed class RouteTests
         MetagameHandler.ReportAbuse,
         StoreHandler.GetPowerupShop,
         StoreHandler.BuyPowerup,
-        StoreHandler.SawRemoteOffer,
-        StoreHandler.ClaimNewFirstIapRewards,
         StoreHandler.SingleLuckDraw,
         StoreHandler.TenTimesLuckDraw,
         StoreHandler.ClaimLuckDrawExtraRewards,

@@ -14,10 +14,8 @@ public sealed class RaisedEventsTests
         // The teaching of newcomers.
         "MetagameTutorial1", "MetagameTutorial4", "MetagameTutorial5", "MetagameTutorial6", "MetagameTutorial7", "MetagameTutorial8", "MetagameTutorial9",
         "FinishPowerUpsTutorial", "FinishAmmoTutorial", "FinishBattlePackTutorial", "FinishInventoryConsumeTutorial",
-        // Legions and their wars.
-        "GetClansSuggestion", "TryiedToJoinClanOnSuggestedClans", "SetClanWarParticipation", "ClaimClanWarRewards",
         // Shops beside the store, and offers that come by themselves.
-        "GotNewPowerupShop", "BoughtPowerup", "IntegralExchangeCommodityThinkingLogEvent", "OfferDidBuy", "SendPackTigger",
+        "GotNewPowerupShop", "BoughtPowerup", "IntegralExchangeCommodityThinkingLogEvent", "OfferDidBuy",
         "ClaimFirstRecharge",
         // The tower, the lucky draw, the check-in and what is paid back.
         "SendFortuneEvent_Show", "SendFortuneEvent_Start", "SendFortuneEvent_Resurgence", "SendFortuneEvent_MoveToLevel", "SendFortuneEvent_Death", "SendFortuneEvent_Abandon",

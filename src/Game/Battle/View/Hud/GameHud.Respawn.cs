@@ -74,7 +74,6 @@ public sealed partial class GameHud
     {
         _battleAudio.PlayRespawn();
         HideBattleStatus();
-        _killerPlate.Active = false;
         _gameTimeScoreButton.Interactable = true;
         _battleDeck.ActivateButton();
     }
