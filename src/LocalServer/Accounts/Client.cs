@@ -74,6 +74,11 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
                 Log.Info($"{route} is refused: {refusal.Message}");
                 return refusal.ToJson();
             }
+            catch (InvalidCastException e)
+            {
+                Log.Info($"{route} is refused: {e.Message}");
+                return new Refusal("Something in the request is of another kind").ToJson();
+            }
         }
     }
 
