@@ -87,6 +87,9 @@ public sealed class AccountServer : IDisposable
     /// The gifts of Christmas.
     public XmasEvent Christmas => field ??= Json.Read<XmasEvent>(File.ReadAllText(Path.Combine(ContentFolder.Find("server") ?? "", "christmas.json")))!;
 
+    /// What the lucky draw and the tower give.
+    public ChancePlan Chances => field ??= ChancePlan.Read();
+
     public int Port => _connector.Port;
 
     /// It stays until something ends that it tells of.
