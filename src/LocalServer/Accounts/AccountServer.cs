@@ -87,6 +87,9 @@ public sealed class AccountServer : IDisposable
     /// The gifts of Christmas.
     public XmasEvent Christmas => field ??= Json.Read<XmasEvent>(File.ReadAllText(Path.Combine(ContentFolder.Find("server") ?? "", "christmas.json")))!;
 
+    /// What the lucky draw and the tower give.
+    public ChancePlan Chances => field ??= ChancePlan.Read();
+
     public int Port => _connector.Port;
 
     /// It stays until something ends that it tells of.
@@ -163,6 +166,16 @@ public sealed class AccountServer : IDisposable
     }
 
     internal Task<RoomAddress> OpenRoom(UniqueId playDataId, IReadOnlyList<MatchSeat> seats, IReadOnlyList<UserProfile> people) => _battles.Open(playDataId, seats, people);
+
+    /// Who has this number has to prove that he is a person. It is what players are shown of their private id.
+    public void Suspect(string number)
+    {
+        var ids = _file.FindIds(number);
+        if (ids.Count != 1)
+            Log.Warning($"{ids.Count} players have the number {number}");
+        else
+            Use(ids[0], static player => player.Account.IsTakenForBot = true).AsTask().GetAwaiter().GetResult();
+    }
 
     /// Tells a player something, if he is here.
     public void Push(UniqueId id, string route, JsonObject body) => FindClient(id)?.Push(route, body);
