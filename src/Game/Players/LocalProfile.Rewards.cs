@@ -37,7 +37,8 @@ public sealed partial class LocalProfile
         if (GetAdsPlacementState(data)?.Data is not IRewards source)
             return;
         var (soft, hard) = (SoftCurrency, HardCurrency);
-        ApplyChanges(source.Rewards);
+        // Who shows the video tells what it brought.
+        GainSeen(() => ApplyChanges(source.Rewards));
         ReportGain(Store.Currency.Soft, SoftCurrency - soft, SoftCurrency);
         ReportGain(Store.Currency.Hard, HardCurrency - hard, HardCurrency);
 

@@ -197,6 +197,17 @@ public sealed class HomeTests : WindowTest
     [InlineData(int.MaxValue, "2B")]
     public void LongScoresAreShort(int score, string text) => Assert.Equal(text, TopBar.MinifyLong(score));
 
+    /// The numbers are those of the bar above them, as after a battle.
+    [Fact]
+    public void ALevelBeginsAtNothing()
+    {
+        Change(static player => (player.User.levelId, player.User.totalBattles) = (player.Data.PlayerLevels[3].UniqueId, 8));
+        Fetch();
+        Manager.ShowScreen(Home);
+        Frames(30, 0.02);
+        Assert.Contains("200 / 400", Home.Object.GetAllBelow<Label>().Select(static label => label.Text));
+    }
+
     /// A gain is told once, however often the profile came from the server; a loss is not, nor what a crate has just shown.
     [Fact]
     public void GainsAreToldInPassing()

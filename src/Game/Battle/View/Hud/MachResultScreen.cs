@@ -38,11 +38,12 @@ public sealed partial class MachResultScreen : Widget
     /// What a battle earns now; who has never opened a crate gets his first one after some battles, won or lost.
     private static string DescribeCrates(bool isTeams, bool isOffline)
     {
+        var isNew = App.UserProfile is { ChestsTutorialDone: false };
+        var left = TankNetworkManager.BattlesBeforeTutorialChest + 1 - (App.UserProfile?.Stats.Battles ?? 0);
+        if (isNew && left > 0)
+            return Texts.FirstChestIn.GetLocalized($"{left}");
         if (isOffline)
             return isTeams ? Texts.TeamChestOnline : Texts.FfaChestOnline;
-        if (App.UserProfile is not { ChestsTutorialDone: false, Stats.Battles: var battles })
-            return isTeams ? Texts.TeamChest : Texts.FfaChest;
-        var left = TankNetworkManager.BattlesBeforeTutorialChest + 1 - battles;
-        return left > 0 ? Texts.FirstChestIn.GetLocalized($"{left}") : Texts.FirstChestNow;
+        return isNew ? Texts.FirstChestNow : isTeams ? Texts.TeamChest : Texts.FfaChest;
     }
 }
