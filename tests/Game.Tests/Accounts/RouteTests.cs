@@ -9,18 +9,6 @@ public sealed class RouteTests
     private static readonly string[] _missing =
     [
         UserHandler.SetPellix,
-        UserHandler.LinkFacebookAccount,
-        UserHandler.LinkAppleAccount,
-        UserHandler.LinkGamecenterAccount,
-        UserHandler.LinkGoogleplayAccount,
-        UserHandler.RemoveFacebookAccount,
-        UserHandler.RemoveAppleAccount,
-        UserHandler.RemoveGameCenterAccount,
-        UserHandler.RemoveGooglePlayAccount,
-        UserHandler.GetUserWithFacebookId,
-        UserHandler.GetUserWithAppleId,
-        UserHandler.GetUserWithGamecenterId,
-        UserHandler.GetUserWithGoogleplayId,
     ];
 
     [Fact]
