@@ -99,8 +99,9 @@ public sealed class LinkingTests : AccountServerTest
     {
         SignIn();
         LogIn(Google, LinkState.Linked);
-        Assert.Equal("mara@example.org", Change(player => Assert.Equal("mara@example.org", player.Account.SignIns[SignInServices.Google])).googleplaySync ? Google.GetEmail() : "");
+        Change(player => Assert.Equal(("mara@example.org", true), (player.Account.SignIns[SignInServices.Google], player.User.googleplaySync)));
         Google.Logout();
+        Be("somebody");
         // Without an address there is nothing to be known by, and he isn't bothered again.
         _services.Asking = static (_, account, answer) => answer(account with { Email = "" });
         LogIn(Google, LinkState.LoginNeeded);

@@ -33,7 +33,7 @@ public sealed partial class LinkAccountFoundWindow : ProfileWindow
         var linked = Array.Find(_blocks, static block => block.IsLinked);
         var isSafe = profile.AccountSynced || linked != null;
         (_question.Active, _server.Active, _local.Action.Active) = (found != null, found != null, found != null);
-        _local.Position = new(found == null ? 929 : 600, -212);
+        (_local.Position, _local.Height) = (new(found == null ? 929 : 600, -212), found == null ? 690 : 828);
         _local.Place = found == null ? Texts.YourAccount : Texts.OnThisMachine;
         _local.Fate = linked != null ? Texts.LinkedWith.GetLocalized(linked.Title) : isSafe ? Texts.Safe : found == null ? Texts.NotLinked : Texts.NotLinkedLost;
         _local.Setup(profile);
@@ -60,6 +60,10 @@ public sealed partial class LinkAccountFoundWindow : ProfileWindow
         else
             PopUp.Build().WithChoice(title, Texts.LoseQuestion.GetLocalized(other.Nickname, own.Nickname), Texts.Stay, Texts.LoseIt, AcceptLoadLinkedUser).Show();
 
-        void AcceptLoadLinkedUser() => link.LoadLinkedUser();
+        void AcceptLoadLinkedUser()
+        {
+            _server.DriveOut();
+            After(LinkAccountProfile.DriveTime, link.LoadLinkedUser);
+        }
     }
 }

@@ -13,19 +13,19 @@ public abstract class LinkAccountUIBlock : Panel
     private static readonly PanelStyle _found = new(new Color(0x3A2E1E).Fade(0.8f), new Color(0x1A2229).Fade(0.96f)) { Cut = Look.Cut, Border = 2, BorderColor = Look.Amber };
 
     private readonly Label _note = new(Look.Small with { Size = 20 }) { HasMarkup = false, Wraps = false };
-    private readonly SmallButton _action = new("") { Anchor = Anchor.Right, Position = new(-20, 0), Height = Look.Touch };
+    private readonly SmallButton _action = new(Texts.SignIn) { Anchor = Anchor.Right, Position = new(-20, 0), Size = new(126, Look.Touch) };
     private readonly Image _arrow = new(Icons.Get("next")) { Anchor = Anchor.Right, Position = new(-16, 0), Size = new(36), Color = Look.AmberLight, StopsPointer = false };
-    private readonly Image _tick = new(Icons.Get("tick")) { Anchor = Anchor.Right, Position = new(-190, 0), Size = new(32), Color = Look.Good, StopsPointer = false };
+    private readonly Image _tick = new(Icons.Get("tick")) { Anchor = Anchor.Right, Position = new(-160, 0), Size = new(32), Color = Look.Good, StopsPointer = false };
     private readonly Ring _processing = new() { Anchor = Anchor.Right, Position = new(-30, 0) };
+    private readonly string _letter;
+    private readonly Color _color;
     private ILinkAccount? _linkPlatform;
 
-    protected LinkAccountUIBlock(Color color) : base(Look.Plate)
+    protected LinkAccountUIBlock(string letter, Color color) : base(Look.Plate)
     {
         Height = 112;
-        Color = color;
+        (_letter, _color) = (letter, color);
     }
-
-    public Color Color { get; }
 
     /// The link that it shows; none where it isn't offered.
     public ILinkAccount? Link => _linkPlatform;
@@ -52,10 +52,10 @@ public abstract class LinkAccountUIBlock : Panel
             return;
         Children =
         [
-            new Panel(new PanelStyle(Color) { Cut = Look.CutSmall })
+            new Panel(new PanelStyle(_color) { Cut = Look.CutSmall })
             {
                 Anchor = Anchor.Left, Position = new(20, 0), Size = new(70), StopsPointer = false,
-                Children = [new Label(Title[..1], Look.Title with { Size = 40, Weight = 900, Align = Engine.Text.TextAlign.Centre }) { Anchor = Anchor.Fill, Wraps = false }],
+                Children = [new Label(_letter, Look.Title with { Size = 40, Weight = 900, Capitals = false, Align = Engine.Text.TextAlign.Centre }) { Anchor = Anchor.Fill, Wraps = false }],
             },
             new VerticalLayout
             {
@@ -140,16 +140,16 @@ public abstract class LinkAccountUIBlock : Panel
 }
 
 /// The one for this link.
-public abstract class LinkAccountUIBlock<T>(Color color) : LinkAccountUIBlock(color) where T : Component, ILinkAccount, new()
+public abstract class LinkAccountUIBlock<T>(string letter, Color color) : LinkAccountUIBlock(letter, color) where T : Component, ILinkAccount, new()
 {
     protected override ILinkAccount? GetLinkPlatform() => AccountManager<T>.AccountInstance;
 }
 
-public sealed class GooglePlayUIBlock() : LinkAccountUIBlock<GooglePlayLinkAccount>(new(0x3F7FE0));
+public sealed class GooglePlayUIBlock() : LinkAccountUIBlock<GooglePlayLinkAccount>("G", new(0x3F7FE0));
 
-public sealed class FacebookUIBlock() : LinkAccountUIBlock<FacebookLinkAccount>(new(0x3B5998));
+public sealed class FacebookUIBlock() : LinkAccountUIBlock<FacebookLinkAccount>("f", new(0x3B5998));
 
-public sealed class AppleUIBlock() : LinkAccountUIBlock<AppleLinkAccount>(new(0x39434B));
+public sealed class AppleUIBlock() : LinkAccountUIBlock<AppleLinkAccount>("A", new(0x39434B));
 
 /// It is never there: no machine that this game runs on has the service.
-public sealed class GameCenterUIBlock() : LinkAccountUIBlock<GameCenterLinkAccount>(new(0x39434B));
+public sealed class GameCenterUIBlock() : LinkAccountUIBlock<GameCenterLinkAccount>("G", new(0x39434B));
