@@ -1,4 +1,3 @@
-using Duskroll.Desktop.Native;
 using Duskroll.LocalServer;
 
 namespace Duskroll.Desktop;
@@ -6,6 +5,15 @@ namespace Duskroll.Desktop;
 /// What the game is started with.
 internal sealed class Options
 {
+    public const string Usage = """
+        --user FOLDER keeps a player's things in a folder of their own.
+        --server HOST plays on the servers that run there instead of the game's own.
+        --events FILE writes down what the game reports of its player.
+        --try-purchases sells for real money, too, but takes none.
+        --time-ahead 3d has the game's own servers live in three days (d, h, m).
+        """;
+
+    /// Throws an <see cref="ArgumentException"/> that tells what can be asked for.
     public Options(string[] arguments)
     {
         for (var i = 0; i < arguments.Length; i++)
@@ -29,14 +37,7 @@ internal sealed class Options
                     TriesPurchases = true;
                     break;
                 default:
-                    throw new DesktopException($"""
-                        '{arguments[i]}' is unknown here, or lacks something.
-                        --user FOLDER keeps a player's things in a folder of their own.
-                        --server HOST plays on the servers that run there instead of the game's own.
-                        --events FILE writes down what the game reports of its player.
-                        --try-purchases sells for real money, too, but takes none.
-                        --time-ahead 3d has the game's own servers live in three days (d, h, m).
-                        """);
+                    throw new ArgumentException($"'{arguments[i]}' is unknown here, or lacks something.\n{Usage}");
             }
         }
     }

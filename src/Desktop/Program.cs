@@ -14,9 +14,24 @@ internal static class Program
 
     private static int Main(string[] arguments)
     {
+        if (arguments.Contains("--help") || arguments.Contains("-h"))
+        {
+            Console.WriteLine(Options.Usage);
+            return 0;
+        }
+        Options options;
         try
         {
-            var options = new Options(arguments);
+            options = new Options(arguments);
+        }
+        catch (ArgumentException e)
+        {
+            // Who types this looks at the console.
+            Console.Error.WriteLine(e.Message);
+            return 1;
+        }
+        try
+        {
             using var folder = UserFolder.Take(options.UserFolder ?? UserFolder.Find(Name));
             if (folder != null)
                 RunAndLog(folder, options);

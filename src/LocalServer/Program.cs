@@ -37,6 +37,11 @@ internal static class Program
                 isOpen = true;
             else if (arguments[i] == "--try-purchases")
                 isTrial = true;
+            else if (arguments[i] is "--help" or "-h")
+            {
+                Console.WriteLine(Usage);
+                return 0;
+            }
             else if (!_servers.Contains(arguments[i]) || !wanted.Add(arguments[i]))
             {
                 Console.Error.WriteLine(Usage);

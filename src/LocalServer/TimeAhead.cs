@@ -9,6 +9,8 @@ public sealed class TimeAhead(TimeProvider time, TimeSpan ahead) : TimeProvider
 
     public override TimeZoneInfo LocalTimeZone => time.LocalTimeZone;
 
+    public TimeSpan Ahead { get; set; } = ahead;
+
     /// Reads "3d", "12h" or "30m".
     public static bool TryParse(string text, out TimeSpan ahead)
     {
@@ -25,7 +27,7 @@ public sealed class TimeAhead(TimeProvider time, TimeSpan ahead) : TimeProvider
         return ahead != TimeSpan.MinValue;
     }
 
-    public override DateTimeOffset GetUtcNow() => time.GetUtcNow() + ahead;
+    public override DateTimeOffset GetUtcNow() => time.GetUtcNow() + Ahead;
 
     public override long GetTimestamp() => time.GetTimestamp();
 

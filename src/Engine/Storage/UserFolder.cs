@@ -11,6 +11,7 @@ public sealed class UserFolder : IDisposable
 {
     private const string LockFile = "in-use";
     private const string Purpose = "run";
+    private const long LeastSpace = 16 << 20;
 
     // What the systems call a file that somebody else holds: Windows, Linux, macOS.
     private static readonly int[] _heldErrors = [32, 11, 35];
@@ -21,6 +22,7 @@ public sealed class UserFolder : IDisposable
     private UserFolder(string path, FileStream? held, string? fault)
     {
         (Path, _lock, Fault) = (path, held, fault);
+        FreeSpace = () => MeasureFreeSpace(path);
         if (held != null)
             _ = Listen();
     }
@@ -29,6 +31,12 @@ public sealed class UserFolder : IDisposable
 
     /// Why nothing can be kept; none when all is well.
     public string? Fault { get; }
+
+    /// How many bytes there is room for.
+    public Func<long> FreeSpace { get; set; }
+
+    /// Whether what is written next may find no room.
+    public bool IsFull => FreeSpace() < LeastSpace;
 
     /// Raised, on another thread, when somebody starts a second run on this folder: he means this one.
     public event Action? Called;
@@ -81,6 +89,19 @@ public sealed class UserFolder : IDisposable
         _lock?.Dispose();
         if (Fault != null && Directory.Exists(Path))
             Directory.Delete(Path, recursive: true);
+    }
+
+    private static long MeasureFreeSpace(string path)
+    {
+        try
+        {
+            return new DriveInfo(path).AvailableFreeSpace;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException)
+        {
+            // Folders of other machines don't tell.
+            return long.MaxValue;
+        }
     }
 
     private static void Call(string path)

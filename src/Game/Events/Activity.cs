@@ -11,6 +11,8 @@ namespace Duskroll.Events;
 /// runs strictly between its dates; the instants themselves do not count.
 public sealed partial class Activity
 {
+    private static readonly string[] _logTypes = Enum.GetNames<ActivityLogType>();
+
     public const int MilitaryMeritCategory_0 = 0;
     public const int MilitaryMeritCategory_1 = 1;
 
@@ -96,10 +98,14 @@ public sealed partial class Activity
     {
         if (Participant is not { ActivityLogs.activityLogs: { } logs } participant)
             return false;
-        if (!logs.TryGetValue(logType.ToString(), out var log) || log == null)
-            logs[logType.ToString()] = log = [];
-        if (log.Find(entry => entry.startAt == startDate) is { } decided)
-            return decided.enableByPayer;
+        if (!logs.TryGetValue(_logTypes[(int)logType], out var log) || log == null)
+            logs[_logTypes[(int)logType]] = log = [];
+        // The profile asks in every frame, so this takes no memory.
+        foreach (var entry in log)
+        {
+            if (entry.startAt == startDate)
+                return entry.enableByPayer;
+        }
         var takesPart = payerType?.ToUpperInvariant() switch
         {
             null or "" or "ALL" => true,

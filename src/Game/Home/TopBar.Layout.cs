@@ -1,6 +1,7 @@
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Text;
 using Duskroll.Events.Windows;
+using Duskroll.Players.Windows;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
@@ -49,6 +50,7 @@ public sealed partial class TopBar
                     ],
                 },
                 _userName = new Label(Look.Strong with { Weight = 700 }) { Anchor = Anchor.TopLeft, Position = new(168, -13), Size = new(224, 34), HasMarkup = false, Wraps = false },
+                new Button(_unseen) { Anchor = Anchor.TopLeft, Position = new(162, -4), Size = new(232, 44), Clicked = static () => LocalUserProfileWindow.Open() },
                 new HorizontalLayout
                 {
                     Anchor = Anchor.TopLeft, Position = new(168, -47), Size = new(224, 26), Spacing = 12, Align = Anchor.Left, Stretch = false, Children =

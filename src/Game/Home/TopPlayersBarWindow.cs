@@ -8,6 +8,7 @@ using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
 using Duskroll.Social;
+using Duskroll.Social.Windows;
 using Duskroll.Ui;
 
 namespace Duskroll.Home;
@@ -40,7 +41,12 @@ public sealed class TopPlayersBarWindow(TankPlate plate) : Window
         _panel = new VerticalLayout
         {
             Anchor = Anchor.TopLeft, Position = new(172, -486), Width = 340, Active = false,
-            Children = [_title = new Label(Look.Caption with { Color = Look.Ink.Fade(0.8f), Shadow = new(0, 2) }) { Height = 34, Wraps = false }, _rows = new(static () => new TopPlayerBarItem(), new VerticalLayout())],
+            Children =
+            [
+                _title = new Label(Look.Caption with { Color = Look.Ink.Fade(0.8f), Shadow = new(0, 2) }) { Height = 34, Wraps = false },
+                _rows = new(static () => new TopPlayerBarItem(), new VerticalLayout()),
+                new Button(new ButtonStyle(new(Color.Clear), Look.Ink)) { Anchor = Anchor.Fill, Margins = new(-10), IgnoresLayout = true, Clicked = OpenRanking },
+            ],
         },
     ];
 
@@ -127,6 +133,14 @@ public sealed class TopPlayersBarWindow(TankPlate plate) : Window
         _rows.Show(list, (row, entry) => row.Init(entry.Name, entry.Flag, ++place));
         _panel.Active = true;
     }
+
+    /// At the list that stands here now.
+    private void OpenRanking() => LeaderboardsWindow.Open(_currentBar switch
+    {
+        Bars.TournamentPlayers => LeaderboardsWindow.LeaderboardTabs.Weekly,
+        Bars.Clans => LeaderboardsWindow.LeaderboardTabs.BestLegions,
+        _ => LeaderboardsWindow.LeaderboardTabs.BestPlayers,
+    });
 
     private static LocalizationKey TitleOf(Bars bar) => bar switch
     {

@@ -1,3 +1,4 @@
+using System.Collections;
 using Duskroll.Engine.Storage;
 using Duskroll.Ui;
 
@@ -6,6 +7,8 @@ namespace Duskroll.Shell;
 /// Tells the player what is wrong with the installation, in the window, instead of letting him wait or lose things unawares.
 internal static class StartFaults
 {
+    private const float DiskInterval = 20;
+
     /// The game can't begin: all that is left is the first of the reasons and the way out. The installed texts may be what is
     /// missing.
     public static void TellBroken(Exception error)
@@ -19,14 +22,34 @@ internal static class StartFaults
             .Show();
     }
 
-    /// The player may go on, but should know it when nothing of it will be there tomorrow.
-    public static void TellWhatIsNotKept()
+    /// The player may go on, but should know it when nothing of it will be there tomorrow. Lasts until he has read it.
+    public static IEnumerator TellWhatIsNotKept(StatusScreens screens)
     {
-        if (Host.Current.Has<UserFolder>() && Host.Current.Get<UserFolder>() is { Fault: { } fault })
+        if (!Host.Current.Has<UserFolder>() || Host.Current.Get<UserFolder>() is not { } folder || (folder.Fault == null && !folder.IsFull))
+            yield break;
+        var step = screens.Connecting;
+        screens.Connecting = 0;
+        var isRead = false;
+        Tell(folder.Fault ?? Texts.DiskIsFull, () => isRead = true);
+        yield return Wait.Until(() => isRead);
+        screens.Connecting = step;
+    }
+
+    /// Tells it each time when the disk has become full, but never in the middle of a battle.
+    public static IEnumerator WatchDisk(UserFolder folder)
+    {
+        for (var wasFull = folder.IsFull; ; wasFull = folder.IsFull)
         {
-            PopUp.Build()
-                .WithOk(new PopUpStaticLabel(Texts.KeepsNothingTitle), new PopUpStaticLabel(Texts.KeepsNothing.GetLocalized(fault)), null)
-                .Show();
+            yield return Wait.Seconds(DiskInterval);
+            if (wasFull || !folder.IsFull)
+                continue;
+            yield return Wait.Until(() => App.State == App.AppState.Menus);
+            Tell(Texts.DiskIsFull, null);
         }
     }
+
+    private static void Tell(string fault, Action? read) => PopUp.Build()
+        .WithOk(new PopUpStaticLabel(Texts.KeepsNothingTitle), new PopUpStaticLabel(Texts.KeepsNothing.GetLocalized(fault)), read)
+        .WithAllowBackgroundClick(false)
+        .Show();
 }

@@ -3,6 +3,7 @@ using Duskroll.Battle.Net;
 using Duskroll.Core.Assets;
 using Duskroll.Data;
 using Duskroll.Engine.Platform;
+using Duskroll.Engine.Storage;
 using Duskroll.Players;
 using Duskroll.Server;
 using Duskroll.Services.Modules;
@@ -68,6 +69,10 @@ public static class StartUp
         Analytics.StartSession();
         App.SessionStarted += Analytics.StartSession;
         App.Instance.StartRoutine(CheckInternetReachability());
+        // Who can't be kept is a newcomer each time, and should know that before he fights.
+        yield return StartFaults.TellWhatIsNotKept(screens);
+        if (Host.Current.Has<UserFolder>())
+            App.Instance.StartRoutine(StartFaults.WatchDisk(Host.Current.Get<UserFolder>()));
         if (App.UserGUID == UniqueId.Empty)
         {
             yield return StartOfflineTutorial();
@@ -75,7 +80,6 @@ public static class StartUp
             yield break;
         }
         yield return keeper.ClientConnectTask();
-        StartFaults.TellWhatIsNotKept();
         AssetManager.AllowBackgroundDownloads = true;
     }
 

@@ -54,7 +54,7 @@ public partial class PackItemData : BuyablePackData
         MilitaryPack,
     }
 
-    /// What a pack of the military orders opens.
+    /// What a pack of the military orders or the check-in opens.
     public enum OrderPart
     {
         ServicePay,
@@ -62,6 +62,9 @@ public partial class PackItemData : BuyablePackData
 
         /// The season's rewards beyond the limit of its gear.
         SeasonGear,
+
+        /// The check-in's second row, and its missed days for free.
+        ExtraCard,
     }
 
     /// The badge on a pack's card.

@@ -27,6 +27,12 @@ public sealed partial class Account
     /// The levels whose gifts he has got.
     public List<string> ClaimedLevels { get; set; } = [];
 
+    /// A developer has ended them for him.
+    public bool HasNoLevelGifts { get; set; }
+
+    /// A developer has moved his orders on.
+    public int OrderDaysAhead { get; set; }
+
     /// The sets of packs that he completed, and was rewarded for.
     public List<UniqueId> ClaimedSets { get; set; } = [];
 
@@ -40,6 +46,9 @@ public sealed partial class Account
     public bool HasVipGift { get; set; }
 
     public OfflineBattles Offline { get; set; } = new();
+
+    /// To the minute.
+    public DateTime LastSeen { get; set; }
 
     /// Minutes between the player's time and UTC.
     public int TimeZone { get; set; }

@@ -7,7 +7,7 @@ using Microsoft.Data.Sqlite;
 namespace Duskroll.LocalServer.Accounts;
 
 /// The accounts on disk, in one file. What was written is there again after the process was killed. For any thread.
-public sealed class AccountFile : IDisposable
+public sealed partial class AccountFile : IDisposable
 {
     /// Many times as fast as the mapping that the game's messages use, and the documents look the same.
     internal static readonly JsonSerializerOptions Form = new()
@@ -35,8 +35,9 @@ public sealed class AccountFile : IDisposable
         // Who knows a private id is that player. What the database keeps beside itself gets the same rights.
         foreach (var file in (string[])[path, .. Directory.GetFiles(Path.GetDirectoryName(Path.GetFullPath(path))!, Path.GetFileName(path) + "-*")])
             SafeFile.CloseToOthers(file);
-        _connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
-        _connection.Open();
+        _path = path;
+        var whole = OpenWhole(path);
+        _connection = whole ?? Restore();
         // Accounts at work are kept in memory: a second server on the same file would undo what the first one writes.
         using var prepare = Command("""
             PRAGMA locking_mode = EXCLUSIVE;
@@ -60,6 +61,8 @@ public sealed class AccountFile : IDisposable
                 + (SELECT COUNT(*) FROM standings WHERE list = own.list AND score = own.score AND public_id < own.public_id), score
             FROM standings AS own WHERE public_id = $public AND list = $list
             """, "$list", "$public");
+        if (whole == null)
+            TakeOverReadable();
     }
 
     /// When this file was first used.
@@ -89,6 +92,7 @@ public sealed class AccountFile : IDisposable
             _write.Parameters[2].Value = document;
             _write.Parameters[3].Value = scores;
             _write.ExecuteNonQuery();
+            _isChanged = true;
         }
     }
 
@@ -195,7 +199,10 @@ public sealed class AccountFile : IDisposable
     public void Dispose()
     {
         lock (_lock)
+        {
+            _isOver = true;
             _connection.Dispose();
+        }
     }
 
     internal static byte[] Pack(Account account) => JsonSerializer.SerializeToUtf8Bytes(account, Form);

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Globalization;
 using System.Security.Cryptography.X509Certificates;
 using System.Text.Json.Nodes;
 using System.Threading;
@@ -25,13 +26,18 @@ public sealed class AccountServer : IDisposable
 
     private static readonly TimeSpan _longestTimer = TimeSpan.FromDays(30);
 
+    private static readonly TimeSpan _timeOfCopy = TimeSpan.FromMinutes(5);
+
     private readonly AccountFile _file;
+    private readonly ITimer _copying;
     private readonly LiveAccounts _accounts;
     private readonly Connector _connector;
     private readonly ConcurrentDictionary<UniqueId, Client> _clients = [];
     private readonly string _newcomer;
     private readonly IRooms _battles;
     private readonly object _configurationLock = new();
+
+    private readonly TimeAhead _calendar;
 
     /// Rings when the configuration has to change, also when nobody asks for it.
     private readonly ITimer _end;
@@ -43,6 +49,7 @@ public sealed class AccountServer : IDisposable
         GameData data, TimeProvider time, string file, int port = 0, X509Certificate2? certificate = null, HttpHost? http = null, Func<IRoomAccounts, IRooms>? rooms = null)
     {
         Pages = http == null ? null : new AccountPages(this, http);
+        time = _calendar = new TimeAhead(time, default);
         (Data, Time) = (data, time);
         _newcomer = File.ReadAllText(Path.Combine(ContentFolder.Find("server") ?? "", "newcomer.json"));
         _file = new AccountFile(file);
@@ -55,6 +62,8 @@ public sealed class AccountServer : IDisposable
         Legions = new LegionBook(this, _file, plan);
         _battles = rooms?.Invoke(Rooms) ?? new RoomServer(Rooms, time);
         Matches = new Matchmaker(this, _battles);
+        TellRestored();
+        _copying = time.CreateTimer(_ => KeepCopy(), null, _timeOfCopy, _timeOfCopy);
         _connector = new Connector(session => new Client(this, session), time, port, certificate);
     }
 
@@ -63,6 +72,17 @@ public sealed class AccountServer : IDisposable
     public TimeProvider Time { get; }
 
     public DateTime Now => Time.GetUtcNow().UtcDateTime;
+
+    /// Whether players may turn the calendar, and give themselves things.
+    public bool IsForDevelopers { get; set; }
+
+    /// By how much developers have turned the calendar on, and had before that.
+    public TimeSpan Ahead => _calendar.Ahead;
+
+    public TimeSpan FormerlyAhead { get; private set; }
+
+    /// The gifts of Christmas.
+    public XmasEvent Christmas => field ??= Json.Read<XmasEvent>(File.ReadAllText(Path.Combine(ContentFolder.Find("server") ?? "", "christmas.json")))!;
 
     public int Port => _connector.Port;
 
@@ -149,6 +169,7 @@ public sealed class AccountServer : IDisposable
         _battles.Dispose();
         Chat?.Dispose();
         _connector.Dispose();
+        _copying.Dispose();
         _file.Dispose();
     }
 
@@ -185,6 +206,13 @@ public sealed class AccountServer : IDisposable
         }
     }
 
+    /// All games learn the new date.
+    public void MoveCalendar(TimeSpan ahead)
+    {
+        (FormerlyAhead, _calendar.Ahead) = (_calendar.Ahead, ahead);
+        TellOfNewVersion();
+    }
+
     private static TimeSpan Shorter(TimeSpan one, TimeSpan other) => one < other ? one : other;
 
     private void RingAtEnd()
@@ -215,6 +243,37 @@ public sealed class AccountServer : IDisposable
             {
                 Log.Warning($"A player can't be told of the new configuration: {e.Message}");
             }
+        }
+    }
+
+    private void KeepCopy()
+    {
+        try
+        {
+            _file.KeepCopy();
+        }
+        catch (Exception e)
+        {
+            Log.Error("The accounts can't be copied", e);
+        }
+    }
+
+    /// Who has lost something of his account finds a letter about it.
+    private void TellRestored()
+    {
+        foreach (var id in _file.Restored)
+        {
+            Use(id, player =>
+            {
+                player.Letters.Insert(0, new()
+                {
+                    emailId = UniqueId.Generate(),
+                    title = "Your account was damaged",
+                    body = string.Create(CultureInfo.InvariantCulture, $"A part of the file that holds it could not be read any more. It is as it was on {_file.CopiedAt:d MMMM yyyy 'at' HH:mm} UTC. We are sorry for what you have done since."),
+                    startTime = player.Now,
+                });
+                return true;
+            }).AsTask().GetAwaiter().GetResult();
         }
     }
 

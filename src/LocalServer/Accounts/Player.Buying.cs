@@ -90,6 +90,8 @@ public sealed partial class Player
     /// its own. The coupon is used up.
     private void GrantBought(PackItemData pack, bool isForMoney, bool isSubscription = false)
     {
+        if (pack.Category == PackItemData.PackCategory.MilitaryPack)
+            OpenOrder(pack.Opens);
         var coupon = FindCoupon(pack);
         var original = Data.Packs.Get(coupon?.CouponerizingMap.Find(pair => pair.value == pack.UniqueId).key ?? Activities.FindOriginal(pack)) ?? pack;
         var contents = original == pack ? pack.ClaimablesFactories
@@ -308,8 +310,6 @@ public sealed partial class Player
                     worked.techSkill ??= order.itemId;
                 break;
             default:
-                if (Data.Packs[order.itemId] is { Category: PackItemData.PackCategory.MilitaryPack } part)
-                    OpenOrder(part.Opens);
                 for (var i = 0; i < count; i++)
                     GrantBought(Data.Packs[order.itemId], isForMoney: false);
                 break;

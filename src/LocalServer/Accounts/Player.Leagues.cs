@@ -36,9 +36,6 @@ public sealed partial class Player
 
     private void EndLeagueWeek()
     {
-        // The server's clock was put back: he goes on in the week of now.
-        if (User.nextLeagueReset > NextMonday(Now))
-            EnterGroup();
         if (Now < User.nextLeagueReset)
             return;
         var place = LeagueScore > 0 ? server.Standings.FindInWeek(User.publicId, LeagueWeekOf(User.nextLeagueReset!.Value) - 1, League)?.Place ?? 0 : 0;

@@ -72,6 +72,11 @@ public sealed partial class Player
     /// He has bought the second row of an order, or the season's gear.
     private void OpenOrder(PackItemData.OrderPart part)
     {
+        if (part == PackItemData.OrderPart.ExtraCard)
+        {
+            OpenExtraCheckIn();
+            return;
+        }
         var (merit, _) = RequireMerit(part == PackItemData.OrderPart.ServicePay ? Activity.MilitaryMeritCategory_0 : Activity.MilitaryMeritCategory_1);
         ref var owned = ref merit.hasExtraRewards;
         if (part == PackItemData.OrderPart.SeasonGear)
@@ -80,7 +85,7 @@ public sealed partial class Player
     }
 
     private (MilitaryMerit Merit, Metagame.MilitaryMerit Pass) RequireMerit(int category) =>
-        FindMerit(category) is { } merit && Passes.Find(pass => pass.category == category) is { } pass ? (merit, pass) : throw new Refusal("No such order runs");
+        FindMerit(category) is { } merit && Activities.GetMilitaryMerit(category) is { } pass ? (merit, pass) : throw new Refusal("No such order runs");
 
     private void CountMerits(BattleResult battle)
     {
@@ -126,8 +131,9 @@ public sealed partial class Player
             return null;
         if (rules.EndDate is { } end)
             return rules.StartDate is { } start && start <= Now && Now < end ? (start, end) : null;
-        var week = LeagueWeekOf(Now) / WeeksOfOrder * WeeksOfOrder;
-        return (MondayOf(week), MondayOf(week + WeeksOfOrder));
+        var ahead = TimeSpan.FromDays(Account.OrderDaysAhead);
+        var week = LeagueWeekOf(Now + ahead) / WeeksOfOrder * WeeksOfOrder;
+        return (MondayOf(week) - ahead, MondayOf(week + WeeksOfOrder) - ahead);
     }
 
     /// He doesn't lose what he has reached and nobody collected.

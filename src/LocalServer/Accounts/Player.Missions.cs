@@ -17,9 +17,6 @@ public sealed partial class Player
     {
         get
         {
-            // The server's clock was put back: they are today's.
-            if (Account.Missions is { } former && former.lastUpdate > Now)
-                former.lastUpdate = Now;
             if (Account.Missions is not { } set || EndOf(set) <= Now)
             {
                 set = new()

@@ -1,4 +1,6 @@
 using System.Globalization;
+using System.Text.Json;
+using System.Text.Json.Serialization;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Shop;
@@ -8,14 +10,18 @@ namespace Duskroll.LocalServer.Accounts;
 // What time alone does to an account. It happens when he next asks for something.
 public sealed partial class Player
 {
+    private static readonly TimeSpan _toTheMinute = TimeSpan.FromMinutes(1);
+
     /// Does all that became due since the last request.
     public void BringUpToNow()
     {
+        FollowCalendar();
         MoveUpgrades();
         Recharge();
         ReturnBattleCosts();
         EndLeagueWeek();
         TurnMerits();
+        BeginRecharge();
         ReturnCustoms();
         TurnDailyPack();
         TurnDiscountCoupons();
@@ -32,11 +38,6 @@ public sealed partial class Player
     /// The points for coming, once a day of his own.
     public void AddLoginPoints()
     {
-        // The server's clock was put back: today counts as the day on which he was last here.
-        if (User.lastLoginDate > Now)
-            User.lastLoginDate = Now;
-        if (User.lastVipLoginDate > Now)
-            User.lastVipLoginDate = Now;
         var isNewDay = DayOf(Now) != DayOf(User.lastLoginDate ?? default);
         if (!isNewDay)
         {
@@ -65,6 +66,24 @@ public sealed partial class Player
             throw new Refusal("This coupon doesn't hold now");
         User.hardCurrency += Data.RewardCoupons[id].HcReward;
         TurnRewardCoupons(isUsed: true);
+    }
+
+    /// When the calendar was ahead and is right again, everything of his goes on from where it was: nothing waits for a day
+    /// that he has seen already.
+    private void FollowCalendar()
+    {
+        if (Account.LastSeen - Now > _toTheMinute)
+        {
+            var form = new JsonSerializerOptions(AccountFile.Form);
+            form.Converters.Add(new EarlierDates(Account.LastSeen - Now));
+            var earlier = JsonSerializer.Deserialize<Account>(AccountFile.Pack(Account), form);
+            foreach (var part in typeof(Account).GetProperties())
+                part.SetValue(Account, part.GetValue(earlier));
+            EnterGroup();
+        }
+        // Not at every request: it would be one that changes something.
+        if ((Now - Account.LastSeen).Duration() > _toTheMinute)
+            Account.LastSeen = Now;
     }
 
     private DateTime DayOf(DateTime time) => time == default ? default : time.AddMinutes(Account.TimeZone).Date;
@@ -118,4 +137,13 @@ public sealed partial class Player
 
     private static UniqueId IdOf(Store.IExpirableCoupon coupon) =>
         coupon is DiscountCouponData.Item discount ? discount.Data.UniqueId : ((HcRewardCouponData.Item)coupon).Data.UniqueId;
+
+    private sealed class EarlierDates(TimeSpan by) : JsonConverter<DateTime>
+    {
+        /// What never was stays so.
+        public override DateTime Read(ref Utf8JsonReader reader, Type typeToConvert, JsonSerializerOptions options) =>
+            reader.GetDateTime() is var date && date.Ticks > by.Ticks ? date - by : date;
+
+        public override void Write(Utf8JsonWriter writer, DateTime value, JsonSerializerOptions options) => writer.WriteStringValue(value);
+    }
 }

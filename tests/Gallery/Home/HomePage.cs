@@ -1,5 +1,6 @@
 using Duskroll.Gallery.Windows;
 using Duskroll.Home;
+using Duskroll.Players;
 using Duskroll.Shell;
 
 namespace Duskroll.Gallery.Home;
@@ -29,6 +30,8 @@ internal sealed class NewcomersHomePage : GalleryPage
     public override void Make(Scene scene)
     {
         GameRun.SignIn();
+        // Or he would be asked for his name first.
+        App.UserProfile!.EditUserTutorialFinished = true;
         GarageHome.Open(scene);
     }
 }

@@ -53,9 +53,16 @@ public abstract class AccountServerTest : RunTest
         }
     }
 
-    /// A new server with what lay on disk when the former one was killed.
-    protected void RestartServer()
+    /// A new server with what lay on disk when the former one was killed, or with what was left of it.
+    protected void RestartServer(Action<string>? damage = null)
     {
+        if (damage != null)
+        {
+            Server.Dispose();
+            damage(Path.Combine(_accounts, AccountServer.FileName));
+            StartServer(_accounts);
+            return;
+        }
         var after = Directory.CreateDirectory(Path.Combine(Folder, Path.GetRandomFileName())).FullName;
         foreach (var file in Directory.GetFiles(_accounts))
             File.Copy(file, Path.Combine(after, Path.GetFileName(file)));

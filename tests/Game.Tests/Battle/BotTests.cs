@@ -61,9 +61,9 @@ public sealed class BotTests : IDisposable
         Assert.Same(near, bot.FindBestTarget(false));
 
         // Out of sight is not found, but who is followed already is not lost.
-        near.RegistCloak(1);
+        near.Effects.RegistCloak(1);
         Assert.Same(far, bot.FindBestTarget(false));
-        far.RegistCloak(1);
+        far.Effects.RegistCloak(1);
         Assert.Null(bot.FindBestTarget(false));
         Assert.NotNull(bot.FindBestTarget(true));
     }
@@ -162,12 +162,12 @@ public sealed class BotTests : IDisposable
         var bot = Drive(tank);
         var enemy = _field.Place(new Vector3(0, 0, 50), team: GameTeam.B);
         Assert.InRange(CountHunts(), 15, 20);
-        tank.EMP++;
+        tank.Effects.EMP++;
         Assert.InRange(CountHunts(), 0, 5);
-        tank.EMP--;
-        enemy.RadioJammingModifier.Put(UniqueId.Generate(), new ScaleBias(2, -25));
+        tank.Effects.EMP--;
+        enemy.Effects.RadioJammingModifier.Put(UniqueId.Generate(), new ScaleBias(2, -25));
         Assert.InRange(CountHunts(), 0, 5);
-        tank.UAV++;
+        tank.Effects.UAV++;
         Assert.Equal(20, CountHunts());
 
         int CountHunts() => Enumerable.Range(0, 20).Count(_ =>

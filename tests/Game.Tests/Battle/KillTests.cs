@@ -86,7 +86,7 @@ public sealed class KillTests
     {
         using var match = Begin();
         var (player, enemy) = (match.Player, Enemies(match)[0]);
-        enemy.ArmorModifier.Put(1, 0.5f);
+        enemy.Effects.ArmorModifier.Put(1, 0.5f);
         match.Manager.PowerUpHit(player, enemy, 0.5f, 1);
         var damage = (int)MathF.Ceiling(player.CurrentAttributes.BaseDamage * 0.5f);
         Assert.Equal((damage, damage - (int)MathF.Ceiling(damage * 0.5f)), (player.UserProfile!.Stats.DamageInflicted, enemy.MaxEnergy - enemy.Energy));

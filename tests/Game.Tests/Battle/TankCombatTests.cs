@@ -80,10 +80,10 @@ public sealed class TankCombatTests : IDisposable
         _field.Wall(new Vector3(0, 0.5f, 30), new Vector3(9, 1, 1), Layers.ShortWall);
         Assert.Equal(enemy, tank.Fire().Target);
 
-        enemy.RegistCloak(5);
+        enemy.Effects.RegistCloak(5);
         Assert.True(tank.Fire().Missed);
         Assert.False(tank.FireHitsTank(Vector3.UnitZ));
-        enemy.UnregisterCloak(5);
+        enemy.Effects.UnregisterCloak(5);
 
         _field.Wall(new Vector3(0, 1, 20), new Vector3(9, 2, 1));
         var shot = tank.Fire();
@@ -123,11 +123,11 @@ public sealed class TankCombatTests : IDisposable
     {
         var attacker = _field.Place(Vector3.Zero);
         var target = _field.Place(new Vector3(0, 0, 40), team: GameTeam.B);
-        target.ArmorModifier.Put(1, 0.5f);
-        target.ArmorModifier.Put(2, 0.3f);
+        target.Effects.ArmorModifier.Put(1, 0.5f);
+        target.Effects.ArmorModifier.Put(2, 0.3f);
         Assert.Equal(70, target.InflictDamage(141, attacker, null).Damage);
         Assert.Equal(141, target.InflictDamage(141, attacker, new FlameDamageSource()).Damage);
-        target.ArmorModifier.Put(3, 1);
+        target.Effects.ArmorModifier.Put(3, 1);
         Assert.Equal(0, target.InflictDamage(141, attacker, null).Damage);
         Assert.Equal(400 - 70 - 141, target.Energy);
     }
@@ -250,10 +250,10 @@ public sealed class TankCombatTests : IDisposable
         Assert.True(tank.HasSignalToReach(999.9f, 0));
         Assert.False(tank.HasSignalToReach(1000, 0));
         Assert.True(tank.HasSignalToReach(other));
-        other.RadioJammingModifier.Put(UniqueId.Generate(), new(1.2f, 0));
+        other.Effects.RadioJammingModifier.Put(UniqueId.Generate(), new(1.2f, 0));
         Assert.False(tank.HasSignalToReach(other));
-        tank.RadioSignalModifier.Put(UniqueId.Generate(), new(1.2f, 0));
-        tank.RadioSignalModifier.Put(UniqueId.Generate(), new(1.1f, 5));
+        tank.Effects.RadioSignalModifier.Put(UniqueId.Generate(), new(1.2f, 0));
+        tank.Effects.RadioSignalModifier.Put(UniqueId.Generate(), new(1.1f, 5));
         Assert.True(tank.HasSignalToReach(1324, 0));
         Assert.False(tank.HasSignalToReach(1326, 0));
     }
@@ -275,10 +275,10 @@ public sealed class TankCombatTests : IDisposable
     public void ABoostChangesTheTankWhileItLasts()
     {
         var tank = _field.Place(Vector3.Zero);
-        tank.SkillAttributeModifiers.Put(UniqueId.Generate(), TankData.AttributesChange.One with { BaseDamage = new(1.1f, 10) });
-        tank.PowerUpDropAttributeModifiers.Put(UniqueId.Generate(), TankData.AttributesChange.One with { BaseDamage = new(1.5f, 0) });
+        tank.Effects.SkillAttributeModifiers.Put(UniqueId.Generate(), TankData.AttributesChange.One with { BaseDamage = new(1.1f, 10) });
+        tank.Effects.PowerUpDropAttributeModifiers.Put(UniqueId.Generate(), TankData.AttributesChange.One with { BaseDamage = new(1.5f, 0) });
         Assert.Equal(170, tank.CurrentAttributes.BaseDamage);
-        tank.PowerUpDropAttributeModifiers.Reset();
+        tank.Effects.PowerUpDropAttributeModifiers.Reset();
         Assert.Equal(120, tank.CurrentAttributes.BaseDamage);
     }
 }

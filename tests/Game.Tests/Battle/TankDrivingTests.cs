@@ -169,7 +169,7 @@ public sealed class TankDrivingTests : IDisposable
     public void EffectsAndTheScopeChangeTheStick()
     {
         var tank = _field.Place(Vector3.Zero);
-        tank.MovementModifier.Put(1, 0.3f);
+        tank.Effects.MovementModifier.Put(1, 0.3f);
         tank.MoveDirection(new Vector2(0, 5));
         _field.StepSeconds(4);
         Assert.Equal(13, tank.Velocity, 1);
@@ -177,7 +177,7 @@ public sealed class TankDrivingTests : IDisposable
         tank.MoveDirection(Vector2.UnitY);
         _field.StepSeconds(4);
         Assert.Equal(2.6f, tank.Velocity, 1);
-        tank.RegistFrozenAmmo(7);
+        tank.Effects.RegistFrozenAmmo(7);
         tank.MoveDirection(Vector2.UnitY);
         _field.StepSeconds(4);
         Assert.Equal(0, tank.Velocity, 1);

@@ -38,7 +38,7 @@ public sealed class CardRoomTests
         ada.Do(() => deck.Choose(0));
         ada.Do(() => deck.Choose(0));
         match.Step(20);
-        Assert.Equal(0.5f, ada.TrueTank!.ArmorModifier.Current);
+        Assert.Equal(0.5f, ada.TrueTank!.Effects.ArmorModifier.Current);
         Assert.True(deck.Cards[0] is { Activated: true, ControllerAttached: true });
         Assert.Single(bob.Host.Scenes.FindAll<ShieldPowerUpController>());
         Assert.Equal(shield.UniqueId, Assert.Single(ada.TrueTank!.UserProfile!.Stats.ConsumedCards).CardId);
@@ -55,9 +55,9 @@ public sealed class CardRoomTests
 
         ada.Do(() => deck.Choose(2));
         match.Step(20);
-        Assert.Equal((0, bob.Tank!.Team == ada.Tank!.Team ? 0 : 1), (ada.Tank.EMP, bob.Tank.EMP));
+        Assert.Equal((0, bob.Tank!.Team == ada.Tank!.Team ? 0 : 1), (ada.Tank.Effects.EMP, bob.Tank.Effects.EMP));
         match.Step(19 * 30);
-        Assert.Equal((0, 0f), (bob.Tank.EMP, ada.TrueTank!.ArmorModifier.Current));
+        Assert.Equal((0, 0f), (bob.Tank.Effects.EMP, ada.TrueTank!.Effects.ArmorModifier.Current));
         Assert.All(match.Players, player => Assert.Empty(player.Host.Scenes.FindAll<PowerUpControllerBase>()));
         // Nothing is left to play, and nothing in the way of the battle.
         Assert.All(deck.Cards, card => Assert.True(card.Finished && !card.Active));
@@ -96,9 +96,9 @@ public sealed class CardRoomTests
         Freeze(enemies[1]);
         match.Step((int)(((SupportCardData)card).Duration * 30) - 15);
         Assert.Single(match.Room.Host.Scenes.FindAll<FrozenAmmoPowerUpController>());
-        Assert.Equal((true, true), (ada.TrueTank!.IsFrozen, ada.Tank!.IsFrozen));
+        Assert.Equal((true, true), (ada.TrueTank!.Effects.IsFrozen, ada.Tank!.Effects.IsFrozen));
         match.Step(30);
-        Assert.Equal((false, false), (ada.TrueTank.IsFrozen, ada.Tank.IsFrozen));
+        Assert.Equal((false, false), (ada.TrueTank.Effects.IsFrozen, ada.Tank.Effects.IsFrozen));
 
         // Who froze him may be gone: his own game knows as long as the room that he can't drive.
         Freeze(enemies[0]);
@@ -106,9 +106,9 @@ public sealed class CardRoomTests
         using (match.Room.Host.Enter())
             enemies[0].InflictDamage(enemies[0].Energy, ada.TrueTank, null);
         match.Step(30);
-        Assert.Equal((true, true), (ada.TrueTank.IsFrozen, ada.Tank.IsFrozen));
+        Assert.Equal((true, true), (ada.TrueTank.Effects.IsFrozen, ada.Tank.Effects.IsFrozen));
         match.Step((int)(((SupportCardData)card).Duration * 30) - 20);
-        Assert.Equal((false, false), (ada.TrueTank.IsFrozen, ada.Tank.IsFrozen));
+        Assert.Equal((false, false), (ada.TrueTank.Effects.IsFrozen, ada.Tank.Effects.IsFrozen));
 
         void Freeze(TankController enemy)
         {

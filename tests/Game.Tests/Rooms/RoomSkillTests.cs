@@ -30,13 +30,13 @@ public sealed class RoomSkillTests : IDisposable
     {
         Learn("Head Start");
         _match.Step(5);
-        Assert.True(Tank.MovementModifier.Current > 0);
+        Assert.True(Tank.Effects.MovementModifier.Current > 0);
         // The driver's own run drives as fast.
-        Assert.Equal(Tank.MovementModifier.Current, _ada.Tank!.MovementModifier.Current);
+        Assert.Equal(Tank.Effects.MovementModifier.Current, _ada.Tank!.Effects.MovementModifier.Current);
         Destroy(Tank, _enemy);
         _match.StepUntil(() => Tank.IsAlive);
         _match.Step(5);
-        Assert.Equal(0, Tank.MovementModifier.Current);
+        Assert.Equal(0, Tank.Effects.MovementModifier.Current);
     }
 
     [Fact]
@@ -46,11 +46,13 @@ public sealed class RoomSkillTests : IDisposable
         for (var times = 0; times < 2; times++)
         {
             Shoot(Tank, _enemy);
+            Tank.FullRecover();
             Shoot(Tank, _enemy);
-            Assert.True(Tank.IsCloaked);
+            Tank.FullRecover();
+            Assert.True(Tank.Effects.IsCloaked);
             Assert.Single(_match.Room.Host.Scenes.FindAll<CloakPowerUpController>());
             _match.Step(90);
-            Assert.False(Tank.IsCloaked);
+            Assert.False(Tank.Effects.IsCloaked);
         }
     }
 

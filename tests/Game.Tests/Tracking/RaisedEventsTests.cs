@@ -12,7 +12,6 @@ public sealed class RaisedEventsTests
     private static readonly string[] _waiting =
     [
         // The teaching of newcomers.
-        "EditUserTutorialDone",
         "MetagameTutorial1", "MetagameTutorial4", "MetagameTutorial5", "MetagameTutorial6", "MetagameTutorial7", "MetagameTutorial8", "MetagameTutorial9",
         "FinishPowerUpsTutorial", "FinishAmmoTutorial", "FinishBattlePackTutorial", "FinishInventoryConsumeTutorial",
         // Legions and their wars.

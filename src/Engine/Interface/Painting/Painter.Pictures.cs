@@ -69,17 +69,21 @@ public sealed partial class Painter
         PictureIn(points, Rect.Between(rect.Centre - half, rect.Centre + half), picture, tint);
     }
 
-    /// Draws the part of a picture that lies in a convex outline.
-    private void PictureIn(ReadOnlySpan<Vector2> points, Rect rect, Picture picture, Color tint)
+    /// Draws the part of a picture (plain colour without one) that lies in a convex outline.
+    public void PictureIn(ReadOnlySpan<Vector2> points, Rect rect, Picture? picture, Color tint)
     {
         var count = points.Length;
         if (count < 3 || tint.A <= 0)
             return;
-        // A turning picture's size must not waver between two numbers of pixels.
-        var (width, height) = ((int)((rect.Width * _scale) + 0.55f), (int)((rect.Height * _scale) + 0.55f));
-        var spot = _atlas.GetPicture(picture.Drawing, Math.Clamp(width, 1, 4000), Math.Clamp(height, 1, 4000), Grey);
-        Use(spot.Page);
-        var texture = new Rect(spot.X, spot.Y + spot.Height, spot.Width, -spot.Height);
+        var texture = new Rect(_white.X, _white.Y, 0, 0);
+        if (picture != null)
+        {
+            // A turning picture's size must not waver between two numbers of pixels.
+            var (width, height) = ((int)((rect.Width * _scale) + 0.55f), (int)((rect.Height * _scale) + 0.55f));
+            var spot = _atlas.GetPicture(picture.Drawing, Math.Clamp(width, 1, 4000), Math.Clamp(height, 1, 4000), Grey);
+            Use(spot.Page);
+            texture = new(spot.X, spot.Y + spot.Height, spot.Width, -spot.Height);
+        }
         var packed = Pack(tint);
         var vertices = _painting.AddVertices(count);
         var first = _painting.VertexCount - count;

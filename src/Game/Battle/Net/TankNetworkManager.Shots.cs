@@ -117,19 +117,19 @@ public sealed partial class TankNetworkManager
             if (client.IsValid && client.TankController != who && client.TankController!.IsAlive)
                 _rewound.Add(client.TankController);
         }
-        who.SaveSnaphot();
+        who.History.SaveSnaphot();
         foreach (var other in _rewound)
-            other.SaveSnaphot();
+            other.History.SaveSnaphot();
         Shot shot = default;
         for (var attempt = 0; attempt < MostRewinds && shot.Missed; attempt++)
         {
             foreach (var other in _rewound)
-                other.Rewind();
-            who.Resume();
+                other.History.Rewind();
+            who.History.Resume();
             shot = who.Fire();
         }
         foreach (var other in _rewound)
-            other.Resume();
+            other.History.Resume();
         return shot;
     }
 

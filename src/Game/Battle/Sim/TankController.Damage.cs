@@ -150,7 +150,7 @@ public sealed partial class TankController
 
     private void InterceptHitWithArmor(Hit hit)
     {
-        var absorbed = Maths.Clamp01(ArmorModifier.Current - hit.Source.ArmorPenetration);
+        var absorbed = Maths.Clamp01(Effects.ArmorModifier.Current - hit.Source.ArmorPenetration);
         hit.Damage -= Ceiling(absorbed * hit.Damage);
     }
 

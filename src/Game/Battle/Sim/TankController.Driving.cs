@@ -18,6 +18,7 @@ public sealed partial class TankController
     /// Who loses touch for so many ticks has left: along a wall the tank now and then does for one.
     private const int TicksToForget = 10;
 
+    private readonly TurretDrag _turretDrag = new();
     private readonly List<Collider> _overlapping = [];
     private readonly List<(Collider Thing, int Tick)> _touched = [];
     private int _ticksDriven;
@@ -31,9 +32,6 @@ public sealed partial class TankController
     private float _turretRotation;
     private float _turretTargetRotation;
     private float _turretVelocity;
-    private bool _isDragging;
-    private float _rotationWhenPressed;
-    private float _rotationOffset;
     private float _lastTurretAngle;
 
     /// Signed forward speed in metres a second.
@@ -46,33 +44,27 @@ public sealed partial class TankController
     {
         if (!_hasInput)
             return;
-        direction = Limited(direction, 1) * (1 + MovementModifier.Current);
+        direction = Limited(direction, 1) * (1 + Effects.MovementModifier.Current);
         if (ScopeActive)
             direction *= 0.2f;
-        if (IsFrozen)
+        if (Effects.IsFrozen)
             direction = Vector2.Zero;
         _userInput.Direction = direction;
         _tankBody.SetEngineState(direction.Length() > 0 ? EngineState.Accelerating : EngineState.Idle);
     }
 
-    /// Off the screen, the turret keeps its angle to the hull; while it is dragged, its aim is fixed in the world.
     public void TurretAngle(float angle)
     {
         if (!_hasInput)
             return;
-        _userInput.TurretAngle = angle + (_isDragging ? _rotationWhenPressed : _rotation - _rotationOffset);
-        NoteTurretTurn(angle != _lastTurretAngle);
+        _userInput.TurretAngle = _turretDrag.ToWorld(angle, _rotation);
+        // Bots turn and fire too; only the player's own doing counts.
+        if (_signsOfLife.NoteTurret(angle != _lastTurretAngle) && IsLocalPlayer)
+            _gameHud.LimitTime = 0;
         _lastTurretAngle = angle;
     }
 
-    public void TouchedScreen(bool touched)
-    {
-        if (_isDragging && !touched)
-            _rotationOffset = _rotation - _rotationWhenPressed;
-        else if (!_isDragging && touched)
-            _rotationWhenPressed = _rotation - _rotationOffset;
-        _isDragging = touched;
-    }
+    public void TouchedScreen(bool touched) => _turretDrag.Touch(touched, _rotation);
 
     /// Runs one tick: drives, turns the turret, fires.
     private void ApplyInput(in UserInput input)
@@ -82,7 +74,7 @@ public sealed partial class TankController
         _ticksDriven++;
         const float dt = Clock.PhysicsDelta;
         var mass = _rigidbody.Mass;
-        var stick = DriveVector(Limited(input.Direction, 1 + MovementModifier.Current));
+        var stick = DriveVector(Limited(input.Direction, 1 + Effects.MovementModifier.Current));
 
         _turnVelocity += dt * ((stick.X * CurrentAttributes.TurnForce / mass) - (CurrentAttributes.RotationFriction * _turnVelocity));
         var before = _rotation;
@@ -90,7 +82,8 @@ public sealed partial class TankController
             _turnVelocity = 0;
         else
             _rotation += _turnVelocity * dt;
-        _isTankRotating |= _rotation != before;
+        if (_rotation != before)
+            _signsOfLife.NoteTurn();
         var hull = Maths.Euler(0, _rotation, 0);
         Object.Rotation = hull;
 
@@ -191,7 +184,7 @@ public sealed partial class TankController
     private void ResetTurretDrag()
     {
         TurretAngle(0);
-        (_rotationWhenPressed, _rotationOffset, _isDragging) = (0, 0, false);
+        _turretDrag.Reset();
     }
 
     private static Vector3 Ahead(float yaw)

@@ -20,10 +20,6 @@ public sealed partial class TankController
     private const float EnergyBarZoomOffset = 3.2f;
 
     private readonly List<RayHit> _rayHits = [];
-    private int _currentShells;
-    private float _fireDelay;
-    private bool _reloading;
-    private float _currentReloadTime;
     private bool _triggerPulled;
 
     /// A shot was taken; on the side that decides only.
@@ -46,19 +42,19 @@ public sealed partial class TankController
     public TankController? LastStruck { get; private set; }
 
     /// Progress of the shell being loaded, 0 to 1.
-    public float ReloadPercent { get; private set; }
+    public float ReloadPercent => _gun.Progress;
 
-    public bool Reloading => _reloading;
+    public bool Reloading => _gun.IsLoading;
 
     public int Shells
     {
-        get => _currentShells;
-        set => _currentShells = Math.Clamp(value, 0, MaxShells);
+        get => _gun.Shells;
+        set => _gun.Shells = value;
     }
 
-    public int MaxShells => CurrentAttributes.Shells;
+    public int MaxShells => _gun.MostShells;
 
-    public bool CanFire => _currentShells > 0 && IsNothing(_fireDelay);
+    public bool CanFire => _gun.CanFire;
 
     /// 0 is off.
     public int ScopeLevel { get; private set; }
@@ -217,16 +213,8 @@ public sealed partial class TankController
         // What is replayed was fired when it happened.
         if (!input.Fire || !CanFire || _isReplaying)
             return;
-        _isFiring = true;
-        _fireDelay = TimeBetweenShots;
-        Shells--;
-        if (_currentShells < MaxShells)
-        {
-            // Firing starts the loading anew, and a gun that still has shells takes its time.
-            ReloadPercent = 0;
-            _reloading = true;
-            _currentReloadTime = _currentShells > 0 ? -5 : 0;
-        }
+        _signsOfLife.NoteShot();
+        _gun.Fire(TimeBetweenShots);
         var ammo = _networkManager.Ammo.Get(input.AmmoId);
         if (ammo == null || UserProfile?.HasAmmo(ammo) != true)
             ammo = StandardAmmo;
@@ -236,20 +224,5 @@ public sealed partial class TankController
         if (role.Decides)
             EventFired?.Invoke(this, ammo);
         CheckAmmo();
-    }
-
-    private void Reload()
-    {
-        if (!_reloading)
-            return;
-        var reloadTime = CurrentAttributes.ReloadTime;
-        _currentReloadTime += Clock.PhysicsDelta;
-        if (_currentReloadTime >= reloadTime)
-        {
-            Shells++;
-            _reloading = _currentShells < MaxShells;
-            _currentReloadTime = _reloading ? -1 : reloadTime;
-        }
-        ReloadPercent = Maths.Clamp01(_currentReloadTime / reloadTime);
     }
 }

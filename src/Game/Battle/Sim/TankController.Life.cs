@@ -83,8 +83,8 @@ public sealed partial class TankController
     public void ServerRegisterUserKilled(TankController? who)
     {
         _energy = 0;
-        _currentShells = 0;
-        StopReloading();
+        _gun.Shells = 0;
+        _gun.StopLoading();
         if (who.Exists())
         {
             if (!_offlinePlay)
@@ -148,9 +148,7 @@ public sealed partial class TankController
     public void Reset()
     {
         _energy = MaxEnergy;
-        _currentShells = MaxShells;
-        ReloadPercent = 1;
-        _fireDelay = 0;
+        _gun.Fill();
         TimeWithoutDamage = 0;
         _idle.Force(0);
     }
@@ -169,7 +167,7 @@ public sealed partial class TankController
             TurretTargetRotation = yaw,
             Energy = MaxEnergy,
             Reload = 1,
-            Shells = _currentShells,
+            Shells = Shells,
             IdleTime = IdleTime,
             TimeWithoutDamage = TimeWithoutDamage,
         });
@@ -206,15 +204,15 @@ public sealed partial class TankController
 
     /// Whether the radio reaches that far, given what the other side adds or takes away.
     public bool HasSignalToReach(float distance, float interference) =>
-        (_radioSignal * RadioSignalModifier.Current) + interference > distance;
+        (_radioSignal * Effects.RadioSignalModifier.Current) + interference > distance;
 
     public bool HasSignalToReach(TankController other) => HasSignalToReach(
         Vector3.Distance(Object.Position, other.Object.Position),
-        _radioSignal - (_radioSignal * other.RadioJammingModifier.Current));
+        _radioSignal - (_radioSignal * other.Effects.RadioJammingModifier.Current));
 
     private void TellRespawn(SceneObject point)
     {
-        ResetStateHistory();
+        History.Reset();
         var arguments = new NetworkWriter();
         arguments.WritePacked((uint)UserId);
         arguments.WritePacked((uint)_currentServerState.Tick);
@@ -241,7 +239,7 @@ public sealed partial class TankController
     private void Die(bool isKillCam)
     {
         _energy = 0;
-        _currentShells = 0;
+        _gun.Shells = 0;
         // A shot that was asked for and never taken must not wait for the next life.
         _userInput.Fire = false;
         _rigidbody.FrozenRotation = Axes.X | Axes.Z;
@@ -261,12 +259,6 @@ public sealed partial class TankController
             _tankBody.Active(false);
     }
 
-    private void StopReloading()
-    {
-        _reloading = false;
-        _currentReloadTime = CurrentAttributes.ReloadTime;
-    }
-
     private void CountDownToRespawn()
     {
         if (!_waitingToRespawn)
@@ -283,7 +275,7 @@ public sealed partial class TankController
             return;
         }
         Reset();
-        StopReloading();
+        _gun.StopLoading();
         Respawn(point.Position, point.Rotation);
         _lastPosition = point.Position;
         if (_offlinePlay)

@@ -10,20 +10,12 @@ namespace Duskroll.Battle.Sim;
 // the idle rule away.
 public sealed partial class TankController
 {
-    /// A player who drives this far and turns on the way is not idle.
-    private const float ActiveDistance = 50;
-
     /// The sight lies so far ahead when the gun points into the open.
     private const float OpenAimDistance = 300;
 
+    private readonly SignsOfLife _signsOfLife = new();
     private InputController? _inputController;
     private IGameCamera? _camera;
-    private float _walkingDistance;
-    private float _lastWalkingDistance;
-    private bool _isTurretRotating;
-    private bool _isFiring;
-    private bool _isMoving;
-    private bool _isTankRotating;
 
     /// The local player is blinded.
     public bool IsInBlinding { get; private set; }
@@ -163,7 +155,7 @@ public sealed partial class TankController
 
     private void RespawnLocal(int tick)
     {
-        ForgetCommands();
+        _prediction.Clear();
         if (IsLocalPlayer && !(_offlinePlay && DontRespawn))
         {
             _inputController?.DeactivateScope();
@@ -203,23 +195,7 @@ public sealed partial class TankController
 
     private void NoteDriving(float way)
     {
-        _walkingDistance += way;
-        if (_walkingDistance > _lastWalkingDistance + ActiveDistance)
-            (_isMoving, _lastWalkingDistance) = (true, _walkingDistance);
-        if (!_isMoving || !_isTankRotating)
-            return;
-        _gameHud.LimitTime = 0;
-        _isMoving = _isTankRotating = false;
-    }
-
-    private void NoteTurretTurn(bool turned)
-    {
-        _isTurretRotating |= turned;
-        if (!_isTurretRotating || !_isFiring)
-            return;
-        // Bots turn and fire too; only the player's own doing counts.
-        if (IsLocalPlayer)
+        if (_signsOfLife.NoteWay(way))
             _gameHud.LimitTime = 0;
-        _isTurretRotating = _isFiring = false;
     }
 }

@@ -27,6 +27,9 @@ public sealed partial class TankController
     private double _packetRemaningTime;
     private bool _initialized;
 
+    /// Where the tank was, on the authority.
+    public PoseHistory History => field ??= new PoseHistory(Object);
+
     /// Takes the inputs of the player who drives this tank. Nobody plays faster than the clock: a batch that comes before its
     /// time is dropped.
     public void ServerRegisterUserInput(NetworkMessageList<UserInput> inputMsg)
@@ -62,8 +65,7 @@ public sealed partial class TankController
         _turretRotation = state.TurretRotation;
         _turretTargetRotation = state.TurretTargetRotation;
         _turretVelocity = 0;
-        ReloadPercent = state.Reload;
-        _currentShells = state.Shells;
+        (_gun.Progress, _gun.Shells) = (state.Reload, state.Shells);
         Object.SetPose(state.Position, Maths.Euler(0, _rotation, 0));
         _turretPivot.Rotation = Maths.Euler(0, _turretRotation, 0);
     }
@@ -71,7 +73,7 @@ public sealed partial class TankController
     protected override void OnServerStart()
     {
         InitState();
-        ResetStateHistory();
+        History.Reset();
     }
 
     public override bool WriteState(NetworkWriter writer, bool initial)
@@ -108,20 +110,20 @@ public sealed partial class TankController
             InitClientVars();
             _initialized = true;
         }
-        var shells = _currentShells;
-        var unconfirmed = CountUnconfirmedShots(_receivedStateFromServer.Tick);
+        var shells = Shells;
+        var unconfirmed = _prediction.CountShotsAfter(_receivedStateFromServer.Tick);
         // A state from before the respawn may arrive after it.
         if (initial || _receivedStateFromServer.Energy > 0 || _receivedStateFromServer.Tick > _lastRespawnTick)
             Energy = _receivedStateFromServer.Energy;
         Shells = _receivedStateFromServer.Shells - unconfirmed;
         if (unconfirmed == 0)
-            ReloadPercent = _receivedStateFromServer.Reload;
+            _gun.Progress = _receivedStateFromServer.Reload;
         TimeWithoutDamage = _receivedStateFromServer.TimeWithoutDamage;
         _idle.Set(_receivedStateFromServer.IdleTime, _receivedStateFromServer.Tick);
         if (initial && IsDead)
             StartRoutine(HideWreck());
         if (IsLocalPlayer)
-            _gameHud.UpdateReload(ReloadPercent, shells, _currentShells, MaxShells, CanFire);
+            _gameHud.UpdateReload(ReloadPercent, shells, Shells, MaxShells, CanFire);
         _gameHud.UpdateEnergyBar(UserId, _energy);
     }
 
@@ -131,7 +133,7 @@ public sealed partial class TankController
         {
             ApplyInput(input);
             TakeMovement(input.Tick);
-            SaveHistory();
+            History.Step();
         }
         _userInputReceived.Clear();
         TakeCondition();
@@ -155,7 +157,7 @@ public sealed partial class TankController
     private void TakeCondition()
     {
         _currentServerState.Energy = _energy;
-        _currentServerState.Shells = _currentShells;
+        _currentServerState.Shells = Shells;
         _currentServerState.Reload = ReloadPercent;
         _currentServerState.IdleTime = IdleTime;
         _currentServerState.TimeWithoutDamage = TimeWithoutDamage;

@@ -19,6 +19,7 @@ public sealed partial class TankController : NetworkComponent, Controllable, ILo
     private readonly SceneObject _turretPivot;
     private readonly BoxCollider _boxCollider;
     private readonly RigidBody _rigidbody;
+    private readonly Gun _gun;
     private SceneObject? _aim;
     private TankNetworkManager _networkManager = null!;
     private PhysicsWorld _physics = null!;
@@ -34,9 +35,8 @@ public sealed partial class TankController : NetworkComponent, Controllable, ILo
         _turretPivot = turretPivot;
         _boxCollider = chassis;
         _rigidbody = body;
-        _skillAttributeModifiers.OnRecalculated += CacheAttributes;
-        _powerUpAttributeModifiers.OnRecalculated += CacheAttributes;
-        _powerUpDropAttributeModifiers.OnRecalculated += CacheAttributes;
+        _gun = new Gun(this);
+        Effects.AttributesChanged += CacheAttributes;
         EventHitInterceptor += InterceptHitWithArmor;
     }
 
@@ -180,7 +180,7 @@ public sealed partial class TankController : NetworkComponent, Controllable, ILo
     protected override void OnPhysicsStep()
     {
         var role = Role;
-        _fireDelay = MathF.Max(_fireDelay - Clock.PhysicsDelta, 0);
+        _gun.Rest();
         if (role.Decides)
             _idle.Force(_idle.Value + Clock.PhysicsDelta);
         if (role.IsServer)
@@ -225,11 +225,11 @@ public sealed partial class TankController : NetworkComponent, Controllable, ILo
         }
         if (!DontRespawn)
             CountDownToRespawn();
-        var shells = _currentShells;
+        var shells = Shells;
         ServerUpdate();
         _gameHud.UpdateEnergyBar(UserId, _energy);
         if (IsLocalPlayer)
-            _gameHud.UpdateReload(ReloadPercent, shells, _currentShells, MaxShells, CanFire);
+            _gameHud.UpdateReload(ReloadPercent, shells, Shells, MaxShells, CanFire);
     }
 
     /// What only the side that decides keeps: distance, time without damage, reloading.
@@ -245,7 +245,7 @@ public sealed partial class TankController : NetworkComponent, Controllable, ILo
                 NoteDriving(way);
         }
         TimeWithoutDamage += Clock.PhysicsDelta;
-        Reload();
+        _gun.Load();
     }
 
     private void CreateEnergyBar()

@@ -18,7 +18,7 @@ public sealed class TankRelatedPowerUp(PowerUpData data, TankController tank, IG
     /// Starts the boost, or a running one anew.
     public void Activate()
     {
-        _timer = PowerUpData.ActiveTime * tank.PowerUpTimeModifier.Current;
+        _timer = PowerUpData.ActiveTime * tank.Effects.PowerUpTimeModifier.Current;
         if (tank.IsLocalPlayer)
             hud.StartPowerUpPanel(PowerUpData, _timer);
         IsActive = true;

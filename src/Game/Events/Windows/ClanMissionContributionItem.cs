@@ -2,6 +2,7 @@ using Duskroll.Engine.Interface;
 using Duskroll.Players;
 using Duskroll.Social.Legions;
 using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Windows;
 
@@ -10,7 +11,6 @@ public sealed class ClanMissionContributionItem : Panel
 {
     private static readonly PanelStyle _plain = new(Look.Night.Fade(0.92f)) { Cut = Look.CutSmall };
     private static readonly PanelStyle _own = _plain with { Border = 2, BorderColor = Look.Gold };
-    private static readonly Color[] _places = [Look.Gold, new(0xC9D3D9), new(0xC98A55)];
 
     private readonly Label _position = new(Look.Strong with { Weight = 700 }) { Anchor = Anchor.Left, Position = new(20, 0), Size = new(50, 40), Align = Anchor.Centre, Wraps = false };
     private readonly Image _rankImage = new() { Anchor = Anchor.Left, Position = new(84, 0), Size = new(52), StopsPointer = false };
@@ -26,7 +26,7 @@ public sealed class ClanMissionContributionItem : Panel
         (Style, _name.Color) = (isOwn ? _own : _plain, isOwn ? Look.Gold : Look.Ink);
         (_name.Text, _rankImage.Picture) = (member.name ?? "", App.Ranks.Get(member.rankId)?.Sprite);
         _position.Text = contributing ? $"{position}" : "";
-        _position.Color = position <= _places.Length ? _places[position - 1] : Look.Muted;
+        _position.Color = PlaceMark.ColorOf(position);
         _kills.Text = contributing ? $"{member.missionContribution:N0}" : Texts.ForAnotherClan;
         Alpha = contributing ? 1 : 0.5f;
     }

@@ -36,6 +36,13 @@ public sealed class Parade : Component
             Bring(tank);
     }
 
+    /// Turns what stands there.
+    public void Turn(float degrees)
+    {
+        foreach (var tank in _tanks)
+            tank.Object.LocalAngles += new Vector3(0, degrees, 0);
+    }
+
     /// The player's tank has its place again.
     public void End()
     {
@@ -60,6 +67,8 @@ public sealed class Parade : Component
         _tanks.Add(tank);
         _place.AddChild(made);
         made.LocalAngles = new(0, entry.Yaw, 0);
+        if (entry.Built != null)
+            tank.ShowUpgrades(entry.Built);
         if (made.Get<TankVisualCustoms>() is { } customs)
         {
             customs.ApplyPattern(entry.Pattern?.CreatePatternItem());
@@ -92,6 +101,7 @@ public sealed class Parade : Component
     /// From where one looks to what, and how wide.
     public readonly record struct View(Vector3 From, Vector3 To, float Width);
 
-    /// A tank, and where it stands: x to the right and y away from the camera.
-    public readonly record struct Entry(TankData Tank, Vector2 Place, float Yaw, TankPatternData? Pattern = null, TankDecalData? Decal = null);
+    /// A tank, and where it stands: x to the right and y away from the camera. Somebody's own looks as far built as it is.
+    public readonly record struct Entry(
+        TankData Tank, Vector2 Place, float Yaw, TankPatternData? Pattern = null, TankDecalData? Decal = null, TankData.Item? Built = null);
 }

@@ -36,6 +36,9 @@ public sealed class ScreenFrame : Widget
         }
     } = true;
 
+    /// Hides the screens below also without a ground, for a scene of its own.
+    public bool HidesBelow { get; init; }
+
     /// Its own ground is dark enough.
     protected override void OnEnabled()
     {
@@ -43,7 +46,7 @@ public sealed class ScreenFrame : Widget
             _window.CoversGround = false;
     }
 
-    protected override void OnFrame() => Cover(HasGround && _window is { Appearing: false, Dismissing: false });
+    protected override void OnFrame() => Cover((HasGround || HidesBelow) && _window is { Appearing: false, Dismissing: false });
 
     protected override void OnDisabled() => Cover(false);
 

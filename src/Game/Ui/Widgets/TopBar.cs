@@ -9,6 +9,7 @@ namespace Duskroll.Ui.Widgets;
 public sealed class TopBar : Widget
 {
     private readonly Label _title;
+    private readonly Button _back;
     private readonly Label _subject;
     private readonly Label _note;
     private readonly Image _flag;
@@ -24,7 +25,7 @@ public sealed class TopBar : Widget
         [
             new TopStrip(),
             _title = new Label(title, Look.Title with { Spacing = 6, Align = Engine.Text.TextAlign.Centre }) { Anchor = Anchor.Top, Position = new(0, -33), Size = new(560, 48), Wraps = false },
-            new Button(Look.Icon)
+            _back = new Button(Look.Icon)
             {
                 Anchor = Anchor.TopLeft, Position = new(28, -14), Size = new(Look.Touch), Clicked = window.Back,
                 Children = [new Image(Icons.Get("back")) { Anchor = Anchor.Fill, StopsPointer = false }],
@@ -49,6 +50,13 @@ public sealed class TopBar : Widget
     {
         get => _title.Text;
         set => _title.Text = value;
+    }
+
+    /// Off while the player has to choose.
+    public bool CanGoBack
+    {
+        get => _back.Active;
+        set => _back.Active = value;
     }
 
     /// Whom or what the screen is about, such as the tank's name, and a line below it.

@@ -35,7 +35,7 @@ public static class ActivityRoutes
         var (start, end) = (ServerDate.Parse(activity?.startDate), ServerDate.Parse(activity?.endDate));
         return new()
         {
-            enabled = start < player.Now && player.Now < end,
+            enabled = start < player.Now && player.Now < end && !player.Account.HasNoLevelGifts,
             startDate = start ?? default,
             endDate = end ?? default,
             claimedRewards = player.Account.ClaimedLevels,

@@ -94,6 +94,13 @@ public static class StoreRoutes
         },
     };
 
+    [Route(StoreHandler.ClaimAccumulativeActivityReward)]
+    public static ClanWarRewards ClaimAccumulativeActivityReward(Player player, string target)
+    {
+        player.TakeRechargeReward(target);
+        return new() { rewards = player.Opened };
+    }
+
     [Route(StoreHandler.GetActiveRemoteOffers)]
     public static RemoteOffers GetActiveRemoteOffers(Player player) => new() { offers = [] };
 

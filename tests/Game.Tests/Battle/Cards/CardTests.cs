@@ -34,7 +34,7 @@ public sealed class CardTests : IDisposable
     [Fact]
     public void EveryCardEnds()
     {
-        var plain = (Player.CurrentAttributes, Player.ArmorModifier.Current, Player.MovementModifier.Current, Player.EMP, Player.UAV);
+        var plain = (Player.CurrentAttributes, Player.Effects.ArmorModifier.Current, Player.Effects.MovementModifier.Current, Player.Effects.EMP, Player.Effects.UAV);
         var parts = Player.TankBody.Children.Count;
         foreach (var card in GameData.Current.Cards.Where(card => card.ToSpawn!.Make().Get<PowerUpControllerBase>() != null))
         {
@@ -50,8 +50,8 @@ public sealed class CardTests : IDisposable
             // What a parachute brought may have been picked up, and lasts for twenty seconds.
             if (card.Name == "Supply Drop")
                 _match.Step(21 * 30);
-            Assert.Equal((card.Name, plain), (card.Name, (Player.CurrentAttributes, Player.ArmorModifier.Current, Player.MovementModifier.Current, Player.EMP, Player.UAV)));
-            Assert.False(Player.IsCloaked);
+            Assert.Equal((card.Name, plain), (card.Name, (Player.CurrentAttributes, Player.Effects.ArmorModifier.Current, Player.Effects.MovementModifier.Current, Player.Effects.EMP, Player.Effects.UAV)));
+            Assert.False(Player.Effects.IsCloaked);
             _match.StepUntil(() => Player.TankBody.Children.Count == parts, seconds: 5);
         }
     }
@@ -77,12 +77,12 @@ public sealed class CardTests : IDisposable
     {
         var damage = Player.CurrentAttributes.BaseDamage;
         var (nitro, penetration) = (Play("Nitro").As<SupportCardData>(), Play("Penetration").As<SupportCardData>());
-        Assert.Equal(nitro.MovementIncrease, Player.MovementModifier.Current);
+        Assert.Equal(nitro.MovementIncrease, Player.Effects.MovementModifier.Current);
         Assert.Equal((int)(damage * (1 + penetration.DamageIncrease)), Player.CurrentAttributes.BaseDamage);
         // With the tank its cards end.
         _match.Kill(_enemy, Player);
         _match.Step(2);
-        Assert.Equal((0, damage), (Player.MovementModifier.Current, Player.CurrentAttributes.BaseDamage));
+        Assert.Equal((0, damage), (Player.Effects.MovementModifier.Current, Player.CurrentAttributes.BaseDamage));
     }
 
     /// A tank may enter with nitro running, and have its model later.
@@ -105,18 +105,18 @@ public sealed class CardTests : IDisposable
         _match.Step(600);
         Assert.Equal((int)(damage * (1 + played.As<SupportCardData>().DamageIncrease)), Player.CurrentAttributes.BaseDamage);
         Shoot(Player, _enemy, 10);
-        Assert.Equal((true, damage), (_enemy.IsFrozen, Player.CurrentAttributes.BaseDamage));
+        Assert.Equal((true, damage), (_enemy.Effects.IsFrozen, Player.CurrentAttributes.BaseDamage));
         _match.Step(steps - 5);
-        Assert.True(_enemy.IsFrozen);
+        Assert.True(_enemy.Effects.IsFrozen);
         _match.Step(10);
-        Assert.True(!_enemy.IsFrozen && card.Destroyed);
+        Assert.True(!_enemy.Effects.IsFrozen && card.Destroyed);
 
         Play("Frozen Ammo");
         Shoot(Player, _enemy, 10);
         Assert.NotNull(_enemy.TankBody.Find("Ice"));
         Play("Recovery", _enemy);
         _match.Step(2);
-        Assert.False(_enemy.IsFrozen);
+        Assert.False(_enemy.Effects.IsFrozen);
         Assert.Null(_enemy.TankBody.Find("Ice"));
         // A miss wastes it.
         card = Play("Frozen Ammo").Controller!;
@@ -124,7 +124,7 @@ public sealed class CardTests : IDisposable
         _match.Step();
         Assert.True(card.Destroyed);
         Shoot(Player, _enemy, 10);
-        Assert.False(_enemy.IsFrozen);
+        Assert.False(_enemy.Effects.IsFrozen);
     }
 
     [Fact]
@@ -159,17 +159,17 @@ public sealed class CardTests : IDisposable
         Play("Radio Jammer");
         Play("Reconnaissance", _enemy);
         _match.Step(2);
-        Assert.Equal((0, 0), (Player.EMP, Player.UAV));
-        Assert.Equal((1, 1, 0), (_enemy.EMP, _enemy.UAV, _mate.EMP));
+        Assert.Equal((0, 0), (Player.Effects.EMP, Player.Effects.UAV));
+        Assert.Equal((1, 1, 0), (_enemy.Effects.EMP, _enemy.Effects.UAV, _mate.Effects.EMP));
         Play("Radio Jammer", _enemy);
         Play("Radio Jammer", _enemy);
         Play("Reconnaissance");
         _match.Step(2);
-        Assert.Equal((2, 1), (Player.EMP, Player.UAV));
+        Assert.Equal((2, 1), (Player.Effects.EMP, Player.Effects.UAV));
         // The one who played it may be gone.
         _match.Kill(Player, _enemy);
         _match.Step(8 * 30);
-        Assert.Equal(2, Player.EMP);
+        Assert.Equal(2, Player.Effects.EMP);
     }
 
     [Fact]
@@ -179,9 +179,9 @@ public sealed class CardTests : IDisposable
         _match.Step(60);
         var time = Play("Cloak").Time;
         _match.Step((int)((time - 2) * 30) + 5);
-        Assert.True(Player.IsCloaked);
+        Assert.True(Player.Effects.IsCloaked);
         _match.Step(60);
-        Assert.False(Player.IsCloaked);
+        Assert.False(Player.Effects.IsCloaked);
     }
 
     [Fact]

@@ -111,8 +111,8 @@ public sealed class SupportCardTests : IDisposable
 
         bool Better(TankController tank) => name switch
         {
-            "Damage Zone" => tank.PowerUpAttributeModifiers.Current.BaseDamage.Scale > 1,
-            "Fire Rate Zone" => tank.PowerUpAttributeModifiers.Current.RoundsPerMinute.Scale > 1,
+            "Damage Zone" => tank.Effects.PowerUpAttributeModifiers.Current.BaseDamage.Scale > 1,
+            "Fire Rate Zone" => tank.Effects.PowerUpAttributeModifiers.Current.RoundsPerMinute.Scale > 1,
             _ => tank.Energy > 100,
         };
     }
@@ -137,7 +137,7 @@ public sealed class SupportCardTests : IDisposable
         var (hurt, whole) = (_mates[0], _mates[1]);
         hurt.Energy = 100;
         foreach (var enemy in _enemies)
-            enemy.RegistCloak(1);
+            enemy.Effects.RegistCloak(1);
         var zone = (AreaPowerUpController)Play("Repair Zone", hurt.Object.Position + new Vector3(0, 0, -25)).Controller!;
         hurt.Object.Get<AIControllerClient>()!.Enabled = true;
         for (var i = 0; i < 300 && !IsInside(hurt); i++)

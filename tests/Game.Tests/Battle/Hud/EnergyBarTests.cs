@@ -39,7 +39,7 @@ public sealed class EnergyBarTests : IDisposable
         _battle.Player.Step();
         Assert.False(bar.InView);
         view.VisualMode = VisualMode.Base;
-        player.RadioSignalModifier.Put(UniqueId.Generate(), ScaleBias.Scaled(0.01f));
+        player.Effects.RadioSignalModifier.Put(UniqueId.Generate(), ScaleBias.Scaled(0.01f));
         _battle.Player.Step();
         Assert.False(bar.InView);
     }

@@ -272,7 +272,7 @@ public sealed class GameHudTests : IDisposable
         Shoot(other, enemy);
         Assert.True(own.Scale > 1.5f * DamageText(enemy).Scale);
         Assert.NotEqual(own.Color, DamageText(enemy).Color);
-        enemy.ArmorModifier.Put(1, 1);
+        enemy.Effects.ArmorModifier.Put(1, 1);
         Shoot(player, enemy);
         Assert.Equal(HitMark.Kind.Blocked, sight.LastHit);
         Hud.BattleLogKilled(player, enemy, null);

@@ -49,16 +49,16 @@ public sealed class MinimapTests : IDisposable
         (view.Shooting, view.ShootElapsed) = (true, 0.25f);
         _battle.Player.Step();
         Assert.Single(Marks(red.Fade(0.75f)));
-        player.RadioSignalModifier.Put(UniqueId.Generate(), ScaleBias.Scaled(0.01f));
+        player.Effects.RadioSignalModifier.Put(UniqueId.Generate(), ScaleBias.Scaled(0.01f));
         _battle.Player.Step();
         Assert.Empty(Marks(red.Fade(0.75f)));
-        player.UAV = 1;
+        player.Effects.UAV = 1;
         _battle.Player.Step();
         Assert.Single(Marks(red));
-        player.EMP = 1;
+        player.Effects.EMP = 1;
         _battle.Player.Step();
         Assert.Empty(Marks(red));
-        player.EMP = 0;
+        player.Effects.EMP = 0;
         _battle.Player.Step();
         Assert.Single(Marks(red));
     }

@@ -76,7 +76,7 @@ public sealed class SkillTests : IDisposable
     {
         var plain = Now;
         Add("SpawnBonus", """ "modifiers": { "attributes": { "turretSpeed": 1.5 }, "powerUpTime": 1.25 }""");
-        Assert.Equal((plain.TurretSpeed * 1.5f, 12.5f), (Now.TurretSpeed, 10f * Player.PowerUpTimeModifier.Current));
+        Assert.Equal((plain.TurretSpeed * 1.5f, 12.5f), (Now.TurretSpeed, 10f * Player.Effects.PowerUpTimeModifier.Current));
     }
 
     [Fact]

@@ -35,10 +35,10 @@ public partial class AIController
     private bool _secondPowerUpUsed;
 
     /// It knows where all its enemies are: it looks for them, and aims before it sees them.
-    private bool IsScouted => MyTankController.UAV > 0;
+    private bool IsScouted => MyTankController.Effects.UAV > 0;
 
     /// By a card or a skill.
-    private bool IsFast => MyTankController.MovementModifier.Current > 0
+    private bool IsFast => MyTankController.Effects.MovementModifier.Current > 0
         || MyTankController.CurrentAttributes.Force > MuchFaster * MyTankController.BaseAttributes.Force;
 
     /// Whether a card does something for its tank right now. What finds enemies or has to come first is for before a fight, most

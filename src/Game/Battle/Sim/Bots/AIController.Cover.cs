@@ -140,7 +140,7 @@ public partial class AIController
     private Vector3 PlaceBehind(TankController enemy) => enemy.Object.Position - (enemy.Object.Forward * FightingDistance * 0.7f);
 
     /// On its minimap, which shows none when it is jammed.
-    private TankController? FindNearestEnemy() => MyTankController.EMP > 0 && !IsScouted ? null
+    private TankController? FindNearestEnemy() => MyTankController.Effects.EMP > 0 && !IsScouted ? null
         : FindNearest(static (bot, tank) => bot.IsEnemy(tank) && (bot.IsScouted || bot.MyTankController.HasSignalToReach(tank)));
 
     private TankController? FindMateUnderFire() => FindNearest(static (bot, tank) =>

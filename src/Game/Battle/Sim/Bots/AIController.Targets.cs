@@ -28,7 +28,7 @@ public partial class AIController
     public TankController? Target { get; private set; }
 
     /// Metres; a jammed radio tells nothing about what is further away, and smoke hides it.
-    protected float Sight => IsBlind ? SightInSmoke : _gameplayParams.VisibilityDistance * (MyTankController.EMP > 0 ? 0.5f : 1);
+    protected float Sight => IsBlind ? SightInSmoke : _gameplayParams.VisibilityDistance * (MyTankController.Effects.EMP > 0 ? 0.5f : 1);
 
     /// It sees little, and aims where somebody was.
     private bool IsBlind => Clock.Time < _blindUntil;

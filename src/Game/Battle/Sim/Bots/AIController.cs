@@ -99,7 +99,7 @@ public partial class AIController : Controller, ITouchListener
         _input.Tick = _tick++;
         var input = _input;
         input.Fire = ApplyFireDelay(input.Fire);
-        if (MyTankController.IsFrozen)
+        if (MyTankController.Effects.IsFrozen)
             input.Direction = Vector2.Zero;
         MyTankController.RegisterNetworkInput(input);
     }

@@ -3,7 +3,7 @@ namespace Duskroll.Battle.Sim.PowerUps;
 /// Hides the tank from eyes, bots and machines.
 public sealed class CloakPowerUpController : TimedPowerupController
 {
-    protected override void Begin(TankController caster, Vector3 position) => caster.RegistCloak(Id);
+    protected override void Begin(TankController caster, Vector3 position) => caster.Effects.RegistCloak(Id);
 
     protected override void WhenLifetimeBegins() => Caster!.ApplyCloak(true);
 
@@ -12,7 +12,7 @@ public sealed class CloakPowerUpController : TimedPowerupController
     protected override void End()
     {
         if (RunSimulation)
-            Caster!.UnregisterCloak(Id);
+            Caster!.Effects.UnregisterCloak(Id);
         base.End();
     }
 }

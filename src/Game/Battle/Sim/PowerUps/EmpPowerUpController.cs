@@ -25,7 +25,7 @@ public sealed class EmpPowerUpController : PowerUpControllerBase
     protected override void End()
     {
         foreach (var tank in _jammed)
-            tank.EMP--;
+            tank.Effects.EMP--;
     }
 
     private void Jam(TankController? tank)
@@ -33,7 +33,7 @@ public sealed class EmpPowerUpController : PowerUpControllerBase
         if (tank == null || !IsEnemy(tank) || _jammed.Contains(tank))
             return;
         _jammed.Add(tank);
-        tank.EMP++;
+        tank.Effects.EMP++;
     }
 }
 
@@ -51,7 +51,7 @@ public sealed class UavPowerUpController : PowerUpControllerBase
     protected override void End()
     {
         if (_isCounted)
-            Caster!.UAV--;
+            Caster!.Effects.UAV--;
     }
 
     private void Count(TankController caster)
@@ -59,6 +59,6 @@ public sealed class UavPowerUpController : PowerUpControllerBase
         if (_isCounted)
             return;
         _isCounted = true;
-        caster.UAV++;
+        caster.Effects.UAV++;
     }
 }

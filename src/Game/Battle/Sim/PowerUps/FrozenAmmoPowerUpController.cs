@@ -51,7 +51,7 @@ public sealed class FrozenAmmoPowerUpController : PowerUpControllerBase
         _duration = card.Duration;
         caster.EventHitInflicted += HitInflicted;
         caster.EventMissedHit += MissedHit;
-        caster.PowerUpAttributeModifiers.Put(Id, TankData.AttributesChange.One with { BaseDamage = new(1 + card.DamageIncrease, 0) });
+        caster.Effects.PowerUpAttributeModifiers.Put(Id, TankData.AttributesChange.One with { BaseDamage = new(1 + card.DamageIncrease, 0) });
     }
 
     protected override void OnPhysicsStep()
@@ -84,7 +84,7 @@ public sealed class FrozenAmmoPowerUpController : PowerUpControllerBase
             Caster.EventMissedHit -= MissedHit;
         }
         if (Target.Exists())
-            Target.UnregistFrozenAmmo(Id);
+            Target.Effects.UnregistFrozenAmmo(Id);
     }
 
     /// The shot that hit was reckoned with the bonus, which ends with it.
@@ -114,10 +114,10 @@ public sealed class FrozenAmmoPowerUpController : PowerUpControllerBase
         else
         {
             // Clients aren't told the number, and a tank that was frozen twice drives again after the second time.
-            while (target.IsFrozenBy(Id))
+            while (target.Effects.IsFrozenBy(Id))
                 Id++;
         }
-        target.RegistFrozenAmmo(Id);
+        target.Effects.RegistFrozenAmmo(Id);
         if (target.Role.Presents)
             Frozen?.Invoke(target);
     }
@@ -125,6 +125,6 @@ public sealed class FrozenAmmoPowerUpController : PowerUpControllerBase
     private void RemoveAttribute()
     {
         if (RunSimulation)
-            Caster?.PowerUpAttributeModifiers.Remove(Id);
+            Caster?.Effects.PowerUpAttributeModifiers.Remove(Id);
     }
 }

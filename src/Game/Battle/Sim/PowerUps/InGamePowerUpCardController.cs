@@ -14,7 +14,7 @@ public sealed class InGamePowerUpCardController : Component
     {
         var powerUp = new PowerUp
         {
-            Time = powerUpCard.GetTime(tankController.PowerUpTimeModifier.Current),
+            Time = powerUpCard.GetTime(tankController.Effects.PowerUpTimeModifier.Current),
             CardData = powerUpCard,
             Caster = tankController,
             CastPosition = position,

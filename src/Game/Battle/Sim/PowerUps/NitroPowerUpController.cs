@@ -33,17 +33,17 @@ public sealed class NitroPowerUpController : PowerUpControllerBase
         (_movementIncrease, _time) = (((SupportCardData)Card!).MovementIncrease, Duration);
         if (!caster.Role.Presents)
             Duration += Grace;
-        caster.MovementModifier.Put(Id, _movementIncrease);
+        caster.Effects.MovementModifier.Put(Id, _movementIncrease);
     }
 
-    protected override void BeginShowing(TankController caster) => caster.MovementModifier.Put(Id, _movementIncrease);
+    protected override void BeginShowing(TankController caster) => caster.Effects.MovementModifier.Put(Id, _movementIncrease);
 
     protected override void OnPhysicsStep()
     {
         base.OnPhysicsStep();
         if (!RunSimulation && Timer >= _time)
-            Caster?.MovementModifier.Remove(Id);
+            Caster?.Effects.MovementModifier.Remove(Id);
     }
 
-    protected override void End() => Caster?.MovementModifier.Remove(Id);
+    protected override void End() => Caster?.Effects.MovementModifier.Remove(Id);
 }

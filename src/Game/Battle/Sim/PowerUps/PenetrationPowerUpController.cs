@@ -6,11 +6,11 @@ namespace Duskroll.Battle.Sim.PowerUps;
 public sealed class PenetrationPowerUpController : PowerUpControllerBase
 {
     protected override void Begin(TankController caster, Vector3 position) =>
-        caster.PowerUpAttributeModifiers.Put(Id, TankData.AttributesChange.One with { BaseDamage = new(1 + ((SupportCardData)Card!).DamageIncrease, 0) });
+        caster.Effects.PowerUpAttributeModifiers.Put(Id, TankData.AttributesChange.One with { BaseDamage = new(1 + ((SupportCardData)Card!).DamageIncrease, 0) });
 
     protected override void End()
     {
         if (RunSimulation)
-            Caster?.PowerUpAttributeModifiers.Remove(Id);
+            Caster?.Effects.PowerUpAttributeModifiers.Remove(Id);
     }
 }

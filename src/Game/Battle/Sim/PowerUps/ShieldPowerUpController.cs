@@ -24,7 +24,7 @@ public sealed class ShieldPowerUpController : PowerUpControllerBase
     {
         var card = (DefenseCardData)Card!;
         _hitTimePenalty = card.HitTimePenalty;
-        caster.ArmorModifier.Put(Id, card.Shield.Armor);
+        caster.Effects.ArmorModifier.Put(Id, card.Shield.Armor);
         caster.EventShotReceived += ReceivedShot;
     }
 
@@ -39,7 +39,7 @@ public sealed class ShieldPowerUpController : PowerUpControllerBase
         if (Caster == null)
             return;
         Caster.EventShotReceived -= ReceivedShot;
-        Caster.ArmorModifier.Remove(Id);
+        Caster.Effects.ArmorModifier.Remove(Id);
     }
 
     private void ReceivedShot(TankController who, TankController.TankArea area)

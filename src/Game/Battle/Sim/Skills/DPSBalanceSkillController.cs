@@ -10,7 +10,7 @@ public sealed class DPSBalanceSkillController : ModifierSkillController
     {
         base.OnReady();
         Tank.AllowFireHold = Data.DPSBalance.AllowFireHold;
-        Tank.SkillAttributeModifiers.Put(Data.UniqueId, GenerateModifiers(Tank.BaseAttributes));
+        Tank.Effects.SkillAttributeModifiers.Put(Data.UniqueId, GenerateModifiers(Tank.BaseAttributes));
     }
 
     private TankData.AttributesChange GenerateModifiers(in TankData.Attributes attributes)

@@ -14,11 +14,11 @@ public abstract class ModifierSkillController : SkillControllerBase
         if (_count != 0)
             return false;
         var (id, change) = (Data.UniqueId, Data.Modifiers);
-        Tank.PowerUpTimeModifier.Put(id, change.PowerUpTime);
-        Tank.MapFovModifier.Put(id, change.MapFOV);
-        Tank.RadioSignalModifier.Put(id, change.RadioSignal);
-        Tank.RadioJammingModifier.Put(id, change.RadioJamming);
-        Tank.SkillAttributeModifiers.Put(id, change.Attributes);
+        Tank.Effects.PowerUpTimeModifier.Put(id, change.PowerUpTime);
+        Tank.Effects.MapFovModifier.Put(id, change.MapFOV);
+        Tank.Effects.RadioSignalModifier.Put(id, change.RadioSignal);
+        Tank.Effects.RadioJammingModifier.Put(id, change.RadioJamming);
+        Tank.Effects.SkillAttributeModifiers.Put(id, change.Attributes);
         _count = 1;
         return true;
     }
@@ -29,11 +29,11 @@ public abstract class ModifierSkillController : SkillControllerBase
         var (id, change) = (Data.UniqueId, Data.Modifiers);
         if (_count >= change.MaxAccumulated)
             return false;
-        Add(Tank.PowerUpTimeModifier, change.PowerUpTime);
-        Add(Tank.RadioSignalModifier, change.RadioSignal);
-        Add(Tank.RadioJammingModifier, change.RadioJamming);
-        Add(Tank.MapFovModifier, change.MapFOV);
-        var attributes = Tank.SkillAttributeModifiers;
+        Add(Tank.Effects.PowerUpTimeModifier, change.PowerUpTime);
+        Add(Tank.Effects.RadioSignalModifier, change.RadioSignal);
+        Add(Tank.Effects.RadioJammingModifier, change.RadioJamming);
+        Add(Tank.Effects.MapFovModifier, change.MapFOV);
+        var attributes = Tank.Effects.SkillAttributeModifiers;
         attributes.Put(id, attributes.Contains(id) ? attributes.Get(id) + (change.Attributes - TankData.AttributesChange.One) : change.Attributes);
         _count++;
         return true;
@@ -47,11 +47,11 @@ public abstract class ModifierSkillController : SkillControllerBase
         if (_count < 1)
             return false;
         var id = Data.UniqueId;
-        Tank.PowerUpTimeModifier.Remove(id);
-        Tank.MapFovModifier.Remove(id);
-        Tank.RadioSignalModifier.Remove(id);
-        Tank.RadioJammingModifier.Remove(id);
-        Tank.SkillAttributeModifiers.Remove(id);
+        Tank.Effects.PowerUpTimeModifier.Remove(id);
+        Tank.Effects.MapFovModifier.Remove(id);
+        Tank.Effects.RadioSignalModifier.Remove(id);
+        Tank.Effects.RadioJammingModifier.Remove(id);
+        Tank.Effects.SkillAttributeModifiers.Remove(id);
         _count = 0;
         return true;
     }

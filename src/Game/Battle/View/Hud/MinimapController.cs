@@ -68,9 +68,9 @@ public sealed partial class MinimapController : Widget
                 continue;
             }
             _player = tank;
-            if (Jam(tank.EMP > 0))
+            if (Jam(tank.Effects.EMP > 0))
                 return;
-            Scout(tank.UAV > 0);
+            Scout(tank.Effects.UAV > 0);
         }
         if (_player.Exists() && Camera.Main is { } camera)
             UpdateMap(_player, camera.Object.Angles.Y);
@@ -132,7 +132,7 @@ public sealed partial class MinimapController : Widget
 
     private void UpdateMap(TankController player, float heading)
     {
-        var view = player.MapFovModifier.Current;
+        var view = player.Effects.MapFovModifier.Current;
         Zoom(1 - (view.Scale - 1 + view.Bias));
         var middle = PlaceOf(player.Object.Position);
         _rawImage.Position = -middle;
@@ -164,7 +164,7 @@ public sealed partial class MinimapController : Widget
     /// The colour in which an enemy is shown, if at all. A shot gives away for a moment who is out of sight.
     internal static Color? Detect(TankController player, TankController enemy, IReadOnlyDictionary<short, EnergyBar> bars, Color shown)
     {
-        if (player.UAV > 0)
+        if (player.Effects.UAV > 0)
             return _seen;
         if (!player.HasSignalToReach(enemy))
             return null;

@@ -99,7 +99,7 @@ public sealed class PowerUpPlacement : Widget
         if (!TakeMap())
             return;
         _player = App.NetworkManager.LocalController;
-        _map.Active = _player is not { EMP: > 0 };
+        _map.Active = _player is not { Effects.EMP: > 0 };
         if (!_player.Exists() || !_map.Active || Camera.Main is not { } camera)
             return;
         ShowPlayer(_player, camera.Object.Angles.Y);

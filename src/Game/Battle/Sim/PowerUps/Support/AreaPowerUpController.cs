@@ -95,7 +95,7 @@ public sealed class AreaPowerUpController : PowerUpControllerBase
     {
         Host.Get<Zones>().Remove(this);
         foreach (var tank in _tankControllers)
-            tank.PowerUpAttributeModifiers.Remove(Id);
+            tank.Effects.PowerUpAttributeModifiers.Remove(Id);
     }
 
     private void AddEffect(TankController tank)
@@ -103,15 +103,15 @@ public sealed class AreaPowerUpController : PowerUpControllerBase
         _tankControllers.Add(tank);
         var change = new Data.Modifiers.ScaleBias(1 + _improvement, 0);
         if (Card is AttackCardData)
-            tank.PowerUpAttributeModifiers.Put(Id, TankData.AttributesChange.One with { BaseDamage = change });
+            tank.Effects.PowerUpAttributeModifiers.Put(Id, TankData.AttributesChange.One with { BaseDamage = change });
         else if (Card is SupportCardData)
-            tank.PowerUpAttributeModifiers.Put(Id, TankData.AttributesChange.One with { RoundsPerMinute = change, BaseLongShotDistance = new(0, 0), IncrementalLongShotDistance = new(0, 0) });
+            tank.Effects.PowerUpAttributeModifiers.Put(Id, TankData.AttributesChange.One with { RoundsPerMinute = change, BaseLongShotDistance = new(0, 0), IncrementalLongShotDistance = new(0, 0) });
     }
 
     private void RemoveEffect(TankController tank)
     {
         _tankControllers.Remove(tank);
-        tank.PowerUpAttributeModifiers.Remove(Id);
+        tank.Effects.PowerUpAttributeModifiers.Remove(Id);
     }
 }
 

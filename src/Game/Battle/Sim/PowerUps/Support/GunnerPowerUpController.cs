@@ -100,7 +100,7 @@ public abstract class GunnerPowerUpController : AttackPowerUpController
         (Target, _shootTimer) = (null, 0);
         foreach (var tank in FindLivingEnemies())
         {
-            if (tank.IsCloaked || !CanReach(tank))
+            if (tank.Effects.IsCloaked || !CanReach(tank))
                 continue;
             Target = tank;
             return;

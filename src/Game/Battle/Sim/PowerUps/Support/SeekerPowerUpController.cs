@@ -73,7 +73,7 @@ public sealed class SeekerPowerUpController : AttackPowerUpController
                 TimeOver();
                 return;
             }
-            if (!tank.IsCloaked && distance < least)
+            if (!tank.Effects.IsCloaked && distance < least)
                 (nearest, least) = (tank, distance);
         }
         if (_target is not { Destroyed: false, IsAlive: true })

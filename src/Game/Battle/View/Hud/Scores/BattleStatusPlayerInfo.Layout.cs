@@ -4,7 +4,7 @@ using Duskroll.Ui;
 
 namespace Duskroll.Battle.View.Hud.Scores;
 
-public sealed partial class BattleStatusPlayerInfo
+public partial class BattleStatusPlayerInfo
 {
     public const float RowHeight = 50;
 

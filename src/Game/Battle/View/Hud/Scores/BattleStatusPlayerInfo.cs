@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface;
 namespace Duskroll.Battle.View.Hud.Scores;
 
 /// A row of a scoreboard.
-public sealed partial class BattleStatusPlayerInfo : Widget
+public partial class BattleStatusPlayerInfo : Widget
 {
     public Image TeamSideBar { get; private set; } = null!;
 

@@ -3,7 +3,7 @@ using Duskroll.Engine.Interface;
 namespace Duskroll.Battle.View.Hud.Scores;
 
 /// The rows of all players; in a team match the own team's come first and a bar divides the two.
-public sealed class ScoreTable : Widget
+public sealed class ScoreTable(Func<BattleStatusPlayerInfo>? makeRow = null) : Widget
 {
     public const int NumPlayers = 8;
     public const int NumTeamPlayers = 4;
@@ -29,7 +29,7 @@ public sealed class ScoreTable : Widget
     protected override void Build()
     {
         for (var i = 0; i < NumPlayers; i++)
-            _listItem[i] = new BattleStatusPlayerInfo();
+            _listItem[i] = makeRow?.Invoke() ?? new BattleStatusPlayerInfo();
         Components.Add(new VerticalLayout { Spacing = 3 });
         Children =
         [

@@ -1,0 +1,157 @@
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
+using Duskroll.Shop;
+using Duskroll.Tracking;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Players.Windows;
+
+/// What the player calls himself, and under which flag. It hangs there as others will see it in the ranking. The first time
+/// everybody has to choose a name.
+public sealed partial class EditNameTutorialWindow : ProfileWindow
+{
+    private const float FlashTime = 0.1f;
+    private const float FlashSpeed = 20;
+
+    private FlagData? _flagData;
+    private bool _showedNicknameChangePopUp;
+    private float _flashed = FlashTime;
+
+    /// In its own screen it takes the place of the one before.
+    public override UIScreen Screen => field ??= new SceneObject("Name and flag").Add(new UIScreen { Windows = { this } });
+
+    /// What the player can call himself as it is written now, or none.
+    private string? ChosenName => PlayerName.Read(_inputField.Text);
+
+    private bool IsNameChanged => ChosenName is { } name && name != App.UserProfile?.Nickname;
+
+    private static PackItemData? NicknameChangeBuyable => App.Packs.FirstOrDefault(static pack => pack.ClaimablesFactories.OfType<NicknameFactoryData>().Any());
+
+    public static void Open()
+    {
+        if (App.ScreenManager is { } menus)
+            menus.ShowScreen(menus.Take<EditNameTutorialWindow>().Screen);
+    }
+
+    /// Asks whoever is new, once he has seen the home screen.
+    public static void Ask()
+    {
+        if (App.UserProfile is { EditUserTutorialDone: false } && App.ScreenManager is { } menus)
+            menus.EnqueueWindow(menus.Take<EditNameTutorialWindow>(), WindowPriority.High1);
+    }
+
+    public override void Show()
+    {
+        var profile = App.UserProfile;
+        var isFirst = profile is { EditUserTutorialDone: false };
+        // There is no way back from the first name.
+        Screen.AllowEscape = _frame.Bar.CanGoBack = !isFirst;
+        _showedNicknameChangePopUp = false;
+        _inputField.Text = isFirst ? "" : profile?.Nickname ?? "";
+        _messageWarning.Active = false;
+        base.Show();
+        SetFlag(profile?.CountryFlag);
+        _flags.Chosen = _flagData;
+        _flags.Show();
+        _banner.Unroll();
+    }
+
+    public void SetFlag(FlagData? flagData)
+    {
+        _flagData = flagData;
+        (_banner.Flag, _country.Text) = (flagData?.Sprite, flagData?.Name ?? "");
+    }
+
+    /// Takes the name and the flag, unless it is none. Who uses up his last free change is told so first.
+    public void PressedOk()
+    {
+        if (App.UserProfile is not { } profile)
+            return;
+        if (ChosenName == null)
+        {
+            _messageWarning.Active = true;
+            _flashed = 0;
+            return;
+        }
+        if (!_showedNicknameChangePopUp && profile.AvaiableNicknameChanges == 1 && IsNameChanged)
+        {
+            _showedNicknameChangePopUp = true;
+            Refresh();
+            return;
+        }
+        ApplyName();
+        profile.CountryFlag = _flagData;
+        if (!profile.EditUserTutorialDone)
+        {
+            profile.EditUserTutorialDone = true;
+            Analytics.EditUserTutorialDone();
+        }
+        Back();
+    }
+
+    public void ApplyName()
+    {
+        if (ChosenName is { } name)
+            App.UserProfile?.Nickname = name;
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (_flashed >= FlashTime)
+            return;
+        _flashed += Clock.UnscaledDelta;
+        _messageWarning.Color = _flashed >= FlashTime ? Look.Bad : Color.Lerp(Look.Bad, Color.White, MathF.Sin(FlashSpeed * _flashed));
+    }
+
+    /// Also after each letter.
+    protected override void Refresh(LocalProfile profile)
+    {
+        var (text, isOk, changes) = (_inputField.Text, ChosenName != null, profile.AvaiableNicknameChanges);
+        _rank.Picture = profile.Rank.Sprite;
+        _name.Text = text.Trim();
+        _letters.Text = $"{text.Length} / {PlayerName.Longest}";
+        _messageWarning.Text = DescribeFault(text);
+        _messageWarning.Active &= !isOk;
+        _isWrong.Active = _messageWarning.Active;
+        _changes.Active = !_messageWarning.Active;
+        var isLast = _showedNicknameChangePopUp && changes == 1 && IsNameChanged;
+        _changes.Text = isLast ? Texts.LastChange : changes > 0 ? Texts.ChangesLeft.GetLocalized($"{changes}") : Texts.NoChangesLeft;
+        _changes.Color = isLast ? Look.AmberLight : Look.Muted;
+        var hasToPay = changes < 1 && IsNameChanged && NicknameChangeBuyable != null;
+        (_okButton.Active, _iapOkButton.Active) = (!hasToPay, hasToPay);
+        if (hasToPay)
+            ShowPrice(NicknameChangeBuyable!.CreatePackItem());
+    }
+
+    private static string DescribeFault(string text) =>
+        PlayerName.Read(text) != null ? ""
+        : text.Trim().Equals(PlayerName.Placeholder, StringComparison.Ordinal) ? Texts.NeedToChangeName
+        : text.Trim().Length < PlayerName.Shortest ? Texts.NameTooShort
+        : Texts.NameUnreadable;
+
+    /// For real money where there is any to be taken, else for gold.
+    private void ShowPrice(PackItemData.Item pack)
+    {
+        if (App.Store.GetSellingCurrency(pack) == Store.Currency.Iap)
+            _iapOkButton.ShowMoney(App.Store.GetPrice(pack.StoreInfo.IapId) is { Length: > 0 } price ? price : Texts.GetIt);
+        else
+            _iapOkButton.ShowPrice(Store.Currency.Hard, App.Store.GetPrice(pack));
+    }
+
+    /// One more change. Who has just bought it knows that it is the last.
+    private object? PressedBuyNicknameIap()
+    {
+        if (NicknameChangeBuyable?.CreatePackItem() is not { } pack)
+            return null;
+        return App.Store.Purchase(pack, null, App.Store.GetSellingCurrency(pack)).Then(_ => _showedNicknameChangePopUp = true);
+    }
+
+    private void ChooseFlag(FlagData flag)
+    {
+        FlyingGain.Show(_flags.Items.FirstOrDefault(item => item.FlagData == flag) ?? (Widget)_flags, flag.Sprite!, 1, _banner);
+        SetFlag(flag);
+        _banner.Unroll(FlightTime);
+    }
+}

@@ -1,0 +1,96 @@
+using System.Collections;
+using Duskroll.Battle.Entry.Windows;
+using Duskroll.Battle.Net;
+using Duskroll.Engine.Interface;
+using Duskroll.Players.Records;
+using Duskroll.Social;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+using static Duskroll.Players.Windows.UserBattleHistorySummary;
+
+namespace Duskroll.Players.Windows;
+
+// The battles that the player has fought.
+public sealed partial class LocalUserProfileWindow : IRowSource
+{
+    private const float BattleGap = 11;
+
+    private List<UserBattleInfo> _userBattlesInfos = [];
+
+    /// Whose battles are shown; they are fetched once.
+    private UniqueId _lastBattleHistoryLocalId;
+    private RecyclingList _userBattles = null!;
+    private VerticalLayout _userBattleLoadingPanel = null!;
+    private EmptyNote _noUserBattleRecord = null!;
+    private Routine? _historyRequest;
+
+    int IRowSource.RowCount => _userBattlesInfos.Count;
+
+    float IRowSource.GetRowHeight(int index) => RowHeight;
+
+    Widget IRowSource.GetRow(RecyclingList list, int index)
+    {
+        var row = list.Take(static () => new UserBattleHistorySummary());
+        row.EventItemClicked = info => OpenUserBattleWindow(info, row);
+        row.Setup(_userBattlesInfos[index]);
+        return row;
+    }
+
+    private Widget MakeBattles() => new()
+    {
+        Anchor = Anchor.Fill, Margins = new(40, 200, 40, 30), Children =
+        [
+            _userBattles = new RecyclingList(this) { Anchor = Anchor.Fill, Spacing = BattleGap },
+            _userBattleLoadingPanel = new VerticalLayout
+            {
+                Anchor = Anchor.TopEdge, Spacing = BattleGap, Active = false,
+                Children = [.. Enumerable.Range(0, 5).Select(static i => new Panel(new PanelStyle(Look.Raised.Fade(0.7f - (0.12f * i))) { Cut = Look.Cut }) { Height = RowHeight })],
+            },
+            _noUserBattleRecord = new EmptyNote(Texts.NoBattles, Home.Texts.Battle, static () => App.ScreenManager?.OpenLevelSelect()) { Active = false },
+        ],
+    };
+
+    private void ShowBattlesWindow()
+    {
+        var isLoaded = _lastBattleHistoryLocalId == App.UserProfile?.PublicId;
+        _userBattleLoadingPanel.Active = !isLoaded;
+        _noUserBattleRecord.Active = isLoaded && _userBattlesInfos.Count == 0;
+        // The list lives on when this window closes, and so does what fills it.
+        if (!isLoaded && _historyRequest is not { IsDone: false } && App.UserProfile is { } profile)
+            _historyRequest = App.Instance.StartRoutine(GetUserBattleHistoryInternal(profile.PublicId));
+    }
+
+    private IEnumerator GetUserBattleHistoryInternal(UniqueId publicId)
+    {
+        var history = App.GetUserBattleHistory(publicId);
+        yield return history;
+        if (this.Exists())
+            SetupBattlesInfo(history.Valid ? history.Result : null, publicId);
+    }
+
+    /// The newest first. A battle on a map that the game no longer has isn't listed.
+    private void SetupBattlesInfo(UserBattleHistory? history, UniqueId publicId)
+    {
+        _userBattleLoadingPanel.Active = false;
+        _userBattlesInfos = [];
+        foreach (var battle in history?.battleHistories?.OrderByDescending(static battle => battle.matchEndDate) ?? Enumerable.Empty<UserBattleHistory.Battle>())
+        {
+            if (App.NetworkManager.PlayDatas.Get(battle.mapId) is { } play && battle.matchResults is { } result)
+                _userBattlesInfos.Add(new(result, play, battle.matchEndDate));
+        }
+        _noUserBattleRecord.Active = _userBattlesInfos.Count == 0;
+        _userBattles.Reload(0);
+        if (history?.battleHistories != null)
+            _lastBattleHistoryLocalId = publicId;
+    }
+
+    private static void OpenUserBattleWindow(UserBattleInfo info, Widget row)
+    {
+        if (App.ScreenManager is not { } menus)
+            return;
+        var window = menus.Take<UserBattleHistoryScoreboard>();
+        window.Setup(info);
+        menus.AppendWindow(window);
+        window.GrowFrom(row);
+    }
+}

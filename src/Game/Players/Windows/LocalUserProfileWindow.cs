@@ -1,0 +1,120 @@
+using Duskroll.Data;
+using Duskroll.Engine.Storage;
+using Duskroll.Events;
+using Duskroll.Garage.Windows;
+using Duskroll.Ui;
+
+namespace Duskroll.Players.Windows;
+
+/// The player's own place: himself with his medals, his legion, and the battles that he and it have fought.
+public sealed partial class LocalUserProfileWindow : UserProfileWindow
+{
+    /// The medals that the player has touched, by their ids.
+    private const string SeenMedalsKey = "SeenMedals";
+
+    private static readonly GarageCamera.Framing _inMiddle = new(new(-0.035f, 0.01f, 0), -5.5f, Step: new(0.72f, -0.05f), Yaw: 212, Width: 32);
+
+    /// The pages in the order of their tabs.
+    public enum LocalUserProfileWindows { Individual, Legion, SearchLegion, Battles, BattlesLegion }
+
+    /// The open page. It stays open for the next time.
+    public LocalUserProfileWindows CurrentWindow
+    {
+        get => (LocalUserProfileWindows)_tabs.Open;
+        set => _tabs.Open = (int)value;
+    }
+
+    /// In its own screen it takes the place of the one before.
+    public override UIScreen Screen => field ??= new SceneObject("Profile").Add(new UIScreen { Windows = { this } });
+
+    private static Preferences Preferences => Host.Current.Get<Preferences>();
+
+    public static void Open(LocalUserProfileWindows page = LocalUserProfileWindows.Individual)
+    {
+        if (App.ScreenManager is not { } menus)
+            return;
+        var window = menus.Take<LocalUserProfileWindow>();
+        window.CurrentWindow = page;
+        menus.ShowScreen(window.Screen);
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        ShowPage();
+        for (var i = 0; i < _medals.Count; i++)
+            _medals[i].Swing(0.05f * i);
+    }
+
+    public override void Dismiss()
+    {
+        base.Dismiss();
+        GarageTankSelectController.Current?.HasPanels = false;
+    }
+
+    /// His own tank stays where it stands, and he can walk around it.
+    protected override void ShowTank() => GarageTankSelectController.Current?.Framed = _inMiddle;
+
+    /// Nobody promotes himself.
+    public override void SetButtons()
+    {
+    }
+
+    public override void SetClan()
+    {
+        base.SetClan();
+        _findLegion.Active = App.UserProfile is { HasClan: false } && _tabs.Tabs[(int)LocalUserProfileWindows.SearchLegion].Active;
+    }
+
+    protected override void ShowLevel(Profile profile)
+    {
+        var (battles, level, nextLevel) = (profile.Stats.Battles, profile.PlayerLevel, profile.NextLevel);
+        _level.Show(level.Title, nextLevel == null ? Texts.Highest : Texts.BattlesOf.GetLocalized($"{battles:N0}", $"{nextLevel.BattlesNeeded:N0}"),
+            nextLevel == null ? 1 : (float)(battles - level.BattlesNeeded) / Math.Max(1, nextLevel.BattlesNeeded - level.BattlesNeeded));
+        var (score, nextRank) = (profile.Stats.Score, App.Ranks.GetNext(profile.Rank));
+        _score.Show(Texts.Rank, $"{Home.TopBar.MinifyLong(score)} / {(nextRank == null ? Texts.Highest : Home.TopBar.MinifyLong(nextRank.ScoreNeeded))}",
+            nextRank == null ? 1 : (score + 0.1f) / nextRank.ScoreNeeded);
+    }
+
+    /// All that can be won, also what he hasn't got yet. What lasts only for a week is there while he has it.
+    protected override void SetUpMedals(Profile profile)
+    {
+        var won = (profile.Medals ?? []).Select(static medal => medal.UniqueId).ToHashSet();
+        var seen = Preferences.GetText(SeenMedalsKey);
+        var shown = App.Medals.Where(medal => won.Contains(medal.UniqueId) || !medal.ResetByLeague).ToList();
+        _medals.Show(shown, (item, medal) =>
+        {
+            var isWon = won.Contains(medal.UniqueId);
+            var from = App.TournamentRewards.FirstOrDefault(prize => prize.Medal?.UniqueId == medal.UniqueId)?.ToPosition ?? 0;
+            item.Setup(medal.Sprite, medal.Title, isWon, App.Tournaments.FirstOrDefault(cup => cup.Medal?.UniqueId == medal.UniqueId), from, DescribeWay(medal));
+            item.IsUntouched = isWon && !seen.Contains(medal.UniqueId.ToString(), StringComparison.Ordinal);
+            item.Touched = () => RememberMedal(medal);
+        });
+        _medalCount.Text = Texts.MedalsOf.GetLocalized($"{shown.Count(medal => won.Contains(medal.UniqueId))}", $"{shown.Count}");
+    }
+
+    /// Ranks and leagues bring medals, too.
+    private static string DescribeWay(MedalData medal) =>
+        App.Ranks.FirstOrDefault(rank => rank.Medal == medal) is { } rank ? Texts.ReachRank.GetLocalized(rank.Title)
+        : App.Leagues.FirstOrDefault(league => league.Medal == medal) is { } league ? Texts.ReachLeague.GetLocalized(league.Title)
+        : "";
+
+    private static void RememberMedal(MedalData medal)
+    {
+        if (Preferences.GetText(SeenMedalsKey) is var seen && seen.Contains(medal.UniqueId.ToString(), StringComparison.Ordinal))
+            return;
+        Preferences.Set(SeenMedalsKey, $"{seen}{medal.UniqueId} ");
+        Preferences.Save();
+    }
+
+    private void ShowPage()
+    {
+        var page = CurrentWindow;
+        _ground.Active = page != LocalUserProfileWindows.Individual;
+        _bar.Title = page switch { LocalUserProfileWindows.Individual => Texts.Profile, LocalUserProfileWindows.Battles => Texts.MyBattles, _ => Texts.Legion };
+        foreach (var purse in _purses)
+            purse.Active = page != LocalUserProfileWindows.Individual;
+        if (page == LocalUserProfileWindows.Battles && ActiveInScene)
+            ShowBattlesWindow();
+    }
+}

@@ -1,0 +1,96 @@
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
+using Duskroll.Ui.Widgets;
+using Duskroll.Ui;
+
+namespace Duskroll.Players.Windows;
+
+/// A medal on its ribbon. One that wasn't won is a dark shape; a press tells how it is earned.
+public sealed class MedalItem : Button
+{
+    private static readonly ButtonStyle _style = new(new(Color.Clear), Look.Ink);
+    private static readonly Color _shadow = new(0.085f, 0.1f, 0.115f);
+    private const float SwingTime = 1.4f;
+    private const float SwingWidth = 13;
+    private const float SwingsASecond = 1.6f;
+
+    private readonly Image _glow = new(Icons.Get("glow")) { Anchor = Anchor.Top, Color = Look.Gold.Fade(0.3f), StopsPointer = false, Active = false };
+    private readonly Image _icon = new() { Anchor = Anchor.Top, StopsPointer = false };
+    private readonly Label _interrogation = new("?", Look.Heading with { Size = 40, Color = Look.Muted.Fade(0.75f) }) { Anchor = Anchor.Top, Pivot = new(0.5f), Wraps = false };
+    private readonly Label _title = new(Look.Strong with { Size = 19 }) { Anchor = Anchor.BottomEdge, Height = 30, Align = Anchor.Centre, Wraps = false };
+
+    private bool _won;
+    private TournamentData? _data;
+    private int _from;
+    private string _requirement = "";
+    private float _swung = SwingTime;
+
+    public MedalItem() : base(_style)
+    {
+        (Size, Shines) = (new(144, 190), false);
+        Children = [_glow, _icon, _interrogation, _title];
+    }
+
+    /// It shines until it was touched.
+    public bool IsUntouched
+    {
+        get => _glow.Active;
+        set => _glow.Active = value;
+    }
+
+    public Action? Touched { get; set; }
+
+    /// Hangs out on its ribbon, after so many seconds.
+    public void Swing(float delay) => _swung = -delay;
+
+    /// A place in a week that earns it, from the first to this one, or a cup, or what else is told.
+    public void Setup(Picture? icon, string title, bool won, TournamentData? tournament, int from, string requirement = "")
+    {
+        (_won, _data, _from, _requirement) = (won, tournament, from, requirement);
+        (_title.Text, _title.Active) = (title, won);
+        ShowIcon(icon, won);
+        Clicked = SetupPopUp;
+    }
+
+    /// Only its picture; none for a place where nothing hangs yet.
+    public void Setup(Picture? icon)
+    {
+        _title.Active = false;
+        ShowIcon(icon ?? new("medals/league-gold"), icon != null);
+    }
+
+    public void SetupPopUp()
+    {
+        IsUntouched = false;
+        Touched.Raise();
+        if (App.ScreenManager is not { } menus)
+            return;
+        var window = menus.Take<MedalRequirementWindow>();
+        window.Setup(_icon.Picture, _won, _data, _from, _requirement);
+        menus.AppendWindow(window);
+    }
+
+    protected override void OnFrame()
+    {
+        if (_swung >= SwingTime)
+            return;
+        _swung = MathF.Min(SwingTime, _swung + Clock.UnscaledDelta);
+        var rest = 1 - (MathF.Max(0, _swung) / SwingTime);
+        _icon.Angle = SwingWidth * rest * rest * MathF.Cos(MathF.Max(0, _swung) * SwingsASecond * MathF.Tau);
+    }
+
+    protected override void OnResized()
+    {
+        // Its title stands below it.
+        var side = MathF.Min(Width, Height - (_title.Active ? 36 : 0));
+        (_icon.Size, _interrogation.Position) = (new(side), new(0, -side * 0.63f));
+        (_glow.Size, _glow.Position) = (new(side * 1.1f), new(0, -side * 0.07f));
+    }
+
+    /// A medal's picture has its disc in the lower half.
+    private void ShowIcon(Picture? icon, bool won)
+    {
+        (_icon.Picture, _icon.Grey, _icon.Color, _interrogation.Active) = (icon, !won, won ? Color.White : _shadow, !won);
+        OnResized();
+    }
+}

@@ -1,0 +1,32 @@
+using Duskroll.Social.Legions;
+
+namespace Duskroll.Players.Windows;
+
+/// What the player may do about somebody and a legion.
+public readonly record struct MemberRights(bool Kick, bool Demote, bool Promote, bool ViewClan, bool Invite)
+{
+    private const int LowestDemoted = 2;
+    private const int HighestPromoted = 3;
+
+    public bool IsAny => Kick || Demote || Promote || ViewClan || Invite;
+
+    public static MemberRights Of(LocalProfile player, Profile viewed, ClanData rules)
+    {
+        var (clans, own, theirs) = (player.PlayerClan, player.PlayerClan?.Clan, viewed.PlayerClan?.Clan);
+        var isOwner = own != null && own.ownerPublicID == player.PublicId;
+        var ownLevel = own == null ? -1 : clans!.GetPlayerLevel(player.PublicId);
+        var isMember = own?.members?.Exists(member => member.publicId == viewed.PublicId) == true;
+        var level = isMember ? clans!.GetPlayerLevel(viewed.PublicId) : -1;
+        var above = isMember ? ownLevel - level : -1;
+        // Who stands one level above the player is out of his reach.
+        var isInReach = own != null && theirs != null && (above != -1 || isOwner) && own.ownerPublicID != viewed.PublicId;
+        return new(
+            Kick: isInReach && level >= rules.MinLevelToRemoveMember && (isOwner || above >= rules.MinLevelOffsetToRemoveMember),
+            Demote: isInReach && level >= LowestDemoted && (isOwner || above >= rules.MinLevelOffsetToDemoteMember),
+            Promote: isInReach && level is not -1 and <= HighestPromoted && (isOwner || above >= rules.MinLevelOffsetToPromoteMember),
+            ViewClan: theirs != null && theirs.publicId != own?.publicId,
+            Invite: viewed.PlayerLevel.Level >= rules.MinLevelToJoinClan && (own == null || theirs == null)
+                && own?.pendingInvites?.Exists(invited => invited.publicId == viewed.PublicId) != true
+                && (isOwner || ownLevel >= rules.MinLevelToCreateInvitation));
+    }
+}

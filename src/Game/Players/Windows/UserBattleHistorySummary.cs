@@ -1,0 +1,99 @@
+using System.Globalization;
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Interface.Painting;
+using Duskroll.Players.Records;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Players.Windows;
+
+/// A battle that was fought: where, when, and how it ended for the player. The place itself runs out into the row.
+public sealed class UserBattleHistorySummary : Button
+{
+    public const float RowHeight = 160;
+
+    private const float PictureWidth = 540;
+    private const float FadeWidth = 250;
+
+    private static readonly ButtonStyle _style = new(new(Look.Night) { Cut = Look.Cut }, Look.Ink);
+    private static readonly PanelStyle _frame = new(Color.Clear) { Cut = Look.Cut, Border = 2, BorderColor = Look.Line };
+    private static readonly Picture _fade = new("dusk/fade");
+
+    private readonly Label _mode = new(Look.Heading with { Size = 44 }) { Anchor = Anchor.TopLeft, Position = new(560, -28), Size = new(560, 56), Wraps = false };
+    private readonly Label _date = new(Look.Note with { Size = 25 }) { Anchor = Anchor.TopLeft, Position = new(562, -92), Size = new(620, 36), Wraps = false };
+    private readonly Label _result = new(Look.Title with { Size = 60, Weight = 900 }) { Anchor = Anchor.Right, Position = new(-330, 0), Size = new(420, 80), Align = Anchor.Right, Wraps = false };
+    private readonly Label _score = new(Look.Value with { Size = 44 }) { Anchor = Anchor.TopRight, Position = new(-84, -32), Size = new(180, 56), Align = Anchor.Right, Wraps = false };
+    private UserBattleInfo? _info;
+    private bool _isLost;
+
+    public UserBattleHistorySummary() : base(_style)
+    {
+        Children =
+        [
+            _mode, _date, _result, _score,
+            new Label(Texts.Score, Look.Small with { Size = 21 }) { Anchor = Anchor.TopRight, Position = new(-84, -88), Size = new(180, 30), Align = Anchor.Right, Wraps = false },
+            new Image(Ui.Icons.Get("next")) { Anchor = Anchor.Right, Position = new(-22, 0), Size = new(44), Color = Look.Muted, StopsPointer = false },
+        ];
+        Clicked = ItemClicked;
+    }
+
+    public Action<UserBattleInfo>? EventItemClicked { get; set; }
+
+    /// What a battle is called: the cup that it was part of, or else its mode.
+    public static string TitleOf(PlayData play) => (play.Mode.Tournament as ITitled ?? play.Mode).Title;
+
+    public void Setup(UserBattleInfo info)
+    {
+        _info = info;
+        var id = App.UserProfile?.PublicId ?? default;
+        if (info.MatchResult.playersResults?.Find(player => player.publicId == id)?.result is not { } own)
+        {
+            Log.Warning($"Player {id} battle history should have his own entry!");
+            return;
+        }
+        var when = TimeZoneInfo.ConvertTime(new DateTimeOffset(DateTime.SpecifyKind(info.MatchEndDate, DateTimeKind.Utc)), Host.Clock.Source.LocalTimeZone);
+        (_mode.Text, _score.Text) = (TitleOf(info.PlayData), $"{own.battleHistoryScore}");
+        _date.Text = $"{info.PlayData.Name} · {when.ToString("d", CultureInfo.CurrentCulture)} {when.ToString("t", CultureInfo.CurrentCulture)}";
+        var outcome = GetOutcome(info, own);
+        _isLost = outcome < 0;
+        _result.Text = outcome switch { null => Texts.Place.GetLocalized($"{own.battlefieldRank}"), > 0 => Texts.Victory, < 0 => Texts.Defeat, _ => Texts.Draw };
+        _result.Color = outcome switch { > 0 => Look.Gold, < 0 => Look.Muted, _ => Look.Ink };
+        Repaint();
+    }
+
+    public void ItemClicked()
+    {
+        if (_info != null)
+            EventItemClicked.Raise(_info);
+    }
+
+    protected override void Paint(Painter painter)
+    {
+        base.Paint(painter);
+        if (_info?.PlayData.Thumbnail is { } picture)
+        {
+            var (area, cut) = (Rect, Look.Cut);
+            var place = area with { Width = PictureWidth };
+            // The middle of the picture, as wide as the place.
+            var height = place.Width * picture.Height / picture.Width;
+            painter.PictureIn(
+                [new(place.X, place.Top), new(place.Right, place.Top), new(place.Right, place.Y), new(place.X + cut, place.Y), new(place.X, place.Y + cut)],
+                new(place.X, place.Centre.Y - (height / 2), place.Width, height), picture, _isLost ? new(0.42f, 0.42f, 0.46f) : new(0.86f, 0.86f, 0.86f));
+            painter.Picture(new(place.Right - FadeWidth, place.Y, FadeWidth, place.Height), _fade, Color.White);
+        }
+        painter.Panel(Rect, _frame);
+    }
+
+    /// In a team battle how it ended for his team: 1 won, -1 lost, 0 a draw. None without teams.
+    private static int? GetOutcome(UserBattleInfo info, UserBattleHistory.PlayerBattleHistoryInfo own)
+    {
+        if (!info.PlayData.Mode.IsTeam || info.MatchResult.teamsScores is not { } scores)
+            return null;
+        return ScoreOf(own.team).CompareTo(ScoreOf(1 - own.team));
+
+        int ScoreOf(int team) => scores.GetValueOrDefault(team.ToString(CultureInfo.InvariantCulture));
+    }
+
+    /// A battle that is listed.
+    public sealed record UserBattleInfo(UserBattleHistory.MatchResult MatchResult, PlayData PlayData, DateTime MatchEndDate);
+}

@@ -1,0 +1,155 @@
+using Duskroll.Data;
+using Duskroll.Engine.Text;
+using Duskroll.Events;
+using Duskroll.Garage;
+using Duskroll.Garage.Windows;
+using Duskroll.Social;
+using Duskroll.Social.Legions;
+using Duskroll.Ui;
+
+namespace Duskroll.Players.Windows;
+
+/// Who somebody is: his tank, his name and legion, his numbers and medals, and what the player may do about him in a legion.
+public partial class UserProfileWindow : Window
+{
+    private static readonly Parade.View _view = new(new(0, 1.25f, -12.8f), new(0.3f, 0.95f, 0), 36);
+
+    private Profile? _userProfile;
+    private FlagData? _currentFlag;
+    private bool _isSureToKick;
+
+    public UserProfileWindow() => LeavesGroundFree = true;
+
+    /// Opens somebody's profile over the current screen; the player's own has a screen of its own. Answers what a button can wait
+    /// for.
+    public static object? Open(UniqueId publicId)
+    {
+        if (App.ScreenManager is not { } menus)
+            return null;
+        if (publicId == App.UserProfile?.PublicId)
+        {
+            LocalUserProfileWindow.Open();
+            return null;
+        }
+        var below = menus.Top;
+        return App.GetPublicUserProfile(publicId).Then(record =>
+        {
+            // He may have gone elsewhere meanwhile.
+            if (!menus.Exists() || menus.Top != below)
+                return;
+            var window = menus.Take<UserProfileWindow>();
+            window.Setup(record!.Create(App.UserProfileData));
+            menus.AppendWindow(window);
+        });
+    }
+
+    public virtual void Setup(Profile userProfile)
+    {
+        _userProfile = userProfile;
+        (_userName.Text, _rank.Picture, _rankName.Text) = (userProfile.Nickname, userProfile.Rank.Sprite, userProfile.Rank.Title);
+        ShowLevel(userProfile);
+        SetUpMedals(userProfile);
+        ShowStats(userProfile.Stats);
+        _tankName.Text = userProfile.EquippedTank?.Title ?? "";
+        SetFlag(userProfile.CountryFlag);
+        ShowLeague(userProfile);
+        SetClan();
+        SetButtons();
+    }
+
+    public virtual void SetFlag(FlagData? flagData)
+    {
+        _currentFlag = flagData;
+        (_flag.Picture, _flag.Active, _country.Text) = (flagData?.Sprite, flagData != null, flagData?.Name ?? "");
+    }
+
+    /// The legion, and what he is there.
+    public virtual void SetClan()
+    {
+        var clan = _userProfile?.PlayerClan?.Clan;
+        (_clanName.Text, _clanName.Active) = (clan?.name ?? "", clan != null);
+        _clanTitle.Text = clan == null ? Texts.NoLegion : App.CommonLocalizedTexts.GetClanMembership(GetLevelInClan(_userProfile!, clan));
+    }
+
+    public virtual void SetButtons()
+    {
+        if (_userProfile == null || App.UserProfile is not { } player)
+            return;
+        var rights = MemberRights.Of(player, _userProfile, App.Clan);
+        (_kickOut.Active, _demote.Active, _promote.Active, _viewClan.Active, _invite.Active) = (rights.Kick, rights.Demote, rights.Promote, rights.ViewClan, rights.Invite);
+        var level = player.PlayerClan?.GetPlayerLevel(_userProfile.PublicId) ?? 1;
+        _promote.Note = Texts.ToLevel.GetLocalized(App.CommonLocalizedTexts.GetClanMembership(level + 1));
+        _demote.Note = Texts.ToLevel.GetLocalized(App.CommonLocalizedTexts.GetClanMembership(level - 1));
+        _legionPanel.Active = rights.IsAny;
+        // Nothing to do about him: the medals have the whole width.
+        _medalsPanel.Width = rights.IsAny ? MedalsWidth : FullWidth;
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        ShowTank();
+    }
+
+    public override void Dismiss()
+    {
+        base.Dismiss();
+        Parade.Current?.End();
+    }
+
+    /// The legion of who is shown.
+    protected void ShowLegionPopUp()
+    {
+    }
+
+    /// Another week's points don't count any more.
+    protected static (LeagueData League, int Score) GetLeague(Profile profile) =>
+        profile.SubLeague is { Length: > 0 } && profile.CurrentLeagueWeek == App.UserProfile?.CurrentLeagueWeek ? (profile.League, profile.LeagueScore) : (App.Leagues[0], 0);
+
+    /// His tank in his paint stands where the player's own stood.
+    protected virtual void ShowTank()
+    {
+        if (_userProfile?.EquippedTank is { } tank)
+            Parade.Current?.Show(_view, new Parade.Entry(tank.Data, default, 134, (TankPatternData?)tank.EquippedPattern?.Data, (TankDecalData?)tank.EquippedDecal?.Data, tank));
+        else
+            Parade.Current?.Show(_view);
+    }
+
+    /// Of the others' legions only this is known, not who is in them.
+    private static int GetLevelInClan(Profile profile, PlayerClanData.PlayerClan clan) =>
+        profile is LocalProfile || profile.PublicId == clan.ownerPublicID ? profile.PlayerClan!.GetPlayerLevel(profile.PublicId) : clan.levelInClan;
+
+    private object? KickPlayer()
+    {
+        if (_isSureToKick)
+        {
+            _isSureToKick = false;
+            return Change(App.KickMember);
+        }
+        PopUp.Build().WithChoice(Texts.SendAwayTitle, Texts.SendAwayQuestion.GetLocalized(Markup.Escape(_userProfile?.Nickname ?? "")), Texts.Keep, Texts.SendAway, () =>
+        {
+            _isSureToKick = true;
+            _kickOut.Click();
+        }).Show();
+        return null;
+    }
+
+    private object? PromotePlayer() => Change(static (clan, player) => App.PromoteOrDemoteMember(clan, player, true));
+
+    private object? DemotePlayer() => Change(static (clan, player) => App.PromoteOrDemoteMember(clan, player, false));
+
+    private object? InvitePlayer() => Change(App.InviteForMembership);
+
+    /// What was agreed closes the window, and the legion is fetched again. A refusal leaves it as it is.
+    private Task? Change(Func<UniqueId, UniqueId, Task<bool>> ask)
+    {
+        if (_userProfile == null || App.UserProfile?.PlayerClan?.Clan is not { } own)
+            return null;
+        return ask(own.publicId, _userProfile.PublicId).Then(_ =>
+        {
+            App.UpdatePlayerClan();
+            if (this.Exists() && App.ScreenManager?.IsOnTop(this) == true)
+                Back();
+        });
+    }
+}

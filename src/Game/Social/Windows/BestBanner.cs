@@ -1,0 +1,86 @@
+using System.Globalization;
+using Duskroll.Engine.Interface;
+using Duskroll.Players.Records;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Social.Windows;
+
+/// One of the best three, hung up in his country's colours.
+internal sealed class BestBanner : Widget
+{
+    private const float FlagPart = 0.54f;
+    private const float WidestFlag = 1.05f;
+
+    private readonly int _place;
+    private readonly Banner _cloth;
+    private readonly PlaceMark _mark;
+    private readonly Label _name;
+    private readonly Label _score;
+    private readonly WaitButton _press;
+    private readonly Image _rank;
+    private bool _isUp = true;
+
+    public BestBanner(int place)
+    {
+        _place = place;
+        var isFirst = place == 1;
+        Children =
+        [
+            _cloth = new Banner(
+                _mark = new PlaceMark(isFirst ? 88 : 82, isFramed: true) { Anchor = Anchor.Top, Pivot = new(0.5f) },
+                _rank = new Image { Size = new(isFirst ? 62 : 58), StopsPointer = false, Anchor = Anchor.Top },
+                _name = new Label(Look.Strong with { Size = isFirst ? 28 : 24, Weight = 700 }) { Anchor = Anchor.TopEdge, Height = 38, Align = Anchor.Centre, HasMarkup = false, Wraps = false },
+                _score = new Label(Look.Value with { Size = isFirst ? 31 : 26, Color = new(0xFFD98A) }) { Anchor = Anchor.TopEdge, Height = 38, Align = Anchor.Centre, Wraps = false })
+            {
+                Anchor = Anchor.Fill, Margins = default, Pivot = new(0.5f, 1), Rim = PlaceMark.ColorOf(place),
+            },
+            _press = new WaitButton("", new(new(Color.Clear), Look.Ink)) { Anchor = Anchor.Fill, Shines = false, Active = false },
+        ];
+        _mark.Place = place;
+        RollUp();
+    }
+
+    public void Show(PlayerLeaderboardItem.PlayerLeaderboardInfo player, Func<UniqueId, object?> open)
+    {
+        (_cloth.Flag, _rank.Picture, _rank.Active) = (player.flag, player.rank, true);
+        _name.Text = player.name ?? "";
+        _score.Text = $"{(long.TryParse(player.score, NumberStyles.Integer, CultureInfo.InvariantCulture, out var score) ? score : 0):N0}";
+        (_press.Run, _press.Active) = (() => open(player.publicId), true);
+        Unroll();
+    }
+
+    /// A legion in its own colours.
+    public void Show(Rankings.LegionInfoInRank legion, Func<UniqueId, object?> open)
+    {
+        (_cloth.Flag, _rank.Active) = (null, false);
+        (_name.Text, _score.Text) = (legion.name ?? "", $"{legion.score:N0}");
+        (_press.Run, _press.Active) = (() => open(legion.clanId), true);
+        Unroll();
+    }
+
+    public void RollUp()
+    {
+        (_isUp, _press.Active) = (true, false);
+        _cloth.RollUp();
+    }
+
+    protected override void OnResized()
+    {
+        var flag = MathF.Min(Height * FlagPart, Width * WidestFlag);
+        _cloth.FlagHeight = flag;
+        _mark.Position = new(0, -flag);
+        _rank.Position = new(0, -flag - 56);
+        _name.Margins = new(14, flag + 118, 14, 0);
+        _score.Margins = new(14, flag + 154, 14, 0);
+    }
+
+    /// The third comes first. Who hangs there already only swings.
+    private void Unroll()
+    {
+        if (_isUp)
+            _cloth.Unroll(0.12f * (3 - _place));
+        else
+            _cloth.Swing();
+        _isUp = false;
+    }
+}

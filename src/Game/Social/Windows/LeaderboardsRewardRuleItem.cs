@@ -1,0 +1,29 @@
+using System.Globalization;
+using Duskroll.Engine.Interface;
+using Duskroll.Social.Legions;
+
+namespace Duskroll.Social.Windows;
+
+/// By how much some places raise what a legion wins in its wars.
+public sealed class LeaderboardsRewardRuleItem : Panel
+{
+    /// From here on a band has no end.
+    private const int Endless = 999_999;
+
+    private readonly Label _from = new(Look.Value) { Wraps = false };
+    private readonly Label _to = new(Look.Value) { Wraps = false };
+    private readonly Label _reward = new(Look.Value with { Color = Look.Good }) { Anchor = Anchor.Right, Position = new(-28, 0), Wraps = false };
+
+    public LeaderboardsRewardRuleItem() : base(Look.Field)
+    {
+        Height = 64;
+        Children = [new HorizontalLayout { Anchor = Anchor.Left, Position = new(28, 0), Stretch = false, Children = [_from, _to] }, _reward];
+    }
+
+    public void Setup(ClanWarRankRewardData band)
+    {
+        _from.Text = $"{band.From}";
+        (_to.Text, _to.Active) = (band.To >= Endless ? "+" : $" - {band.To}", band.To != band.From);
+        _reward.Text = string.Create(CultureInfo.CurrentCulture, $"+{band.Amount * 100:G7}%");
+    }
+}

@@ -1,0 +1,33 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Players.Records;
+using Duskroll.Ui;
+
+namespace Duskroll.Social.Windows;
+
+/// A legion in a ranking, and whether it rose or fell since the last war.
+internal sealed class LegionRankItem : RankingRow
+{
+    private readonly Image _change = new(Icons.Get("arrow-down")) { Anchor = Anchor.Right, Position = new(-250, 0), Size = new(28), StopsPointer = false };
+    private UniqueId _id;
+
+    public LegionRankItem()
+    {
+        NameRoom = (172, 330);
+        Object.AddChild(_change.Object);
+        Run = () => Open?.Invoke(_id);
+    }
+
+    /// Opens a legion; answers what there is to wait for.
+    public Func<UniqueId, object?>? Open { get; init; }
+
+    public void SetUp(Rankings.LegionInfoInRank legion, bool isOwn)
+    {
+        _id = legion.clanId;
+        Show(legion.rank, legion.name ?? "", legion.score, isOwn);
+        var change = legion.previousRank < 0 ? 0 : legion.previousRank - legion.currentRank;
+        (_change.Active, _change.Color, _change.Angle) = (change != 0, change > 0 ? Look.Good : Look.Bad, change > 0 ? 180 : 0);
+    }
+
+    /// Leaves room below the last one.
+    public void Clear() => (Alpha, Interactable) = (0, false);
+}

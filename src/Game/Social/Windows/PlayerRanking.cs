@@ -1,0 +1,118 @@
+using System.Collections;
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
+using Duskroll.Events;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using static Duskroll.Social.Windows.PlayerLeaderboardItem;
+
+namespace Duskroll.Social.Windows;
+
+/// The best players of a league, of a week or of all time.
+internal sealed class PlayerRanking(
+    Func<LocalProfile, int, Task<Rankings?>> askBest, Func<LocalProfile, Task<Rankings.UserInRank?>> askOwn, Func<UniqueId, object?> open) : Ranking
+{
+    private readonly PlayerLeaderboardItem _ownRow = new() { IsPinned = true, EventItemClicked = open };
+    private List<PlayerLeaderboardInfo> _rows = [];
+    private PlayerLeaderboardInfo? _own;
+
+    /// Where the player stands; none while that isn't known.
+    public int OwnPlace => int.TryParse(_own?.position, System.Globalization.CultureInfo.InvariantCulture, out var place) ? place : 0;
+
+    /// Whoever didn't fight is told how to take part.
+    public bool AsksToPlay { get; init; }
+
+    /// Whether the player is marked also where he isn't among the best.
+    public bool MarksPlayer { get; init; }
+
+    public override int RowCount => _rows.Count;
+
+    public override Widget? OwnRow => _own == null ? null : _ownRow;
+
+    public override Widget GetRow(RecyclingList list, int index)
+    {
+        var row = list.Take(static () => new PlayerLeaderboardItem());
+        row.EventItemClicked = open;
+        row.SetUp(_rows[index]);
+        return row;
+    }
+
+    public override void ShowBest(int place, BestBanner banner)
+    {
+        if (place > _rows.Count)
+            banner.RollUp();
+        else
+            banner.Show(_rows[place - 1], open);
+    }
+
+    public override void Forget()
+    {
+        base.Forget();
+        _own = null;
+    }
+
+    protected override IEnumerator Ask(LocalProfile profile)
+    {
+        var best = askBest(profile, Places - 1);
+        yield return best;
+        if (best.Valid && best.Result!.ranking is { Count: > 0 } ranking)
+        {
+            var infos = App.GetPlayersInfosRanking([.. ranking.Values.Select(static place => place.userId.ToString())]);
+            yield return infos;
+            if (infos.Valid)
+                FillUpList(ranking.Values, infos.Result!.users ?? [], profile);
+        }
+        if (_own == null)
+        {
+            var own = askOwn(profile);
+            yield return own;
+            if (own.Valid)
+                ShowOwn(own.Result!, profile);
+        }
+        if (_own != null)
+            _ownRow.SetUp(_own);
+    }
+
+    /// In the order in which the server tells them. Whom it doesn't describe has no row.
+    private void FillUpList(IEnumerable<Rankings.PlayerStats> ranking, List<Rankings.PlayerInfoInRank> infos, LocalProfile profile)
+    {
+        var known = infos.DistinctBy(static info => info.publicId).ToDictionary(static info => info.publicId);
+        var flags = GameData.Current.Flags;
+        _rows = [];
+        foreach (var entry in ranking)
+        {
+            if (!known.TryGetValue(entry.userId, out var info))
+                continue;
+            _rows.Add(new()
+            {
+                publicId = entry.userId,
+                position = $"{_rows.Count + 1}",
+                name = info.name,
+                score = entry.score,
+                flag = (flags.Get(info.countryFlagId) ?? flags[0]).Sprite,
+                rank = App.Ranks.Get(info.rankId)?.Sprite,
+                isPlayer = entry.userId == profile.PublicId,
+            });
+        }
+        OwnIndex = _rows.FindIndex(static row => row.isPlayer);
+        _own = OwnIndex < 0 ? null : _rows[OwnIndex];
+        if (_own == null && _rows.Count >= Places)
+            _rows.Add(new() { isOffsetItem = true });
+    }
+
+    private void ShowOwn(Rankings.UserInRank place, LocalProfile profile)
+    {
+        OwnIndex = -1;
+        _own = new()
+        {
+            publicId = profile.PublicId,
+            position = place.position,
+            name = profile.Nickname,
+            score = place.score,
+            flag = profile.CountryFlag?.Sprite,
+            rank = profile.Rank.Sprite,
+            isPlayer = MarksPlayer,
+            showTournamentMessage = AsksToPlay && place.position?.Contains("-1", StringComparison.Ordinal) == true,
+        };
+    }
+}

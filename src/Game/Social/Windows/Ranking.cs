@@ -1,0 +1,43 @@
+using System.Collections;
+using Duskroll.Engine.Interface;
+using Duskroll.Players;
+
+namespace Duskroll.Social.Windows;
+
+/// One of the rankings: who stands in it, and where the player does.
+internal abstract class Ranking : IRowSource
+{
+    /// So many places are told.
+    protected const int Places = 100;
+
+    /// Whether all that there is to know was asked for. What couldn't be had is as it was before.
+    public bool IsFilled { get; protected set; }
+
+    /// The player's own row, or -1.
+    public int OwnIndex { get; protected set; } = -1;
+
+    public abstract int RowCount { get; }
+
+    /// The row that stands below the list while the player's own can't be seen in it; none when he has none.
+    public abstract Widget? OwnRow { get; }
+
+    public float GetRowHeight(int index) => RankingRow.RowHeight;
+
+    public abstract Widget GetRow(RecyclingList list, int index);
+
+    /// Shows who has this place, from 1, or nobody.
+    public abstract void ShowBest(int place, BestBanner banner);
+
+    /// Asks the server for all of it.
+    public IEnumerator Fill(LocalProfile profile)
+    {
+        Forget();
+        yield return Ask(profile);
+        IsFilled = true;
+    }
+
+    /// The list stays until there is another one.
+    public virtual void Forget() => IsFilled = false;
+
+    protected abstract IEnumerator Ask(LocalProfile profile);
+}

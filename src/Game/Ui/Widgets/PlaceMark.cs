@@ -1,0 +1,55 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Interface.Painting;
+
+namespace Duskroll.Ui.Widgets;
+
+/// The place in a ranking: the first three stand on gold, silver and bronze.
+public sealed class PlaceMark : Widget
+{
+    private static readonly Color[] _metals = [Look.Gold, new(0xC9D3D9), new(0xD0813F)];
+
+    private readonly bool _isFramed;
+    private readonly Label _number;
+
+    /// One with a frame is dark inside, for a banner.
+    public PlaceMark(float size = 44, bool isFramed = false)
+    {
+        _isFramed = isFramed;
+        Size = new(size);
+        Children = [_number = new Label(Look.Strong with { Size = size * (isFramed ? 0.44f : 0.5f), Weight = isFramed ? 800 : 700 }) { Anchor = Anchor.Fill, Margins = new(-20, 0), Align = Anchor.Centre, Wraps = false }];
+    }
+
+    /// 0 for none.
+    public int Place
+    {
+        get;
+        set
+        {
+            field = value;
+            _number.Text = value > 0 ? $"{value:N0}" : "–";
+            _number.Color = _isFramed ? Look.Ink : HasMetal ? Look.OnGold : Look.Muted;
+            Repaint();
+        }
+    }
+
+    private bool HasMetal => Place >= 1 && Place <= _metals.Length;
+
+    /// Gold, silver, bronze; the others have none.
+    public static Color ColorOf(int place) => place >= 1 && place <= _metals.Length ? _metals[place - 1] : Look.Muted;
+
+    protected override void Paint(Painter painter)
+    {
+        if (!HasMetal)
+            return;
+        Fill(painter, 0, ColorOf(Place));
+        if (_isFramed)
+            Fill(painter, 6, Look.Night);
+    }
+
+    /// A square on its corner.
+    private void Fill(Painter painter, float inset, Color color)
+    {
+        var (centre, reach) = (Rect.Centre, (Rect.Width / 2) - inset);
+        painter.PictureIn([centre + new Vector2(0, reach), centre + new Vector2(reach, 0), centre - new Vector2(0, reach), centre - new Vector2(reach, 0)], Rect, null, color);
+    }
+}

@@ -1,0 +1,136 @@
+using Duskroll.Players.Records;
+
+namespace Duskroll.LocalServer.Accounts;
+
+// A gift a day, for a week. The next week begins when he comes after the end of one.
+public sealed partial class Player
+{
+    private const int PriceOfMissedDay = 3;
+    private const int LastDay = Account.CheckInWeek.Days - 1;
+
+    private List<Email.Annexes> DayRewards => server.Configuration.Values.newCheckInRewards!.rewards!;
+
+    private List<Email.Annex> FullWeekRewards => server.Configuration.Values.newCheckInRewards!.bigRewards!.rewards!;
+
+    public NewCheckInEvent ShowCheckIn() => Show(Account.CheckIn = FindCheckIn());
+
+    /// Today's gift, once. A press just before midnight is for the day that ended while it was under way.
+    public NewCheckInEvent CheckIn()
+    {
+        var week = FindCheckIn(Now - _longestDelay);
+        var day = week.DayAt(Now - _longestDelay);
+        if (day < 0 || day > LastDay || week.Collected.Contains(day))
+        {
+            week = FindCheckIn();
+            day = week.DayAt(Now);
+        }
+        Account.CheckIn = week;
+        return Show(week, week.Collected.Contains(day) ? null : Take(week.Collected, day, DayRewards[0]));
+    }
+
+    /// A day that he missed, for gold. The extra card has paid for it.
+    public NewCheckInEvent FillCheckIn(int day)
+    {
+        var week = Account.CheckIn = FindCheckIn();
+        if (day < 0 || day >= week.DayAt(Now) || week.Collected.Contains(day))
+            throw new Refusal("He hasn't missed this day");
+        if (!week.HasCard)
+            PayGold(PriceOfMissedDay);
+        week.Filled++;
+        return Show(week, Take(week.Collected, day, DayRewards[0]));
+    }
+
+    public NewCheckInEvent TakeExtraDay(int day)
+    {
+        var week = Account.CheckIn = FindCheckIn();
+        if (!week.HasCard || day < 0 || day > week.DayAt(Now) || week.ExtraCollected.Contains(day))
+            throw new Refusal("This gift isn't open to him");
+        return Show(week, Take(week.ExtraCollected, day, DayRewards[1]));
+    }
+
+    /// What a full week brings, once for each row.
+    public void TakeFullWeek(bool isExtra)
+    {
+        var week = Account.CheckIn = FindCheckIn();
+        if ((isExtra ? week.ExtraCollected : week.Collected).Count <= LastDay || (isExtra ? week.HasExtraBigReward : week.HasBigReward))
+            throw new Refusal("There is nothing to be had");
+        GrantFullWeek(week, isExtra);
+    }
+
+    /// The calendar, and in it what was granted just now.
+    private NewCheckInEvent Show(Account.CheckInWeek week, Email.Annex? granted = null) => new()
+    {
+        enabled = true,
+        startDate = week.Start,
+        endDate = week.Start.AddDays(Account.CheckInWeek.Days),
+        currentNumber = Math.Min(week.DayAt(Now), LastDay),
+        rewards = [.. DayRewards[0].rewards!.Select(ForHisLeague)],
+        collectedList = week.Collected,
+        bigRewardCollected = week.HasBigReward,
+        hasExtraRewards = week.HasCard,
+        extraRewards = [.. DayRewards[1].rewards!.Select(ForHisLeague)],
+        extraCollectedList = week.ExtraCollected,
+        extraBigRewardCollected = week.HasExtraBigReward,
+        fillCheckCost = [.. Enumerable.Repeat(PriceOfMissedDay, Account.CheckInWeek.Days)],
+        fillCheckinNum = week.Filled,
+        reward = granted,
+        chestRewards = granted != null && Opened.Count > 0 ? new() { rewards = Opened } : null,
+    };
+
+    private void OpenExtraCheckIn()
+    {
+        var week = Account.CheckIn = FindCheckIn();
+        week.HasCard = week.HasCard ? throw new Refusal("The extra card is his already") : true;
+    }
+
+    private Email.Annex Take(List<int> collected, int day, Email.Annexes rewards)
+    {
+        collected.Add(day);
+        var gift = ForHisLeague(rewards.rewards![day]);
+        Grant(gift);
+        return gift;
+    }
+
+    private void GrantFullWeek(Account.CheckInWeek week, bool isExtra)
+    {
+        if (isExtra)
+            week.HasExtraBigReward = true;
+        else
+            week.HasBigReward = true;
+        Grant(ForHisLeague(FullWeekRewards[isExtra ? 1 : 0]));
+    }
+
+    /// The week that runs now, or ran until a moment ago.
+    private Account.CheckInWeek FindCheckIn(DateTime? until = null)
+    {
+        if (Account.CheckIn is { } week && (until ?? Now) < week.Start.AddDays(Account.CheckInWeek.Days))
+            return week;
+        EndCheckIn();
+        return new() { Start = DateTime.SpecifyKind(DayOf(Now).AddMinutes(-Account.TimeZone), DateTimeKind.Utc) };
+    }
+
+    /// He doesn't lose what he has reached, or paid for, and never collected.
+    private void EndCheckIn()
+    {
+        if (Account.CheckIn is not { } week)
+            return;
+        Account.CheckIn = null;
+        if (week.HasCard)
+        {
+            foreach (var day in Enumerable.Range(0, Account.CheckInWeek.Days).Except(week.ExtraCollected).ToList())
+                Take(week.ExtraCollected, day, DayRewards[1]);
+            if (!week.HasExtraBigReward)
+                GrantFullWeek(week, isExtra: true);
+        }
+        if (week.Collected.Count > LastDay && !week.HasBigReward)
+            GrantFullWeek(week, isExtra: false);
+    }
+
+    /// Silver in calendars is told in won battles.
+    private Email.Annex ForHisLeague(Email.Annex gift)
+    {
+        var own = Json.Read<Email.Annex>(Json.Write(gift))!;
+        own.softCurrency *= League.RewardWin;
+        return own;
+    }
+}

@@ -1,0 +1,60 @@
+using System.Collections;
+using Duskroll.LocalServer.Accounts;
+using Duskroll.LocalServer.Content;
+using Duskroll.Players;
+using Duskroll.Server;
+using Duskroll.Shop;
+using Duskroll.Ui;
+
+namespace Duskroll.Gallery.Windows;
+
+/// The page of a window that asks the account server, with a real one behind it. The veteran plays there.
+public abstract class ServedPage : WindowPage
+{
+    public override float ShotAfter => 4;
+
+    protected override void Open(ScreenManager manager)
+    {
+        var folder = Directory.CreateTempSubdirectory("duskroll");
+        var server = new AccountServer(GameContent.Read(), TimeProvider.System, Path.Combine(folder.FullName, AccountServer.FileName));
+        manager.Host.Put(server);
+        manager.Object.Add(new Patience());
+        manager.StartRoutine(SignIn(manager, server));
+    }
+
+    /// What the account has before the player comes.
+    protected virtual void Prepare(LocalServer.Accounts.Player player)
+    {
+        var (id, publicId, group) = (player.User.id, player.User.publicId, player.User.subLeague);
+        Json.Overwrite(player.User, Json.Parse(File.ReadAllText(Path.Combine(ContentFolder.Find("server")!, "veteran.json")))!.AsObject());
+        (player.User.id, player.User.publicId, player.User.subLeague) = (id, publicId, group);
+    }
+
+    protected abstract void Open(ScreenManager manager, AccountServer server);
+
+    private IEnumerator SignIn(ScreenManager manager, AccountServer server)
+    {
+        var (id, client) = (UniqueId.Generate(), App.GetMetagameHandlerClient());
+        server.Use(id, player =>
+        {
+            Prepare(player);
+            return true;
+        }).AsTask().GetAwaiter().GetResult();
+        App.UseEnvironment(new AppEnvironment { _url = "127.0.0.1", _port = server.Port });
+        App.Env.GUID = id.ToString();
+        yield return client.Connect(App.Env);
+        var user = client.GetUserProfile(id);
+        yield return user;
+        App.InitializeUserProfile(user.Result!);
+        client.User = App.UserProfile;
+        App.OpenStore(App.UserProfile!);
+        (App.UserProfile!.LeagueChanged, App.UserProfile!.NewLeagueStarted) = (false, false);
+        Open(manager, server);
+    }
+
+    /// Answers come over the network, which knows nothing of the gallery's clock.
+    private sealed class Patience : Component
+    {
+        protected override void OnFrame() => Host.WaitForWork(TimeSpan.FromMilliseconds(15));
+    }
+}

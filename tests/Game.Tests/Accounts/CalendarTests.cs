@@ -1,0 +1,183 @@
+using Duskroll.Players.Records;
+using Duskroll.Shop;
+
+namespace Duskroll.Tests.Accounts;
+
+/// A gift a day, by the server's clock.
+public sealed class CalendarTests : AccountServerTest
+{
+    /// An hour before midnight UTC, where the player is at home, too.
+    public CalendarTests()
+    {
+        Time.Offset += Server.Now.Date.AddHours(23) - Server.Now;
+        SignIn();
+        Change(static player => player.User.hardCurrency = 500);
+    }
+
+    private static int Win => Data.Leagues[0].RewardWin;
+
+    [Fact]
+    public void AWeekIsTakenDayByDayAndItsMissedDaysAreBoughtBack()
+    {
+        Assert.Equal((0, 7, Win), Ask() is var first ? (first.currentNumber, first.rewards!.Count, first.rewards[0].softCurrency) : default);
+        Assert.Equal(Win, CheckIn().reward!.softCurrency);
+        Assert.Null(CheckIn().reward);
+        Assert.Null(Fill(0));
+        Pass(2);
+        Assert.Equal([0, 2], CheckIn().collectedList!);
+        Assert.Null(Fill(3));
+        Assert.Equal(7, Fill(1)!.reward!.powerUpCards.Values.Single().amount);
+        Assert.Equal(500 - 3 + 10, Kept().hardCurrency);
+        Assert.Null(Result(Client.GetNewCheckInBigReward()));
+        for (var day = 3; day < 7; day++)
+        {
+            Pass(1);
+            Assert.NotNull(CheckIn().reward);
+        }
+        Assert.NotNull(Result(Client.GetNewCheckInBigReward()));
+        Assert.Null(Result(Client.GetNewCheckInBigReward()));
+        var seal = Named(Data.Tokens, "Workshop Seal").UniqueId;
+        Assert.Equal((1, 7 * Win), (Kept().tokenCollection![seal], Kept().softCurrency));
+        Pass(1);
+        Assert.Equal((0, 0), Ask() is var next ? (next.currentNumber, next.collectedList!.Count) : default);
+    }
+
+    /// What was reached, or paid for, isn't lost with the week.
+    [Fact]
+    public void WhoStaysAwayFindsANewWeekAndWhatWasHis()
+    {
+        for (var day = 0; day < 7; day++, Pass(1))
+            CheckIn();
+        var before = Kept();
+        Pass(5);
+        Assert.Equal((0, 0), Ask() is var next ? (next.currentNumber, next.collectedList!.Count) : default);
+        Assert.Equal(1, Kept().tokenCollection![Named(Data.Tokens, "Workshop Seal").UniqueId]);
+        Assert.Equal(before.softCurrency, Kept().softCurrency);
+    }
+
+    /// The press was made on the day that is just over, as far as a slow line explains it.
+    [Fact]
+    public void APressAtMidnightIsForTheDayThatEnds()
+    {
+        CheckIn();
+        Pass(1);
+        Time.Offset += Server.Now.Date.AddDays(1).AddSeconds(5) - Server.Now;
+        Assert.Equal([0, 1], CheckIn().collectedList!);
+        Assert.Equal([0, 1, 2], CheckIn().collectedList!);
+        Assert.Null(CheckIn().reward);
+        // The last day of the week, too.
+        Pass(5);
+        Time.Offset -= TimeSpan.FromSeconds(2);
+        Assert.Equal([0, 1, 2, 6], CheckIn().collectedList!);
+        Assert.Equal([0], CheckIn().collectedList!);
+    }
+
+    [Fact]
+    public void WhatWasTakenSurvivesTheServersDeath()
+    {
+        CheckIn();
+        var before = Kept();
+        RestartServer();
+        SignIn(before.id);
+        Assert.Equal([0], Ask().collectedList!);
+        Assert.Null(CheckIn().reward);
+        Assert.Equal((before.softCurrency, before.tokenCollection!.Values.Sum()), (Profile.SoftCurrency, Kept().tokenCollection!.Values.Sum()));
+    }
+
+    [Fact]
+    public void TheExtraCardOpensASecondRowAndPaysForMissedDays()
+    {
+        Assert.Null(TakeExtra(0));
+        Assert.NotNull(Result(Client.BuyPack(Named(Data.Packs, "Extra Card").UniqueId, Store.Currency.Hard)));
+        Assert.Null(Result(Client.BuyPack(Named(Data.Packs, "Extra Card").UniqueId, Store.Currency.Hard)));
+        Pass(6);
+        Assert.True(Ask().hasExtraRewards);
+        for (var day = 0; day < 6; day++)
+            Assert.NotNull(Fill(day));
+        Assert.Equal(500 - 120 + 10, Kept().hardCurrency);
+        for (var day = 0; day < 7; day++)
+            Assert.Equal(day + 1, TakeExtra(day)!.extraCollectedList!.Count);
+        Assert.Single(Result(Client.GetNewCheckinExtraBigReward())!.rewards!);
+        Assert.Equal(5, Kept().luckyTicket);
+    }
+
+    /// A crate waits until it is opened, whatever happens to the answer; all else is had at once.
+    [Fact]
+    public void ChristmasBringsAGiftADayAndCratesForComingOften()
+    {
+        Time.Offset += new DateTime(2026, 12, 20, 9, 0, 0, DateTimeKind.Utc) - Server.Now;
+        var silver = Kept().softCurrency;
+        var first = Result(Client.GetXmasEvent())!;
+        Assert.Equal((true, 14, 0, Win), (first.enabled, first.rewards!.Count, first.dayIndex, first.reward!.softCurrency));
+        Assert.Null(Result(Client.GetXmasEvent())!.reward);
+        Assert.Equal(silver + Win, Kept().softCurrency);
+        Assert.Null(Result(Client.CollectXmasBigReward()));
+        for (var day = 1; day < 4; day++)
+        {
+            Pass(1);
+            Assert.NotNull(Result(Client.GetXmasEvent())!.reward);
+        }
+        Assert.Equal(("big_0", 1), Result(Client.CollectXmasBigReward()) is { } big ? (big.key, big.reward!.silverCrate) : default);
+        Assert.Null(Result(Client.CollectXmasBigReward()));
+        Pass(3);
+        // The seventh day's crate waits beside the other.
+        Assert.Equal(1, Result(Client.GetXmasEvent())!.reward!.silverCrate);
+        RestartServer();
+        SignIn(Kept().id);
+        Assert.Equal(2, Result(Client.GetXmasEvent())!.reward!.silverCrate);
+        Assert.Equal(2, Result(Client.ClaimXmasRewards())!.rewards!.Count);
+        Assert.Null(Result(Client.ClaimXmasRewards()));
+        Assert.Null(Result(Client.GetXmasEvent())!.reward);
+        Pass(30);
+        Assert.False(Result(Client.GetXmasEvent())!.enabled);
+    }
+
+    /// Who pays while it runs finds gifts; who has paid much before finds others.
+    [Fact]
+    public void ARechargeCountsWhatIsPaidWhileItRuns()
+    {
+        Change(static player => player.BuyForMoney(Named(Data.Packs, "Gold 1").BaseStoreInfo.IapId!.ToString(), "before"));
+        Time.Offset += new DateTime(2026, 3, 3, 9, 0, 0, DateTimeKind.Utc) - Server.Now;
+        Change(static player => player.BuyForMoney(Named(Data.Packs, "Gold 3").BaseStoreInfo.IapId!.ToString(), "during"));
+        var paid = Assert.Single(Result(Client.GetAccumulativeActivity(false))!.accumulativeRecharge!);
+        Assert.Equal(("2026-03-02 00:00:00", "1"), (paid.Key, paid.Value.poolId));
+        Assert.Equal(Data.Products.First(static product => product.Name == "Gold 3").ExpectedPriceDollars, decimal.Parse(paid.Value.totalRecharge));
+        Assert.Null(Result(Client.ClaimAccumulativeActivityReward("50")));
+        Assert.NotNull(Result(Client.ClaimAccumulativeActivityReward("5")));
+        Assert.Null(Result(Client.ClaimAccumulativeActivityReward("5")));
+        Assert.Equal(2, Kept().luckyTicket);
+    }
+
+    [Fact]
+    public void OnlyDevelopersTurnTheCalendar()
+    {
+        Assert.False(Result(Client.MockServerDate(3)));
+        Assert.False(Result(Client.GiveUserToken(Data.Tokens[0].UniqueId.ToString(), 5)));
+        Server.IsForDevelopers = true;
+        var pushed = new List<string>();
+        Client.EventPushReceived += (route, _) => pushed.Add(route);
+        var now = Server.Now;
+        Assert.True(Result(Client.MockServerDate(3)));
+        Assert.True(Result(Client.MockServerDate(2)));
+        Assert.Equal(5, Math.Round((Server.Now - now).TotalDays));
+        Assert.True(Result(Client.RollBackServerDate()));
+        Assert.Equal(3, Math.Round((Server.Now - now).TotalDays));
+        Assert.True(Result(Client.ResetServerDate()));
+        Assert.Equal(0, Math.Round((Server.Now - now).TotalDays));
+        FramesUntil(() => pushed.Count >= 4);
+        Assert.True(Result(Client.SkipCheckinDayCheat(2)));
+        Assert.Equal(2, Ask().currentNumber);
+    }
+
+    private void Pass(int days) => Time.Offset += TimeSpan.FromDays(days);
+
+    private NewCheckInEvent Ask() => Result(Client.GetNewCheckInRewards(0, -1, false, false))!;
+
+    private NewCheckInEvent CheckIn() => Result(Client.GetNewCheckInRewards(0, -1, true, false))!;
+
+    private NewCheckInEvent? Fill(int day) => Result(Client.GetNewCheckInRewards(0, day, true, false));
+
+    private NewCheckInEvent? TakeExtra(int day) => Result(Client.GetNewCheckInRewards(0, day, false, true));
+
+    private static T Named<T>(IEnumerable<T> records, string name) where T : Duskroll.Data.DataRecord => records.First(record => record.Name == name);
+}

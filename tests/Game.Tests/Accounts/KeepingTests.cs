@@ -1,0 +1,82 @@
+using Duskroll.Battle.Net;
+using Duskroll.Shop;
+
+namespace Duskroll.Tests.Accounts;
+
+/// What must not cost anybody his account.
+public sealed class KeepingTests : AccountServerTest
+{
+    /// One page is enough. What can still be read is as new as it was, the rest comes from the last copy, if there is one.
+    [Theory]
+    [InlineData("Damaged", true, 70, 90)]
+    [InlineData("SQLite format", true, 70, 70)]
+    [InlineData("SQLite format", false, 0, 0)]
+    public void ADamagedFileLocksNobodyOut(string place, bool isCopied, int silver, int othersSilver)
+    {
+        var players = new UniqueId[2];
+        foreach (ref var player in players.AsSpan())
+        {
+            SignIn();
+            player = Profile.Id;
+            Change(player => player.User.softCurrency = 70);
+        }
+        if (isCopied)
+            Time.Advance(TimeSpan.FromMinutes(6));
+        foreach (var id in players)
+        {
+            SignIn(id);
+            Change(player => (player.User.softCurrency, player.User.name) = (90, id == players[0] ? "Damaged" : "Whole"));
+        }
+        RestartServer(damage: file =>
+        {
+            var bytes = File.ReadAllBytes(file);
+            bytes.AsSpan(bytes.AsSpan().IndexOf(System.Text.Encoding.ASCII.GetBytes(place)), 300).Clear();
+            File.WriteAllBytes(file, bytes);
+        });
+        SignIn(players[1]);
+        Assert.Equal((othersSilver, isCopied && othersSilver == 70 ? 1 : 0), (Profile.SoftCurrency, Result(Client.GetUserEmails())!.emails!.Count));
+        SignIn(players[0]);
+        Assert.Equal((silver, isCopied ? 1 : 0), (Profile.SoftCurrency, Result(Client.GetUserEmails())!.emails!.Count));
+    }
+
+    /// Somebody tried out what next month brings, or his machine's clock was wrong.
+    [Fact]
+    public void ACalendarThatWasAheadBlocksNothing()
+    {
+        SignIn();
+        var (free, place, crate) = (Data.Packs.First(pack => pack.BaseStoreInfo.FreeIap == true), Data.AdsPlacements.First(place => place.CurrencyReward.HardCurrency > 0), Data.Chests[0]);
+        var isRight = Change(player => player.AddVipTime(TimeSpan.FromDays(40))).vipEndingDate;
+        Time.Offset += TimeSpan.FromDays(31);
+        SignIn(Profile.Id);
+        Assert.True(Result(Client.OfflineMatchEnd(Battle(1))));
+        Assert.NotNull(Result(Client.BuyPack(free.UniqueId, Store.Currency.FreeIap)));
+        for (var i = 0; i < place.CycleLimit; i++)
+            Assert.True(Result(Client.WatchedAd(place, App.ServerTime)));
+        Change(player =>
+        {
+            player.CrateSlots[0] = new() { itemId = crate.UniqueId };
+            player.StartOpening(0);
+            player.SpendEnergy(player.User.energy);
+            player.AddLoginPoints();
+        });
+
+        Time.Offset -= TimeSpan.FromDays(31);
+        SignIn(Profile.Id);
+        Assert.Equal(isRight!.Value.AddDays(-31), Kept().vipEndingDate!.Value, TimeSpan.FromMinutes(2));
+        Time.Offset += TimeSpan.FromHours(25);
+        SignIn(Profile.Id);
+        Assert.True(Result(Client.OfflineMatchEnd(Battle(2))));
+        Assert.NotNull(Result(Client.BuyPack(free.UniqueId, Store.Currency.FreeIap)));
+        Assert.True(Result(Client.WatchedAd(place, App.ServerTime)));
+        Change(player =>
+        {
+            Assert.True(player.User.energy >= player.MaxEnergy);
+            player.OpenSlot(0, forGold: false);
+            var points = player.User.vipPoints;
+            player.AddLoginPoints();
+            Assert.NotEqual(points, player.User.vipPoints);
+        });
+
+        System.Text.Json.Nodes.JsonObject Battle(int kills) => new MatchEndUserInfo { UserId = Profile.Id, Kills = kills }.CreatePlayerJson();
+    }
+}

@@ -1,0 +1,53 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Storage;
+using Duskroll.LocalServer;
+using Duskroll.Server;
+using Duskroll.Shell;
+using Duskroll.Tests.Core;
+using Duskroll.Ui;
+
+namespace Duskroll.Tests.Shell;
+
+/// What a player is told when what he does can't be kept.
+public sealed class StartFaultTests : RunTest
+{
+    private Button? Ok => Host.Scenes.Find<PopUpCustomButton>()?.Object.GetBelow<Button>();
+
+    /// Otherwise he fights his first battle each day anew, and wonders why.
+    [Fact]
+    public void WhoCantBeKeptKnowsItBeforeHeFights()
+    {
+        File.WriteAllText(Path.Combine(Folder, "file"), "");
+        using var folder = UserFolder.Take(Path.Combine(Folder, "file", "player"))!;
+        folder.Use(Host);
+        GameRun.Start(Host);
+        using var servers = new LocalServers(Host, Folder);
+        FramesUntil(() => Ok != null);
+        Assert.Equal(0, Host.Scenes.Find<StatusScreens>()!.Connecting);
+        Frames(90, 1 / 15f);
+        Assert.False(App.Instance.ShowLoadingIndicator);
+        Ok!.Click();
+        FramesUntil(() => App.Instance.ShowLoadingIndicator);
+    }
+
+    [Fact]
+    public void ADiskThatBecomesFullIsTold()
+    {
+        using var folder = UserFolder.Take(Folder)!;
+        var space = 1L << 30;
+        folder.FreeSpace = () => space;
+        folder.Use(Host);
+        GameRun.Prepare(Host);
+        GameRun.SignIn();
+        App.GoToMenus(App.MenusScreen.Garage, forceResync: false);
+        FramesUntil(() => App.State == App.AppState.Menus && !App.ScreenOverlay.IsFading());
+        App.Instance.StartRoutine(StartFaults.WatchDisk(folder));
+        Frames(100, 0.25);
+        Assert.Null(Ok);
+        space = 0;
+        Frames(100, 0.25);
+        Ok!.Click();
+        Frames(100, 0.25);
+        Assert.Null(Ok);
+    }
+}
