@@ -3,6 +3,6 @@ namespace Duskroll.Engine.Platform;
 /// The system's way to pass a text on to friends.
 public interface ISharing
 {
-    /// Tells whether something was shared.
-    void Share(string title, string text, Action<bool> ended);
+    /// Tells what became of it.
+    void Share(string title, string text, Action<SharingResult> ended);
 }

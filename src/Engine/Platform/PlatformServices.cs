@@ -18,7 +18,7 @@ public sealed class PlatformServices
 
     public IAnalytics Analytics { get; set; } = new KeptAnalytics();
 
-    public ISharing Sharing { get; set; } = new NoSharing();
+    public ISharing Sharing { get; set; } = new CopiedSharing();
 
     public IHaptics Haptics { get; set; } = new KeptHaptics();
 }

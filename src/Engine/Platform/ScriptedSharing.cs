@@ -3,13 +3,13 @@ namespace Duskroll.Engine.Platform;
 /// Keeps what was shared, and answers as told.
 public sealed class ScriptedSharing : ISharing
 {
-    public bool Succeeds { get; set; } = true;
+    public SharingResult Result { get; set; } = SharingResult.Shared;
 
     public List<(string Title, string Text)> Shared { get; } = [];
 
-    public void Share(string title, string text, Action<bool> ended)
+    public void Share(string title, string text, Action<SharingResult> ended)
     {
         Shared.Add((title, text));
-        ended(Succeeds);
+        ended(Result);
     }
 }

@@ -45,6 +45,9 @@ public sealed partial class Activity
     public MultiPacksActivityData multiPacksActivity = new();
     public PointsStoreActivity pointsStore = new();
 
+    /// What seven days bring. Of the full week the calendar itself doesn't tell.
+    public Metagame.NewCheckIn? newCheckInRewards;
+
     /// For whom it answers, unless that is the signed-in player.
     private IParticipant? _participant;
 

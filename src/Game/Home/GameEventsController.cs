@@ -1,6 +1,7 @@
 using Duskroll.Core.Languages;
 using Duskroll.Crates;
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Text;
 using Duskroll.Players;
 using Duskroll.Ui;
 
@@ -10,6 +11,9 @@ namespace Duskroll.Home;
 public sealed class GameEventsController : Component, IGameEventsController
 {
     private const float ShowTime = 4;
+
+    /// In letters: the rest can be read in the chat.
+    private const int LongestCall = 60;
 
     private readonly NotificationsController _notificationsController = new();
     private readonly GainsMessage _gains = new();
@@ -27,9 +31,14 @@ public sealed class GameEventsController : Component, IGameEventsController
 
     public void NotificaIntegralTokenCurrencyReward(int amount) => ShowUnseen("military-token", Texts.Gained, amount);
 
-    public void PartyCreated(string leaderName) => Add("chat", Texts.PartyCreated.GetLocalized(leaderName), NotificationsController.MessageType.IconText);
+    public void PartyCreated(string leaderName) => Add("chat", Texts.PartyCreated.GetLocalized(Markup.Escape(leaderName)), NotificationsController.MessageType.IconText);
 
-    public void ChatMention(string author, string message) => NotificaCommonText($"{author}: {message}");
+    public void ChatMention(string author, string message)
+    {
+        var words = $"{author}: {message}";
+        Add("called", Markup.Escape(words.Length > LongestCall ? $"{words[..LongestCall]}…" : words), NotificationsController.MessageType.IconText);
+        App.GarageAudio?.PlayCall();
+    }
 
     public void NotificaCommonText(string message) => _notificationsController.AddNotification(message, ShowTime);
 

@@ -11,5 +11,7 @@ public static class GamePages
     public const string Channel = "game.html#channel";
     public const string Privacy = "privacy.html";
 
-    public static void Open(string page) => Host.Current.Get<Browser>().Open($"{App.Env.OriginalAssetsUrl}pages/{page}");
+    public static void Open(string page) => Host.Current.Get<Browser>().Open(AddressOf(page));
+
+    public static string AddressOf(string page) => $"{App.Env.OriginalAssetsUrl}pages/{page}";
 }

@@ -107,14 +107,15 @@ public abstract class HomeStrip : Window
     {
         var hasArrows = _tiles.Count > MostWithoutArrows;
         var shown = Math.Min(_tiles.Count, MostWithoutArrows);
-        var arrows = hasArrows ? ArrowWidth : 0;
-        var width = MathF.Min((2 * (Edge + arrows)) + (shown * (TileWidth + Gap)) - Gap, Rect.Width - Right - Gap);
+        var (arrows, edge) = hasArrows ? (ArrowWidth, 0f) : (0f, Edge);
+        var width = MathF.Min((2 * (edge + arrows)) + (shown * (TileWidth + Gap)) - Gap, Rect.Width - Right - Gap);
         var open = Maths.Clamp01(_time / UnfoldTime);
         _strip.Width = width * open * (2 - open);
         if (_back.Active != hasArrows)
         {
             (_back.Active, _on.Active) = (hasArrows, hasArrows);
             _view.Margins = new(arrows, 0);
+            _row.Padding = new(edge, Edge);
         }
         var index = 0;
         // The tile beside the opener comes first.

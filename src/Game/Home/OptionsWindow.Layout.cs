@@ -4,6 +4,7 @@ using Duskroll.Engine.Platform;
 using Duskroll.Server;
 using Duskroll.Services;
 using Duskroll.Social;
+using Duskroll.Social.Mail.Windows;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
@@ -21,6 +22,7 @@ public sealed partial class OptionsWindow
     private SmallButton _copy = null!;
     private QualityCard[] _qualities = null!;
     private Label _qualityNote = null!;
+    private Widget _codes = null!;
 
     protected override void Build() => Children =
     [
@@ -69,6 +71,7 @@ public sealed partial class OptionsWindow
                     [
                         new SmallButton(Texts.OurPage, Look.Quiet) { Grow = 1, Active = App.HasEnv, Clicked = static () => GamePages.Open(GamePages.Game) },
                         new SmallButton(Texts.MyData, Look.Quiet) { Grow = 1, Run = ShowStoredData },
+                        _codes = new SmallButton(Texts.GiftCode, Look.Quiet) { Grow = 1, Clicked = static () => Open<ExchangeCodePopUp>() },
                         new SmallButton(Texts.Privacy, Look.Quiet) { Grow = 1, Active = App.HasEnv, Clicked = static () => GamePages.Open(GamePages.Privacy) },
                     ],
                 },

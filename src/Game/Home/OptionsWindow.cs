@@ -6,6 +6,7 @@ using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Storage;
+using Duskroll.Events;
 using Duskroll.Garage.Windows;
 using Duskroll.Players;
 using Duskroll.Server;
@@ -70,6 +71,7 @@ public sealed partial class OptionsWindow : ProfileWindow
         if (App.ServerRegion is { } region)
             _server.ShowChoice(App.CommonLocalizedTexts.GetRegion(region.Region), region, App.CanShowRegionSelector ? static () => Open<RegionSelectWindow>() : null);
         _publish.IsOn = App.ChatPublishPlayerEventEnabled;
+        _codes.Active = App.ActivityData.cdkeyEnabled;
         _number.Text = App.HasEnv ? App.Env.PublicGUID : profile.PublicId.ToString()[..8];
     }
 

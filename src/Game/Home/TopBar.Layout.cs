@@ -2,6 +2,7 @@ using Duskroll.Engine.Interface;
 using Duskroll.Engine.Text;
 using Duskroll.Events.Windows;
 using Duskroll.Players.Windows;
+using Duskroll.Social.Legions.Windows;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
@@ -19,6 +20,7 @@ public sealed partial class TopBar
     private Label _userName = null!;
     private Widget _vip = null!;
     private Label _vipLevel = null!;
+    private BadgeItemUI _clanBadge = null!;
     private Label _clanName = null!;
     private Label _playerLevel = null!;
     private Label _levelProgress = null!;
@@ -55,7 +57,12 @@ public sealed partial class TopBar
                 {
                     Anchor = Anchor.TopLeft, Position = new(168, -47), Size = new(224, 26), Spacing = 12, Align = Anchor.Left, Stretch = false, Children =
                     [
-                        _clanName = new Label(Look.Strong with { Size = 18, Color = Look.Gold }) { HasMarkup = false, Wraps = false },
+                        _clanBadge = new BadgeItemUI(26),
+                        _clanName = new Label(Look.Strong with { Size = 18, Color = Look.Gold })
+                        {
+                            HasMarkup = false, Wraps = false,
+                            Children = [new Button(_unseen) { Anchor = Anchor.Fill, Margins = new(-38, -4, 0, -18), Clicked = static () => LocalUserProfileWindow.Open(LocalUserProfileWindow.LocalUserProfileWindows.Legion) }],
+                        },
                         _vip = new Panel(_vipChip)
                         {
                             Components = { new HorizontalLayout { Padding = new(9, 1), Align = Anchor.Centre } }, StopsPointer = false, Children =

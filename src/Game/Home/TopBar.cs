@@ -39,7 +39,8 @@ public sealed partial class TopBar : ProfileWindow
         _coupon.IsOn = HasCouponAlert(profile);
         _gifts.IsOn = LevelRewardController.IsAnyRewardAvalaible;
         var clan = profile.PlayerClan?.Clan;
-        _clanName.Active = clan != null;
+        _clanName.Active = _clanBadge.Active = clan != null;
+        _clanBadge.UpdateBadge(clan?.background ?? default, clan?.pattern ?? default);
         _clanName.Text = clan?.name ?? "";
 
         var (battles, level, nextLevel) = (profile.Stats.Battles, profile.PlayerLevel, profile.NextLevel);

@@ -23,7 +23,7 @@ public sealed class TopPlayersBarWindow(TankPlate plate) : Window
     private const float SwapListTime = 6;
     private const float FadeTime = 0.4f;
 
-    private readonly (string Name, FlagData? Flag)[]?[] _lists = new (string, FlagData?)[]?[4];
+    private readonly TopPlayerBarItem.Entry[]?[] _lists = new TopPlayerBarItem.Entry[]?[4];
     private VerticalLayout _panel = null!;
     private Label _title = null!;
     private RowList<TopPlayerBarItem> _rows = null!;
@@ -98,9 +98,9 @@ public sealed class TopPlayersBarWindow(TankPlate plate) : Window
         var flags = GameData.Current.Flags;
         var players = ranking.Values.OrderByDescending(static place => long.TryParse(place.score, NumberStyles.Integer, CultureInfo.InvariantCulture, out var score) ? score : 0)
             .Select(place => infos.Result!.users?.Find(user => user.publicId == place.userId)).OfType<Rankings.PlayerInfoInRank>()
-            .Take(Places).Select(user => (user.name ?? "", flags.Get(user.countryFlagId) ?? flags[0])).ToArray();
+            .Take(Places).Select(user => new TopPlayerBarItem.Entry(user.name ?? "", flags.Get(user.countryFlagId) ?? flags[0], null)).ToArray();
         if (players.Length > 1)
-            _lists[(int)bar] = players!;
+            _lists[(int)bar] = players;
     }
 
     private IEnumerator LoadClans()
@@ -108,7 +108,7 @@ public sealed class TopPlayersBarWindow(TankPlate plate) : Window
         var best = App.GetTopLegions(AskedLegions);
         yield return best;
         if (best.Valid && best.Result!.clans is { Count: >= Places } clans)
-            _lists[(int)Bars.Clans] = [.. clans.Take(Places).Select(static clan => (clan.name ?? "", (FlagData?)null))];
+            _lists[(int)Bars.Clans] = [.. clans.Take(Places).Select(static clan => new TopPlayerBarItem.Entry(clan.name ?? "", null, clan.metadata?.icon))];
     }
 
     /// The next that is known; the same again when there is no other.
@@ -126,11 +126,11 @@ public sealed class TopPlayersBarWindow(TankPlate plate) : Window
         }
     }
 
-    private void Show((string Name, FlagData? Flag)[] list)
+    private void Show(TopPlayerBarItem.Entry[] list)
     {
         var place = 0;
         _title.Text = TitleOf(_currentBar);
-        _rows.Show(list, (row, entry) => row.Init(entry.Name, entry.Flag, ++place));
+        _rows.Show(list, (row, entry) => row.Init(entry, ++place));
         _panel.Active = true;
     }
 

@@ -17,4 +17,9 @@ public interface IGameEventsController
 
     /// A clan mate gathers a squad.
     void PartyCreated(string leaderName);
+
+    /// Somebody has called him in the chat.
+    void ChatMention(string author, string message)
+    {
+    }
 }

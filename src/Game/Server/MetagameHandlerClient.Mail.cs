@@ -3,7 +3,7 @@ using System.Text.Json.Nodes;
 using Duskroll.Players.Records;
 using Duskroll.Players.Records.Clans;
 using Duskroll.Server.Routes;
-using Duskroll.Social;
+using Duskroll.Social.Mail;
 
 namespace Duskroll.Server;
 

@@ -1,3 +1,5 @@
+using Duskroll.Engine.Platform;
+
 namespace Duskroll.Services;
 
 /// Sends players to where the game is rated.
@@ -17,6 +19,9 @@ public sealed class AppRater
         get => Current._googlePlayUrl;
         set => Current._googlePlayUrl = value;
     }
+
+    /// The game's page in the store of this device; empty where there is none.
+    public static string StoreUrl => Device.Platform == "ios" ? AppleStoreUrl : GooglePlayUrl;
 
     private static AppRater Current => Host.Current.Get<AppRater>();
 }

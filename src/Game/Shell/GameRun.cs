@@ -10,6 +10,8 @@ using Duskroll.Engine.Platform;
 using Duskroll.Events;
 using Duskroll.Garage;
 using Duskroll.Home;
+using Duskroll.Offers;
+using Duskroll.Offers.Windows;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Services;
@@ -19,6 +21,7 @@ using Duskroll.Services.Windows;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
 using Duskroll.Social;
+using Duskroll.Social.Chat;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Shell;
@@ -51,6 +54,7 @@ public static class GameRun
         VipLoginPointsManager.Create();
         App.Instance.Object.Add(new NotificationManager());
         App.Instance.Object.Add(new AchievementManager());
+        App.Instance.Object.Add(new PlayerEventsController());
         var wallet = host.Get<Wallet>();
         (wallet.GetMore, wallet.GetVip, wallet.GetFuel) = (StoreWindow.GetMore, static () => StoreWindow.Open(PackItemData.PackCategory.Subscription), OutOfEnergy.Open);
         host.Scenes.Register(App.MenusScene, GarageHome.Open);
@@ -69,6 +73,8 @@ public static class GameRun
         TankTemplate.Register(tanks, host.Get<Templates>());
         TankVisuals.Register(tanks, host.Get<Templates>());
         PickupLooks.Register(host.Get<Templates>());
+        SpecialOfferButton.Register(host.Get<Templates>());
+        App.FollowRemoteOffers();
     }
 
     /// Signs in the player of an installed document, who was taught all, for a run that asks no account server.

@@ -26,9 +26,11 @@ public partial class PackItemData
         if (GetExpiration() is { } running)
             return running;
         var end = App.ServerTime + ExpirationTime;
-        Write(GetExpirationKey(), end);
+        StartOffer(end);
         return end;
     }
+
+    public void StartOffer(DateTime end) => Write(GetExpirationKey(), end);
 
     /// Whether the offer is over. A new cycle of purchases begins it anew.
     public bool HasExpired()

@@ -23,6 +23,7 @@ public partial class PackItemData : BuyablePackData
     private Tunable<List<int>> _softCurrencySplits = new([]);
     private Tunable<List<int>> _hardCurrencySplits = new([]);
     private OrderPart _opens;
+    private ConditionType? _conditionType;
     private Tunable<ConditionWindowType> _windowType;
     private Tunable<string?> _mainClaimable;
     private Tunable<int> _groupId;
@@ -157,6 +158,9 @@ public partial class PackItemData : BuyablePackData
         get => _mainClaimable.Value;
         set => _mainClaimable.Value = value;
     }
+
+    /// What brings it to a player at home; none for what only the store sells.
+    public ConditionType? ConditionType => _conditionType;
 
     /// Whom the garage offers the pack to.
     public PackCustomConditions CustomConditions

@@ -57,6 +57,9 @@ public sealed class GarageAudio : Component
     /// What the player asked for can't be.
     public void PlayRefused() => Play("refused");
 
+    /// Somebody has called the player by his name.
+    public void PlayCall() => Play("pickup");
+
     public void PlayRewardSound() => PlayWon("reward");
 
     public void PlayPiggyGrunt() => Play("grunt");

@@ -3,11 +3,12 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui;
 
-/// The banner for short messages. A new one takes the place of the one that is shown.
+/// The banner for short messages. A new one takes the place of the one that is shown; the same one again only shakes.
 public sealed partial class GenericMessage : Widget
 {
     private const string TriggerContainerIn = "TriggerContainerIn";
     private const string TriggerContainerOut = "TriggerContainerOut";
+    private const string TriggerAgain = "TriggerAgain";
     private const float ShowTime = 2;
 
     private readonly Queue<(string Text, SpriteType Type)> _messageQueue = new();
@@ -41,8 +42,9 @@ public sealed partial class GenericMessage : Widget
 
     private IEnumerator DisplayNext()
     {
-        _container.Active = true;
         var (text, type) = _messageQueue.Dequeue();
+        var isShown = _container.Active && _message.Text == text;
+        _container.Active = true;
         _message.Text = text;
         _messageIcon.Active = type != SpriteType.None;
         _messageIcon.Picture = type switch
@@ -51,7 +53,7 @@ public sealed partial class GenericMessage : Widget
             SpriteType.Warning => _iconWarning,
             _ => null,
         };
-        _containerAnimator.SetTrigger(TriggerContainerIn);
+        _containerAnimator.SetTrigger(isShown ? TriggerAgain : TriggerContainerIn);
         yield return Wait.Seconds(ShowTime);
         _containerAnimator.SetTrigger(TriggerContainerOut);
         _container.Active = false;

@@ -3,10 +3,10 @@ using Duskroll.Engine.Interface;
 
 namespace Duskroll.Ui;
 
-/// Lets short texts rise from a place of the interface, a few at a time.
+/// Lets short texts rise from a place of the interface, a few at a time. One that shows there already only shakes.
 public sealed class QuickMessageFeedback : Component
 {
-    private readonly Dictionary<SceneObject, DateTime> _activeObjects = [];
+    private readonly Dictionary<SceneObject, (DateTime Since, AnimationPlayer Shaker)> _activeObjects = [];
 
     /// Makes one floating text.
     public Func<Label> TextPrefab { get; set; } = MakeText;
@@ -23,7 +23,7 @@ public sealed class QuickMessageFeedback : Component
     {
         if (_activeObjects.Count == 0)
             return;
-        foreach (var (item, _) in _activeObjects.Where(o => IsOver(o.Value)).ToList())
+        foreach (var (item, _) in _activeObjects.Where(o => IsOver(o.Value.Since)).ToList())
         {
             _activeObjects.Remove(item);
             item.Destroy();
@@ -41,14 +41,26 @@ public sealed class QuickMessageFeedback : Component
 
     private void Spawn(string? msg, SceneObject parent)
     {
+        foreach (var (item, shown) in _activeObjects)
+        {
+            if (msg == null || item.Parent != parent || item.Get<Label>() is not { } label || label.Text != msg)
+                continue;
+            shown.Shaker.Play(Shake(label));
+            return;
+        }
         if (_activeObjects.Count >= MaxMessages)
             return;
         var text = TextPrefab();
         if (msg != null)
             text.Text = msg;
         parent.AddChild(text.Object);
-        _activeObjects[text.Object] = Clock.LocalNow;
+        _activeObjects[text.Object] = (Clock.LocalNow, text.Object.Add(new AnimationPlayer()));
     }
+
+    private static AnimationClip Shake(Label text) => new("Shake")
+    {
+        { Curve.Smooth((0, 0), (0.05f, 14), (0.12f, -12), (0.2f, 8), (0.28f, -4), (0.34f, 0)), x => text.Position = text.Position with { X = x } },
+    };
 
     private static Label MakeText()
     {
@@ -56,7 +68,7 @@ public sealed class QuickMessageFeedback : Component
         var player = text.Object.Add(new AnimationPlayer { PlaysWhenEnabled = true });
         player.Clips.Add(new("Rise")
         {
-            { Curve.Linear((0, 0), (2, 260)), y => text.Position = new(0, y) },
+            { Curve.Linear((0, 0), (2, 260)), y => text.Position = text.Position with { Y = y } },
             { Curve.Linear((0, 0), (0.15f, 1), (1.4f, 1), (2, 0)), a => text.Alpha = a },
         });
         return text;

@@ -36,6 +36,20 @@ public sealed partial class Account
     /// The sets of packs that he completed, and was rewarded for.
     public List<UniqueId> ClaimedSets { get; set; } = [];
 
+    /// When he came back after a long time.
+    public DateTime CameBack { get; set; }
+
+    /// When one of the server's legions asks him to come, while he has none.
+    public DateTime NextInvitation { get; set; }
+
+    /// When something last got cheaper for him alone, and how often that was.
+    public DateTime LastOffer { get; set; }
+
+    public int OffersMade { get; set; }
+
+    /// How often he has looked at the offers that were made while the game runs.
+    public Dictionary<UniqueId, int> OfferViews { get; set; } = [];
+
     /// The store's orders that were paid with real money.
     public List<string> PaidOrders { get; set; } = [];
 
@@ -67,6 +81,12 @@ public sealed partial class Account
 
     /// The newest first.
     public List<Email.UserEmail> Letters { get; set; } = [];
+
+    /// Those that everybody gets once.
+    public List<string> SentLetters { get; set; } = [];
+
+    /// Whom he has reported, the newest last.
+    public List<AbuseReport> Reports { get; set; } = [];
 
     public BattlePack? BattlePack { get; set; }
 
@@ -111,6 +131,9 @@ public sealed partial class Account
     {
         public int Fuel { get; set; }
 
+        /// How much he had.
+        public int FuelBefore { get; set; }
+
         public int Gold { get; set; }
     }
 
@@ -122,7 +145,7 @@ public sealed partial class Account
         /// How many were paid on the day of the last one.
         public int PaidToday { get; set; }
 
-        /// The last one's result: when its answer was lost, it comes again.
+        /// The last one's result, by its hash: when its answer was lost, it comes again.
         public string LastResult { get; set; } = "";
     }
 }

@@ -35,6 +35,7 @@ public sealed class AccountServer : IDisposable
     private readonly ConcurrentDictionary<UniqueId, Client> _clients = [];
     private readonly string _newcomer;
     private readonly IRooms _battles;
+    private readonly Gossip _gossip;
     private readonly object _configurationLock = new();
 
     private readonly TimeAhead _calendar;
@@ -62,6 +63,8 @@ public sealed class AccountServer : IDisposable
         Legions = new LegionBook(this, _file, plan);
         _battles = rooms?.Invoke(Rooms) ?? new RoomServer(Rooms, time);
         Matches = new Matchmaker(this, _battles);
+        Legions.Told += new ChatAccounts(this).Tell;
+        _gossip = new Gossip(this, _file);
         TellRestored();
         _copying = time.CreateTimer(_ => KeepCopy(), null, _timeOfCopy, _timeOfCopy);
         _connector = new Connector(session => new Client(this, session), time, port, certificate);
@@ -83,6 +86,9 @@ public sealed class AccountServer : IDisposable
 
     /// The gifts of Christmas.
     public XmasEvent Christmas => field ??= Json.Read<XmasEvent>(File.ReadAllText(Path.Combine(ContentFolder.Find("server") ?? "", "christmas.json")))!;
+
+    /// What the lucky draw and the tower give.
+    public ChancePlan Chances => field ??= ChancePlan.Read();
 
     public int Port => _connector.Port;
 
@@ -120,8 +126,14 @@ public sealed class AccountServer : IDisposable
     /// Where the players chat; nowhere until somebody sets it.
     public IChat? Chat { get; set; }
 
+    /// Offers that are made while the game runs. There are none until somebody sets some.
+    public RemoteOffers RemoteOffers { get; set; } = new() { offers = [] };
+
     /// How many players are signed in.
     public int PlayersHere => _clients.Count;
+
+    /// Those to which somebody belongs who is signed in.
+    internal IEnumerable<Legion> PlayersLegions => _clients.Values.Select(client => Legions.Of(client.PublicId)).OfType<Legion>().Distinct();
 
     /// Brings players who look for a battle together.
     public Matchmaker Matches { get; }
@@ -155,6 +167,16 @@ public sealed class AccountServer : IDisposable
 
     internal Task<RoomAddress> OpenRoom(UniqueId playDataId, IReadOnlyList<MatchSeat> seats, IReadOnlyList<UserProfile> people) => _battles.Open(playDataId, seats, people);
 
+    /// Who has this number has to prove that he is a person. It is what players are shown of their private id.
+    public void Suspect(string number)
+    {
+        var ids = _file.FindIds(number);
+        if (ids.Count != 1)
+            Log.Warning($"{ids.Count} players have the number {number}");
+        else
+            Use(ids[0], static player => player.Account.IsTakenForBot = true).AsTask().GetAwaiter().GetResult();
+    }
+
     /// Tells a player something, if he is here.
     public void Push(UniqueId id, string route, JsonObject body) => FindClient(id)?.Push(route, body);
 
@@ -165,6 +187,7 @@ public sealed class AccountServer : IDisposable
     public void Dispose()
     {
         _end.Dispose();
+        _gossip.Dispose();
         Legions.Dispose();
         _battles.Dispose();
         Chat?.Dispose();

@@ -8,7 +8,7 @@ using static Duskroll.Social.Chat.ChatController.ChatMessageObject;
 
 namespace Duskroll.LocalServer.Accounts;
 
-/// The accounts as the chat sees them.
+/// The accounts and legions as the chat sees them.
 internal sealed class ChatAccounts(AccountServer server) : IChatAccounts
 {
     public Task<ChatPerson?> Admit(RoomTicket ticket) => Task.FromResult(
@@ -16,35 +16,56 @@ internal sealed class ChatAccounts(AccountServer server) : IChatAccounts
 
     public Task<ChatPerson?> Find(UniqueId publicId) => Task.FromResult(server.Find(publicId) is { } player ? Describe(player) : null);
 
-    /// What has happened in a clan, for its room.
-    public ChatController.ChatMessageObject Describe(UniqueId clanId, ChatMessageType what, UserProfile requestor, UserProfile player, UserProfile? newOwner) => new()
+    /// Writes into a legion's room what has happened there.
+    public void Tell(LegionNews news)
     {
-        type = what, requestor = Write(requestor), player = Write(player), newOwner = newOwner == null ? null : Write(newOwner), clan = DescribeClan(server.Legions.Find(clanId)),
-    };
+        var isOwn = news.By == default || news.By == news.Who;
+        var type = news.What switch
+        {
+            LegionNews.Kind.Applied => ChatMessageType.MembershipCreated,
+            LegionNews.Kind.Joined when server.Data.Clans.GetType(news.Legion.Type).autoJoin => ChatMessageType.MembershipCreated,
+            LegionNews.Kind.Joined or LegionNews.Kind.Accepted => ChatMessageType.MembershipApproved,
+            LegionNews.Kind.Denied => ChatMessageType.MembershipDenied,
+            LegionNews.Kind.Promoted => ChatMessageType.MemberPromoted,
+            LegionNews.Kind.Demoted => ChatMessageType.MemberDemoted,
+            LegionNews.Kind.Left or LegionNews.Kind.SentAway => ChatMessageType.MemberLeft,
+            // A player's own game tells that.
+            _ => default,
+        };
+        if (type == default || server.FindUser(news.Who) is not { } player || (isOwn ? player : server.FindUser(news.By)) is not { } requestor)
+            return;
+        server.Chat?.Tell(ChatRooms.OfClan(news.Legion.Id), new() { type = type, player = Write(player), requestor = Write(requestor), clan = Describe(news.Legion, server) });
+    }
 
     private ChatPerson Describe(Player player)
     {
-        var clan = DescribeClan(player.Legion);
-        var user = Write(player.User);
-        user.membershipCount = clan == null ? 0 : 1;
+        var (legion, user) = (player.Legion, Write(player.User));
+        var level = legion?.Find(player.User.publicId)?.Level ?? 0;
+        (user.membershipCount, user.ownershipCount) = (legion == null ? 0 : 1, level == Legion.OwnerLevel ? 1 : 0);
         return new(user)
         {
-            Clan = clan,
-            WarChat = server.Legions.FoughtBy(player.User.publicId)?.Id.ToString(),
-            DecidesOnWar = player.Legion?.Find(player.User.publicId)?.Level >= LegionBook.LevelToEdit,
+            Clan = legion == null ? null : Describe(legion, server),
+            WarChat = legion == null ? null : server.Legions.ShownTo(player)?.chatId?.ToString(),
+            DecidesOnWar = level >= LegionBook.LevelToEdit,
             BannedUntil = player.User.bannedFromChatUntil,
         };
     }
 
-    private static ClanInfo? DescribeClan(Legion? legion) => legion == null ? null : new()
+    public static ClanInfo Describe(Legion legion, AccountServer server)
     {
-        publicID = legion.Id,
-        name = legion.Name,
-        membershipCount = legion.Members.Count,
-        metadata = new() { icon = new() { pattern = legion.Sign, background = legion.Colours }, minimumRank = legion.MinimumRank },
-    };
+        var type = server.Data.Clans.GetType(legion.Type);
+        return new()
+        {
+            publicID = legion.Id,
+            name = legion.Name,
+            membershipCount = legion.Members.Count,
+            allowApplication = type.allowApplication,
+            autoJoin = type.autoJoin,
+            metadata = new() { icon = new() { pattern = legion.Sign, background = legion.Colours }, minimumRank = legion.MinimumRank },
+        };
+    }
 
-    private static UserInfo Write(UserProfile user) => new()
+    public static UserInfo Write(UserProfile user) => new()
     {
         publicID = user.publicId,
         name = user.name,

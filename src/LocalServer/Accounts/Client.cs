@@ -1,4 +1,3 @@
-using System.Diagnostics.CodeAnalysis;
 using System.Security.Cryptography;
 using System.Text.Json.Nodes;
 using System.Threading.Tasks;
@@ -20,7 +19,7 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
 
     internal string AccessToken { get; } = Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(TokenBytes));
     private readonly System.Threading.Lock _lock = new();
-    private readonly Queue<Action> _later = [];
+    private readonly Queue<(string Route, JsonObject Body)> _pushes = [];
     private object? _account;
 
     public AccountServer Server { get; } = server;
@@ -75,13 +74,18 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
                 Log.Info($"{route} is refused: {refusal.Message}");
                 return refusal.ToJson();
             }
+            catch (InvalidCastException e)
+            {
+                Log.Info($"{route} is refused: {e.Message}");
+                return new Refusal("Something in the request is of another kind").ToJson();
+            }
         }
     }
 
     public void Answered()
     {
-        while (TryTake(out var action))
-            action();
+        while (TryTake(out var push))
+            session.Push(push.Route, push.Body);
     }
 
     public void End()
@@ -91,13 +95,10 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
     }
 
     /// Tells something that may not come before the answer to what the client has just asked.
-    internal void PushLater(string route, JsonObject body) => Later(() => session.Push(route, body));
-
-    /// Does something once what the client has just asked for is kept and answered.
-    internal void Later(Action action)
+    internal void PushLater(string route, JsonObject body)
     {
         lock (_lock)
-            _later.Enqueue(action);
+            _pushes.Enqueue((route, body));
     }
 
     internal void Push(string route, JsonObject body) => session.Push(route, body);
@@ -126,10 +127,10 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
         });
     }
 
-    private bool TryTake([NotNullWhen(true)] out Action? action)
+    private bool TryTake(out (string Route, JsonObject Body) push)
     {
         lock (_lock)
-            return _later.TryDequeue(out action);
+            return _pushes.TryDequeue(out push);
     }
 
     /// Some requests carry nothing that names their sender, and some his public id: only another's private id is refused.

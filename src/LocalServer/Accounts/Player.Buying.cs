@@ -261,6 +261,7 @@ public sealed partial class Player
     private Store.BuyableInfo CheckPack(PackItemData? pack, int count)
     {
         CheckDates(CheckUnlocked(pack).LimitedTimeOffer);
+        CheckOccasion(pack!);
         if (FindCoupon(pack!) is { } coupon ? !HasVip || coupon.UniqueId != User.activeCouponId
             : Activities.FindOriginal(pack!) is { } original && Activities.FindReduced(Data.Packs[original]) != pack!.UniqueId)
             throw new Refusal("It isn't on offer now");

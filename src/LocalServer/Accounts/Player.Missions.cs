@@ -124,6 +124,7 @@ public sealed partial class Player
     private void Count(MissionData.Deed deed, int times, BattleResult? battle)
     {
         CountForClan(deed, times);
+        CountForPoints(deed, times);
         foreach (var mission in Missions.missions!.Values)
         {
             if (Data.Missions.Get(mission.missionId) is not { } data || data.Counts != deed || (data.Mode != null && data.Mode != battle?.Mode)

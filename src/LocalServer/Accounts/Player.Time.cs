@@ -21,9 +21,12 @@ public sealed partial class Player
         ReturnBattleCosts();
         EndLeagueWeek();
         TurnMerits();
+        TurnCoins();
+        TurnDraws();
         BeginRecharge();
         ReturnCustoms();
         TurnDailyPack();
+        TurnDiscountOffers();
         TurnDiscountCoupons();
         TurnRewardCoupons();
         EmptyWhatWaitedTooLong();
@@ -45,6 +48,7 @@ public sealed partial class Player
             return;
         }
         AddVipPoints(HasVip ? Data.Balance.LoginBonusVip : Data.Balance.LoginBonusNoVip);
+        NoteReturn();
         User.lastLoginDate = Now;
         if (HasVip)
             User.lastVipLoginDate = Now;

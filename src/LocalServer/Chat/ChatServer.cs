@@ -140,7 +140,7 @@ public sealed class ChatServer : IChat
 
     private byte[] Write(string room, ChatMessageObject message)
     {
-        var text = CreateMessageJson(message, UniqueId.Generate(), _time.GetUtcNow().UtcDateTime);
+        var text = CreateMessageJson(message, UniqueId.Generate(), message.timestamp == default ? _time.GetUtcNow().UtcDateTime : message.timestamp);
         _history.Add(room, text);
         return Encoding.UTF8.GetBytes(text);
     }

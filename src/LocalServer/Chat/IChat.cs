@@ -12,6 +12,7 @@ public interface IChat : IDisposable
 
     bool UsesTls { get; }
 
-    /// Says something in a room in the name of the game. Whom it is about may have changed clan by that.
+    /// Says something in a room in the name of the game, now or as of another moment. Whom it is about may have changed clan by
+    /// that.
     void Tell(string room, ChatMessageObject message);
 }

@@ -22,12 +22,14 @@ public sealed class Room : IMatchHost, IDisposable
     private readonly UniqueId _playDataId;
     private readonly IReadOnlyList<MatchSeat> _seats;
     private readonly TaskCompletionSource<int> _opening = new(TaskCreationOptions.RunContinuationsAsynchronously);
+    private readonly HashSet<UniqueId> _awaited;
     private bool _isEmpty;
     private Task _report = Task.CompletedTask;
 
     public Room(UniqueId playDataId, IReadOnlyList<MatchSeat> seats, IReadOnlyList<UserProfile> people, IRoomAccounts accounts, TimeProvider time, ulong seed)
     {
         (_accounts, _playDataId, _seats) = (accounts, playDataId, seats);
+        _awaited = [.. seats.Select(seat => seat.UserId)];
         _host = new Host(time, seed);
         using var _ = _host.Enter();
         InstalledContent.Open(_host);
@@ -72,6 +74,9 @@ public sealed class Room : IMatchHost, IDisposable
             seat.AccessToken = token;
     }
 
+    /// The player looks for another battle, and never entered this one.
+    public void GiveUp(UniqueId userId) => _host.Post(() => _isEmpty |= _awaited.Remove(userId) && _awaited.Count == 0);
+
     public void Step() => _host.Step();
 
     public void Dispose()
@@ -94,7 +99,14 @@ public sealed class Room : IMatchHost, IDisposable
         _host.Post(() => answer(paid));
     });
 
-    void IMatchHost.Begin(MatchSeat seat) => Task.Run(async () =>
+    void IMatchHost.Begin(MatchSeat seat)
+    {
+        // It ends as battles do from now on.
+        _awaited.Clear();
+        Task.Run(() => SpendFuel(seat));
+    }
+
+    private async Task SpendFuel(MatchSeat seat)
     {
         try
         {
@@ -104,7 +116,7 @@ public sealed class Room : IMatchHost, IDisposable
         {
             Log.Error("A battle's fuel could not be taken", e);
         }
-    });
+    }
 
     void IMatchHost.Report(MatchReport report, Action kept)
     {

@@ -14,7 +14,7 @@ public sealed class PlatformTests : HostTest
         services.Ads.Show(IAds.AdKind.Rewarded, watched => Note($"ad {watched}"));
         services.SignIn.SignIn("any", account => Note($"account {account != null}"));
         services.Sharing.Share("Duskroll", "come", shared => Note($"shared {shared}"));
-        Assert.Equal(["gold;;;False;0;FAILED", "ad False", "account False", "shared False"], Taken());
+        Assert.Equal(["gold;;;False;0;FAILED", "ad False", "account False", "shared Unknown"], Taken());
         Assert.False(services.Billing.IsAvailable || services.Ads.IsReady(IAds.AdKind.Interstitial) || services.Consent.ShouldAskForConsent());
     }
 

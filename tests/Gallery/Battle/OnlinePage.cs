@@ -19,6 +19,9 @@ internal class OnlinePage : GalleryPage, IRoomAccounts
 
     public override float ShotAfter => 16;
 
+    /// What decides the battle.
+    protected Room? Room { get; private set; }
+
     public override void Make(Scene scene)
     {
         GameRun.SignIn();
@@ -30,7 +33,8 @@ internal class OnlinePage : GalleryPage, IRoomAccounts
         App.ScreenOverlay.FadeTime = 0;
         App.NetworkManager.AccessToken = Token;
         App.NetworkManager.Transport = () => new PoorLine(new UdpTransport(time), time) { Jitter = TimeSpan.FromMilliseconds(15), Loss = 0.02f };
-        scene.Host.Scenes.Lasting.Add(new RoomStepper(new Room(play.UniqueId, [new MatchSeat(UniqueId.Generate(), account) { AccessToken = Token }], [], this, time, seed: 1)));
+        Room = new Room(play.UniqueId, [new MatchSeat(UniqueId.Generate(), account) { AccessToken = Token }], [], this, time, seed: 1);
+        scene.Host.Scenes.Lasting.Add(new RoomStepper(Room));
         scene.Host.Scenes.Lasting.Add(new BattlePage.Driver { Acts = Act });
     }
 

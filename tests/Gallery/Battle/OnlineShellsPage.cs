@@ -8,7 +8,7 @@ using Duskroll.Players.Records;
 namespace Duskroll.Gallery.Battle;
 
 /// Fires one kind of special shells after the other at whoever is nearest, in a battle that a room server decides.
-internal sealed class OnlineShellsPage : OnlinePage
+internal class OnlineShellsPage : OnlinePage
 {
     private static readonly string[] _shells = ["High-Explosive", "Fire", "Electromagnetic"];
 
@@ -16,7 +16,7 @@ internal sealed class OnlineShellsPage : OnlinePage
 
     public override string Name => "battle/online-shells";
 
-    public override float ShotAfter => 30;
+    public override float ShotAfter => 9;
 
     protected override void Prepare(UserProfile account)
     {
@@ -37,5 +37,33 @@ internal sealed class OnlineShellsPage : OnlinePage
             player.Host.Get<Devices>().Post(InputEvent.KeyUp(key));
         }
         Fight(player);
+    }
+}
+
+/// Between two lives: who did it, the shells to buy, and the way back.
+internal sealed class BetweenLivesPage : OnlineShellsPage
+{
+    private bool _done;
+
+    public override string Name => "battle/between-lives";
+
+    public override float ShotAfter => 21;
+
+    protected override void Prepare(UserProfile account)
+    {
+        base.Prepare(account);
+        var player = App.UserProfile!;
+        (player.AmmoTutorialFinished, player.HardCurrency, player.Rank) = (true, 340, GameData.Current.Ranks[3]);
+    }
+
+    protected override void Act(float time, TankController player)
+    {
+        if (time < 14 || _done)
+            return;
+        _done = true;
+        using var _ = Room!.Host.Enter();
+        var tanks = Room.Host.Scenes.FindAll<TankController>();
+        var (own, enemy) = (tanks.Find(tank => tank.UserId == player.UserId)!, tanks.Find(tank => tank.Team != player.Team)!);
+        own.InflictDamage(9999, enemy, new ShotDamageSource(enemy.StandardAmmo));
     }
 }

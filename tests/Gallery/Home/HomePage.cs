@@ -53,7 +53,7 @@ internal abstract class HomeStripPage<TButton, TStrip> : GalleryPage where TButt
 
     private sealed class Finger : Component
     {
-        protected override void OnStart() => After(2, () => Host.Scenes.FindAll<TButton>().First(static button => button.ActiveInScene).Click());
+        protected override void OnStart() => After(0.8f, () => Host.Scenes.FindAll<TButton>().First(static button => button.ActiveInScene).Click());
     }
 }
 

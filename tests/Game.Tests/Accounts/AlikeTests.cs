@@ -135,6 +135,7 @@ public sealed class AlikeTests : AccountServerTest
             player.AddScore(Data.Ranks[^1].ScoreNeeded);
             (player.User.softCurrency, player.User.hardCurrency, player.User.militaryToken) = (Purse, Purse, Purse);
             player.Account.HasVipGift = true;
+            player.Account.CameBack = player.Now;
             // The bonus for coming isn't the pack's.
             player.User.lastVipLoginDate = player.Now;
         });

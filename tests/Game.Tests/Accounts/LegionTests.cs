@@ -1,4 +1,8 @@
+using System.Text.Json.Nodes;
+using Duskroll.Battle.Net;
+using Duskroll.Data;
 using Duskroll.LocalServer.Accounts.Legions;
+using Duskroll.Players.Records;
 using Duskroll.Server;
 using Duskroll.Social.Legions;
 using LegionTexts = Duskroll.Social.Legions.Texts;
@@ -85,7 +89,7 @@ public sealed class LegionTests : AccountServerTest
         Assert.True(Result(Client.InviteForMembership(id, second)));
         Assert.Equal(LegionTexts.NoRight.GetLocalized(), Why(Client.KickMember(id, PublicIdOf(owner))));
         SignIn(members[1]);
-        Assert.Equal(id, Assert.Single(Result(Client.GetUserClans())!.clans!.pendingInvites!).clanId);
+        Assert.Contains(Result(Client.GetUserClans())!.clans!.pendingInvites!, invitation => invitation.clanId == id);
         Assert.True(Result(Client.ApproveOrDenyMembershipInvitation(id, true)));
         SignIn(members[0]);
         Assert.True(Result(Client.KickMember(id, second)));
@@ -172,10 +176,42 @@ public sealed class LegionTests : AccountServerTest
             Assert.Null(Result(Client.ClaimClanWarRewards()));
         }
         Assert.True(enemies.Count > 1);
+        Assert.Equal(4, Server.Legions.Find(id)!.Find(Profile.PublicId)!.Level);
         var past = Result(Client.GetLastClanWarsResults(id))!.clanWarBattles!;
         Assert.Equal(10, past.Count);
         Assert.All(past, war => Assert.True(!war.valid && war.clanId == id && war.clanSyncBattleWins + war.opponentSyncBattleWins >= 6));
         Assert.Equal(past.Select(war => war.endDate).OrderDescending(), past.Select(war => war.endDate));
+    }
+
+    /// The others of both legions come to the lobby by themselves, and each side hears of the result as its own.
+    [Fact]
+    public void ACommonBattleIsFoughtInARoomAndCountsForTheWar()
+    {
+        SignIn();
+        Reach(5);
+        Time.Offset += LocalServer.Accounts.Player.NextMonday(Server.Now) - Server.Now + TimeSpan.FromHours(3);
+        var id = Result(Client.GetSuggestedClans(0, 10))!.clans![0].publicId;
+        Assert.True(Result(Client.ApplyForMembership(id)));
+        Assert.False(Result(Client.JoinSyncBattleLobby()));
+        Time.Offset += TimeSpan.FromDays(1);
+        var pushes = new List<(string Route, JsonObject? Body)>();
+        Client.EventPushReceived += (route, body) => pushes.Add((route, body));
+        Assert.True(Result(Client.JoinSyncBattleLobby()));
+        FramesUntil(() => pushes.Exists(push => push.Route == "syncBattle.start"));
+        var lobby = Json.Read<UserProfile.ClanWarSyncBattleState>(pushes.FindLast(push => push.Route == "syncbattle.update").Body!["action"])!.lobby!.players!;
+        Assert.Equal([4, 4], lobby.GroupBy(player => player.clanId).Select(side => side.Count()));
+        Assert.Contains(lobby, player => player.publicId == Profile.PublicId);
+        Assert.True((int)pushes.Find(push => push.Route == "syncBattle.start").Body!["action"]!["port"]! > 0);
+
+        var battle = Server.Legions.FoughtBy(Profile.PublicId)!.Battle!.Value;
+        var own = new MatchEndUserInfo { UserId = Profile.Id, UserPublicId = Profile.PublicId, Team = GameTeam.B, BattlefieldRank = 1, Kills = 3 };
+        var play = Data.Plays.First(play => play.Mode.ClanWarSyncBattle).UniqueId;
+        LeaveContext();
+        Server.Rooms.Report(new(battle, play, 1, 5, [new(own, new(), HasGivenUp: false)])).GetAwaiter().GetResult();
+        var war = Result(Client.GetCurrentClanWar(id))!;
+        Assert.Equal(("W", 1L, 0L), (war.syncBattle!.results, war.clanSyncBattleWins, war.opponentSyncBattleWins));
+        Assert.Equal("L", Server.Legions.FoughtBy(Profile.PublicId)!.ClashesOf(war.opponentId));
+        Assert.Equal(3, Result(Client.GetClanWarContributions(id))!.contributions!.Find(member => member.publicId == Profile.PublicId)!.contribution);
     }
 
     private string Why<T>(Task<T> task)

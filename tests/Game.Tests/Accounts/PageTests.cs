@@ -18,7 +18,7 @@ public sealed class PageTests : AccountServerTest
         var told = Json.Read<Metagame>(document["metagameJson"])!;
         Assert.Equal(1200, told.game!.energyRechargeTimeSec);
         Assert.Equal(Data.Packs.Count, told.store!.pack!.Count);
-        Assert.Equal(Data.Packs.First(pack => pack.Name == "Full Tank of Fuel").UniqueId, told.store.pack.Single(pack => pack.Value.energy > 0).Key);
+        Assert.True(told.store.pack[Data.Packs.First(pack => pack.Name == "Full Tank of Fuel").UniqueId].energy > 0);
         Assert.Equal(1, told.store.decal!.Values.Min(decal => decal.armorIncrease));
         foreach (var tank in Data.Tanks)
         {
@@ -33,7 +33,8 @@ public sealed class PageTests : AccountServerTest
     public void WhoReadsTheLettersIsNoBot()
     {
         SignIn();
-        Change(player => player.Account.IsTakenForBot = true);
+        Server.Suspect(Client.User!.Id.ToString()[..8]);
+        Assert.True(Result(Client.FindMatch(Data.Modes[0].UniqueId, default)).Error.HasCustomError(HandlerErrorCode.BotFlag));
         Assert.False(Result(Client.ClearBotFlag("")).valid);
         Assert.NotEmpty(Fetch($"/captcha/{Profile.PublicId}"));
         Assert.False(Result(Client.ClearBotFlag("wrong")).valid);

@@ -154,7 +154,7 @@ public sealed class BattleResultsWindowTests : AccountServerTest
 
         Host.Scenes.Current.Add(new GameEventsController());
         Frames(30, 0.02);
-        Assert.Equal(expected is [], Host.Scenes.Find<NotificationsController>()!.GetAllBelow<Label>().Exists(static label => label.Text == "+3 in your piggy bank"));
+        Assert.Equal(expected is [], Host.Scenes.Find<GameEventsController>()!.Object.GetAllBelow<Label>().Exists(static label => label.Text == "+3 in your piggy bank"));
     }
 
     private BattleResultsWindow Show(int score, bool hasLeveledUp = false, int frames = 60)

@@ -3,7 +3,6 @@ using Duskroll.Engine.Web;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.LocalServer.Chat;
 using Duskroll.Social.Chat;
-using static Duskroll.Social.Chat.ChatController.ChatMessageObject;
 
 namespace Duskroll.Tests.Chat;
 
@@ -56,14 +55,16 @@ public sealed class ChatRoadTests : ChatServerTest
         Server.Chat = new RemoteChat(Server.ChatAccounts, folder, alone.Chat.Port, alone.Chat.HistoryPort, usesTls: true);
         // He hears of it when he signs in.
         SignIn(Profile.Id);
-        Change(player => player.TellClan(Clan, ChatMessageType.MemberLeft));
-        Settle();
-        var (line, heard, history) = Enter(Host, ClanRoom);
-        Until(() => history.Concat(heard).Contains("Mara: MemberLeft"));
+        var (line, heard, _) = Enter(Host, ClanRoom);
         Until(() =>
         {
             line.PublishSomething(ClanRoom, Say("hello"));
             return heard.Contains("Mara: hello");
         });
+        // Whoever listens is looked at anew by now.
+        Frame(11);
+        using (Other.Enter())
+            Answer(Client.LeaveClan(Clan));
+        Until(() => heard.Contains("Rookie: MemberLeft"));
     }
 }

@@ -48,7 +48,7 @@ public sealed class IntruderTests : ChatServerTest
         Until(() => heard.Line.IsConnected);
         var messages = new List<ChatController.ChatMessageObject>();
         foreach (var room in (string[])[World, English, ClanRoom, ChatRooms.Notices, ChatRooms.OfClan(_stranger), ChatRooms.OfWar("w")])
-            heard.Line.SetOnMessageReceived(room, message => messages.Add(message.Message), false);
+            heard.Line.SetOnMessageReceived(room, message => Take(message.Message), false);
         var intruder = Connect(OtherId.ToString(), PassOfOther(), PassOfOther())!;
         var me = $"\"requestor\":{{\"publicID\":\"{Profile.PublicId}\",\"name\":\"Mara\"}}";
         (string Room, string Said, string? Heard)[] cases =
@@ -77,6 +77,14 @@ public sealed class IntruderTests : ChatServerTest
             ($"{World}/a/b", $"{{{Normal}\"hello\"}}", null),
         ];
         var turn = 0;
+
+        // The people of this server go on talking.
+        void Take(ChatController.ChatMessageObject message)
+        {
+            if (message.requestor is not { } sender || Server.People.Find(sender.publicID) == null)
+                messages.Add(message);
+        }
+
         foreach (var (room, said, expected) in cases)
         {
             // The end of each case is told by a message that passes.

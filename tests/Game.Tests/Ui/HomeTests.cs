@@ -39,7 +39,7 @@ public sealed class HomeTests : WindowTest
             Server.Use(UniqueId.Generate(), player => (player.User.name, player.User.totalScore) = (name, score)).AsTask().GetAwaiter().GetResult();
         Manager.ShowScreen(Home);
         var bar = Home.Object.GetBelow<TopPlayersBarWindow>()!;
-        FramesUntil(() => Shown().Any());
+        FramesUntil(() => Shown().Contains("Marek"));
         Assert.Equal(["1", "Marek", "2", "Tofte", "3", "Kofi"], Shown());
         // What the tank can do unfolds over their place.
         Frames(30, 0.02);
@@ -128,6 +128,9 @@ public sealed class HomeTests : WindowTest
     public void OffersUnfoldFromOneTile()
     {
         var asked = 0;
+        // Who has only begun has nothing but his coupons.
+        Change(static player => player.User.totalBattles = 1);
+        Fetch();
         Host.Get<Duskroll.Ui.Widgets.Wallet>().GetMore = (_, _) => asked++;
         Manager.ShowScreen(Home);
         Frames(70, 0.02);

@@ -95,7 +95,11 @@ public sealed class MessageTests : IDisposable
         var place = _player.Show(new Widget());
         var feedback = place.Object.Add(new QuickMessageFeedback());
         for (var i = 0; i < 7; i++)
-            feedback.ShowMessage($"+{i}", place.Object);
+            feedback.ShowMessage($"+{i / 2}", place.Object);
+        // The same once more only shakes.
+        Assert.Equal(4, place.GetAllBelow<Label>().Count);
+        for (var i = 0; i < 7; i++)
+            feedback.ShowMessage($"-{i}", place.Object);
         Assert.Equal(6, place.GetAllBelow<Label>().Count);
         _player.Step(99);
         Assert.Equal(6, place.GetAllBelow<Label>().Count);

@@ -1,4 +1,5 @@
 using Duskroll.Engine.Interface;
+using Duskroll.Social.Legions.Windows;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
@@ -24,7 +25,7 @@ public sealed partial class LocalUserProfileWindow
         var individual = new Widget { Anchor = Anchor.Fill, Children = [.. MakePerson(-216), MakeFindLegion(), MakeMedals()] };
         NameLine.Object.AddChild(new Button(Look.Icon) { Size = new(Look.Touch), Clicked = EditNameTutorialWindow.Open, Children = [new Image(Icons.Get("pencil")) { Anchor = Anchor.Fill, StopsPointer = false }] }.Object);
         _tabs = TabBar.OfWords(
-            new Tab(Texts.Profile, individual), new Tab(Texts.Legion) { Active = false }, new Tab(Texts.FindLegion) { Active = false }, new Tab(Texts.MyBattles, MakeBattles()), new Tab(Texts.LegionBattles) { Active = false });
+            new Tab(Texts.Profile, individual), new Tab(Texts.Legion, new LegionPage()), new Tab(Texts.FindLegion, new SearchLegionPage()), new Tab(Texts.MyBattles, MakeBattles()), new Tab(Texts.LegionBattles, new BattlesLegionPage()));
         (_tabs.Anchor, _tabs.Position, _tabs.Spacing, _tabs.Changed) = (Anchor.TopLeft, new(56, -120), 34, _ => ShowPage());
         Children =
         [

@@ -72,7 +72,7 @@ public partial class UserProfileWindow
                                 _promote = new RoleButton(Texts.Promote, "raise", Look.Good) { Run = PromotePlayer },
                                 _demote = new RoleButton(Texts.Demote, "arrow-down", Look.Muted) { Run = DemotePlayer },
                                 _invite = new RoleButton(Texts.Invite, "add", Look.OnAmber, Look.Main) { Run = InvitePlayer },
-                                _viewClan = new RoleButton(Texts.SeeLegion, "shield", Look.Ally) { Clicked = ShowLegionPopUp },
+                                _viewClan = new RoleButton(Texts.SeeLegion, "shield", Look.Ally) { Run = ShowLegionPopUp },
                             ],
                         },
                         _kickOut = new RoleButton(Texts.SendAway, "close", Look.Bad, Look.Quiet) { Run = KickPlayer, Grow = 1 },
@@ -103,9 +103,9 @@ public partial class UserProfileWindow
                     },
                 ],
             },
-            new Button(_clear)
+            new WaitButton("", _clear)
             {
-                Anchor = Anchor.TopLeft, Position = new(60, top - 140), Size = new(520, 64), Shines = false, Clicked = ShowLegionPopUp, Children =
+                Anchor = Anchor.TopLeft, Position = new(60, top - 140), Size = new(520, 64), Shines = false, Run = ShowLegionPopUp, Children =
                 [
                     new VerticalLayout
                     {

@@ -5,6 +5,7 @@ using Duskroll.Garage;
 using Duskroll.Garage.Windows;
 using Duskroll.Social;
 using Duskroll.Social.Legions;
+using Duskroll.Social.Legions.Windows;
 using Duskroll.Ui;
 
 namespace Duskroll.Players.Windows;
@@ -98,9 +99,7 @@ public partial class UserProfileWindow : Window
     }
 
     /// The legion of who is shown.
-    protected void ShowLegionPopUp()
-    {
-    }
+    protected object? ShowLegionPopUp() => _userProfile?.PlayerClan?.Clan is { } clan ? LegionWindow.Open(clan.publicId) : null;
 
     /// Another week's points don't count any more.
     protected static (LeagueData League, int Score) GetLeague(Profile profile) =>

@@ -1,7 +1,11 @@
 using System.Collections;
 using Duskroll.Battle.View;
 using Duskroll.Battle.View.Tanks;
+using Duskroll.Crates;
 using Duskroll.Data;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Models;
+using Duskroll.Events;
 using Duskroll.Garage;
 using Duskroll.Offers;
 using Duskroll.Players;
@@ -47,9 +51,16 @@ public sealed partial class OfferWindow : ProfileWindow
 
     public override void Back()
     {
-        if (!_isBought)
+        if (!_isBought && IsTimedOffer)
             Analytics.OfferEvent("Declined", "Home", "OferPack", forced: true, popupGroup: 0);
         base.Back();
+    }
+
+    /// The same for one that comes up by itself.
+    public void Present(PackItemData pack)
+    {
+        SetUp(pack);
+        TellShown(pack);
     }
 
     public void SetUp(PackItemData pack)
@@ -60,36 +71,76 @@ public sealed partial class OfferWindow : ProfileWindow
         Refresh();
     }
 
+    /// One of the store's own, which are told of by themselves.
+    private bool IsTimedOffer => _pack.Category == PackItemData.PackCategory.Offers;
+
     protected override void Refresh(LocalProfile profile)
     {
         var (store, pack) = (App.Store, _pack.Data);
         (_frame.Title, _frame.Note) = (_pack.OriginalTitle, pack.Description?.GetLocalized() ?? "");
-        var end = pack.ExpirationTime > TimeSpan.Zero ? pack.GetExpiration() : null;
+        var end = pack.ExpirationTime > TimeSpan.Zero ? pack.GetExpiration() : FindEventEnd(pack);
         // Who has the league's medal loses it with the week, and the tank with it.
         var needsMedal = _pack.Claimables.OfType<TankData.Item>().Any(static tank => tank.Data.MedalsRequirements.Any(static medal => medal.ResetByLeague));
         _frame.Time.Until = needsMedal && profile.NextLeagueReset is { } reset && reset < end ? reset : end;
-        _frame.IsOver = pack.HasExpired();
+        _frame.IsOver = !_isBought && (end < App.ServerTime || !pack.IsValid);
         if (_frame.IsOver)
             _frame.Note = Texts.OfferIsOver;
         _discount.Text = TellDiscount(pack);
-        _contents.Show([.. pack.ClaimablesFactories.SelectMany(PackContents.Of)], static (tile, content) => (tile.Picture, tile.Number.Text, tile.Word) = (content.Picture, content.Amount, content.Word));
-        ShowTank(profile, pack);
+        ShowContents(pack);
+        ShowThing(profile, pack);
+        var left = pack.CycleLimit - profile.GetPackCycleCount(_pack);
+        _left.Text = pack.CycleLimit > 1 ? Texts.Left.GetLocalized($"{Math.Max(0, left)}", $"{pack.CycleLimit}") : "";
         _buy.Active = !_frame.IsOver && store.GetSellingCurrency(_pack) != Store.Currency.Unknown;
-        if (store.GetSellingCurrency(_pack) == Store.Currency.Iap)
-            _buy.ShowMoney(store.GetPrice(_pack.StoreInfo.IapId), pack.PercentageOff is > 0 and < 100 ? store.GetPrice(_pack.StoreInfo.IapId, pack.PercentageOff) : "");
-        else
-            _buy.ShowPrice(Store.Currency.Hard, _pack.StoreInfo.HardCurrency);
+        _buy.Interactable = pack.CycleLimit <= 0 || left > 0;
+        var price = OfferPrice.Of(_pack);
+        _buy.Style = price.Currency == Store.Currency.FreeIap ? Look.Claim : Look.Main;
+        price.Show(_buy);
+        _vip.Active = _buy.Active && !profile.HasVip && pack.VipStoreInfo.HasVipInfo;
+        if (_vip.Active)
+            _vip.ShowPrice(Store.Currency.Hard, pack.VipStoreInfo.HardCurrency.Value);
     }
 
-    private void ShowTank(LocalProfile profile, PackItemData pack)
+    /// What goes with an event is there as long as that.
+    public static DateTime? FindEventEnd(PackItemData pack) => pack.Name switch
     {
-        var tank = pack.ClaimablesFactories.OfType<TankFactoryData>().FirstOrDefault()?.Info.TankData ?? profile.EquippedTank?.Data;
-        if (tank == null || (_tank.Model.Exists() && _shown == (pack, tank)))
+        SeasonPacks.Technology => App.ActivityData.TechPointsPackActivityEndTime,
+        SeasonPacks.Christmas => App.ActivityData.ChristmasActivityEndTime,
+        _ => null,
+    };
+
+    /// They share the width; the tokens that a payment earns in their shop come last.
+    private void ShowContents(PackItemData pack)
+    {
+        var contents = PackContents.Of(pack);
+        if (App.Store.GetSellingCurrency(_pack) == Store.Currency.Iap && App.IntegralShopManager?.StoreBuyableInfoGetIntegralNumber(_pack.BaseStoreInfo) is > 0 and var tokens
+            && App.TankTokenDatas.FirstOrDefault(static token => token is IntegralTokenData) is { Thumbnail: { } picture } kind)
+            contents.Add(new(picture, $"+{tokens:N0}", kind.Title));
+        _contents.Show(contents, static (tile, content) => (tile.Picture, tile.Number.Text, tile.Word) = (content.Picture, content.Amount, content.Word));
+        var width = MathF.Min(330, (1372 - (16 * (contents.Count - 1))) / Math.Max(1, contents.Count));
+        foreach (var tile in _contents.Rows)
+            tile.Width = width;
+    }
+
+    /// A paint is seen on the player's own tank.
+    private void ShowThing(LocalProfile profile, PackItemData pack)
+    {
+        var customs = pack.ClaimablesFactories.OfType<TankCustomsFactoryData>().Select(factory => factory.TankCustomsData).ToList();
+        var tank = pack.ClaimablesFactories.OfType<TankFactoryData>().FirstOrDefault()?.Info.TankData ?? (customs.Count > 0 ? profile.EquippedTank?.Data : null);
+        if (_tank.Model.Exists() && _shown == (pack, tank))
             return;
         _shown = (pack, tank);
+        var money = pack.ClaimablesFactories.OfType<CurrencyFactoryData>().ToList();
+        var isHeap = money.Count == pack.ClaimablesFactories.Count;
+        (_gold.Active, _silver.Active) = (!isHeap && money.Exists(static part => part.HardCurrency > 0), !isHeap && money.Exists(static part => part.SoftCurrency > 0));
+        _tank.Fill = tank == null ? 0.8f : 1.1f;
+        if (tank == null)
+        {
+            var kit = Host.Get<ModelKit>();
+            _tank.Model = PackModels.MakeOffered(kit, pack) ?? kit.MakeCrate(new(new(0x6B4A30), new(0xB4B6B8)));
+            return;
+        }
         var model = TankVisuals.MakeModel(TankDesigns.Current.Of(tank));
         _tank.Model = model.Object;
-        var customs = pack.ClaimablesFactories.OfType<TankCustomsFactoryData>().Select(factory => factory.TankCustomsData).ToList();
         var visual = model.Get<TankVisualCustoms>();
         visual?.ApplyPattern(customs.OfType<TankPatternData>().FirstOrDefault()?.CreatePatternItem() ?? profile.EquippedPattern);
         visual?.ApplyDecal(customs.OfType<TankDecalData>().FirstOrDefault()?.CreateDecalItem() ?? profile.EquippedDecal);
@@ -97,14 +148,21 @@ public sealed partial class OfferWindow : ProfileWindow
 
     private Task Buy() => App.Store.Purchase(_pack, "Offer", App.Store.GetSellingCurrency(_pack)).Then(_ =>
     {
+        var pack = _pack.Data;
+        if (IsTimedOffer)
+            Analytics.OfferEvent("Accepted", "Home", "OferPack", forced: true, popupGroup: 0);
+        if (pack.Name == "ComebackPack01")
+            Analytics.TrackComebackPack();
+        // What can be had several times stays on offer until the last.
+        var isLast = pack.CycleLimit <= 1 || App.UserProfile!.GetPackCycleCount(_pack) >= pack.CycleLimit;
+        if (isLast)
+            pack.SetExpired();
         if (!this.Exists())
             return;
-        _isBought = true;
-        Analytics.OfferEvent("Accepted", "Home", "OferPack", forced: true, popupGroup: 0);
-        if (_pack.Data.Name == "ComebackPack01")
-            Analytics.TrackComebackPack();
-        _pack.Data.SetExpired();
-        StartRoutine(Leave());
+        _isBought = isLast;
+        Refresh();
+        if (isLast)
+            StartRoutine(Leave());
     });
 
     /// Each part flies off to its place, and then nothing is left to be seen here.

@@ -2,6 +2,7 @@ using Duskroll.Crates;
 using Duskroll.Data;
 using Duskroll.Events;
 using Duskroll.Garage;
+using Duskroll.Offers;
 using Duskroll.Ui;
 
 namespace Duskroll.Shop.Windows;
@@ -9,18 +10,62 @@ namespace Duskroll.Shop.Windows;
 /// What is in a pack, as players see it: a picture, how much, and the word for it.
 public readonly record struct PackContents(Picture Picture, string Amount, string Word)
 {
+    /// So much silver or gold fills a tile; what is left has one of its own.
+    private const int SilverPortion = 8_000_000;
+    private const int GoldPortion = 4500;
+
+    /// Everything in the pack: what matters most first, several of a kind together, and money in the portions that it tells.
+    public static List<PackContents> Of(PackItemData pack)
+    {
+        var (shown, money) = (new List<PackContents>(), pack.ClaimablesFactories.OfType<CurrencyFactoryData>().ToList());
+        foreach (var currency in money)
+        {
+            shown.AddRange(Split(currency.SoftCurrency, pack.SoftCurrencySplits, SilverPortion, IsPlain(pack) && currency.HardCurrency == 0).Select(static amount => OfSilver(amount)));
+            shown.AddRange(Split(currency.HardCurrency, pack.HardCurrencySplits, GoldPortion, IsPlain(pack) && currency.SoftCurrency == 0).Select(static amount => OfGold(amount)));
+        }
+        // Crates and free fuel stand behind the rest.
+        foreach (var kind in pack.ClaimablesFactories.Except(money).OrderByDescending(content => IsMain(content, pack)).ThenBy(static content => content is ChestFactoryData or UnlimitedEnergyFactoryData)
+            .GroupBy(static content => IdOf(content) ?? content))
+        {
+            var (count, place) = (kind.Count(), IsMain(kind.First(), pack) ? 0 : shown.Count);
+            shown.InsertRange(place, Of(kind.Last()).Select(content => count == 1 ? content : content with { Amount = kind.Key is TankCustomsData or ChestData ? $"×{count}" : $"{content.Amount} × {count}" }));
+        }
+        return shown;
+    }
+
     public static IEnumerable<PackContents> Of(ClaimableFactoryData content)
     {
         switch (content)
         {
             case CurrencyFactoryData currency:
                 if (currency.HardCurrency > 0)
-                    yield return new(Icons.Get("gold"), $"{currency.HardCurrency:N0}", Texts.Gold);
+                    yield return OfGold(currency.HardCurrency);
                 if (currency.SoftCurrency > 0)
-                    yield return new(Icons.Get("silver"), $"{currency.SoftCurrency:N0}", Texts.Silver);
+                    yield return OfSilver(currency.SoftCurrency);
                 break;
             case VipFactoryData vip:
                 yield return new(Icons.Get("time"), $"{vip.VipChange.Duration.TotalDays:0}", Texts.DaysOfVip);
+                break;
+            case VipPointsFactoryData { VipPointsChange.VipPoints: > 0 and var points }:
+                yield return new(Icons.Get("vip"), $"{points:N0}", Texts.VipPoints);
+                break;
+            case ScoreFactoryData score:
+                yield return new(Icons.Get("scores"), $"{score.ScoreChange.Score:N0}", Texts.Score);
+                break;
+            case TechPointsFactoryData tech:
+                yield return new(Icons.Get("global-tech-points"), $"{tech.TechPointsChange.TechPoints:N0}", Texts.TechPoints);
+                break;
+            case EnergyFactoryData { EnergyChange: var energy }:
+                yield return new(Icons.Get("fuel"), energy.MaxOut ? Texts.Full : $"+{energy.Energy}", Texts.Fuel);
+                break;
+            case UnlimitedEnergyFactoryData { UnlimitedEnergyData: { } fuel }:
+                yield return new(Icons.Get("fuel"), Utils.FormatTimeSpanShortestTimeLeft(fuel.Duration), Texts.FreeFuel);
+                break;
+            case MilitaryTokenFactoryData tokens:
+                yield return new(Icons.Get("military-token"), $"{tokens.MilitaryToken:N0}", Texts.MilitaryTokens);
+                break;
+            case TokenFactoryData { TokenData: { Thumbnail: { } picture } token } tokens:
+                yield return new(picture, $"×{tokens.Amount}", token.Title);
                 break;
             case PowerUpCardFactoryData { PowerUpCardData: { Thumbnail: { } picture } card } cards:
                 yield return new(picture, $"×{cards.Amount}", card.Title);
@@ -34,9 +79,50 @@ public readonly record struct PackContents(Picture Picture, string Amount, strin
             case TankFactoryData { Info.TankData: { Thumbnail: { } picture } tank }:
                 yield return new(picture, tank.Title, Texts.Tank);
                 break;
+            case TankUpgradeFactoryData { Info: { TankData: { } tank, PartsUpgrades: var levels } }:
+                yield return new(new("places/upgrade"), Texts.PartsLevel.GetLocalized($"{levels.Muzzle}"), tank.Title);
+                break;
             case ChestFactoryData { ChestData: { Thumbnail: { } picture } crate }:
                 yield return new(picture, "×1", crate.Title);
                 break;
+            case PackCouponFactoryData { PackCouponData: { } coupon }:
+                yield return new(Icons.Get("coupon"), "×1", coupon.Title);
+                break;
+            case HcRewardCouponFactoryData { HcRewardCouponData: { } coupon }:
+                yield return new(Icons.Get("coupon"), $"{coupon.HcReward:N0}", Texts.Gold);
+                break;
         }
     }
+
+    private static PackContents OfSilver(int amount) => new(Icons.Get("silver"), $"{amount:N0}", Texts.Silver);
+
+    private static PackContents OfGold(int amount) => new(Icons.Get("gold"), $"{amount:N0}", Texts.Gold);
+
+    private static bool IsPlain(PackItemData pack) => pack.ConditionType is ConditionType.Level or ConditionType.Gold or ConditionType.Coins or ConditionType.Energy;
+
+    private static IEnumerable<int> Split(int amount, List<int> told, int portion, bool isCut)
+    {
+        if (amount <= 0 || told.Count > 0)
+            return amount <= 0 ? [] : told;
+        var full = isCut ? (amount - 1) / portion : 0;
+        return [.. Enumerable.Repeat(portion, full), amount - (full * portion)];
+    }
+
+    private static bool IsMain(ClaimableFactoryData content, PackItemData pack) => pack.MainClaimable switch
+    {
+        "tank" => content is TankFactoryData,
+        "tech" => content is TechPointsFactoryData,
+        "score" => content is ScoreFactoryData,
+        "unlimitedEnergy" => content is UnlimitedEnergyFactoryData,
+        _ => false,
+    };
+
+    /// What several contents are one tile of.
+    private static object? IdOf(ClaimableFactoryData content) => content switch
+    {
+        ChestFactoryData chest => chest.ChestData,
+        TankCustomsFactoryData custom => custom.TankCustomsData,
+        UnlimitedEnergyFactoryData fuel => fuel.UnlimitedEnergyData,
+        _ => null,
+    };
 }

@@ -1,6 +1,10 @@
+using Duskroll.Battle.View;
+using Duskroll.Battle.View.Tanks;
 using Duskroll.Crates;
+using Duskroll.Data;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Models;
+using Duskroll.Garage;
 
 namespace Duskroll.Shop.Windows;
 
@@ -13,12 +17,25 @@ public static class PackModels
     private static readonly CrateDesign _free = new(new(0x5C7A2E), new(0x9CC75A));
     private static readonly CrateDesign _grey = new(new(0x6B4A30), new(0xB4B6B8));
 
+    /// The thing that is offered: the tank, the crate, the heap, the can. None for what is shown by its picture.
+    public static SceneObject? MakeOffered(ModelKit kit, BuyablePackData pack)
+    {
+        var contents = pack.ClaimablesFactories;
+        if (contents.Select(static content => content switch { TankFactoryData tank => tank.Info.TankData, TankUpgradeFactoryData upgrade => upgrade.Info.TankData, _ => null }).FirstOrDefault(static tank => tank != null) is { } tank)
+            return MakeTank(tank);
+        return (pack is PackItemData plain ? Make(kit, plain) : null)
+            ?? (contents.OfType<ChestFactoryData>().FirstOrDefault()?.ChestData is { } crate ? kit.MakeCrate(crate.Design)
+                : contents.Exists(static content => content is EnergyFactoryData or UnlimitedEnergyFactoryData) ? kit.MakeCan(new(0x5C7A2E)) : null);
+    }
+
+    public static SceneObject MakeTank(TankData tank) => TankVisuals.MakeModel(TankDesigns.Current.Of(tank)).Object;
+
     /// None for what is shown by its picture.
     public static SceneObject? Make(ModelKit kit, PackItemData pack)
     {
         if (pack.Category != PackItemData.PackCategory.Bundle && pack.ClaimablesFactories.OfType<ChestFactoryData>().FirstOrDefault() is { ChestData: { } crate })
             return kit.MakeCrate(pack.Type == PackItemData.PackType.Ad ? _free : crate.Design);
-        return pack.Heap == 0 ? null : MakeHeap(kit, pack.Heap, pack.Category is PackItemData.PackCategory.SoftCurrency or PackItemData.PackCategory.SoftCurrencyDiscount);
+        return pack.Heap == 0 ? null : MakeHeap(kit, pack.Heap, pack.ClaimablesFactories.OfType<CurrencyFactoryData>().Any(static money => money.SoftCurrency > 0));
     }
 
     private static SceneObject MakeHeap(ModelKit kit, int size, bool isSilver)

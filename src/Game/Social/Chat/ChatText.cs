@@ -10,6 +10,7 @@ public static class ChatText
     /// In letters, of players and of the game.
     public const int LongestMessage = 140;
     public const int LongestNotice = 200;
+    public const int LongestName = 30;
 
     private const string Masked = "***";
 

@@ -4,10 +4,28 @@ using Duskroll.Players.Records.Clans;
 
 namespace Duskroll.Social.Legions;
 
-/// Brings the player's dealings with clans up to date: first the lists, then his own clan whole.
-internal static class ClanRefresh
+/// Brings the player's dealings with clans up to date: first the lists, then his own clan whole. One at a time, so that no older
+/// answer wins; who asks meanwhile has it run once more.
+internal sealed class ClanRefresh
 {
-    public static IEnumerator Run()
+    private bool _isRunning;
+    private bool _isAskedAgain;
+
+    public void Start()
+    {
+        _isAskedAgain = _isRunning;
+        if (_isRunning)
+            return;
+        _isRunning = true;
+        App.Instance.StartRoutine(Run(), _ =>
+        {
+            _isRunning = false;
+            if (_isAskedAgain)
+                Start();
+        });
+    }
+
+    private static IEnumerator Run()
     {
         yield return Wait.Until(static () => App.UserProfile is { } player && player.Id != UniqueId.Empty);
         var profile = App.UserProfile!;

@@ -102,7 +102,7 @@ public static class LegionAccess
         }
 
         /// Fetches the player's clans, and his own one whole.
-        public static void UpdatePlayerClan() => App.Instance.StartRoutine(ClanRefresh.Run());
+        public static void UpdatePlayerClan() => Host.Current.Get<ClanRefresh>().Start();
     }
 
     private static LegionWar War => Host.Current.Get<LegionWar>();

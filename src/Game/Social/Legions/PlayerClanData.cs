@@ -1,3 +1,5 @@
+using Duskroll.Social.Chat;
+
 namespace Duskroll.Social.Legions;
 
 /// A player's dealings with clans.
@@ -66,7 +68,7 @@ public sealed class PlayerClanData
         public bool participatingInClanWar, isClanWarBattleDay, isClanWarDefinitionDay;
         public List<MembershipsMember>? banned, denied, pendingApplications, pendingInvites;
 
-        public sealed class Member
+        public sealed class Member : Mentionable
         {
             public int level;
             public UniqueId publicId;

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Duskroll.Engine.Interface;
 using Duskroll.Players.Records;
+using Duskroll.Social.Legions;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Social.Windows;
@@ -52,7 +53,9 @@ internal sealed class BestBanner : Widget
     /// A legion in its own colours.
     public void Show(Rankings.LegionInfoInRank legion, Func<UniqueId, object?> open)
     {
-        (_cloth.Flag, _rank.Active) = (null, false);
+        var colours = App.ClanBadgeBackgrounds.Get(legion.metadata?.icon?.background ?? default) ?? App.ClanBadgeBackgrounds[0];
+        var sign = App.ClanBadgePatterns.Get(legion.metadata?.icon?.pattern ?? default) ?? App.ClanBadgePatterns[0];
+        (_cloth.Flag, _cloth.Colors, _rank.Active, _rank.Picture) = (null, (colours.Color, colours.OtherColor), true, sign.Sprite);
         (_name.Text, _score.Text) = (legion.name ?? "", $"{legion.score:N0}");
         (_press.Run, _press.Active) = (() => open(legion.clanId), true);
         Unroll();

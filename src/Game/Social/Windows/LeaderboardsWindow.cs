@@ -2,6 +2,7 @@ using System.Collections;
 using Duskroll.Engine.Interface;
 using Duskroll.Players;
 using Duskroll.Players.Windows;
+using Duskroll.Social.Legions.Windows;
 using Duskroll.Ui;
 
 namespace Duskroll.Social.Windows;
@@ -142,5 +143,5 @@ public sealed partial class LeaderboardsWindow : ProfileWindow
     }
 
     /// The player's own legion has a screen of its own.
-    private static object? OpenClanWindow(UniqueId publicId) => null;
+    private static object? OpenClanWindow(UniqueId publicId) => LegionWindow.Open(publicId);
 }

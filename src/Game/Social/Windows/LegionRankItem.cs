@@ -1,5 +1,6 @@
 using Duskroll.Engine.Interface;
 using Duskroll.Players.Records;
+using Duskroll.Social.Legions.Windows;
 using Duskroll.Ui;
 
 namespace Duskroll.Social.Windows;
@@ -8,11 +9,13 @@ namespace Duskroll.Social.Windows;
 internal sealed class LegionRankItem : RankingRow
 {
     private readonly Image _change = new(Icons.Get("arrow-down")) { Anchor = Anchor.Right, Position = new(-250, 0), Size = new(28), StopsPointer = false };
+    private readonly BadgeItemUI _badge = new(46) { Anchor = Anchor.Left, Position = new(112, 0) };
     private UniqueId _id;
 
     public LegionRankItem()
     {
-        NameRoom = (172, 330);
+        NameRoom = (176, 330);
+        Object.AddChild(_badge.Object);
         Object.AddChild(_change.Object);
         Run = () => Open?.Invoke(_id);
     }
@@ -23,6 +26,7 @@ internal sealed class LegionRankItem : RankingRow
     public void SetUp(Rankings.LegionInfoInRank legion, bool isOwn)
     {
         _id = legion.clanId;
+        _badge.UpdateBadge(legion.metadata?.icon?.background ?? default, legion.metadata?.icon?.pattern ?? default);
         Show(legion.rank, legion.name ?? "", legion.score, isOwn);
         var change = legion.previousRank < 0 ? 0 : legion.previousRank - legion.currentRank;
         (_change.Active, _change.Color, _change.Angle) = (change != 0, change > 0 ? Look.Good : Look.Bad, change > 0 ? 180 : 0);

@@ -15,7 +15,7 @@ public sealed class AmmoCardItem : Button
 
     public AmmoCardItem() : base(Look.Icon)
     {
-        Size = new(150, 92);
+        Size = new(150, 240);
         Clicked = () =>
         {
             if (Data != null)
@@ -57,15 +57,18 @@ public sealed class AmmoCardItem : Button
 
     protected override void Build() => Children =
     [
-        _thumb = new Image { Anchor = Anchor.Left, Position = new(8, 0), Size = new(70), StopsPointer = false },
-        _amount = new Label(Look.Small with { Weight = 700, Color = Look.Ink }) { Anchor = Anchor.BottomLeft, Position = new(12, 4) },
-        _offer = new Widget
+        _thumb = new Image { Anchor = Anchor.TopEdge, Margins = new(14, 16, 14, 0), Height = 110, StopsPointer = false },
+        _amount = new Label(Look.Small with { Weight = 700, Color = Look.Ink }) { Anchor = Anchor.Top, Position = new(0, -128) },
+        _offer = new Panel(new PanelStyle(Look.Groove))
         {
-            Anchor = Anchor.Fill, Children =
+            Anchor = Anchor.BottomEdge, Margins = new(3, 0, 3, 3), Height = 78, StopsPointer = false, Children =
             [
-                _packageBulletAmount = new Label(Look.Strong with { Size = 22 }) { Anchor = Anchor.TopRight, Position = new(-12, -10) },
-                new Image(Icons.Get("gold")) { Anchor = Anchor.BottomRight, Position = new(-50, 8), Size = new(26), StopsPointer = false },
-                _hardCurrencyPackageCost = new Label(Look.Strong with { Size = 22, Color = Look.Gold }) { Anchor = Anchor.BottomRight, Position = new(-12, 8) },
+                _packageBulletAmount = new Label(Look.Strong) { Position = new(0, 16) },
+                new HorizontalLayout
+                {
+                    Position = new(0, -17), Spacing = 8, Align = Anchor.Centre, Stretch = false,
+                    Children = [new Image(Icons.Get("gold")) { Size = new(26), StopsPointer = false }, _hardCurrencyPackageCost = new Label(Look.Strong with { Size = 22, Color = Look.Gold })],
+                },
             ],
         },
     ];

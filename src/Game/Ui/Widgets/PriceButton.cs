@@ -58,6 +58,16 @@ public class PriceButton : WaitButton
     /// A price in real money, as the platform's store writes it.
     public void ShowMoney(string price, string before = "") => Show(() => _price.ShowMoney(price, before));
 
+    /// What a pack costs here: real money where some can be taken, or else what it is sold for besides.
+    public void ShowPriceOf(PackItemData.Item pack)
+    {
+        var (currency, info) = (App.Store.GetSellingCurrency(pack), App.Store.GetBuyableInfo(pack));
+        if (currency == Store.Currency.Iap)
+            ShowMoney(App.Store.GetPrice(info.IapId));
+        else
+            ShowPrice(currency, currency == Store.Currency.Hard ? info.HardCurrency : info.SoftCurrency);
+    }
+
     /// Another way to pay, such as watching a video.
     public void ShowOther(string icon, string text) => Show(() => _price.ShowOther(icon, text));
 

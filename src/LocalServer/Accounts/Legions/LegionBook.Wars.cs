@@ -36,8 +36,11 @@ public sealed partial class LegionBook
     }
 
     /// The war that somebody fights in now: he was in the legion when it began.
-    public LegionWar? FoughtBy(UniqueId publicId) =>
-        Of(publicId) is { } legion ? _wars.Find(war => war.Concerns(legion.Id) && war.Start <= Now && Now < war.End && war.SideOf(legion.Id).Fighters.Contains(publicId)) : null;
+    public LegionWar? FoughtBy(UniqueId publicId)
+    {
+        BringUpToNow();
+        return Of(publicId) is { } legion ? _wars.Find(war => war.Concerns(legion.Id) && war.Start <= Now && Now < war.End && war.SideOf(legion.Id).Fighters.Contains(publicId)) : null;
+    }
 
     /// The war that a player looks at, from his side: the last one as long as its crates wait for him, else the newest.
     public UserProfile.ClanWar? ShownTo(Player player)
@@ -266,6 +269,7 @@ public sealed partial class LegionBook
                 own.Wars.Insert(0, ResultOf(war, own, enemy));
                 if (own.Wars.Count > WarsRemembered)
                     own.Wars.RemoveAt(WarsRemembered);
+                Honour(draft, own, war);
             }
         }
         draft.Wars.RemoveAll(war => war.Week < week);

@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Duskroll.Players.Records;
 using Duskroll.Players.Records.Clans;
 using Duskroll.Server.Routes;
@@ -8,7 +9,11 @@ namespace Duskroll.LocalServer.Accounts.Routes;
 public static class MailRoutes
 {
     [Route(MetagameHandler.GetUserEmails)]
-    public static Email.UserEmails GetUserEmails(Player player) => new() { emails = player.Letters };
+    public static Email.UserEmails GetUserEmails(Player player)
+    {
+        Post.Deliver(player);
+        return new() { emails = player.Letters };
+    }
 
     /// Read is read: it never goes back.
     [Route(MetagameHandler.MarkEmailAsRead)]
@@ -28,6 +33,31 @@ public static class MailRoutes
         letter.status = Email.EMAIL_RECEIVED_REWARD;
         player.Grant(gift);
         return new() { rewards = player.Opened };
+    }
+
+    /// Once a day for who has told others of the game.
+    [Route(MetagameHandler.ClaimInviteRewards)]
+    public static ClanWarRewards ClaimInviteRewards(Player player)
+    {
+        if (player.User.claimInviteRewardsTime > player.Now || player.Activities.inviteReward is not { } gift)
+            throw new Refusal("He has had it today");
+        player.User.claimInviteRewardsTime = player.Now.Date.AddDays(1);
+        player.Grant(gift);
+        return new() { rewards = player.Opened };
+    }
+
+    [Route(MetagameHandler.ReportAbuse)]
+    public static void ReportAbuse(Player player, AccountServer server, UniqueId offenderPublicId, string? reason, JsonObject? metadata)
+    {
+        var message = metadata?["sentMessage"] is JsonValue sent && sent.TryGetValue<string>(out var text) ? text : "";
+        var reports = player.Account.Reports;
+        if (offenderPublicId == player.User.publicId || server.FindUser(offenderPublicId) == null || message.Length > AbuseReport.LongestMessage)
+            throw new Refusal("That can't be reported");
+        if (reports.Count(report => report.Time.Date == player.Now.Date) >= AbuseReport.MostADay)
+            throw new Refusal("He has reported enough for today");
+        reports.Add(new(offenderPublicId, reason ?? "", message, player.Now));
+        if (reports.Count > AbuseReport.MostKept)
+            reports.RemoveAt(0);
     }
 
     private static Email.UserEmail Require(Player player, UniqueId id) =>

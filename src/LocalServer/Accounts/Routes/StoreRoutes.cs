@@ -64,6 +64,14 @@ public static class StoreRoutes
         return new() { rewards = player.Opened };
     }
 
+    /// What the first payment brings.
+    [Route(StoreHandler.ClaimNewFirstIapRewards)]
+    public static ClanWarRewards ClaimNewFirstIapRewards(Player player, AccountServer server)
+    {
+        player.ClaimFirstPurchase(server.Configuration.Values.activity);
+        return new() { rewards = player.Opened };
+    }
+
     /// The reward for who has bought each pack of the set. If he got the tank elsewhere in the meantime, it comes as its price.
     [Route(StoreHandler.ClaimMultiPacksReward)]
     public static ClanWarRewards ClaimMultiPacksReward(Player player, AccountServer server)
@@ -102,7 +110,20 @@ public static class StoreRoutes
     }
 
     [Route(StoreHandler.GetActiveRemoteOffers)]
-    public static RemoteOffers GetActiveRemoteOffers(Player player) => new() { offers = [] };
+    public static RemoteOffers GetActiveRemoteOffers(Player player, AccountServer server)
+    {
+        var own = Json.Read<RemoteOffers>(Json.Write(server.RemoteOffers))!;
+        foreach (var (id, offer) in own.offers!)
+            offer.views = player.Account.OfferViews.GetValueOrDefault(id);
+        return own;
+    }
+
+    [Route(StoreHandler.SawRemoteOffer)]
+    public static void SawRemoteOffer(Player player, AccountServer server, UniqueId offerId)
+    {
+        if (server.RemoteOffers.offers!.ContainsKey(offerId))
+            player.Account.OfferViews[offerId] = player.Account.OfferViews.GetValueOrDefault(offerId) + 1;
+    }
 
     /// What all of them held, as if it had been one.
     private static ChestRewards? Together(List<ChestRewards> opened)

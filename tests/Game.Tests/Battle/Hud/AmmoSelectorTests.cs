@@ -23,9 +23,12 @@ public sealed class AmmoSelectorTests
         Assert.True(selector.Opened);
         var fire = Assert.Single(selector.Slots);
         Assert.Equal(("Fire", "2", false), (fire.NameText, fire.AmountText, fire.IsUsedUp));
+        // With a keyboard it stands there also when nothing is open.
+        selector.CloseSelector();
+        Assert.True(fire is { ActiveInScene: true, IsSelected: false });
         fire.Click();
         Assert.False(selector.Opened);
-        Assert.Equal("Fire", tank.SelectedAmmo.Name);
+        Assert.Equal(("Fire", true), (tank.SelectedAmmo.Name, fire.IsSelected));
         tank.ClientFiredShot(fire.Ammo!);
         tank.ClientFiredShot(fire.Ammo!);
         Assert.Equal(("0", true, true), (fire.AmountText, fire.IsUsedUp, tank.SelectedAmmo.Standard));

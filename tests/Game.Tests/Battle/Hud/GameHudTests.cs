@@ -144,12 +144,12 @@ public sealed class GameHudTests : IDisposable
         Hud.TryInstantRespawn();
         player.ServerRegisterUserKilled(null);
         Hud.ShowRespawnWindow(10);
-        // The own tank bursts, and who did it is seen, before the scores cover both.
+        // The own tank bursts before what comes next is offered, and stays in sight above it.
         var sheet = _battle.Get<ScoresWindow>("ScoresWindow").Board;
-        _battle.Pass(1.7f);
+        _battle.Pass(0.4f);
         Assert.True(sheet.Placement.GetBounds().Top < 0);
-        _battle.Pass(0.5f);
-        Assert.True(sheet.Placement.GetBounds().Top > 0);
+        _battle.Pass(0.6f);
+        Assert.InRange(sheet.Placement.GetBounds().Top, 1, _battle.Host.Get<Display>().Height / 2);
         // The last seconds aren't for sale.
         var comeBack = _battle.Get<ScoresWindow>("ScoresWindow").GetAllBelow<Button>().Single(static button => button.GetAllBelow<Label>().Any(static label => label.Text == "Fight on now"));
         Assert.True(comeBack.Interactable);
@@ -164,6 +164,28 @@ public sealed class GameHudTests : IDisposable
         Hud.TryInstantRespawn();
         Assert.Equal(2 * cost, _battle.User.HardCurrency);
         Assert.Single(_battle.Reports, r => r.StartsWith($"HardCurrencyVar InstantRespawn -{cost}", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void TheDestroyedPlayerIsToldWhoDidIt()
+    {
+        var player = _battle.Place(default, isPlayer: true);
+        var enemy = _battle.Place(new(20, 0, 0), GameTeam.B, name: "Vex");
+        var plate = _battle.Get<ScoresWindow>("ScoresWindow").Killer;
+        Hud.BattleLogKilled(player, enemy, null);
+        Assert.False(plate.Active);
+        player.Energy = 0;
+        Hud.BattleLogKilled(enemy, player, null);
+        Hud.ShowRespawnWindow(10);
+        _battle.Pass(1);
+        Assert.Contains(plate.GetAllBelow<Label>(), label => label.Text == "Vex");
+        Assert.True(plate.ActiveInScene);
+        // Back in battle the scores are for a glance at all of them again.
+        Hud.HideRespawnWindow();
+        _battle.Pass(3);
+        Hud.ToggleBattleStatus();
+        _battle.Pass(1);
+        Assert.False(plate.ActiveInScene);
     }
 
     [Fact]

@@ -1,5 +1,6 @@
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Platform;
 using Duskroll.Ui;
 
 namespace Duskroll.Battle.View.Hud;
@@ -7,6 +8,9 @@ namespace Duskroll.Battle.View.Hud;
 public sealed partial class AmmoSelector
 {
     private const float Gap = 12;
+
+    /// Between the own energy and the trigger.
+    private const float MostWidth = 376;
 
     private AmmoSlot _current = null!;
     private AmmoSlot _standard = null!;
@@ -17,12 +21,11 @@ public sealed partial class AmmoSelector
         Size = new(AmmoSlot.Side);
         Children =
         [
-            _current = new AmmoSlot { Clicked = OpenSelector },
+            _current = new AmmoSlot { Clicked = OpenSelector, Active = Device.IsPhone },
             _drawer = new Window
             {
-                // The standard ammo stands where the closed selector is, the others above it.
-                Anchor = Anchor.Bottom, AllowEscape = false, Active = false,
-                Components = { new VerticalLayout { Spacing = Gap } },
+                Anchor = Anchor.BottomRight, AllowEscape = false, Active = !Device.IsPhone,
+                Components = { new HorizontalLayout { Spacing = Gap } },
                 Children = [_standard = new AmmoSlot(1) { OnSelected = SelectAmmo }],
             },
         ];
@@ -30,10 +33,9 @@ public sealed partial class AmmoSelector
 
     private void AddSlot(AmmoData ammo)
     {
-        var slot = new AmmoSlot(_slots.Count + 2) { OnSelected = SelectAmmo };
+        var slot = new AmmoSlot(_slots.Count + 2) { OnSelected = SelectAmmo, Active = false };
         slot.Setup(ammo);
         _slots.Add(slot);
         _drawer.Object.AddChild(slot.Object);
-        slot.Object.SiblingIndex = 0;
     }
 }

@@ -3,12 +3,14 @@ using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Platform;
 using Duskroll.Engine.Storage;
 using Duskroll.Players;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// The choice of ammo. Closed, it shows the selected one; its drawer holds the standard ammo and the loadout.
+/// The choice of ammo: the standard one and the loadout side by side, each with its key. Phones have room for them only while the
+/// player chooses; closed, it shows the selected one.
 public sealed partial class AmmoSelector : Widget
 {
     private const string SaveAmmoIdKey = "SaveAmmoIdKey";
@@ -47,8 +49,17 @@ public sealed partial class AmmoSelector : Widget
         var selected = _controller.SelectedAmmo;
         _current.Setup(selected);
         _current.Refresh(AmountOf(selected));
+        _standard.IsSelected = selected.Standard;
         foreach (var slot in _slots)
-            slot.Refresh(AmountOf(slot.Ammo!));
+        {
+            var amount = AmountOf(slot.Ammo!);
+            slot.Refresh(amount);
+            slot.IsSelected = slot.Ammo == selected;
+            // What was used up in this battle stays in its place.
+            slot.Active |= amount > 0;
+        }
+        var kinds = 1 + _slots.Count(static slot => slot.Active);
+        _drawer.Scale = MathF.Min(1, MostWidth / ((kinds * (AmmoSlot.Side + Gap)) - Gap));
     }
 
     /// Selects what the player used last, if it is still equipped.
@@ -84,9 +95,7 @@ public sealed partial class AmmoSelector : Widget
     public void OpenSelector(float secondsToAutoClose)
     {
         Refresh();
-        _current.Active = false;
-        _drawer.Show();
-        Opened = true;
+        ShowDrawer(true);
         ScheduleAutoClose(secondsToAutoClose);
     }
 
@@ -99,9 +108,7 @@ public sealed partial class AmmoSelector : Widget
     public void CloseSelector()
     {
         Refresh();
-        _current.Active = true;
-        _drawer.Dismiss();
-        Opened = false;
+        ShowDrawer(false);
     }
 
     public void UpdatedAmmo(AmmoData ammo) => CloseSelector();
@@ -133,6 +140,18 @@ public sealed partial class AmmoSelector : Widget
     }
 
     protected override void OnDestroyed() => Unbind();
+
+    private void ShowDrawer(bool isOpen)
+    {
+        Opened = isOpen;
+        if (!Device.IsPhone)
+            return;
+        _current.Active = !isOpen;
+        if (isOpen)
+            _drawer.Show();
+        else
+            _drawer.Dismiss();
+    }
 
     private IEnumerator AutoCloseSelector(float time)
     {

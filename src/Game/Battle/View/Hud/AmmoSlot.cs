@@ -7,7 +7,7 @@ namespace Duskroll.Battle.View.Hud;
 /// One ammo to choose, with the shells that are left of it.
 public sealed class AmmoSlot : Button
 {
-    public const float Side = 132;
+    public const float Side = 120;
 
     /// Longer titles don't fit and give way to the acronym.
     private const int LongestTitle = 6;
@@ -16,6 +16,7 @@ public sealed class AmmoSlot : Button
     private static readonly PanelStyle _plate = Look.BattlePlate with { Cut = 13, Border = 0 };
 
     private Panel _deactivatedBg = null!;
+    private Panel _frame = null!;
     private Image _thumbnail = null!;
     private Image _placeholderThumbnail = null!;
     private NumberLabel _amount = null!;
@@ -28,7 +29,7 @@ public sealed class AmmoSlot : Button
         Size = new(Side);
         Clicked = Select;
         if (number != null)
-            Object.AddChild(new KeyCap($"{number}") { Anchor = Anchor.Left }.Object);
+            Object.AddChild(new KeyCap($"{number}").Object);
     }
 
     public Action<AmmoData>? OnSelected { get; set; }
@@ -37,6 +38,13 @@ public sealed class AmmoSlot : Button
 
     /// There is none left of it.
     public bool IsUsedUp => _deactivatedBg.Active;
+
+    /// The next shot fires it.
+    public bool IsSelected
+    {
+        get => _frame.Active;
+        set => _frame.Active = value;
+    }
 
     public string AmountText => _amount.Active ? _amount.Text : _placeholderAmount.Text;
 
@@ -75,5 +83,6 @@ public sealed class AmmoSlot : Button
         _amount = new NumberLabel(_numbers) { Anchor = Anchor.BottomRight, Position = new(-12, 5), Active = false },
         _placeholderAmount = new Label("∞", _numbers with { Size = 30 }) { Anchor = Anchor.BottomRight, Position = new(-12, 2), Active = false },
         _deactivatedBg = new Panel(new PanelStyle(Look.Night.Fade(0.72f)) { Cut = 13 }) { Anchor = Anchor.Fill, StopsPointer = false, Active = false },
+        _frame = new Panel(new PanelStyle(Color.Clear) { Cut = 15, Border = 7, BorderColor = Look.AmberLight }) { Anchor = Anchor.Fill, Margins = new(-5), StopsPointer = false, Active = false },
     ];
 }

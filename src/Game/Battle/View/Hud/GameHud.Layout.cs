@@ -48,7 +48,6 @@ public sealed partial class GameHud
     private TextFeed _killFeed = null!;
     private TextFeed _joinLeftFeed = null!;
     private AccoladesManager _accoladesManager = null!;
-    private KillerPlate _killerPlate = null!;
     private PowerUpPanel _powerUpPanel = null!;
     private LifeBar _lifeBar = null!;
     private SpectatorPanel _spectator = null!;
@@ -193,8 +192,7 @@ public sealed partial class GameHud
         _powerUpPanel = new PowerUpPanel { Anchor = Anchor.Bottom, Pivot = new(1, 0), Position = new(-312, 40), Size = new(276, TimedIcon.Side) },
         _lifeBar = new LifeBar { Anchor = Anchor.Bottom, Position = new(0, 40) },
         _spectator = new SpectatorPanel { Anchor = Anchor.Bottom, Position = new(0, 40) },
-        _killerPlate = new KillerPlate { Anchor = Anchor.Bottom, Position = new(0, 130) },
-        _ammoSelector = new AmmoSelector { Anchor = Anchor.BottomRight, Position = new(-310, 50) },
+        _ammoSelector = new AmmoSelector { Anchor = Anchor.BottomRight, Position = new(-272, 50) },
         _battleDeck = new GameplayBattleDeck { Anchor = Anchor.TopRight, Position = new(-24, -330), Width = 258 },
     ];
 }

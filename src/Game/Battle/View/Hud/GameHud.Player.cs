@@ -12,9 +12,8 @@ namespace Duskroll.Battle.View.Hud;
 // What the tanks tell, each thing handed on to the widget that shows it.
 public sealed partial class GameHud
 {
-    /// The player sees the own tank burst, and who did it, before the scores slide over it.
-    private const float ExplosionTime = 1.8f;
-    private const float KillerTime = 0.8f + ExplosionTime;
+    /// The player sees the own tank burst before he is told who did it.
+    private const float ExplosionTime = 0.5f;
 
     private readonly List<PowerUpMinimapIcon.PowerUpMinimapIconData> _minimapIcons = [];
 
@@ -214,8 +213,8 @@ public sealed partial class GameHud
         var helped = assistant == null ? $"<color=\"#{TeamsColor.AlliesHex}\"></color>" : Colored(assistant, " + ");
         if (killer.IsLocalPlayer)
             _sightAim.MarkHit(HitMark.Kind.Destroyed);
-        if (victim.IsLocalPlayer && !_isDecided)
-            _killerPlate.Show(killer, KillerTime);
+        if (victim.IsLocalPlayer)
+            _scoresWindow.Killer.Tell(killer);
         _killFeed.AddLine($"{Colored(killer)}{helped} <size=30>{Texts.Destroyed}</size> {Colored(victim)}");
     }
 

@@ -74,7 +74,6 @@ public sealed partial class GameHud
     {
         _battleAudio.PlayRespawn();
         HideBattleStatus();
-        _killerPlate.Active = false;
         _gameTimeScoreButton.Interactable = true;
         _battleDeck.ActivateButton();
     }
@@ -113,7 +112,7 @@ public sealed partial class GameHud
         _scoresWindow.Refresh();
         if (App.UserProfile is { } player)
             player.HardCurrency -= PriceOf(pack);
-        if (pack.Category == PackItemData.PackCategory.Ammo)
+        if (pack.Category is PackItemData.PackCategory.Ammo or PackItemData.PackCategory.AmmoDiscount)
         {
             _scoresWindow.OnPackPurchaseConfirmation(pack);
             UpdateAmmo();
@@ -124,7 +123,7 @@ public sealed partial class GameHud
     public void OnPackPurchaseFail(PackItemData pack)
     {
         _scoresWindow.Refresh();
-        if (pack.Category == PackItemData.PackCategory.Ammo)
+        if (pack.Category is PackItemData.PackCategory.Ammo or PackItemData.PackCategory.AmmoDiscount)
         {
             _scoresWindow.OnPackPurchaseFail(pack);
             UpdateAmmo();

@@ -218,7 +218,9 @@ public sealed partial class GameHud : Component, IGameHud
     {
         ReadKeys();
         // They would look out below the scores and behind the buttons of the map.
-        _ammoSelector.Alpha = _scoresWindow is { IsOpen: true, IsClosing: false } ? 0 : 1;
+        var isBehindScores = _scoresWindow is { IsOpen: true, IsClosing: false };
+        _ammoSelector.Alpha = isBehindScores ? 0 : 1;
+        _inputCanvas.Alpha = _lifeBar.Alpha = isBehindScores && _scoresWindow.IsBetweenLives ? 0 : 1;
         _battleDeck.Alpha = _powerUpPlacement.Active ? 0 : 1;
     }
 

@@ -1,59 +1,45 @@
-using System.Collections;
 using Duskroll.Battle.Sim;
-using Duskroll.Engine.Animation;
 using Duskroll.Engine.Interface;
 using Duskroll.Ui;
 
 namespace Duskroll.Battle.View.Hud;
 
-/// Tells the player who has just destroyed the own tank, and with what.
-public sealed class KillerPlate : Panel
+/// Who has just destroyed the own tank, with what, and how much is left of it.
+public sealed class KillerPlate : Widget
 {
-    private static readonly PanelStyle _plate = Look.BattlePlate with { Cut = Look.CutSmall, TopLine = 4, TopLineColor = Look.Enemy };
-    private static readonly Curve _landing = Curve.Smooth((0, 1.5f), (0.16f, 1));
+    private Image _flag = null!;
+    private Label _name = null!;
+    private Label _tank = null!;
+    private Image _picture = null!;
+    private Label _left = null!;
+    private Gauge _energy = null!;
 
-    private readonly Image _flag = new() { Size = new(42, 28), StopsPointer = false };
-    private readonly Label _name = new(Look.Heading with { Color = Look.Enemy }) { HasMarkup = false, Wraps = false };
-    private readonly Label _tank = new(Look.Small with { Color = Look.Ink }) { Wraps = false };
-
-    public KillerPlate() : base(_plate)
-    {
-        (StopsPointer, Active) = (false, false);
-        Components.Add(new HorizontalLayout { Padding = new(26, 12), Spacing = 18, Align = Anchor.Centre, Stretch = false });
-        Children =
-        [
-            new Image(Icons.Get("revenge")) { Size = new(52), StopsPointer = false },
-            new VerticalLayout
-            {
-                Spacing = 1, Align = Anchor.Left, Stretch = false, Children =
-                [
-                    new Label(Texts.DestroyedBy, Look.Caption) { Wraps = false },
-                    new HorizontalLayout { Spacing = 10, Align = Anchor.Left, Stretch = false, Children = [_flag, _name] },
-                    _tank,
-                ],
-            },
-        ];
-    }
-
-    /// Tells it for some seconds.
-    public void Show(TankController killer, float seconds)
+    public void Tell(TankController killer)
     {
         _flag.Picture = killer.UserProfile?.CountryFlag?.Sprite;
         _flag.Active = _flag.Picture != null;
         _name.Text = killer.UserProfile?.Nickname ?? "";
-        _tank.Text = killer.Tank is { } tank ? $"{tank.Title} · {killer.Energy:N0} / {killer.MaxEnergy:N0}" : "";
+        _tank.Text = killer.Tank is { } tank ? tank.Title : "";
+        _picture.Picture = killer.Tank?.Data.Thumbnail;
+        (_left.Text, _energy.Value) = ($"{killer.Energy:N0} / {killer.MaxEnergy:N0}", killer.EnergyRatio);
         Active = true;
-        StopRoutines();
-        StartRoutine(Stay(seconds));
     }
 
-    private IEnumerator Stay(float seconds)
+    protected override void Build()
     {
-        for (var time = 0f; time < seconds; time += Clock.Delta)
-        {
-            Placement.Zoom = _landing.At(time);
-            yield return null;
-        }
         Active = false;
+        Children =
+        [
+            _picture = new Image { Anchor = Anchor.Fill, Margins = new(130, 64, 0, 24), StopsPointer = false },
+            new Label(Texts.DestroyedBy, Look.Caption) { Anchor = Anchor.TopLeft, Wraps = false },
+            new HorizontalLayout
+            {
+                Anchor = Anchor.TopLeft, Position = new(0, -32), Spacing = 10, Align = Anchor.Left, Stretch = false,
+                Children = [_flag = new Image { Size = new(42, 28), StopsPointer = false }, _name = new Label(Look.Heading with { Color = Look.Enemy }) { HasMarkup = false, Wraps = false }],
+            },
+            _tank = new Label(Look.Strong) { Anchor = Anchor.TopLeft, Position = new(0, -84), Wraps = false },
+            _left = new Label(Look.Small with { Color = Look.Ink }) { Anchor = Anchor.BottomLeft, Position = new(0, 28), Wraps = false },
+            _energy = new Gauge { Anchor = Anchor.BottomEdge, Height = 18, Color = Look.Enemy },
+        ];
     }
 }

@@ -12,6 +12,8 @@ public sealed class ScoreTable(Func<BattleStatusPlayerInfo>? makeRow = null) : W
     private const int DivisionPlace = NumTeamPlayers + 1;
 
     private readonly BattleStatusPlayerInfo[] _listItem = new BattleStatusPlayerInfo[NumPlayers];
+    private VerticalLayout _lines = null!;
+    private Widget _head = null!;
     private Widget _teamDivisionBar = null!;
 
     public IReadOnlyList<BattleStatusPlayerInfo> Rows => _listItem;
@@ -26,14 +28,27 @@ public sealed class ScoreTable(Func<BattleStatusPlayerInfo>? makeRow = null) : W
         }
     }
 
+    /// For a glance while something else matters.
+    public bool IsSmall
+    {
+        set
+        {
+            _head.Active = !value;
+            _lines.Spacing = value ? 1 : 3;
+            _teamDivisionBar.Height = value ? 8 : 14;
+            foreach (var row in _listItem)
+                row.IsSmall = value;
+        }
+    }
+
     protected override void Build()
     {
         for (var i = 0; i < NumPlayers; i++)
             _listItem[i] = makeRow?.Invoke() ?? new BattleStatusPlayerInfo();
-        Components.Add(new VerticalLayout { Spacing = 3 });
+        Components.Add(_lines = new VerticalLayout { Spacing = 3 });
         Children =
         [
-            BattleStatusPlayerInfo.MakeHead(),
+            _head = BattleStatusPlayerInfo.MakeHead(),
             .. _listItem,
             _teamDivisionBar = new Widget { Height = 14, Active = false, Children = [new Panel(new PanelStyle(Look.Line)) { Anchor = new(new Vector2(0, 0.5f), new Vector2(1, 0.5f)), Height = 2 }] },
         ];

@@ -7,6 +7,7 @@ namespace Duskroll.Battle.View.Hud.Scores;
 public sealed partial class ScoresWindow
 {
     private const float SheetWidth = 1240;
+    private const float ActionHeight = 150;
 
     private static readonly PanelStyle _ground = new(Look.Raised.Fade(0.93f), Look.Night.Fade(0.93f))
     {
@@ -16,6 +17,14 @@ public sealed partial class ScoresWindow
     private static readonly TextStyle _teamNumbers = Look.Heading with { Size = 44, Weight = 900 };
 
     private Button _closebgButton = null!;
+    private Panel _allScoresPanel = null!;
+    private Panel _betweenLives = null!;
+    private Widget _boardPlace = null!;
+    private Widget _smallBoardPlace = null!;
+    private HorizontalLayout _purse = null!;
+    private Widget _pursePlace = null!;
+    private Widget _smallPursePlace = null!;
+    private Widget _shells = null!;
     private Widget _teamScorePanel = null!;
     private Label _battleStatusBlueTeamNumbers = null!;
     private Label _battleStatusRedTeamNumbers = null!;
@@ -44,29 +53,40 @@ public sealed partial class ScoresWindow
     /// The player is out, and wants to see how it ends.
     public Action? SpectatePressed { get; set; }
 
+    /// Who destroyed the player last.
+    public KillerPlate Killer { get; private set; } = null!;
+
     public ScoreScreenAmmoSelector AmmoCards { get; private set; } = null!;
 
     /// Seconds until the tank is back.
     public NumberLabel RespawnCountDown { get; private set; } = null!;
 
-    protected override Widget MakeSheet() => new()
+    protected override Widget MakeSheet()
     {
-        Anchor = Anchor.Fill,
-        Children =
-        [
-            _closebgButton = new Button(new ButtonStyle(new(Color.Clear), Look.Ink)) { Anchor = Anchor.Fill, CanFocus = false, Shines = false, Clicked = () => ClosePressed?.Invoke() },
-            new Panel(_ground)
-            {
-                Size = new(SheetWidth, 800), Position = new(0, -10),
-                Children =
-                [
-                    MakeHeading(),
-                    Board = new ScoreTable { Anchor = Anchor.TopEdge, Margins = new(32, 100, 32, 0), Height = 470 },
-                    MakeBottom(),
-                ],
-            },
-        ],
-    };
+        Board = new ScoreTable { Anchor = Anchor.Fill };
+        _purse = new HorizontalLayout
+        {
+            Anchor = Anchor.Right, Spacing = 10, Align = Anchor.Right, Stretch = false,
+            Children = [new Label(Texts.OwnGold, Look.Caption), Gap(), Icon("gold"), _playerHardCurrency = Number(Color.White)],
+        };
+        return new Widget
+        {
+            Anchor = Anchor.Fill, Children =
+            [
+                _closebgButton = new Button(new ButtonStyle(new(Color.Clear), Look.Ink)) { Anchor = Anchor.Fill, CanFocus = false, Shines = false, Clicked = () => ClosePressed?.Invoke() },
+                _allScoresPanel = new Panel(_ground)
+                {
+                    Size = new(SheetWidth, 700), Position = new(0, -10), Children =
+                    [
+                        MakeHeading(),
+                        _boardPlace = new Widget { Anchor = Anchor.TopEdge, Margins = new(32, 100, 32, 0), Height = 470, Children = [Board] },
+                        _pursePlace = new Widget { Anchor = Anchor.BottomEdge, Margins = new(36, 0, 36, 30), Height = 60, Children = [MakeLoot(), _purse] },
+                    ],
+                },
+                _betweenLives = MakeBetweenLives(),
+            ],
+        };
+    }
 
     private Widget MakeHeading() => new()
     {
@@ -87,73 +107,98 @@ public sealed partial class ScoresWindow
         ],
     };
 
-    private Widget MakeBottom()
+    private HorizontalLayout MakeLoot() => new()
     {
-        var loot = new HorizontalLayout
+        Anchor = Anchor.Left, Spacing = 10, Align = Anchor.Left, Stretch = false, Children =
+        [
+            new Label(Texts.Loot, Look.Caption), Gap(),
+            Icon("silver"), _playerLootSoftCurrency = Number(Look.Ink), Gap(),
+            Icon("gold"), _playerLootHardCurrency = Number(Look.Gold), Gap(),
+            Icon("missions"), _playerLootScore = Number(Look.Ink), Gap(),
+            Icon("fuel"), _playerLootGas = Number(Look.Ink),
+        ],
+    };
+
+    /// Who did it, what can be bought against him, how the others stand, and the way back. The battle stays in sight above.
+    private Panel MakeBetweenLives()
+    {
+        AmmoCards = new ScoreScreenAmmoSelector { Anchor = Anchor.BottomLeft };
+        _shells = new Widget
         {
-            Anchor = new(new Vector2(0, 0.56f), new Vector2(0.5f, 0.94f)), Spacing = 10, Align = Anchor.Left, Stretch = false, Children =
+            Width = 474, Active = false, Children =
             [
-                new Label(Texts.Loot, Look.Caption), Gap(),
-                Icon("silver"), _playerLootSoftCurrency = Number(Look.Ink), Gap(),
-                Icon("gold"), _playerLootHardCurrency = Number(Look.Gold), Gap(),
-                Icon("missions"), _playerLootScore = Number(Look.Ink), Gap(),
-                Icon("fuel"), _playerLootGas = Number(Look.Ink),
+                new Label(Texts.Shells, Look.Caption) { Anchor = Anchor.TopLeft, Wraps = false },
+                _smallPursePlace = new Widget { Anchor = Anchor.TopEdge, Height = 30 },
+                new Widget { Anchor = Anchor.BottomEdge, Height = 240, Children = [AmmoCards] },
             ],
         };
-        var gold = new HorizontalLayout
+        var way = new Widget
         {
-            Anchor = new(new Vector2(0.4f, 0.56f), new Vector2(0.65f, 0.94f)), Spacing = 10, Align = Anchor.Right, Stretch = false,
-            Children = [new Label(Texts.OwnGold, Look.Caption), Gap(), Icon("gold"), _playerHardCurrency = Number(Color.White)],
-        };
-        _respawnButton = new Button(Look.Main)
-        {
-            Anchor = new(new Vector2(0.68f, 0.1f), new Vector2(1, 0.9f)), Clicked = () => RespawnPressed?.Invoke(), Children =
+            Width = 400, Children =
             [
-                new Label(Texts.RespawnNow, Look.Action with { Color = Look.OnAmber, Size = 26 }) { Position = new(0, 20) },
-                _respawnFree = new Label(Texts.Free, Look.Strong with { Color = Look.OnAmber }) { Position = new(0, -22) },
-                _respawnPaid = new HorizontalLayout
-                {
-                    Position = new(0, -22), Spacing = 8, Stretch = false, Align = Anchor.Centre, Children = [Icon("gold"), _respawnCost = Number(Look.OnAmber)],
-                },
-            ],
-        };
-        _respawnVisualObject = new Widget
-        {
-            Anchor = Anchor.Fill, Active = false, Children =
-            [
-                new HorizontalLayout
-                {
-                    Anchor = Anchor.BottomLeft, Size = new(320, 74), Spacing = 16, Align = Anchor.Left, Stretch = false, Children =
-                    [
-                        new Label(Texts.BackIn, Look.Strong), RespawnCountDown = new NumberLabel(Look.Heading with { Size = 58, Weight = 900, Color = Look.Amber }),
-                    ],
-                },
-                _respawnButton,
-            ],
-        };
-        AmmoCards = new ScoreScreenAmmoSelector { Anchor = new(new Vector2(0.25f, 0), new Vector2(0.66f, 0.54f)), Active = false };
-        _scoreWindowBottomPanelController = new(loot, gold, _respawnButton, AmmoCards, [_respawnVisualObject]);
-        return new Widget
-        {
-            Anchor = Anchor.BottomEdge, Height = 190, Margins = new(36, 0, 36, 16), Components = { _scoreWindowBottomPanelController, (_noticeMessage = new QuickMessageFeedback()) },
-            Children =
-            [
-                loot, gold, AmmoCards, _respawnVisualObject,
-                _noticePanel = new Widget { Anchor = Anchor.Top },
+                _respawnVisualObject = MakeWayBack(),
                 _spectateVisualObject = new Widget
                 {
                     Anchor = Anchor.Fill, Active = false, Children =
                     [
-                        new Label(Texts.OutOfBattle, Look.Strong) { Anchor = Anchor.BottomLeft, Position = new(0, 24), Wraps = false },
+                        new Label(Texts.OutOfBattle, Look.Strong) { Anchor = Anchor.TopEdge, Height = 90 },
                         new Button(Look.Main)
                         {
-                            Anchor = new(new Vector2(0.68f, 0.1f), new Vector2(1, 0.9f)), Clicked = () => SpectatePressed?.Invoke(),
+                            Anchor = Anchor.BottomEdge, Height = ActionHeight, Clicked = () => SpectatePressed?.Invoke(),
                             Children = [new Label(Texts.Watch, Look.Action with { Color = Look.OnAmber, Size = 26 })],
                         },
                     ],
                 },
+                _noticePanel = new Widget { Anchor = Anchor.Top, Position = new(0, 60) },
             ],
         };
+        return new Panel(_ground with { Top = Look.Raised, Bottom = Look.Night, Cut = 16 })
+        {
+            Anchor = Anchor.BottomEdge, Height = 330, Margins = new(24, 0, 24, 24), Active = false,
+            Components =
+            {
+                new HorizontalLayout { Padding = new(32, 26), Spacing = 36 },
+                (_scoreWindowBottomPanelController = new(_shells, AmmoCards)), (_noticeMessage = new QuickMessageFeedback { TextPrefab = MakeNotice }),
+            },
+            Children = [Killer = new KillerPlate { Grow = 1 }, _shells, _smallBoardPlace = new Widget { Width = 360 }, way],
+        };
+
+        static Label MakeNotice() => new(Look.Strong with { Color = Look.Bad, Outline = 2, OutlineColor = Look.Night }) { Wraps = false };
+    }
+
+    private Widget MakeWayBack() => new()
+    {
+        Anchor = Anchor.Fill, Active = false, Children =
+        [
+            new HorizontalLayout
+            {
+                Anchor = Anchor.Top, Height = 90, Spacing = 16, Align = Anchor.Centre, Stretch = false, Children =
+                [
+                    new Label(Texts.BackIn, Look.Strong), RespawnCountDown = new NumberLabel(Look.Heading with { Size = 64, Weight = 900, Color = Look.Amber }),
+                ],
+            },
+            _respawnButton = new Button(Look.Main)
+            {
+                Anchor = Anchor.BottomEdge, Height = ActionHeight, Clicked = () => RespawnPressed?.Invoke(), Children =
+                [
+                    new Label(Texts.RespawnNow, Look.Action with { Color = Look.OnAmber, Size = 28 }) { Position = new(0, 22) },
+                    _respawnFree = new Label(Texts.Free, Look.Strong with { Color = Look.OnAmber }) { Position = new(0, -24) },
+                    _respawnPaid = new HorizontalLayout
+                    {
+                        Position = new(0, -24), Spacing = 8, Stretch = false, Align = Anchor.Centre, Children = [Icon("gold"), _respawnCost = Number(Look.OnAmber)],
+                    },
+                ],
+            },
+        ],
+    };
+
+    /// The same rows and the same purse, where they are wanted now.
+    private void Arrange(bool isBetweenLives)
+    {
+        (_allScoresPanel.Active, _betweenLives.Active) = (!isBetweenLives, isBetweenLives);
+        (isBetweenLives ? _smallBoardPlace : _boardPlace).Object.AddChild(Board.Object);
+        (isBetweenLives ? _smallPursePlace : _pursePlace).Object.AddChild(_purse.Object);
+        Board.IsSmall = isBetweenLives;
     }
 
     private static Image Icon(string name) => new(Icons.Get(name)) { Size = new(34), StopsPointer = false };

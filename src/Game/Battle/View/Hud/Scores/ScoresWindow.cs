@@ -87,9 +87,11 @@ public sealed partial class ScoresWindow : SlidingPanel
     public void SetRespawnVisualConfig(bool isRespawn)
     {
         (_respawnVisualObject.Active, _spectateVisualObject.Active) = (isRespawn, false);
+        Arrange(isRespawn);
         _playerHardCurrency.Number = App.UserProfile?.HardCurrency ?? 0;
         var cost = RespawnCost;
         (_respawnFree.Active, _respawnPaid.Active, _respawnCost.Number) = (cost == 0, cost != 0, cost);
+        _playerHardCurrency.Color = Color.White;
         SetRespawnButtonInteractableState(true);
         ShowCloseButton(!isRespawn);
         _scoreWindowBottomPanelController.SetRespawnVisualConfig(isRespawn);
@@ -99,6 +101,7 @@ public sealed partial class ScoresWindow : SlidingPanel
     {
         _respawnVisualObject.Active = false;
         _spectateVisualObject.Active = true;
+        Arrange(isBetweenLives: true);
         ShowCloseButton(false);
     }
 

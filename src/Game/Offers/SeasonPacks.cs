@@ -1,0 +1,28 @@
+using Duskroll.Events;
+using Duskroll.Players;
+using Duskroll.Shop;
+
+namespace Duskroll.Offers;
+
+/// The packs that are sold while an event runs, by the names that the content gives them.
+public static class SeasonPacks
+{
+    public const string Technology = "Technology Pack";
+    public const string Christmas = "Christmas Pack";
+    public const string DailyCrate = "Daily Crate";
+
+    private const int BattlesBeforeTechnology = 2;
+    private const int BattlesBeforeChristmas = 5;
+
+    /// What runs now and is of use to the player.
+    public static IEnumerable<PackItemData> FindOffered(LocalProfile profile)
+    {
+        var (activity, battles) = (App.ActivityData, profile.Stats.Battles);
+        if (activity.IsTechPointsPackActivity && battles >= BattlesBeforeTechnology && Find(Technology) is { } technology && profile.isPackAvailable(technology.CreatePackItem(), false))
+            yield return technology;
+        if (activity.IsChristmasActivity && battles >= BattlesBeforeChristmas && Find(Christmas) is { } christmas && PackUse.IsFor(christmas, profile))
+            yield return christmas;
+    }
+
+    public static PackItemData? Find(string name) => App.Packs.FirstOrDefault(pack => pack.Name == name);
+}

@@ -1,0 +1,87 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Home;
+using Duskroll.Players;
+using Duskroll.Shop;
+using Duskroll.Shop.Windows;
+using Duskroll.Ui;
+
+namespace Duskroll.Offers.Windows;
+
+/// A pack and until when it is on offer.
+public readonly record struct PackOffer(PackItemData Pack, DateTime? End);
+
+/// The largest of the store's timed offers that this player can have now. Its time begins when he first sees it here.
+[HomePart(HomeEdge.OfferStrip, 10)]
+public sealed class StoreOfferTiles : HomeList<PackOffer>
+{
+    private const int BattlesBefore = 2;
+
+    public static PackItemData? FindOffer(LocalProfile profile) => profile.Stats.Battles < BattlesBefore ? null : App.Packs.Where(pack =>
+        pack is { Category: PackItemData.PackCategory.Offers, IsValid: true } && profile.IsRankUnlocked(pack)
+        && pack.CreatePackItem() is var item && profile.IsPackUnlockedTournamentMedal(item)
+        && App.Store.GetSellingCurrency(item) is not Store.Currency.Unknown and var currency
+        && App.Store.CanBuy(item, currency) is Store.OrderError.None or Store.OrderError.NotEnoughCurrency && !pack.HasExpired())
+        .MaxBy(static pack => pack.BaseStoreInfo.IapId?.ExpectedPriceTier ?? 0);
+
+    protected override IEnumerable<PackOffer> Find(LocalProfile profile) => FindOffer(profile) is { } offer ? [new(offer, offer.StartOffer())] : [];
+
+    protected override Widget Make(PackOffer thing) => new PackTile(thing);
+}
+
+/// What fits the player as he is now: one pack of each type. The first of each type comes up by itself, once in a run of the game.
+[HomePart(HomeEdge.OfferStrip, 30)]
+public sealed class ConditionPackTiles : HomeList<PackOffer>
+{
+    private static readonly ConditionType[] _types = Enum.GetValues<ConditionType>();
+
+    protected override IEnumerable<PackOffer> Find(LocalProfile profile)
+    {
+        foreach (var type in _types)
+        {
+            if (App.ConditionPackController.GetActivePack(type) is not { } pack)
+                continue;
+            var end = ConditionPackController.Show(pack);
+            PopUp(pack, type, profile);
+            yield return new(pack, end);
+        }
+    }
+
+    protected override Widget Make(PackOffer thing) => new PackTile(thing);
+
+    private static void PopUp(PackItemData pack, ConditionType type, LocalProfile profile)
+    {
+        var shown = Host.Current.Get<Shown>().Types;
+        var isUpgrade = type == ConditionType.TankUpgrade;
+        if (isUpgrade ? !profile.MultiPacksTutorialDone || profile.alreadyShowedByPack.GetValueOrDefault(pack.UniqueId) : shown.Contains(type))
+            return;
+        if (App.ScreenManager?.EnqueueOffer<OfferWindow>(PriorityOf(type), window => window.Present(pack), () => !pack.HasExpired() && profile.isPackAvailable(pack.CreatePackItem(), false), pack.Name) != true)
+            return;
+        if (isUpgrade)
+            profile.alreadyShowedByPack[pack.UniqueId] = true;
+        else
+            shown.Add(type);
+    }
+
+    private static WindowPriority PriorityOf(ConditionType type) => type switch
+    {
+        ConditionType.Level or ConditionType.Coins or ConditionType.Gold or ConditionType.Energy or ConditionType.MilitaryToken => WindowPriority.ConditionPackCommon,
+        ConditionType.Festival or ConditionType.TankUpgrade => WindowPriority.ConditionPackFestival,
+        < ConditionType.TankUpgrade => WindowPriority.ConditionPointPack,
+        _ => WindowPriority.ConditionPackEventHard,
+    };
+
+    /// For which types a window has come up in this run.
+    private sealed class Shown
+    {
+        public HashSet<ConditionType> Types { get; } = [];
+    }
+}
+
+/// What is sold while an event runs.
+[HomePart(HomeEdge.OfferStrip, 25)]
+public sealed class SeasonPackTiles : HomeList<PackOffer>
+{
+    protected override IEnumerable<PackOffer> Find(LocalProfile profile) => SeasonPacks.FindOffered(profile).Select(static pack => new PackOffer(pack, OfferWindow.FindEventEnd(pack)));
+
+    protected override Widget Make(PackOffer thing) => new PackTile(thing);
+}

@@ -1,0 +1,46 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Models;
+using Duskroll.Home;
+using Duskroll.Players;
+using Duskroll.Shop;
+using Duskroll.Shop.Windows;
+using Duskroll.Ui;
+
+namespace Duskroll.Offers.Windows;
+
+/// A pack that is offered for a time: the thing itself, its name, and the price with the old one struck through.
+public sealed class PackTile : HomeButton
+{
+    private readonly PackItemData _pack;
+    private readonly DateTime? _end;
+
+    public PackTile(PackOffer offer) : base("offers", offer.Pack.OriginalTitle)
+    {
+        (_pack, _end) = offer;
+        Icon = _pack.ClaimablesFactories.SelectMany(PackContents.Of).Select(static content => content.Picture).FirstOrDefault() ?? Icon;
+    }
+
+    public override bool IsThere => _end == null || App.ServerTime < _end;
+
+    public override float Saving => _pack.PercentageOff is > 0 and < 100 ? _pack.PercentageOff / 100f : 0;
+
+    protected override void Open(ScreenManager menus) => OfferWindow.Open(_pack);
+
+    protected override void Refresh(LocalProfile profile)
+    {
+        var price = OfferPrice.Of(_pack.CreatePackItem());
+        Time.Until = _end;
+        Ribbon.Text = OfferWindow.TellDiscount(_pack);
+        if (price.Currency == Store.Currency.FreeIap)
+        {
+            Tell(Ui.Texts.Free, isFree: true);
+            Alert.IsOn = true;
+        }
+        else
+        {
+            price.Show(Price);
+        }
+    }
+
+    protected override SceneObject? MakeModel(ModelKit kit) => PackModels.MakeOffered(kit, _pack);
+}

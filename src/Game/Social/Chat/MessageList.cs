@@ -1,0 +1,36 @@
+using static Duskroll.Social.Chat.ChatController;
+
+namespace Duskroll.Social.Chat;
+
+/// The last messages of a room, the newest first.
+internal sealed class MessageList
+{
+    public const int MaxMessages = 100;
+
+    /// The player learns the server's time with a delay: what was just said comes from his future.
+    private static readonly TimeSpan _tolerance = TimeSpan.FromSeconds(10);
+
+    private readonly List<MessageInfo> _items = [];
+
+    public IReadOnlyList<MessageInfo> Items => _items;
+
+    public static bool IsFromFuture(DateTime time) => time > App.ServerTime + _tolerance;
+
+    /// Takes a message in, before the others or after them. Known ones, those from the future and of people whom the player has
+    /// muted are refused, and so are those that describe nothing.
+    public MessageInfo? Add(ChatMessage message, bool toEnd, Func<ChatMessageObject, MessageInfo?> describe)
+    {
+        var item = message.Message;
+        if (_items.Exists(known => known.MessageId == item.id) || IsFromFuture(item.timestamp)
+            || (item.requestor != null && Host.Current.Get<PlayerBanList>().IsBanned(item.requestor.publicID)) || describe(item) is not { } info)
+            return null;
+        _items.Insert(toEnd ? _items.Count : 0, info);
+        if (_items.Count > MaxMessages)
+            _items.RemoveAt(_items.Count - 1);
+        return info;
+    }
+
+    public int RemoveAll(Predicate<MessageInfo> match) => _items.RemoveAll(match);
+
+    public void Clear() => _items.Clear();
+}

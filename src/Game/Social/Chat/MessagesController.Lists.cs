@@ -1,0 +1,139 @@
+using Duskroll.Core.Languages;
+using Duskroll.Players;
+using Duskroll.Social.Legions;
+using static Duskroll.Social.Chat.ChatController;
+using static Duskroll.Social.Chat.ChatController.ChatMessageObject;
+
+namespace Duskroll.Social.Chat;
+
+// What comes into which list, and what it says there.
+public sealed partial class MessagesController
+{
+    public void AddMessageGlobal(ChatMessage message) => Take(_globalItems, ref _newGlobalCount, message);
+
+    public void AddMessageClan(ChatMessage message) => Take(_clanItems, ref _newClanCount, message);
+
+    public void AddMessageNotification(ChatMessage message)
+    {
+        if (!AddMessage(message, toEnd: false))
+            return;
+        if (AddToList(_notificationItems, message, toEnd: false))
+            Raise(ref _newNotificationCount);
+        if (State is ChatState.Type.LOCAL or ChatState.Type.GLOBAL)
+            AddMessageGlobal(message);
+        if (_isRegistClan)
+            AddMessageClan(message);
+        Touch();
+    }
+
+    private void Take(MessageList list, ref int count, ChatMessage message)
+    {
+        if (AddToList(list, message, toEnd: false) && message.Message.notification == null)
+            Raise(ref count);
+        if (FindTriggerMessage(list, message.Message) is { } trigger)
+            list.RemoveAll(other => other == trigger);
+        Touch();
+    }
+
+    public void GlobalHistoryReceived(IReadOnlyList<ChatMessage> messages) => TakeHistory(_globalItems, ref _newGlobalCount, messages);
+
+    public void ClanHistoryReceived(IReadOnlyList<ChatMessage> messages)
+    {
+        TakeHistory(_clanItems, ref _newClanCount, messages);
+        var answered = messages.OrderBy(static message => message.Message.timestamp).Select(message => FindTriggerMessage(_clanItems, message.Message)).ToHashSet();
+        _newClanCount = Math.Max(0, _newClanCount - _clanItems.RemoveAll(answered.Contains));
+    }
+
+    public void NotificationHistoryReceived(IReadOnlyList<ChatMessage> messages)
+    {
+        foreach (var message in messages.OrderByDescending(static message => message.Message.timestamp))
+        {
+            if (AddMessage(message, toEnd: true) && AddToList(_notificationItems, message, toEnd: true))
+                Raise(ref _newNotificationCount);
+        }
+        Touch();
+    }
+
+    private void TakeHistory(MessageList list, ref int count, IReadOnlyList<ChatMessage> messages)
+    {
+        foreach (var message in messages.Concat(_notificationMessages).OrderByDescending(static message => message.Message.timestamp))
+        {
+            if (AddToList(list, message, toEnd: true) && message.Message.notification == null)
+                Raise(ref count);
+        }
+        Touch();
+    }
+
+    private static void Raise(ref int count) => count = Math.Min(count + 1, MessageList.MaxMessages);
+
+    /// Keeps one of the game's own messages as it came.
+    private bool AddMessage(ChatMessage message, bool toEnd)
+    {
+        var item = message.Message;
+        if (string.IsNullOrEmpty(item.message) || MessageList.IsFromFuture(item.timestamp) || _notificationMessages.Exists(known => known.Message.id == item.id))
+            return false;
+        _notificationMessages.Insert(toEnd ? _notificationMessages.Count : 0, message);
+        if (_notificationMessages.Count > MessageList.MaxMessages)
+            _notificationMessages.RemoveAt(_notificationMessages.Count - 1);
+        return true;
+    }
+
+    private bool AddToList(MessageList messagesList, ChatMessage message, bool toEnd)
+    {
+        var clearedAt = State switch
+        {
+            ChatState.Type.GLOBAL => _cleanUpTimeGlobal, ChatState.Type.LOCAL => _cleanUpTimeLocal, ChatState.Type.CLAN => _cleanUpTimeClan, _ => default,
+        };
+        if (message.Message.timestamp < clearedAt || messagesList.Add(message, toEnd, CreateMessageInfo) is not { } info)
+            return false;
+        // Among strangers nobody is led anywhere.
+        if (messagesList == _globalItems)
+            info.Message = ChatText.MaskLinks(info.Message);
+        return true;
+    }
+
+    /// The application that this message answers.
+    private static MessageInfo? FindTriggerMessage(MessageList list, ChatMessageObject message)
+    {
+        if (message.type is not (ChatMessageType.MembershipApproved or ChatMessageType.MembershipDenied) || message.player is not { } applicant || applicant.publicID == message.requestor?.publicID)
+            return null;
+        return list.Items.FirstOrDefault(item =>
+            item.Type == ChatMessageType.MembershipCreated && item.RequestorPublicID == applicant.publicID && item.Timestamp < message.timestamp);
+    }
+
+    /// None for what nobody needs to know.
+    private static MessageInfo? CreateMessageInfo(ChatMessageObject message)
+    {
+        var (isOwn, player) = (message.player?.publicID == message.requestor?.publicID, message.player);
+        var text = message.type switch
+        {
+            ChatMessageType.Normal => TextOf(message),
+            ChatMessageType.ClanOwnerLeft => Texts.OwnerLeft.GetLocalized(),
+            ChatMessageType.ClanOwnershipTransferred => Say(Texts.NewOwner, message.newOwner),
+            ChatMessageType.MembershipCreated when isOwn => (message.clan is { autoJoin: true } ? Texts.Joined : Texts.WouldJoin).GetLocalized(),
+            ChatMessageType.MembershipApproved => isOwn ? Texts.Joined.GetLocalized() : Say(Texts.LetIn, player),
+            ChatMessageType.MembershipDenied when !isOwn => Say(Texts.Declined, player),
+            ChatMessageType.MemberPromoted => Say(Texts.Promoted, player),
+            ChatMessageType.MemberDemoted => Say(Texts.Demoted, player),
+            ChatMessageType.MemberLeft => isOwn ? Texts.LeftClan.GetLocalized() : Say(Texts.SentAway, player),
+            ChatMessageType.ClanWarOptIn => Texts.TakesPart.GetLocalized(),
+            ChatMessageType.ClanWarOptOut => Texts.StaysAway.GetLocalized(),
+            _ => null,
+        };
+        if (text == null)
+            return null;
+        var asks = message.type == ChatMessageType.MembershipCreated && message.clan is not { autoJoin: true } && CanLetIn();
+        return MessageInfo.Of(message, text, asks);
+    }
+
+    private static string Say(LocalizationKey text, UserInfo? about) => text.GetLocalized(ChatText.Clean(about?.name ?? "", ChatText.LongestName));
+
+    /// The game's own messages come in several languages.
+    private static string TextOf(ChatMessageObject message) =>
+        message.notification is { notificationType: NotificationType.Notification, messagesDict: { } texts } && texts.TryGetValue(LocalizationManager.CurrentLanguage, out var translated)
+            ? translated
+            : message.message ?? "";
+
+    private static bool CanLetIn() => App.UserProfile is { PlayerClan: { Clan: { } clan } dealings } profile
+        && !App.Clan.GetType(clan.clanType).autoJoin && dealings.GetPlayerLevel(profile.PublicId) >= App.Clan.MinLevelToAcceptApplication;
+}

@@ -1,0 +1,60 @@
+using Duskroll.Engine.Storage;
+
+namespace Duskroll.Social.Chat;
+
+/// Whose messages the player doesn't want to read for a while. There is one list for all rooms, kept on this device.
+public sealed class PlayerBanList
+{
+    public const string BannedSaveKey = "BannedSaveKey";
+
+    private readonly Preferences _preferences;
+    private readonly TimeProvider _time;
+    private readonly Dictionary<UniqueId, DateTime> _bannedPlayers = [];
+
+    private PlayerBanList(Preferences preferences, TimeProvider time)
+    {
+        (_preferences, _time) = (preferences, time);
+        Load();
+    }
+
+    public PlayerBanList(Host host) : this(host.Get<Preferences>(), host.Clock.Source)
+    {
+    }
+
+    public IReadOnlyCollection<UniqueId> BannedIds => _bannedPlayers.Keys;
+
+    private DateTime Now => _time.GetUtcNow().UtcDateTime;
+
+    /// Takes over what is kept, but for what is over.
+    public void Load()
+    {
+        if (!_preferences.Has(BannedSaveKey))
+            return;
+        _bannedPlayers.Clear();
+        try
+        {
+            foreach (var (id, until) in Json.Read<Dictionary<string, string>>(_preferences.GetText(BannedSaveKey)) ?? [])
+            {
+                if (UniqueId.TryParse(id, out var player) && Json.Read<DateTime>(Json.Write(until)) is var end && end >= Now)
+                    _bannedPlayers[player] = end;
+            }
+        }
+        catch (Exception e) when (e is System.Text.Json.JsonException or InvalidCastException)
+        {
+            Log.Warning($"Who was muted can't be read: {e.Message}");
+        }
+    }
+
+    public void Save()
+    {
+        if (_bannedPlayers.Count == 0)
+            return;
+        _preferences.Set(BannedSaveKey, Json.Text(_bannedPlayers));
+        _preferences.Save();
+    }
+
+    /// Holds until somebody saves it or the run ends.
+    public void Ban(UniqueId publicId, DateTime until) => _bannedPlayers[publicId] = until;
+
+    public bool IsBanned(UniqueId publicId) => _bannedPlayers.TryGetValue(publicId, out var until) && until > Now;
+}

@@ -1,0 +1,95 @@
+using Duskroll.Core.Languages;
+using Duskroll.Data;
+using Duskroll.Events;
+using Duskroll.Players;
+
+namespace Duskroll.Social.Chat;
+
+/// Puts into words what the player achieves, for the chat to tell others.
+public sealed class PlayerEventsController : Component
+{
+    private const int FirstRankToTell = 10;
+    private const int HighestTierOfNoInterest = 6;
+
+    private LocalProfile? _profile;
+    private bool _needPublishRankUp;
+
+    /// Told the sentence.
+    public event Action<string>? OnPlayerEventPublish;
+
+    public enum PlayerEvents
+    {
+        LuckDrawMilitaryToken = 0,
+        NewTank = 1,
+        RankUp = 2,
+    }
+
+    public void PublishRankUp()
+    {
+        if (App.UserProfile is { } profile)
+            Publish(PlayerEvents.RankUp, profile.Nickname, profile.Rank.Title);
+    }
+
+    public void PublishNewTank(TankData.Item item) => Publish(PlayerEvents.NewTank, App.UserProfile?.Nickname ?? "", $"{item.Data.Tier}", item.Data.Title);
+
+    public void PublishGetMilitaryToken() => Publish(PlayerEvents.LuckDrawMilitaryToken, App.UserProfile?.Nickname ?? "");
+
+    /// The chat hears now: what waited for it is told.
+    public void PublishSomethingIfNeed()
+    {
+        if (!_needPublishRankUp)
+            return;
+        _needPublishRankUp = false;
+        PublishRankUp();
+    }
+
+    protected override void OnCreated() => App.ServerSyncDone += Register;
+
+    protected override void OnDestroyed()
+    {
+        App.ServerSyncDone -= Register;
+        Follow(null);
+    }
+
+    private static LocalizationKey TextOf(PlayerEvents playerEvent) => playerEvent switch
+    {
+        PlayerEvents.NewTank => Texts.HasNewTank,
+        PlayerEvents.RankUp => Texts.HasNewRank,
+        _ => Texts.HasDrawnToken,
+    };
+
+    private void Publish(PlayerEvents playerEvent, params string[] parameters) => OnPlayerEventPublish.Raise(TextOf(playerEvent).GetLocalized(parameters));
+
+    /// Coming home from a battle always brings the profile anew. What the battle brought is still to be told then, unless
+    /// somebody else plays now.
+    private void Register()
+    {
+        if (_profile?.PublicId != App.UserProfile?.PublicId)
+            _needPublishRankUp = false;
+        Follow(App.UserProfile);
+    }
+
+    private void Follow(LocalProfile? profile)
+    {
+        _profile?.RankChanged -= RankChanged;
+        _profile?.TankPurchasedWithItem -= TankPurchased;
+        _profile = profile;
+        _profile?.RankChanged += RankChanged;
+        _profile?.TankPurchasedWithItem += TankPurchased;
+    }
+
+    private void RankChanged()
+    {
+        if (_profile == null || App.Ranks.IndexOf(_profile.Rank) < FirstRankToTell)
+            return;
+        _needPublishRankUp = true;
+        if (Host.Scenes.Find<MessagesController>()?.IsConnected() == true)
+            PublishSomethingIfNeed();
+    }
+
+    private void TankPurchased(TankData.Item item)
+    {
+        if (item.Data.Tier > HighestTierOfNoInterest)
+            PublishNewTank(item);
+    }
+}

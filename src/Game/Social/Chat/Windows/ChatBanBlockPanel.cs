@@ -1,0 +1,32 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Social.Chat.Windows;
+
+/// Lies over the input of who may not write, and tells for how long.
+public sealed class ChatBanBlockPanel : Panel
+{
+    private static readonly TimeSpan _longestToTell = TimeSpan.FromDays(365);
+
+    private readonly Label _text;
+    private readonly Countdown _bannedEndTimeText;
+
+    public ChatBanBlockPanel() : base(Look.Field with { BorderColor = Look.Bad })
+    {
+        Children =
+        [
+            _text = new Label(Texts.Banned, Look.Strong with { Size = 22 }) { Anchor = Anchor.Fill, Margins = new(20, 0), Align = Anchor.Centre },
+            // The server knows best that it is over.
+            _bannedEndTimeText = new Countdown(Look.Strong with { Size = 22 }) { Anchor = Anchor.Fill, Margins = new(20, 0), Align = Anchor.Centre, Words = Texts.BannedFor, Ended = App.ResyncServer },
+        ];
+    }
+
+    /// None for who may write.
+    public void Show(DateTime? until)
+    {
+        Active = until != null;
+        var isTold = until - App.ServerTime <= _longestToTell;
+        _bannedEndTimeText.Until = until;
+        (_bannedEndTimeText.Active, _text.Active) = (isTold, !isTold);
+    }
+}

@@ -1,0 +1,25 @@
+using Duskroll.Home;
+using Duskroll.Players;
+using Duskroll.Ui;
+
+namespace Duskroll.Social.Chat.Windows;
+
+[HomePart(HomeEdge.Left, 40)]
+public sealed class ChatButton() : HomeButton("chat", Texts.Chat)
+{
+    private int _revision;
+
+    protected override void Open(ScreenManager menus) => ChatWindow.Open();
+
+    /// How much his legion has said meanwhile.
+    protected override void Refresh(LocalProfile profile) => Alert.Count = Host.Scenes.Find<MessagesController>()?.UnreadInClan ?? 0;
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (Host.Scenes.Find<MessagesController>() is not { } messages || messages.Revision == _revision || App.UserProfile is not { } profile)
+            return;
+        _revision = messages.Revision;
+        Refresh(profile);
+    }
+}

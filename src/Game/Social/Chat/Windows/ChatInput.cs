@@ -1,0 +1,45 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Ui;
+
+namespace Duskroll.Social.Chat.Windows;
+
+/// Where the player writes, with the button that sends it; Enter does the same, and leaves him there to go on.
+public sealed class ChatInput : Widget
+{
+    private readonly Button _send;
+
+    public ChatInput()
+    {
+        Height = 64;
+        Children =
+        [
+            Field = new KelvoMentionsInputField { Anchor = Anchor.Fill, Margins = new(0, 0, 160, 0), Limit = ChatText.LongestMessage, Sent = Send },
+            _send = new Button { Anchor = Anchor.RightEdge, Width = 144, Clicked = Send, Children = [new Image(Icons.Get("send")) { Size = new(40), StopsPointer = false }] },
+        ];
+    }
+
+    public KelvoMentionsInputField Field { get; }
+
+    /// Says it, and answers whether it could be said. What couldn't stays.
+    public Func<string, IReadOnlyCollection<UniqueId>?, bool>? Say { get; set; }
+
+    /// Why nothing can be written now; none when it can.
+    public string? Obstacle
+    {
+        set
+        {
+            Interactable = value == null;
+            if (value != null)
+                Field.Placeholder = value;
+        }
+    }
+
+    private void Send()
+    {
+        if (Say?.Invoke(Field.Text, Field.Mentions) != true)
+            return;
+        Field.ResetState();
+        KelvoMentionsBinding.Instance?.FinishedEditing();
+        Field.Edit();
+    }
+}

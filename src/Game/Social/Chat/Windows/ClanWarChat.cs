@@ -1,0 +1,142 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Players;
+using Duskroll.Social.Legions;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Social.Chat.Windows;
+
+/// The room that both legions of a war share, as a page of any window. It is in the room as long as the player's legion fights
+/// that war.
+public sealed class ClanWarChat : Widget
+{
+    private const float InputRoom = 84;
+
+    private readonly ChatBlackList _blackList = new();
+    private readonly MessageList _messages = new();
+    private readonly MessageBoard _board;
+    private readonly ChatInput _input;
+    private readonly Label _empty;
+    private readonly SmallButton _more;
+    private ChatController? _chatController;
+    private LocalProfile? _profile;
+    private string? _chatId;
+    private UniqueId _clanId;
+
+    public ClanWarChat()
+    {
+        Anchor = Anchor.Fill;
+        Children =
+        [
+            _board = new MessageBoard { Anchor = Anchor.Fill, Margins = new(0, 0, 0, InputRoom), HasBar = false, HiddenChanged = ShowHidden },
+            _empty = new Label(Texts.NobodySpoke, Look.Note) { Anchor = Anchor.Fill, Margins = new(0, 0, 0, InputRoom), Align = Anchor.Centre },
+            _more = new SmallButton("…", Look.Main) { Anchor = Anchor.Bottom, Position = new(0, InputRoom + 8), Size = new(200, 56), Clicked = () => _board!.GoToEnd(), Active = false },
+            _input = new ChatInput { Anchor = Anchor.BottomEdge, Say = (text, _) => SendMessage(text) },
+        ];
+    }
+
+    private string? Topic => _chatId == null ? null : ChatRooms.OfWar(_chatId);
+
+    /// Goes into a war's room, unless it is in one.
+    public void Connect(string chatId)
+    {
+        if (_chatId != null || _chatController == null)
+            return;
+        _chatId = chatId;
+        _chatController.SetOnMessageReceived(Topic!, AddMessage, triggerNotification: false);
+        _chatController.SetOnHistoryReceived(Topic!, HistoryReceived);
+        _chatController.RegisterSubscription(Topic!);
+    }
+
+    public void Disconnect()
+    {
+        if (Topic is not { } topic)
+            return;
+        _chatController?.UnsubscribeFromTopic(topic);
+        _chatController?.CleanListenersForTopic(topic);
+        _chatId = null;
+    }
+
+    public void AddMessage(ChatController.ChatMessage message) => Show(AddToList(message, toEnd: false) ? 1 : 0);
+
+    public void HistoryReceived(IReadOnlyList<ChatController.ChatMessage> messages) =>
+        Show(messages.OrderByDescending(static message => message.Message.timestamp).Count(message => AddToList(message, toEnd: true)));
+
+    /// False when nobody would hear it.
+    public bool SendMessage(string text)
+    {
+        if (string.IsNullOrWhiteSpace(text) || App.UserProfile is not { IsBannedFromChat: false } profile || Topic is not { } topic || _chatController is not { IsConnected: true })
+            return false;
+        _chatController.PublishSomething(topic, OwnMessage.BuildMessage(profile, _blackList.Filter(text)));
+        return true;
+    }
+
+    protected override void OnStart()
+    {
+        _chatController = Host.Scenes.Find<ChatController>();
+        _chatController?.MqttConnectionStateChanged += ConnectionStateChanged;
+        App.ServerSyncDone += OnServerSyncDone;
+        App.ClanWarUpdated += OnServerSyncDone;
+        if (App.UserProfile != null)
+            OnServerSyncDone();
+        Show(0);
+    }
+
+    protected override void OnDestroyed()
+    {
+        _blackList.Dispose();
+        _chatController?.MqttConnectionStateChanged -= ConnectionStateChanged;
+        if (!App.IsValid)
+            return;
+        App.ServerSyncDone -= OnServerSyncDone;
+        App.ClanWarUpdated -= OnServerSyncDone;
+        _profile?.ClanChanged -= OnServerSyncDone;
+        Disconnect();
+    }
+
+    private bool AddToList(ChatController.ChatMessage message, bool toEnd) =>
+        _messages.Add(message, toEnd, static item => MessageInfo.Of(item, item.message ?? "")) != null;
+
+    /// The line goes into the room again by itself, and its history brings back what was there.
+    private void ConnectionStateChanged(MqttConnectionState state)
+    {
+        if (state != MqttConnectionState.Connected)
+            _messages.Clear();
+        Show(0);
+    }
+
+    private void OnServerSyncDone()
+    {
+        _profile?.ClanChanged -= OnServerSyncDone;
+        _profile = App.UserProfile;
+        _profile?.ClanChanged += OnServerSyncDone;
+        if (_profile == null || App.ClanWar?.chatId is not { } chatId)
+        {
+            Disconnect();
+            _messages.Clear();
+        }
+        else if (chatId.ToString() != _chatId || _clanId != _profile.ClanId)
+        {
+            _clanId = _profile.ClanId;
+            Disconnect();
+            _messages.Clear();
+            Connect(chatId.ToString());
+        }
+        Show(0);
+    }
+
+    private void Show(int newCount)
+    {
+        var blocked = Host.Get<ShieldList>();
+        _board.Show([.. _messages.Items.Where(message => !blocked.Has(message.RequestorPublicID))], newCount);
+        _empty.Active = _messages.Items.Count == 0 && _chatController is { IsConnected: true } && _chatId != null;
+        _input.Active = App.UserProfile != null;
+        _input.Field.Placeholder = Texts.WriteToBoth;
+        _input.Obstacle = App.UserProfile is { IsBannedFromChat: true } ? Texts.Banned.GetLocalized() : _chatController is not { IsConnected: true } ? Texts.Connecting.GetLocalized() : null;
+    }
+
+    private void ShowHidden()
+    {
+        _more.Active = _board.Hidden > 0;
+        _more.Text = Texts.MoreNew.GetLocalized($"{_board.Hidden}");
+    }
+}

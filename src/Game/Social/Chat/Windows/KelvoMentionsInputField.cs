@@ -1,0 +1,79 @@
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Social.Chat.Windows;
+
+/// A line in which people can be called: while it is written, it offers those whose names fit what follows an "@".
+public sealed class KelvoMentionsInputField : InputField
+{
+    private bool _keyboardOpened;
+    private Dictionary<UniqueId, string>? _mentions;
+
+    public KelvoMentionsInputField() => Submitted = Submit;
+
+    /// Whether anybody can be called here.
+    public bool ShowMentions { get; set; }
+
+    /// Told when the player has finished it with Enter. Text and mentions are there until the next change.
+    public Action? Sent { get; set; }
+
+    /// Those whom the text calls; nobody when it calls none.
+    public IReadOnlyCollection<UniqueId>? Mentions
+    {
+        get
+        {
+            if (_mentions is { Count: > 0 })
+                return _mentions.Keys;
+            var called = MentionController.GetClanMemberMentionablesStringDictionary()?
+                .Where(person => person.Value.Length > 0 && Text.Contains($"@{person.Value}", StringComparison.Ordinal)).Select(static person => new UniqueId(person.Key)).ToList();
+            return called is { Count: > 0 } ? called : null;
+        }
+    }
+
+    public void OpenKeyboard()
+    {
+        if (_keyboardOpened)
+            return;
+        _keyboardOpened = true;
+        KelvoMentionsBinding.Instance!.Initialize(MentionController.GetClanMemberMentionablesDictionary(), GetInputFieldConfig(), this);
+    }
+
+    public Dictionary<string, string> GetInputFieldConfig() => new() { ["characterLimit"] = $"{Limit}" };
+
+    public void OnMessageChanged(string message)
+    {
+        // Whoever writes goes on behind it.
+        Text = message;
+        Edit();
+    }
+
+    /// The player has sent it: whoever hears of it reads it now.
+    public void OnEndEdit(string message, Dictionary<UniqueId, string>? mentions)
+    {
+        (Text, _mentions) = (message, mentions);
+        Sent.Raise();
+        ResetState();
+    }
+
+    public void OnCanceled() => ResetState();
+
+    public void ResetState()
+    {
+        Text = "";
+        (_keyboardOpened, _mentions) = (false, null);
+    }
+
+    protected override void GainFocus()
+    {
+        base.GainFocus();
+        if (ShowMentions)
+            OpenKeyboard();
+    }
+
+    private void Submit(string text)
+    {
+        if (_keyboardOpened)
+            KelvoMentionsBinding.Instance!.Send(text);
+        else
+            Sent.Raise();
+    }
+}

@@ -1,0 +1,14 @@
+using System.Globalization;
+using Duskroll.Core.Languages;
+
+namespace Duskroll.Social.Chat.Windows;
+
+internal static class MessageDate
+{
+    /// The time, for what was said today, and the day.
+    public static string Of(DateTime time)
+    {
+        var day = LocalizationManager.CurrentLanguage is "en" or "zh-CN" or "zh-TW" ? "MM/dd" : "dd/MM";
+        return time.ToString(time.Date == App.ServerTime.Date ? $"HH:mm {day}" : day, CultureInfo.InvariantCulture);
+    }
+}

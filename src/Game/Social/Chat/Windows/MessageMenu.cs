@@ -1,0 +1,31 @@
+using Duskroll.Ui;
+
+namespace Duskroll.Social.Chat.Windows;
+
+/// What can be done about somebody who wrote something.
+internal static class MessageMenu
+{
+    public static void OpenReport(MessageInfo info)
+    {
+        if (App.ScreenManager is not { } menus)
+            return;
+        var window = menus.Take<ReportAbuseWindow>();
+        window.Setup(info);
+        menus.AppendWindow(window);
+    }
+
+    /// Blocks him once the player is sure.
+    public static void ShieldPlayer(MessageInfo info)
+    {
+        if (Host.Current.Get<ShieldList>().IsFull)
+            App.ShowWarningMessage(Texts.BlockFull);
+        else
+            PopUp.Build().WithChoice(Texts.BlockTitle.GetLocalized(info.PlayerName), Texts.BlockNote, Texts.NotSoBad, Texts.Block, () => ConfirmShieldPlayer(info)).Show();
+    }
+
+    private static void ConfirmShieldPlayer(MessageInfo info)
+    {
+        Host.Current.Get<ShieldList>().Add(new(info.FlagID, info.RankID, info.PlayerName, info.RequestorPublicID));
+        Host.Current.Scenes.Find<MessagesController>()?.UpdateShieldContent();
+    }
+}

@@ -1,0 +1,69 @@
+using System.Text.Json.Nodes;
+using Duskroll.Server;
+using Duskroll.Social;
+using Duskroll.Ui;
+
+namespace Duskroll.Social.Chat.Windows;
+
+/// Telling the game's keepers what is wrong with a message, and not reading its writer for a day.
+public sealed partial class ReportAbuseWindow : Window
+{
+    private const int MuteHours = 24;
+
+    private MessageInfo? _reported;
+    private AbuseReason? _selected;
+
+    public void Setup(MessageInfo message)
+    {
+        _reported = message;
+        Select(null);
+        _player.Text = message.PlayerName;
+        _message.Text = $"“{message.Message.Trim()}”";
+        _rank.Picture = RankOf(message);
+        _mute.IsOn = Host.Get<PlayerBanList>().IsBanned(message.RequestorPublicID);
+    }
+
+    private void ItemSelected(AbuseReason reason) => Select(reason);
+
+    private void Select(AbuseReason? reason)
+    {
+        _selected = reason;
+        _submitButton.Interactable = reason != null;
+        foreach (var item in _items)
+            item.Selected(item.ItemReason == reason);
+    }
+
+    /// Works at once, whether he is reported or not. No hours take it back.
+    private void MuteUser(int muteHours)
+    {
+        var (mutes, player) = (Host.Get<PlayerBanList>(), _reported!.RequestorPublicID);
+        if (mutes.IsBanned(player) == muteHours > 0)
+            return;
+        Log.Info($"mute user {player} {muteHours}");
+        mutes.Ban(player, Clock.Source.GetUtcNow().UtcDateTime.AddHours(muteHours));
+        mutes.Save();
+        Host.Scenes.Find<MessagesController>()?.UpdateShieldContent();
+    }
+
+    private object ReportAbuse()
+    {
+        var (player, message) = (_reported!.RequestorPublicID, _reported.Message);
+        Log.Info($"report abuse {_selected} {player}");
+        var report = App.ReportAbuse(player, _selected, new JsonObject { ["sentMessage"] = message });
+        return StartRoutine(Wait());
+
+        System.Collections.IEnumerator Wait()
+        {
+            yield return report;
+            if (report is { IsFaulted: false, Result: true })
+            {
+                Back();
+                App.ShowMessage(Texts.ReportThanks);
+            }
+            else
+            {
+                App.ShowWarningMessage(Texts.ReportLost);
+            }
+        }
+    }
+}

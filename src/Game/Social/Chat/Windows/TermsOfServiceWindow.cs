@@ -1,0 +1,24 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Text;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Social.Chat.Windows;
+
+/// How people talk here, before somebody does for the first time.
+public sealed class TermsOfServiceWindow : Window
+{
+    protected override void Build() => Children =
+    [
+        new WindowFrame(this, Texts.Rules, new Label(Texts.RulesNote, Look.Body with { Size = 26 }))
+        {
+            Actions = [new Button(Texts.Agree, Look.Main) { Clicked = Accept, TakesEnter = true }],
+        },
+    ];
+
+    private void Accept()
+    {
+        Host.Scenes.Find<MessagesController>()?.AcceptTermsOfService();
+        Back();
+    }
+}

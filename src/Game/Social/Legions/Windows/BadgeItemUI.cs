@@ -1,0 +1,37 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Interface.Painting;
+
+namespace Duskroll.Social.Legions.Windows;
+
+/// A legion's badge: its sign on its two colours.
+public sealed class BadgeItemUI : Widget
+{
+    /// How much of the badge the sign takes, and how far above the middle it stands.
+    private const float SignPart = 0.58f;
+    private const float SignRise = 0.04f;
+
+    public BadgeItemUI(float size = 56) => Size = new(size);
+
+    public ClanBadgeBackgroundData? BackgroundData { get; set => SetPainted(ref field, value); }
+
+    public ClanBadgePatternData? PatternData { get; set => SetPainted(ref field, value); }
+
+    /// What the game doesn't know gives way to the first of its kind.
+    public void UpdateBadge(UniqueId backgroundDataId, UniqueId patternDataId)
+    {
+        if (!App.IsValid)
+            return;
+        BackgroundData = App.ClanBadgeBackgrounds.Get(backgroundDataId) ?? App.ClanBadgeBackgrounds[0];
+        PatternData = App.ClanBadgePatterns.Get(patternDataId) ?? App.ClanBadgePatterns[0];
+    }
+
+    protected override void Paint(Painter painter)
+    {
+        if (BackgroundData == null || PatternData == null)
+            return;
+        var half = new Vector2(MathF.Min(Rect.Width, Rect.Height) / 2);
+        painter.Picture(Rect.Between(Rect.Centre - half, Rect.Centre + half), BackgroundData.Sprite, Color.White);
+        var middle = Rect.Centre + new Vector2(0, 2 * half.Y * SignRise);
+        painter.Picture(Rect.Between(middle - (half * SignPart), middle + (half * SignPart)), PatternData.Sprite, Color.White);
+    }
+}

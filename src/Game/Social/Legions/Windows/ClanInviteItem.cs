@@ -1,0 +1,41 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Players;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Social.Legions.Windows;
+
+/// A legion that would like to have the player. Its name leads to it.
+public sealed class ClanInviteItem : Panel
+{
+    private readonly BadgeItemUI _badge = new(74);
+    private readonly Button _clanName = new("", new(new(Color.Clear), Look.Ink)) { Grow = 1, Height = 90, Shines = false };
+    private readonly Label _name = new(Look.Strong) { Anchor = Anchor.TopEdge, Margins = new(0, 12, 0, 0), Height = 36, HasMarkup = false, Wraps = false };
+    private readonly SmallButton _accept = new(Texts.Join, Look.Claim);
+    private readonly SmallButton _decline = new(Texts.Decline, Look.Quiet);
+
+    public ClanInviteItem() : base(new PanelStyle(Look.Night.Fade(0.92f)) { Cut = Look.CutSmall })
+    {
+        Height = 102;
+        Components.Add(new HorizontalLayout { Padding = new(18, 0), Spacing = 18, Align = Anchor.Left, Stretch = false });
+        _clanName.Children = [_name, new Label(Texts.WouldLikeYou, Look.Small with { Size = 21 }) { Anchor = Anchor.BottomEdge, Margins = new(0, 0, 0, 12), Height = 30, Wraps = false }];
+        Children = [_badge, _clanName, _accept, _decline];
+    }
+
+    public void Init(PlayerClanData.PlayerClans info)
+    {
+        _badge.UpdateBadge(info.background, info.pattern);
+        _name.Text = info.name ?? "";
+        _clanName.Clicked = () => LegionWindow.Open(info.publicId);
+        (_accept.Run, _decline.Run) = (() => Answer(info.publicId, true), () => Answer(info.publicId, false));
+    }
+
+    /// Who joins finds himself in his legion.
+    private static Task Answer(UniqueId clanId, bool isComing) => App.ApproveOrDenyMembershipInvitation(clanId, isComing).Then(_ =>
+    {
+        if (!isComing)
+            App.UserProfile?.PlayerClan?.PendingInvites?.RemoveAll(clan => clan.publicId == clanId);
+        App.UpdatePlayerClan();
+        if (isComing)
+            Players.Windows.LocalUserProfileWindow.Open(Players.Windows.LocalUserProfileWindow.LocalUserProfileWindows.Legion);
+    });
+}

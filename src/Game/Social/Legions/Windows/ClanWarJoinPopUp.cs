@@ -1,0 +1,150 @@
+using Duskroll.Crates;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Interface.Painting;
+using Duskroll.Players;
+using Duskroll.Social.Chat;
+using Duskroll.Tracking;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Social.Legions.Windows;
+
+/// The day before a war: what the best one brings, and whether the legion takes part.
+public sealed class ClanWarJoinPopUp : ProfileWindow
+{
+    /// From this level on one decides for all.
+    private const int LevelToDecide = 4;
+
+    private const float FadeIn = 0.2f;
+    private const float Hold = 0.5f;
+    private const float FadeOut = 0.5f;
+
+    private readonly BadgeItemUI _clanBadge = new(110) { Anchor = Anchor.TopLeft, Position = new(44, -40) };
+    private readonly Label _clanNameLabel = new(Look.Title with { Size = 28, Spacing = 1, Shadow = new(0, 2) }) { Anchor = Anchor.TopLeft, Position = new(172, -40), Size = new(800, 38), HasMarkup = false, Wraps = false };
+    private readonly Countdown _remainingTimeLabel = new(Look.Title with { Size = 62, Weight = 900, Spacing = 0, Shadow = new(0, 4) }) { Anchor = Anchor.TopLeft, Position = new(170, -76), Size = new(900, 80), Words = Texts.WarIn, Wraps = false };
+    private readonly ClanWarChestDetails _bigChest = new() { Anchor = Anchor.BottomRight, Position = new(-62, 168), Size = new(330, 380) };
+    private readonly ClanWarChestDetails _smallChest = new(isBig: true) { Anchor = Anchor.BottomRight, Position = new(-400, 168), Size = new(250, 330) };
+    private readonly Label _leavePenaltyLabel = new(Look.Strong) { Wraps = false };
+    private readonly Label _note = new(Look.Note with { Size = 22 }) { Wraps = false };
+    private readonly Image _sign = new() { Size = new(56), StopsPointer = false };
+    private readonly PriceButton _joinButton = new("", Look.Main) { Anchor = Anchor.BottomRight, Position = new(-40, 36), Size = new(626, 100), TakesEnter = true };
+    private float _flash = float.PositiveInfinity;
+
+    public static void Open()
+    {
+        if (App.ScreenManager is { } menus)
+            menus.AppendWindow(menus.Take<ClanWarJoinPopUp>());
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        _flash = float.PositiveInfinity;
+        if (App.ClanWarData.ChestRewards is not [.., var best])
+            return;
+        ShowCrates(best, 0);
+        LegionRank.Ask((_, multiple) => ShowCrates(best, multiple));
+    }
+
+    protected override void Build()
+    {
+        CoversGround = true;
+        Components.Add(new Backdrop());
+        _joinButton.Run = PressedJoin;
+        _remainingTimeLabel.Ended = CloseItself;
+        Children =
+        [
+            new Photo
+            {
+                Size = new(1458, 838), StopsPointer = true, Children =
+                [
+                    _clanBadge, _clanNameLabel, _remainingTimeLabel,
+                    new Label(Texts.BestItBrings, Look.Strong with { Size = 22, Color = Look.AmberLight, Shadow = new(0, 2) }) { Anchor = Anchor.TopRight, Position = new(-200, -204), Wraps = false },
+                    _smallChest, _bigChest,
+                    new Panel(Look.Plate)
+                    {
+                        Anchor = Anchor.BottomLeft, Position = new(44, 36), Size = new(716, 100),
+                        Components = { new HorizontalLayout { Padding = new(22, 0), Spacing = 18, Align = Anchor.Left, Stretch = false } },
+                        Children = [_sign, new VerticalLayout { Grow = 1, Spacing = 0, Children = [_leavePenaltyLabel, _note] }],
+                    },
+                    _joinButton,
+                    new CloseButton { Clicked = Back },
+                ],
+            },
+        ];
+    }
+
+    protected override void Refresh(LocalProfile profile)
+    {
+        if (profile.PlayerClan?.Clan is not { } clan)
+            return;
+        _clanBadge.UpdateBadge(clan.background, clan.pattern);
+        (_clanNameLabel.Text, _remainingTimeLabel.Until) = (clan.name ?? "", App.ClanWarDate?.nextClanWarStartingDate);
+        var isIn = App.ClanWarParticipation;
+        _sign.Picture = Icons.Get(isIn ? "tick" : "warning");
+        _sign.Color = isIn ? Look.Good : Look.Amber;
+        _leavePenaltyLabel.Text = isIn ? Texts.WeFight : Texts.StayingOut.GetLocalized($"{App.ClanWarData.LeavePenalty}");
+        _note.Text = Texts.WhoDecides;
+        (_joinButton.Verb, _joinButton.Style) = (isIn ? Texts.StayOut : Texts.WeTakePart, isIn ? Look.Plain : Look.Main);
+    }
+
+    /// Who may not decide reads so, in the note's place for a moment.
+    protected override void OnFrame()
+    {
+        if (_flash > FadeIn + Hold + FadeOut)
+            return;
+        _flash += Clock.UnscaledDelta;
+        var isOver = _flash > FadeIn + Hold + FadeOut;
+        _note.Text = isOver ? Texts.WhoDecides : Texts.RankDecides;
+        _note.Color = isOver ? Look.Muted : Look.AmberLight;
+        _note.Alpha = isOver ? 1 : _flash < FadeIn ? _flash / FadeIn : 1 - Maths.Clamp01((_flash - FadeIn - Hold) / FadeOut);
+    }
+
+    private Task? PressedJoin()
+    {
+        if (App.UserProfile is not { PlayerClan: { Clan: { } clan } dealings } profile)
+            return null;
+        if (dealings.GetPlayerLevel(profile.PublicId) < LevelToDecide)
+        {
+            _flash = _flash > FadeIn + Hold + FadeOut ? 0 : _flash;
+            return null;
+        }
+        return App.SetClanWarParticipation(clan.publicId, !App.ClanWarParticipation).Then(answer =>
+        {
+            App.ClanWarParticipation = answer!.participating;
+            App.UserProfile?.Touch();
+            Host.Scenes.Find<MessagesController>()?.SendClanWarStateUpdateMessage(answer.participating);
+            Analytics.SetClanWarParticipation(answer.participating);
+        });
+    }
+
+    /// The war has begun. What lies above stays.
+    private void CloseItself()
+    {
+        if (App.ScreenManager is { } menus && menus.Top?.Windows.LastOrDefault() == this)
+            Back();
+        else
+            Dismiss();
+    }
+
+    private void ShowCrates(ClanWarData.ChestReward best, float multiple)
+    {
+        _bigChest.Setup(App.Chests.Get(best.bigChestId), best.level, multiple);
+        _smallChest.Setup(App.Chests.Get(best.smallChestId), best.level, multiple);
+    }
+
+    /// The column that waits for the evening.
+    private sealed class Photo : Widget
+    {
+        private static readonly Picture _photo = new("events/legion-column");
+        private static readonly PanelStyle _shade = new(Look.Night.Fade(0.15f), Look.Night.Fade(0.92f)) { Cut = Look.CutLarge };
+        private static readonly PanelStyle _frame = Look.Window with { Top = Color.Clear, Bottom = Color.Clear, Shadow = 0 };
+
+        protected override void Paint(Painter painter)
+        {
+            painter.PictureInCut(Rect, Look.CutLarge, _photo, Color.White);
+            painter.Panel(Rect, _shade);
+            painter.Panel(Rect, _frame);
+        }
+    }
+}

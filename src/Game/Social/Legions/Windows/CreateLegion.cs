@@ -1,0 +1,106 @@
+using Duskroll.Events;
+using Duskroll.Garage;
+using Duskroll.Garage.Windows;
+using Duskroll.Players;
+using Duskroll.Players.Windows;
+using Duskroll.Server;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Social.Legions.Windows;
+
+/// Founds a legion, or changes the player's own. The banner shows it as it will be.
+public sealed partial class CreateLegion : Window
+{
+    private const int ShortestName = 3;
+    private const int LongestName = 20;
+    private const int LongestDescription = 160;
+
+    private static readonly Parade.View _view = new(new(0.3f, 1.4f, -13), new(2.1f, 0.9f, 0), 40);
+    private static readonly (Vector2 Place, float Yaw)[] _wedge = [(new(-5.4f, 6), 158), (new(5.2f, 6.4f), 158), (new(-10.6f, 12), 160), (new(10.4f, 13), 156)];
+
+    /// In its own screen it takes the place of the one before.
+    public override UIScreen Screen => field ??= new SceneObject("Founding").Add(new UIScreen { Windows = { this } });
+
+    private static PlayerClanData.PlayerClan? Own => App.UserProfile?.PlayerClan?.Clan;
+
+    public static void Open(string name = "")
+    {
+        if (App.ScreenManager is not { } menus)
+            return;
+        var window = menus.Take<CreateLegion>();
+        menus.ShowScreen(window.Screen);
+        if (Own == null)
+            window._legionName.Text = name;
+    }
+
+    /// Always begins with the legion as it is, or with nothing.
+    public override void Show()
+    {
+        base.Show();
+        var clan = Own;
+        ShowMode(isEditing: clan != null);
+        (_legionName.Text, _descriptionText.Text, _warning.Text) = (clan?.name ?? "", clan?.description ?? "", "");
+        _descriptionCount.Text = $"{_descriptionText.Text.Length} / {LongestDescription}";
+        _legionType.Chosen = Math.Max(0, App.Clan.Types.FindIndex(type => type.key == (clan?.clanType ?? 0)));
+        _minimumRank.Chosen = Math.Max(0, App.Ranks.IndexOf(clan?.minimumRank ?? default));
+        _editClanBadge.SetUp(clan?.background ?? default, clan?.pattern ?? default);
+        _banner.Unroll();
+        ShowTanks();
+    }
+
+    public override void Dismiss()
+    {
+        base.Dismiss();
+        Parade.Current?.End();
+    }
+
+    /// A name that is too short is told here; what else is wrong with it the server knows.
+    private Task? SaveClan()
+    {
+        var arguments = new ClanArguments
+        {
+            name = Own?.name ?? _legionName.Text,
+            description = _descriptionText.Text,
+            clanType = App.Clan.Types[_legionType.Chosen].key,
+            background = _editClanBadge.Background.UniqueId,
+            pattern = _editClanBadge.Pattern.UniqueId,
+            minimumRank = App.Ranks[_minimumRank.Chosen].UniqueId,
+        };
+        if (Own is { } clan)
+        {
+            arguments.clanId = clan.publicId;
+            return App.UpdateClan(arguments).Then(_ => Saved());
+        }
+        if (arguments.name.Trim().Length < ShortestName)
+        {
+            _warning.Text = Texts.AtLeastThree;
+            return null;
+        }
+        return App.CreateClan(arguments).Then(_ => Saved());
+    }
+
+    /// The legion's page comes up, and the war shows the new badge.
+    private void Saved()
+    {
+        App.UpdatePlayerClan();
+        Host.Scenes.Find<ClanWarController>()?.UpdateClanWar();
+        if (!ActiveInScene || Dismissing)
+            return;
+        App.ScreenManager?.Back();
+        LocalUserProfileWindow.Open(LocalUserProfileWindow.LocalUserProfileWindows.Legion);
+    }
+
+    /// The player's own tank leads the column.
+    private static void ShowTanks()
+    {
+        if (App.UserProfile is not { EquippedTank: { } tank } profile)
+            return;
+        var others = (Own is { } clan ? LegionMember.Of(clan).Where(static member => !member.IsPlayer).Select(static member => member.Rank) : []).Concat(Enumerable.Repeat(profile.Rank, _wedge.Length));
+        Parade.Current?.Show(_view,
+        [
+            new(tank.Data, new(0.5f, 0), 158, (TankPatternData?)profile.EquippedPattern?.Data, (TankDecalData?)profile.EquippedDecal?.Data),
+            .. others.Take(_wedge.Length).Zip(_wedge, static (rank, at) => new Parade.Entry(LegionWindow.TankOf(rank), at.Place, at.Yaw)),
+        ]);
+    }
+}

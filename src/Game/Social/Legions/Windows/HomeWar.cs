@@ -1,0 +1,149 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Text;
+using Duskroll.Home;
+using Duskroll.Players;
+using Duskroll.Players.Windows;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Social.Legions.Windows;
+
+/// The war in the notch of the home screen: a press leads to what it is about. Of these the first one that has something to say
+/// is there.
+public abstract class HomeWar : Button, IHomePart
+{
+    private static readonly ButtonStyle _style = new(new(Color.Clear), Look.Ink);
+
+    protected HomeWar() : base(_style)
+    {
+        (Anchor, Shines) = (Anchor.Fill, false);
+        Clicked = Open;
+    }
+
+    public abstract bool IsThere { get; }
+
+    void IHomePart.Refresh(LocalProfile profile) => Refresh(profile);
+
+    protected abstract void Refresh(LocalProfile profile);
+
+    protected abstract void Open();
+
+    protected static Label MakeTitle(float size = 30) => new(Look.Title with { Size = size, Spacing = 2, Align = Engine.Text.TextAlign.Centre }) { Anchor = Anchor.Top, Position = new(0, -14), Size = new(500, 44), Wraps = false };
+
+    protected static Label MakeNote() => new(Look.Strong with { Size = 20, Color = Look.AmberLight }) { Anchor = Anchor.Top, Position = new(0, -60), Size = new(460, 30), Align = Anchor.Centre, Wraps = false };
+}
+
+/// Crates of the last war wait.
+[HomePart(HomeEdge.Notch, 0)]
+public sealed class ClanWarRewardsTopBarController : HomeWar
+{
+    private readonly Label _title = MakeTitle();
+    private readonly Label _note = MakeNote();
+
+    public ClanWarRewardsTopBarController() => Children = [_title, _note];
+
+    public override bool IsThere => App.ClanWar != null && App.ClanWarRewards is { enoughContribution: true, chests.Count: > 0 };
+
+    protected override void Refresh(LocalProfile profile)
+    {
+        if (App.ClanWar is not { } war)
+            return;
+        var isVictory = war.ClanModifiedScore >= war.OpponentModifiedScore;
+        (_title.Text, _title.Color) = (isVictory ? Texts.Victory : Texts.Defeat, isVictory ? Look.Gold : Look.Ink);
+        (_note.Text, _note.Color) = (Texts.CratesWait.GetLocalized($"{App.ClanWarRewards?.chests?.Count ?? 0}"), Look.Good);
+    }
+
+    protected override void Open() => ClanWarResultsPopUp.Open();
+}
+
+/// The day before a war.
+[HomePart(HomeEdge.Notch, 1)]
+public sealed class ClanWarJoinTopBarController : HomeWar
+{
+    private readonly BadgeItemUI _clanBadge = new(54) { Anchor = Anchor.TopLeft, Position = new(34, -12) };
+    private readonly Countdown _clanWarStartingLabel = new(Look.Title with { Size = 30, Spacing = 1, Align = Engine.Text.TextAlign.Centre })
+    {
+        Anchor = Anchor.Top, Position = new(0, -14), Size = new(400, 44), Words = Texts.WarIn, Wraps = false,
+    };
+
+    private readonly Label _note = MakeNote();
+
+    public ClanWarJoinTopBarController()
+    {
+        Children = [_clanBadge, _clanWarStartingLabel, _note];
+        // The war has begun, and only a synchronisation tells of it.
+        _clanWarStartingLabel.Ended = static () => App.ResyncServer();
+    }
+
+    public override bool IsThere => App.ClanWarDate is { isWarDefinitionDay: true } date && date.nextClanWarStartingDate > App.ServerTime && App.UserProfile is { HasClan: true };
+
+    protected override void Refresh(LocalProfile profile)
+    {
+        if (profile.PlayerClan?.Clan is not { } clan)
+            return;
+        _clanBadge.UpdateBadge(clan.background, clan.pattern);
+        _clanWarStartingLabel.Until = App.ClanWarDate?.nextClanWarStartingDate;
+        _note.Text = App.ClanWarParticipation ? LastWar : Texts.TakePartQuestion;
+    }
+
+    private static string LastWar => App.ClanWar is not { clanName: not null } war ? Texts.WeTakePart
+        : Texts.LastTime.GetLocalized((war.ClanModifiedScore - war.OpponentModifiedScore) switch { > 0 => Texts.Won, < 0 => Texts.Lost, _ => Texts.Draw });
+
+    protected override void Open() => ClanWarJoinPopUp.Open();
+}
+
+/// A war that goes on, or has just ended.
+[HomePart(HomeEdge.Notch, 2)]
+public sealed class ClanWarTopBarController : HomeWar
+{
+    private static readonly TextStyle _number = Look.Value with { Size = 30, Weight = 800 };
+
+    private readonly BadgeItemUI _clanBadge = new(54) { Anchor = Anchor.TopLeft, Position = new(30, -8) };
+    private readonly BadgeItemUI _opponentBadge = new(54) { Anchor = Anchor.TopRight, Position = new(-30, -8) };
+    private readonly Counter _clanScoreLabel = new(_number with { Color = Look.Ally }) { Anchor = Anchor.Top, Position = new(-104, -8), Size = new(140, 40), Align = Anchor.Right, Wraps = false };
+    private readonly Counter _opponentScoreLabel = new(_number with { Color = Look.Enemy }) { Anchor = Anchor.Top, Position = new(104, -8), Size = new(140, 40), Align = Anchor.Left, Wraps = false };
+    private readonly VersusBar _bar = new() { Anchor = Anchor.Top, Position = new(0, -52), Size = new(350, 12) };
+    private readonly Countdown _remainingTimeLabel = new(Look.Strong with { Size = 18 }) { Anchor = Anchor.Top, Position = new(0, -72), Size = new(300, 26), Align = Anchor.Centre, Words = Ui.Texts.TimeLeft, Wraps = false };
+    private readonly Label _resultLabel = new(Look.Strong with { Size = 18 }) { Anchor = Anchor.Top, Position = new(0, -72), Size = new(300, 26), Align = Anchor.Centre, Wraps = false };
+
+    public ClanWarTopBarController() => Children =
+    [
+        _clanBadge, _opponentBadge, _clanScoreLabel, new Label(":", _number) { Anchor = Anchor.Top, Position = new(0, -6), Size = new(40, 40), Align = Anchor.Centre, Wraps = false },
+        _opponentScoreLabel, _bar, _remainingTimeLabel, _resultLabel,
+    ];
+
+    public override bool IsThere => App.ClanWar is { endDate: not null };
+
+    protected override void Refresh(LocalProfile profile)
+    {
+        if (App.ClanWar is not { } war)
+            return;
+        var (own, other) = (war.ClanModifiedScore, war.OpponentModifiedScore);
+        _clanBadge.UpdateBadge(war.clanBadgeBg, war.clanBadgePattern);
+        _opponentBadge.UpdateBadge(war.opponentBadgeBg, war.opponentBadgePattern);
+        (_clanScoreLabel.Value, _opponentScoreLabel.Value) = (own, other);
+        _bar.Show(own, other);
+        var isRunning = war.valid && war.endDate > App.ServerTime;
+        (_remainingTimeLabel.Until, _resultLabel.Text) = (isRunning ? war.endDate : null, isRunning ? "" : own >= other ? Texts.Victory : Texts.Defeat);
+    }
+
+    protected override void Open() => LocalUserProfileWindow.Open(LocalUserProfileWindow.LocalUserProfileWindows.Legion);
+}
+
+/// The way to the player's legion, with a dot for what waits there.
+[HomePart(HomeEdge.Left, 11)]
+public sealed class LegionButton() : HomeButton("legion", Texts.Legion)
+{
+    public override bool IsThere => App.UserProfile is { } profile && (profile.HasClan || profile.PlayerLevel.Level >= App.Clan.MinLevelToJoinClan);
+
+    protected override void Open(ScreenManager menus) => LocalUserProfileWindow.Open(LocalUserProfileWindow.LocalUserProfileWindows.Legion);
+
+    /// Invitations, who wants to come in, and crates of a war.
+    protected override void Refresh(LocalProfile profile)
+    {
+        var dealings = profile.PlayerClan;
+        var canAnswer = dealings?.Clan != null && dealings.GetPlayerLevel(profile.PublicId) >= App.Clan.MinLevelToAcceptApplication;
+        Alert.Count = (dealings?.Clan == null ? dealings?.PendingInvites?.Count ?? 0 : 0) + (canAnswer ? dealings!.Clan!.pendingApplications?.Count ?? 0 : 0)
+            + (App.ClanWarRewards is { enoughContribution: true, chests.Count: > 0 } ? 1 : 0);
+    }
+}

@@ -1,0 +1,41 @@
+using Duskroll.Events;
+using Duskroll.Players;
+using Duskroll.Players.Records.Clans;
+
+namespace Duskroll.Social.Legions.Windows;
+
+/// Whether a player can come into a legion, and how; or else what stands against it.
+public readonly record struct JoinOffer(JoinOffer.Way How, string Note)
+{
+    public enum Way
+    {
+        /// He has a legion, and this isn't asked.
+        None,
+        Closed,
+        Ask,
+        Join,
+        Invited,
+    }
+
+    public static JoinOffer Of(LocalProfile player, Clan clan, ClanData rules)
+    {
+        var (type, rank) = (rules.GetType(clan.clanType), App.Ranks.Get(clan.metadata?.minimumRank ?? default) ?? App.Ranks[0]);
+        if (player.HasClan)
+            return new(Way.None, "");
+        if (Has(clan.memberships?.pendingInvites))
+            return new(Way.Invited, Texts.TheyInvitedYou);
+        if (Has(clan.memberships?.pendingApplications))
+            return new(Way.Closed, Texts.YouHaveAsked);
+        if (player.PlayerLevel.Level < rules.MinLevelToJoinClan)
+            return new(Way.Closed, Texts.FromLevel.GetLocalized($"{rules.MinLevelToJoinClan}"));
+        if (!type.allowApplication)
+            return new(Way.Closed, Texts.LegionClosed);
+        if (player.Stats.Score < rank.ScoreNeeded)
+            return new(Way.Closed, Texts.FromRankToGo.GetLocalized(rank.Title, $"{App.Ranks.IndexOf(rank) - App.Ranks.IndexOf(player.Rank)}"));
+        if (clan.membershipCount >= rules.MaxMembers)
+            return new(Way.Closed, Texts.FullOf.GetLocalized($"{clan.membershipCount}", $"{rules.MaxMembers}"));
+        return type.autoJoin ? new(Way.Join, Texts.InAtOnce) : new(Way.Ask, Texts.TheyAnswer);
+
+        bool Has(List<Membership>? list) => list?.Exists(entry => entry.user?.publicId == player.PublicId) == true;
+    }
+}

@@ -1,0 +1,47 @@
+using Duskroll.Data;
+using Duskroll.Events;
+using Duskroll.Players;
+using Duskroll.Players.Records.Clans;
+
+namespace Duskroll.Social.Legions.Windows;
+
+/// Somebody of a legion, as its roster shows him.
+public sealed record LegionMember(UniqueId PublicId, string Name, int Level, UniqueId FlagId, UniqueId RankId, int Score)
+{
+    public const int OwnerLevel = 5;
+
+    public Picture? Flag => (App.Flags.Get(FlagId) ?? App.Flags[0]).Sprite;
+
+    public RankData? Rank => App.Ranks.Get(RankId);
+
+    public bool IsPlayer => PublicId == App.UserProfile?.PublicId;
+
+    /// The best first; who scored as much stays in the server's order, the owner last.
+    public static List<LegionMember> Of(Clan clan) =>
+    [
+        .. (clan.roster ?? []).Select(static member => Make(member.user, member.level)).Append(Make(clan.owner, OwnerLevel)).OrderByDescending(static member => member.Score),
+    ];
+
+    /// The best first; of who scored as much the lower one.
+    public static List<LegionMember> Of(PlayerClanData.PlayerClan clan)
+    {
+        var owner = new LegionMember(clan.ownerPublicID, clan.ownerName ?? "", OwnerLevel, clan.ownerCountryFlagId, clan.ownerRankId, clan.ownerTotalScore);
+        return
+        [
+            .. (clan.members ?? []).Select(static member => new LegionMember(member.publicId, member.name ?? "", member.level, member.countryFlagId, member.rankId, member.totalScore))
+                .Append(owner).OrderByDescending(static member => member.Score).ThenBy(static member => member.Level),
+        ];
+    }
+
+    /// Whether one of a level in the legion could do anything about him.
+    public bool CanBeEditedBy(int level, ClanData rules)
+    {
+        const int LevelToDemote = 3;
+        var ahead = level - Level;
+        return !IsPlayer && (level >= OwnerLevel || (level >= LevelToDemote && ahead >= rules.MinLevelOffsetToDemoteMember) || ahead >= rules.MinLevelOffsetToPromoteMember
+            || (level >= rules.MinLevelToRemoveMember && ahead >= rules.MinLevelOffsetToRemoveMember));
+    }
+
+    private static LegionMember Make(Player? player, int level) => new(
+        player?.publicId ?? default, player?.name ?? "", level, player?.metadata?.countryFlagId ?? default, player?.metadata?.rankId ?? default, player?.metadata?.totalScore ?? 0);
+}

@@ -1,0 +1,101 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Text;
+using Duskroll.Players;
+using Duskroll.Players.Windows;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Social.Legions.Windows;
+
+/// The player's own legion: its war, who fights in it, and who belongs to it.
+public sealed partial class LegionPage : ProfileWidget, IRowSource
+{
+    /// While one looks, the numbers are fetched so often.
+    private const float RefreshTime = 60;
+
+    private List<ClanWarMemberCell.ClanWarMemberEntry> _fighters = [];
+    private List<LegionMember> _members = [];
+    private DelayedCall? _timer;
+    private bool _isSureToLeave;
+
+    private bool ShowsWar => _tabs.Open == 0;
+
+    int IRowSource.RowCount => ShowsWar ? _fighters.Count : _members.Count;
+
+    float IRowSource.GetRowHeight(int index) => ShowsWar ? 63 : 79;
+
+    Widget IRowSource.GetRow(RecyclingList list, int index)
+    {
+        if (ShowsWar)
+        {
+            var fighter = list.Take<ClanWarMemberCell>();
+            fighter.Setup(_fighters[index], index + 1, _fighters[0].Member.contribution);
+            return fighter;
+        }
+        var row = list.Take<LegionMemberRow>();
+        var level = App.UserProfile is { PlayerClan: { } dealings } profile ? dealings.GetPlayerLevel(profile.PublicId) : 1;
+        row.Show(_members[index], _members[index].CanBeEditedBy(level, App.Clan));
+        return row;
+    }
+
+    protected override void OnEnabled()
+    {
+        App.UpdatePlayerClan();
+        _timer = Every(0, RefreshTime, () => Host.Scenes.Find<ClanWarController>()?.UpdateClanWar());
+        if (App.UserProfile is { } profile)
+            profile.LegionTutorialDone = profile.PlayerLevel.Level >= Math.Min(App.Clan.MinLevelToJoinClan, App.Clan.MinLevelToCreateClan);
+    }
+
+    protected override void OnDisabled() => _timer?.Cancel();
+
+    protected override void Refresh(LocalProfile profile)
+    {
+        _war.Show(profile);
+        var clan = profile.PlayerClan?.Clan;
+        ShowTabs(clan != null);
+        (_info.Active, _withoutLegion.Active) = (clan != null, clan == null);
+        if (clan == null)
+        {
+            ShowWaysIn(profile);
+            return;
+        }
+        ShowClan(clan, profile);
+        (_fighters, _members) = (ClanWarMemberCell.ClanWarMemberEntry.OfWar(), LegionMember.Of(clan));
+        _list.Reload();
+    }
+
+    /// Both legions of a war share a room while there is one.
+    private void ShowTabs(bool hasClan)
+    {
+        const int Chat = 2;
+        _tabs.Tabs[Chat].Active = App.ClanWar?.chatId != null;
+        if (_tabs.Open == Chat && !_tabs.Tabs[Chat].Active)
+            _tabs.Open = 0;
+        (_tabs.Active, _list.Active, _warChat.Active) = (hasClan, hasClan && _tabs.Open != Chat, hasClan && _tabs.Open == Chat);
+    }
+
+    /// He is asked first. While the server says no, all stays as it is.
+    private object? LeaveClan()
+    {
+        if (App.UserProfile is not { PlayerClan.Clan: { } clan } profile)
+            return null;
+        if (!_isSureToLeave)
+        {
+            PopUp.Build().WithChoice(Texts.LeaveLegion, Texts.LeaveQuestion.GetLocalized(Markup.Escape(clan.name ?? "")), Texts.Stay, Texts.YesLeave, ConfirmLeaveClan).Show();
+            return null;
+        }
+        _isSureToLeave = false;
+        return App.LeaveClan(clan.publicId).Then(_ =>
+        {
+            profile.PlayerClan.Clan = null;
+            profile.ClanId = UniqueId.Empty;
+            profile.ClanFinishedUpdate(true);
+        });
+    }
+
+    private void ConfirmLeaveClan()
+    {
+        _isSureToLeave = true;
+        _leave.Click();
+    }
+}

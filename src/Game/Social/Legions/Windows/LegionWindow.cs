@@ -1,0 +1,146 @@
+using Duskroll.Data;
+using Duskroll.Events;
+using Duskroll.Garage.Windows;
+using Duskroll.Players;
+using Duskroll.Players.Records.Clans;
+using Duskroll.Players.Windows;
+using Duskroll.Tracking;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Social.Legions.Windows;
+
+/// A legion that isn't the player's: who is in it, how its wars went, and how one comes in.
+public sealed partial class LegionWindow : ProfileWindow
+{
+    private static readonly Parade.View _view = new(new(0.3f, 2.3f, -15.5f), new(2.2f, 0.85f, 0), 44);
+    private static readonly (Vector2 Place, float Yaw)[] _places = [(new(0.1f, -0.6f), 158), (new(-2.6f, 8), 160), (new(5.2f, 8.4f), 162), (new(1.9f, 16), 162)];
+
+    private UniqueId _clanId;
+    private Clan? _clan;
+    private List<LegionMember> _memberInfos = [];
+    private ClanWarResults? _clanWarResults;
+    private bool _isShown;
+
+    /// In its own screen it takes the place of the one before.
+    public override UIScreen Screen => field ??= new SceneObject("Other legion").Add(new UIScreen { Windows = { this } });
+
+    /// Opens a legion; the player's own has its page beside him. Answers what a button can wait for.
+    public static object? Open(UniqueId clanId)
+    {
+        if (App.ScreenManager is not { } menus)
+            return null;
+        if (App.UserProfile is { HasClan: true } profile && profile.ClanId == clanId)
+        {
+            LocalUserProfileWindow.Open(LocalUserProfileWindow.LocalUserProfileWindows.Legion);
+            return null;
+        }
+        var below = menus.Top;
+        return App.GetClan(clanId).Then(clan =>
+        {
+            // He may have gone elsewhere meanwhile.
+            if (!menus.Exists() || menus.Top != below)
+                return;
+            var window = menus.Take<LegionWindow>();
+            window.Init(clanId, clan!);
+            menus.ShowScreen(window.Screen);
+        });
+    }
+
+    public void Init(UniqueId clanId, Clan clan)
+    {
+        (_clanId, _clan, _memberInfos, _clanWarResults) = (clanId, clan, LegionMember.Of(clan), null);
+        _tabs.Open = 0;
+        App.GetLastClanWarsResults(clanId).Then(results =>
+        {
+            if (_clanId == clanId)
+                _clanWarResults = results;
+            if (this.Exists())
+                Refresh();
+        });
+        Refresh();
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        _banner.Unroll();
+        _isShown = false;
+    }
+
+    public override void Dismiss()
+    {
+        base.Dismiss();
+        Parade.Current?.End();
+    }
+
+    /// Somebody who was looked at stood in their place.
+    protected override void OnFrame()
+    {
+        var isTop = !Dismissing && App.ScreenManager?.Top == Screen;
+        if (isTop && !_isShown)
+            ShowColumn();
+        _isShown = isTop;
+    }
+
+    protected override void Refresh(LocalProfile profile)
+    {
+        if (_clan is not { } clan)
+            return;
+        // He has come in.
+        if (profile.HasClan && profile.ClanId == _clanId && ActiveInScene && !Dismissing)
+        {
+            ShowLegionScreen();
+            return;
+        }
+        ShowClan(clan);
+        ShowOffer(JoinOffer.Of(profile, clan, App.Clan));
+        ShowLists();
+    }
+
+    private static void ShowLegionScreen()
+    {
+        App.ScreenManager?.Back();
+        LocalUserProfileWindow.Open(LocalUserProfileWindow.LocalUserProfileWindows.Legion);
+    }
+
+    private Task JoinClanPressed()
+    {
+        if (SearchLegionPage.SuggestedClans)
+            Analytics.TryiedToJoinClanOnSuggestedClans(SearchLegionPage.FromTutorial);
+        return App.ApplyForMembership(_clanId).Then(_ => LookAgain());
+    }
+
+    private Task AnswerInvitation(bool isComing) => App.ApproveOrDenyMembershipInvitation(_clanId, isComing).Then(_ =>
+    {
+        if (!isComing && ActiveInScene)
+            Back();
+        LookAgain();
+    });
+
+    /// What the answer changed shows at once, here and in the player's own lists.
+    private void LookAgain()
+    {
+        App.UpdatePlayerClan();
+        var id = _clanId;
+        App.GetClan(id).Then(clan =>
+        {
+            if (!this.Exists() || _clanId != id)
+                return;
+            (_clan, _memberInfos) = (clan, LegionMember.Of(clan!));
+            Refresh();
+        });
+    }
+
+    /// The best of them, in what their ranks let them drive.
+    private void ShowColumn() => Parade.Current?.Show(_view, [.. _memberInfos.Take(_places.Length).Zip(_places, static (member, at) => new Parade.Entry(TankOf(member.Rank, member.PublicId), at.Place, at.Yaw))]);
+
+    /// One of the two best tiers that a rank opens, for the same person always the same.
+    internal static TankData TankOf(RankData? rank, UniqueId person = default)
+    {
+        var tanks = GameData.Current.Tanks;
+        var open = tanks.Where(tank => !tank.RequiresPremium && tank.UnlockedRank is { } needed && rank != null && rank >= needed).OrderByDescending(static tank => tank.Tier).ToList();
+        open.RemoveAll(tank => tank.Tier < open[0].Tier - 1);
+        return open.Count == 0 ? tanks[0] : open[person.ToString().Sum(static letter => letter) % open.Count];
+    }
+}

@@ -1,0 +1,186 @@
+using System.Collections;
+using Duskroll.Engine.Interface;
+using Duskroll.Players;
+using Duskroll.Tracking;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Social.Legions.Windows;
+
+/// Where a player finds people: the first three legions that suit him hang there as banners, the others are rows, and any can be
+/// looked for by name.
+public sealed class SearchLegionPage : ProfileWidget, IRowSource
+{
+    private const int SuggestedAtOnce = 10;
+    private const int Banners = 3;
+    private const int ShortestTerm = 3;
+
+    /// Where the banners hang, the first one in the middle: their left edges and widths.
+    private static readonly (float Left, float Width)[] _places = [(332, 338), (40, 280), (682, 280)];
+    private static readonly PanelStyle _rodStyle = new(new(0x5A4433), new Color(0x2E221A)) { Radius = 7, Shadow = 10, ShadowDrop = 5 };
+
+    private readonly Hanging[] _banners = [.. _places.Select(static place => new Hanging(place.Left, place.Width))];
+    private readonly InputField _term = new(Texts.NameOfLegion) { Anchor = Anchor.TopLeft, Position = new(1000, -196), Size = new(700, 76), Limit = 20 };
+    private readonly WaitButton _search = new(Texts.Search) { Anchor = Anchor.TopLeft, Position = new(1714, -196), Size = new(166, 76) };
+    private readonly RecyclingList _list;
+    private readonly Panel _founding;
+    private readonly PriceButton _found = new(Texts.FoundLegion, Look.Plain) { Anchor = Anchor.Right, Position = new(-30, 0), Size = new(352, 92) };
+    private readonly EmptyNote _nobody;
+    private List<ClanItem.ClanInfo>? _suggested;
+    private List<ClanItem.ClanInfo> _shown = [];
+    private bool _isSearching;
+
+    public SearchLegionPage()
+    {
+        Anchor = Anchor.Fill;
+        Children =
+        [
+            .. _banners,
+            new Panel(_rodStyle) { Anchor = Anchor.TopLeft, Position = new(32, -194), Size = new(940, 15), StopsPointer = false },
+            _founding = new Panel(Look.Plate)
+            {
+                Anchor = Anchor.TopLeft, Position = new(40, -880), Size = new(922, 160), Children =
+                [
+                    new Label(Texts.RatherLead, Look.Heading) { Anchor = Anchor.TopLeft, Position = new(32, -36), Wraps = false },
+                    new Label(Texts.YourColours, Look.Note) { Anchor = Anchor.TopLeft, Position = new(32, -84), Size = new(490, 36), Wraps = false },
+                    _found,
+                ],
+            },
+            _term, _search,
+            _list = new RecyclingList(this) { Anchor = Anchor.Fill, Margins = new(1000, 302, 40, 20), Spacing = 10 },
+            _nobody = new EmptyNote(Texts.NobodyOfThatName, Texts.FoundIt, () => CreateLegion.Open(_term.Text.Trim())) { Anchor = Anchor.TopLeft, Position = new(1000, -380), Width = 880, Active = false },
+        ];
+        _search.Run = SearchClan;
+        _found.Clicked = static () => CreateLegion.Open();
+        _term.Submitted = _ => _search.Click();
+        _term.Changed = TermChanged;
+    }
+
+    /// The guide led him here; the reports tell.
+    public static bool FromTutorial { get; set; }
+
+    /// Whether the legions that he sees were suggested, not found.
+    public static bool SuggestedClans { get; private set; }
+
+    int IRowSource.RowCount => _shown.Count;
+
+    float IRowSource.GetRowHeight(int index) => 112;
+
+    Widget IRowSource.GetRow(RecyclingList list, int index)
+    {
+        var row = list.Take<ClanItem>();
+        row.SetUp(_shown[index]);
+        return row;
+    }
+
+    /// The suggestions stay for as long as the page, and come back with an empty field.
+    protected override void OnEnabled()
+    {
+        _term.Text = "";
+        foreach (var banner in _banners)
+            banner.Cloth.RollUp();
+        if (_suggested == null)
+            StartRoutine(GetSuggestedClansTask());
+        else
+            ShowSuggested();
+    }
+
+    protected override void Refresh(LocalProfile profile)
+    {
+        _founding.Active = !profile.HasClan;
+        var isAllowed = profile.PlayerLevel.Level >= App.Clan.MinLevelToCreateClan;
+        (_found.Interactable, _found.Note) = (isAllowed, isAllowed ? "" : Texts.FromLevel.GetLocalized($"{App.Clan.MinLevelToCreateClan}"));
+        _list.Refresh();
+    }
+
+    protected override void OnFrame()
+    {
+        var canSearch = _term.Text.Trim().Length >= ShortestTerm && !_isSearching;
+        if (_search.Interactable != canSearch)
+            _search.Interactable = canSearch;
+    }
+
+    private IEnumerator GetSuggestedClansTask()
+    {
+        // Asked for once, also when it fails.
+        _suggested = [];
+        var answer = App.GetSuggestedClans(0, SuggestedAtOnce);
+        yield return answer;
+        if (answer.Valid)
+        {
+            Analytics.GetClansSuggestion(FromTutorial);
+            ShowSuggested( [.. (answer.Result!.clans ?? []).Where(static clan => clan.publicId != App.UserProfile?.ClanId).Select(static clan => ClanItem.ClanInfo.Of(clan.publicId, clan.name, clan.membershipCount, clan.metadata))]);
+        }
+    }
+
+    public void ShowSuggested(List<ClanItem.ClanInfo> legions)
+    {
+        _suggested = legions;
+        ShowSuggested();
+    }
+
+    /// The first ones hang there, the others are rows.
+    private void ShowSuggested()
+    {
+        SuggestedClans = _suggested!.Count > 0;
+        for (var i = 0; i < Banners; i++)
+            _banners[i].Show(_suggested.ElementAtOrDefault(i), 0.12f * i);
+        Show([.. _suggested.Skip(Banners)]);
+    }
+
+    private void Show(List<ClanItem.ClanInfo> legions, bool isNobody = false)
+    {
+        _shown = legions;
+        (_nobody.Active, _list.Alpha) = (isNobody, 1);
+        _list.Reload(0);
+    }
+
+    private void TermChanged(string term)
+    {
+        if (term.Length == 0 && ActiveInScene && _suggested != null && !_isSearching)
+            Show([.. _suggested.Skip(Banners)]);
+    }
+
+    private object? SearchClan() => _isSearching || _term.Text.Trim().Length < ShortestTerm ? null : SearchClansTask(_term.Text);
+
+    private IEnumerator SearchClansTask(string term)
+    {
+        (_isSearching, _list.Alpha) = (true, 0.4f);
+        var answer = App.SearchClans(term);
+        yield return answer;
+        _isSearching = false;
+        if (!this.Exists())
+            yield break;
+        SuggestedClans = false;
+        var found = (answer.Outcome?.clans ?? []).ConvertAll(static clan => ClanItem.ClanInfo.Of(clan.clanId, clan.name, clan.membershipCount, clan.metadata));
+        Show(found, found.Count == 0);
+    }
+
+    /// A legion that suits the player, with how many are in it.
+    private sealed class Hanging : Widget
+    {
+        private readonly Label _members = new(Look.Value with { Size = 32 }) { Anchor = Anchor.BottomEdge, Margins = new(0, 0, 0, 40), Height = 44, Align = Anchor.Centre, Wraps = false };
+        private readonly Label _note = new(Look.Note with { Color = Look.Good }) { Anchor = Anchor.BottomEdge, Height = 36, Align = Anchor.Centre, Wraps = false };
+        private readonly WaitButton _press = new("", new(new(Color.Clear), Look.Ink)) { Anchor = Anchor.Fill, Shines = false };
+
+        public Hanging(float left, float width)
+        {
+            (Anchor, Position, Size) = (Anchor.TopLeft, new(left, -206), new(width, (width * 1.48f) + 94));
+            Children = [Cloth = new LegionBanner { Anchor = Anchor.Fill, Margins = new(0, 0, 0, 94) }, _members, _note, _press];
+        }
+
+        public LegionBanner Cloth { get; }
+
+        public void Show(ClanItem.ClanInfo? legion, float delay)
+        {
+            _members.Active = _note.Active = _press.Active = legion != null;
+            if (legion == null)
+                return;
+            Cloth.Show(legion.Background, legion.Pattern, legion.Name);
+            Cloth.Unroll(delay);
+            _members.Text = $"{legion.Members} / {App.Clan.MaxMembers}";
+            _note.Text = App.UserProfile is { HasClan: false } profile && profile.PlayerLevel.Level >= App.Clan.MinLevelToJoinClan ? Texts.YouCanJoin : "";
+            _press.Run = () => LegionWindow.Open(legion.PublicId);
+        }
+    }
+}

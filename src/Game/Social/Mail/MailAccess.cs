@@ -1,0 +1,28 @@
+using Duskroll.Players.Records;
+using Duskroll.Players.Records.Clans;
+using Duskroll.Server;
+
+namespace Duskroll.Social.Mail;
+
+public static class MailAccess
+{
+    extension(App)
+    {
+        public static Mailbox Mailbox => Host.Current.Get<Mailbox>();
+
+        /// Those without a gift code.
+        public static IReadOnlyList<Email.UserEmail> UserEmails => App.Mailbox.UserEmails;
+
+        public static IReadOnlyList<Email.UserEmail> UserCDKeys => App.Mailbox.UserCDKeys;
+
+        public static Task<Email.UserEmails?> GetUserEmails() => Server.GetUserEmails();
+
+        public static void MarkUserEmailAsRead(Email.UserEmail letter) => Server.MarkUserEmailAsRead(letter.emailId, letter.annex != null);
+
+        public static Task<ClanWarRewards?> ReceiveEmailReward(UniqueId emailId) => Server.ReceiveEmailReward(emailId);
+
+        public static Task<ClanWarRewards?> ClaimInviteRewards() => Server.ClaimInviteRewards();
+    }
+
+    private static MetagameHandlerClient Server => App.GetMetagameHandlerClient();
+}

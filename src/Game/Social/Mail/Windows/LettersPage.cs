@@ -1,0 +1,106 @@
+using System.Collections;
+using Duskroll.Crates.Windows;
+using Duskroll.Events;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Social.Mail.Windows;
+
+/// The letters, and the one that lies open, with what came with it.
+public sealed partial class LettersPage : MailPage
+{
+    private int _revision = -1;
+    private Email.UserEmail? _currentItem;
+
+    public override string Caption => Texts.Letters;
+
+    public override int Order => 10;
+
+    public override int NewCount => App.Mailbox.Unread;
+
+    /// Unread ones stand on top, then those with something to take, then the rest by their dates.
+    public static int EmailSort(Email.UserEmail a, Email.UserEmail b)
+    {
+        var (one, other) = (Place(a), Place(b));
+        return one != other ? one.CompareTo(other) : b.startTime.CompareTo(a.startTime);
+
+        static int Place(Email.UserEmail letter) => Math.Min(letter.status, Email.EMAIL_READ);
+    }
+
+    public override void Refresh(LocalProfile profile)
+    {
+        if (_revision != App.Mailbox.Revision)
+            SetUpEmail();
+        foreach (var row in _list.Rows)
+            row.Refresh();
+        ShowSelected();
+    }
+
+    /// Whoever comes back finds them in order again.
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        _revision = -1;
+    }
+
+    private void SetUpEmail()
+    {
+        _revision = App.Mailbox.Revision;
+        var letters = App.UserEmails.Order(Comparer<Email.UserEmail>.Create(EmailSort)).ToList();
+        _list.Show(letters, (row, letter) => row.Setup(letter, Select));
+        // The same letter may have come anew.
+        var kept = letters.Find(letter => letter.emailId == _currentItem?.emailId);
+        _currentItem = null;
+        if ((kept ?? letters.FirstOrDefault()) is { } first)
+            Select(first);
+    }
+
+    private void Select(Email.UserEmail letter)
+    {
+        if (letter == _currentItem)
+            return;
+        _currentItem = letter;
+        if (letter.status == Email.EMAIL_UNREAD)
+        {
+            App.MarkUserEmailAsRead(letter);
+            letter.status = letter.annex != null ? Email.EMAIL_AVAILABLE_REWARD : Email.EMAIL_READ;
+            App.UserProfile?.Touch();
+        }
+        _sheet.Lay(letter);
+        _gifts.Lay(letter);
+        ShowSelected();
+    }
+
+    private void ShowSelected()
+    {
+        foreach (var row in _list.Rows)
+            row.IsChosen = row.EmailData == _currentItem;
+        (_sheet.Active, _noMail.Active) = (_currentItem != null, _currentItem == null);
+        _getBtn.Active = _currentItem?.status == Email.EMAIL_AVAILABLE_REWARD;
+        _sheet.IsReceived = _currentItem?.status == Email.EMAIL_RECEIVED_REWARD;
+        _gifts.Active = _getBtn.Active;
+        _code.Active = App.ActivityData.cdkeyEnabled;
+    }
+
+    /// Takes what came with the letter that lies there now, whichever lies there when the answer comes.
+    private IEnumerator OnGetBtnClick()
+    {
+        if (_currentItem is not { status: Email.EMAIL_AVAILABLE_REWARD, annex: { } annex } letter || App.UserProfile is not { } profile)
+            yield break;
+        var request = App.ReceiveEmailReward(letter.emailId);
+        yield return request;
+        var crates = request.Demand();
+        letter.status = Email.EMAIL_RECEIVED_REWARD;
+        if (this.Exists() && ActiveInScene && letter == _currentItem)
+            _gifts.FlyOff();
+        profile.GainSeen(() => profile.ApplyAnnexReward(annex, crates, App.ScreenManager?.Take<ClanWarClaimRewardPopUp>()));
+    }
+
+    private static void OpenCodes()
+    {
+        if (App.ScreenManager is { } menus)
+            menus.AppendWindow(menus.Take<ExchangeCodePopUp>());
+    }
+}

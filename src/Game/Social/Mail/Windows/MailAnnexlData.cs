@@ -1,0 +1,65 @@
+using Duskroll.Crates;
+using Duskroll.Crates.Windows;
+using Duskroll.Engine.Interface;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Social.Mail.Windows;
+
+/// One thing that came with a letter, and how much of it.
+public sealed class MailAnnexlData : Widget
+{
+    private const float Delay = 0.12f;
+    private const float DropTime = 0.3f;
+    private const float DropHeight = 320;
+
+    /// Money lies there in heaps, fuel in its can.
+    private static readonly Dictionary<string, string> _large = new() { ["icons/gold"] = "mail/gold", ["icons/fuel"] = "mail/fuel" };
+
+    private readonly Image _icon;
+    private readonly ChestOpener _crate;
+    private readonly Label _amount;
+    private Picture? _small;
+    private float _passed;
+
+    public MailAnnexlData()
+    {
+        Size = new(196, 300);
+        Children =
+        [
+            _icon = new Image { Anchor = Anchor.Bottom, Size = new(180, 170), StopsPointer = false },
+            _crate = new ChestOpener { Anchor = Anchor.Bottom, Size = new(300, 240), Yaw = 205, StopsPointer = false },
+            new Panel(Look.Row) { Anchor = Anchor.BottomEdge, Height = 44, StopsPointer = false, Children = [_amount = new Label(Look.Strong with { Size = 22 }) { Anchor = Anchor.Fill, Margins = new(8, 0), Align = Anchor.Centre, Wraps = false }] },
+        ];
+    }
+
+    /// Things lie there as somebody has put them down.
+    public void SetUp(Picture icon, string title, int place, ChestData? crate = null)
+    {
+        _small = icon;
+        (_icon.Active, _crate.Active, Width) = (crate == null, crate != null, crate == null ? 196 : 270);
+        if (crate != null)
+            _crate.Show(crate);
+        _icon.Angle = icon.Path.StartsWith("cards/", StringComparison.Ordinal) ? -7 : 0;
+        _icon.Picture = _large.TryGetValue(icon.Path, out var large) ? new(large) : icon;
+        _amount.Text = title;
+        _passed = -place * Delay;
+        Move();
+    }
+
+    public void FlyOff() => FlyingGain.Show(_icon, _small!);
+
+    protected override void OnFrame()
+    {
+        if (_passed >= DropTime)
+            return;
+        _passed += Clock.UnscaledDelta;
+        Move();
+    }
+
+    private void Move()
+    {
+        var part = Maths.Clamp01(_passed / DropTime);
+        _icon.Position = _crate.Position = new(0, 58 + (DropHeight * (1 - (part * part))));
+        Alpha = _passed <= 0 ? 0 : MathF.Min(1, part * 3);
+    }
+}

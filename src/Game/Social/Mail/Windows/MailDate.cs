@@ -1,0 +1,15 @@
+using System.Globalization;
+
+namespace Duskroll.Social.Mail.Windows;
+
+internal static class MailDate
+{
+    public static string Of(DateTime time) => (App.ServerTime.Date - time.Date).Days switch
+    {
+        0 => Texts.Today,
+        1 => Texts.Yesterday,
+        _ => InFull(time),
+    };
+
+    public static string InFull(DateTime time) => time.ToString("d MMMM", CultureInfo.CurrentCulture);
+}

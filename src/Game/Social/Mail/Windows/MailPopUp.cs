@@ -1,0 +1,53 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Players;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Social.Mail.Windows;
+
+/// All that was sent to the player: letters, and what other parts of the game hang in as pages of their own.
+public sealed class MailPopUp : ProfileWindow
+{
+    private readonly MailPage[] _pages = [.. MailPage.MakeAll()];
+    private WordTabs _tabs = null!;
+    private int _letters;
+
+    /// In its own screen it takes the place of the one before.
+    public override UIScreen Screen => field ??= new SceneObject("Mail").Add(new UIScreen { Windows = { this } });
+
+    /// Opens it at a page, or at the first one.
+    public static void Open(Type? page = null)
+    {
+        if (App.ScreenManager is not { } menus)
+            return;
+        var window = menus.Take<MailPopUp>();
+        window._tabs.Bar.Open = Math.Max(0, Array.FindIndex(window._pages, other => other.GetType() == page));
+        menus.ShowScreen(window.Screen);
+    }
+
+    protected override void Build() => Children =
+    [
+        new ScreenFrame(this, Texts.Mail, Purse.Fuel, Purse.Silver, Purse.Gold),
+        _tabs = new WordTabs(_pages.Select(static page => page.Caption)) { Anchor = Anchor.TopLeft, Position = new(40, -118), Size = new(900, 58), Bar = { Changed = _ => Refresh() } },
+        new Widget { Anchor = Anchor.Fill, Margins = new(0, 180, 0, 0), Children = _pages },
+    ];
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (_letters != App.Mailbox.Revision)
+            Refresh();
+    }
+
+    protected override void Refresh(LocalProfile profile)
+    {
+        _letters = App.Mailbox.Revision;
+        for (var i = 0; i < _pages.Length; i++)
+        {
+            _tabs.Bar.Tabs[i].Active = _pages[i].IsThere;
+            _tabs.Mark(i, _pages[i].NewCount);
+            _pages[i].Active = i == _tabs.Bar.Open;
+        }
+        _pages[_tabs.Bar.Open].Refresh(profile);
+    }
+}

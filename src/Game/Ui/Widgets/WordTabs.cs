@@ -1,0 +1,34 @@
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Ui.Widgets;
+
+/// Tabs of plain words, close to one another, with the number of what is new behind each word.
+public sealed class WordTabs : Widget
+{
+    private const float Gap = 32;
+
+    public WordTabs(IEnumerable<string> names)
+    {
+        Children = [Bar = TabBar.OfWords([.. names.Select(static name => new Tab(name))])];
+        (Bar.Anchor, Bar.Spacing) = (Anchor.Fill, Gap);
+        foreach (var tab in Bar.Tabs)
+        {
+            tab.Label!.Style = Look.Strong with { Size = 24, Weight = 700 };
+            (tab.Badge.Anchor, tab.Badge.Pivot, tab.Badge.Position) = (Anchor.Right, new(1, 0.5f), default);
+            Fit(tab);
+        }
+    }
+
+    public TabBar Bar { get; }
+
+    public void Mark(int place, int count)
+    {
+        var tab = Bar.Tabs[place];
+        if (tab.Badge.Count == count)
+            return;
+        tab.Badge.Count = count;
+        Fit(tab);
+    }
+
+    private static void Fit(Tab tab) => tab.Width = tab.Label!.Placement.GetNaturalWidth() + (tab.Badge.IsOn ? tab.Badge.Width + 10 : 4);
+}

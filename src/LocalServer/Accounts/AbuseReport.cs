@@ -1,0 +1,9 @@
+namespace Duskroll.LocalServer.Accounts;
+
+/// What somebody said who was reported, for those who keep order.
+public sealed record AbuseReport(UniqueId Offender, string Reason, string Message, DateTime Time)
+{
+    public const int LongestMessage = 500;
+    public const int MostADay = 20;
+    public const int MostKept = 100;
+}

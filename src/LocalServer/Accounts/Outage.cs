@@ -1,0 +1,41 @@
+using System.Text.Json;
+using System.Threading.Tasks;
+using Duskroll.Engine.Storage;
+
+namespace Duskroll.LocalServer.Accounts;
+
+/// Remembers who was here when an account server stopped under the games that use it, and thanks them when it is back.
+public static class Outage
+{
+    private const string FileName = "waiting.json";
+
+    private static readonly TimeSpan _shortest = TimeSpan.FromMinutes(1);
+    private static readonly TimeSpan _longest = TimeSpan.FromHours(12);
+
+    /// To be called before it stops.
+    public static void Begin(AccountServer server, string folder) =>
+        SafeFile.Write(Path.Combine(folder, FileName), JsonSerializer.SerializeToUtf8Bytes(new Waiting(server.Now, [.. server.PlayerIds]), AccountFile.Form), ownerOnly: true);
+
+    public static async Task End(AccountServer server, string folder)
+    {
+        var path = Path.Combine(folder, FileName);
+        if (SafeFile.Read(path, static bytes => JsonSerializer.Deserialize<Waiting>(bytes, AccountFile.Form)) is not { } waiting)
+            return;
+        // Who has his thanks gets them once.
+        File.Delete(path);
+        File.Delete(path + ".last");
+        var time = server.Now - waiting.Since;
+        if (time < _shortest || time > _longest)
+            return;
+        foreach (var id in waiting.Players)
+        {
+            await server.Use(id, player =>
+            {
+                Post.Thank(player, (int)time.TotalMinutes);
+                return true;
+            });
+        }
+    }
+
+    private sealed record Waiting(DateTime Since, List<UniqueId> Players);
+}

@@ -1,0 +1,22 @@
+using Duskroll.Core;
+using Duskroll.Players.Records;
+
+namespace Duskroll.LocalServer.Accounts;
+
+/// What gets cheaper for one player alone, once in a while. Designers own it.
+public sealed class PersonalOffers
+{
+    private static readonly Lazy<PersonalOffers> _content = new(static () => Json.Read<PersonalOffers>(File.ReadAllText(Path.Combine(ContentFolder.Find("server") ?? "", "personal-offers.json")))!);
+
+    public int fromBattles, everyDays;
+    public List<Offer> offers = [];
+
+    public static PersonalOffers Content => _content.Value;
+
+    public sealed class Offer
+    {
+        public int days;
+        public List<Discount> discounts = [];
+        public List<DiscountOffer.Alert> alerts = [];
+    }
+}

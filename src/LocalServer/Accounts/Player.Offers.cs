@@ -1,0 +1,54 @@
+using Duskroll.Core;
+using Duskroll.Events;
+using Duskroll.Offers;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Shop;
+
+namespace Duskroll.LocalServer.Accounts;
+
+// What he is offered, and given, as the one he is.
+public sealed partial class Player
+{
+    /// After so many days he counts as somebody who comes back.
+    private const int DaysAway = 7;
+
+    /// What came with his first payment. Whoever has the tank gets something else in its place; his tanks hold more fuel from now on.
+    public void ClaimFirstPurchase(Metagame.Activity? activity)
+    {
+        if (!User.paying || (User.firstIapBonusStatus != LocalProfile.FIRST_IAP_BONUS_AVAILABLE && User.newFirstIapBonusStatus != LocalProfile.FIRST_IAP_BONUS_AVAILABLE))
+            throw new Refusal("There is nothing to be had");
+        User.firstIapBonusStatus = User.newFirstIapBonusStatus = LocalProfile.FIRST_IAP_BONUS_RECEIVED;
+        var withTank = activity?.newFirstIapRewardsTank;
+        Grant((withTank?.duroz.Exists(Owns) == true ? activity!.newFirstIapRewards : withTank) ?? new());
+        User.energy = Math.Max(User.energy, MaxEnergy);
+    }
+
+    /// Told before his last visit is forgotten.
+    private void NoteReturn()
+    {
+        if (User.lastLoginDate is { } last && (Now - last).TotalDays >= DaysAway)
+            Account.CameBack = Now;
+    }
+
+    /// A gift for coming back is only for who was away.
+    private void CheckOccasion(PackItemData pack)
+    {
+        if (pack is { ConditionType: ConditionType.Comeback, BaseStoreInfo.FreeIap: true } && Now - Account.CameBack > pack.ExpirationTime + _longestDelay)
+            throw new Refusal("He wasn't away");
+    }
+
+    /// Something gets cheaper for him alone, for a few days.
+    private void TurnDiscountOffers()
+    {
+        var plan = PersonalOffers.Content;
+        User.discountOffers?.RemoveAll(offer => offer.endDate <= Now);
+        if (Account.LastOffer == default)
+            Account.LastOffer = Now;
+        if (plan.offers.Count == 0 || User.totalBattles < plan.fromBattles || Now - Account.LastOffer < TimeSpan.FromDays(plan.everyDays))
+            return;
+        var next = plan.offers[Account.OffersMade++ % plan.offers.Count];
+        Account.LastOffer = Now;
+        (User.discountOffers ??= []).Add(new() { id = UniqueId.Generate(), startDate = Now, endDate = Now.AddDays(next.days), discounts = next.discounts, alerts = next.alerts });
+    }
+}

@@ -1,0 +1,50 @@
+using System.Text.Json;
+using Duskroll.Core;
+using Duskroll.Players.Records;
+
+namespace Duskroll.LocalServer.Accounts;
+
+/// The letters that everybody gets once, each when he has come far enough. They stand in content/server/letters.json.
+internal static class Post
+{
+    private static readonly JsonSerializerOptions _form = new(AccountFile.Form) { PropertyNameCaseInsensitive = true };
+
+    private static readonly Lazy<List<Draft>> _drafts = new(static () =>
+        Json.Parse(File.ReadAllText(Path.Combine(ContentFolder.Find("server") ?? "", "letters.json"))).Deserialize<List<Draft>>(_form) ?? []);
+
+    /// Puts what is due into a player's mailbox.
+    public static void Deliver(Player player)
+    {
+        foreach (var draft in _drafts.Value)
+        {
+            if (draft.IsSentWhenNeeded || player.User.totalBattles < draft.Battles || player.Level.Level < draft.Level || player.Account.SentLetters.Contains(draft.Name))
+                continue;
+            player.Account.SentLetters.Add(draft.Name);
+            Send(player, draft);
+        }
+    }
+
+    /// To somebody who waited while the servers were away.
+    public static void Thank(Player player, int minutes) => Send(player, _drafts.Value.First(static draft => draft.Name == "waited"), $"{minutes}");
+
+    private static void Send(Player player, Draft draft, string detail = "")
+    {
+        var start = player.Now.AddDays(-draft.DaysAgo);
+        player.Letters.Insert(0, new()
+        {
+            emailId = UniqueId.Generate(),
+            // A code counts as long as nobody has used it, whoever has read of it.
+            status = draft.Cdkey == null ? Email.EMAIL_UNREAD : Email.EMAIL_AVAILABLE_REWARD,
+            title = draft.Title,
+            body = draft.Body.Replace("{0}", detail),
+            annex = draft.Annex,
+            cdkey = draft.Cdkey,
+            startTime = start,
+            endTime = draft.Days == 0 ? default : player.Now.AddDays(draft.Days),
+        });
+    }
+
+    /// What it takes to get it: battles, or a level. Then from when it is, and for how many days it can be read; 0 for as long
+    /// as he likes.
+    private sealed record Draft(string Name, string Title, string Body, int Battles, int Level, int DaysAgo, int Days, Email.Annex? Annex, string? Cdkey, bool IsSentWhenNeeded);
+}

@@ -1,0 +1,102 @@
+using Duskroll.Events;
+using Duskroll.Data;
+using Duskroll.Engine.Storage;
+using Duskroll.Gallery.Home;
+using Duskroll.Gallery.Windows;
+using Duskroll.Home;
+using Duskroll.Players;
+using Duskroll.Social.Chat;
+using Duskroll.Social.Chat.Windows;
+using Duskroll.Ui;
+using static Duskroll.Social.Chat.ChatController;
+using static Duskroll.Social.Chat.ChatController.ChatMessageObject;
+
+namespace Duskroll.Gallery.Social;
+
+/// An evening in the legion's room.
+internal sealed class ChatPage : GalleryPage
+{
+    public override string Name => "screens/chat";
+
+    public override float ShotAfter => 3;
+
+    public override Type Window => typeof(ChatWindow);
+
+    public override void Make(Scene scene)
+    {
+        scene.Host.Get<Preferences>().Set(MessagesController.CheckTermsOfServiceSaveKey, 1);
+        new HomePage().Make(scene);
+        Talk.JoinClan();
+        scene.Add(new Finger());
+    }
+
+    private sealed class Finger : Component
+    {
+        protected override void OnStart()
+        {
+            var messages = Host.Scenes.Find<MessagesController>()!;
+            messages.SetChatState(ChatState.Type.CLAN);
+            messages.SetChatState(ChatState.Type.NONE);
+            After(1, static () => ChatWindow.Open());
+            After(1.2f, () => messages.ClanHistoryReceived(Talk.OfEvening()));
+        }
+    }
+}
+
+internal sealed class ReportAbusePage : WindowPage<ReportAbuseWindow>
+{
+    protected override void Fill(ReportAbuseWindow window) => window.Setup(new()
+    {
+        MessageId = UniqueId.Generate(), Timestamp = App.ServerTime, PlayerName = "Rustbucket", Message = "Uninstall. My hamster drives better than you.",
+        RequestorPublicID = UniqueId.Generate(), RankID = App.Ranks[7].UniqueId,
+    });
+}
+
+/// What people of a legion say to one another.
+internal static class Talk
+{
+    private static readonly (string Name, int Level)[] _members = [("Ines88", 1), ("Dusk Fox", 4), ("Tofte the Tall", 5), ("Marek", 4), ("Kofi", 1)];
+
+    public static void JoinClan()
+    {
+        var profile = App.UserProfile!;
+        profile.ClanId = UniqueId.Generate();
+        profile.PlayerClan = new()
+        {
+            Clan = new()
+            {
+                name = "Night Column", publicId = profile.ClanId, ownerPublicID = IdOf("Tofte the Tall"), ownerName = "Tofte the Tall",
+                members = [.. _members.Select(static member => new Duskroll.Social.Legions.PlayerClanData.PlayerClan.Member { name = member.Name, publicId = IdOf(member.Name), level = member.Level }),
+                    new() { name = profile.Nickname, publicId = profile.PublicId, level = 4 }],
+            },
+        };
+    }
+
+    public static List<ChatMessage> OfEvening()
+    {
+        var me = App.UserProfile!.Nickname;
+        return
+        [
+            Say(32, "Ines88", "Who else lost a track on Harvest Ridge today?"),
+            Say(29, "Dusk Fox", "Quarry Nine, three against four. Best battle of the week."),
+            Say(26, "Tofte the Tall", "", ChatMessageType.MemberPromoted, "Marek"),
+            Say(20, "Tofte the Tall", "Two more wins and the gold crate is ours. Who has fuel left?"),
+            Say(17, "Marek", $"Half a tank. @{me}, are you in?"),
+            Say(16, me, "One minute, my crate is about to open!"),
+            Say(11, "Polly Piston", "", ChatMessageType.MembershipCreated, "Polly Piston"),
+            Say(1, "Kofi", "On my way. Saltmarsh again, bring the fast ones."),
+        ];
+    }
+
+    private static UniqueId IdOf(string name) => App.UserProfile is { } profile && name == profile.Nickname ? profile.PublicId : UniqueId.GenerateName(UniqueId.NamespaceOID, name);
+
+    private static ChatMessage Say(int minutesAgo, string name, string text, ChatMessageType type = ChatMessageType.Normal, string? about = null) => new("", new()
+    {
+        id = UniqueId.Generate(), timestamp = App.ServerTime.AddMinutes(-minutesAgo), type = type, message = text, requestor = Describe(name), player = about == null ? null : Describe(about),
+    });
+
+    private static UserInfo Describe(string name) => new()
+    {
+        publicID = IdOf(name), name = name, metadata = new() { rankId = App.Ranks[name.Length].UniqueId, countryFlagId = App.Flags[name.Length * 7 % App.Flags.Count].UniqueId },
+    };
+}

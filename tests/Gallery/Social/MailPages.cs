@@ -1,0 +1,55 @@
+using Duskroll.Crates;
+using Duskroll.Events;
+using Duskroll.Gallery.Windows;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Social.Mail;
+using Duskroll.Social.Mail.Windows;
+using Duskroll.Ui;
+
+namespace Duskroll.Gallery.Social;
+
+/// Letters of all kinds, the second of which lies open.
+internal class MailboxPage : WindowPage
+{
+    public override string Name => "screens/mail";
+
+    public override float ShotAfter => 2;
+
+    public override Type Window => typeof(MailPopUp);
+
+    protected virtual Email.UserEmail[] Letters =>
+    [
+        Make("Thank you for waiting", 0, 1, new() { chests = [App.Chests.First(static chest => chest.Name == "Silver Crate").UniqueId], hardCurrency = 10, powerUpCards = { [App.UserProfileData.PowerUpCards[0].UniqueId] = new() { id = App.UserProfileData.PowerUpCards[0].UniqueId, amount = 2 } } }),
+        Make("Old Harbour is open again", 0, 0),
+        Make("Your first cup", 1, 0, new() { energy = 3 }),
+        Make("The week's best fifty", 3, 3, new() { hardCurrency = 5 }),
+        Make("Welcome to Duskroll", 22, 3, new() { hardCurrency = 10 }),
+    ];
+
+    protected override void Open(ScreenManager manager)
+    {
+        App.ActivityData.cdkeyEnabled = true;
+        App.Mailbox.Fill(Letters);
+        MailPopUp.Open();
+        manager.After(0.5f, () => manager.Object.GetAllBelow<EmailItem>().Find(static row => row.IsAvailableReward)?.Click());
+    }
+
+    private static Email.UserEmail Make(string title, int daysAgo, int status, Email.Annex? gift = null) => new()
+    {
+        emailId = UniqueId.Generate(), title = title, startTime = App.ServerTime.AddDays(-daysAgo), status = status, annex = gift,
+        body = "the servers have their new tracks, and they roll. You had to stand at the gate for 42 minutes; that is 42 minutes too many. What lies below is for you.",
+    };
+}
+
+internal sealed class EmptyMailboxPage : MailboxPage
+{
+    public override string Name => "screens/mail-empty";
+
+    protected override Email.UserEmail[] Letters => [];
+}
+
+internal sealed class InvitePage : WindowPage<InviteNewPopUp>
+{
+    protected override void Fill(InviteNewPopUp window) => App.ActivityData.inviteReward = new() { energy = 2, techTreePoints = 5 };
+}

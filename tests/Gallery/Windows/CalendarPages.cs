@@ -1,0 +1,102 @@
+using Duskroll.Data;
+using Duskroll.Events;
+using Duskroll.Events.Windows;
+using Duskroll.Garage.Windows;
+using Duskroll.LocalServer.Configuration;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Server.Configuration;
+using Duskroll.Ui;
+
+namespace Duskroll.Gallery.Windows;
+
+/// The fourth day: one was missed, and today's gift is there.
+public class SevenDaysPage : WindowPage<SevenDayCheckIn>
+{
+    public override float ShotAfter => 1;
+
+    internal static NewCheckInEvent Prepare()
+    {
+        App.InjectMetagame(new ConfigurationDocument(GameData.Current, App.ServerTime).Values);
+        var told = App.ActivityData.newCheckInRewards!.rewards!;
+        return App.UserProfile!.CheckIn = new()
+        {
+            enabled = true, startDate = App.ServerTime.AddDays(-3.6), endDate = App.ServerTime.AddDays(3.4), currentNumber = 3, collectedList = [0, 2], extraCollectedList = [],
+            rewards = [.. told[0].rewards!.Select(InLeague)], extraRewards = [.. told[1].rewards!.Select(InLeague)], fillCheckCost = [3, 3, 3, 3, 3, 3, 3],
+        };
+    }
+
+    protected override void Open(ScreenManager manager)
+    {
+        Prepare();
+        SevenDayCheckIn.Open();
+    }
+
+    protected override void Fill(SevenDayCheckIn window)
+    {
+    }
+
+    private static Email.Annex InLeague(Email.Annex gift)
+    {
+        var own = Json.Read<Email.Annex>(Json.Write(gift))!;
+        own.softCurrency *= 240;
+        return own;
+    }
+}
+
+/// With the extra card, after a full week.
+public sealed class FullWeekPage : SevenDaysPage
+{
+    public override string Name => "windows/SevenDayCheckIn-full";
+
+    protected override void Open(ScreenManager manager)
+    {
+        var calendar = Prepare();
+        (calendar.currentNumber, calendar.hasExtraRewards, calendar.collectedList, calendar.extraCollectedList) = (6, true, [0, 1, 2, 3, 4, 5, 6], [0, 1, 2]);
+        SevenDayCheckIn.Open();
+    }
+}
+
+public sealed class ExtraCardPage : WindowPage<BuyExtraSevenDayCheckinWindow>
+{
+    protected override void Fill(BuyExtraSevenDayCheckinWindow window) => SevenDaysPage.Prepare();
+}
+
+public sealed class GiftOfTheDayPage : WindowPage<CheckInNormalRewardsPopup>
+{
+    protected override void Fill(CheckInNormalRewardsPopup window) => window.Setup(new CheckInReward { softCurrency = 480 });
+}
+
+/// The longer calendar, which is off unless somebody switches it on.
+public sealed class CalendarPage : WindowPage<CheckInRewardsWindow>
+{
+    protected override void Fill(CheckInRewardsWindow window) => window.Setup(new()
+    {
+        enabled = true, startDate = App.ServerTime.AddDays(-9), endDate = App.ServerTime.AddDays(19), rewardsCollected = 10, reward = new() { hardCurrency = 5 },
+        rewards = [.. Enumerable.Range(1, 28).Select(static day => day % 7 == 0 ? new CheckInReward { goldCrate = 1 } : day % 3 == 0 ? new() { hardCurrency = 5 } : new() { softCurrency = 240 })],
+    });
+}
+
+/// The fourth day of Christmas: a gift comes, and the first crate can be had.
+public sealed class ChristmasPage : WindowPage<XmasEventWindow>
+{
+    public override float ShotAfter => 0.9f;
+
+    protected override void Open(ScreenManager manager)
+    {
+        App.ActivityData.christmasSnowActivity = App.ActivityData.christmasActivity = new() { startDate = "2000-01-01", endDate = "2099-01-01" };
+        XmasEventReward silver = new() { softCurrency = 240 }, gold = new() { hardCurrency = 3 }, crate = new() { silverCrate = 1 };
+        App.UserProfile!.Christmas = new()
+        {
+            enabled = true, startDate = App.ServerTime.AddDays(-3.8), dayIndex = 3, collectedRewards = ["0", "1", "2", "3"], reward = silver,
+            rewards = [silver, gold, silver, silver, gold, silver, crate, silver, gold, silver, silver, gold, silver, crate],
+            bigRewards = [new() { nCheckins = 4, silverCrate = 1 }, new() { nCheckins = 8, goldCrate = 1 }, new() { nCheckins = 12, platinumCrate = 1 }],
+        };
+        manager.Host.Scenes.Find<Hangar>()!.HasSnow = true;
+        XmasEventWindow.Open();
+    }
+
+    protected override void Fill(XmasEventWindow window)
+    {
+    }
+}

@@ -1,0 +1,38 @@
+using System.Net;
+using System.Text.Json.Nodes;
+using Duskroll.LocalServer.Accounts;
+
+namespace Duskroll.Tests.Accounts;
+
+/// The other end of a connection without a line: what the server tells is only written down.
+internal sealed class SilentClient : ISession
+{
+    private SilentClient()
+    {
+    }
+
+    public IPAddress Address => IPAddress.Loopback;
+
+    public IPAddress LocalAddress => IPAddress.Loopback;
+
+    public List<string> Told { get; } = [];
+
+    /// Somebody new, who is signed in.
+    public static (Client Client, SilentClient Line) Enter(AccountServer server)
+    {
+        var line = new SilentClient();
+        var client = new Client(server, line);
+        client.Greet(new() { ["userId"] = UniqueId.Generate().ToString() });
+        return (client, line);
+    }
+
+    public void Push(string route, JsonObject body) => Tell(route);
+
+    public void Kick(string reason) => Tell(reason);
+
+    private void Tell(string what)
+    {
+        lock (Told)
+            Told.Add(what);
+    }
+}

@@ -1,0 +1,149 @@
+using Duskroll.Crates;
+using Duskroll.Data;
+using Duskroll.Events;
+using Duskroll.LocalServer;
+using Duskroll.LocalServer.Accounts;
+using Duskroll.Offers;
+using Duskroll.Players;
+using Duskroll.Shop;
+using Duskroll.Tests.Accounts;
+
+namespace Duskroll.Tests.Offers;
+
+/// Which pack fits whom, with the real account server and a store that takes no money.
+public sealed class ConditionPackTests : AccountServerTest
+{
+    public static TheoryData<ConditionType> Types => new(Enum.GetValues<ConditionType>());
+
+    /// Each type has a player who is offered something by it; he can buy it, here and there, and isn't offered it again at once.
+    [Theory]
+    [MemberData(nameof(Types))]
+    public void EachTypeFitsSomebody(ConditionType type)
+    {
+        SignIn();
+        Change(Veteran.Become);
+        Change(player => Suit(player, type));
+        TrialBilling.Open(Host, () => Server);
+        Fetch();
+        FramesUntil(() => App.Store.CanMakePayments);
+        App.ActivityData.noEoughtResourceRankConfig = Server.Configuration.Activities.noEoughtResourceRankConfig;
+        Suit(Profile, type);
+
+        var pack = App.ConditionPackController.GetActivePack(type);
+        Assert.Equal(type, pack?.ConditionType);
+        var end = ConditionPackController.Show(pack!);
+        Assert.InRange(end - App.ServerTime, TimeSpan.FromHours(1), TimeSpan.FromDays(7));
+        // It stays, whatever he does next.
+        Profile.SoftCurrency += 100_000;
+        Assert.Equal(pack, App.ConditionPackController.GetActivePack(type));
+        Profile.SoftCurrency -= 100_000;
+
+        var item = pack!.CreatePackItem();
+        for (var left = pack.CycleLimit; left > 0; left--)
+        {
+            Assert.Equal(Store.OrderError.None, App.Store.CanBuy(item, App.Store.GetSellingCurrency(item)));
+            Result(App.Store.Purchase(item, "Offer", App.Store.GetSellingCurrency(item)));
+            Settle();
+            Frames(3);
+            Assert.Equal(pack.CycleLimit - left + 1, Profile.GetPackCycleCount(item));
+        }
+        Assert.Equal(0, Resyncs);
+        // Crates for real money are opened by the server, and come with the next profile.
+        if (pack.ClaimablesFactories.Exists(static content => content is ChestFactoryData))
+            Fetch();
+        Assert.Equal((Kept().softCurrency, Kept().hardCurrency), (Profile.SoftCurrency, Profile.HardCurrency));
+        pack.SetExpired();
+        Time.Offset += TimeSpan.FromSeconds(2);
+        Assert.NotEqual(pack, App.ConditionPackController.GetActivePack(type));
+    }
+
+    /// Nobody is offered anything before his third battle, what only money buys where none is taken, or what he has.
+    [Fact]
+    public void NobodyIsOfferedWhatHeCantHave()
+    {
+        SignIn();
+        Change(Veteran.Become);
+        Change(static player => player.User.totalBattles = 2);
+        Fetch();
+        Assert.All(Enum.GetValues<ConditionType>(), static type => Assert.Null(App.ConditionPackController.GetActivePack(type)));
+        Change(static player => player.User.totalBattles = 503);
+        Change(ForgetOutfit);
+        Fetch();
+        var offered = Enum.GetValues<ConditionType>().Select(static type => App.ConditionPackController.GetActivePack(type)).OfType<PackItemData>().ToList();
+        Assert.NotEmpty(offered);
+        Assert.All(offered, static pack => Assert.Equal(Store.Currency.Hard, App.Store.GetSellingCurrency(pack.CreatePackItem())));
+        // The store's tabs sell both.
+        Assert.DoesNotContain(offered, static pack => pack.ConditionType is ConditionType.Coins or ConditionType.Level);
+        Assert.Contains(offered, static pack => pack.Name == "Whirl in Ember");
+        Change(static player => player.AddTank(Data.Tanks.First(static tank => tank.Name == "Whirl").UniqueId));
+        Fetch();
+        Assert.Null(App.ConditionPackController.GetActivePack(ConditionType.TankPromotion));
+    }
+
+    /// A gift for coming back, asked for by somebody who never left.
+    [Fact]
+    public void WhoWasntAwayGetsNoWelcome()
+    {
+        SignIn();
+        var gift = App.Packs.First(static pack => pack.ConditionType == ConditionType.Comeback).CreatePackItem();
+        App.Store.Purchase(gift, null, Store.Currency.FreeIap);
+        FramesUntil(() => Resyncs > 0);
+        Assert.Equal(0, Kept().packsStates?.GetValueOrDefault(gift.UniqueId)?.cycleCount ?? 0);
+    }
+
+    private static void Suit(Player player, ConditionType type)
+    {
+        var user = player.User;
+        (user.hardCurrency, user.lastVipLoginDate, user.lastLoginDate, player.Account.CameBack) = (5000, player.Now, player.Now, player.Now);
+        (user.paying, user.estimatedExpenseDollars, user.maxSinglePayment) = type.ToString() switch
+        {
+            var name when name.EndsWith("SmallPayer", StringComparison.Ordinal) => (true, "4.99", "4.99"),
+            var name when name.EndsWith("MidPayer", StringComparison.Ordinal) => (true, "30.49", "9.99"),
+            var name when name.EndsWith("BigPayer", StringComparison.Ordinal) => (true, "120", "49.99"),
+            var name when name.EndsWith("SuperPayer", StringComparison.Ordinal) => (true, "999.99", "99.99"),
+            _ => (false, "0", "0"),
+        };
+        switch (type)
+        {
+            case ConditionType.Level:
+                user.vipEndingDate = player.Now.AddDays(-1);
+                break;
+            case ConditionType.Energy or ConditionType.EnergyLack:
+                user.energy = 0;
+                break;
+            case ConditionType.SoftLack:
+                user.softCurrency = 100;
+                break;
+            case ConditionType.HardLack:
+                user.hardCurrency = 3;
+                break;
+            case ConditionType.TechLack:
+                user.techTreePoints = 0;
+                break;
+            case ConditionType.TankPromotion or ConditionType.RandomPack03 or ConditionType.RandomPack04:
+                ForgetOutfit(player);
+                break;
+            case ConditionType.TankUpgrade:
+                player.AddTank(Data.Tanks.First(static tank => tank.Name == "Briar").UniqueId);
+                player.Tanks.Find(static tank => Data.Tanks[tank.tankId].Name == "Briar")!.partsLevels = new();
+                break;
+        }
+    }
+
+    private static void ForgetOutfit(Player player)
+    {
+        player.Patterns.Clear();
+        player.Decals.Clear();
+        player.Inventory.Clear();
+        player.Ammo.Clear();
+    }
+
+    /// What only his device counts.
+    private static void Suit(LocalProfile profile, ConditionType type)
+    {
+        profile.DaysSinceLastPlayed = type == ConditionType.Comeback ? 12 : 0;
+        profile.LoseChainCount = type == ConditionType.LoseChain ? 3 : 0;
+        profile.LoseChainByPvpCount = type == ConditionType.LoseChainPVP ? 4 : 0;
+        profile.CheatSetDaysSinceLastRankUp(type == ConditionType.RankPromotion ? 0 : 9);
+    }
+}
