@@ -39,6 +39,9 @@ public sealed partial class Account
     /// When he came back after a long time.
     public DateTime CameBack { get; set; }
 
+    /// When one of the server's legions asks him to come, while he has none.
+    public DateTime NextInvitation { get; set; }
+
     /// When something last got cheaper for him alone, and how often that was.
     public DateTime LastOffer { get; set; }
 

@@ -1,3 +1,5 @@
+using Duskroll.Battle.View;
+using Duskroll.Battle.View.Tanks;
 using Duskroll.Data;
 using Duskroll.Engine.Assets;
 using Duskroll.Engine.Models;
@@ -21,7 +23,9 @@ internal abstract class HangarPhotoPage(string name, Vector3 from, Vector3 to, f
         hangar.Camera.Object.LookAt(to);
         foreach (var (tank, x, z, yaw) in tanks)
         {
-            var made = scene.Host.Get<ModelKit>().MakeTank(scene.Host.Get<AssetStore>().Load<TankDesign>(tank)).Object;
+            var made = TankVisuals.MakeModel(scene.Host.Get<AssetStore>().Load<TankDesign>(tank)).Object;
+            if (PatternAt(x) is { } pattern)
+                made.Get<TankVisualCustoms>()!.ApplyPattern(GameData.Current.Patterns.First(known => known.Name == pattern).CreatePatternItem());
             made.SetPose(new(x, 0, z), Maths.Euler(0, yaw, 0));
             scene.Add(made);
         }
@@ -47,6 +51,9 @@ internal abstract class HangarPhotoPage(string name, Vector3 from, Vector3 to, f
             crate.Children.First(static part => part.Name == "Lid").LocalAngles = new(-lid, 0, 0);
         return crate;
     }
+
+    /// What the tank there is painted with.
+    protected virtual string? PatternAt(float x) => null;
 }
 
 internal sealed class LegionMissionPhoto() : HangarPhotoPage(
@@ -60,7 +67,10 @@ internal sealed class FullPayPhoto() : HangarPhotoPage("full-pay", new(0, 1.5f, 
 
 /// Two legions face each other. Taken with <c>--size 1840x460</c>.
 internal sealed class LegionWarPhoto() : HangarPhotoPage(
-    "legion-war", new(0, 1.3f, -13.2f), new(0, 2.35f, 0), 27, ("palisade", -7.6f, 0, 112), ("palisade", -13.5f, 8, 112), ("redoubt", 7.6f, 0.3f, -112), ("redoubt", 13.5f, 8, -112));
+    "legion-war", new(0, 1.3f, -12.4f), new(0, 2.25f, 0), 27, ("palisade", -7.9f, 0, 112), ("redoubt", 7.9f, 0.3f, -112))
+{
+    protected override string PatternAt(float x) => x < 0 ? "Hedgerow" : "Dune";
+}
 
 /// A column that waits. Taken with <c>--size 1458x838</c>.
 internal sealed class LegionColumnPhoto() : HangarPhotoPage(

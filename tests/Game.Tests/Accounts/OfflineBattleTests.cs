@@ -22,6 +22,11 @@ public sealed class OfflineBattleTests : AccountServerTest
         Assert.Equal((1, 200, 3, league.TechPointsWin), (first.totalBattles, first.totalScore, first.totalKills, first.duroz![0].techTreePoints));
         // The first level and the second rank on the way gave their gold.
         Assert.Equal(Data.PlayerLevels[1].HardCurrencyReward + Data.Ranks[1].HardCurrencyReward, first.hardCurrency);
+        // The tech points and the league's score are counted here alone: his game fetches them when he is back.
+        Assert.NotNull(Result(Client.GetNewPlayerScoreActivity()));
+        Settle();
+        Assert.Equal(["game.newVersion"], pushed);
+        pushed.Clear();
 
         Assert.True(Result(Client.OfflineMatchEnd(Battle(3))));
         Assert.False(Result(Client.OfflineMatchEnd(Battle(4))));

@@ -199,15 +199,14 @@ public sealed class RoomTests
 
         var price = match.Payments[0].Gold;
         match.Payments.Clear();
-        var pack = match.Room.Host.Get<GameData>().Packs.First(pack => pack.Name == "Fire Shells");
-        SignedIn.With(pack, """{ "_inGamePurchase": true }""").BaseStoreInfo = new(null, 7, null, null, default);
+        var pack = match.Room.Host.Get<GameData>().Packs.First(pack => pack.Name == "Fire Shells in Battle");
         var ammo = ((AmmoFactoryData)pack.ClaimablesFactories[0]).Ammo!;
         var before = tank.UserProfile.GetAmmoAmount(ammo);
         ada.Do(() => ada.Manager.SendServerPurchasePack(pack));
         match.StepUntilWorked(() => tank.UserProfile.GetAmmoAmount(ammo) > before);
         match.Step(5);
         Assert.Equal(tank.UserProfile.Stats.ConsumedAmmo[ammo.UniqueId].Purchased, tank.UserProfile.GetAmmoAmount(ammo) - before);
-        Assert.Equal(7, Assert.Single(match.Payments).Gold);
+        Assert.Equal(3, Assert.Single(match.Payments).Gold);
 
         // Where the answer comes too late the gold isn't spent.
         match.Payments.Clear();
@@ -225,7 +224,7 @@ public sealed class RoomTests
         match.StepUntilWorked(() => !match.Match.SpawnedOnServer[tank.UserProfile.PlayerId].IsPaying);
         match.Room.Host.Scenes.Find<GameStatus>()!.EndGame(0);
         match.StepUntilWorked(() => match.Reports.Count > 0);
-        Assert.Equal(price + 7, match.Reports[0].Players.Single(player => player.Info.UserId == match.Seats[0].UserId).GoldSpent);
+        Assert.Equal(price + 3, match.Reports[0].Players.Single(player => player.Info.UserId == match.Seats[0].UserId).GoldSpent);
 
         // A player in a hurry presses twice, and pays once.
         void AskTwice(Action ask)

@@ -189,6 +189,35 @@ public sealed class VideoTests : WindowTest
         StoreListItem? FreeCrate() => store.GetAllBelow<StoreListItem>().Find(card => card is { ActiveInScene: true, Item.Data.Name: "Free Crate" });
     }
 
+    /// A view counts from its beginning, so the store takes the tile away while the video runs. Who sees it to the end gets the
+    /// crate all the same, also when he has left the store meanwhile.
+    [Theory]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    [InlineData(false, false)]
+    public void TheFreeCrateComesAtTheEndOfItsVideo(bool isSeen, bool isStoreClosed)
+    {
+        var (cards, gold) = (Kept().cardCollection!.Values.Sum(), Kept().hardCurrency);
+        var slow = new SlowAds();
+        Host.Get<PlatformServices>().Ads = slow;
+        var store = Open<StoreWindow>();
+        store.ShowChests();
+        Frames(30, 0.02);
+        Press(store.GetAllBelow<StoreListItem>().First(static card => card is { ActiveInScene: true, Item.Data.Name: "Free Crate" }).GetBelow<PriceButton>()!);
+        Frames(60, 0.1);
+        Assert.DoesNotContain(store.GetAllBelow<StoreListItem>(), static card => card is { ActiveInScene: true, Item.Data.Name: "Free Crate" });
+        if (isStoreClosed)
+            Manager.Back();
+        Frames(30, 0.1);
+        slow.Ended!(isSeen);
+        Frames(5);
+        Settle();
+        Frames(5);
+        Assert.Equal(isSeen, Kept().cardCollection!.Values.Sum() > cards);
+        Assert.True(Kept().hardCurrency >= gold);
+        Assert.Equal(Kept().cardCollection!.Values.Sum(), Profile.Inventory.OfType<PowerUpCardData.Item>().Sum(Profile.Inventory.GetAmount));
+    }
+
     /// Home's way to the store tells that something free waits there.
     [Fact]
     public void FreeGoldStandsBesideTheOneThatCostsMoney()

@@ -40,6 +40,9 @@ public static class BattleAccess
         /// The player wants his next battle as soon as the menus are there.
         public static bool GoesOnFighting { get => Battles.GoesOnFighting; set => Battles.GoesOnFighting = value; }
 
+        /// What he fought last, and whether he went there with a squad, or led it.
+        public static (UniqueId Mode, bool InSquad, bool IsLeader) LastFight { get => Battles.LastFight; set => Battles.LastFight = value; }
+
         /// The battle's scene is there.
         public static Action<PlayData>? BattleSceneLoaded { get => Battles.SceneLoaded; set => Battles.SceneLoaded = value; }
 
@@ -147,5 +150,7 @@ public static class BattleAccess
         public bool CanShowPack { get; set; }
 
         public bool GoesOnFighting { get; set; }
+
+        public (UniqueId Mode, bool InSquad, bool IsLeader) LastFight { get; set; }
     }
 }

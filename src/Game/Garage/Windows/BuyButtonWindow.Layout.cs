@@ -52,6 +52,10 @@ public sealed partial class BuyButtonWindow
         (_story.Text, _reason) = ("", "");
         switch (State)
         {
+            case var _ when _kept != null:
+                _button.Interactable = true;
+                Say(MainButton.Claim, Texts.UseYours, Texts.InYourLoadout);
+                break;
             case BuyRegionStates.Buy:
                 var currency = App.Store.GetBestCurrencyForBuyable(_selected!);
                 Say(currency == Store.Currency.Hard ? MainButton.Gold : MainButton.Amber, BuyText);

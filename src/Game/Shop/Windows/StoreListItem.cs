@@ -180,6 +180,8 @@ public sealed partial class StoreListItem
     /// What costs a video is handed out when it was seen.
     private IEnumerator Buy()
     {
+        // The tile may show something else by the end of the video.
+        var (item, currency) = (Item, _currency);
         if (CostsVideo)
         {
             if (StoreWindow.FreeCrate.Placement is not { } placement)
@@ -189,14 +191,16 @@ public sealed partial class StoreListItem
             if (video.IsFaulted)
                 yield break;
         }
-        yield return Purchase();
+        var purchase = Purchase(item, currency);
+        yield return purchase;
+        purchase.Demand();
     }
 
-    private Task Purchase() => App.Store.Purchase(Item, "Store", _currency).Then(order =>
+    private Task<Store.Order> Purchase(PackItemData.Item item, Store.Currency currency) => App.Store.Purchase(item, "Store", currency).Then(order =>
     {
         if (!this.Exists())
             return;
-        if (_amount.Icon is { } icon && _amount.Active)
+        if (_amount.Icon is { } icon && _amount.Active && item.Type != PackItemData.PackType.Ad)
             FlyingGain.Show(_model, icon, 12);
         Bought.Raise(order);
     });

@@ -38,8 +38,8 @@ public static class BattleRoutes
         var isPaid = known.PaidToday < PaidOfflineADay;
         (known.Last, known.LastResult, known.PaidToday) = (player.Now, told, known.PaidToday + (isPaid ? 1 : 0));
         player.Credit(battle, isPaid ? Player.Wage.All : Player.Wage.Nothing);
-        // The game has paid him already.
-        player.Account.HasToFetch |= !isPaid;
+        // The game has counted some of it already, and what it can't count it learns from here.
+        player.Account.HasToFetch = true;
     }
 
     /// Begins the search for a battle. The battle itself comes as a push.
