@@ -6,6 +6,7 @@ using Duskroll.LocalServer.Configuration;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server.Configuration;
+using Duskroll.Shop;
 using Duskroll.Ui;
 
 namespace Duskroll.Gallery.Windows;
@@ -99,4 +100,70 @@ public sealed class ChristmasPage : WindowPage<XmasEventWindow>
     protected override void Fill(XmasEventWindow window)
     {
     }
+}
+
+/// A busy weekend.
+public class EventsPage : WindowPage<ActivityPopUp>
+{
+    private const string Start = "2000-01-01 00:00:00";
+
+    public override float ShotAfter => 1.5f;
+
+    protected virtual Type? Wanted => typeof(WeekendBanner);
+
+    internal static void Prepare()
+    {
+        App.InjectMetagame(new ConfigurationDocument(GameData.Current, App.ServerTime).Values);
+        var end = $"{App.ServerTime.AddHours(28):yyyy-MM-dd HH:mm:ss}";
+        var activity = App.ActivityData;
+        App.UserProfile!.ActivityLogs = new() { activityLogs = [] };
+        activity.resourcesActivity!.activeIsoWeekDays = [1, 2, 3, 4, 5, 6, 7];
+        activity.tankDiscountActivity = new() { startDate = Start, endDate = end, discount = 0.7f };
+        activity.upgradeSoftDiscountActivity = new() { startDate = Start, endDate = end, discount = 0.75f, tiers = [4] };
+        activity.doubleActivity = new() { discount = 150, soft = true, softStartDate = Start, softEndDate = end, chest = true, chestStartDate = Start, chestEndDate = end };
+        activity.customItemDiscountActivity = new() { startDate = Start, endDate = end, discount = 0.7f };
+        App.UserProfile!.NewPlayerScoreData = new() { enabled = true, claimedRewards = ["13"] };
+        MilitaryOrderPage.PrepareOrder();
+    }
+
+    protected override void Open(ScreenManager manager)
+    {
+        Prepare();
+        ActivityPopUp.Open(Wanted);
+    }
+
+    protected override void Fill(ActivityPopUp window)
+    {
+    }
+}
+
+public sealed class SalePosterPage : EventsPage
+{
+    public override string Name => "windows/ActivityPopUp-sale";
+
+    protected override Type? Wanted => typeof(TankSaleBanner);
+}
+
+/// Somebody has paid 24 dollars while it runs.
+public sealed class RechargePosterPage : EventsPage
+{
+    public override string Name => "windows/ActivityPopUp-recharge";
+
+    protected override Type? Wanted => typeof(RechargeBanner);
+
+    protected override void Open(ScreenManager manager)
+    {
+        Prepare();
+        Duskroll.LocalServer.TrialBilling.Open(manager.Host, static () => null);
+        App.OpenStore(App.UserProfile!);
+        var activity = App.ActivityData.totalRechargeActivity!;
+        (activity.startDate, activity.endDate) = ("2000-01-01 00:00:00", $"{App.ServerTime.AddDays(9):yyyy-MM-dd HH:mm:ss}");
+        App.UserProfile!.AccRecharge = new() { [activity.startDate] = new() { totalRecharge = "24", receivedRewards = ["5"] } };
+        manager.After(0.1f, static () => ActivityPopUp.Open(typeof(RechargeBanner)));
+    }
+}
+
+public sealed class WeekendPage : WindowPage<WeekendActivityPopUp>
+{
+    protected override void Fill(WeekendActivityPopUp window) => EventsPage.Prepare();
 }
