@@ -12,7 +12,6 @@ public sealed class RouteTests
         IntegralStoreHandler.ExchangeToken,
         MetagameHandler.GetPointsStoreMissions,
         MetagameHandler.ClaimPointsStoreReward,
-        MetagameHandler.ClaimInviteRewards,
         MetagameHandler.GetFortuneTower,
         MetagameHandler.StartFortuneTower,
         MetagameHandler.UpadteFortuneTower,

@@ -15,8 +15,7 @@ public sealed class RaisedEventsTests
         "MetagameTutorial1", "MetagameTutorial4", "MetagameTutorial5", "MetagameTutorial6", "MetagameTutorial7", "MetagameTutorial8", "MetagameTutorial9",
         "FinishPowerUpsTutorial", "FinishAmmoTutorial", "FinishBattlePackTutorial", "FinishInventoryConsumeTutorial",
         // Shops beside the store, and offers that come by themselves.
-        "GotNewPowerupShop", "BoughtPowerup", "IntegralExchangeCommodityThinkingLogEvent", "OfferDidBuy",
-        "ClaimFirstRecharge",
+        "GotNewPowerupShop", "BoughtPowerup", "IntegralExchangeCommodityThinkingLogEvent",
         // The tower, the lucky draw, the check-in and what is paid back.
         "SendFortuneEvent_Show", "SendFortuneEvent_Start", "SendFortuneEvent_Resurgence", "SendFortuneEvent_MoveToLevel", "SendFortuneEvent_Death", "SendFortuneEvent_Abandon",
         "SendFortuneEvent_Complete", "SendLuckDraw", "SendClaimAccRechargeThinkingLogEvent",

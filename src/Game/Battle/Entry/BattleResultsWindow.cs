@@ -34,6 +34,7 @@ public sealed partial class BattleResultsWindow : Window
     private bool _needDoubleReward;
     private double _hurriedAt;
     private string _mode = "";
+    private string _map = "";
 
     /// The player has seen enough, and goes home.
     public Action? Continue { get; set; }
@@ -67,7 +68,7 @@ public sealed partial class BattleResultsWindow : Window
         (_teams.Active, _allies.Text, _enemies.Text, _where.Text) = (isTeams, $"{allies}", $"{enemies}", mode.Length > 0 ? $"{mode} · {map}" : "");
         // Without teams there is no score between it and the title.
         _where.Position = new(0, isTeams ? -216 : -168);
-        _mode = mode;
+        (_mode, _map) = (mode, map);
     }
 
     /// All values are those that the league and its VIPs get.
@@ -103,10 +104,12 @@ public sealed partial class BattleResultsWindow : Window
         _ground.Active = _ground.Picture != null;
         ShowStats();
         ShowGains();
+        App.LastBattle = new(_mode, _map, _stats.Kills, _reward);
         _tank.ShowOwnTank();
         KeepWeekendReward();
         _needDoubleReward = App.UserProfile is { PlayerLevel.Level: < FirstLevelOfChoice };
         (_next.Active, _home.Active, _doubling.Active, _vipOffer.Active) = (false, false, false, false);
+        _dailyPacks.Active = false;
         StartRoutine(Reveal());
     }
 

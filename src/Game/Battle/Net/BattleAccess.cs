@@ -37,6 +37,9 @@ public static class BattleAccess
             set => Battles.CanShowPack = value;
         }
 
+        /// The battle that the player comes home from; none once home has told what it had to tell of it.
+        public static FoughtBattle? LastBattle { get => Battles.LastBattle; set => Battles.LastBattle = value; }
+
         /// The player wants his next battle as soon as the menus are there.
         public static bool GoesOnFighting { get => Battles.GoesOnFighting; set => Battles.GoesOnFighting = value; }
 
@@ -148,6 +151,8 @@ public static class BattleAccess
         public bool CanShowFirstWithBattleResult { get; set; }
 
         public bool CanShowPack { get; set; }
+
+        public FoughtBattle? LastBattle { get; set; }
 
         public bool GoesOnFighting { get; set; }
 

@@ -18,15 +18,17 @@ public static class PackModels
     private static readonly CrateDesign _grey = new(new(0x6B4A30), new(0xB4B6B8));
 
     /// The thing that is offered: the tank, the crate, the heap, the can. None for what is shown by its picture.
-    public static SceneObject? MakeOffered(ModelKit kit, PackItemData pack)
+    public static SceneObject? MakeOffered(ModelKit kit, BuyablePackData pack)
     {
         var contents = pack.ClaimablesFactories;
         if (contents.Select(static content => content switch { TankFactoryData tank => tank.Info.TankData, TankUpgradeFactoryData upgrade => upgrade.Info.TankData, _ => null }).FirstOrDefault(static tank => tank != null) is { } tank)
-            return TankVisuals.MakeModel(TankDesigns.Current.Of(tank)).Object;
-        return Make(kit, pack)
+            return MakeTank(tank);
+        return (pack is PackItemData plain ? Make(kit, plain) : null)
             ?? (contents.OfType<ChestFactoryData>().FirstOrDefault()?.ChestData is { } crate ? kit.MakeCrate(crate.Design)
                 : contents.Exists(static content => content is EnergyFactoryData or UnlimitedEnergyFactoryData) ? kit.MakeCan(new(0x5C7A2E)) : null);
     }
+
+    public static SceneObject MakeTank(TankData tank) => TankVisuals.MakeModel(TankDesigns.Current.Of(tank)).Object;
 
     /// None for what is shown by its picture.
     public static SceneObject? Make(ModelKit kit, PackItemData pack)

@@ -77,7 +77,8 @@ public sealed partial class StoreWindow : ProfileWindow
         var isForMoney = store.CanMakePayments && !categories.Contains(PackCategory.ChestPack) && !categories.Contains(PackCategory.Ammo);
         // The server names the gold pack of the day.
         var today = App.UserProfile?.ActivityLogs?.dailyHardPackState?.packId;
-        var packs = App.Packs.Where(pack => categories.Contains(pack.Category) && !pack.InGamePurchase && (pack.Category != PackCategory.DailyHardCurrency || pack.UniqueId == today))
+        var packs = App.Packs.Where(pack => categories.Contains(pack.Category) && !pack.InGamePurchase && pack is not { Category: PackCategory.ChestPack, Type: PackType.Daily }
+                && (pack.Category != PackCategory.DailyHardCurrency || pack.UniqueId == today))
             .Select(pack => pack.CreatePackItem())
             .Where(pack => store.GetSellingCurrency(pack) is var currency && (isForMoney ? currency == Store.Currency.Iap : currency != Store.Currency.Unknown)
                 && (pack.Type != PackType.Ad || (FreeCrate.Placement != null && App.UserProfile?.isPackAvailable(pack, false) == true)));
