@@ -31,6 +31,8 @@ internal sealed class ScrollViewGuideWindow : Widget, IDragChoice, IDragBegin, I
     private float _speed;
     private bool _isDragged;
 
+    public int Count => _cards.Count;
+
     public ScrollViewGuideWindow()
     {
         Size = new(CardWidth, CardHeight);

@@ -136,6 +136,30 @@ internal sealed class LevelGiftsPhoto() : HangarPhotoPage("level-gifts", new(0.3
     protected override void Furnish(Scene scene, ModelKit kit) => Put(scene, MakeCrate(kit, "Platinum Crate"), 3, -5, 205, 0.7f);
 }
 
+internal sealed class FestivalPhoto() : HangarPhotoPage("festival", new(0.2f, 1.5f, -12.2f), new(-0.4f, 1.3f, 0), 36)
+{
+    protected override void Furnish(Scene scene, ModelKit kit)
+    {
+        foreach (var (name, x, z, yaw) in (ReadOnlySpan<(string, float, float, float)>)[("citadel", 2.6f, 0.6f, 208), ("squall", -4.6f, 5.2f, 150)])
+        {
+            var tank = kit.MakeTank(scene.Host.Get<AssetStore>().Load<TankDesign>(name));
+            Put(scene, tank.Object, x, z, yaw);
+            tank.Object.Add(new Lighter(tank));
+        }
+    }
+
+    /// The string is measured once the tank stands there.
+    private sealed class Lighter(TankModel tank) : Component
+    {
+        protected override void OnStart()
+        {
+            var lights = new FairyLights(tank);
+            tank.Object.AddChild(lights.Object);
+            lights.Lit = FairyLights.Count;
+        }
+    }
+}
+
 internal sealed class ExtraCardPhoto() : HangarPhotoPage("extra-card", new(0, 1.5f, -14.5f), new(0, 1.45f, 0), 20, ("citadel", 3.2f, 0, 212));
 
 /// Freshly painted.

@@ -37,12 +37,12 @@ public sealed partial class ActivityPopUp
                 Anchor = Anchor.Fill, Children =
                 [
                     _time = new TimeChip { Anchor = Anchor.TopLeft, Position = new(80, -172), Words = Ui.Texts.TimeLeft },
-                    _title = new Label(Look.Title with { Size = 96, Weight = 900, Spacing = 0, LineHeight = 92, Shadow = new(0, 4) }) { Anchor = Anchor.TopLeft, Position = new(76, -240), Size = new(900, 190) },
+                    _title = new Label(Look.Title with { Size = 96, Weight = 900, Spacing = 0, LineHeight = 0.94f, Shadow = new(0, 4) }) { Anchor = Anchor.TopLeft, Position = new(76, -240), Size = new(900, 190) },
                     _text = new Label(Look.Body with { Size = 27, Shadow = new(0, 2) }) { Anchor = Anchor.TopLeft, Position = new(80, -450), Size = new(640, 80) },
                     _icon = new Image { Anchor = Anchor.TopLeft, Position = new(80, -552), Size = new(96), StopsPointer = false },
                     _value = new Label(Look.Value with { Size = 84, Weight = 900, Color = Look.AmberLight, Shadow = new(0, 4) }) { Anchor = Anchor.TopLeft, Position = new(200, -548), Size = new(700, 104), Wraps = false },
-                    _steps = new Widget { Anchor = Anchor.TopLeft, Position = new(80, -370), Size = new(1100, 300) },
-                    _main = new Button("", Look.Main) { Anchor = Anchor.TopLeft, Position = new(80, -690), Size = new(330, 92), TakesEnter = true, Clicked = GoOn },
+                    _steps = new Widget { Anchor = Anchor.TopLeft, Position = new(30, -340), Size = new(1100, 330) },
+                    _main = new Button(Texts.Go, Look.Main) { Anchor = Anchor.TopLeft, Position = new(80, -690), Size = new(330, 92), TakesEnter = true, Clicked = GoOn },
                     _rules = new Button(Texts.Rules, Look.Plain) { Anchor = Anchor.TopLeft, Position = new(426, -690), Size = new(150, 92), Clicked = ShowRules },
                 ],
             },
@@ -64,8 +64,6 @@ public sealed partial class ActivityPopUp
         (_icon.Picture, _value.Text) = banner?.Value ?? (null, "");
         _icon.Active = _icon.Picture != null;
         _value.Position = _value.Position with { X = _icon.Active ? 200 : 80 };
-        // Capitals are wide: a long name has two lines of smaller ones.
-        _title.Style = _title.Style with { Size = poster.Title.Length > 16 ? 72 : 96 };
         foreach (var former in _steps.Object.Children.ToList())
             former.Destroy();
         if (banner?.MakeSteps() is { } steps)
@@ -75,6 +73,8 @@ public sealed partial class ActivityPopUp
         }
         else
             _text.Active = true;
+        // Capitals are wide: a long name has two lines of smaller ones. Above steps it has only one.
+        _title.Style = _title.Style with { Size = !_text.Active ? 54 : poster.Title.Length > 16 ? 72 : 96 };
         _main.Text = banner?.Verb ?? Texts.Go;
         _rules.Active = banner?.Rules.Length > 0;
         _words.Active = true;

@@ -17,9 +17,6 @@ public sealed partial class ActivityPopUp : Window
 
     public override UIScreen Screen => field ??= new SceneObject("Events").Add(new UIScreen { Windows = { this } });
 
-    /// How many run now.
-    public static int Count => App.ScreenManager?.Take<ActivityPopUp>()._banners.Update() ?? 0;
-
     /// Opens on one of the banners, or on the first.
     public static void Open(Type? banner = null)
     {

@@ -10,7 +10,7 @@ namespace Duskroll.Events.Windows;
 
 /// On festive days the tanks of a battle carry lights.
 [HomePart(HomeEdge.Event, 170)]
-public sealed class FestivalBanner() : EventBanner("convoy", Texts.Festival)
+public sealed class FestivalBanner() : EventBanner("festival", Texts.Festival)
 {
     public override bool IsThere => Battles >= FewBattles && Activities.IsBattlefieldVfxActivity;
 

@@ -23,7 +23,7 @@ public sealed class LevelGiftsBanner() : EventBanner("level-gifts", Texts.LevelG
     {
         Badge.IsOn = LevelRewardController.IsAnyRewardAvalaible;
         Note = profile.PlayerLevel.Title;
-        Time.Until = profile.NewPlayerScoreData?.endDate is { } end && end - App.ServerTime < _longest ? end : null;
+        Time.Until = profile.NewPlayerScoreData?.endDate is { } end && end > App.ServerTime && end - App.ServerTime < _longest ? end : null;
     }
 
     public override void GoOn() => LevelRewardPack.Open();
