@@ -89,7 +89,7 @@ public sealed partial class TopBar
                 new Label(Texts.Rank, Look.Small with { Size = 17 }) { Anchor = Anchor.TopLeft, Position = new(404, -46), Size = new(60, 22), Wraps = false },
                 _score = MakePoints(-46),
                 _scoreMeter = new Meter { Anchor = Anchor.TopLeft, Position = new(404, -70), Size = new(202, 7), Color = Look.Muted },
-                new Button(_unseen) { Anchor = Anchor.TopLeft, Position = new(398, -8), Size = new(216, 68), Clicked = LevelRewardPack.Open, Children = [_gifts = new AlertBadge()] },
+                new Button(_unseen) { Anchor = Anchor.TopLeft, Position = new(398, -8), Size = new(216, 68), Clicked = LevelRewardPack.Open, Children = [_gifts = new AlertBadge { Position = new(12, -34) }] },
                 _place = new Label(Texts.Garage, Look.Title with { Spacing = 6 }) { Anchor = Anchor.Top, Position = new(0, -33), Size = new(560, 48), Align = Anchor.Centre, Wraps = false },
                 _notch.On(new Widget { Anchor = Anchor.Top, Size = new(560, 100) }),
                 new HorizontalLayout { Anchor = Anchor.TopRight, Position = new(-28, -18), Spacing = 14, Children = [Purse.Fuel, Purse.Silver, Purse.Gold] },

@@ -165,22 +165,23 @@ public sealed class VideoTests : WindowTest
     public void TheFreeCrateComesAfterItsVideoAndIsGoneForHalfADay()
     {
         var cards = Kept().cardCollection!.Values.Sum();
-        var store = Open<StoreWindow>();
-        store.ShowChests();
-        Frames(30, 0.02);
         Host.Get<PlatformServices>().Ads = new NoAds();
-        Frames(3);
-        Assert.False(IsMarked() || FreeCrate() != null);
+        var store = Open<StoreWindow>();
+        Assert.False(IsMarked());
         Host.Get<PlatformServices>().Ads = _ads;
         Frames(3);
-        Assert.True(IsMarked());
+        // Looking at it ends the mark, here and at home.
+        Assert.True(IsMarked() && StoreNews.IsAny(Profile));
+        store.ShowChests();
+        Frames(30, 0.02);
+        Assert.False(IsMarked() || StoreNews.IsAny(Profile));
         Press(FreeCrate()!.GetBelow<PriceButton>()!);
         Assert.Equal(["Free Chest"], _watched);
         // The purchase begins after the video, and its answer comes when it comes.
         FramesUntil(() => Kept().cardCollection!.Values.Sum() > cards && FreeCrate() == null);
-        Assert.False(IsMarked());
+        store.ShowSoft();
         Time.Offset += TimeSpan.FromHours(12.1);
-        Frames(3);
+        FramesUntil(IsMarked);
         store.ShowChests();
         FramesUntil(() => FreeCrate() != null);
 

@@ -12,9 +12,6 @@ namespace Duskroll.Events.Windows;
 /// What there is to do today and with the clan this week, and what it brings. What is done stands on top.
 public sealed partial class MissionsWindow : ProfileWindow
 {
-    /// Seconds for which the row that has come up to where another was collected leads nowhere.
-    private const float HurryTime = 1;
-
     private bool _showsContributions;
 
     /// In its own screen it takes the place of the one before.
