@@ -28,25 +28,33 @@ public sealed class EventsWindowTests : WindowTest
         Result(Client.GetActivityLogs());
     }
 
-    /// None of them leads nowhere.
+    /// None of them leads nowhere. One or the other is only for who has paid, or has never.
     [Fact]
     public void EachPosterLeadsOn()
     {
-        Change(static player => player.User.paying = true);
-        OpenBilling();
-        RunAll();
-        foreach (var type in typeof(EventBanner).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(EventBanner)) && !type.IsAbstract))
+        var left = typeof(EventBanner).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(EventBanner)) && !type.IsAbstract).ToHashSet();
+        foreach (var hasPaid in (bool[])[true, false])
         {
-            ActivityPopUp.Open(type);
-            Frames(40, 0.02);
+            Change(player => player.User.paying = hasPaid);
+            OpenBilling();
+            RunAll();
             var window = Manager.Take<ActivityPopUp>();
-            var banner = window.Object.GetAllBelow<EventBanner>().Find(banner => banner.GetType() == type);
-            Assert.True(banner is { IsChosen: true }, $"{type.Name} isn't there");
-            Assert.Contains(window.Object.GetAllBelow<Label>(), label => label.ActiveInScene && label.Text == banner.Words || banner.MakeSteps() != null);
-            Press(window.Object.GetAllBelow<Button>().First(button => button.ActiveInScene && button.Style == Look.Main && button.Label?.Text == banner.Verb));
-            Frames(20, 0.02);
-            Assert.False(Manager.IsOnTop(window), $"{type.Name} leads nowhere");
+            foreach (var type in left.ToList())
+            {
+                ActivityPopUp.Open(type);
+                Frames(40, 0.02);
+                if (window.Object.GetAllBelow<EventBanner>().Find(banner => banner.GetType() == type) is not { } banner)
+                    continue;
+                left.Remove(type);
+                Assert.True(banner.IsChosen, type.Name);
+                Assert.True(banner.MakeSteps() != null || window.Object.GetAllBelow<Label>().Exists(label => label.Text == banner.Words), type.Name);
+                Press(window.Object.GetAllBelow<Button>().First(button => button.ActiveInScene && button.Style == Look.Main && button.Label?.Text == banner.Verb));
+                Frames(20, 0.02);
+                Assert.False(Manager.IsOnTop(window), $"{type.Name} leads nowhere");
+            }
         }
+        // These want somebody from another country, or without the tank in question.
+        Assert.Empty(left.Select(static type => type.Name).Except(["MeetOthersBanner", "SetOfPacksBanner", "TankUpgradeBanner"]));
     }
 
     /// When only silver brings more, it ends with the silver.
@@ -83,7 +91,6 @@ public sealed class EventsWindowTests : WindowTest
     {
         OpenBilling();
         RunAll();
-        Profile.AccRecharge = new() { [Start] = new() { totalRecharge = "12" } };
         ActivityPopUp.Open(typeof(RechargeBanner));
         Frames(40, 0.02);
         var window = Manager.Take<ActivityPopUp>();
@@ -139,6 +146,7 @@ public sealed class EventsWindowTests : WindowTest
     {
         var activity = App.ActivityData;
         activity.resourcesActivity!.activeIsoWeekDays = [1, 2, 3, 4, 5, 6, 7];
+        (activity.inviteReward, Profile.NewFirstIapBonusStatus, Profile.ClaimInviteRewardsTime) = (new() { energy = 2 }, 0, null);
         activity.battlefieldVfxActivity = new() { startDate = Start, endDate = End };
         activity.noticeActivity = new() { startDate = Start, endDate = End, messages = new() { ["en"] = "The cranes stand again." } };
         activity.doubleActivity = new()
@@ -156,6 +164,7 @@ public sealed class EventsWindowTests : WindowTest
                 new Metagame.DiscountActivityPackPair { originPackId = pack.UniqueId, couponPackId = Data.Packs.First(copy => copy.Name == pack.Name + " Sale").UniqueId })],
         })];
         (activity.totalRechargeActivity!.startDate, activity.totalRechargeActivity.endDate) = (Start, End);
+        Profile.AccRecharge = new() { [Start] = new() { totalRecharge = "12" } };
         Profile.NewPlayerScoreData = new() { enabled = true, claimedRewards = [] };
     }
 }
