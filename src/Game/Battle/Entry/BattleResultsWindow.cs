@@ -183,6 +183,7 @@ public sealed partial class BattleResultsWindow : Window
         // Who has no account yet gets it on the way home.
         _next.Verb = hasAccount ? Texts.Again : Texts.Continue;
         _next.Note = hasAccount ? _mode : "";
+        _home.Text = App.NetworkManager.Tournament == null ? Texts.Home : Texts.ToTheCups;
         (_next.Active, _home.Active) = (true, hasAccount);
         ShowDoublings();
     }

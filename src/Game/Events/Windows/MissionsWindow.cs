@@ -2,6 +2,7 @@ using System.Collections;
 using Duskroll.Battle.Entry.Windows;
 using Duskroll.Battle.View;
 using Duskroll.Garage.Windows;
+using Duskroll.Home;
 using Duskroll.Players;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
@@ -96,6 +97,7 @@ public sealed partial class MissionsWindow : ProfileWindow
                 break;
             case MissionData.Deed.Crate when App.UserProfile?.ChestSlots is { } slots && Enumerable.Range(0, slots.Count).Any(slot => slots[slot] != null):
                 Back();
+                Host.Scenes.Find<ChestsController>()?.PointOut();
                 break;
             case MissionData.Deed.Crate:
                 StoreWindow.Open(PackItemData.PackCategory.ChestPack);
