@@ -168,22 +168,24 @@ public sealed class VideoTests : WindowTest
     public void TheFreeCrateComesAfterItsVideoAndIsGoneForHalfADay()
     {
         var cards = Kept().cardCollection!.Values.Sum();
-        var store = Open<StoreWindow>();
-        store.ShowChests();
-        Frames(30, 0.02);
         _ads.HasAds = false;
         Look();
-        Assert.False(IsMarked() || FreeCrate() != null);
+        var store = Open<StoreWindow>();
+        Assert.False(IsMarked());
         _ads.HasAds = true;
         Look();
-        Assert.True(IsMarked());
+        // Looking at it ends the mark, here and at home.
+        Assert.True(IsMarked() && StoreNews.IsAny(Profile));
+        store.ShowChests();
+        Frames(30, 0.02);
+        Assert.False(IsMarked() || StoreNews.IsAny(Profile));
         Press(FreeCrate()!.GetBelow<PriceButton>()!);
         Assert.Equal(["Free Chest"], _watched);
         // The purchase begins after the video, and its answer comes when it comes.
         FramesUntil(() => Kept().cardCollection!.Values.Sum() > cards && FreeCrate() == null);
-        Assert.False(IsMarked());
+        store.ShowSoft();
         Time.Offset += TimeSpan.FromHours(12.1);
-        Frames(3);
+        FramesUntil(IsMarked);
         store.ShowChests();
         FramesUntil(() => FreeCrate() != null);
 
@@ -241,6 +243,7 @@ public sealed class VideoTests : WindowTest
         Frames(30, 0.02);
         Press("Watch a video");
         Frames(30, 0.02);
+        Settle();
         Assert.Equal(["Store Gold"], _watched);
         Assert.Equal((gold + 2, gold + 2), (Kept().hardCurrency, Profile.HardCurrency));
         Assert.Empty(store.GetAllBelow<FreeGoldCard>());

@@ -261,10 +261,12 @@ public sealed partial class BattleResultsWindow
         var (rank, next, score) = (player.Rank, App.Ranks.GetNext(player.Rank), player.Stats.Score);
         (_badge.Picture, _rank.Text) = (rank.Sprite, rank.Title);
         _nextRank.Text = next == null ? Texts.HighestRank : Texts.NextRank.GetLocalized(next.Title);
-        _rankLine.Show(isBefore ? score - Score : score, next?.ScoreNeeded ?? score, isBefore ? 0 : Score);
+        // All that this battle brought is one number, also when it counts twice.
+        var times = isBefore ? _times - 1 : _times;
+        _rankLine.Show(isBefore ? score - Score : score, next?.ScoreNeeded ?? score, times * Score);
         var (level, nextLevel, points) = (player.PlayerLevel, player.NextLevel, player.Stats.Battles * PlayerLevelData.PointsOfBattle);
         _levelLine.Title = level.Title;
-        _levelLine.Show(isBefore ? points - PlayerLevelData.PointsOfBattle : points, nextLevel?.BattlesNeeded * PlayerLevelData.PointsOfBattle ?? points, isBefore ? 0 : PlayerLevelData.PointsOfBattle, level.BattlesNeeded * PlayerLevelData.PointsOfBattle);
+        _levelLine.Show(isBefore ? points - PlayerLevelData.PointsOfBattle : points, nextLevel?.BattlesNeeded * PlayerLevelData.PointsOfBattle ?? points, times * PlayerLevelData.PointsOfBattle, level.BattlesNeeded * PlayerLevelData.PointsOfBattle);
     }
 
     /// It falls beside the tank. Without a place for it, it can't be taken home.
