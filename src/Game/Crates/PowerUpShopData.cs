@@ -32,6 +32,15 @@ public sealed class PowerUpShopData : DataRecord, IOverridable
 
     public Item FindByRarity(string rarity) => Items.Find(item => item.rarity == rarity);
 
+    /// What the next card of a kind costs somebody who has bought so many. However many these are, it stays a price.
+    public int GetPrice(string rarity, int timesBought, int? tankTier)
+    {
+        var price = FindByRarity(rarity).basePrice * Math.Floor(Math.Pow(PriceMultiplier, timesBought));
+        if (TankTierPriceMultiplier is > 0 and var multiplier && tankTier is { } tier)
+            price = Math.Round(multiplier * tier * price);
+        return (int)Math.Min(price, int.MaxValue);
+    }
+
     public struct Item
     {
         public string rarity;

@@ -9,6 +9,10 @@ public sealed class AdsPlacementData : PlacementData, LocalProfile.IRewards
 {
     private Tunable<LocalProfile.CurrencyChange> _currencyReward;
     private Tunable<LocalProfile.EnergyChange> _energyReward;
+    private bool _doublesBattle;
+
+    /// It counts the last battle once more. Its reward is a price then.
+    public bool DoublesBattle => _doublesBattle;
 
     public LocalProfile.CurrencyChange CurrencyReward
     {

@@ -28,8 +28,9 @@ public sealed partial class Activity
         }
     }
 
-    /// What it costs to go on after so many deaths.
-    public int FortuneTowerDeathCost(int deaths) => Reduce(fortuneTowerConfig!.deathCost![deaths], fortuneTowerSaleActivity);
+    /// What it costs to go on after so many deaths. From the last price on it stays the same.
+    public int FortuneTowerDeathCost(int deaths) =>
+        fortuneTowerConfig?.deathCost is { Count: > 0 } prices ? Reduce(prices[Math.Clamp(deaths, 0, prices.Count - 1)], fortuneTowerSaleActivity) : 0;
 
     private int Reduce(int price, Metagame.SaleActivity? sale) => IsOn(sale) ? Utils.CalcDiscountPrice(price, sale!.discount) : price;
 }

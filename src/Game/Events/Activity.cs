@@ -45,6 +45,9 @@ public sealed partial class Activity
     public MultiPacksActivityData multiPacksActivity = new();
     public PointsStoreActivity pointsStore = new();
 
+    /// What seven days bring. Of the full week the calendar itself doesn't tell.
+    public Metagame.NewCheckIn? newCheckInRewards;
+
     /// For whom it answers, unless that is the signed-in player.
     private IParticipant? _participant;
 
@@ -66,6 +69,13 @@ public sealed partial class Activity
     public DateTime ChristmasActivityEndTime => EndOf(christmasActivity);
 
     public DateTime TechPointsPackActivityEndTime => EndOf(techPointsPackActivity);
+
+    /// When the next of them begins that can be seen from afar.
+    public DateTime? NextStart => ((string?[])
+        [
+            doubleActivity?.hardStartDate, doubleActivity?.softStartDate, doubleActivity?.chestStartDate, doubleActivity?.ammoStartDate, .. (discountActivity ?? []).Select(static sale => sale.startDate),
+            tankDiscountActivity?.startDate, customItemDiscountActivity?.startDate, upgradeDiscountActivity?.startDate, upgradeSoftDiscountActivity?.startDate, battlefieldVfxActivity?.startDate,
+        ]).Select(ServerDate.Parse).Where(start => start > Now).DefaultIfEmpty(null).Min();
 
     public bool IsMultiPacksActivityAvailable => multiPacksActivity.IsAvailable;
 

@@ -42,11 +42,18 @@ public static class Loadout
             return match >= 0 ? match : Math.Max(0, slots.IndexOf(null));
         }
 
-        /// Puts a card into a place; one that lies there already is taken out.
+        /// Puts a card into a place; one that lies there already is taken out. The last one of its kind that lies in another place
+        /// changes places with what is here.
         public void EquipCard(PowerUpCardData card, int slot)
         {
             var former = profile.BattleDeck?[slot];
             var next = former?.UniqueId == card.UniqueId ? null : card;
+            if (next != null && profile.CountFree(card) < 1)
+            {
+                if (profile.BattleDeck?.FindIndex(other => other?.UniqueId == card.UniqueId) is not (>= 0 and var from))
+                    return;
+                profile.SetPowerUpCardSlot(former, from, notifyServer: false);
+            }
             Analytics.InventoryPowerUpEquipped(next, former, slot);
             profile.SetPowerUpCardSlot(next, slot, notifyServer: true);
         }

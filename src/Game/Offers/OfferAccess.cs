@@ -1,3 +1,6 @@
+using Duskroll.Data;
+using Duskroll.Shop;
+
 namespace Duskroll.Offers;
 
 public static class OfferAccess
@@ -7,5 +10,23 @@ public static class OfferAccess
         public static OffersStatsController OffersStats => Host.Current.Get<OffersStatsController>();
 
         public static ConditionPackController ConditionPackController => Host.Current.Get<ConditionPackController>();
+
+        public static RemoteOffersManager RemoteOffersManager => Host.Current.Get<RemoteOffersManager>();
+
+        /// Has the server's offers asked for whenever the menus are there or the line stands anew.
+        public static void FollowRemoteOffers()
+        {
+            var data = GameData.Current;
+            App.RemoteOffersManager.Initialize(
+                App.Store.FindIapId, data.Tanks.Get, data.Decals.Get, data.Patterns.Get, data.Chests.Get, data.Balance.MaxEnergyPayingPlayer);
+            App.MenusLoaded += static _ => RefreshRemoteOffers();
+            App.ServerSyncDone += RefreshRemoteOffers;
+        }
+
+        public static void RefreshRemoteOffers()
+        {
+            Log.Info("Refreshing remote offers");
+            App.RemoteOffersManager.RefreshOffers();
+        }
     }
 }

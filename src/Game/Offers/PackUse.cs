@@ -24,6 +24,7 @@ public static class PackUse
         _ => true,
     };
 
-    private static bool Has(TankCustomsData custom, LocalProfile profile) =>
+    /// Wears it, or keeps it for later.
+    public static bool Has(TankCustomsData custom, LocalProfile profile) =>
         profile.Inventory.OfType<TankCustomsData.Item>().Any(worn => worn.Data == custom) || profile.ConsumableInventory.Any(kept => kept.itemId == custom.UniqueId);
 }

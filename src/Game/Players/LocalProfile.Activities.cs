@@ -43,7 +43,17 @@ public sealed partial class LocalProfile : IParticipant
         (IsOnHook, IsNegativeBattle) = (former.IsOnHook, former.IsNegativeBattle);
         // The record doesn't hold them. Without them a new connection would close the windows of a running order.
         _allMilitaryMerit = former._allMilitaryMerit;
+        (CheckIn, Christmas) = (former.CheckIn, former.Christmas);
     }
+
+    /// The week's calendar, as the server told it last.
+    public NewCheckInEvent? CheckIn { get; set => Change(ref field, value); }
+
+    /// The calendar of Christmas, with a gift in it that the player has not seen yet.
+    public XmasEvent? Christmas { get; set => Change(ref field, value); }
+
+    /// That gift was granted after this profile had been fetched.
+    public bool LacksChristmasGift { get; set; }
 
     /// What the player paid during each recharge activity, by its start.
     public Dictionary<string, UserProfile.AccRechargeData> AccRecharge { get; set => Change(ref field, value); } = [];

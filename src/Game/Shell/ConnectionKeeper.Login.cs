@@ -118,6 +118,20 @@ public sealed partial class ConnectionKeeper
         yield return App.UserProfile!.IsBanned ? App.ConnectionState.Banned : App.ConnectionState.Connected;
     }
 
+    /// Tech points and the league's score of an offline battle are counted by the server alone. Without an answer the profile
+    /// stays as it is until the next connection.
+    private IEnumerator FetchAgain(LocalProfile profile)
+    {
+        var (fetched, logs) = (Client.GetUserProfile(profile.Id), profile.ActivityLogs);
+        yield return fetched;
+        if (fetched.Outcome is not { } record)
+            yield break;
+        InitializeUserProfile(record);
+        var player = App.UserProfile!;
+        player.ActivityLogs = logs;
+        SetUp(player);
+    }
+
     private void InitializeUserProfile(UserProfile record)
     {
         App.InitializeUserProfile(record);

@@ -132,6 +132,8 @@ public sealed partial class ConnectionKeeper : Component, IConnectionKeeper
                 yield return carrying;
                 if (carrying.IsFaulted)
                     Log.Warning($"What was done offline can't be carried over: {carrying.Exception?.Message}");
+                if (progress.IsAccountNewer)
+                    yield return this.StartTask(FetchAgain(profile));
                 Analytics.Init(profile.Id, profile.PublicId, profile.Nickname);
                 App.NotifyServerSyncDone();
                 break;

@@ -10,6 +10,8 @@ using Duskroll.Engine.Platform;
 using Duskroll.Events;
 using Duskroll.Garage;
 using Duskroll.Home;
+using Duskroll.Offers;
+using Duskroll.Offers.Windows;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Services;
@@ -71,6 +73,8 @@ public static class GameRun
         TankTemplate.Register(tanks, host.Get<Templates>());
         TankVisuals.Register(tanks, host.Get<Templates>());
         PickupLooks.Register(host.Get<Templates>());
+        SpecialOfferButton.Register(host.Get<Templates>());
+        App.FollowRemoteOffers();
     }
 
     /// Signs in the player of an installed document, who was taught all, for a run that asks no account server.

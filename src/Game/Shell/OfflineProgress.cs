@@ -18,6 +18,9 @@ public sealed class OfflineProgress
     private readonly bool _crateTutorialDone;
     private readonly (Profile.BattleStats Stats, int Hard, int Soft) _afterBattle;
 
+    /// The server has taken over a battle: its account holds more now than the profile that it sent before.
+    public bool IsAccountNewer { get; private set; }
+
     public OfflineProgress(LocalProfile? former)
     {
         if (former == null)
@@ -63,6 +66,6 @@ public sealed class OfflineProgress
         // The server's values are from before the battle. After a refusal they are the right ones. The statistics go first: the
         // gifts of the ranks and levels that they bring are in the money already.
         if (sent.Result)
-            (profile.Stats, profile.HardCurrency, profile.SoftCurrency) = _afterBattle;
+            (profile.Stats, profile.HardCurrency, profile.SoftCurrency, IsAccountNewer) = (_afterBattle.Stats, _afterBattle.Hard, _afterBattle.Soft, true);
     }
 }

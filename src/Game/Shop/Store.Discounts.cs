@@ -66,6 +66,17 @@ public sealed partial class Store
 
         public IDiscount? For(IBuyable buyable) => Discounts.Find(d => d.Matches(buyable));
 
+        /// How much the offer says is saved on a kind of things, as a part of the price.
+        public float SavingOn(Type type)
+        {
+            foreach (var alert in Alerts)
+            {
+                if (alert.type == type && alert.discount is SimpleDiscount saved)
+                    return saved.Value;
+            }
+            return 0;
+        }
+
         public IEnumerator<IDiscount> GetEnumerator() => Discounts.GetEnumerator();
 
         IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();

@@ -51,8 +51,8 @@ public sealed partial class Store
         new Operation<Order>(this, BuyAsked(buyable, placement, currency, count, alwaysAsks, question));
 
     /// The same for a window that is the question itself.
-    public Task<Order> PurchaseUnasked(IBuyable buyable, string? placement = null) =>
-        new Operation<Order>(this, BuyAsked(buyable, placement, Currency.Unknown, 1, alwaysAsks: false, question: null, isAnswered: true));
+    public Task<Order> PurchaseUnasked(IBuyable buyable, string? placement = null, Currency currency = Currency.Unknown) =>
+        new Operation<Order>(this, BuyAsked(buyable, placement, currency, 1, alwaysAsks: false, question: null, isAnswered: true));
 
     /// Asks before something is paid that is no order, when it costs much, or always. The task is cancelled when the player
     /// thinks better of it.

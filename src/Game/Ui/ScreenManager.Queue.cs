@@ -45,17 +45,20 @@ public sealed partial class ScreenManager
     /// Lets a window that sells something come up by itself. One does each time the player comes home, the others wait for the
     /// next time, also through a battle: so it is made and prepared only when its turn has come. Nothing is offered twice on
     /// one day; what it is called tells offers in the same window apart. Only one can wait under each priority.
-    public bool EnqueueOffer<T>(WindowPriority priority, Action<T>? prepare = null, Func<bool>? isStillOn = null, string what = "") where T : Window, new()
-    {
-        if (IsOpen(typeof(T).Name) || _windows.Keys.Any(key => key.Priority == priority))
-            return false;
-        return Host.Get<WaitingOffers>().Add(priority, new($"{typeof(T).Name}{what}", isStillOn, menus =>
+    public bool EnqueueOffer<T>(WindowPriority priority, Action<T>? prepare = null, Func<bool>? isStillOn = null, string what = "") where T : Window, new() =>
+        !IsOpen(typeof(T).Name) && EnqueueOffer(priority, new($"{typeof(T).Name}{what}", isStillOn, menus =>
         {
             var window = menus.Take<T>();
             prepare?.Invoke(window);
             return window;
         }));
-    }
+
+    /// The same for a window that its owner has made; it is offered as long as that is there.
+    public bool EnqueueOffer(Window window, WindowPriority priority, string what) =>
+        !IsOnTop(window) && EnqueueOffer(priority, new($"{window.Name}{what}", () => window.Exists(), _ => window));
+
+    private bool EnqueueOffer(WindowPriority priority, WaitingOffers.Offer offer) =>
+        !_windows.Keys.Any(key => key.Priority == priority) && Host.Get<WaitingOffers>().Add(priority, offer);
 
     /// Something at home is worth seeing: for so many seconds nothing pops up over it.
     public void KeepQuiet(float seconds) => _quietTime = MathF.Max(_quietTime, seconds);

@@ -39,6 +39,9 @@ public sealed partial class Account
     /// When he came back after a long time.
     public DateTime CameBack { get; set; }
 
+    /// When one of the server's legions asks him to come, while he has none.
+    public DateTime NextInvitation { get; set; }
+
     /// When something last got cheaper for him alone, and how often that was.
     public DateTime LastOffer { get; set; }
 
@@ -128,6 +131,9 @@ public sealed partial class Account
     {
         public int Fuel { get; set; }
 
+        /// How much he had.
+        public int FuelBefore { get; set; }
+
         public int Gold { get; set; }
     }
 
@@ -139,7 +145,7 @@ public sealed partial class Account
         /// How many were paid on the day of the last one.
         public int PaidToday { get; set; }
 
-        /// The last one's result: when its answer was lost, it comes again.
+        /// The last one's result, by its hash: when its answer was lost, it comes again.
         public string LastResult { get; set; } = "";
     }
 }

@@ -52,7 +52,9 @@ public sealed class AccountPages
 
     private async Task SendLetters(HttpContext context, string name)
     {
-        if (!UniqueId.TryParse(name, out var publicId) || _server.Find(publicId) == null)
+        // Somebody else's question would make his letters the wrong ones.
+        if (!UniqueId.TryParse(name, out var publicId) || _server.Find(publicId) is not { Account.IsTakenForBot: true } player
+            || _server.FindClient(player.User.id)?.Address.Equals(context.Connection.RemoteIpAddress?.MapToIPv4()) != true)
         {
             context.Response.StatusCode = StatusCodes.Status404NotFound;
             return;

@@ -1,3 +1,4 @@
+using System.Net;
 using System.Security.Cryptography;
 using System.Text.Json.Nodes;
 using System.Threading.Tasks;
@@ -21,6 +22,7 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
     private readonly System.Threading.Lock _lock = new();
     private readonly Queue<(string Route, JsonObject Body)> _pushes = [];
     private object? _account;
+    private bool _isKnown;
 
     public AccountServer Server { get; } = server;
 
@@ -32,6 +34,8 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
 
     /// By what name the client reaches this machine.
     public string LocalAddress => session.LocalAddress.ToString();
+
+    internal IPAddress Address => session.Address;
 
     public JsonObject Greet(JsonObject client)
     {
@@ -52,7 +56,7 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
     /// From now on the connection acts for this account. Whoever did before is told so.
     public void SignIn(UniqueId id)
     {
-        AccountId = id;
+        (AccountId, _isKnown) = (id, false);
         if (id != UniqueId.Empty)
             _account = Server.Enter(this);
     }
@@ -73,6 +77,11 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
             {
                 Log.Info($"{route} is refused: {refusal.Message}");
                 return refusal.ToJson();
+            }
+            catch (InvalidCastException e)
+            {
+                Log.Info($"{route} is refused: {e.Message}");
+                return new Refusal("Something in the request is of another kind").ToJson();
             }
         }
     }
@@ -114,6 +123,9 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
         }
         if (AccountId == UniqueId.Empty)
             throw new Refusal("Nobody is signed in");
+        if (!_isKnown)
+            Server.Admit(AccountId, session.Address);
+        _isKnown = true;
         return await Server.Use(AccountId, player =>
         {
             PublicId = player.User.publicId;

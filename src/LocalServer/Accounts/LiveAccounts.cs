@@ -7,6 +7,9 @@ namespace Duskroll.LocalServer.Accounts;
 /// each other.
 public sealed class LiveAccounts(AccountFile file)
 {
+    /// Many times as much as somebody needs who owns everything.
+    private const int Largest = 1 << 20;
+
     /// Whoever works on an account holds it; so there is never a second one of the same player.
     private readonly Dictionary<UniqueId, WeakReference<Held>> _held = [];
     private int _sweepAt = 100;
@@ -25,6 +28,9 @@ public sealed class LiveAccounts(AccountFile file)
             held.Account = null;
             var result = work(account);
             var after = AccountFile.Pack(account);
+            // Whatever a game thinks of keeping here: the others wait for it, too.
+            if (after.Length > Largest && after.Length > before?.Length)
+                throw new Refusal("There is no more room in this account");
             if (before == null || !after.AsSpan().SequenceEqual(before))
                 file.Write(id, account.User.publicId, after, Standings.ScoresOf(account));
             (held.Account, held.Document) = (account, after);

@@ -66,7 +66,8 @@ public sealed partial class Player
     {
         var before = User.energy;
         SpendEnergy(Math.Min(before, FuelFor(Data.Plays[playDataId].ModeId)));
-        CostOf(battleId).Fuel += before - User.energy;
+        var cost = CostOf(battleId);
+        (cost.Fuel, cost.FuelBefore) = (cost.Fuel + before - User.energy, Math.Max(cost.FuelBefore, before));
     }
 
     private float BattleMultiplier => HasVip ? VipLevel.BattleRewardMultiplier : 1;
@@ -136,10 +137,12 @@ public sealed partial class Player
         User.shotsFired += battle.shotsFired;
         User.shotsOnTarget += battle.shotsOnTarget;
         User.distanceDriven += battle.distanceDriven;
+        if (paid == Wage.Nothing)
+            return;
+        // They raise the level, so they are no mere statistics.
         AddBattle();
         AddScore(score);
-        if (paid != Wage.Nothing)
-            FillPiggyBank(Data.PiggyBank.BattleDeposit);
+        FillPiggyBank(Data.PiggyBank.BattleDeposit);
     }
 
     private Account.BattleCost CostOf(UniqueId battleId) =>
@@ -152,7 +155,8 @@ public sealed partial class Player
         {
             if (server.IsFought(battle))
                 continue;
-            AddEnergy(cost.Fuel);
+            // He may have had more than the tank holds.
+            User.energy = Math.Max(User.energy, Math.Min(User.energy + cost.Fuel, Math.Max(MaxEnergy, cost.FuelBefore)));
             User.hardCurrency += cost.Gold;
             Account.BattleCosts.Remove(battle);
         }

@@ -24,7 +24,10 @@ public sealed partial class Player
             GrantBought(pack, isForMoney: true, isSubscription: paidUntil != null);
         if (paidUntil is { } end && end > (User.vipEndingDate ?? default))
             AddVipTime(end - (HasVip ? User.vipEndingDate!.Value : Now));
-        Book(Data.Products.First(known => known.ToString() == product).ExpectedPriceDollars);
+        var price = Data.Products.First(known => known.ToString() == product).ExpectedPriceDollars;
+        Book(price);
+        if (paidUntil == null)
+            AddCoinsOf(price);
     }
 
     private void Book(decimal dollars)

@@ -222,10 +222,11 @@ public sealed partial class Player
         Inventory.Add(new() { id = UniqueId.Generate(), itemId = itemId, type = type, expiresAt = Now + _keepingTime });
     }
 
-    /// Counts a video that he has seen. Each place shows a few in a cycle of time.
-    public AdsPlacementData CountView(UniqueId placementId)
+    /// Counts a video that he has seen. Each place shows a few in a cycle of time, and pays its own thing.
+    public AdsPlacementData CountView(UniqueId placementId, bool doublesBattle)
     {
-        var placement = Data.AdsPlacements.Get(placementId) ?? throw new Refusal("There is no such place for videos");
+        if (Data.AdsPlacements.Get(placementId) is not { } placement || placement.DoublesBattle != doublesBattle)
+            throw new Refusal("No place for videos pays this");
         var states = User.adsStates ??= [];
         if (!states.TryGetValue(placementId, out var state) || Now - state.cycleStartDate >= placement.CycleDuration)
             states[placementId] = state = new() { cycleStartDate = Now };

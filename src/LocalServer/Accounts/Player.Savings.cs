@@ -107,6 +107,7 @@ public sealed partial class Player
     private void Count(MissionData.Deed deed, int times = 1)
     {
         CountForClan(deed, times);
+        CountForPoints(deed, times);
         foreach (var mission in Missions.missions!.Values)
         {
             if (Data.Missions.Get(mission.missionId)?.Counts == deed)

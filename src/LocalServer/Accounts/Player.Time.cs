@@ -21,6 +21,8 @@ public sealed partial class Player
         ReturnBattleCosts();
         EndLeagueWeek();
         TurnMerits();
+        TurnCoins();
+        TurnDraws();
         BeginRecharge();
         ReturnCustoms();
         TurnDailyPack();

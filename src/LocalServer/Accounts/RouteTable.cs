@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Reflection;
 using System.Text.Json.Nodes;
 
@@ -53,11 +54,21 @@ public static class RouteTable
             return (_, _, body) => Read(body[name], type) ?? (isOptional ? usual : throw new Refusal($"The request lacks {name}"));
         }
 
+        /// Lists and maps hold nothing that is missing, but where their type allows it.
+        private static bool IsWhole(object? value) => value switch
+        {
+            null => false,
+            IDictionary map => map.Values.Cast<object?>().All(IsWhole),
+            IList list when Nullable.GetUnderlyingType(list.GetType().GetGenericArguments().FirstOrDefault() ?? typeof(object)) == null => list.Cast<object?>().All(IsWhole),
+            _ => true,
+        };
+
         private static object? Read(JsonNode? value, Type type)
         {
             try
             {
-                return value == null ? null : Json.Strategy.DeserializeObject(value, type);
+                var read = value == null ? null : Json.Strategy.DeserializeObject(value, type);
+                return read == null || IsWhole(read) ? read : throw new Refusal("Something in the request is nothing");
             }
             catch (InvalidCastException e)
             {

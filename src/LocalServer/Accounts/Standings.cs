@@ -65,7 +65,12 @@ public sealed class Standings(AccountFile file, Population people, TimeProvider 
     private List<Standing> OthersIn(string subLeague) =>
         WeekOf(subLeague) is { } week && people.FindLeague(subLeague.Split(':')[0]) is { } league ? OthersIn(league, week) : [];
 
-    private List<Standing> OthersIn(LeagueData league, int week) => [.. people.In(league, week, time.GetUtcNow().UtcDateTime)];
+    /// None in a week that hasn't begun.
+    private List<Standing> OthersIn(LeagueData league, int week)
+    {
+        var now = time.GetUtcNow().UtcDateTime;
+        return week < 0 || week > Player.LeagueWeekOf(now) ? [] : [.. people.In(league, week, now)];
+    }
 
     /// At equal scores an account stands before who has none. No more are read than can stand in this part of the list.
     private List<Standing> Page(string list, List<Standing> others, int first, int count)

@@ -19,6 +19,9 @@ public interface IRooms : IDisposable
     /// battle that goes on.
     void SignIn(UniqueId userId, string token);
 
+    /// A player doesn't come to this battle any more. Where nobody has come and nobody will, it ends.
+    void GiveUp(UniqueId userId, UniqueId battleId);
+
     /// Whether a battle may still end. One whose server has stopped never will.
     bool IsFought(UniqueId battleId);
 }

@@ -19,6 +19,9 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
     private readonly List<Gathering> _open = [];
     private readonly Dictionary<UniqueId, Gathering> _places = [];
 
+    /// The battles to which they were called last. Who looks for another one hasn't gone there, or has left.
+    private readonly Dictionary<UniqueId, UniqueId> _called = [];
+
     /// Looks for a battle of one of these plays. A search that the player began before ends.
     public void Seek(Player player, ModeData mode, IReadOnlyList<PlayData> plays) => Seek([player.User.id], mode, plays);
 
@@ -31,8 +34,12 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
         lock (_lock)
         {
             foreach (var id in squad)
+            {
                 Forget(id);
-            var gathering = _open.Find(open => open.Mode == mode && open.Count + squad.Count <= Seats && open.Plays.Intersect(plays).Any());
+                if (_called.Remove(id, out var former))
+                    rooms.GiveUp(id, former);
+            }
+            var gathering = _open.Find(open => open.Mode == mode && open.HasRoomFor(squad.Count) && open.Plays.Intersect(plays).Any());
             var isFirst = gathering == null;
             if (gathering == null)
                 _open.Add(gathering = new Gathering(mode, plays));
@@ -121,8 +128,12 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
         lock (_lock)
         {
             if (_places.GetValueOrDefault(id) != gathering)
+            {
+                rooms.GiveUp(id, room.BattleId);
                 return;
+            }
             _places.Remove(id);
+            _called[id] = room.BattleId;
         }
         if (accounts.FindClient(id) is not { } client)
             return;
@@ -139,5 +150,16 @@ public sealed class Matchmaker(AccountServer accounts, IRooms rooms)
         public List<List<UniqueId>> Squads { get; } = [];
 
         public int Count => Squads.Sum(squad => squad.Count);
+
+        /// Squads aren't torn apart, and no side has more than half the seats.
+        public bool HasRoomFor(int players)
+        {
+            if (!Mode.IsTeam)
+                return Count + players <= Seats;
+            var (one, other) = (0, 0);
+            foreach (var size in Squads.Select(squad => squad.Count).Append(players).OrderDescending())
+                (one, other) = one <= other ? (one + size, other) : (one, other + size);
+            return Math.Max(one, other) <= Seats / 2;
+        }
     }
 }

@@ -45,8 +45,9 @@ public sealed class RemoteRooms : IRooms
         return room;
     }
 
-    public void SignIn(UniqueId userId, string token) => _line?.Ask<bool>(nameof(SignIn), new Proof(userId, token)).ContinueWith(
-        static told => Log.Warning($"The rooms don't hear of a player: {told.Exception!.InnerException!.Message}"), TaskContinuationOptions.OnlyOnFaulted);
+    public void SignIn(UniqueId userId, string token) => Tell(nameof(SignIn), new Proof(userId, token));
+
+    public void GiveUp(UniqueId userId, UniqueId battleId) => Tell(nameof(GiveUp), new Place(userId, battleId));
 
     /// As long as that server isn't there, nobody knows.
     public bool IsFought(UniqueId battleId) => _line == null || _fought.ContainsKey(battleId);
@@ -56,6 +57,9 @@ public sealed class RemoteRooms : IRooms
         _end.Cancel();
         _keeping.GetAwaiter().GetResult();
     }
+
+    private void Tell(string what, object about) => _line?.Ask<bool>(what, about).ContinueWith(
+        static told => Log.Warning($"The rooms don't hear of a player: {told.Exception!.InnerException!.Message}"), TaskContinuationOptions.OnlyOnFaulted);
 
     private async Task Keep()
     {
@@ -117,6 +121,8 @@ public sealed class RemoteRooms : IRooms
     }
 
     internal sealed record Wish(UniqueId PlayDataId, IReadOnlyList<MatchSeat> Seats, IReadOnlyList<UserProfile> People);
+
+    internal sealed record Place(UniqueId UserId, UniqueId BattleId);
 
     internal sealed record Proof(UniqueId UserId, string Token);
 

@@ -121,6 +121,10 @@ public sealed class RoomHost : IRoomAccounts, IDisposable
                 var proof = ServerLine.Read<RemoteRooms.Proof>(about);
                 Rooms.SignIn(proof.UserId, proof.Token);
                 return true;
+            case nameof(IRooms.GiveUp):
+                var left = ServerLine.Read<RemoteRooms.Place>(about);
+                Rooms.GiveUp(left.UserId, left.BattleId);
+                return true;
             case nameof(RoomServer.Running):
                 return Rooms.Running.Select(room => room.BattleId).ToList();
             case nameof(Untold):

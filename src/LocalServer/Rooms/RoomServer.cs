@@ -6,10 +6,10 @@ using Duskroll.Players.Records;
 
 namespace Duskroll.LocalServer.Rooms;
 
-/// Plays the room servers on this machine: each battle has a thread of its own, from its opening until all have left.
+/// Plays the room servers on this machine: all battles go on side by side, each from its opening until all have left.
 public sealed class RoomServer(IRoomAccounts accounts, TimeProvider time, string address = "127.0.0.1") : IRooms
 {
-    private readonly ConcurrentDictionary<Room, Thread> _running = new();
+    private readonly ConcurrentDictionary<Room, Task> _running = new();
     private volatile bool _isOver;
 
     /// The battles that go on.
@@ -21,10 +21,10 @@ public sealed class RoomServer(IRoomAccounts accounts, TimeProvider time, string
 
     public async Task<RoomAddress> Open(UniqueId playDataId, IReadOnlyList<MatchSeat> seats, IReadOnlyList<UserProfile> people)
     {
-        var opened = new TaskCompletionSource<Room>(TaskCreationOptions.RunContinuationsAsynchronously);
-        var thread = new Thread(() => Run(playDataId, seats, people, opened)) { IsBackground = true, Name = "Room" };
-        thread.Start();
-        var room = await opened.Task;
+        var room = await Make(() => new Room(playDataId, seats, people, accounts, time, (ulong)Random.Shared.NextInt64()));
+        var start = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+        _running[room] = Run(room, start.Task);
+        start.SetResult();
         return new RoomAddress(address, await room.Port, room.BattleId);
     }
 
@@ -34,45 +34,56 @@ public sealed class RoomServer(IRoomAccounts accounts, TimeProvider time, string
             room.SignIn(userId, token);
     }
 
+    public void GiveUp(UniqueId userId, UniqueId battleId) => _running.Keys.FirstOrDefault(room => room.BattleId == battleId)?.GiveUp(userId);
+
     public bool IsFought(UniqueId battleId) => _running.Keys.Any(room => room.BattleId == battleId);
 
     public void Dispose()
     {
         _isOver = true;
-        foreach (var thread in _running.Values)
-            thread.Join();
+        Task.WaitAll(_running.Values);
     }
 
-    private void Run(UniqueId playDataId, IReadOnlyList<MatchSeat> seats, IReadOnlyList<UserProfile> people, TaskCompletionSource<Room> opened)
+    /// A map takes its time to load, and its host would stay the current one of whichever thread it was made on.
+    private static Task<Room> Make(Func<Room> make)
     {
-        Room room;
-        try
+        var made = new TaskCompletionSource<Room>(TaskCreationOptions.RunContinuationsAsynchronously);
+        new Thread(() =>
         {
-            room = new Room(playDataId, seats, people, accounts, time, (ulong)Random.Shared.NextInt64());
-        }
-        catch (Exception e)
-        {
-            opened.SetException(e);
-            return;
-        }
-        _running[room] = Thread.CurrentThread;
-        opened.SetResult(room);
+            try
+            {
+                made.SetResult(make());
+            }
+            catch (Exception e)
+            {
+                made.SetException(e);
+            }
+        }) { IsBackground = true, Name = "Opening of a room" }.Start();
+        return made.Task;
+    }
+
+    private async Task Run(Room room, Task start)
+    {
+        await start;
         using (room)
         {
-            for (var due = time.GetTimestamp(); !room.IsOver && !_isOver; due = WaitForNext(due))
+            for (var due = time.GetTimestamp(); !room.IsOver && !_isOver; due = await WaitForNext(due))
                 room.Step();
         }
         _running.TryRemove(room, out _);
     }
 
     /// One frame for each step. What was late is not made up for by hurrying: the match's own clock does that.
-    private long WaitForNext(long due)
+    private async ValueTask<long> WaitForNext(long due)
     {
         var next = due + (long)(Clock.PhysicsDelta * time.TimestampFrequency);
         var now = time.GetTimestamp();
         if (next <= now)
+        {
+            await Task.Yield();
             return now;
-        Thread.Sleep(time.GetElapsedTime(now, next));
+        }
+        await Task.Delay(time.GetElapsedTime(now, next));
         return next;
     }
 }

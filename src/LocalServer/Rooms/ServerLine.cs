@@ -124,7 +124,7 @@ internal sealed class ServerLine : IDisposable
         {
             await Send(answer);
         }
-        catch (Exception e) when (e is IOException or ObjectDisposedException)
+        catch (IOException)
         {
             // Who has asked has gone, and asks again.
         }
@@ -137,6 +137,11 @@ internal sealed class ServerLine : IDisposable
         try
         {
             await _pipe.WriteAsync(line);
+        }
+        catch (Exception e) when (e is ObjectDisposedException or InvalidOperationException)
+        {
+            // It was closed on this side first.
+            throw Gone();
         }
         finally
         {

@@ -37,7 +37,7 @@ internal sealed class ChatPage : GalleryPage
             var messages = Host.Scenes.Find<MessagesController>()!;
             messages.SetChatState(ChatState.Type.CLAN);
             messages.SetChatState(ChatState.Type.NONE);
-            After(1, ChatWindow.Open);
+            After(1, static () => ChatWindow.Open());
             After(1.2f, () => messages.ClanHistoryReceived(Talk.OfEvening()));
         }
     }

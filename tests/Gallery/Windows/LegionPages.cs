@@ -6,6 +6,7 @@ using Duskroll.Players.Records.Clans;
 using Duskroll.Players.Windows;
 using Duskroll.Social.Legions;
 using Duskroll.Social.Legions.Windows;
+using Duskroll.Social.Mail.Windows;
 using Duskroll.Ui;
 using static Duskroll.Players.Windows.LocalUserProfileWindow;
 using Member = Duskroll.Players.Records.Clans.Player;
@@ -63,6 +64,16 @@ internal static class SampleLegions
         profile.ClanId = Own;
     }
 
+    /// He has none yet.
+    public static void Invite(LocalProfile profile)
+    {
+        profile.PlayerClan = new() { PendingInvites = [.. new[] { "Night Column", "Copper Kettles", "Iron Hedgehogs" }.Select(static name => (name, Describe(name).metadata!.icon!)).Select(static legion => new PlayerClanData.PlayerClans
+        {
+            publicId = UniqueId.Generate(), name = legion.name, background = legion.Item2.background, pattern = legion.Item2.pattern,
+        })] };
+        profile.ClanId = default;
+    }
+
     public static void Fight(bool isOver = false)
     {
         var (own, other) = (Describe("Night Column").metadata!.icon!, Describe("Iron Hedgehogs").metadata!.icon!);
@@ -70,7 +81,7 @@ internal static class SampleLegions
         {
             clanId = Own, clanName = "Night Column", clanBadgeBg = own.background, clanBadgePattern = own.pattern, clanScore = isOver ? 1930 : 317, clanSyncBattleWins = 3, clanMedals = 1840,
             opponentId = Other, opponentName = "Iron Hedgehogs", opponentBadgeBg = other.background, opponentBadgePattern = other.pattern, opponentScore = isOver ? 940 : 353, opponentSyncBattleWins = 1,
-            valid = !isOver, endDate = App.ServerTime.AddHours(isOver ? -1 : 5.2), syncBattle = new() { results = "WWLW" },
+            valid = !isOver, chatId = Other, endDate = App.ServerTime.AddHours(isOver ? -1 : 5.2), syncBattle = new() { results = "WWLW" },
         };
         App.ClanWarContributionsDict = new() { [Own] = Contributions("Night Column"), [Other] = Contributions("Iron Hedgehogs") };
         var best = App.ClanWarData.ChestRewards[^1];
@@ -114,8 +125,19 @@ public sealed class WithoutLegionPage : WindowPage
 
     protected override void Open(ScreenManager manager)
     {
-        App.UserProfile!.PlayerClan = null;
+        SampleLegions.Invite(App.UserProfile!);
         LocalUserProfileWindow.Open(LocalUserProfileWindows.Legion);
+    }
+}
+
+public sealed class InvitationsPage : WindowPage
+{
+    public override string Name => "legion/invitations";
+
+    protected override void Open(ScreenManager manager)
+    {
+        SampleLegions.Invite(App.UserProfile!);
+        MailPopUp.Open(typeof(ClanInvites));
     }
 }
 

@@ -1,8 +1,10 @@
 using Duskroll.Core;
 using Duskroll.Crates;
+using Duskroll.Core.Managers;
 using Duskroll.Data;
 using Duskroll.Events;
 using Duskroll.LocalServer;
+using Duskroll.Offers;
 using Duskroll.Offers.Windows;
 using Duskroll.Players;
 using Duskroll.Players.Records;
@@ -80,9 +82,8 @@ public sealed class MultiPacksPage : WindowPage<MultiPacksActivityPopup>
 {
     protected override void Fill(MultiPacksActivityPopup window)
     {
-        var told = Json.Parse(File.ReadAllText(Path.Combine(ContentFolder.Find("server")!, "configuration", "activity.json")));
+        SetSalePage.Begin();
         var activity = App.ActivityData.multiPacksActivity;
-        activity.Create(Json.Read<Metagame.Activity>(told)!.multiPacksActivity!);
         var hull = activity.Packs[0]!.CreatePackItem();
         if (App.UserProfile!.isPackAvailable(hull, false))
             App.UserProfile!.updatePacksStates(hull);
@@ -122,5 +123,159 @@ public sealed class TechnologyPackPage() : PackPage("Technology Pack")
         App.UserProfile!.VipEndingDate = default;
         App.ActivityData.techPointsPackActivity = new() { startDate = "2000-01-01", endDate = $"{App.ServerTime.AddDays(2):yyyy-MM-dd HH:mm:ss}" };
         base.Open(manager);
+    }
+}
+
+/// For who has never paid for anything.
+public sealed class FirstPurchasePage : WindowPage<FirstIapRewardsWindow>
+{
+    public override void Make(Scene scene)
+    {
+        TrialBilling.Open(scene.Host, static () => null);
+        base.Make(scene);
+    }
+
+    protected override void Fill(FirstIapRewardsWindow window)
+    {
+        var told = Json.Parse(File.ReadAllText(Path.Combine(ContentFolder.Find("server")!, "configuration", "activity.json")));
+        App.ActivityData.newFirstIapRewardsTank = Json.Read<Metagame.Activity>(told)!.newFirstIapRewardsTank;
+        var profile = App.UserProfile!;
+        (profile.Paying, profile.FirstIapBonusStatus, profile.NewFirstIapBonusStatus) = (false, 0, 0);
+    }
+}
+
+public sealed class VipAfterBattlePage : WindowPage<VipAfterBattleWindow>
+{
+    protected override void Fill(VipAfterBattleWindow window) => window.SetUp(
+        new("Team Battle", "Harvest Ridge", 4, new()
+        {
+            SoftCurrency = 240, SoftCurrencyPremium = 360, LocalTechPoints = 16, LocalTechPointsPremium = 24, GlobalTechPoints = 1, GlobalTechPointsPremium = 1,
+            Prize = new(App.Chests.First(static crate => crate.Name == "Platinum Crate"), 0),
+        }),
+        isHeld: false);
+}
+
+/// All that is cheaper at times, one after the other by the page's name.
+public abstract class SalePage(string name) : WindowPage
+{
+    private const string Start = "2000-01-01";
+
+    public override string Name => $"sales/{name}";
+
+    public override Type? Window => name == "paint" ? typeof(SaleWindow) : null;
+
+    protected static string End => $"{App.ServerTime.AddDays(2.1):yyyy-MM-dd HH:mm:ss}";
+
+    protected static Metagame.TankUpgradeDiscountActivity Cheaper => new() { startDate = Start, endDate = End, discount = 0.7f, tiers = [3, 4] };
+
+    protected override void Open(ScreenManager manager)
+    {
+        App.UserProfile!.ActivityLogs = new() { activityLogs = [] };
+        var window = manager.Take<SaleWindow>();
+        window.SetUp(Make(App.UserProfile!)!);
+        manager.AppendWindow(window);
+    }
+
+    protected abstract Sale? Make(LocalProfile profile);
+}
+
+public sealed class PaintSalePage() : SalePage("paint")
+{
+    protected override Sale? Make(LocalProfile profile)
+    {
+        App.ActivityData.customItemDiscountActivity = Cheaper;
+        return Sale.OfCustoms(profile);
+    }
+}
+
+public sealed class TankSalePage() : SalePage("tanks")
+{
+    protected override Sale? Make(LocalProfile profile)
+    {
+        App.ActivityData.tankDiscountActivity = Cheaper;
+        return Sale.OfTanks(profile);
+    }
+}
+
+public sealed class WorkshopSalePage() : SalePage("workshop")
+{
+    protected override Sale? Make(LocalProfile profile)
+    {
+        App.ActivityData.upgradeSoftDiscountActivity = Cheaper;
+        return Sale.OfParts(isForSilver: true);
+    }
+}
+
+public sealed class CrateSalePage() : SalePage("crates")
+{
+    protected override Sale? Make(LocalProfile profile)
+    {
+        App.ActivityData.discountActivity =
+        [
+            new()
+            {
+                category = "ChestPack", enable = true, startDate = Cheaper.startDate, endDate = End, discount = 0.7f,
+                pack = [.. App.Packs.Where(static pack => App.Packs.Any(copy => copy.Name == pack.Name + " Sale")).Select(static pack =>
+                    new Metagame.DiscountActivityPackPair { originPackId = pack.UniqueId, couponPackId = App.Packs.First(copy => copy.Name == pack.Name + " Sale").UniqueId })],
+            },
+        ];
+        return Sale.OfPacks(PackItemData.PackCategory.ChestPack);
+    }
+}
+
+public sealed class DoubleGoldPage() : SalePage("double")
+{
+    protected override Sale? Make(LocalProfile profile)
+    {
+        App.ActivityData.doubleActivity = new() { discount = 200, hard = true, hardStartDate = Cheaper.startDate, hardEndDate = End };
+        return Sale.OfDouble(DoubleActivityType.Hard);
+    }
+}
+
+public sealed class SetSalePage() : SalePage("set")
+{
+    public static void Begin()
+    {
+        var told = Json.Parse(File.ReadAllText(Path.Combine(ContentFolder.Find("server")!, "year", "tank-in-parts.json")))!["sets"]!["activity"];
+        var set = Json.Read<Metagame.Activity>(told)!.multiPacksActivity!;
+        (set.startDate, set.endDate) = (Cheaper.startDate, End);
+        App.ActivityData.multiPacksActivity.Create(set);
+        App.UserProfile!.Inventory.RemoveWhere(static item => item is TankData.Item { Name: "Bramble Mk II" });
+    }
+
+    protected override Sale? Make(LocalProfile profile)
+    {
+        Begin();
+        return SaleOfSet.Make();
+    }
+}
+
+/// One of the server's own offers, which nobody runs yet.
+public sealed class SpecialOfferPage : WindowPage
+{
+    public override string Name => "offers/special";
+
+    public override void Make(Scene scene)
+    {
+        TrialBilling.Open(scene.Host, static () => null);
+        base.Make(scene);
+    }
+
+    protected override void Open(ScreenManager manager)
+    {
+        var plain = App.Packs.Last(static pack => pack is { Category: PackItemData.PackCategory.HardCurrency, BaseStoreInfo.IapId: not null });
+        App.RemoteOffersManager.Take(new()
+        {
+            [UniqueId.Generate()] = new()
+            {
+                startDate = App.ServerTime.AddHours(-30), endDate = App.ServerTime.AddHours(18), maxUses = 2, totalQuantity = 5000, displayName = "Winter chest of gold",
+                title = new() { ["en"] = "More gold for the same money, while it lasts" },
+                pack = new() { hard = (int)(plain.CreatePackItem().HardCurrencyReward * 1.6f), vipDays = 7, purchaseInfo = new() { iap = plain.BaseStoreInfo.IapId!.ToString() } },
+                assetsIds = new() { button = new() { guid = SpecialOfferButton.Template }, popUp = new() { guid = SpecialOfferButton.PopUpTemplate } },
+            },
+        });
+        var popUp = (SpecialOfferPopupWindow)Host.Current.Get<Templates>().Find(SpecialOfferButton.PopUpTemplate)!.Make().Get<SpecialOfferPopupWindow>()!;
+        popUp.SetUp(App.RemoteOffersManager.Values.Last().CreateRemoteOfferItem());
+        popUp.Append();
     }
 }

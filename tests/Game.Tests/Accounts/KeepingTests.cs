@@ -30,7 +30,7 @@ public sealed class KeepingTests : AccountServerTest
         RestartServer(damage: file =>
         {
             var bytes = File.ReadAllBytes(file);
-            bytes.AsSpan(bytes.AsSpan().IndexOf(System.Text.Encoding.ASCII.GetBytes(place)), 300).Clear();
+            bytes.AsSpan(bytes.AsSpan().IndexOf(System.Text.Encoding.ASCII.GetBytes(place)), 100).Clear();
             File.WriteAllBytes(file, bytes);
         });
         SignIn(players[1]);

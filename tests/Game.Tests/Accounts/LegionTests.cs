@@ -89,7 +89,7 @@ public sealed class LegionTests : AccountServerTest
         Assert.True(Result(Client.InviteForMembership(id, second)));
         Assert.Equal(LegionTexts.NoRight.GetLocalized(), Why(Client.KickMember(id, PublicIdOf(owner))));
         SignIn(members[1]);
-        Assert.Equal(id, Assert.Single(Result(Client.GetUserClans())!.clans!.pendingInvites!).clanId);
+        Assert.Contains(Result(Client.GetUserClans())!.clans!.pendingInvites!, invitation => invitation.clanId == id);
         Assert.True(Result(Client.ApproveOrDenyMembershipInvitation(id, true)));
         SignIn(members[0]);
         Assert.True(Result(Client.KickMember(id, second)));
@@ -176,6 +176,7 @@ public sealed class LegionTests : AccountServerTest
             Assert.Null(Result(Client.ClaimClanWarRewards()));
         }
         Assert.True(enemies.Count > 1);
+        Assert.Equal(4, Server.Legions.Find(id)!.Find(Profile.PublicId)!.Level);
         var past = Result(Client.GetLastClanWarsResults(id))!.clanWarBattles!;
         Assert.Equal(10, past.Count);
         Assert.All(past, war => Assert.True(!war.valid && war.clanId == id && war.clanSyncBattleWins + war.opponentSyncBattleWins >= 6));

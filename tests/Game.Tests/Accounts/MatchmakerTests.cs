@@ -69,6 +69,42 @@ public sealed class MatchmakerTests : AccountServerTest
         Assert.Throws<Refusal>(() => new Matchmaker(Server, rooms).Seek([Profile.Id], TeamBattle, Data.Plays));
     }
 
+    /// Nobody has to fight against more than half of those who are in the battle.
+    [Fact]
+    public void SquadsOfThreeMakeRoomForOneMoreEach()
+    {
+        SignIn();
+        var rooms = new ScriptedRooms();
+        var matches = new Matchmaker(Server, rooms);
+        foreach (var size in (int[])[3, 3, 2, 1, 1])
+            matches.Seek([.. Enumerable.Range(0, size).Select(_ => SilentClient.Enter(Server).Client.AccountId)], TeamBattle, Data.Plays.Where(play => play.Mode == TeamBattle).Take(1).ToList());
+        FramesUntil(() => rooms.Opened.Count == 2);
+        Assert.Equal([8, 2], rooms.Opened.Select(static seats => seats.Count));
+        Assert.Equal([3, 3, 1, 1], rooms.Opened.First().GroupBy(static seat => seat.Squad == UniqueId.Empty ? seat.PublicId : seat.Squad).Select(static squad => squad.Count()).OrderDescending());
+    }
+
+    /// A game that asks again and again, whoever plays it, has one battle wait for it.
+    [Fact]
+    public void ANewSearchClosesTheRoomThatNobodyEntered()
+    {
+        SignIn();
+        using var rooms = new RoomServer(Server.Rooms, TimeProvider.System);
+        var matches = new Matchmaker(Server, rooms);
+        var (client, line) = SilentClient.Enter(Server);
+        for (var search = 1; search <= 4; search++)
+        {
+            matches.Seek([client.AccountId], TeamBattle, Data.Plays.Where(play => play.Mode == TeamBattle).Take(1).ToList());
+            FramesUntil(() => Told() == search);
+        }
+        FramesUntil(() => rooms.Count == 1);
+
+        int Told()
+        {
+            lock (line.Told)
+                return line.Told.Count(static route => route == "battle.start");
+        }
+    }
+
     /// Whoever was on one of two maps last is sent to the other one, however often he asks.
     [Fact]
     public void TheNextBattleIsOnAnotherMap()

@@ -22,6 +22,11 @@ public sealed class OfflineBattleTests : AccountServerTest
         Assert.Equal((1, 200, 3, league.TechPointsWin), (first.totalBattles, first.totalScore, first.totalKills, first.duroz![0].techTreePoints));
         // The first level and the second rank on the way gave their gold.
         Assert.Equal(Data.PlayerLevels[1].HardCurrencyReward + Data.Ranks[1].HardCurrencyReward, first.hardCurrency);
+        // The tech points and the league's score are counted here alone: his game fetches them when he is back.
+        Assert.NotNull(Result(Client.GetNewPlayerScoreActivity()));
+        Settle();
+        Assert.Equal(["game.newVersion"], pushed);
+        pushed.Clear();
 
         Assert.True(Result(Client.OfflineMatchEnd(Battle(3))));
         Assert.False(Result(Client.OfflineMatchEnd(Battle(4))));
@@ -33,7 +38,8 @@ public sealed class OfflineBattleTests : AccountServerTest
             Assert.True(Result(Client.OfflineMatchEnd(Battle(kills))));
         }
         var last = Kept();
-        Assert.Equal((4, 3 * first.softCurrency, 600), (last.totalBattles, last.softCurrency, last.totalScore));
+        // The fourth one counts for his statistics alone: a level would have its gifts.
+        Assert.Equal((3, 4, 3 * first.softCurrency, 600), (last.totalBattles, last.totalWins, last.softCurrency, last.totalScore));
         // His game believes in more; it hears of that when he is back.
         Assert.Empty(pushed);
         for (var i = 0; i < 2; i++)
@@ -53,8 +59,14 @@ public sealed class OfflineBattleTests : AccountServerTest
         Assert.True(Result(early));
         Assert.Equal((2, 100), (Profile.Stats.Battles, Profile.Stats.Score));
         Assert.False(Result(Client.GetExtraBattleReward(place, Server.Now, 50)));
+        // What the one kind of place takes, the other would pay.
+        var forGold = Data.AdsPlacements.First(place => place.Name == "Double Reward for Gold");
+        var gold = Kept().hardCurrency;
+        Assert.False(Result(Client.WatchedAd(forGold, Server.Now)));
+        Assert.Equal(gold, Kept().hardCurrency);
         Change(player => player.Credit(new() { score = 10 }, Player.Wage.All));
         Assert.False(Result(Client.GetExtraBattleReward(place, Server.Now, 11)));
+        Assert.False(Result(Client.GetExtraBattleReward(Data.AdsPlacements.First(place => !place.DoublesBattle), Server.Now, 10)));
         Assert.Equal((3, 110), (Kept().totalBattles, Kept().totalScore));
     }
 }

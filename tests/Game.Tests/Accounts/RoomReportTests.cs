@@ -119,13 +119,16 @@ public sealed class RoomReportTests : AccountServerTest
     }
 
     /// Its server was stopped, and with it all chance of a result.
-    [Fact]
-    public void ABattleThatNeverEndsCostsNothing()
+    [Theory]
+    [InlineData(10)]
+    [InlineData(15)]
+    public void ABattleThatNeverEndsCostsNothing(int fuel)
     {
         SignIn();
-        var (fuel, battle) = (Kept().energy, UniqueId.Generate());
+        var battle = UniqueId.Generate();
         var account = Change(player =>
         {
+            player.User.energy = fuel;
             player.User.hardCurrency = 20;
             player.BeginBattle(battle, _play);
             player.PayInBattle(battle, 5);

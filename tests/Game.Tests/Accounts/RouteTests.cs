@@ -8,22 +8,6 @@ public sealed class RouteTests
     /// What the game can ask and nobody answers yet. Whoever serves a route takes it off this list.
     private static readonly string[] _missing =
     [
-        IntegralStoreHandler.GetMetadata,
-        IntegralStoreHandler.ExchangeToken,
-        MetagameHandler.GetPointsStoreMissions,
-        MetagameHandler.ClaimPointsStoreReward,
-        MetagameHandler.ClaimInviteRewards,
-        MetagameHandler.GetFortuneTower,
-        MetagameHandler.StartFortuneTower,
-        MetagameHandler.UpadteFortuneTower,
-        MetagameHandler.ResurgenceFortuneTower,
-        MetagameHandler.CompleteFortuneTower,
-        MetagameHandler.ReportAbuse,
-        StoreHandler.GetPowerupShop,
-        StoreHandler.BuyPowerup,
-        StoreHandler.SingleLuckDraw,
-        StoreHandler.TenTimesLuckDraw,
-        StoreHandler.ClaimLuckDrawExtraRewards,
         UserHandler.SetPellix,
         UserHandler.LinkFacebookAccount,
         UserHandler.LinkAppleAccount,

@@ -80,6 +80,8 @@ public sealed class SeasonTests : AccountServerTest
             category = season, contents = [new() { target = 50, rewards = new() { luckyTicket = 1 } }, new() { target = 90 }],
             config = new() { enabled = true, dailyLimit = 60, gearLimit = 60, startDate = $"{Server.Now.AddDays(-1):yyyy-MM-dd HH:mm:ss}", endDate = $"{Server.Now.AddDays(9):yyyy-MM-dd HH:mm:ss}" },
         });
+        var shop = Server.Configuration.Values.tokenShop!;
+        (shop.startDate, shop.endDate) = ($"{Server.Now.AddDays(-1):yyyy-MM-dd HH:mm:ss}", $"{Server.Now.AddDays(11):yyyy-MM-dd HH:mm:ss}");
         var missions = Result(Client.AskForMissions(0))!.dailyMissions!.missions!.Values.Where(mission => mission.isEvent).ToList();
         Assert.Equal(2, missions.Count);
         Fight(battles: 4);
@@ -100,7 +102,7 @@ public sealed class SeasonTests : AccountServerTest
         var gear = App.Packs.First(pack => pack.Name == "Season Gear").UniqueId;
         Assert.NotNull(Result(Client.BuyPack(gear, Shop.Store.Currency.Hard, 1)));
         Assert.Null(Result(Client.BuyPack(gear, Shop.Store.Currency.Hard, 1)));
-        Assert.Equal(300, Kept().hardCurrency);
+        Assert.Equal(400, Kept().hardCurrency);
         Assert.NotNull(Result(Client.ClaimMilitaryMerit(season, 90, "base")));
         Assert.Null(Result(Client.ClaimMilitaryMerit(season, 90, "extra")));
     }

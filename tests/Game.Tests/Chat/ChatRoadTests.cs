@@ -55,14 +55,16 @@ public sealed class ChatRoadTests : ChatServerTest
         Server.Chat = new RemoteChat(Server.ChatAccounts, folder, alone.Chat.Port, alone.Chat.HistoryPort, usesTls: true);
         // He hears of it when he signs in.
         SignIn(Profile.Id);
-        using (Other.Enter())
-            Answer(Client.LeaveClan(Clan));
-        var (line, heard, history) = Enter(Host, ClanRoom);
-        Until(() => history.Concat(heard).Contains("Rookie: MemberLeft"));
+        var (line, heard, _) = Enter(Host, ClanRoom);
         Until(() =>
         {
             line.PublishSomething(ClanRoom, Say("hello"));
             return heard.Contains("Mara: hello");
         });
+        // Whoever listens is looked at anew by now.
+        Frame(11);
+        using (Other.Enter())
+            Answer(Client.LeaveClan(Clan));
+        Until(() => heard.Contains("Rookie: MemberLeft"));
     }
 }

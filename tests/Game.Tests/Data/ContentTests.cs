@@ -74,7 +74,8 @@ public sealed partial class ContentTests : IDisposable
         Assert.Empty(told.Except(known));
     }
 
-    [GeneratedRegex("[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}")]
+    /// The keys of what the season's shop sells are its own.
+    [GeneratedRegex("[0-9a-f]{8}(-[0-9a-f]{4}){3}-[0-9a-f]{12}(?!\": \\{ \"buyLimit)")]
     private static partial Regex IdPattern();
 
     /// Nobody is offered a pack that would be refused because of what is in it.

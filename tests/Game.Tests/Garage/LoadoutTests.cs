@@ -55,6 +55,51 @@ public sealed class LoadoutTests : WindowTest
         Assert.Contains(GameData.Current.Cards.First(card => card.Title == "Nitro").UniqueId, Kept().battleDeck!.Select(id => id!.Value));
     }
 
+    /// He has one, beside an empty place, and presses on: it changes places, or is taken out, but there are never two. The server
+    /// has nothing to refuse.
+    [Fact]
+    public void TheLastCardGoesAlongOnce()
+    {
+        var card = GameData.Current.Cards.First(card => card.Title == "Nitro");
+        Change(player => (player.Cards[card.UniqueId], player.User.battleDeck) = (1, [null, null, null]));
+        Fetch();
+        ProfileReporter.Follow(Profile);
+        var window = Open(Manager.Inventory);
+        var button = window.GetBelow<MainButton>()!;
+        Press("Nitro");
+        for (var i = 0; i < 4; i++)
+        {
+            Press(button);
+            Assert.True(Profile.BattleDeck!.Count(other => other == card) <= 1);
+            Assert.Equal(Profile.BattleDeck!.Select(static other => other?.UniqueId), Kept().battleDeck!);
+        }
+        Profile.BattleDeck = [card, null, null];
+        Profile.EquipCard(card, 2);
+        Assert.Equal([null, null, card], Profile.BattleDeck);
+        Settle();
+        Assert.Equal(0, Resyncs);
+    }
+
+    /// Paint that a crate has brought isn't for sale to who has it. There it says how long it is worn.
+    [Fact]
+    public void PaintThatWasWonIsUsedNotBought()
+    {
+        var pattern = GameData.Current.Patterns.First(pattern => pattern.BaseStoreInfo.SoftCurrency.HasValue && !Profile.Inventory.OfData(pattern).Any());
+        Change(player => player.Inventory.Add(new() { id = UniqueId.Generate(), itemId = pattern.UniqueId, expiresAt = player.Now.AddDays(29.9) }));
+        Fetch();
+        Manager.OpenCustoms();
+        Frames(30, 0.02);
+        Manager.CustomsList.ShowCustom(pattern);
+        Frames(3);
+        Press("Use yours");
+        Frames(30, 0.02);
+        Assert.True(Manager.IsOnTop(Manager.Inventory));
+        Assert.Contains(Manager.Inventory.GetAllBelow<Label>(), static label => label is { ActiveInScene: true, Text: "Use it within 29d 21h" });
+        var days = Profile.GetExpirableDuration(pattern.CreateItem());
+        Assert.Contains(Manager.Inventory.GetAllBelow<Label>(), label => label.ActiveInScene && label.Text == Utils.FormatTimeSpanShorter(days).TrimEnd());
+        Assert.Equal("Use", Manager.Inventory.GetBelow<MainButton>()!.Verb);
+    }
+
     /// A card that is dropped on the place where it lies already stays there.
     [Fact]
     public void ACardIsDraggedToItsPlace()

@@ -46,6 +46,8 @@ public sealed class PriceTests : WindowTest
             Assert.Equal(Store.OrderError.NotEnoughCurrency, App.Store.CanBuy(citadel.CreateItem()));
             Change(player => player.User.militaryToken = 21);
             Fetch();
+            Assert.Null(Result(Client.BuyTank(citadel.UniqueId, Store.Currency.Unknown)));
+            Fetch();
             Result(App.Store.Purchase(citadel.CreateItem()));
             Settle();
             Assert.Equal((1, 1, Profile.SoftCurrency), (Profile.MilitaryToken, Kept().militaryToken, Kept().softCurrency));

@@ -73,6 +73,24 @@ public sealed class FlagTests
         }
     }
 
+    /// Who stands by his own flag joined the match before the thief.
+    [Fact]
+    public void AGuardBesideItDoesntHideTheThief()
+    {
+        using var match = new RoomMatch("Capture the Flag at Harvest Ridge", seats: 1, isPlain: false);
+        match.Join(0);
+        match.StepUntil(() => match.Match.Count >= 7);
+        match.StopBots();
+        var tanks = match.Match.SpawnedOnServer.Values.Select(client => client.TankController!).ToList();
+        var (guard, thief) = (tanks[0], tanks.Last(tank => tank.Team != tanks[0].Team));
+        var flag = match.Room.Host.Scenes.Find<CaptureTheFlagController>()!.FlagOf(guard.Team)!;
+        tanks.ForEach(static tank => tank.Object.Position = new Vector3(0, 0, -40));
+        guard.Object.Position = flag.Spawn!.Position + new Vector3(0, 0, 3);
+        thief.Object.Position = flag.Spawn.Position + new Vector3(0, 0, -3);
+        match.Step(8);
+        Assert.Equal((FlagState.Stolen, thief), (flag.State, flag.CapturedBy));
+    }
+
     [Fact]
     public void AThiefWhoFallsBesideADefenderHasCapturedNothing()
     {

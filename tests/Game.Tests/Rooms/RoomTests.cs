@@ -11,6 +11,24 @@ namespace Duskroll.Tests.Rooms;
 
 public sealed class RoomTests
 {
+    /// Who has just bought a tank meets others like it; who has finished his meets weaker ones.
+    [Theory]
+    [InlineData(0, 0, 0.34)]
+    [InlineData(9, 0.36, 0.7)]
+    public void BotsHaveAsManyUpgradesAsThePlayers(int level, double least, double most)
+    {
+        using var match = new RoomMatch(seats: 1, change: account =>
+        {
+            using var host = new Host(new ManualTime());
+            account.activeTankId = host.Get<GameData>().Tanks.First(static tank => tank is { Tier: 6, RequiresPremium: false }).UniqueId;
+            account.duroz = [new() { tankId = account.activeTankId, partsLevels = new() { muzzle = level, turret = level, chassis = level, track = level, engine = level } }];
+        });
+        match.Join(0);
+        match.StepUntil(() => match.Match.Count == 8);
+        var bots = match.Match.ValidBotControllers.Select(static bot => bot.Tank!.PartsUpgrades).ToList();
+        Assert.InRange(bots.Average(static parts => parts.Average(part => (double)part.Level / parts.GetMaxLevel(part.Name))), least, most);
+    }
+
     [Fact]
     public void TwoPlayersFightOneBattleWithBotsInTheFreeSeats()
     {
@@ -199,15 +217,14 @@ public sealed class RoomTests
 
         var price = match.Payments[0].Gold;
         match.Payments.Clear();
-        var pack = match.Room.Host.Get<GameData>().Packs.First(pack => pack.Name == "Fire Shells");
-        SignedIn.With(pack, """{ "_inGamePurchase": true }""").BaseStoreInfo = new(null, 7, null, null, default);
+        var pack = match.Room.Host.Get<GameData>().Packs.First(pack => pack.Name == "Fire Shells in Battle");
         var ammo = ((AmmoFactoryData)pack.ClaimablesFactories[0]).Ammo!;
         var before = tank.UserProfile.GetAmmoAmount(ammo);
         ada.Do(() => ada.Manager.SendServerPurchasePack(pack));
         match.StepUntilWorked(() => tank.UserProfile.GetAmmoAmount(ammo) > before);
         match.Step(5);
         Assert.Equal(tank.UserProfile.Stats.ConsumedAmmo[ammo.UniqueId].Purchased, tank.UserProfile.GetAmmoAmount(ammo) - before);
-        Assert.Equal(7, Assert.Single(match.Payments).Gold);
+        Assert.Equal(3, Assert.Single(match.Payments).Gold);
 
         // Where the answer comes too late the gold isn't spent.
         match.Payments.Clear();
@@ -225,7 +242,7 @@ public sealed class RoomTests
         match.StepUntilWorked(() => !match.Match.SpawnedOnServer[tank.UserProfile.PlayerId].IsPaying);
         match.Room.Host.Scenes.Find<GameStatus>()!.EndGame(0);
         match.StepUntilWorked(() => match.Reports.Count > 0);
-        Assert.Equal(price + 7, match.Reports[0].Players.Single(player => player.Info.UserId == match.Seats[0].UserId).GoldSpent);
+        Assert.Equal(price + 3, match.Reports[0].Players.Single(player => player.Info.UserId == match.Seats[0].UserId).GoldSpent);
 
         // A player in a hurry presses twice, and pays once.
         void AskTwice(Action ask)

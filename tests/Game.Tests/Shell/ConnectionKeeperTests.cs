@@ -233,7 +233,7 @@ public sealed class ConnectionKeeperTests : ServerTest
     /// What was done without the server counts for the one who did it, and as far as the server agrees. The end of the
     /// tutorial is worth 500.
     [Theory]
-    [InlineData(true, "{}", 1277, true)]
+    [InlineData(true, "{}", 1300, true)]
     [InlineData(true, """{"code":400,"error":{"error":"No"}}""", 550, true)]
     [InlineData(false, "{}", 50, false)]
     public void AnOfflineBattleIsToldAtTheNextConnection(bool isSamePlayer, string answer, int silver, bool isTold)
@@ -246,7 +246,13 @@ public sealed class ConnectionKeeperTests : ServerTest
         former.SoftCurrency = 777;
         former.TutorialDone = true;
         App.OfflineMatchEndResend(new MatchEndBotInfo());
-        Answer(MetagameHandler.OfflineMatchEnded, answer);
+        Answers[MetagameHandler.OfflineMatchEnded] = _ =>
+        {
+            // What the server counts by itself is in the account from now on.
+            if (answer == "{}")
+                Have(user => (user["softCurrency"], user["finishedTutorial"], user["techTreePoints"]) = (1300, true, 9));
+            return new((JsonObject)JsonNode.Parse(answer)!);
+        };
         if (!isSamePlayer)
             Have(user => (user["softCurrency"], user["finishedTutorial"], user["id"]) = (50, false, UniqueId.Generate().ToString()));
         App.ResyncServer();
@@ -254,8 +260,7 @@ public sealed class ConnectionKeeperTests : ServerTest
         Assert.NotSame(former, App.UserProfile);
         var player = App.UserProfile!;
         Assert.Equal(silver, player.SoftCurrency);
-        if (silver == former.SoftCurrency)
-            Assert.Equal(former.HardCurrency, player.HardCurrency);
+        Assert.Equal(silver == 1300 ? 9 : 60, player.TechPoints);
         Assert.Null(App.UnsentOfflineMatch);
         Assert.Equal(isTold, Handler.Requests.Any(request => request.Route == MetagameHandler.OfflineMatchEnded));
         Assert.Equal(isSamePlayer, player.TutorialDone);

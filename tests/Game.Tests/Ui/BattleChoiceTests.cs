@@ -148,7 +148,7 @@ public sealed class BattleChoiceTests : WindowTest
         List<string> reports = [];
         Host.Get<Analytics.Reports>().Reported += (name, values) => reports.Add($"{name} {string.Join(' ', values)}");
         App.Instance.Object.Add(new StartBattleController()).FindTournamentMatchNow(Cup.UniqueId);
-        Frames(20, 1);
+        Frames(40, 1);
         // The loggers hear of a failure, and the services outside.
         Assert.Equal([$"FindMatch 0 {Cup.Name}", "FindMatchError 0 none", "FindMatchError 0 none"], reports.Where(static line => line.StartsWith("FindMatch", StringComparison.Ordinal) && !line.StartsWith("FindMatchRetry", StringComparison.Ordinal)));
     }

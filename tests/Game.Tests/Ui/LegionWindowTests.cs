@@ -1,8 +1,10 @@
 using Duskroll.Engine.Interface;
 using Duskroll.LocalServer.Accounts.Legions;
 using Duskroll.Players.Windows;
+using Duskroll.Social.Chat.Windows;
 using Duskroll.Social.Legions;
 using Duskroll.Social.Legions.Windows;
+using Duskroll.Social.Mail.Windows;
 using Duskroll.Ui.Widgets;
 using static Duskroll.Players.Windows.LocalUserProfileWindow;
 using Player = Duskroll.LocalServer.Accounts.Player;
@@ -60,6 +62,21 @@ public sealed class LegionWindowTests : WindowTest
     }
 
     [Fact]
+    public void AnInvitationWaitsAmongTheLetters()
+    {
+        FramesUntil(() => Profile.PlayerClan!.HasPendingInvites);
+        var host = Assert.Single(Profile.PlayerClan!.PendingInvites!);
+        MailPopUp.Open(typeof(ClanInvites));
+        Frames(60, 0.02);
+        Press("Join");
+        FramesUntil(() => Profile.HasClan);
+        Frames(60, 0.02);
+        Assert.Equal(host.publicId, Own!.Id);
+        Press("Legion chat");
+        Assert.True(Manager.IsOnTop(Manager.Take<ChatWindow>()));
+    }
+
+    [Fact]
     public void AFoundingIsRefusedInWordsUntilItIsRight()
     {
         CreateLegion.Open();
@@ -81,7 +98,7 @@ public sealed class LegionWindowTests : WindowTest
         Assert.Equal(("Rust & <b>Glory", "Hoo", App.ClanBadgeBackgrounds[4].UniqueId, App.ClanBadgePatterns[7].UniqueId), (Own!.Name, Own.Description, Own.Colours, Own.Sign));
         Frames(30, 0.02);
 
-        Press("Edit");
+        Press(Manager.Take<LocalUserProfileWindow>().GetBelow<LegionPage>()!.GetAllBelow<Button>().First(static button => button.Style == Look.Icon));
         Assert.False(name.ActiveInScene);
         description.Text = "Hoo hoo";
         window.GetAllBelow<Stepper>()[0].Chosen = 2;

@@ -125,6 +125,43 @@ public sealed class SearchTests : WindowTest
         FramesUntil(() => Manager.IsOnTop(Manager.JoinMatch));
     }
 
+    /// The line is taken up anew while he looks for a battle, which is what happens to who has just come home: the server has
+    /// forgotten his search, so it is begun again, until the room is there.
+    [Fact]
+    public void ASearchGoesOnWithTheNextLine()
+    {
+        var searches = 0;
+        Host.Get<Duskroll.Tracking.Analytics.Reports>().Reported += (name, _) => searches += name == "FindMatch" ? 1 : 0;
+        Search(PlayOn(0));
+        App.NotifyServerSyncDone();
+        Frames(3);
+        Assert.Equal(2, searches);
+        App.BattleStart!(RoomFor(PlayOn(0)));
+        App.NotifyServerSyncDone();
+        Frames(3);
+        Assert.Equal(2, searches);
+    }
+
+    /// "Again" after a squad's battle gathers the squad for the same mode; alone it is the battle that the button names, too.
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void AgainMeansTheSame(bool inSquad)
+    {
+        Profile.PlayerClan = new() { Clan = new() { publicId = UniqueId.Generate(), name = "Night Shift" } };
+        var modes = LevelListWindow.GetOffered(squad: true).FindAll(static mode => mode.Unlocked);
+        Profile.LastPlay = modes[0];
+        App.LastFight = (modes[1].ModeData!.UniqueId, inSquad, IsLeader: true);
+        App.GoesOnFighting = true;
+        Host.Scenes.Current.Add(new SceneObject("Road").Add(new StartBattleController()).Object);
+        FramesUntil(() => Manager.IsOnTop(inSquad ? Manager.LevelSelect : Manager.JoinMatch));
+        Frames(30, 0.02);
+        if (inSquad)
+            Assert.Equal((LevelSelectController.Mode.Squad, modes[1].ModeData), (Manager.LevelSelect.Current, Manager.LevelSelect.GetBelow<LevelListWindow>()!.Selected!.ModeData));
+        else
+            Assert.Equal(modes[1].ModeData, Profile.LastPlay!.ModeData);
+    }
+
     /// After a battle for a cup the next one is for the same cup; a run that has ended waits to be seen.
     [Theory]
     [InlineData(true)]

@@ -213,8 +213,10 @@ public sealed class StoreWindowTests : WindowTest
     }
 
     /// A crate's card tells what may be in it; and with an activity each crate brings a second one, here as on the server.
-    [Fact]
-    public void AnActivityGivesEachCrateASecondOne()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AnActivityGivesEachCrateASecondOne(bool isFetchedMeanwhile)
     {
         Host.Put<Store.IClerk>(new StoreClerk());
         Server.Configuration.Activities.doubleActivity = Server.Configuration.Values.activity!.doubleActivity = new() { chest = true, chestStartDate = "2020-01-01", chestEndDate = "2099-01-01", chestPayerType = "ALL" };
@@ -236,6 +238,8 @@ public sealed class StoreWindowTests : WindowTest
         FramesUntil(() => goOn.ActiveInScene);
         Press(goOn);
         Assert.True(Manager.IsOnTop(offer));
+        if (isFetchedMeanwhile)
+            Fetch();
         Press("Open");
         FramesUntil(() => goOn.ActiveInScene);
         Press(goOn);

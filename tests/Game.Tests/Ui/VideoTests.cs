@@ -165,28 +165,58 @@ public sealed class VideoTests : WindowTest
     public void TheFreeCrateComesAfterItsVideoAndIsGoneForHalfADay()
     {
         var cards = Kept().cardCollection!.Values.Sum();
-        var store = Open<StoreWindow>();
-        store.ShowChests();
-        Frames(30, 0.02);
         Host.Get<PlatformServices>().Ads = new NoAds();
-        Frames(3);
-        Assert.False(IsMarked() || FreeCrate() != null);
+        var store = Open<StoreWindow>();
+        Assert.False(IsMarked());
         Host.Get<PlatformServices>().Ads = _ads;
         Frames(3);
-        Assert.True(IsMarked());
+        // Looking at it ends the mark, here and at home.
+        Assert.True(IsMarked() && StoreNews.IsAny(Profile));
+        store.ShowChests();
+        Frames(30, 0.02);
+        Assert.False(IsMarked() || StoreNews.IsAny(Profile));
         Press(FreeCrate()!.GetBelow<PriceButton>()!);
         Assert.Equal(["Free Chest"], _watched);
         // The purchase begins after the video, and its answer comes when it comes.
         FramesUntil(() => Kept().cardCollection!.Values.Sum() > cards && FreeCrate() == null);
-        Assert.False(IsMarked());
+        store.ShowSoft();
         Time.Offset += TimeSpan.FromHours(12.1);
-        Frames(3);
+        FramesUntil(IsMarked);
         store.ShowChests();
         FramesUntil(() => FreeCrate() != null);
 
         bool IsMarked() => store.GetAllBelow<Tab>().First(static tab => tab.Label!.Text == "Crates").Badge.IsOn;
 
         StoreListItem? FreeCrate() => store.GetAllBelow<StoreListItem>().Find(card => card is { ActiveInScene: true, Item.Data.Name: "Free Crate" });
+    }
+
+    /// A view counts from its beginning, so the store takes the tile away while the video runs. Who sees it to the end gets the
+    /// crate all the same, also when he has left the store meanwhile.
+    [Theory]
+    [InlineData(true, false)]
+    [InlineData(true, true)]
+    [InlineData(false, false)]
+    public void TheFreeCrateComesAtTheEndOfItsVideo(bool isSeen, bool isStoreClosed)
+    {
+        var (cards, gold) = (Kept().cardCollection!.Values.Sum(), Kept().hardCurrency);
+        var slow = new SlowAds();
+        Host.Get<PlatformServices>().Ads = slow;
+        var store = Open<StoreWindow>();
+        store.ShowChests();
+        Frames(30, 0.02);
+        Press(store.GetAllBelow<StoreListItem>().First(static card => card is { ActiveInScene: true, Item.Data.Name: "Free Crate" }).GetBelow<PriceButton>()!);
+        Frames(60, 0.1);
+        Assert.DoesNotContain(store.GetAllBelow<StoreListItem>(), static card => card is { ActiveInScene: true, Item.Data.Name: "Free Crate" });
+        if (isStoreClosed)
+            Manager.Back();
+        Frames(30, 0.1);
+        slow.Ended!(isSeen);
+        Frames(5);
+        Settle();
+        Frames(5);
+        Assert.Equal(isSeen, Kept().cardCollection!.Values.Sum() > cards);
+        Assert.True(Kept().hardCurrency >= gold);
+        Assert.Equal(Kept().cardCollection!.Values.Sum(), Profile.Inventory.OfType<PowerUpCardData.Item>().Sum(Profile.Inventory.GetAmount));
     }
 
     /// Home's way to the store tells that something free waits there.

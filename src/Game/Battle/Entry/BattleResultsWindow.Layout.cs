@@ -61,6 +61,7 @@ public sealed partial class BattleResultsWindow
     private Label _crateNote = null!;
     private Label _crateHelp = null!;
     private Panel _vipOffer = null!;
+    private readonly BattleResultPack _dailyPacks = new() { Position = new(350, -12), Active = false };
     private Label _vipTitle = null!;
     private Label _vipBonus = null!;
     private Label _vipGold = null!;
@@ -96,7 +97,7 @@ public sealed partial class BattleResultsWindow
                         ],
                     },
                     _where = new Label(Look.Caption with { Size = 21, Color = Look.Ink, Align = TextAlign.Centre }) { Anchor = Anchor.Top, Position = new(0, -216), Wraps = false },
-                    _tank, _crate, _piggyBank, MakeCrateLabel(), MakeVipOffer(), MakeStats(), MakeProgress(), MakeGains(),
+                    _tank, _crate, _piggyBank, MakeCrateLabel(), MakeVipOffer(), _dailyPacks, MakeStats(), MakeProgress(), MakeGains(),
                     _next = new MainButton(Texts.Continue) { Clicked = GoOn },
                     _home = new SmallButton(Texts.Home, Look.Quiet) { Anchor = Anchor.BottomRight, Position = new(-40, 216), Size = new(450, 66), Clicked = () => Continue?.Invoke() },
                 ],
@@ -259,10 +260,12 @@ public sealed partial class BattleResultsWindow
         var (rank, next, score) = (player.Rank, App.Ranks.GetNext(player.Rank), player.Stats.Score);
         (_badge.Picture, _rank.Text) = (rank.Sprite, rank.Title);
         _nextRank.Text = next == null ? Texts.HighestRank : Texts.NextRank.GetLocalized(next.Title);
-        _rankLine.Show(isBefore ? score - Score : score, next?.ScoreNeeded ?? score, isBefore ? 0 : Score);
+        // All that this battle brought is one number, also when it counts twice.
+        var times = isBefore ? _times - 1 : _times;
+        _rankLine.Show(isBefore ? score - Score : score, next?.ScoreNeeded ?? score, times * Score);
         var (level, nextLevel, points) = (player.PlayerLevel, player.NextLevel, player.Stats.Battles * PlayerLevelData.PointsOfBattle);
         _levelLine.Title = level.Title;
-        _levelLine.Show(isBefore ? points - PlayerLevelData.PointsOfBattle : points, nextLevel?.BattlesNeeded * PlayerLevelData.PointsOfBattle ?? points, isBefore ? 0 : PlayerLevelData.PointsOfBattle, level.BattlesNeeded * PlayerLevelData.PointsOfBattle);
+        _levelLine.Show(isBefore ? points - PlayerLevelData.PointsOfBattle : points, nextLevel?.BattlesNeeded * PlayerLevelData.PointsOfBattle ?? points, times * PlayerLevelData.PointsOfBattle, level.BattlesNeeded * PlayerLevelData.PointsOfBattle);
     }
 
     /// It falls beside the tank. Without a place for it, it can't be taken home.
@@ -277,9 +280,14 @@ public sealed partial class BattleResultsWindow
         After(0.5f, () => _crateLabel.Active = true);
     }
 
-    /// Stands where a crate would. Without a shop that takes money there is nothing to offer.
+    /// Stands where a crate would: VIP, or for who has it the packs of the day. Without a shop that takes money there is no VIP to offer.
     private void ShowVipOffer()
     {
+        if (App.UserProfile is { HasVip: true } vip)
+        {
+            _dailyPacks.Show(vip);
+            return;
+        }
         var packs = App.Packs.Where(static pack => pack is { Category: PackItemData.PackCategory.Subscription or PackItemData.PackCategory.SubscriptionFreeTrial, BaseStoreInfo.IapId: not null })
             .OrderBy(static pack => pack.BaseStoreInfo.IapId!.ExpectedPriceTier).Select(static pack => pack.CreatePackItem()).ToList();
         if (packs.Count == 0 || !App.Store.CanMakePayments || App.UserProfile is not { } player)

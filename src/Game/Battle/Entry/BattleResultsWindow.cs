@@ -21,9 +21,6 @@ public sealed partial class BattleResultsWindow : Window
     private const float CrateTime = 0.9f;
     private const float PiggyTime = 1.2f;
 
-    /// Seconds without a press after which whoever was in a hurry isn't any more.
-    private const float HurryTime = 1.5f;
-
     private static readonly Color _evening = new(0.85f, 0.82f, 0.8f);
     private static readonly Color _night = new(0.56f, 0.64f, 0.76f);
 
@@ -32,8 +29,11 @@ public sealed partial class BattleResultsWindow : Window
     private bool _leveledUp;
     private bool _rankedUp;
     private bool _needDoubleReward;
-    private double _hurriedAt;
     private string _mode = "";
+
+    /// How often the battle counts for rank and level.
+    private int _times = 1;
+    private string _map = "";
 
     /// The player has seen enough, and goes home.
     public Action? Continue { get; set; }
@@ -67,7 +67,7 @@ public sealed partial class BattleResultsWindow : Window
         (_teams.Active, _allies.Text, _enemies.Text, _where.Text) = (isTeams, $"{allies}", $"{enemies}", mode.Length > 0 ? $"{mode} · {map}" : "");
         // Without teams there is no score between it and the title.
         _where.Position = new(0, isTeams ? -216 : -168);
-        _mode = mode;
+        (_mode, _map) = (mode, map);
     }
 
     /// All values are those that the league and its VIPs get.
@@ -103,10 +103,12 @@ public sealed partial class BattleResultsWindow : Window
         _ground.Active = _ground.Picture != null;
         ShowStats();
         ShowGains();
+        App.LastBattle = new(_mode, _map, _stats.Kills, _reward);
         _tank.ShowOwnTank();
         KeepWeekendReward();
         _needDoubleReward = App.UserProfile is { PlayerLevel.Level: < FirstLevelOfChoice };
         (_next.Active, _home.Active, _doubling.Active, _vipOffer.Active) = (false, false, false, false);
+        _dailyPacks.Active = false;
         StartRoutine(Reveal());
     }
 
@@ -166,16 +168,13 @@ public sealed partial class BattleResultsWindow : Window
             number.Finish();
     }
 
-    /// It lies where the scoreboard before had its way on, and who presses that again and again wants no VIP.
+    /// While it counts, a touch anywhere ends that.
     private void PressVip()
     {
-        if (_next.Active && Clock.UnscaledTime - _hurriedAt > HurryTime)
-        {
+        if (_next.Active)
             GetVip?.Invoke();
-            return;
-        }
-        _hurriedAt = Clock.UnscaledTime;
-        Hurry();
+        else
+            Hurry();
     }
 
     private void ShowWaysOn()
@@ -184,7 +183,8 @@ public sealed partial class BattleResultsWindow : Window
         // Who has no account yet gets it on the way home.
         _next.Verb = hasAccount ? Texts.Again : Texts.Continue;
         _next.Note = hasAccount ? _mode : "";
-        (_next.Active, _home.Active, _hurriedAt) = (true, hasAccount, Clock.UnscaledTime);
+        _home.Text = App.NetworkManager.Tournament == null ? Texts.Home : Texts.ToTheCups;
+        (_next.Active, _home.Active) = (true, hasAccount);
         ShowDoublings();
     }
 

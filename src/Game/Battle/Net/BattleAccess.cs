@@ -37,8 +37,14 @@ public static class BattleAccess
             set => Battles.CanShowPack = value;
         }
 
+        /// The battle that the player comes home from; none once home has told what it had to tell of it.
+        public static FoughtBattle? LastBattle { get => Battles.LastBattle; set => Battles.LastBattle = value; }
+
         /// The player wants his next battle as soon as the menus are there.
         public static bool GoesOnFighting { get => Battles.GoesOnFighting; set => Battles.GoesOnFighting = value; }
+
+        /// What he fought last, and whether he went there with a squad, or led it.
+        public static (UniqueId Mode, bool InSquad, bool IsLeader) LastFight { get => Battles.LastFight; set => Battles.LastFight = value; }
 
         /// The battle's scene is there.
         public static Action<PlayData>? BattleSceneLoaded { get => Battles.SceneLoaded; set => Battles.SceneLoaded = value; }
@@ -146,6 +152,10 @@ public static class BattleAccess
 
         public bool CanShowPack { get; set; }
 
+        public FoughtBattle? LastBattle { get; set; }
+
         public bool GoesOnFighting { get; set; }
+
+        public (UniqueId Mode, bool InSquad, bool IsLeader) LastFight { get; set; }
     }
 }

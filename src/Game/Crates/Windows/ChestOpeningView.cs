@@ -23,6 +23,9 @@ public sealed partial class ChestOpeningView : Window, IPointerClick
     private ChestData? _chest;
     private int _count;
     private bool _isFreeCratePromised;
+
+    /// Whose second crate it is. A profile that the server has told since then holds it already.
+    private LocalProfile? _owner;
     private bool _canGoOn;
 
     private NotificationsController? Toasts => Host.Scenes.Find<NotificationsController>();
@@ -87,7 +90,7 @@ public sealed partial class ChestOpeningView : Window, IPointerClick
     }
 
     /// After these comes a free second one.
-    public void PromiseFreeCrate() => _isFreeCratePromised = IsShown;
+    public void PromiseFreeCrate() => (_isFreeCratePromised, _owner) = (IsShown, App.UserProfile);
 
     /// The same once more, as a free second crate: without what there can't be two of.
     public void FreeChestItemGet()
@@ -96,7 +99,8 @@ public sealed partial class ChestOpeningView : Window, IPointerClick
             return;
         Refill(_rewardsReceiveds, _freeChestRewards);
         _freeChestRewards.Clear();
-        _rewardsReceiveds.ForEach(rewards => App.UserProfile?.Reward(rewards, isDoubleChestReward: true));
+        if (App.UserProfile is { } player && player == _owner)
+            _rewardsReceiveds.ForEach(rewards => player.Reward(rewards, isDoubleChestReward: true));
         BeginNext();
     }
 

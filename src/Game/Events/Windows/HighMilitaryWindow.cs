@@ -6,12 +6,11 @@ using Duskroll.Server;
 using Duskroll.Shop;
 using Duskroll.Tracking;
 using Duskroll.Ui;
-using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Windows;
 
 /// Sells the second row of an order, or the season's gear, and tells what it brings: at once, and to its end.
-public sealed partial class HighMilitaryWindow : ProfileWindow
+public sealed partial class HighMilitaryWindow : ExtraRowWindow
 {
     /// Which order it is about.
     private int _category = Activity.MilitaryMeritCategory_0;
@@ -44,8 +43,8 @@ public sealed partial class HighMilitaryWindow : ProfileWindow
         steps = steps.FindAll(step => config.HoldsBack(step.target, merit.hasExtraGear) == _isGear);
         var current = steps.Where(step => _isGear ? step.target < merit.totalScores : step.target <= merit.totalScores);
         ShowRewards(profile, Sum(steps, merit), Sum(current, merit), steps.Count);
-        _buyButton.ShowPrice(Store.Currency.Hard, App.Store.GetPrice(pack.CreatePackItem()));
-        _buyButton.Interactable = _isGear ? !merit.hasExtraGear : !merit.hasExtraRewards;
+        BuyButton.ShowPrice(Store.Currency.Hard, App.Store.GetPrice(pack.CreatePackItem()));
+        BuyButton.Interactable = _isGear ? !merit.hasExtraGear : !merit.hasExtraRewards;
     }
 
     /// What the purchase opens on these steps, as one bundle.
@@ -64,7 +63,7 @@ public sealed partial class HighMilitaryWindow : ProfileWindow
         return sum;
     }
 
-    private IEnumerator Buy()
+    protected override IEnumerator BuyItemTask()
     {
         if (App.UserProfile?.GetMilitaryMeritData(_category) is not { } merit || PackOf(_category, _isGear) is not { } pack)
             yield break;
@@ -79,11 +78,6 @@ public sealed partial class HighMilitaryWindow : ProfileWindow
         Analytics.TrackUnlockHighMilitary();
         if (_category != Activity.MilitaryMeritCategory_0 && pack.BaseStoreInfo.IapId is { } product)
             Analytics.BuyPassportForIntegral(product.ExpectedPriceDollars);
-        foreach (var tile in _current.Rows)
-        {
-            if (tile.Picture is { } picture)
-                FlyingGain.Show(tile, picture, 1);
-        }
-        Back();
+        End();
     }
 }

@@ -5,6 +5,7 @@ using Duskroll.Players;
 using Duskroll.Shop;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
+using InventoryItem = Duskroll.Players.Records.UserProfile.InventoryItem;
 
 namespace Duskroll.Garage.Windows;
 
@@ -16,6 +17,9 @@ public sealed partial class BuyButtonWindow : Window
     private RankData? _lockedRank;
     private MedalData? _lockedMedal;
     private int _claimCost = -1;
+
+    /// The same thing, won or found, waits in the loadout: nobody has to buy it.
+    private InventoryItem? _kept;
 
     public enum BuyRegionVeding { Tank, Decal, Pattern, Upgrade }
 
@@ -45,6 +49,9 @@ public sealed partial class BuyButtonWindow : Window
         (_selected, Vending, _lockedRank, _lockedMedal, _claimCost) = (selected, vending, null, null, -1);
         Order = selected == null ? null : App.Store.GetOrdersForBuyable(selected).FirstOrDefault(order => !order.IsFinished);
         State = selected == null ? FindState(equipped) : FindState(profile, selected, equipped);
+        _kept = selected is TankCustomsData.Item { Data.UniqueId: var custom } && State is not (BuyRegionStates.Equip or BuyRegionStates.Equipped)
+            ? profile.ConsumableInventory.FirstOrDefault(item => item.itemId == custom)
+            : null;
         ShowState(profile);
     }
 
@@ -74,7 +81,7 @@ public sealed partial class BuyButtonWindow : Window
     }
 
     /// Begins what the button says, and answers what to wait for.
-    private object? Press() => State switch
+    private object? Press() => _kept != null ? UseKept(_kept) : State switch
     {
         BuyRegionStates.Buy => BuyItem(),
         BuyRegionStates.WaitingDelivery or BuyRegionStates.Claim => ClaimOrder(Order!),
@@ -111,6 +118,16 @@ public sealed partial class BuyButtonWindow : Window
     {
         Equip(_selected);
         App.GarageAudio?.PlaySelectTank();
+        return null;
+    }
+
+    private static object? UseKept(InventoryItem kept)
+    {
+        if (App.ScreenManager is { } menus)
+        {
+            menus.OpenLoadout();
+            menus.Inventory.ShowConsumable(kept);
+        }
         return null;
     }
 

@@ -43,7 +43,8 @@ public sealed class CustomsListItem : ChoiceCard
         (Customs, _isDecal, _paint) = (custom, custom is TankDecalData, custom?.Thumbnail);
         Title = custom?.Title ?? Texts.None;
         Note = custom == null ? "" : Utils.CustomsEffectText(custom, upperCase: true);
-        _use.Active = isWorn;
+        var isKept = custom != null && profile.ConsumableInventory.Any(item => item.itemId == custom.UniqueId);
+        (_use.Active, _inUse.Text, _inUse.Color) = isWorn ? (true, Texts.InUse, Look.Amber) : (isKept, Texts.YouHaveOne, Look.Good);
         var lockedBy = custom != null && !custom.Bought && !profile.IsRankUnlocked(custom) ? custom.UnlockedRank : null;
         _rank.Active = lockedBy != null || (custom is { IsLock: true, Bought: false });
         (_rankPicture.Picture, _rankPicture.Active) = (lockedBy?.Sprite, lockedBy != null);

@@ -1,3 +1,4 @@
+using Duskroll.Engine.Interface;
 using Duskroll.Events;
 using Duskroll.Home;
 using Duskroll.Players;
@@ -7,14 +8,27 @@ using Duskroll.Ui;
 
 namespace Duskroll.Garage.Windows;
 
-/// A way to a section of the garage. It counts what has arrived there and waits to be taken; a dot alone says that something can be
-/// bought.
+/// A way to a section of the garage. It counts what has arrived there and waits to be taken. That something can be bought there is no
+/// news: it has a quiet mark of its own.
 public abstract class GarageButton(string icon, string caption) : HomeButton(icon, caption)
 {
+    private readonly Image _raise = new(Icons.Get("raise")) { Anchor = Anchor.TopRight, Position = new(-4, -4), Size = new(34), Color = Look.Good, StopsPointer = false, IgnoresLayout = true, Active = false };
     private int _arrived;
     private bool _canBuy;
 
-    protected override void OnCreated() => Follow(StoreWarningsController.Current);
+    /// What is cheaper for all, or else for this player alone.
+    protected sealed override float Discount => SaleForAll is > 0 and var sale ? sale : App.UserProfile?.Discounts.ActiveOffer is { } offer && Kind is { } kind ? offer.SavingOn(kind) : 0;
+
+    protected virtual float SaleForAll => 0;
+
+    /// As which his own offers know it.
+    protected virtual Store.DiscountOffer.Type? Kind => null;
+
+    protected override void OnCreated()
+    {
+        Object.AddChild(_raise.Object);
+        Follow(StoreWarningsController.Current);
+    }
 
     /// The player comes back from where much may have changed.
     protected override void OnEnabled()
@@ -41,15 +55,16 @@ public abstract class GarageButton(string icon, string caption) : HomeButton(ico
     private void ShowAlert()
     {
         Alert.Count = _arrived;
-        if (_arrived == 0)
-            Alert.IsOn = _canBuy;
+        _raise.Active = _canBuy && _arrived == 0;
     }
 }
 
 [HomePart(HomeEdge.Bottom, 10)]
 public sealed class TanksButton() : GarageButton("tanks", Texts.Tanks)
 {
-    protected override float Discount => App.ActivityData is { tankDiscountActivity: { } sale } activity && activity.IsTankDiscountActivity("") ? 1 - sale.discount : 0;
+    protected override Store.DiscountOffer.Type? Kind => Store.DiscountOffer.Type.Tank;
+
+    protected override float SaleForAll => App.ActivityData is { tankDiscountActivity: { } sale } activity && activity.IsTankDiscountActivity("") ? 1 - sale.discount : 0;
 
     protected override void Open(ScreenManager menus) => menus.OpenTanks();
 
@@ -66,8 +81,10 @@ public sealed class TanksButton() : GarageButton("tanks", Texts.Tanks)
 [HomePart(HomeEdge.Bottom, 20)]
 public sealed class UpgradeButton() : GarageButton("upgrade", Texts.Upgrade)
 {
+    protected override Store.DiscountOffer.Type? Kind => Store.DiscountOffer.Type.Upgrade;
+
     /// Less silver for a part counts before less gold for having it at once.
-    protected override float Discount => App.UserProfile?.EquippedTank is not { Tier: var tier } || App.ActivityData is not { } activity ? 0
+    protected override float SaleForAll => App.UserProfile?.EquippedTank is not { Tier: var tier } || App.ActivityData is not { } activity ? 0
         : activity.IsUpgradeSoftDiscountActivity(tier) ? 1 - activity.upgradeSoftDiscountActivity!.discount
         : activity.IsUpgradeDiscountActivity(tier) ? 1 - activity.upgradeDiscountActivity!.discount
         : 0;
@@ -85,9 +102,11 @@ public sealed class UpgradeButton() : GarageButton("upgrade", Texts.Upgrade)
 [HomePart(HomeEdge.Bottom, 30)]
 public sealed class PaintButton() : GarageButton("paint", Texts.Paint)
 {
+    protected override Store.DiscountOffer.Type? Kind => Store.DiscountOffer.Type.Custom;
+
     public override bool IsThere => App.UserProfile is { UnlockedCustoms: true };
 
-    protected override float Discount =>
+    protected override float SaleForAll =>
         App.ActivityData is { customItemDiscountActivity: { } sale } activity && activity.IsCustomItemDiscountActivity("") ? 1 - sale.discount : 0;
 
     protected override void Open(ScreenManager menus) => menus.OpenCustoms();

@@ -6,7 +6,11 @@ namespace Duskroll.Garage.Windows;
 /// The apron in front of the hangars at dusk, where the chosen tank stands.
 public sealed class Hangar : Component
 {
+    /// Where the halls stand, how wide they are, and how high.
+    internal static readonly (float X, float Z, float Width, float Height)[] Halls = [(-64, 118, 34, 9), (-27, 130, 26, 6.5f), (12, 140, 20, 5), (42, 126, 30, 8), (80, 112, 34, 10)];
+
     private TankModel? _tank;
+    private HangarSnow? _snow;
 
     /// Where the tank stands; it is turned as the picture wants it.
     public SceneObject Place { get; } = new("Tank's place") { LocalRotation = Maths.Euler(0, 72, 0) };
@@ -60,6 +64,20 @@ public sealed class Hangar : Component
         Object.AddChild(Camera.Object);
     }
 
+    public bool HasSnow
+    {
+        get => _snow != null;
+        set
+        {
+            if (value == HasSnow)
+                return;
+            _snow?.Object.Destroy();
+            _snow = value ? new HangarSnow() : null;
+            if (_snow != null)
+                Surroundings.AddChild(_snow.Object);
+        }
+    }
+
     /// A second tank that stands behind the first one, wherever one looks from; the one before it is taken away.
     public TankModel? Companion
     {
@@ -87,8 +105,7 @@ public sealed class Hangar : Component
     private static Mesh MakeBuildings()
     {
         var halls = new MeshBuilder { Bevel = 0 };
-        foreach (var (x, z, width, height) in (ReadOnlySpan<(float, float, float, float)>)
-            [(-64, 118, 34, 9), (-27, 130, 26, 6.5f), (12, 140, 20, 5), (42, 126, 30, 8), (80, 112, 34, 10)])
+        foreach (var (x, z, width, height) in Halls)
         {
             halls.Add(Solid.Extrude([new(-12, 0), new(-12, height * 0.7f), new(0, height), new(12, height * 0.7f), new(12, 0)], width)
                 .Moved(Matrix4x4.CreateTranslation(x, 0, z)));

@@ -26,6 +26,14 @@ public sealed partial class InventoryWindow : StageWindow
 
     private LoadoutItem? Chosen => _items.Find(item => item.Data == _chosen);
 
+    /// Opens it where something waits to be used.
+    public void ShowConsumable(UserProfile.InventoryItem item)
+    {
+        _tabs.Open = (int)(item.type == UserProfile.InventoryItem.ConsumableType.UnlimitedEnergy ? InventoryTab.Energies : InventoryTab.Customizations);
+        (_chosen, _slot) = (item, -1);
+        Refresh();
+    }
+
     public override void Show()
     {
         base.Show();
@@ -118,12 +126,12 @@ public sealed partial class InventoryWindow : StageWindow
             case PowerUpCardData card when _slot >= 0 && profile.CountHeld(card) > 0:
                 Exchange(card, profile.BattleDeck?[_slot], _cards[_slot], isCarried);
                 profile.EquipCard(card, _slot);
-                GoOn(profile.BattleDeck!.IndexOf(null));
+                GoOn(profile, profile.BattleDeck!.IndexOf(null));
                 return null;
             case AmmoData ammo when profile.CountHeld(ammo) > 0:
                 Exchange(ammo, profile.EquippedAmmoDatas?.ElementAtOrDefault(_slot)?.Data, _ammo[_slot], isCarried);
                 profile.EquipAmmo(ammo, _slot);
-                GoOn(profile.EquippedAmmoDatas!.IndexOf(null));
+                GoOn(profile, profile.EquippedAmmoDatas!.IndexOf(null));
                 return null;
             case UserProfile.InventoryItem item:
                 Consumables.Use(profile, item);
@@ -154,11 +162,14 @@ public sealed partial class InventoryWindow : StageWindow
         }
     }
 
-    /// The next empty place is offered.
-    private void GoOn(int empty)
+    /// The next empty place is offered, and the next thing for it when none is left of the last one.
+    private void GoOn(LocalProfile profile, int empty)
     {
         App.GarageAudio?.PlaySelectTank();
-        if (empty >= 0)
+        Refresh();
+        if (Chosen is { IsEquipped: true } spent && (spent.Count == 0 || spent.Data is AmmoData))
+            Choose(profile, (empty < 0 ? null : _items.Find(static item => item is { CanGoAlong: true, IsEquipped: false })) ?? spent);
+        else if (empty >= 0)
             _slot = empty;
         Refresh();
     }

@@ -26,7 +26,7 @@ public sealed record LoadoutItem(object Data, string Title, Picture? Picture, in
     /// It has a place above, and one of it is left for that.
     public bool CanGoAlong => Data is PowerUpCardData or AmmoData && Count > 0 && !IsLocked;
 
-    /// How long it can still be used, or how long it holds.
+    /// How long it holds once it is used.
     public string Lasts { get; init; } = "";
 
     public static IEnumerable<LoadoutItem> OfCards(LocalProfile profile)
@@ -79,11 +79,15 @@ public sealed record LoadoutItem(object Data, string Title, Picture? Picture, in
         {
             if (isFuel != (item.type == UserProfile.InventoryItem.ConsumableType.UnlimitedEnergy) || item.expiresAt <= App.ServerTime)
                 continue;
-            var lasts = item.expiresAt - App.ServerTime is var left && left < _forever ? Utils.FormatTimeSpanShorter(left).TrimEnd() : "";
+            var waits = item.expiresAt - App.ServerTime is var left && left < _forever ? Texts.UseWithin.GetLocalized(Utils.FormatTimeSpanShorter(left).TrimEnd()) : "";
             if (GameData.Current.UnlimitedEnergyPacks.Get(item.itemId) is { } energy)
-                yield return new(item, Utils.FormatTimeSpanShorter(energy.Duration).TrimEnd(), Ui.Icons.Get("fuel"), 1) { Description = Texts.FreeFuel, Lasts = lasts };
+                yield return new(item, Utils.FormatTimeSpanShorter(energy.Duration).TrimEnd(), Ui.Icons.Get("fuel"), 1) { Description = Texts.FreeFuel, Kind = waits, Lasts = Utils.FormatTimeSpanShorter(energy.Duration).TrimEnd() };
             else if (((TankCustomsData?)GameData.Current.Patterns.Get(item.itemId) ?? GameData.Current.Decals.Get(item.itemId)) is { } custom)
-                yield return new(item, custom.Title, custom.Thumbnail, 1) { Description = Utils.CustomsEffectText(custom, upperCase: true), Lasts = lasts };
+                yield return new(item, custom.Title, custom.Thumbnail, 1)
+                {
+                    Description = Utils.CustomsEffectText(custom, upperCase: true), Kind = waits,
+                    Lasts = Utils.FormatTimeSpanShorter(profile.GetExpirableDuration(custom.CreateItem())).TrimEnd(),
+                };
         }
     }
 

@@ -20,6 +20,9 @@ public sealed class Parade : Component
     /// The one of the menus, or none where there is no hangar.
     public static Parade? Current => Host.Current.Scenes.Find<Hangar>() is { } hangar ? hangar.Get<Parade>() ?? hangar.Object.Add(new Parade()) : null;
 
+    /// Those that stand there now, in their order.
+    public IReadOnlyList<TankModel> Tanks => _tanks;
+
     /// Shows these tanks. Those that come anew drive in.
     public void Show(View view, params Entry[] tanks)
     {

@@ -54,18 +54,12 @@ public sealed class ConditionPackTiles : HomeList<PackOffer>
         var isUpgrade = type == ConditionType.TankUpgrade;
         if (isUpgrade ? !profile.MultiPacksTutorialDone || profile.alreadyShowedByPack.GetValueOrDefault(pack.UniqueId) : shown.Contains(type))
             return;
-        if (App.ScreenManager?.EnqueueOffer<OfferWindow>(PriorityOf(type), Present, () => !pack.HasExpired() && profile.isPackAvailable(pack.CreatePackItem(), false), pack.Name) != true)
+        if (App.ScreenManager?.EnqueueOffer<OfferWindow>(PriorityOf(type), window => window.Present(pack), () => !pack.HasExpired() && profile.isPackAvailable(pack.CreatePackItem(), false), pack.Name) != true)
             return;
         if (isUpgrade)
             profile.alreadyShowedByPack[pack.UniqueId] = true;
         else
             shown.Add(type);
-
-        void Present(OfferWindow window)
-        {
-            window.SetUp(pack);
-            OfferWindow.TellShown(pack);
-        }
     }
 
     private static WindowPriority PriorityOf(ConditionType type) => type switch

@@ -16,6 +16,7 @@ namespace Duskroll.Offers.Windows;
 public sealed class SubscriptionOfferPopUp : ProfileWindow
 {
     private const string LastTimeKey = "VipPopupTime";
+    private const string FirstTimeKey = "_DurozFirstTime";
     private const string DateForm = "MM/dd/yyyy HH:mm:ss";
 
     private static readonly TimeSpan _pause = TimeSpan.FromMinutes(15);
@@ -36,7 +37,8 @@ public sealed class SubscriptionOfferPopUp : ProfileWindow
     public static bool CanPopup()
     {
         var (now, last) = (Host.Current.Clock.LocalNow, Kept.GetText(LastTimeKey));
-        if (last.Length > 0 && (!DateTime.TryParseExact(last, DateForm, CultureInfo.InvariantCulture, DateTimeStyles.None, out var time) || now - time < _pause))
+        // What can't be read counts as none.
+        if (DateTime.TryParseExact(last, DateForm, CultureInfo.InvariantCulture, DateTimeStyles.None, out var time) && now - time < _pause)
             return false;
         Kept.Set(LastTimeKey, now.ToString(DateForm, CultureInfo.InvariantCulture));
         Kept.Save();
@@ -58,6 +60,12 @@ public sealed class SubscriptionOfferPopUp : ProfileWindow
     {
         (_source, _wanted, _isBought) = (source, tank, false);
         _tank.Model = tank.GaragePrefab?.Guid is { } name ? Host.Get<Templates>().Find(name)?.Make() : null;
+        if (Kept.GetInt(FirstTimeKey) == 0)
+        {
+            Kept.Set(FirstTimeKey, 1);
+            Kept.Save();
+            HeldWindow.Hold(this);
+        }
         Report("Print");
         Refresh();
     }

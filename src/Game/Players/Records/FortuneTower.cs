@@ -10,4 +10,7 @@ public sealed class FortuneTower
     public int status;
     public bool isInTower;
     public int currentCostGold;
+
+    /// The crates that were opened with the last answer.
+    public Clans.ClanWarRewards? chestRewards;
 }

@@ -20,4 +20,7 @@ public sealed partial class Metagame
     public ClanWar? clanWars;
     public PowerupShopStats? powerupShop;
     public List<BattlePack>? battlePacks;
+
+    /// The season's shop. Games ask for it by a route of its own.
+    public IntegralShopMetadata? tokenShop;
 }

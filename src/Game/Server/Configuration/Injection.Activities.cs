@@ -49,6 +49,7 @@ internal sealed partial class Injection
             else
                 activity.pointsStore.Enable = false;
         }
+        activity.newCheckInRewards = _told.newCheckInRewards ?? activity.newCheckInRewards;
         activity.luckDraw = _told.luckDraw ?? activity.luckDraw;
         activity.militaryMerit = _told.militaryMerit ?? activity.militaryMerit;
         if (_told.fortuneTower is { } tower)

@@ -56,6 +56,13 @@ public sealed partial class OfferWindow : ProfileWindow
         base.Back();
     }
 
+    /// The same for one that comes up by itself.
+    public void Present(PackItemData pack)
+    {
+        SetUp(pack);
+        TellShown(pack);
+    }
+
     public void SetUp(PackItemData pack)
     {
         (_pack, _isBought) = (pack.CreatePackItem(), false);

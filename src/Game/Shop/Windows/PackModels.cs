@@ -12,27 +12,31 @@ namespace Duskroll.Shop.Windows;
 public static class PackModels
 {
     private static readonly Color _gold = new(0xF2B92E);
-    private static readonly Color _silver = new(0xC9CED2);
+    private static readonly Color _silver = new(0x93AABD);
     private static readonly CrateDesign _golden = new(new(0x9A6A1C), new(0xE8B52E));
     private static readonly CrateDesign _free = new(new(0x5C7A2E), new(0x9CC75A));
     private static readonly CrateDesign _grey = new(new(0x6B4A30), new(0xB4B6B8));
 
     /// The thing that is offered: the tank, the crate, the heap, the can. None for what is shown by its picture.
-    public static SceneObject? MakeOffered(ModelKit kit, PackItemData pack)
+    public static SceneObject? MakeOffered(ModelKit kit, BuyablePackData pack)
     {
         var contents = pack.ClaimablesFactories;
         if (contents.Select(static content => content switch { TankFactoryData tank => tank.Info.TankData, TankUpgradeFactoryData upgrade => upgrade.Info.TankData, _ => null }).FirstOrDefault(static tank => tank != null) is { } tank)
-            return TankVisuals.MakeModel(TankDesigns.Current.Of(tank)).Object;
-        return Make(kit, pack)
+            return MakeTank(tank);
+        return (pack is PackItemData plain ? Make(kit, plain) : null)
             ?? (contents.OfType<ChestFactoryData>().FirstOrDefault()?.ChestData is { } crate ? kit.MakeCrate(crate.Design)
                 : contents.Exists(static content => content is EnergyFactoryData or UnlimitedEnergyFactoryData) ? kit.MakeCan(new(0x5C7A2E)) : null);
     }
+
+    public static SceneObject MakeTank(TankData tank) => TankVisuals.MakeModel(TankDesigns.Current.Of(tank)).Object;
 
     /// None for what is shown by its picture.
     public static SceneObject? Make(ModelKit kit, PackItemData pack)
     {
         if (pack.Category != PackItemData.PackCategory.Bundle && pack.ClaimablesFactories.OfType<ChestFactoryData>().FirstOrDefault() is { ChestData: { } crate })
             return kit.MakeCrate(pack.Type == PackItemData.PackType.Ad ? _free : crate.Design);
+        if (pack.ClaimablesFactories.OfType<AmmoFactoryData>().FirstOrDefault()?.Ammo is { } shells)
+            return kit.MakeRounds(shells.Color);
         return pack.Heap == 0 ? null : MakeHeap(kit, pack.Heap, pack.ClaimablesFactories.OfType<CurrencyFactoryData>().Any(static money => money.SoftCurrency > 0));
     }
 
@@ -44,10 +48,10 @@ public static class PackModels
         switch (size)
         {
             case 1:
-                PutCoins(0, 0, 0.8f, 0.26f);
+                PutCoins(0, 0, 0.8f, 0.34f);
                 break;
             case 2:
-                PutCoins(0, 0, 1, 0.52f);
+                PutCoins(0, 0, 1, 0.62f);
                 break;
             case 3:
                 PutCrate(0, 0, 0, isOpen: true);

@@ -81,7 +81,7 @@ public sealed record BundleItem(Picture Picture, string Amount, string Name, str
             (bundle.vipDays, "vip", Texts.DaysOfVip, Texts.AboutDaysOfVip, null),
             (bundle.vipPoints, "vip", Texts.VipPoints, Texts.AboutVipPoints, player?.VipPoints),
             (bundle.militaryToken, "military-token", Texts.MilitaryTokens, Texts.AboutMilitaryTokens, player?.MilitaryToken),
-            (bundle.luckyTicket, "coupon", Texts.LuckyTickets, Texts.AboutLuckyTickets, player?.luckyTicket));
+            (bundle.luckyTicket, "ticket", Texts.LuckyTickets, Texts.AboutLuckyTickets, player?.luckyTicket));
     }
 
     internal static IEnumerable<BundleItem> GetScore(Email.Annex bundle) =>

@@ -58,16 +58,28 @@ public class PriceButton : WaitButton
     /// A price in real money, as the platform's store writes it.
     public void ShowMoney(string price, string before = "") => Show(() => _price.ShowMoney(price, before));
 
+    /// What a pack costs here: real money where some can be taken, or else what it is sold for besides.
+    public void ShowPriceOf(PackItemData.Item pack)
+    {
+        var (currency, info) = (App.Store.GetSellingCurrency(pack), App.Store.GetBuyableInfo(pack));
+        if (currency == Store.Currency.Iap)
+            ShowMoney(App.Store.GetPrice(info.IapId));
+        else
+            ShowPrice(currency, currency == Store.Currency.Hard ? info.HardCurrency : info.SoftCurrency);
+    }
+
     /// Another way to pay, such as watching a video.
     public void ShowOther(string icon, string text) => Show(() => _price.ShowOther(icon, text));
 
     public override void Click()
     {
-        // What can't be bought is refused in words.
-        if (Missing > 0 && _price.Currency is (Store.Currency.Soft or Store.Currency.Hard))
-            Host.Get<Wallet>().GetMore?.Invoke(_price.Currency, Missing);
-        else
+        // What can't be bought is refused in words, and so is money where there is no store, as in a battle.
+        if (Missing <= 0 || _price.Currency is not (Store.Currency.Soft or Store.Currency.Hard))
             base.Click();
+        else if (App.ScreenManager != null && Host.Get<Wallet>().GetMore is { } getMore)
+            getMore(_price.Currency, Missing);
+        else
+            App.ShowWarningMessage(Texts.TooLittle);
     }
 
     protected override float MeasureWidth() => MathF.Max(_verb.Placement.GetNaturalWidth(), _price.Active ? _price.Placement.GetNaturalWidth() : 0) + 64;

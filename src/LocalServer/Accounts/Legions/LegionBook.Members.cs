@@ -156,7 +156,6 @@ public sealed partial class LegionBook
             legion.TakesPart = isIn;
             var id = player.User.publicId;
             draft.Pushes.Add(([.. legion.Members.Select(static member => member.PublicId).Where(other => other != id)], "clanwar.setParticipation", new() { ["participating"] = isIn }));
-            draft.News.Add(new(legion, isIn ? LegionNews.Kind.WarOn : LegionNews.Kind.WarOff, id, id));
         });
         return isIn;
     }

@@ -17,6 +17,7 @@ public sealed partial class LegionBook
 
     private static readonly TimeSpan _firstVisit = TimeSpan.FromMinutes(20);
     private static readonly TimeSpan _visits = TimeSpan.FromHours(7);
+    private static readonly TimeSpan _invitations = TimeSpan.FromDays(2);
 
     /// How long somebody thinks about an answer.
     private static readonly TimeSpan _thinking = TimeSpan.FromSeconds(90);
@@ -34,6 +35,29 @@ public sealed partial class LegionBook
                 work[member.PublicId] = wins;
         }
         return work;
+    }
+
+    /// A player without a legion hears now and then from one that would suit him.
+    public void Court(Player player)
+    {
+        const int MostOpen = 3;
+        var (id, account) = (player.User.publicId, player.Account);
+        if (player.Legion != null || player.Level.Level < Rules.MinLevelToJoinClan || account.NextInvitation > Now)
+            return;
+        account.NextInvitation = Now + _invitations;
+        Change(player, draft =>
+        {
+            var legions = draft.All;
+            if (legions.Count(legion => Has(legion.Invitations)) >= MostOpen)
+                return;
+            var (ranks, own) = (player.Data.Ranks, player.Data.Ranks.IndexOf(player.Rank.UniqueId));
+            var suited = legions.Where(legion => IsPerson(legion.Owner) && legion.Members.Count < Rules.MaxMembers && ranks.IndexOf(legion.MinimumRank) <= own
+                && !Has(legion.Invitations) && !Has(legion.Applications) && !Has(legion.Banned));
+            if (suited.OrderByDescending(legion => ranks.IndexOf(legion.MinimumRank)).Take(5).Shuffle().FirstOrDefault() is { } host)
+                draft.Edit(host).Invitations.Add(new(id, Now));
+        });
+
+        bool Has(List<Legion.Wish> wishes) => wishes.Exists(wish => wish.PublicId == id);
     }
 
     internal static string MissionListOf(UniqueId legion, int week) => string.Create(CultureInfo.InvariantCulture, $"mission {week} {legion}");
@@ -132,6 +156,18 @@ public sealed partial class LegionBook
         }
         legion.Applications.Add(new(visitor.PublicId, Now));
         draft.Tell(legion, LegionNews.Kind.Applied, visitor.PublicId);
+    }
+
+    /// Where people lead, the player who did most in a war rises, until he may lead with them.
+    private void Honour(Draft draft, Legion legion, LegionWar war)
+    {
+        if (!IsPerson(legion.Owner) || !HasPlayers(legion))
+            return;
+        var kills = KillsOf(war, legion.Id, war.End);
+        if (legion.Members.Where(member => member.Level < Legion.HighestLevel && !IsPerson(member.PublicId) && kills.GetValueOrDefault(member.PublicId) > 0).MaxBy(member => kills[member.PublicId]) is not { } best)
+            return;
+        best.Level++;
+        draft.Tell(legion, LegionNews.Kind.Promoted, best.PublicId, legion.Owner);
     }
 
     private bool IsThoughtOver(Legion.Wish wish) => wish.Time + _thinking <= Now;

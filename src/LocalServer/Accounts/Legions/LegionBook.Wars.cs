@@ -269,6 +269,7 @@ public sealed partial class LegionBook
                 own.Wars.Insert(0, ResultOf(war, own, enemy));
                 if (own.Wars.Count > WarsRemembered)
                     own.Wars.RemoveAt(WarsRemembered);
+                Honour(draft, own, war);
             }
         }
         draft.Wars.RemoveAll(war => war.Week < week);

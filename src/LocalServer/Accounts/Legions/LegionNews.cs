@@ -13,7 +13,5 @@ public sealed record LegionNews(Legion Legion, LegionNews.Kind What, UniqueId Wh
         Applied,
         Accepted,
         Denied,
-        WarOn,
-        WarOff,
     }
 }

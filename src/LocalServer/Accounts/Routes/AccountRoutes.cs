@@ -85,7 +85,7 @@ public static class AccountRoutes
     [Route(UserHandler.WatchedAd)]
     public static void WatchedAd(Player player, UniqueId adid)
     {
-        foreach (var reward in player.CountView(adid).Rewards)
+        foreach (var reward in player.CountView(adid, doublesBattle: false).Rewards)
             player.Apply(reward);
     }
 

@@ -1,3 +1,5 @@
+using System.Security.Cryptography;
+using System.Text;
 using System.Text.Json.Nodes;
 using Duskroll.Players.Records;
 using Duskroll.Server.Routes;
@@ -10,14 +12,14 @@ public static class BattleRoutes
     private const int PaidOfflineADay = 3;
 
     /// With the way there and back even the shortest one takes as long.
-    private static readonly TimeSpan _shortestOffline = TimeSpan.FromSeconds(30);
+    private static readonly TimeSpan _shortestOffline = TimeSpan.FromMinutes(1);
 
     /// A battle that was fought without a server. When its answer gets lost it is told again.
     [Route(MetagameHandler.OfflineMatchEnded)]
     public static void OfflineMatchEnded(Player player, JsonObject result)
     {
-        var (known, told) = (player.Account.Offline, Json.Text(result));
-        if (Json.Read<UniqueId>(result["playerId"]) != player.User.id)
+        var (known, told) = (player.Account.Offline, Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(Json.Text(result)))));
+        if (Json.Read<UniqueId?>(result["playerId"]) != player.User.id)
             throw new Refusal("Somebody else has fought this battle");
         if (told == known.LastResult)
         {
@@ -36,8 +38,8 @@ public static class BattleRoutes
         var isPaid = known.PaidToday < PaidOfflineADay;
         (known.Last, known.LastResult, known.PaidToday) = (player.Now, told, known.PaidToday + (isPaid ? 1 : 0));
         player.Credit(battle, isPaid ? Player.Wage.All : Player.Wage.Nothing);
-        // The game has paid him already.
-        player.Account.HasToFetch |= !isPaid;
+        // The game has counted some of it already, and what it can't count it learns from here.
+        player.Account.HasToFetch = true;
     }
 
     /// Begins the search for a battle. The battle itself comes as a push.
@@ -75,7 +77,7 @@ public static class BattleRoutes
         if (scoreToGive < 0 || scoreToGive > score)
             throw new Refusal("The battle didn't bring that much");
         // What other places pay is the price here.
-        player.PayGold(player.CountView(adid).CurrencyReward.HardCurrency);
+        player.PayGold(player.CountView(adid, doublesBattle: true).CurrencyReward.HardCurrency);
         player.Account.ScoreToDouble = null;
         player.AddBattle();
         player.AddScore(scoreToGive);

@@ -24,6 +24,7 @@ public static class ClanRoutes
     public static UserClan GetUserClans(Player player, AccountServer server)
     {
         server.Legions.BringUpToNow();
+        server.Legions.Court(player);
         var (id, all) = (player.User.publicId, server.Legions.Ranked());
         return new()
         {

@@ -18,8 +18,9 @@ internal abstract class FindMatchTask() : RetriableTask<AsyncRoomResponse>(maxTr
 
     protected override bool HandleError(Task<AsyncRoomResponse> task)
     {
+        // The next line begins the search anew.
         if (task.IsFaulted)
-            return false;
+            return !App.IsMetagameConnected;
         var error = task.Result.Error;
         if (error.IsMismatch())
         {

@@ -14,6 +14,9 @@ namespace Duskroll.Battle.Entry.Windows;
 // Fighting beside members of the own clan. The squad itself lies in the profile, where the server's pushes put it.
 public sealed partial class LevelSelectController
 {
+    /// So long mates wait for the one who led them.
+    private const float SecondsForSquad = 20;
+
     private bool _canAutomaticallyJoin = true;
 
     private static BattleInvitesMessageController Invites => App.ScreenManager!.BattleInvites;
@@ -47,6 +50,21 @@ public sealed partial class LevelSelectController
         else
             Invites.GetParties();
         throw new RefusedException();
+    }
+
+    /// A squad is over with its battle. Who led it gathers it again for the same mode, and the others come back to him.
+    public IEnumerator GoOnWithSquad(UniqueId mode, bool isLeader)
+    {
+        App.ScreenManager?.OpenLevelSelect();
+        PartySelected();
+        _levelListWindow.Follow(mode);
+        yield return Invites.AutomaticallyJoinExistentParty();
+        if (isLeader && App.UserProfile is { CurrentParty: null })
+            yield return this.StartTask(InviteParty());
+        var end = Clock.Time + SecondsForSquad;
+        yield return Wait.Until(() => App.UserProfile is not { CurrentParty: null } || Invites.Parties.Any(BattleInvitesMessageController.CanJoin) || Clock.Time > end || !ActiveInScene);
+        if (ActiveInScene && _current == Mode.Squad)
+            yield return Invites.AutomaticallyJoinExistentParty();
     }
 
     /// The leader takes all into battle; those who aren't ready only when he says so.

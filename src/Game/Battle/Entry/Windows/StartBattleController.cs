@@ -27,7 +27,9 @@ public sealed class StartBattleController : Component
     private const int SyncBattleSeconds = 5;
 
     private UniqueId _tournamentId;
-    private bool _retryAfterSync;
+
+    /// The search that is under way. The server forgets it with the line, so that it is begun again with the next one.
+    private Action? _search;
     private CurrentPlayingModes.PlayingMode? _playMode;
     private AssetManager.BundlesLoadTask? _download;
     private Routine? _findTask;
@@ -119,7 +121,7 @@ public sealed class StartBattleController : Component
         var task = new FindPartyMatchTask();
         task.OnMismatch += GiveUp;
         task.OnFailure += () => Fail(Texts.NobodyFound, App.UserProfile?.CurrentParty?.members?.Count ?? 0);
-        Find(task, UniqueId.Empty);
+        Find(task, UniqueId.Empty, FindPartyMatchNow);
     }
 
     public void FindTournamentMatchNow(UniqueId tournamentId)
@@ -128,7 +130,7 @@ public sealed class StartBattleController : Component
         var task = new FindTournamentMatchTask(tournamentId);
         task.OnMismatch += GiveUp;
         task.OnFailure += () => Fail(Texts.NobodyFound);
-        Find(task, tournamentId);
+        Find(task, tournamentId, () => FindTournamentMatchNow(tournamentId));
     }
 
     /// Ends whatever is under way, and with it the download of a map.
@@ -144,7 +146,7 @@ public sealed class StartBattleController : Component
     {
         App.BattleStart += StartBattle;
         App.SyncBattleStart += StartSyncBattle;
-        App.ServerSyncDone += CheckNeedRetry;
+        App.ServerSyncDone += SearchAgain;
         Network.ConnectToServerResultEvent += ConnectToServerResult;
     }
 
@@ -160,7 +162,7 @@ public sealed class StartBattleController : Component
     {
         BattleReconnectManager.Instance?.BattleReconnectEvent -= OfferReturn;
         BattleReconnectManager.Instance?.BattleBrokeOff -= TellOfEnd;
-        App.ServerSyncDone -= CheckNeedRetry;
+        App.ServerSyncDone -= SearchAgain;
         if (!App.IsValid)
             return;
         App.BattleStart -= StartBattle;
@@ -188,8 +190,13 @@ public sealed class StartBattleController : Component
         yield return Wait.Until(() => isFetched || Clock.UnscaledTime - since > Timeout);
         App.ServerSyncDone -= Fetched;
         // He has said what he wants; advice waits until he stands in the garage.
+        var (mode, inSquad, isLeader) = App.LastFight;
         if (Network.Tournament != null && App.ScreenManager is { } menus)
             yield return menus.LevelSelect.GoOnWithTournament();
+        else if (inSquad && App.UserProfile?.PlayerClan?.Clan != null)
+            yield return App.ScreenManager?.LevelSelect.GoOnWithSquad(mode, isLeader);
+        else if (App.UserProfile is { } player && GetNext(player)?.ModeData?.UniqueId != mode && LevelListWindow.GetOffered().Find(offered => offered.Unlocked && offered.ModeData?.UniqueId == mode) is { } same)
+            Fight(same, takesAdvice: false);
         else
             NextBattle(takesAdvice: false);
     }
@@ -215,45 +222,45 @@ public sealed class StartBattleController : Component
     private void FindSingleMatch(CurrentPlayingModes.PlayingMode mode)
     {
         Analytics.FindMatch(0, null);
-        (_retryAfterSync, _playMode) = (false, mode);
+        _playMode = mode;
         var task = new FindSingleMatchTask(mode);
-        task.OnMismatch += () =>
-        {
-            _retryAfterSync = true;
-            _timeout?.Cancel();
-        };
+        task.OnMismatch += () => _timeout?.Cancel();
         task.OnBotDetected += () =>
         {
             _timeout?.Cancel();
             BotDetectorController.Instance?.VerifyPlayer(() => OnFindMatch(mode), GiveUp);
         };
         task.OnFailure += () => Fail(Texts.NobodyFound);
-        Find(task, UniqueId.Empty);
+        Find(task, UniqueId.Empty, () => OnFindMatch(mode));
     }
 
     /// Only one search runs at a time.
-    private void Find(FindMatchTask task, UniqueId tournamentId)
+    private void Find(FindMatchTask task, UniqueId tournamentId, Action again)
     {
         _findTask?.Stop();
         _timeout?.Cancel();
-        _tournamentId = tournamentId;
+        (_tournamentId, _search) = (tournamentId, again);
         _timeout = After(Timeout, () => Fail(Texts.NobodyFound));
         task.OnRetry += Analytics.FindMatchRetry;
-        _findTask = StartRoutine(task.GetEnumerator());
+        _findTask = StartRoutine(Ask(task));
     }
 
-    /// The server knew something else of the player, who has been fetched anew.
-    private void CheckNeedRetry()
+    /// Who has just come home is still being fetched.
+    private static IEnumerator Ask(FindMatchTask task)
     {
-        if (_retryAfterSync && _playMode is { } mode)
-            OnFindMatch(mode);
+        yield return Wait.Until(static () => App.IsMetagameConnected);
+        yield return task.GetEnumerator();
     }
+
+    private void SearchAgain() => _search?.Invoke();
 
     /// The room is there.
     private void StartBattle(MetagameHandlerClient.RoomInfo room)
     {
         _timeout?.Cancel();
         _road?.Stop();
+        _search = null;
+        App.LastFight = (room.ModeId, App.UserProfile?.CurrentParty != null, App.UserProfile?.CurrentPartyMembership is { leader: true });
         if (App.UserProfile is { CurrentParty: { } party } player)
         {
             // Only the leader knew before what he was looking for.
@@ -345,12 +352,14 @@ public sealed class StartBattleController : Component
     {
         Analytics.FindMatchError(partyMembers, null);
         _timeout?.Cancel();
+        _search = null;
         Connecting?.Fail(why);
     }
 
     private void GiveUp()
     {
         _timeout?.Cancel();
+        _search = null;
         Connecting?.Leave();
     }
 

@@ -1,5 +1,6 @@
 using Duskroll.Engine.Interface;
 using Duskroll.Social.Legions;
+using Duskroll.Social.Legions.Windows;
 
 namespace Duskroll.Battle.Entry.Windows;
 
@@ -9,6 +10,7 @@ public sealed class SyncBattleLobbyClan : Panel
     private const int Places = 5;
 
     private readonly bool _hidesNames;
+    private readonly BadgeItemUI _badge = new(68) { Anchor = Anchor.TopLeft, Position = new(24, -20) };
     private readonly Label _name = new(Look.Title with { Size = 34 }) { Anchor = Anchor.TopEdge, Margins = new(104, 30, 28, 0), Height = 46, Wraps = false, HasMarkup = false };
     private readonly RowList<SyncBattlePlayerCell> _players = new(static () => new SyncBattlePlayerCell(), new VerticalLayout { Spacing = 10 }) { Anchor = Anchor.Fill, Margins = new(24, 104, 24, 20), Count = Places };
 
@@ -18,8 +20,7 @@ public sealed class SyncBattleLobbyClan : Panel
         Children =
         [
             new Panel(new PanelStyle(hidesNames ? Look.Enemy : Look.Ally)) { Anchor = Anchor.TopEdge, Height = 6 },
-            new Image(new("places/legion")) { Anchor = Anchor.TopLeft, Position = new(28, -24), Size = new(60), StopsPointer = false },
-            _name, _players,
+            _badge, _name, _players,
         ];
     }
 
@@ -27,7 +28,9 @@ public sealed class SyncBattleLobbyClan : Panel
     {
         if (App.ClanWar is not { } war)
             return;
-        _name.Text = (clanId == war.clanId ? war.clanName : war.opponentName) ?? "";
+        var isOwn = clanId == war.clanId;
+        _name.Text = (isOwn ? war.clanName : war.opponentName) ?? "";
+        _badge.UpdateBadge(isOwn ? war.clanBadgeBg : war.opponentBadgeBg, isOwn ? war.clanBadgePattern : war.opponentBadgePattern);
         var members = war.syncBattle?.lobby?.players?.Where(player => player.clanId == clanId).ToList() ?? [];
         for (var i = 0; i < Places; i++)
             _players[i].Setup(members.ElementAtOrDefault(i)?.publicId ?? UniqueId.Empty, clanId, _hidesNames);

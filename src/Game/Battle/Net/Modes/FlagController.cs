@@ -150,11 +150,13 @@ public sealed partial class FlagController : NetworkComponent
             Show(carrier, state);
     }
 
+    /// At its home its own team has nothing to do with it, and a guard there must not hide the thief beside him.
     private TankController? FindTankInReach()
     {
         foreach (var client in _networkManager.SpawnedOnServer.Values)
         {
-            if (client is { IsValid: true, TankController: { IsAlive: true } tank } && Vector3.Distance(tank.Object.Position, Object.Position) <= Reach)
+            if (client is { IsValid: true, TankController: { IsAlive: true } tank } && (_flagState == FlagState.Dropped || tank.Team != Team)
+                && Vector3.Distance(tank.Object.Position, Object.Position) <= Reach)
                 return tank;
         }
         return null;

@@ -112,7 +112,7 @@ public sealed partial class GameHud
         _scoresWindow.Refresh();
         if (App.UserProfile is { } player)
             player.HardCurrency -= PriceOf(pack);
-        if (pack.Category == PackItemData.PackCategory.Ammo)
+        if (pack.Category is PackItemData.PackCategory.Ammo or PackItemData.PackCategory.AmmoDiscount)
         {
             _scoresWindow.OnPackPurchaseConfirmation(pack);
             UpdateAmmo();
@@ -123,7 +123,7 @@ public sealed partial class GameHud
     public void OnPackPurchaseFail(PackItemData pack)
     {
         _scoresWindow.Refresh();
-        if (pack.Category == PackItemData.PackCategory.Ammo)
+        if (pack.Category is PackItemData.PackCategory.Ammo or PackItemData.PackCategory.AmmoDiscount)
         {
             _scoresWindow.OnPackPurchaseFail(pack);
             UpdateAmmo();

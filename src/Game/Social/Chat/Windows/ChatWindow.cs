@@ -27,10 +27,17 @@ public sealed partial class ChatWindow : ProfileWindow
 
     public ChatWindow() => LeavesGroundFree = true;
 
-    public static void Open()
+    /// In the room that was open last, or in another one. It lies over the home, which comes first if need be.
+    public static void Open(ChatState.Type room = ChatState.Type.NONE)
     {
-        if (App.ScreenManager is { } menus)
-            menus.AppendWindow(menus.Take<ChatWindow>());
+        if (App.ScreenManager is not { } menus)
+            return;
+        if (menus.Top != menus.BootScreen)
+            menus.ShowScreen(menus.BootScreen);
+        var window = menus.Take<ChatWindow>();
+        menus.AppendWindow(window);
+        if (room != ChatState.Type.NONE)
+            window.Choose(room);
     }
 
     /// The last tab comes back; at first it is everybody's.

@@ -1,28 +1,32 @@
 using Duskroll.Engine.Interface;
 using Duskroll.Players;
-using Duskroll.Ui;
+using Duskroll.Social.Mail.Windows;
 
 namespace Duskroll.Social.Legions.Windows;
 
-/// The legions that have invited the player, for his letters and for who looks for one.
-public sealed class ClanInvites : ProfileWidget
+/// The legions that have invited the player, among his letters. Who has a legion gets no invitations.
+public sealed class ClanInvites : MailPage
 {
     private readonly RowList<ClanInviteItem> _invites = new(static () => new ClanInviteItem(), new VerticalLayout { Spacing = 10 });
     private readonly Label _none = new(Texts.NobodyInvited, Look.Note) { Anchor = Anchor.Fill, Align = Anchor.Centre };
 
-    public ClanInvites()
-    {
-        Anchor = Anchor.Fill;
-        Children = [new ScrollView { Anchor = Anchor.Fill, Content = _invites }, _none];
-    }
+    public ClanInvites() => Children = [new ScrollView { Anchor = Anchor.Fill, Margins = new(40, 14, 40, 16), Content = _invites }, _none];
 
-    /// The lists are fetched each time that somebody looks.
-    protected override void OnEnabled() => App.UpdatePlayerClan();
+    public override string Caption => Texts.Invitations;
 
-    protected override void Refresh(LocalProfile profile)
+    public override int Order => 20;
+
+    public override bool IsThere => App.UserProfile is { HasClan: false } profile && profile.PlayerLevel.Level >= App.Clan.MinLevelToJoinClan;
+
+    public override int NewCount => App.UserProfile?.PlayerClan?.PendingInvites?.Count ?? 0;
+
+    public override void Refresh(LocalProfile profile)
     {
         var invites = profile.PlayerClan?.PendingInvites ?? [];
         _invites.Show(invites, static (row, clan) => row.Init(clan));
         _none.Active = invites.Count == 0;
     }
+
+    /// The lists are fetched each time that somebody looks.
+    protected override void OnEnabled() => App.UpdatePlayerClan();
 }

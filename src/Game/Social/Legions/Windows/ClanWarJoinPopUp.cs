@@ -2,6 +2,7 @@ using Duskroll.Crates;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Interface.Painting;
 using Duskroll.Players;
+using Duskroll.Social.Chat;
 using Duskroll.Tracking;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
@@ -108,10 +109,11 @@ public sealed class ClanWarJoinPopUp : ProfileWindow
             _flash = _flash > FadeIn + Hold + FadeOut ? 0 : _flash;
             return null;
         }
-        return App.SetClanWarParticipation(clan.publicId, !App.ClanWarParticipation).Then(static answer =>
+        return App.SetClanWarParticipation(clan.publicId, !App.ClanWarParticipation).Then(answer =>
         {
             App.ClanWarParticipation = answer!.participating;
             App.UserProfile?.Touch();
+            Host.Scenes.Find<MessagesController>()?.SendClanWarStateUpdateMessage(answer.participating);
             Analytics.SetClanWarParticipation(answer.participating);
         });
     }

@@ -2,6 +2,9 @@ using Duskroll.Engine.Interface;
 using Duskroll.Events;
 using Duskroll.Players;
 using Duskroll.Players.Windows;
+using Duskroll.Social.Chat;
+using Duskroll.Social.Chat.Windows;
+using Duskroll.Social.Mail.Windows;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
@@ -18,13 +21,16 @@ public sealed partial class LegionPage
     private readonly Label _type = MakeValue();
     private readonly Label _minimumRank = MakeValue();
     private readonly Image _minimumRankImage = new() { Size = new(42), StopsPointer = false };
-    private readonly SmallButton _edit = new(Texts.Edit);
+    private readonly SmallButton _chat = new(Texts.LegionChat) { Grow = 1 };
+    private readonly Button _edit = new(Look.Icon) { Size = new(Look.Touch), Children = [new Image(Icons.Get("pencil")) { Anchor = Anchor.Fill, StopsPointer = false }] };
     private readonly SmallButton _leave = new(Texts.Leave, Look.Quiet);
     private readonly PriceButton _find = new(Texts.FindLegion, Look.Main) { Size = new(420, 110) };
     private readonly PriceButton _found = new(Texts.FoundLegion, Look.Plain) { Size = new(420, 110) };
     private readonly RowList<ClanInviteItem> _invites = new(static () => new ClanInviteItem { Width = 1100 }, new VerticalLayout { Spacing = 10 });
     private readonly Label _unit = new(Look.Small with { Size = 21 }) { Anchor = Anchor.TopRight, Position = new(-64, -646), Size = new(200, 30), Align = Anchor.Right, Wraps = false };
-    private readonly TabBar _tabs = TabBar.OfWords(new Tab(Texts.ThisWar), new Tab(Texts.Members));
+    private readonly SmallButton _allInvites = new(Texts.AllInvitations);
+    private readonly TabBar _tabs = TabBar.OfWords(new Tab(Texts.ThisWar), new Tab(Texts.Members), new Tab(Texts.BothLegions));
+    private readonly ClanWarChat _warChat = new() { Margins = new(610, 694, 40, 16), Active = false };
     private readonly RecyclingList _list;
     private readonly Panel _info;
     private readonly Widget _withoutLegion;
@@ -33,6 +39,9 @@ public sealed partial class LegionPage
     {
         (_tabs.Anchor, _tabs.Position, _tabs.Spacing, _tabs.Changed) = (Anchor.TopLeft, new(610, -628), 34, _ => Refresh());
         (_edit.Clicked, _leave.Run) = (static () => CreateLegion.Open(), LeaveClan);
+        (_chat.Clicked, _allInvites.Clicked) = (static () => ChatWindow.Open(ChatState.Type.CLAN), static () => MailPopUp.Open(typeof(ClanInvites)));
+        _chat.Label!.Margins = new(62, 6, 14, 6);
+        _chat.Children = [new Image(Icons.Get("chat")) { Anchor = Anchor.Left, Position = new(20, 0), Size = new(36), StopsPointer = false }];
         _find.Clicked = static () => LocalUserProfileWindow.Open(LocalUserProfileWindow.LocalUserProfileWindows.SearchLegion);
         _found.Clicked = static () => CreateLegion.Open();
         Anchor = Anchor.Fill;
@@ -49,17 +58,18 @@ public sealed partial class LegionPage
                         Anchor = Anchor.TopEdge, Margins = new(28, 104, 28, 0), Spacing = 2,
                         Children = [MakeLine(Texts.Members, _membershipCount), MakeLine(Texts.Medals, _score), MakeLine(Texts.WhoMayCome, _type), MakeLine(Texts.FromRank, _minimumRankImage, _minimumRank)],
                     },
-                    new HorizontalLayout { Anchor = Anchor.BottomEdge, Margins = new(28, 0, 28, 24), Height = 66, Spacing = 14, Align = Anchor.Right, Stretch = false, Children = [_edit, _leave] },
+                    new HorizontalLayout { Anchor = Anchor.BottomEdge, Margins = new(28, 0, 28, 24), Height = 66, Spacing = 14, Align = Anchor.Right, Stretch = false, Children = [_chat, _edit, _leave] },
                 ],
             },
             _tabs, _unit,
             _list = new RecyclingList(this) { Anchor = Anchor.Fill, Margins = new(610, 694, 40, 16), Spacing = 8 },
+            _warChat,
             _withoutLegion = new VerticalLayout
             {
-                Anchor = Anchor.TopEdge, Margins = new(40, 646, 40, 0), Spacing = 24, Align = Anchor.Centre, Stretch = false, Children =
+                Anchor = Anchor.TopEdge, Margins = new(40, 640, 40, 0), Spacing = 20, Align = Anchor.Centre, Stretch = false, Children =
                 [
                     new Label(Texts.WhatLegionsDo, Look.Note with { Size = 27, Align = Engine.Text.TextAlign.Centre }) { Width = 1100 },
-                    new HorizontalLayout { Spacing = 24, Stretch = false, Children = [_find, _found] },
+                    new HorizontalLayout { Spacing = 24, Align = Anchor.Left, Stretch = false, Children = [_find, _found, _allInvites] },
                     _invites,
                 ],
             },
@@ -82,14 +92,16 @@ public sealed partial class LegionPage
         var rank = App.Ranks.Get(clan.minimumRank);
         (_minimumRank.Text, _minimumRankImage.Picture) = (rank?.Title ?? "", rank?.Sprite);
         _edit.Active = profile.PlayerClan!.GetPlayerLevel(profile.PublicId) >= LegionMember.OwnerLevel;
-        _unit.Text = ShowsWar ? Texts.Kills : Texts.Score;
+        _unit.Text = _tabs.Open switch { 0 => Texts.Kills, 1 => Texts.Score, _ => "" };
     }
 
     /// Each way that is closed says from which level it opens.
     private void ShowWaysIn(LocalProfile profile)
     {
         _unit.Text = "";
-        _invites.Show((profile.PlayerClan?.PendingInvites ?? []).TakeLast(InvitesShown).ToList(), static (row, clan) => row.Init(clan));
+        var invites = profile.PlayerClan?.PendingInvites ?? [];
+        _invites.Show(invites.TakeLast(InvitesShown).ToList(), static (row, clan) => row.Init(clan));
+        _allInvites.Active = invites.Count > InvitesShown;
         Lock(_find, App.Clan.MinLevelToJoinClan);
         Lock(_found, App.Clan.MinLevelToCreateClan);
 

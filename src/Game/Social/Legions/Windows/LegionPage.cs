@@ -52,7 +52,8 @@ public sealed partial class LegionPage : ProfileWidget, IRowSource
     {
         _war.Show(profile);
         var clan = profile.PlayerClan?.Clan;
-        (_info.Active, _tabs.Active, _list.Active, _withoutLegion.Active) = (clan != null, clan != null, clan != null, clan == null);
+        ShowTabs(clan != null);
+        (_info.Active, _withoutLegion.Active) = (clan != null, clan == null);
         if (clan == null)
         {
             ShowWaysIn(profile);
@@ -61,6 +62,16 @@ public sealed partial class LegionPage : ProfileWidget, IRowSource
         ShowClan(clan, profile);
         (_fighters, _members) = (ClanWarMemberCell.ClanWarMemberEntry.OfWar(), LegionMember.Of(clan));
         _list.Reload();
+    }
+
+    /// Both legions of a war share a room while there is one.
+    private void ShowTabs(bool hasClan)
+    {
+        const int Chat = 2;
+        _tabs.Tabs[Chat].Active = App.ClanWar?.chatId != null;
+        if (_tabs.Open == Chat && !_tabs.Tabs[Chat].Active)
+            _tabs.Open = 0;
+        (_tabs.Active, _list.Active, _warChat.Active) = (hasClan, hasClan && _tabs.Open != Chat, hasClan && _tabs.Open == Chat);
     }
 
     /// He is asked first. While the server says no, all stays as it is.

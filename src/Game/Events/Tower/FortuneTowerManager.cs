@@ -1,0 +1,34 @@
+using Duskroll.Players;
+using Duskroll.Players.Records;
+
+namespace Duskroll.Events.Tower;
+
+/// The words of the tower, which the game and its server have in common.
+public static class FortuneTowerManager
+{
+    public const int FortuneTowerStatus_Normal = 0;
+    public const int FortuneTowerStatus_Death = 1;
+    public const int FortuneTowerStatus_Resurgence = 2;
+
+    public const string FortuneTower_Gold = "gold";
+    public const string FortuneTower_Free = "free";
+    public const string FortuneTower_Ad = "ad";
+    public const string FortuneTower_Abandon = "abandon";
+    public const string FortuneTower_Claim = "claim";
+
+    /// Every so many floors there is no mine.
+    public const int SafeFloors = 5;
+
+    /// From so many battles on the tower is open.
+    public const int BattlesNeeded = 7;
+
+    public static bool CanEnterTower => App.UserProfile is { Stats.Battles: >= BattlesNeeded };
+
+    /// What lies where a mine was: nothing, and no card can be turned there.
+    public static bool IsClearedMine(Email.Annex card) =>
+        card is
+        {
+            death: false, softCurrency: < 1, hardCurrency: < 1, energy: < 1, techTreePoints: < 1, localTechTreePoints: < 1, score: < 1, vipPoints: < 1, luckyTicket: < 1,
+            militaryToken: < 1, powerUpCards.Count: 0, ammos.Count: 0, patterns.Count: 0, decals.Count: 0, unlimitedEnergies.Count: 0, chests.Count: 0, duroz.Count: 0,
+        };
+}

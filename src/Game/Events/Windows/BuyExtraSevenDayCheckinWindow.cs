@@ -1,0 +1,44 @@
+using System.Collections;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Server;
+using Duskroll.Shop;
+using Duskroll.Tracking;
+using Duskroll.Ui;
+
+namespace Duskroll.Events.Windows;
+
+/// Sells the extra card: the check-in's golden row, and missed days for free.
+public sealed class BuyExtraSevenDayCheckinWindow : ExtraRowWindow
+{
+    public static PackItemData? Pack => App.Packs.FirstOrDefault(static pack => pack is { Category: PackItemData.PackCategory.MilitaryPack, Opens: PackItemData.OrderPart.ExtraCard });
+
+    protected override Picture Photo { get; } = new("events/extra-card");
+
+    protected override void Refresh(LocalProfile profile)
+    {
+        if (profile.CheckIn is not { extraRewards: { } rewards } calendar || Pack is not { } pack)
+            return;
+        Describe(Texts.ExtraCard, Texts.ExtraCardNote, Texts.AllDaysOfRow);
+        var all = LocalProfile.MergeAnnexReward([.. rewards, SevenDayCheckIn.FullWeekOf(isExtra: true)]);
+        ShowRewards(all, LocalProfile.MergeAnnexReward(rewards.Take(calendar.currentNumber + 1)));
+        BuyButton.ShowPriceOf(pack.CreatePackItem());
+        BuyButton.Interactable = !calendar.hasExtraRewards;
+    }
+
+    protected override IEnumerator BuyItemTask()
+    {
+        var item = Pack!.CreatePackItem();
+        var order = App.Store.PurchaseUnasked(item, null, App.Store.GetSellingCurrency(item));
+        yield return order;
+        if (order.IsCancelled)
+            yield break;
+        order.Rethrow();
+        Analytics.SendBuySevenDayCheckinExtraCardThinkingLogEvent();
+        var calendar = App.GetMetagameHandlerClient().GetNewCheckInRewards(App.GetMinutesTimeZone(), -1, claimTodayReward: false, isExtraReward: false);
+        yield return calendar;
+        if (calendar.Outcome is { } told)
+            SevenDayCheckIn.NewCheckInData = told;
+        End();
+    }
+}

@@ -1,0 +1,99 @@
+using System.Collections;
+using Duskroll.Home;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Server;
+using Duskroll.Services.Modules;
+using Duskroll.Ui;
+
+namespace Duskroll.Events.Windows;
+
+/// Keeps the calendars of gifts fresh. Once in a run of the game the week's calendar comes up by itself, while today's gift is there.
+public sealed class CheckInRewardsManager : HomeController
+{
+    private const int FirstBattles = 2;
+
+    private bool _isAsking;
+
+    /// The week's calendar runs strictly between its dates.
+    public static bool IsNewCheckInValid => App.UserProfile?.CheckIn is { enabled: true, rewards: { } rewards } calendar && IsRunning(calendar.startDate, rewards.Count);
+
+    /// The longer calendar, which only a remote configuration switches on.
+    public static bool IsValid =>
+        GetConfig().enabled && App.ScreenManager?.Take<CheckInRewardsWindow>().Data is { enabled: true, rewards: { } rewards } calendar && IsRunning(calendar.startDate, rewards.Count);
+
+    public static Config GetConfig() => RemoteConfig.Get("CheckInRewards", Host.Current.Get<Config>());
+
+    public override void OnGarageHomeShown() => ShowOnce();
+
+    protected override void OnEnabled()
+    {
+        App.ServerSyncDone += OnServerSyncDone;
+        App.RefreshCheckinEvt += OnServerSyncDone;
+        OnServerSyncDone();
+    }
+
+    protected override void OnDisabled()
+    {
+        App.ServerSyncDone -= OnServerSyncDone;
+        App.RefreshCheckinEvt -= OnServerSyncDone;
+    }
+
+    /// At midnight another day is today's.
+    protected override void OnFrame()
+    {
+        if (!_isAsking && App.UserProfile?.CheckIn is { enabled: true } calendar && App.ServerTime >= calendar.startDate.AddDays(calendar.currentNumber + 1))
+            OnServerSyncDone();
+    }
+
+    private static bool IsRunning(DateTime start, int days) => App.ServerTime is var now && start < now && now < start.AddDays(days);
+
+    private void OnServerSyncDone()
+    {
+        if (App.UserProfile is { Stats.Battles: >= FirstBattles } && !_isAsking)
+            StartRoutine(GetNewCheckin(), _ => _isAsking = false);
+    }
+
+    private IEnumerator GetNewCheckin()
+    {
+        _isAsking = true;
+        var calendar = App.GetMetagameHandlerClient().GetNewCheckInRewards(App.GetMinutesTimeZone(), -1, claimTodayReward: false, isExtraReward: false);
+        yield return calendar;
+        if (!calendar.Valid || App.UserProfile is not { } profile)
+        {
+            // A server that doesn't answer is left in peace for a while.
+            yield return Wait.Seconds(10);
+            yield break;
+        }
+        profile.CheckIn = calendar.Result;
+        ShowOnce();
+    }
+
+    /// Fetches the longer calendar, with the day's gift in it.
+    public IEnumerator Get()
+    {
+        var calendar = App.GetCheckInRewards();
+        yield return calendar;
+        if (calendar.Outcome is { } told)
+            App.ScreenManager?.Take<CheckInRewardsWindow>().Setup(told);
+    }
+
+    private void ShowOnce()
+    {
+        var shown = Host.Get<Shown>();
+        if (shown.IsOver || !IsNewCheckInValid || App.ScreenManager is not { } menus || App.UserProfile!.CheckIn is not { collectedList: { } collected } calendar || collected.Contains(calendar.currentNumber))
+            return;
+        shown.IsOver = menus.EnqueueWindow(menus.Take<SevenDayCheckIn>(), WindowPriority.Low1);
+    }
+
+    public sealed class Config
+    {
+        public bool enabled;
+    }
+
+    /// For this run of the game.
+    private sealed class Shown
+    {
+        public bool IsOver { get; set; }
+    }
+}

@@ -1,0 +1,109 @@
+using System.Collections;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Interface.Painting;
+using Duskroll.Players.Records;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Events.Windows;
+
+/// Sells a second row of rewards, and tells what it brings: at once, and to its end.
+public abstract class ExtraRowWindow : ProfileWindow
+{
+    private const float TileStep = 174;
+    private const int Most = 8;
+
+    private Label _title = null!;
+    private Label _note = null!;
+    private Label _atOnce = null!;
+    private RowList<RewardTile> _current = null!;
+    private Label _toTheEnd = null!;
+    private RowList<RewardTile> _total = null!;
+
+    protected PriceButton BuyButton { get; } = new("", Look.Premium) { Anchor = Anchor.Bottom, Position = new(0, 22), Size = new(520, 90) };
+
+    /// What stands in the evening light.
+    protected abstract Picture Photo { get; }
+
+    /// What stands beside the rewards, at the right.
+    protected virtual IEnumerable<Widget> MakeMore() => [];
+
+    protected override void Build()
+    {
+        CoversGround = true;
+        BuyButton.Run = BuyItemTask;
+        Children =
+        [
+            new Frame(Photo)
+            {
+                Components = { new Backdrop() }, Size = new(1460, 840), Children =
+                [
+                    _title = new Label(Look.Title with { Size = 74, Weight = 900, Spacing = 0, Color = new(0xFFE27A), Shadow = new(0, 4) }) { Anchor = Anchor.TopLeft, Position = new(44, -34), Size = new(760, 90), Wraps = false },
+                    _note = new Label(Look.Body with { Size = 27, Shadow = new(0, 2) }) { Anchor = Anchor.TopLeft, Position = new(48, -128), Size = new(800, 40), Wraps = false },
+                    new Label(Texts.YoursAtOnce, Look.Strong with { Size = 24, Color = new(0xA4E36B), Shadow = new(0, 2) }) { Anchor = Anchor.TopLeft, Position = new(48, -184), Size = new(800, 38), Wraps = false },
+                    _atOnce = new Label(Texts.AtOnce, Look.Caption with { Size = 21, Color = Look.Good }) { Anchor = Anchor.TopLeft, Position = new(44, -318) },
+                    Place(_current = new RowList<RewardTile>(MakeTile, new HorizontalLayout { Spacing = TileStep - 152, Align = Anchor.Left, Stretch = false }), -358),
+                    _toTheEnd = new Label(Look.Caption with { Size = 21, Color = Look.Gold }) { Anchor = Anchor.TopLeft, Position = new(44, -520) },
+                    Place(_total = new RowList<RewardTile>(MakeTile, new HorizontalLayout { Spacing = TileStep - 152, Align = Anchor.Left, Stretch = false }), -556),
+                    .. MakeMore(), BuyButton, new CloseButton { Clicked = Back },
+                ],
+            },
+        ];
+    }
+
+    /// Takes the price. What is refused ends it.
+    protected abstract IEnumerator BuyItemTask();
+
+    protected void Describe(string title, string note, string toTheEnd) => (_title.Text, _note.Text, _toTheEnd.Text) = (title, note, toTheEnd);
+
+    protected void ShowRewards(Email.Annex all, Email.Annex current)
+    {
+        Fill(_current, current, RewardTile.Stage.Promised);
+        Fill(_total, all, RewardTile.Stage.Offered);
+        _atOnce.Active = _current.Count > 0;
+    }
+
+    /// It is bought: what comes at once flies off, and the window goes.
+    protected void End()
+    {
+        if (!this.Exists() || App.ScreenManager?.IsOnTop(this) != true)
+            return;
+        foreach (var tile in _current.Rows)
+        {
+            if (tile.Picture is { } picture)
+                FlyingGain.Show(tile, picture, 1);
+        }
+        Back();
+    }
+
+    private static RewardTile MakeTile() => new() { Size = new(152, 142) };
+
+    private static RowList<RewardTile> Place(RowList<RewardTile> tiles, float top)
+    {
+        (tiles.Anchor, tiles.Position, tiles.Size) = (Anchor.TopLeft, new(44, top), new(1372, 142));
+        return tiles;
+    }
+
+    /// As many as have room; the most important ones come first.
+    private static void Fill(RowList<RewardTile> tiles, Email.Annex bundle, RewardTile.Stage stage) =>
+        tiles.Show([.. BundleItem.Of(bundle).OrderBy(static item => item.IsLimited).ThenByDescending(static item => item.Amount.Length).Take(Most)], (tile, item) =>
+        {
+            tile.Show(new(item.Picture, BundleFace.Describe(item, bundle.vipDays)));
+            tile.State = stage;
+        });
+
+    private sealed class Frame(Picture photo) : Panel(Look.Window)
+    {
+        private const float PictureHeight = 400;
+
+        private static readonly PanelStyle _shade = new(Look.Steel.Fade(0), Look.Steel);
+
+        protected override void Paint(Painter painter)
+        {
+            base.Paint(painter);
+            var picture = Rect with { Y = Rect.Top - PictureHeight, Height = PictureHeight - 5 };
+            painter.PictureInCut(picture, Look.CutLarge, photo, Color.White);
+            painter.Panel(picture with { Height = 170 }, _shade);
+        }
+    }
+}

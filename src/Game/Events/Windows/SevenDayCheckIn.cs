@@ -1,0 +1,200 @@
+using System.Collections;
+using Duskroll.Crates.Windows;
+using Duskroll.Home;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Players.Records.Clans;
+using Duskroll.Server;
+using Duskroll.Shop;
+using Duskroll.Tracking;
+using Duskroll.Ui;
+
+namespace Duskroll.Events.Windows;
+
+/// A gift for each day of a week, and one for the full week; a second row comes with the extra card. The server keeps the calendar:
+/// each claim is answered with all of it.
+public sealed partial class SevenDayCheckIn : ProfileWindow
+{
+    public const int Days = 7;
+
+    private bool? _hadCard;
+
+    public override UIScreen Screen => field ??= new SceneObject("Seven days").Add(new UIScreen { Windows = { this } });
+
+    public static NewCheckInEvent? NewCheckInData
+    {
+        get => App.UserProfile?.CheckIn;
+        set => App.UserProfile?.CheckIn = value;
+    }
+
+    /// What the last answer has granted and nobody has shown yet.
+    public static Email.Annex? CheckInReward => NewCheckInData?.reward;
+
+    /// All seven days are taken.
+    public static bool CanShowExtraReward => NewCheckInData is { collectedList.Count: >= Days };
+
+    private static MetagameHandlerClient Server => App.GetMetagameHandlerClient();
+
+    public static void Open()
+    {
+        if (App.ScreenManager is { } menus)
+            menus.ShowScreen(menus.Take<SevenDayCheckIn>().Screen);
+    }
+
+    /// Whether something waits to be taken, or a missed day to be bought.
+    public static bool IsAwardBadgetShow(NewCheckInEvent calendar) =>
+        HasAnyRewardCanClaim(calendar.currentNumber, calendar.rewards, calendar.collectedList, calendar.bigRewardCollected)
+        || (calendar.hasExtraRewards && HasAnyRewardCanClaim(calendar.currentNumber, calendar.extraRewards, calendar.extraCollectedList, calendar.extraBigRewardCollected));
+
+    public static bool HasAnyRewardCanClaim(int today, List<Email.Annex>? rewards, List<int>? collected, bool isBigRewardTaken)
+    {
+        for (var day = 0; day < rewards?.Count; day++)
+        {
+            if (day > today)
+                return false;
+            if (collected?.Contains(day) != true)
+                return true;
+        }
+        return !isBigRewardTaken;
+    }
+
+    /// Gives the player what was granted just now, once, and shows it.
+    public static void ApplyRewardInternal(Email.Annex? reward, NewCheckInEvent calendar)
+    {
+        if (reward == null || App.ScreenManager is not { } menus)
+            return;
+        calendar.reward = null;
+        if (calendar.chestRewards is { } crates)
+            App.UserProfile?.ApplyAnnexReward(reward, crates, menus.Take<ClanWarClaimRewardPopUp>());
+        else
+            ClaimNormalReward(reward);
+    }
+
+    public override void Show()
+    {
+        (_unfolded, _hadCard) = (0, null);
+        base.Show();
+    }
+
+    protected override void Refresh(LocalProfile profile)
+    {
+        if (profile.CheckIn is not { rewards.Count: Days, extraRewards.Count: Days } calendar)
+            return;
+        SetUpRewards(calendar);
+        if (_hadCard == false && calendar.hasExtraRewards)
+            SpringOpen();
+        _hadCard = calendar.hasExtraRewards;
+    }
+
+    /// Takes today's gift.
+    internal IEnumerator GetNewCheckin()
+    {
+        var claim = Server.GetNewCheckInRewards(App.GetMinutesTimeZone(), -1, claimTodayReward: true, isExtraReward: false);
+        yield return claim;
+        var calendar = TakeOver(claim.Demand()!);
+        if (calendar.reward == null)
+            yield break;
+        ApplyRewardInternal(calendar.reward, calendar);
+        Analytics.SendSevenDayCheckInThinkingLogEvent((calendar.collectedList?.LastOrDefault() ?? 0) + 1, costHardCurrency: false, isExtra: false);
+    }
+
+    /// Takes a day that was missed, once its price is agreed to.
+    internal IEnumerator GetFillCheck(int day)
+    {
+        if (NewCheckInData is not { } calendar || App.UserProfile is not { } payer)
+            yield break;
+        var cost = PriceOfMissedDay(calendar);
+        if (cost > 0)
+        {
+            var agreed = App.Store.ConfirmPurchase(cost, Store.Currency.Hard, alwaysAsks: true, Texts.BuyMissedDay);
+            yield return agreed;
+            if (!agreed.Valid)
+                yield break;
+        }
+        var claim = Server.GetNewCheckInRewards(App.GetMinutesTimeZone(), day, claimTodayReward: true, isExtraReward: false);
+        yield return claim;
+        calendar = TakeOver(claim.Demand()!);
+        // A profile that was fetched in the meantime has paid already.
+        if (payer == App.UserProfile)
+            payer.HardCurrency -= cost;
+        ApplyRewardInternal(calendar.reward, calendar);
+        Analytics.SendSevenDayCheckInThinkingLogEvent(day + 1, costHardCurrency: true, isExtra: false);
+    }
+
+    /// Takes a day of the golden row.
+    internal IEnumerator GetFillExtraCheck(int day)
+    {
+        var claim = Server.GetNewCheckInRewards(App.GetMinutesTimeZone(), day, claimTodayReward: false, isExtraReward: true);
+        yield return claim;
+        var calendar = TakeOver(claim.Demand()!);
+        ApplyRewardInternal(calendar.reward, calendar);
+        Analytics.SendSevenDayCheckInThinkingLogEvent(day + 1, costHardCurrency: false, isExtra: true);
+    }
+
+    /// Takes what the full week brings.
+    internal IEnumerator GetBigReward(bool isExtra)
+    {
+        var claim = isExtra ? Server.GetNewCheckinExtraBigReward() : Server.GetNewCheckInBigReward();
+        yield return claim;
+        var crates = claim.Demand()!;
+        Analytics.SendSevenDayCheckInBigRewardThinkingLogEvent(isExtra);
+        if (NewCheckInData is { } calendar)
+        {
+            if (isExtra)
+                calendar.extraBigRewardCollected = true;
+            else
+                calendar.bigRewardCollected = true;
+        }
+        App.UserProfile?.Touch();
+        ShowBigReward(crates, isExtra);
+        App.ProfileServer?.GetInventory();
+    }
+
+    internal static int PriceOfMissedDay(NewCheckInEvent calendar) =>
+        calendar.hasExtraRewards || calendar.fillCheckCost is not { Count: > 0 } costs ? 0 : costs[Math.Min(calendar.fillCheckinNum, costs.Count - 1)];
+
+    /// Sells the extra card, or says that the player has it.
+    internal static void ExtraCardClickHandler()
+    {
+        if (NewCheckInData is not { } calendar || App.ScreenManager is not { } menus)
+            return;
+        if (calendar.hasExtraRewards)
+        {
+            Notification(Texts.YouHaveTheCard);
+            return;
+        }
+        menus.AppendWindow(menus.Take<BuyExtraSevenDayCheckinWindow>());
+        Analytics.SendShowBuySevenDayCheckinExtraCardThinkingLogEvent();
+    }
+
+    private static NewCheckInEvent TakeOver(NewCheckInEvent calendar)
+    {
+        NewCheckInData = calendar;
+        return calendar;
+    }
+
+    private static void ClaimNormalReward(Email.Annex reward)
+    {
+        var (picture, title) = GetTitleAndImage(reward);
+        var popup = App.ScreenManager!.Take<CheckInNormalRewardsPopup>();
+        popup.Setup(picture, title, reward);
+        popup.Append();
+    }
+
+    /// The crates are opened from their own window; all else is shown like a day's gift.
+    private static void ShowBigReward(ClanWarRewards crates, bool isExtra)
+    {
+        if (crates.rewards is { Count: > 0 })
+            ClanWarClaimRewardPopUp.Open(crates, App.UserProfile);
+        else if (!isExtra)
+            ClaimNormalReward(FullWeek);
+    }
+
+    private static void Notification(string message) => Host.Current.Scenes.Find<GameEventsController>()?.NotificaCommonText(message);
+
+    private static void ShowDescription()
+    {
+        App.ScreenManager?.DescriptionPopUp.SetUp(Texts.SevenDays, Texts.SevenDaysRules);
+        Analytics.SendShowSevenDayCheckinRuleThinkingLogEvent();
+    }
+}

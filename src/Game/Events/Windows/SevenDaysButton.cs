@@ -1,0 +1,26 @@
+using Duskroll.Home;
+using Duskroll.Players;
+using Duskroll.Ui;
+
+namespace Duskroll.Events.Windows;
+
+/// The week's calendar, and whether something waits in it.
+[HomePart(HomeEdge.EventStrip, 10)]
+public sealed class SevenDaysButton() : HomeButton("seven-days", Texts.SevenDays)
+{
+    public override bool IsThere => App.UserProfile is { Stats.Battles: > 1 } && CheckInRewardsManager.IsNewCheckInValid;
+
+    protected override void Open(ScreenManager menus) => SevenDayCheckIn.Open();
+
+    protected override void Refresh(LocalProfile profile)
+    {
+        if (profile.CheckIn is not { collectedList: { } collected } calendar)
+            return;
+        Time.Until = calendar.endDate;
+        Alert.IsOn = SevenDayCheckIn.IsAwardBadgetShow(calendar);
+        if (collected.Contains(calendar.currentNumber))
+            Tell(Texts.DayOf.GetLocalized($"{calendar.currentNumber + 1}", $"{SevenDayCheckIn.Days}"));
+        else
+            Tell(Texts.TakeTodaysGift, isFree: true);
+    }
+}

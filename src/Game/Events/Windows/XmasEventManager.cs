@@ -1,0 +1,94 @@
+using System.Collections;
+using Duskroll.Garage.Windows;
+using Duskroll.Home;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Ui;
+
+namespace Duskroll.Events.Windows;
+
+/// Keeps the calendar of Christmas fresh, and opens it when a day has just brought its gift. As long as winter lasts there is snow
+/// before the hangars, and the player's tank carries lights.
+public sealed class XmasEventManager : HomeController
+{
+    private const int FirstBattles = 6;
+    private const float LookTime = 0.5f;
+
+    private bool _isAsking;
+    private double _nextLook;
+    private FairyLights? _lights;
+
+    /// It runs strictly between its first day and the end of its last one.
+    public static bool IsValid =>
+        App.UserProfile?.Christmas is { enabled: true, rewards: { } rewards } calendar && App.ServerTime is var now && calendar.startDate < now && now < calendar.startDate.AddDays(rewards.Count);
+
+    /// How many lights the days have lit that were taken.
+    public static int Lit => 4 * (App.UserProfile?.Christmas is { } calendar ? XmasEventWindow.GetCheckinCount(calendar) : 0);
+
+    public override void OnGarageHomeShown() => Open();
+
+    protected override void OnEnabled()
+    {
+        App.ServerSyncDone += OnServerSyncDone;
+        OnServerSyncDone();
+    }
+
+    protected override void OnDisabled() => App.ServerSyncDone -= OnServerSyncDone;
+
+    protected override void OnFrame()
+    {
+        if (Clock.UnscaledTime < _nextLook)
+            return;
+        _nextLook = Clock.UnscaledTime + LookTime;
+        if (Host.Scenes.Find<Hangar>() is { } hangar)
+            Dress(hangar);
+        // The next day has its gift, too.
+        if (IsValid && App.UserProfile!.Christmas is { } calendar && App.ServerTime >= calendar.startDate.AddDays(calendar.dayIndex + 1))
+            OnServerSyncDone();
+    }
+
+    private void Dress(Hangar hangar)
+    {
+        hangar.HasSnow = App.ActivityData.IsChristmasSnowActivity;
+        var tank = App.ActivityData.IsChristmasActivity ? hangar.Tank : null;
+        if (_lights.Exists() && (tank == null || _lights.Object.Parent != tank.Object))
+            _lights.Object.Destroy();
+        if (tank != null && !_lights.Exists())
+            tank.Object.AddChild((_lights = new FairyLights(tank)).Object);
+        if (_lights.Exists())
+            _lights.Lit = Lit;
+    }
+
+    private void OnServerSyncDone()
+    {
+        if (App.UserProfile is { Stats.Battles: >= FirstBattles } && !_isAsking && App.ActivityData.IsChristmasActivity)
+            StartRoutine(Get(), _ => _isAsking = false);
+    }
+
+    /// The first question of a day brings its gift: only that answer names it.
+    private IEnumerator Get()
+    {
+        _isAsking = true;
+        var asker = App.UserProfile;
+        var calendar = App.GetXmasEvent();
+        yield return calendar;
+        if (calendar.Outcome is not { } told || App.UserProfile is not { } profile)
+        {
+            yield return Wait.Seconds(10);
+            yield break;
+        }
+        if (told.reward != null)
+            profile.LacksChristmasGift = profile == asker;
+        else
+            // It hasn't been shown yet.
+            told.reward = profile.Christmas?.reward;
+        profile.Christmas = told;
+        Open();
+    }
+
+    private static void Open()
+    {
+        if (IsValid && App.UserProfile!.Christmas!.reward != null && App.ScreenManager is { } menus)
+            menus.EnqueueWindow(menus.Take<XmasEventWindow>(), WindowPriority.Low);
+    }
+}

@@ -1,0 +1,118 @@
+using Duskroll.Crates;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Models;
+using Duskroll.Players.Records;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Events.Windows;
+
+public sealed partial class XmasEventWindow
+{
+    private const int DaysInRow = 7;
+    private const float LadderStart = 250;
+    private const float LadderStep = 84;
+    private const float TodaysZoom = 1.16f;
+
+    private TimeChip _time = null!;
+    private Label _day = null!;
+    private RowList<XmasEventCell> _days = null!;
+    private Panel _ladder = null!;
+    private Label _taken = null!;
+    private Meter _progress = null!;
+    private readonly List<BigReward> _bigRewards = [];
+    private MainButton _collect = null!;
+
+    protected override void Build() => Children =
+    [
+        new ScreenFrame(this, Texts.Christmas, Purse.Silver, Purse.Gold) { HasGround = false },
+        _time = new TimeChip { Anchor = Anchor.TopLeft, Position = new(40, -130), Words = Ui.Texts.TimeLeft },
+        _day = new Label(Look.Title with { Size = 112, Weight = 900, Spacing = 0, Shadow = new(0, 6) }) { Anchor = Anchor.TopLeft, Position = new(896, -146), Size = new(980, 140), Wraps = false },
+        _days = new RowList<XmasEventCell>(static () => new XmasEventCell(), new CardGrid { CellSize = new(133, 186), Spacing = new(8, 10) }) { Anchor = Anchor.TopLeft, Position = new(900, -310), Size = new((DaysInRow * 141) + 6, 392) },
+        _ladder = new Panel(Look.Plate with { Cut = Look.CutLarge })
+        {
+            Anchor = Anchor.BottomLeft, Position = new(40, 40), Size = new(1356, 160), Children =
+            [
+                _taken = new Label(Look.Value with { Size = 42, Weight = 800 }) { Anchor = Anchor.TopLeft, Position = new(36, -40), Size = new(200, 56), Wraps = false },
+                new Label(Texts.DaysTaken, Look.Note) { Anchor = Anchor.TopLeft, Position = new(36, -94), Size = new(200, 34), Wraps = false },
+                _progress = new Meter { Anchor = Anchor.BottomLeft, Position = new(LadderStart, 58), Size = new(LadderStep * 12.5f, 15) },
+            ],
+        },
+        _collect = new MainButton(Ui.Texts.Collect, MainButton.Claim) { Run = CollectBigReward },
+    ];
+
+    private void Setup(XmasEvent calendar)
+    {
+        var (days, count) = (calendar.rewards!, GetCheckinCount(calendar));
+        _time.Until = calendar.startDate.AddDays(days.Count);
+        _day.Text = Texts.DayX.GetLocalized($"{calendar.dayIndex + 1}");
+        var index = 0;
+        _days.Show(days, (cell, reward) =>
+        {
+            var isToday = index == calendar.dayIndex;
+            cell.Setup(reward, index, index > calendar.dayIndex, calendar.collectedRewards?.Contains($"{index}") == true, isToday && calendar.reward != null);
+            cell.Zoom = isToday ? TodaysZoom : 1;
+            index++;
+        });
+        // The larger one lies over its neighbours.
+        (_taken.Text, _progress.Value) = ($"{count} / {days.Count}", count / 12.5f);
+        for (var at = 0; at < calendar.bigRewards!.Count; at++)
+            ShowBigReward(at, calendar.bigRewards[at], count, IsCollected(calendar, at));
+        ShowButton(calendar, count);
+    }
+
+    private void ShowBigReward(int at, XmasEventReward reward, int days, bool isCollected)
+    {
+        if (at == _bigRewards.Count)
+        {
+            _bigRewards.Add(new BigReward());
+            _ladder.Object.AddChild(_bigRewards[at].Object);
+        }
+        (_bigRewards[at].Anchor, _bigRewards[at].Pivot, _bigRewards[at].Position) = (Anchor.BottomLeft, new(0.5f, 0), new(LadderStart + (LadderStep * (reward.nCheckins ?? 0)), 14));
+        _bigRewards[at].Show(reward, days, isCollected);
+    }
+
+    private void ShowButton(XmasEvent calendar, int count)
+    {
+        var ready = calendar.bigRewards!.Where((reward, at) => count >= reward.nCheckins && !IsCollected(calendar, at)).FirstOrDefault();
+        var tomorrow = calendar.rewards!.ElementAtOrDefault(calendar.dayIndex + 1);
+        (_collect.Style, _collect.Interactable, _collect.Active) = (ready != null ? MainButton.Claim : MainButton.Resting, ready != null, ready != null || tomorrow != null);
+        if (ready != null)
+            (_collect.Verb, _collect.Note) = (Ui.Texts.Collect, Texts.CrateForDays.GetLocalized(XmasEventCell.FaceOf(ready).Title, $"{ready.nCheckins}"));
+        else if (tomorrow != null)
+            (_collect.Verb, _collect.Note) = (Texts.ComeBack, Texts.TomorrowBrings.GetLocalized(XmasEventCell.FaceOf(tomorrow).Title));
+    }
+
+    /// A crate on the line of days. The one that is reached knocks.
+    private sealed class BigReward : Widget
+    {
+        private readonly ModelView _crate = new() { Anchor = Anchor.TopEdge, Height = 158, Yaw = 200, Pitch = 10, StandsBelow = true, StopsPointer = false };
+        private readonly Label _checkinsNeededLabel = new(Look.Strong with { Size = 24 }) { Anchor = Anchor.BottomEdge, Height = 32, Align = Anchor.Centre, Wraps = false };
+        private readonly Image _collected = new(Icons.Get("tick")) { Size = new(110), Position = new(0, 30), Color = Look.Good, StopsPointer = false };
+        private ChestData.Type? _shown;
+        private bool _knocks;
+
+        public BigReward()
+        {
+            Size = new(200, 218);
+            Children = [_crate, _collected, _checkinsNeededLabel];
+        }
+
+        public void Show(XmasEventReward reward, int days, bool isCollected)
+        {
+            var type = reward.platinumCrate > 0 ? ChestData.Type.Platinum : reward.goldCrate > 0 ? ChestData.Type.Legendary : reward.diamondCrate > 0 ? ChestData.Type.Diamond : reward.bronzeCrate > 0 ? ChestData.Type.Common : ChestData.Type.Rare;
+            if (_shown != type && App.Chests.FirstOrDefault(crate => crate.ChestType == type) is { } crate)
+                (_shown, _crate.Model) = (type, Host.Current.Get<ModelKit>().MakeCrate(crate.Design));
+            _knocks = days >= reward.nCheckins && !isCollected;
+            _checkinsNeededLabel.Text = Texts.Days.GetLocalized($"{reward.nCheckins}");
+            _checkinsNeededLabel.Color = _knocks ? Look.Good : isCollected ? Look.Muted : Look.Ink;
+            _collected.Active = isCollected;
+        }
+
+        protected override void OnFrame()
+        {
+            if (_knocks)
+                _crate.Yaw = 200 + (3 * MathF.Sin((float)Clock.UnscaledTime * 24) * MathF.Max(0, MathF.Sin((float)Clock.UnscaledTime * 2.5f) - 0.7f) * 3);
+        }
+    }
+}

@@ -1,0 +1,170 @@
+using System.Collections;
+using Duskroll.Crates.Windows;
+using Duskroll.Garage.Windows;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Events.Windows;
+
+/// A gift for each day of Christmas, and crates for who comes often. The day's gift comes by itself.
+public sealed partial class XmasEventWindow : ProfileWindow
+{
+    private const string BigPrefix = "big_";
+    private const float GiftDelay = 1;
+    private const float DropTime = 0.35f;
+    private const float RedrawDelay = 0.25f;
+
+    private static readonly Parade.View _view = new(new(0.2f, 1.7f, -13.6f), new(3.45f, 1, 0), 34);
+
+    private FairyLights? _lights;
+
+    public override UIScreen Screen => field ??= new SceneObject("Christmas").Add(new UIScreen { Windows = { this } });
+
+    public static XmasEvent? Data => App.UserProfile?.Christmas;
+
+    /// What a day has brought and the player hasn't seen yet.
+    public static XmasEventReward? XmasReward => Data?.reward;
+
+    public static void Open()
+    {
+        if (App.ScreenManager is { } menus)
+            menus.ShowScreen(menus.Take<XmasEventWindow>().Screen);
+    }
+
+    /// On how many days the player came.
+    public static int GetCheckinCount(XmasEvent calendar) => calendar.collectedRewards?.Count(static key => !key.StartsWith(BigPrefix, StringComparison.Ordinal)) ?? 0;
+
+    /// How many crates for coming often wait.
+    public static int CountReady(XmasEvent calendar)
+    {
+        var days = GetCheckinCount(calendar);
+        return calendar.bigRewards?.Where((reward, at) => days >= reward.nCheckins && !IsCollected(calendar, at)).Count() ?? 0;
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        Host.Scenes.Find<NotificationsController>()?.Locked = true;
+        if (XmasReward != null)
+            StartRoutine(OnEnableAnimation());
+    }
+
+    public override void Dismiss()
+    {
+        base.Dismiss();
+        Host.Scenes.Find<NotificationsController>()?.Locked = false;
+        Parade.Current?.End();
+        // Who leaves before his gift has come down has it all the same.
+        if (XmasReward is { } waiting && !IsCrate(waiting))
+            ApplyReward();
+    }
+
+    protected override void Refresh(LocalProfile profile)
+    {
+        if (profile.Christmas is not { rewards: not null, bigRewards: not null } calendar)
+            return;
+        Setup(calendar);
+        if (!Dismissing && profile.EquippedTank is { } tank)
+            ShowTank(profile, tank.Data);
+    }
+
+    private static bool IsCollected(XmasEvent calendar, int at) => calendar.collectedRewards?.Contains($"{BigPrefix}{at}") == true;
+
+    private static bool IsCrate(XmasEventReward reward) => !(reward.softCurrency > 0 || reward.hardCurrency > 0);
+
+    /// The gift drops into its day, and flies to its purse.
+    private IEnumerator OnEnableAnimation()
+    {
+        yield return Wait.EndOfFrame;
+        yield return Wait.Seconds(GiftDelay);
+        if (Data is not { } calendar || calendar.dayIndex >= _days.Count)
+            yield break;
+        var cell = _days.Rows.ElementAt(calendar.dayIndex);
+        for (var time = 0f; time < DropTime; time += Clock.UnscaledDelta)
+        {
+            var part = time / DropTime;
+            (cell.Thumbnail.Position, cell.Thumbnail.Zoom) = (new(0, 260 * (1 - part) * (1 - part)), 2 - part);
+            yield return null;
+        }
+        (cell.Thumbnail.Position, cell.Thumbnail.Zoom) = (default, 1);
+        App.GarageAudio?.PlayRewardSound();
+        if (cell.Thumbnail.Picture is { } picture)
+            FlyingGain.Show(cell, picture);
+        ApplyReward();
+    }
+
+    /// What the day brought is the player's now. A crate stays with the server until it is opened.
+    private void ApplyReward()
+    {
+        if (Data is not { reward: { } reward } calendar || App.UserProfile is not { } profile)
+            return;
+        if (IsCrate(reward))
+        {
+            App.Instance.StartRoutine(ClaimRewardsInternal());
+            return;
+        }
+        calendar.reward = null;
+        // A profile that was fetched in the meantime holds it already.
+        if (profile.LacksChristmasGift)
+            ApplyRewardInternal(reward);
+        profile.LacksChristmasGift = false;
+        profile.Touch();
+    }
+
+    private static void ApplyRewardInternal(XmasEventReward? reward)
+    {
+        if (reward == null)
+        {
+            Log.Error("[XmasEventWindow] no reward to apply");
+            return;
+        }
+        if (App.UserProfile is not { } profile)
+            return;
+        if (reward.softCurrency > 0)
+            profile.GainSeen(() => profile.SoftCurrency += reward.softCurrency.Value);
+        else if (reward.hardCurrency > 0)
+            profile.GainSeen(() => profile.HardCurrency += reward.hardCurrency.Value);
+        else if (reward is { bronzeCrate: > 0 } or { silverCrate: > 0 } or { goldCrate: > 0 } or { platinumCrate: > 0 } or { diamondCrate: > 0 })
+            App.Instance.StartRoutine(ClaimRewardsInternal());
+    }
+
+    /// When that fails, the next answer names the crate again.
+    private static IEnumerator ClaimRewardsInternal()
+    {
+        var owner = App.UserProfile;
+        var claim = App.ClaimXmasRewards();
+        yield return claim;
+        if (claim.Outcome is not { } crates)
+            yield break;
+        Data?.reward = null;
+        App.UserProfile?.Touch();
+        ClanWarClaimRewardPopUp.Open(crates, owner);
+    }
+
+    /// Takes the first crate for which the player has come often enough.
+    private IEnumerator CollectBigReward()
+    {
+        var collect = App.CollectXmasBigReward();
+        yield return collect;
+        var (reward, key) = collect.Demand() is { } answer ? (answer.reward, answer.key) : default;
+        if (key != null)
+            Data?.collectedRewards?.Add(key);
+        ApplyRewardInternal(reward);
+        yield return Wait.Seconds(RedrawDelay);
+        App.UserProfile?.Touch();
+    }
+
+    private void ShowTank(LocalProfile profile, Data.TankData tank)
+    {
+        if (Parade.Current is not { } parade)
+            return;
+        parade.Show(_view, new Parade.Entry(tank, new(-0.35f, -0.6f), 150, (Garage.TankPatternData?)profile.EquippedPattern?.Data, (Garage.TankDecalData?)profile.EquippedDecal?.Data));
+        if (parade.Tanks.FirstOrDefault() is not { } model)
+            return;
+        if (!_lights.Exists() || _lights.Object.Parent != model.Object)
+            model.Object.AddChild((_lights = new FairyLights(model)).Object);
+        _lights.Lit = XmasEventManager.Lit;
+    }
+}

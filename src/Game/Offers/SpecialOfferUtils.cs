@@ -1,0 +1,48 @@
+using System.Globalization;
+using Duskroll.Players.Records;
+using Duskroll.Shop;
+
+namespace Duskroll.Offers;
+
+/// What a special offer brings, beside the store's pack that costs the same money. -1 where they can't be compared.
+public static class SpecialOfferUtils
+{
+    private static readonly NumberFormatInfo _numbers = new() { NumberGroupSeparator = ".", NumberDecimalSeparator = "," };
+
+    /// The store's pack for the same money.
+    public static PackItemData.Item? GetPackItem(Metagame.Pack offerPack) =>
+        App.Packs.FirstOrDefault(pack => pack.BaseStoreInfo.IapId is { } product && product.ToString() == offerPack.purchaseInfo?.iap)?.CreatePackItem();
+
+    /// How many percent of it are on top.
+    public static int GetDiscountForPack(Metagame.Pack offerPack) => GetPackItem(offerPack) switch
+    {
+        { } pack when offerPack.hard > 0 => CalculateDiscount(pack.HardCurrencyReward, offerPack.hard.Value),
+        { } pack when offerPack.soft > 0 => CalculateDiscount(pack.SoftCurrencyReward, offerPack.soft.Value),
+        _ => Fail(),
+    };
+
+    public static int GetOriginalCurrencyAmountForPack(Metagame.Pack offerPack) => GetPackItem(offerPack) switch
+    {
+        { } pack when offerPack.hard > 0 => pack.HardCurrencyReward,
+        { SoftCurrencyReward: var silver } when offerPack.soft > 0 => silver,
+        _ => Fail(),
+    };
+
+    public static int GetNewCurrencyAmountForPack(Metagame.Pack offerPack) => offerPack switch
+    {
+        { hard: > 0 and var gold } => gold,
+        { soft: > 0 and var silver } => silver,
+        { techPoints: > 0 and var points } => points,
+        _ => Fail(),
+    };
+
+    public static string FormatNumber(int number) => number.ToString("#,##0", _numbers);
+
+    public static int CalculateDiscount(int oldAmount, int newAmount) => (int)MathF.Round((newAmount - oldAmount) * 100f / newAmount);
+
+    private static int Fail()
+    {
+        Log.Error("[SpecialOfferUtils] Invalid offer or currency");
+        return -1;
+    }
+}

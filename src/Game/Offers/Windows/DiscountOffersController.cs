@@ -1,0 +1,70 @@
+using Duskroll.Home;
+using Duskroll.Players;
+using Duskroll.Services.Modules;
+using Duskroll.Shop;
+using Duskroll.Ui;
+
+namespace Duskroll.Offers.Windows;
+
+/// Announces what is cheaper for this player alone. The ribbons at home tell the rest of the time.
+public sealed class DiscountOffersController : HomeController
+{
+    private LocalProfile? _profile;
+
+    private static Config Settings => RemoteConfig.Get<Config>("DiscountOffers", Host.Current.Get<Config>());
+
+    private static Dictionary<UniqueId, DateTime> Interstitials => Host.Current.Get<Shown>().Times;
+
+    public override void OnGarageHomeShown()
+    {
+        App.ServerSyncDone -= Refresh;
+        App.ServerSyncDone += Refresh;
+        Refresh();
+    }
+
+    public void Refresh()
+    {
+        if (App.UserProfile is not { } profile)
+            return;
+        _profile?.Discounts.Changed -= Refresh;
+        _profile = profile;
+        profile.Discounts.Changed += Refresh;
+        if (profile.Discounts.ActiveOffer is { } offer && CanShowInterstitial(offer.UniqueId) && profile.Stats.Battles >= Settings.BattlesToShowInterstitials)
+            ShowInterstitial(offer, profile);
+    }
+
+    /// The same offer comes again only after some time.
+    public static bool CanShowInterstitial(UniqueId id) =>
+        !Interstitials.TryGetValue(id, out var last) || (App.ServerTime - last).TotalMinutes > Settings.MinutesIntervalToShowInterstitials;
+
+    protected override void OnDestroyed()
+    {
+        App.ServerSyncDone -= Refresh;
+        _profile?.Discounts.Changed -= Refresh;
+    }
+
+    private static void ShowInterstitial(Store.DiscountOffer offer, LocalProfile profile)
+    {
+        if (Sale.OfOffer(offer, profile) is { } sale)
+            App.ScreenManager?.EnqueueOffer<SaleWindow>(WindowPriority.High, Present, () => offer.Active, $"{offer.UniqueId}");
+
+        void Present(SaleWindow window)
+        {
+            Interstitials[offer.UniqueId] = App.ServerTime;
+            window.SetUp(sale);
+        }
+    }
+
+    public sealed class Config
+    {
+        public int BattlesToShowInterstitials { get; init; } = 10;
+
+        public int MinutesIntervalToShowInterstitials { get; init; } = 120;
+    }
+
+    /// When each offer was announced in this run of the game.
+    private sealed class Shown
+    {
+        public Dictionary<UniqueId, DateTime> Times { get; } = [];
+    }
+}

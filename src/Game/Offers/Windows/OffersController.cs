@@ -1,0 +1,72 @@
+using Duskroll.Battle.Net;
+using Duskroll.Engine.Storage;
+using Duskroll.Home;
+using Duskroll.Players;
+using Duskroll.Ui;
+
+namespace Duskroll.Offers.Windows;
+
+/// Offers VIP after a battle to who never had it, on the way home: after some battles first, then after ever more.
+public sealed class OffersController : HomeController
+{
+    public const string NextBattleToShowKey = "NextBattleToShow";
+    public const string OffersShownKey = "OffersShown";
+    public const string LastOfferShownKey = "LastOfferShown";
+    public const string SecondLastOfferShownKey = "SecondLastOfferShown";
+
+    private const int Slots = 6;
+
+    private static Preferences Kept => Host.Current.Get<Preferences>();
+
+    public override void OnGarageHomeShown()
+    {
+        if (App.LastBattle is not { } battle)
+            return;
+        App.LastBattle = null;
+        if (App.ScreenManager is not { } menus || VipAfterBattleWindow.Pack == null || !IsDue(out var isFirst))
+            return;
+        menus.EnqueueOffer<VipAfterBattleWindow>(WindowPriority.High1, window => window.SetUp(battle, isFirst), static () => App.UserProfile is { HasBeenVip: false }, "VIP");
+    }
+
+    /// Whether it is time for an offer; a yes counts as shown.
+    public static bool IsDue(out bool isFirst)
+    {
+        isFirst = false;
+        if (App.UserProfile is not { HasVip: false, HasBeenVip: false } profile)
+            return false;
+        var (battles, data, shown) = (profile.Stats.Battles, profile.Data, Kept.GetInt(OffersShownKey));
+        var due = Kept.GetInt(NextBattleToShowKey, battles);
+        var most = data.BattlesForFirstOffer + (int)data.BattlesForSecondAndThirdOffers.Max + (int)data.BattlesForOtherOffers.Max;
+        switch (shown)
+        {
+            case 0 when battles >= data.BattlesForFirstOffer:
+                isFirst = true;
+                Note(shown, 0, null, battles + data.BattlesForSecondAndThirdOffers.RandomInt);
+                return true;
+            case 1 when battles >= due:
+                Note(shown, 1, Kept.GetInt(LastOfferShownKey), battles + data.BattlesForSecondAndThirdOffers.RandomInt);
+                return true;
+            case 2 when battles >= due:
+                Note(shown, 2, Kept.GetInt(LastOfferShownKey, 1), battles + data.BattlesForOtherOffers.RandomInt);
+                return true;
+        }
+        if (battles < due || (shown <= 2 && battles <= most))
+            return false;
+        // Neither of the last two comes again, and each takes a battle longer than the one before.
+        var (last, secondLast) = (Kept.GetInt(LastOfferShownKey), Kept.GetInt(SecondLastOfferShownKey));
+        var slots = Enumerable.Range(0, Slots).Where(slot => slot != last && slot != secondLast).ToList();
+        var pause = new Utils.Range { Min = data.BattlesForOtherOffers.Min + shown + 1, Max = data.BattlesForOtherOffers.Max + shown + 1 };
+        Note(shown, slots[RandomGenerator.Shared.Range(0, slots.Count)], last, battles + pause.RandomInt);
+        return true;
+    }
+
+    private static void Note(int shown, int slot, int? former, int next)
+    {
+        if (former is { } last)
+            Kept.Set(SecondLastOfferShownKey, last);
+        Kept.Set(LastOfferShownKey, slot);
+        Kept.Set(NextBattleToShowKey, next);
+        Kept.Set(OffersShownKey, shown + 1);
+        Kept.Save();
+    }
+}

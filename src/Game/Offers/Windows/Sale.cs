@@ -1,0 +1,150 @@
+using Duskroll.Data;
+using Duskroll.Engine.Models;
+using Duskroll.Events;
+using Duskroll.Garage;
+using Duskroll.Garage.Windows;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Shop;
+using Duskroll.Shop.Windows;
+using Duskroll.Ui;
+using static Duskroll.Shop.PackItemData;
+
+namespace Duskroll.Offers.Windows;
+
+/// Something that is cheaper for a time, or brings more: how much, until when, what of it, and where it is to be had.
+public sealed record Sale(string Title, string Note, float Off, DateTime End, Func<bool> IsOn, string Verb, Action<ScreenManager> Go)
+{
+    private const int MostExamples = 3;
+
+    /// So many times as much as usual, in place of a lower price; 0 for a lower price.
+    public float Times { get; init; }
+
+    /// Up to three things that the player can use and doesn't own.
+    public IReadOnlyList<SaleExample> Examples { get; init; } = [];
+
+    /// What stands beside the number; without one it is the player's own tank, in the first example's paint where that is one.
+    public Func<ModelKit, SceneObject?>? Thing { get; init; }
+
+    public TankPatternData? Paint { get; init; }
+
+    /// What packs of a kind cost less.
+    public static Sale? OfPacks(PackCategory category) => App.ActivityData.GetDiscountActivityByCategory(category) is not { } activity ? null
+        : new(
+            category switch { PackCategory.HardCurrency => Texts.SaleOfGold, PackCategory.ChestPack => Texts.SaleOfCrates, PackCategory.Ammo => Texts.SaleOfShells, _ => Texts.SaleOfSilver },
+            Texts.SaleOfPacksNote, 1 - activity.discount, Activity.StringToUTCDate(activity.endDate), () => App.ActivityData.IsDiscountActiveByCategory(category), VerbOf(category), _ => StoreWindow.Open(category))
+        {
+            Examples = [.. FindReduced(category).Take(MostExamples)],
+            Thing = kit => MakeThing(kit, category),
+        };
+
+    public static Sale? OfTanks(LocalProfile profile)
+    {
+        if (App.ActivityData.tankDiscountActivity is not { } activity)
+            return null;
+        var tanks = GameData.Current.Tanks.Where(tank => tank.IsReleased && !profile.HasTank(tank) && profile.IsRankUnlocked(tank) && App.ActivityData.FindSale(tank) != null)
+            .OrderByDescending(static tank => tank.Tier).Select(static tank => tank.CreateItem()).Where(static tank => IsReduced(tank)).Take(MostExamples).ToList();
+        return new(Texts.SaleOfTanks, Texts.SaleOfTanksNote, 1 - activity.discount, Activity.StringToUTCDate(activity.endDate), static () => App.ActivityData.IsTankDiscountActivity(""), Texts.SeeTanks, static menus => menus.OpenTanks())
+        {
+            Examples = [.. tanks.Select(static tank => SaleExample.Of(tank.Data.Thumbnail, tank.Title, tank))],
+            Thing = tanks.Count == 0 ? null : kit => PackModels.MakeTank(tanks[0].Data),
+        };
+    }
+
+    /// Patterns and decals.
+    public static Sale? OfCustoms(LocalProfile profile)
+    {
+        if (App.ActivityData.customItemDiscountActivity is not { } activity)
+            return null;
+        var customs = FindCustoms(profile).Where(custom => App.ActivityData.FindSale(custom) != null).ToList();
+        return OfPaint(customs, Texts.SaleOfPaint, Texts.SaleOfPaintNote, 1 - activity.discount, Activity.StringToUTCDate(activity.endDate), static () => App.ActivityData.IsCustomItemDiscountActivity(""));
+    }
+
+    /// Parts of tanks: less silver for them, or less gold for having them at once.
+    public static Sale? OfParts(bool isForSilver)
+    {
+        if ((isForSilver ? App.ActivityData.upgradeSoftDiscountActivity : App.ActivityData.upgradeDiscountActivity) is not { } activity)
+            return null;
+        var tiers = activity.tiers is { Count: > 0 } told ? string.Join(", ", told) : "";
+        return new(
+            Texts.SaleOfParts, (isForSilver ? Texts.SaleOfPartsNote : Texts.SaleOfHasteNote).GetLocalized(tiers), 1 - activity.discount, Activity.StringToUTCDate(activity.endDate),
+            () => isForSilver ? App.ActivityData.IsUpgradeSoftDiscountActivity(-1) : App.ActivityData.IsUpgradeDiscountActivity(-1), Texts.ToWorkshop, static menus => menus.OpenUpgrades());
+    }
+
+    /// More gold, crates or shells for the same price.
+    public static Sale? OfDouble(DoubleActivityType type)
+    {
+        if (App.ActivityData.doubleActivity is not { } activity)
+            return null;
+        var category = type switch { DoubleActivityType.Hard => PackCategory.HardCurrency, DoubleActivityType.Soft => PackCategory.SoftCurrency, DoubleActivityType.Chest => PackCategory.ChestPack, _ => PackCategory.Ammo };
+        return new(
+            category switch { PackCategory.HardCurrency => Texts.MoreGold, PackCategory.ChestPack => Texts.MoreCrates, PackCategory.Ammo => Texts.MoreShells, _ => Texts.MoreSilver },
+            Texts.MoreNote, 0, App.ActivityData.DoubleActivityEndTime(type), () => App.ActivityData.IsDoubleActivity(type), VerbOf(category), _ => StoreWindow.Open(category))
+        {
+            // Crates and shells come twice, whatever the rate for money is.
+            Times = type is DoubleActivityType.Chest or DoubleActivityType.Ammo ? 2 : activity.discount / 100f,
+            Thing = kit => MakeThing(kit, category),
+        };
+    }
+
+    /// What is cheaper for this player alone.
+    public static Sale? OfOffer(Store.DiscountOffer offer, LocalProfile profile)
+    {
+        if (offer.Alerts.Find(static alert => alert.interstitial.HasValue) is not { interstitial: { } words } alert)
+            return null;
+        var (off, title, note) = (alert.discount is Store.SimpleDiscount discount ? discount.Value : 0, words.titleKey?.GetLocalized() ?? "", words.descriptionKey?.GetLocalized() ?? "");
+        bool IsOn() => offer.Active;
+        if (alert.type == Store.DiscountOffer.Type.Custom)
+            return OfPaint(FindCustoms(profile).ToList(), title, note, off, offer.EndDate, IsOn);
+        var (verb, go) = alert.type switch
+        {
+            Store.DiscountOffer.Type.Tank => (Texts.SeeTanks, (Action<ScreenManager>)(static menus => menus.OpenTanks())),
+            Store.DiscountOffer.Type.Upgrade => (Texts.ToWorkshop, static menus => menus.OpenUpgrades()),
+            Store.DiscountOffer.Type.Chest => (Texts.OpenCrates, static _ => StoreWindow.Open(PackCategory.ChestPack)),
+            _ => (Texts.ToStore, static menus => menus.OpenLoadout()),
+        };
+        return new(title, note, off, offer.EndDate, IsOn, verb, go);
+    }
+
+    private static Sale OfPaint(List<TankCustomsData> customs, string title, string note, float off, DateTime end, Func<bool> isOn) =>
+        new(title, note, off, end, isOn, Texts.SeePaint, static menus => menus.OpenCustoms())
+        {
+            Examples = [.. customs.Select(static custom => (Custom: custom, Item: (Store.IBuyable)custom.CreateItem())).Where(static custom => IsReduced(custom.Item)).Take(MostExamples).Select(static custom => SaleExample.Of(custom.Custom.Thumbnail, custom.Custom.Title, custom.Item))],
+            Paint = customs.OfType<TankPatternData>().FirstOrDefault(),
+        };
+
+    private static IEnumerable<TankCustomsData> FindCustoms(LocalProfile profile) =>
+        GameData.Current.Patterns.Reverse().Concat<TankCustomsData>(GameData.Current.Decals.Reverse())
+            .Where(custom => custom.IsReleased && !custom.IsLock && profile.IsRankUnlocked(custom) && !PackUse.Has(custom, profile));
+
+    private static bool IsReduced(Store.IBuyable thing) => App.Store.GetPrice(thing) is { HasValue: true } price && price.Value < price.OriginalValue;
+
+    private static string VerbOf(PackCategory category) => category == PackCategory.ChestPack ? Texts.OpenCrates : Texts.ToStore;
+
+    private static IEnumerable<SaleExample> FindReduced(PackCategory category)
+    {
+        foreach (var pack in StoreWindow.GetPacks(category))
+        {
+            Store.IBuyable reduced = pack;
+            if (!Store.DiscountActivityCouponfy(ref reduced))
+                continue;
+            var (now, before) = (OfferPrice.Of((Item)reduced), OfferPrice.Of(pack));
+            yield return new(
+                pack.Data.ClaimablesFactories.SelectMany(PackContents.Of).FirstOrDefault().Picture ?? pack.Sprite, pack.OriginalTitle,
+                now with { Before = before.Price, MoneyBefore = before.Money });
+        }
+    }
+
+    private static SceneObject? MakeThing(ModelKit kit, PackCategory category) =>
+        StoreWindow.GetPacks(category) is [var pack, ..] ? PackModels.Make(kit, pack.Data) : null;
+}
+
+/// One of the things that are cheaper now.
+public sealed record SaleExample(Picture? Picture, string Title, OfferPrice Price)
+{
+    public static SaleExample Of(Picture? picture, string title, Store.IBuyable thing)
+    {
+        var price = App.Store.GetPrice(thing);
+        return new(picture, title, new(App.Store.GetBestCurrencyForBuyable(thing), price.Value, price.OriginalValue, "", ""));
+    }
+}

@@ -1,0 +1,96 @@
+using Duskroll.Events;
+using Duskroll.Home;
+using Duskroll.Players;
+using Duskroll.Shop;
+using Duskroll.Shop.Windows;
+using Duskroll.Ui;
+using static Duskroll.Shop.PackItemData;
+
+namespace Duskroll.Offers.Windows;
+
+/// Has what is sold now come up by itself, each thing once in a run of the game. The menus show one of them each time the player
+/// comes home.
+public sealed class StartOffers : HomeController
+{
+    /// Whoever has just begun is left alone with most of it.
+    private const int FirstBattles = 4;
+
+    private static readonly Entry[] _entries =
+    [
+        new(WindowPriority.DiscountActivity, 0, static _ => App.ActivityData.IsMultiPacksActivityAvailable, static _ => SaleOfSet.Make()),
+        new(WindowPriority.DiscountActivity, 0, static profile => profile.HasDiscountActivity(PackCategory.HardCurrency) && App.Store.CanMakePayments, static _ => Sale.OfPacks(PackCategory.HardCurrency)),
+        new(WindowPriority.ChestDiscountActivity, 0, static _ => App.ActivityData.IsDiscountActiveByCategory(PackCategory.ChestPack), static _ => Sale.OfPacks(PackCategory.ChestPack)),
+        new(WindowPriority.AmmoDiscountActivity, 0, static profile => App.ActivityData.IsDiscountActiveByCategory(PackCategory.Ammo) && profile.UnlockedAmmo, static _ => Sale.OfPacks(PackCategory.Ammo)),
+        new(WindowPriority.UpgradeDiscountActivity, 0, static _ => App.ActivityData.IsUpgradeDiscountActivity(-1), static _ => Sale.OfParts(isForSilver: false)),
+        new(WindowPriority.UpgradeSofyDiscountActivity, 0, static _ => App.ActivityData.IsUpgradeSoftDiscountActivity(-1), static _ => Sale.OfParts(isForSilver: true)),
+        new(WindowPriority.High, FirstBattles, static _ => App.ActivityData.IsTankDiscountActivity(""), Sale.OfTanks),
+        new(WindowPriority.High1, FirstBattles, static profile => App.ActivityData.IsCustomItemDiscountActivity("") && profile.UnlockedCustoms, Sale.OfCustoms),
+        new(WindowPriority.High1, FirstBattles, static _ => FindDouble() != null, static _ => Sale.OfDouble(FindDouble()!.Value)),
+    ];
+
+    protected override void OnCreated() => Object.Add(new ProfileWatch(Offer));
+
+    private static void Offer(LocalProfile profile)
+    {
+        if (App.ScreenManager is not { } menus || profile.Stats.Battles == 0)
+            return;
+        var shown = Host.Current.Get<Shown>().Entries;
+        for (var i = 0; i < _entries.Length; i++)
+        {
+            var entry = _entries[i];
+            if (profile.Stats.Battles > entry.Battles && entry.IsOn(profile) && shown.Add($"sale {i}"))
+                menus.EnqueueOffer<SaleWindow>(entry.Priority, window => window.SetUp(entry.Find(App.UserProfile!)!), () => entry.IsOn(App.UserProfile!) && entry.Find(App.UserProfile!) != null, $"{i}");
+        }
+        foreach (var pack in SeasonPacks.FindOffered(profile))
+        {
+            if (shown.Add(pack.Name))
+                menus.EnqueueOffer<OfferWindow>(pack.Name == SeasonPacks.Technology ? WindowPriority.High1 : WindowPriority.High, window => window.Present(pack), () => SeasonPacks.FindOffered(App.UserProfile!).Contains(pack), pack.Name);
+        }
+        if (FirstIapRewardsWindow.CanShow(profile) && shown.Add("first purchase"))
+            menus.EnqueueOffer<FirstIapRewardsWindow>(WindowPriority.High, isStillOn: static () => FirstIapRewardsWindow.CanShow(App.UserProfile!));
+        if (profile.Stats.Battles > 1 && !shown.Contains("offer") && OfferOfStore(menus))
+            shown.Add("offer");
+    }
+
+    /// Gold counts before crates, and they before shells.
+    private static DoubleActivityType? FindDouble()
+    {
+        var activity = App.ActivityData;
+        return activity.IsDoubleActivity(DoubleActivityType.Hard) && App.Store.CanMakePayments ? DoubleActivityType.Hard
+            : activity.IsDoubleActivity(DoubleActivityType.Chest) ? DoubleActivityType.Chest
+            : activity.IsDoubleActivity(DoubleActivityType.Ammo) ? DoubleActivityType.Ammo
+            : null;
+    }
+
+    /// The newest of the store's timed offers. Whether there was one at all.
+    private static bool OfferOfStore(ScreenManager menus)
+    {
+        var stats = App.OffersStats;
+        stats.CheckShouldReshowOffer();
+        if (!stats.CheckNewOffer(out var offers))
+            return false;
+        var pack = offers.OrderBy(static offer => offer.UnlockedRank?.ScoreNeeded ?? 0).First().Data;
+        if (!stats.PackPopUp(pack))
+            menus.EnqueueOffer<OfferWindow>(WindowPriority.Medium, Present, () => !pack.HasExpired(), pack.Name);
+        return true;
+
+        void Present(OfferWindow window)
+        {
+            window.Present(pack);
+            foreach (var offer in offers)
+            {
+                stats.SetPackPopUp(offer.Data, true);
+                stats.SetTimesShown(offer.Data, 1);
+            }
+        }
+    }
+
+    /// Something that is cheaper or brings more, from so many battles on.
+    private sealed record Entry(WindowPriority Priority, int Battles, Predicate<LocalProfile> IsOn, Func<LocalProfile, Sale?> Find);
+
+    /// What this run of the game has offered already.
+    private sealed class Shown
+    {
+        public HashSet<string> Entries { get; } = [];
+    }
+}

@@ -1,0 +1,76 @@
+using Duskroll.Players.Records;
+
+namespace Duskroll.LocalServer.Accounts;
+
+// The lucky draw: a wheel of prizes that is another one each week.
+public sealed partial class Player
+{
+    /// A week's draws are counted anew from Monday on, when the wheel has turned, too. Each day brings a free one.
+    private void TurnDraws()
+    {
+        if (User.luckDrawStates is not { } states || states.resetTime < Now)
+            User.luckDrawStates = states = new() { resetTime = NextMonday(Now).AddSeconds(-1), freeResetTime = User.luckDrawStates?.freeResetTime ?? default, free = User.luckDrawStates?.free ?? false };
+        if (states.freeResetTime < Now)
+            (states.free, states.freeResetTime) = (true, Now.Date.AddDays(1).AddSeconds(-1));
+    }
+
+    /// Paid with today's free one, a ticket or gold.
+    public LuckDrawReward Draw(string type)
+    {
+        var states = User.luckDrawStates!;
+        switch (type)
+        {
+            case "free" when states.free:
+                states.free = false;
+                break;
+            case "ticket":
+                Pay(ref User.luckyTicket, DrawRules.onceLuckyTicket);
+                break;
+            case "gold":
+                PayGold(Activities.LuckDrawOnceHardCurrency);
+                break;
+            default:
+                throw new Refusal("He can't pay for it that way");
+        }
+        return Draw(1);
+    }
+
+    public LuckDrawReward DrawTenTimes()
+    {
+        PayGold(Activities.LuckDrawTenHardCurrency);
+        return Draw(DrawRules.tenTimesLuckDraw);
+    }
+
+    /// What a number of draws brings, once a week.
+    public void TakeDrawGift(string target)
+    {
+        var states = User.luckDrawStates!;
+        if (server.Configuration.Values.luckDraw?.extraRewards?.Find(gift => gift.target == target) is not { } gift || states.receivedRewards.Contains(target) || states.count < AmountOf(target))
+            throw new Refusal("There is nothing to be had");
+        states.receivedRewards.Add(target);
+        Grant(gift.rewards ?? new());
+    }
+
+    private Metagame.LuckDrawConfig DrawRules => server.Configuration.Values.luckDraw?.config ?? throw new Refusal("There is no draw");
+
+    private LuckDrawReward Draw(int times)
+    {
+        var (wheel, won, index) = (Activities.CurrentluckDrawRewards ?? throw new Refusal("The wheel is empty"), new List<Email.Annex>(), 0);
+        for (var i = 0; i < times; i++)
+        {
+            index = DrawIndex(wheel.ConvertAll(ChanceOf));
+            User.engine = User.engine >= DrawRules.engineLimit ? 0 : Math.Min(User.engine + DrawRules.engineBuff, DrawRules.engineLimit);
+            User.luckDrawStates!.count++;
+            Grant(wheel[index]);
+            won.Add(wheel[index]);
+        }
+        return new() { user = new() { engine = User.engine, luckDrawStates = User.luckDrawStates }, rewards = won, index = index, chestRewards = new() { rewards = Opened } };
+    }
+
+    /// When the engine is warm there are only rare prizes, and of them the best ones come more often than else.
+    private int ChanceOf(Email.Annex prize)
+    {
+        var chance = server.Chances.draw[prize.rarity];
+        return User.engine < DrawRules.engineLimit ? chance : prize.rarity == 0 ? 0 : prize.rarity == 1 ? chance : (int)(chance * DrawRules.buffValue);
+    }
+}

@@ -1,0 +1,125 @@
+using Duskroll.Events.Tower;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using static Duskroll.Events.Tower.FortuneTowerManager;
+
+namespace Duskroll.LocalServer.Accounts;
+
+// The fortune tower. One of five cards on each floor is a mine: it takes all that was found, unless he goes on for gold or a video.
+public sealed partial class Player
+{
+    private const int CardsOnFloor = 5;
+
+    private Metagame.FortuneTower TowerPlan => server.Configuration.Values.fortuneTower is { config: not null } plan ? plan : throw new Refusal("There is no tower");
+
+    private int TopFloor => TowerPlan.config!.topLevel;
+
+    public FortuneTower ShowTower()
+    {
+        var tower = Account.Tower ??= new() { level = 1 };
+        tower.isFree = Account.FreeClimb < Now.Date;
+        return tower;
+    }
+
+    public FortuneTower StartClimb(string type)
+    {
+        var tower = ShowTower();
+        if (tower.isInTower || User.totalBattles < BattlesNeeded)
+            throw new Refusal("He can't enter the tower now");
+        var fee = 0;
+        if (type == FortuneTower_Free && tower.isFree)
+            Account.FreeClimb = Now.Date;
+        else if (type == FortuneTower_Gold)
+            PayGold(fee = Activities.FortuneTowerEntryFee);
+        else
+            throw new Refusal("He can't pay for it that way");
+        Account.Tower = new() { level = 1, isInTower = true, adResurgence = true, totalRewards = new(), currentRewards = DrawFloor(1), currentCostGold = fee };
+        return ShowTower();
+    }
+
+    public FortuneTower TurnCard(int index)
+    {
+        var tower = RequireClimb(isDead: false);
+        if (tower.currentRewards!.ElementAtOrDefault(index) is not { } card || IsClearedMine(card))
+            throw new Refusal("There is no such card");
+        if (card.death)
+        {
+            tower.status = FortuneTowerStatus_Death;
+            tower.deathCount++;
+            return tower;
+        }
+        tower.totalRewards = LocalProfile.MergeAnnexReward([tower.totalRewards!, card]);
+        tower.status = FortuneTowerStatus_Normal;
+        // Above the top there is nothing more to turn.
+        tower.currentRewards = tower.level == TopFloor ? [] : DrawFloor(++tower.level);
+        return tower;
+    }
+
+    /// Goes on after a mine, which is gone then.
+    public FortuneTower ReviveInTower(string type)
+    {
+        var tower = RequireClimb(isDead: true);
+        if (type == FortuneTower_Ad)
+        {
+            if (tower.deathCount != 1 || !tower.adResurgence)
+                throw new Refusal("A video doesn't help any more");
+            CountView(Data.AdsPlacements.First(placement => placement.Name == "Tower Revival").UniqueId, doublesBattle: false);
+            tower.adResurgence = false;
+        }
+        else
+        {
+            var price = Activities.FortuneTowerDeathCost(tower.deathCount - 1);
+            PayGold(price);
+            tower.currentCostGold += price;
+        }
+        tower.status = FortuneTowerStatus_Resurgence;
+        tower.currentRewards![tower.currentRewards.FindIndex(static card => card.death)] = new();
+        return tower;
+    }
+
+    /// Comes down with all that he has found, or without it.
+    public FortuneTower EndClimb(string type)
+    {
+        var tower = RequireClimb(isDead: type == FortuneTower_Abandon ? null : false);
+        if (type != FortuneTower_Abandon)
+        {
+            Grant(tower.totalRewards!);
+            if (tower.level == TopFloor && TowerPlan.rewards?.finalRewards is { } prize)
+                Grant(prize);
+        }
+        Account.Tower = null;
+        return ShowTower();
+    }
+
+    private FortuneTower RequireClimb(bool? isDead) =>
+        ShowTower() is { isInTower: true } tower && (isDead == null || tower.status == FortuneTowerStatus_Death == isDead) ? tower : throw new Refusal("He is at another point of the tower");
+
+    /// No two cards of a floor hold the same.
+    private List<Email.Annex> DrawFloor(int floor)
+    {
+        var isSafe = floor % SafeFloors == 0;
+        var choice = (floor == TopFloor ? server.Chances.topFloor : isSafe ? server.Chances.safeFloors : server.Chances.floors).ToList();
+        var cards = new List<Email.Annex>();
+        while (cards.Count < CardsOnFloor - (isSafe ? 0 : 1))
+        {
+            var card = choice[DrawIndex(choice.ConvertAll(static card => card.weight))];
+            choice.Remove(card);
+            cards.Add(card.rewards);
+        }
+        if (!isSafe)
+            cards.Insert(Random.Shared.Next(CardsOnFloor), new() { death = true });
+        return cards;
+    }
+
+    /// The place of one of these weights, the greater ones more often.
+    private static int DrawIndex(IReadOnlyList<int> weights)
+    {
+        var drawn = Random.Shared.Next(weights.Sum());
+        for (var i = 0; ; i++)
+        {
+            drawn -= weights[i];
+            if (drawn < 0)
+                return i;
+        }
+    }
+}

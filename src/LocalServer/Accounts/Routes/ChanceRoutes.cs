@@ -1,0 +1,47 @@
+using System.Text.Json.Nodes;
+using Duskroll.Players.Records;
+using Duskroll.Players.Records.Clans;
+using Duskroll.Server.Routes;
+
+namespace Duskroll.LocalServer.Accounts.Routes;
+
+/// The lucky draw and the fortune tower.
+public static class ChanceRoutes
+{
+    [Route(StoreHandler.SingleLuckDraw)]
+    public static LuckDrawReward SingleLuckDraw(Player player, string type) => player.Draw(type);
+
+    [Route(StoreHandler.TenTimesLuckDraw)]
+    public static LuckDrawReward TenTimesLuckDraw(Player player) => player.DrawTenTimes();
+
+    [Route(StoreHandler.ClaimLuckDrawExtraRewards)]
+    public static ClanWarRewards ClaimLuckDrawExtraRewards(Player player, string target)
+    {
+        player.TakeDrawGift(target);
+        return new() { rewards = player.Opened };
+    }
+
+    [Route(MetagameHandler.GetFortuneTower)]
+    public static JsonObject GetFortuneTower(Player player) => Tell(player, player.ShowTower());
+
+    [Route(MetagameHandler.StartFortuneTower)]
+    public static JsonObject StartFortuneTower(Player player, string type) => Tell(player, player.StartClimb(type));
+
+    [Route(MetagameHandler.UpadteFortuneTower)]
+    public static JsonObject UpadteFortuneTower(Player player, int index) => Tell(player, player.TurnCard(index));
+
+    [Route(MetagameHandler.ResurgenceFortuneTower)]
+    public static JsonObject ResurgenceFortuneTower(Player player, string type) => Tell(player, player.ReviveInTower(type));
+
+    [Route(MetagameHandler.CompleteFortuneTower)]
+    public static JsonObject CompleteFortuneTower(Player player, string type) => Tell(player, player.EndClimb(type));
+
+    /// With the crates that were opened for him.
+    private static JsonObject Tell(Player player, FortuneTower tower)
+    {
+        var told = (JsonObject)Json.Write(tower)!;
+        if (player.Opened.Count > 0)
+            told["chestRewards"] = Json.Write(new ClanWarRewards { rewards = player.Opened });
+        return new() { ["fortuneTower"] = told };
+    }
+}

@@ -1,0 +1,42 @@
+using Duskroll.Players.Records;
+using Duskroll.Players.Records.Clans;
+using Duskroll.Server.Routes;
+
+namespace Duskroll.LocalServer.Accounts.Routes;
+
+/// The shops beside the store.
+public static class SideShopRoutes
+{
+    [Route(StoreHandler.GetPowerupShop)]
+    public static PowerupShop GetPowerupShop(Player player) => player.CardShop;
+
+    [Route(StoreHandler.BuyPowerup)]
+    public static void BuyPowerup(Player player, UniqueId powerupId) => player.BuyCard(powerupId);
+
+    /// An end that is past would cost him his coins, so between two seasons there are no dates.
+    [Route(IntegralStoreHandler.GetMetadata)]
+    public static IntegralShopMetadata GetMetadata(Player player) => player.TokenShop is not { } shop ? new() : new()
+    {
+        enable = true,
+        startDate = shop.startDate,
+        endDate = shop.endDate,
+        levelUnlocked = shop.levelUnlocked,
+        proportion = shop.proportion,
+        tokenId = shop.tokenId,
+        packs = shop.packs,
+        userIntegralStore = new() { buyPacks = player.Account.Coins.Bought },
+    };
+
+    [Route(IntegralStoreHandler.ExchangeToken)]
+    public static ClanWarRewards ExchangeToken(Player player, UniqueId packId, int num)
+    {
+        player.ExchangeCoins(packId, num);
+        return new() { rewards = player.Opened };
+    }
+
+    [Route(MetagameHandler.GetPointsStoreMissions)]
+    public static PointsStoreData GetPointsStoreMissions(Player player) => player.ShowPointsStore();
+
+    [Route(MetagameHandler.ClaimPointsStoreReward)]
+    public static void ClaimPointsStoreReward(Player player, string rewardId) => player.TakeFromPointsStore(rewardId);
+}

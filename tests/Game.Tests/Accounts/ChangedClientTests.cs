@@ -1,0 +1,131 @@
+using System.Net;
+using Duskroll.Battle.Net;
+using Duskroll.LocalServer.Accounts;
+using Duskroll.Players.Records;
+
+namespace Duskroll.Tests.Accounts;
+
+/// What somebody can ask who has changed his game.
+public sealed class ChangedClientTests : AccountServerTest
+{
+    private readonly AccountServer _server;
+
+    public ChangedClientTests() => _server = new AccountServer(Data, Time, Path.Combine(Folder, "asked.db"), rooms: _ => new ScriptedRooms { IsThere = false });
+
+    public override void Dispose()
+    {
+        _server.Dispose();
+        base.Dispose();
+    }
+
+    /// Each route with something wrong here and there: it is refused, or does no harm.
+    [Fact]
+    public void NothingThatIsAskedMakesTheServerFail()
+    {
+        LeaveContext();
+        var (client, _) = SilentClient.Enter(_server);
+        Use(client, static player =>
+        {
+            Veteran.Become(player);
+            (player.User.hardCurrency, player.User.softCurrency) = (1 << 28, 1 << 28);
+        });
+        var questions = new RandomRequests(Data, client, new RandomSource(11), [UniqueId.Generate()]) { WrongOneOf = 3 };
+        var failed = new SortedSet<string>();
+        for (var turn = 0; turn < 100 * RandomRequests.Routes; turn++)
+        {
+            try
+            {
+                questions.Ask(Time, turn % RandomRequests.Routes);
+            }
+            catch (Exception e)
+            {
+                failed.Add($"{e.GetType().Name} {e.StackTrace?.Split('\n').FirstOrDefault(static line => line.Contains("Duskroll", StringComparison.Ordinal))?.Trim()}");
+            }
+        }
+        Assert.True(failed.Count == 0, string.Join('\n', failed));
+    }
+
+    /// What the game gives a newcomer is little. And nobody's private id, which is his password, gets out by any way.
+    [Fact]
+    public void AskingAloneMakesNobodyRichOrAnotherPlayer()
+    {
+        LeaveContext();
+        var ((client, line), (other, _)) = (SilentClient.Enter(_server), SilentClient.Enter(_server));
+        var (own, others) = (Use(client, static _ => { }).publicId, Use(other, static _ => { }).publicId);
+        var (questions, answers) = (new RandomRequests(Data, client, new RandomSource(5), [own, others]), new RandomRequests(Data, other, new RandomSource(6), [own, others]));
+        for (var turn = 0; turn < 15_000; turn++)
+        {
+            var (route, answer) = questions.Ask(Time);
+            Assert.False(answer.Contains(other.AccountId.ToString(), StringComparison.Ordinal), route);
+            if (turn % 5 == 0)
+                answers.Ask(Time);
+        }
+        Assert.DoesNotContain(line.Bodies, body => body.Contains(other.AccountId.ToString(), StringComparison.Ordinal));
+        var user = Use(client, static _ => { });
+        Assert.InRange(user.hardCurrency, 0, 100);
+        Assert.InRange(user.softCurrency, 0, 5000);
+        Assert.InRange(user.totalBattles, 0, 10);
+        Assert.Single(user.duroz!);
+    }
+
+    /// Nothing is kept because a game says so, but a little that only it can know.
+    [Fact]
+    public void AnAccountGrowsOnlyByWhatHappensToIt()
+    {
+        SignIn();
+        var (before, filler) = (Size(), new string('x', 100_000));
+        for (var i = 0; i < 30; i++)
+        {
+            Time.Offset += TimeSpan.FromMinutes(2);
+            Profile.PacksStates = Enumerable.Range(0, 1000).ToDictionary(_ => UniqueId.Generate(), static _ => new UserProfile.AdState { cycleCount = 7 });
+            Settle();
+            Profile.ActivityLogs = new() { activityLogs = new() { ["hardDouble"] = [new() { startAt = $"{i}{filler}" }], [$"{i}"] = [new()] } };
+            Result(Client.SyncActivityLogs(null));
+            var result = new MatchEndUserInfo { UserId = Profile.Id, Kills = i }.CreatePlayerJson();
+            result["more"] = filler;
+            Result(Client.OfflineMatchEnd(result));
+        }
+        Assert.InRange(Size() - before, 0, 20_000);
+
+        // And whatever else comes to mind.
+        Assert.Throws<Refusal>(() => Change(player => player.Letters.Add(new() { body = new string('x', 2_000_000) })));
+
+        int Size()
+        {
+            var size = 0;
+            Change(player => size = AccountFile.Pack(player.Account).Length);
+            return size;
+        }
+    }
+
+    /// Friends behind one door have room. Who is known comes in from anywhere.
+    [Fact]
+    public async System.Threading.Tasks.Task NobodyFillsTheDiskWithNewAccounts()
+    {
+        var (door, other) = (IPAddress.Parse("192.168.0.7"), IPAddress.Parse("192.168.0.8"));
+        var clients = Enumerable.Range(0, 70).Select(_ => SilentClient.Enter(_server, door).Client).ToList();
+        var codes = new List<int>();
+        foreach (var client in clients)
+            codes.Add((int?)(await client.Handle("metagame.userHandler.getInventory", []))["code"] ?? 200);
+        Assert.Equal((60, 10), (codes.Count(static code => code == 200), codes.Count(static code => code == 400)));
+        Assert.Null((await clients[0].Handle("metagame.userHandler.getInventory", []))["code"]);
+        Assert.Null((await SilentClient.Enter(_server, other).Client.Handle("metagame.userHandler.getInventory", []))["code"]);
+    }
+
+    /// What it asks has to wait, and would stand there in thousands.
+    [Fact]
+    public void WhoAsksOnAndOnIsCutOff()
+    {
+        var shopper = Shopper.Enter(_server).AsTask().GetAwaiter().GetResult();
+        var place = Data.AdsPlacements.First(static place => place.DoublesBattle).UniqueId;
+        var answers = Enumerable.Range(0, 250).Select(_ => shopper.Ask("metagame.userHandler.getExtraBattleReward", new() { ["adid"] = place.ToString(), ["scoreToGive"] = 1 })).ToList();
+        FramesUntil(() => answers.TrueForAll(static answer => answer.IsCompleted));
+        Assert.All(answers, static answer => Assert.Null(answer.Result));
+    }
+
+    private UserProfile Use(Client client, Action<Player> change) => _server.Use(client.AccountId, player =>
+    {
+        change(player);
+        return player.User;
+    }).AsTask().GetAwaiter().GetResult();
+}

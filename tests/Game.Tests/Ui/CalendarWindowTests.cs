@@ -1,0 +1,100 @@
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
+using Duskroll.Events.Windows;
+using Duskroll.Server;
+using Duskroll.Shop;
+using Duskroll.Shop.Windows;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Tests.Ui;
+
+/// The calendars of gifts, pressed as a player would, over the real account server.
+public sealed class CalendarWindowTests : WindowTest
+{
+    /// Today's gift comes up, flies to its purse and is there once, on both sides. A missed day costs gold, and nothing with the card.
+    [Fact]
+    public void GiftsAreTakenAndMissedDaysBoughtBack()
+    {
+        Change(static player => (player.User.hardCurrency, player.Account.CheckIn) = (1000, null));
+        Fetch();
+        Host.Put<Store.IClerk>(new StoreClerk());
+        Ask();
+        Pass(2);
+        var window = Open();
+        Press("Collect");
+        FramesUntil(() => Manager.IsOnTop(window));
+        Same();
+        Press(window.Object.GetAllBelow<PriceButton>().First(static button => button.ActiveInScene && button.Missing == 0 && button.Verb == ""));
+        Press(Host.Scenes.FindAll<PopUpBuilder>()[^1].GetAllBelow<Button>().First(static button => button.Style == Look.Premium));
+        FramesUntil(() => Profile.CheckIn!.collectedList!.Count == 2);
+        FramesUntil(() => Manager.IsOnTop(window));
+        // The third day has brought ten.
+        Assert.Equal(1010 - 3, Kept().hardCurrency);
+        Same();
+
+        Press(window.Object.GetAllBelow<PriceButton>().Last(static button => button.ActiveInScene));
+        Press(Manager.Take<BuyExtraSevenDayCheckinWindow>().Object.GetAllBelow<PriceButton>().Single());
+        FramesUntil(() => Manager.IsOnTop(window) && Profile.CheckIn!.hasExtraRewards);
+        Frames(30, 0.02);
+        Press("Free");
+        FramesUntil(() => Profile.CheckIn!.collectedList!.Count == 3);
+        FramesUntil(() => Manager.IsOnTop(window));
+        Frames(30, 0.02);
+        Press("Collect");
+        FramesUntil(() => Profile.CheckIn!.extraCollectedList!.Count == 1);
+        FramesUntil(() => Manager.IsOnTop(window));
+        Assert.Equal(1010 - 3 - 120, Kept().hardCurrency);
+        Same();
+    }
+
+    /// The gift was on the screen when the profile was fetched anew: it holds the gift already.
+    [Fact]
+    public void AGiftThatTheProfileHoldsIsOnlyShown()
+    {
+        Change(static player => player.Account.CheckIn = null);
+        Ask();
+        var window = Open();
+        var popup = Manager.Take<CheckInNormalRewardsPopup>();
+        Press("Collect");
+        FramesUntil(() => Manager.IsOnTop(popup));
+        Fetch();
+        FramesUntil(() => Manager.IsOnTop(window));
+        Same();
+    }
+
+    [Fact]
+    public void ARefusedOrLostClaimChangesNothing()
+    {
+        Ask();
+        var window = Open();
+        var silver = Profile.SoftCurrency;
+        Client.Disconnect();
+        PressInHaste(window.Object.GetAllBelow<WaitButton>().First(static button => button.ActiveInScene && button.Label?.Text == "Collect"));
+        Frames(20);
+        Assert.Equal((silver, true), (Profile.SoftCurrency, window.Object.GetAllBelow<WaitButton>().All(static button => !button.IsWaiting)));
+    }
+
+    private void Same()
+    {
+        Settle();
+        Frames(30, 0.02);
+        var kept = Kept();
+        Assert.Equal((kept.softCurrency, kept.hardCurrency, kept.tokenCollection!.Values.Sum()), (Profile.SoftCurrency, Profile.HardCurrency, Profile.Inventory.OfType<TokenData.Item>().Sum(Profile.Inventory.GetAmount)));
+    }
+
+    private SevenDayCheckIn Open()
+    {
+        SevenDayCheckIn.Open();
+        Frames(30, 0.02);
+        return Manager.Take<SevenDayCheckIn>();
+    }
+
+    private void Pass(int days)
+    {
+        Time.Offset += TimeSpan.FromDays(days);
+        Ask();
+    }
+
+    private void Ask() => Profile.CheckIn = Result(Client.GetNewCheckInRewards(App.GetMinutesTimeZone(), -1, false, false));
+}
