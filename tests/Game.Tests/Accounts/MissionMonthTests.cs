@@ -64,7 +64,7 @@ public sealed class MissionMonthTests : AccountServerTest
 
         void Collect(Player player)
         {
-            var today = player.Missions.missions!.Values;
+            var today = player.Missions.missions!.Values.Where(static mission => !mission.isEvent).ToList();
             Assert.Distinct(today.Select(mission => Data.Missions[mission.missionId].Counts));
             foreach (var mission in today)
             {

@@ -49,6 +49,22 @@ public sealed class PageTests : AccountServerTest
         Change(player => Assert.False(player.Account.IsTakenForBot));
     }
 
+    /// A new picture has new letters: whoever fetched it for another would have him banned.
+    [Fact]
+    public void LettersAreShownOnlyToWhomTheyAreAsked()
+    {
+        SignIn();
+        Assert.Equal(404, Ask($"/captcha/{Profile.PublicId}").StatusCode);
+        var (client, _) = SilentClient.Enter(Server, System.Net.IPAddress.Parse("192.168.0.7"));
+        LeaveContext();
+        var elsewhere = Server.Use(client.AccountId, static player =>
+        {
+            player.Account.IsTakenForBot = true;
+            return player.User.publicId;
+        }).AsTask().GetAwaiter().GetResult();
+        Assert.Equal(404, Ask($"/captcha/{elsewhere}").StatusCode);
+    }
+
     [Fact]
     public void TheEchoTellsFromWhereSomebodyCalls()
     {
@@ -58,9 +74,15 @@ public sealed class PageTests : AccountServerTest
 
     private string Fetch(string path)
     {
-        using var request = new WebRequest(Client.BuildMetagameServerHttpUrl(path)).Send();
+        var answer = Ask(path);
+        Assert.Equal(200, answer.StatusCode);
+        return answer.Text;
+    }
+
+    private WebRequest Ask(string path)
+    {
+        var request = new WebRequest(Client.BuildMetagameServerHttpUrl(path)).Send();
         FramesUntil(() => request.IsDone);
-        Assert.Equal(200, request.StatusCode);
-        return request.Text;
+        return request;
     }
 }

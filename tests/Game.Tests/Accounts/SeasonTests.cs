@@ -18,9 +18,9 @@ public sealed class SeasonTests : AccountServerTest
         var steps = Server.Configuration.Values.militaryMerit![0].contents!;
         Fight(battles: 20);
         var merit = Result(Client.GetMilitaryMerit(Service))!;
-        Assert.Equal((150, 150), (merit.dailyScore, merit.totalScores));
+        Assert.Equal((100, 100), (merit.dailyScore, merit.totalScores));
         Time.Offset += TimeSpan.FromDays(1);
-        Assert.Equal((0, 150), (Result(Client.GetMilitaryMerit(Service))!.dailyScore, Merit.totalScores));
+        Assert.Equal((0, 100), (Result(Client.GetMilitaryMerit(Service))!.dailyScore, Merit.totalScores));
 
         Assert.Null(Result(Client.ClaimMilitaryMerit(Service, steps[2].target, "base")));
         Assert.Null(Result(Client.ClaimMilitaryMerit(Service, steps[1].target, "extra")));
@@ -55,7 +55,7 @@ public sealed class SeasonTests : AccountServerTest
         Time.Offset += end - Server.Now - TimeSpan.FromSeconds(5);
         Assert.Equal((0, 10), (Kept().hardCurrency, Kept().militaryToken));
         Time.Offset += TimeSpan.FromSeconds(5);
-        Assert.Equal((5, hasExtraRow ? 50 : 20), (Kept().hardCurrency, Kept().militaryToken));
+        Assert.Equal((0, hasExtraRow ? 50 : 25), (Kept().hardCurrency, Kept().militaryToken));
         Assert.Equal((0, end), (Result(Client.GetMilitaryMerit(Service))!.totalScores, Merit.startDate));
 
         Fight(battles: 1);

@@ -23,7 +23,7 @@ public sealed class MissionsWindowTests : WindowTest
         Assert.Equal(4, Rows().Count);
         Assert.DoesNotContain(Rows(), row => row.GetBelow<SmallButton>()!.Text == "Collect");
 
-        Change(player => player.Credit(new() { kills = 100, shotsOnTarget = 200, win = true }, Player.Wage.Findings));
+        Win(10);
         Fetch();
         manager.UpdateMission();
         FramesUntil(() => manager.CountToCollect() > 0);
