@@ -127,6 +127,7 @@ public sealed class MissionsWindowTests : WindowTest
         App.UpdatePlayerClan();
         FramesUntil(() => Profile.PlayerClan?.Clan != null);
         Win(21);
+        Fetch();
         var window = Open<MissionsWindow>();
         var manager = MissionsManager.Instance!;
         FramesUntil(() => manager.ClanMission != null);
