@@ -123,7 +123,6 @@ public sealed partial class TankNetworkManager
             ClanName = person.clanName,
             Rank = App.Ranks.Get(person.rankId),
         };
-        profile.Rank = tank.UnlockedRank;
         return (new BattleProfile(_playerId.Next(), profile, team), Happens(config.EnhancedBotsChance) ? new SimpleBotChatHandler() : NullBotChatHandler.Instance);
     }
 
