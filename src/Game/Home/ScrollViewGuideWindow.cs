@@ -6,7 +6,7 @@ namespace Duskroll.Home;
 
 /// The banners of what runs now, one at a time. A page slides in every few seconds, and with a flick; the strokes below show
 /// which it is.
-internal sealed class EventCards : Widget, IDragChoice, IDragBegin, IDrag, IDragEnd
+internal sealed class ScrollViewGuideWindow : Widget, IDragChoice, IDragBegin, IDrag, IDragEnd
 {
     private const float CardWidth = 341;
     private const float CardHeight = 200;
@@ -31,7 +31,9 @@ internal sealed class EventCards : Widget, IDragChoice, IDragBegin, IDrag, IDrag
     private float _speed;
     private bool _isDragged;
 
-    public EventCards()
+    public int Count => _cards.Count;
+
+    public ScrollViewGuideWindow()
     {
         Size = new(CardWidth, CardHeight);
         Children = [_window = _cards.On(new Widget { Anchor = Anchor.TopEdge, Height = CardHeight })];
