@@ -11,6 +11,7 @@ internal sealed class Options
         --events FILE writes down what the game reports of its player.
         --try-purchases sells for real money, too, but takes none.
         --try-sign-in NAME is NAME at Google and elsewhere, and asks no real account.
+        --try-promotions has players asked to rate the game, and recommends another one.
         --time-ahead 3d has the game's own servers live in three days (d, h, m).
         """;
 
@@ -40,6 +41,9 @@ internal sealed class Options
                 case "--try-purchases":
                     TriesPurchases = true;
                     break;
+                case "--try-promotions":
+                    TriesPromotions = true;
+                    break;
                 default:
                     throw new ArgumentException($"'{arguments[i]}' is unknown here, or lacks something.\n{Usage}");
             }
@@ -60,6 +64,9 @@ internal sealed class Options
 
     /// Who the player is at the services outside, none of which is asked.
     public string? SignInName { get; }
+
+    /// There are examples of what players are sent to, on the run's own servers.
+    public bool TriesPromotions { get; }
 
     /// Where the player's things are kept instead of the usual place.
     public string? UserFolder { get; }

@@ -19,6 +19,7 @@ internal static class Program
           --time-ahead 3d     their calendar is ahead (d, h, m)
           --try-purchases     games of this machine can buy for real money without any
           --try-sign-in       games of this machine can be whoever they say at Google and elsewhere
+          --try-promotions    games of this machine are told of a store's page and of another game
           --suspect NUMBER    the player with this number has to prove that he is a person before he fights on
           --open              other machines may come in; give them the file server.cer from the folder
         """;
@@ -28,7 +29,7 @@ internal static class Program
     private static int Main(string[] arguments)
     {
         Log.ConsoleLevel = Log.Level.Info;
-        var (folder, time, isOpen, wanted) = (Path.Combine(UserFolder.Find("Duskroll"), "served"), TimeProvider.System, false, new HashSet<string>());
+        var (folder, time, isOpen, triesPromotions, wanted) = (Path.Combine(UserFolder.Find("Duskroll"), "served"), TimeProvider.System, false, false, new HashSet<string>());
         // What the account server is asked for besides.
         var wishes = new List<Action<AccountServer>>();
         for (var i = 0; i < arguments.Length; i++)
@@ -45,6 +46,8 @@ internal static class Program
                 wishes.Add(static accounts => accounts.Pages!.TakeTrialPayments());
             else if (arguments[i] == "--try-sign-in")
                 wishes.Add(static accounts => accounts.Pages!.TakeTrialSignIns());
+            else if (arguments[i] == "--try-promotions")
+                triesPromotions = true;
             else if (arguments[i] is "--help" or "-h")
             {
                 Console.WriteLine(Usage);
@@ -58,7 +61,7 @@ internal static class Program
         }
         try
         {
-            Run(Directory.CreateDirectory(folder).FullName, time, isOpen, wanted.Count == 0 ? [.. _servers] : wanted, wishes);
+            Run(Directory.CreateDirectory(folder).FullName, time, isOpen, wanted.Count == 0 ? [.. _servers] : wanted, triesPromotions, wishes);
             return 0;
         }
         catch (IOException e)
@@ -69,7 +72,7 @@ internal static class Program
         }
     }
 
-    private static void Run(string folder, TimeProvider time, bool isOpen, HashSet<string> wanted, List<Action<AccountServer>> wishes)
+    private static void Run(string folder, TimeProvider time, bool isOpen, HashSet<string> wanted, bool triesPromotions, List<Action<AccountServer>> wishes)
     {
         using var content = wanted.Contains("content") ? new HttpHost(TimeProvider.System, RemoteServers.ContentPort, isOpen) : null;
         if (content != null)
@@ -79,6 +82,7 @@ internal static class Program
         using var rooms = wanted.Contains("rooms") ? StartRooms(folder, time) : null;
         using var chat = wanted.Contains("chat") ? StartChat(folder, time, certificate) : null;
         using var accounts = pages != null ? StartAccounts(folder, time, certificate, pages) : null;
+        using var promotion = triesPromotions && accounts != null ? new TrialPromotion(accounts) : null;
         if (accounts != null)
             wishes.ForEach(wish => wish(accounts));
         using var end = new ManualResetEventSlim();

@@ -6,6 +6,7 @@ using Duskroll.Engine.Interface;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Home;
 
@@ -48,6 +49,13 @@ public sealed class ChestsController : ProfileWindow
             HandleTutorialChest(slots);
         for (var i = 0; i < Math.Min(_chests.Length, slots.Count); i++)
             _chests[i].SetUp(slots[i] is { } slot ? App.Chests.Get(slot.ItemId) : null);
+    }
+
+    /// Shows the player where his crates are.
+    public void PointOut()
+    {
+        if (Array.Find(_chests, static chest => chest is { ActiveInScene: true, State: not (ChestItemUI.ChestState.Empty or ChestItemUI.ChestState.Premium) }) is { } crate)
+            LookHere.Show(crate);
     }
 
     protected override void OnDestroyed() => Forget();

@@ -17,6 +17,9 @@ public sealed class AccountPages
     /// The page that signs for the services outside.
     public const string TrialSignIn = "trial-sign-in";
 
+    /// The page that lists the games that are recommended.
+    public const string OtherGames = "Pellix.json";
+
     private readonly AccountServer _server;
     private readonly HttpHost _http;
     private readonly ConcurrentDictionary<UniqueId, string> _letters = [];
@@ -25,6 +28,7 @@ public sealed class AccountPages
     {
         (_server, _http, Port) = (server, http, new Uri(http.Address).Port);
         http.Map("metadata", (context, _) => Send(context, "application/json", server.Configuration.Text));
+        http.Map(OtherGames, (context, _) => Send(context, "application/json", Json.Text(Json.Write(server.Promotion.games))));
         http.Map("captcha", SendLetters);
         http.Map("address", static (context, _) => Send(context, "text/plain", $"{context.Connection.RemoteIpAddress?.MapToIPv4()}\n"));
     }

@@ -8,6 +8,7 @@ using Duskroll.Services.Windows;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
 using AlertBadge = Duskroll.Ui.Widgets.AlertBadge;
+using LookHere = Duskroll.Ui.Widgets.LookHere;
 using Ribbon = Duskroll.Ui.Widgets.Ribbon;
 
 namespace Duskroll.Tests.Ui;
@@ -54,6 +55,23 @@ public sealed class HomeTests : WindowTest
         IEnumerable<string> Shown() => bar.Object.GetAllBelow<Label>().Where(static label => label.ActiveInScene).Skip(1).Select(static label => label.Text);
     }
 
+    /// "Go" of the mission to open crates leads home, and shows where they are.
+    [Fact]
+    public void TheWayToTheCratesIsPointedOut()
+    {
+        Change(static player => player.User.finishedChestsTutorial = true);
+        Fetch();
+        Manager.ShowScreen(Home);
+        Frames(30, 0.02);
+        Home.Object.GetBelow<ChestsController>()!.PointOut();
+        Frames(3);
+        var arrow = Host.Scenes.Find<LookHere>()!.GetBelow<Image>()!.Placement.GetBounds();
+        var crate = Home.Object.GetAllBelow<ChestItemUI>().First(static place => place.State is not (ChestItemUI.ChestState.Empty or ChestItemUI.ChestState.Premium)).Placement.GetBounds();
+        Assert.Equal(crate.Centre.X, arrow.Centre.X, 2f);
+        Frames(90, 0.05);
+        Assert.Null(Host.Scenes.Find<LookHere>());
+    }
+
     /// Folded up, the strip still says that something waits in it; the next home is as he left this one.
     [Fact]
     public void TheFoldedStripHasOneDotForAll()
@@ -66,7 +84,11 @@ public sealed class HomeTests : WindowTest
         Assert.DoesNotContain("Missions", Captions());
         Assert.False(dot.ActiveInScene);
 
-        Change(static player => player.Credit(new() { kills = 100, shotsOnTarget = 200, win = true }, LocalServer.Accounts.Player.Wage.Findings));
+        Change(static player =>
+        {
+            foreach (var mission in player.Missions.missions!.Values)
+                mission.progress = mission.targetValue;
+        });
         Fetch();
         MissionsManager.Instance!.UpdateMission();
         FramesUntil(() => dot.ActiveInScene);
@@ -159,6 +181,7 @@ public sealed class HomeTests : WindowTest
     {
         Host.Scenes.Lasting.Add(new AdsManager());
         Host.Get<PlatformServices>().Ads = new HouseAds(Host);
+        AdsController.Instance.Init();
         Change(static player => player.CrateSlots.Clear());
         Fetch();
         (Profile.DiscountCoupon, Profile.HcRewardCoupon, Profile.Medals) = (null, null, []);
