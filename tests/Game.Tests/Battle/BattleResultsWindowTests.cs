@@ -105,6 +105,30 @@ public sealed class BattleResultsWindowTests : AccountServerTest
         Assert.Equal(isOffered ? 1 : 0, wanted);
     }
 
+    /// Who is a VIP finds the packs of the day there, and one that he has bought is gone.
+    [Fact]
+    public void VipsFindThePacksOfTheDay()
+    {
+        SignIn();
+        Change(static player => (player.User.vipInitialDate, player.User.vipEndingDate, player.User.hardCurrency) = (player.Now, player.Now.AddDays(30), 5000));
+        TrialBilling.Open(Host, () => Server);
+        Fetch();
+        Result(Client.GetActivityLogs());
+        FramesUntil(static () => App.Store.CanMakePayments);
+        App.CanShowPack = true;
+        var packs = Show(score: 0).GetBelow<BattleResultPack>()!;
+        Assert.Equal(2, Buttons().Count);
+        foreach (var left in (int[])[1, 0])
+        {
+            Buttons()[^1].Click();
+            FramesUntil(() => Buttons().Count == left);
+        }
+        Assert.False(packs.ActiveInScene);
+        Assert.InRange(Kept().hardCurrency, 1, 4999 + Data.Packs.First(static pack => pack.Category == PackItemData.PackCategory.DailyHardCurrency).CreatePackItem().HardCurrencyReward);
+
+        List<PriceButton> Buttons() => packs.GetAllBelow<PriceButton>().FindAll(static button => button.ActiveInScene);
+    }
+
     /// The way on from the scoreboard lies where the results offer VIP.
     [Fact]
     public void WhoPressesOnInAHurryIsNotSentToTheStore()
