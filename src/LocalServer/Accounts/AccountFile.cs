@@ -108,6 +108,21 @@ public sealed partial class AccountFile : IDisposable
         }
     }
 
+    /// The private ids that begin like this.
+    public List<UniqueId> FindIds(string beginning)
+    {
+        lock (_lock)
+        {
+            using var command = Command("SELECT id FROM accounts WHERE substr(id, 1, length($beginning)) = lower($beginning)", "$beginning");
+            command.Parameters[0].Value = beginning;
+            using var reader = command.ExecuteReader();
+            var ids = new List<UniqueId>();
+            while (reader.Read())
+                ids.Add(new UniqueId(reader.GetString(0)));
+            return ids;
+        }
+    }
+
     /// Every account as it was last kept, in the order in which they came.
     public List<Account> ReadAll()
     {

@@ -42,9 +42,9 @@ public sealed class BattleResultsWindowTests : AccountServerTest
         Assert.Equal(isCounted ? 90 : 100, Profile.HardCurrency);
         // It would cost another time today, but this battle has been counted twice.
         Assert.Equal(!isCounted, twice.ActiveInScene);
-        // What it brought is seen to come once more.
+        // All that it has brought is one number.
         Frames(20, 0.1);
-        Assert.Contains(window.GetAllBelow<Label>(), static label => label.ActiveInScene && label.Text == "+100");
+        Assert.Contains(window.GetAllBelow<Label>(), label => label.ActiveInScene && label.Text == (isCounted ? "+200" : "+100"));
     }
 
     [Fact]
@@ -127,27 +127,6 @@ public sealed class BattleResultsWindowTests : AccountServerTest
         Assert.InRange(Kept().hardCurrency, 1, 4999 + Data.Packs.First(static pack => pack.Category == PackItemData.PackCategory.DailyHardCurrency).CreatePackItem().HardCurrencyReward);
 
         List<PriceButton> Buttons() => packs.GetAllBelow<PriceButton>().FindAll(static button => button.ActiveInScene);
-    }
-
-    /// The way on from the scoreboard lies where the results offer VIP.
-    [Fact]
-    public void WhoPressesOnInAHurryIsNotSentToTheStore()
-    {
-        SignIn();
-        var window = Show(score: 10, frames: 0);
-        var wanted = 0;
-        window.GetVip = () => wanted++;
-        var goOn = window.GetBelow<MainButton>(inactive: true)!;
-        var strip = window.GetAllBelow<Label>().Single(static label => label.Text == "With VIP").Object.Parent!.GetBelow<Button>()!;
-        for (var presses = 0; !goOn.ActiveInScene || presses < 30; presses += goOn.ActiveInScene ? 1 : 0)
-        {
-            strip.Click();
-            Frames(1, 0.1);
-        }
-        Assert.Equal(0, wanted);
-        Frames(17, 0.1);
-        strip.Click();
-        Assert.Equal(1, wanted);
     }
 
     /// The first gold that is saved, and the last that fits in, hold up the way on until they were told. All else is told at home, in passing.

@@ -8,6 +8,7 @@ using Duskroll.Services.Windows;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
 using AlertBadge = Duskroll.Ui.Widgets.AlertBadge;
+using LookHere = Duskroll.Ui.Widgets.LookHere;
 using Ribbon = Duskroll.Ui.Widgets.Ribbon;
 
 namespace Duskroll.Tests.Ui;
@@ -52,6 +53,23 @@ public sealed class HomeTests : WindowTest
         Assert.Equal(1, list.Alpha);
 
         IEnumerable<string> Shown() => bar.Object.GetAllBelow<Label>().Where(static label => label.ActiveInScene).Skip(1).Select(static label => label.Text);
+    }
+
+    /// "Go" of the mission to open crates leads home, and shows where they are.
+    [Fact]
+    public void TheWayToTheCratesIsPointedOut()
+    {
+        Change(static player => player.User.finishedChestsTutorial = true);
+        Fetch();
+        Manager.ShowScreen(Home);
+        Frames(30, 0.02);
+        Home.Object.GetBelow<ChestsController>()!.PointOut();
+        Frames(3);
+        var arrow = Host.Scenes.Find<LookHere>()!.GetBelow<Image>()!.Placement.GetBounds();
+        var crate = Home.Object.GetAllBelow<ChestItemUI>().First(static place => place.State is not (ChestItemUI.ChestState.Empty or ChestItemUI.ChestState.Premium)).Placement.GetBounds();
+        Assert.Equal(crate.Centre.X, arrow.Centre.X, 2f);
+        Frames(90, 0.05);
+        Assert.Null(Host.Scenes.Find<LookHere>());
     }
 
     /// Folded up, the strip still says that something waits in it; the next home is as he left this one.
@@ -166,6 +184,7 @@ public sealed class HomeTests : WindowTest
     {
         Host.Scenes.Lasting.Add(new AdsManager());
         Host.Get<PlatformServices>().Ads = new HouseAds(Host);
+        AdsController.Instance.Init();
         Change(static player => player.CrateSlots.Clear());
         Fetch();
         (Profile.DiscountCoupon, Profile.HcRewardCoupon, Profile.Medals) = (null, null, []);

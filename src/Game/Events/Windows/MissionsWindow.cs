@@ -2,6 +2,7 @@ using System.Collections;
 using Duskroll.Battle.Entry.Windows;
 using Duskroll.Battle.View;
 using Duskroll.Garage.Windows;
+using Duskroll.Home;
 using Duskroll.Players;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
@@ -12,9 +13,6 @@ namespace Duskroll.Events.Windows;
 /// What there is to do today and with the clan this week, and what it brings. What is done stands on top.
 public sealed partial class MissionsWindow : ProfileWindow
 {
-    /// Seconds for which the row that has come up to where another was collected leads nowhere.
-    private const float HurryTime = 1;
-
     private bool _showsContributions;
 
     /// In its own screen it takes the place of the one before.
@@ -99,6 +97,7 @@ public sealed partial class MissionsWindow : ProfileWindow
                 break;
             case MissionData.Deed.Crate when App.UserProfile?.ChestSlots is { } slots && Enumerable.Range(0, slots.Count).Any(slot => slots[slot] != null):
                 Back();
+                Host.Scenes.Find<ChestsController>()?.PointOut();
                 break;
             case MissionData.Deed.Crate:
                 StoreWindow.Open(PackItemData.PackCategory.ChestPack);

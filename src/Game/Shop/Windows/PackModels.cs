@@ -12,7 +12,7 @@ namespace Duskroll.Shop.Windows;
 public static class PackModels
 {
     private static readonly Color _gold = new(0xF2B92E);
-    private static readonly Color _silver = new(0xC9CED2);
+    private static readonly Color _silver = new(0x93AABD);
     private static readonly CrateDesign _golden = new(new(0x9A6A1C), new(0xE8B52E));
     private static readonly CrateDesign _free = new(new(0x5C7A2E), new(0x9CC75A));
     private static readonly CrateDesign _grey = new(new(0x6B4A30), new(0xB4B6B8));
@@ -35,6 +35,8 @@ public static class PackModels
     {
         if (pack.Category != PackItemData.PackCategory.Bundle && pack.ClaimablesFactories.OfType<ChestFactoryData>().FirstOrDefault() is { ChestData: { } crate })
             return kit.MakeCrate(pack.Type == PackItemData.PackType.Ad ? _free : crate.Design);
+        if (pack.ClaimablesFactories.OfType<AmmoFactoryData>().FirstOrDefault()?.Ammo is { } shells)
+            return kit.MakeRounds(shells.Color);
         return pack.Heap == 0 ? null : MakeHeap(kit, pack.Heap, pack.ClaimablesFactories.OfType<CurrencyFactoryData>().Any(static money => money.SoftCurrency > 0));
     }
 
@@ -46,10 +48,10 @@ public static class PackModels
         switch (size)
         {
             case 1:
-                PutCoins(0, 0, 0.8f, 0.26f);
+                PutCoins(0, 0, 0.8f, 0.34f);
                 break;
             case 2:
-                PutCoins(0, 0, 1, 0.52f);
+                PutCoins(0, 0, 1, 0.62f);
                 break;
             case 3:
                 PutCrate(0, 0, 0, isOpen: true);

@@ -121,11 +121,14 @@ public sealed partial class StoreListItem
                 var days = $"{vip.VipChange.Duration.TotalDays:0}";
                 _days.Text = Item.Category == PackItemData.PackCategory.Bundle ? "" : days;
                 AddLine(Icons.Get("time"), days, Texts.DaysOfVip);
-                if (!IsLarge)
+                if (Item.Category == PackItemData.PackCategory.Bundle)
                     break;
                 AddLine(Icons.Get("silver"), $"+{(profile.VipLevel.BattleRewardMultiplier - 1) * 100:0} %", Texts.VipPay);
                 AddLine(new("places/upgrade"), $"+{(profile.VipLevel.UpgradeSpeedMultiplier - 1) * 100:0} %", Texts.VipBuilds);
                 AddLine(new("chests/gold-crate"), $"+{(profile.VipLevel.ChestSpeedMultiplier - 1) * 100:0} %", Texts.VipCrates);
+                break;
+            // They are told with all that this pack brings of them.
+            case VipPointsFactoryData:
                 break;
             case AmmoFactoryData { Ammo: { } ammo } pack:
                 _newShells = NewShells.IsNew(ammo) ? ammo : null;
@@ -134,7 +137,7 @@ public sealed partial class StoreListItem
                 var isDoubled = App.ActivityData.IsDoubleActivity(DoubleActivityType.Ammo);
                 if (isDoubled)
                     _ribbon.Text = Texts.Extra.GetLocalized("100");
-                AddLine(Icons.Get("shell"), $"+{(isDoubled ? 2 : 1) * pack.Amount}", Texts.YouHave.GetLocalized($"{profile.Inventory.GetAmount(ammo.CreateItem())}", $"{ammo.Limit}"));
+                AddLine(ammo.Thumbnail, $"+{(isDoubled ? 2 : 1) * pack.Amount}", Texts.YouHave.GetLocalized($"{profile.Inventory.GetAmount(ammo.CreateItem())}", $"{ammo.Limit}"));
                 break;
             case not CurrencyFactoryData:
             case CurrencyFactoryData when !isCurrency:

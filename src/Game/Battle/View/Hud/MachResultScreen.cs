@@ -1,15 +1,13 @@
-using System.Collections;
+using Duskroll.Battle.Net;
 using Duskroll.Battle.View.Hud.Scores;
 using Duskroll.Engine.Interface;
+using Duskroll.Players;
 
 namespace Duskroll.Battle.View.Hud;
 
 /// The end of a match: who won, with the scores of both teams and of everybody.
 public sealed partial class MachResultScreen : Widget
 {
-    /// Seconds to read it in, before what the battle brought shows itself.
-    private const float TimeToRead = 5;
-
     private static readonly Color _gold = new(0.96862745f, 0.81960785f, 0.22352941f);
 
     /// On to what the battle brought.
@@ -24,9 +22,7 @@ public sealed partial class MachResultScreen : Widget
     /// The scoreboard, which is not needed elsewhere any more, moves over here.
     public void Show(int allies, int enemies, bool isTeams, bool isOffline, ScoreTable scoresBoard)
     {
-        _chestTip.Text = isOffline
-            ? isTeams ? Texts.TeamChestOnline : Texts.FfaChestOnline
-            : isTeams ? Texts.TeamChest : Texts.FfaChest;
+        _chestTip.Text = DescribeCrates(isTeams, isOffline);
         _resultBoard.Object.AddChild(scoresBoard.Object);
         (scoresBoard.Anchor, scoresBoard.Margins) = (Anchor.Fill, default);
         _teamScorePanel.Active = isTeams;
@@ -37,13 +33,16 @@ public sealed partial class MachResultScreen : Widget
             (_alliesScore.Text, _enemiesScore.Text) = ($"{allies}", $"{enemies}");
         }
         Active = true;
-        StartRoutine(GoOn());
     }
 
-    /// Whoever goes on earlier switches it off, and this with it.
-    private IEnumerator GoOn()
+    /// What a battle earns now; who has never opened a crate gets his first one after some battles, won or lost.
+    private static string DescribeCrates(bool isTeams, bool isOffline)
     {
-        yield return Wait.Seconds(TimeToRead);
-        Continue?.Invoke();
+        if (isOffline)
+            return isTeams ? Texts.TeamChestOnline : Texts.FfaChestOnline;
+        if (App.UserProfile is not { ChestsTutorialDone: false, Stats.Battles: var battles })
+            return isTeams ? Texts.TeamChest : Texts.FfaChest;
+        var left = TankNetworkManager.BattlesBeforeTutorialChest + 1 - battles;
+        return left > 0 ? Texts.FirstChestIn.GetLocalized($"{left}") : Texts.FirstChestNow;
     }
 }
