@@ -83,7 +83,8 @@ public static class LegionAccess
 
         public static Action? ClanWarRewardsUpdated { get => War.RewardsUpdated; set => War.RewardsUpdated = value; }
 
-        /// Takes over what changed in the clans' common battle: who of both is ready, and who waits.
+        /// Takes over what changed in the clans' common battle: who of both is ready, who waits, and how the last ones
+        /// went.
         public static void ApplySyncBattleChanges(UserProfile.ClanWarSyncBattleState changes)
         {
             if (War.Current is not { } war)
@@ -98,7 +99,15 @@ public static class LegionAccess
                     known.Add(change);
             }
             battle.lobby = changes.lobby;
+            var hasEnded = changes.results != null && changes.results != battle.results;
+            if (hasEnded)
+            {
+                battle.results = changes.results;
+                (war.clanSyncBattleWins, war.opponentSyncBattleWins) = (changes.results!.Count('W'.Equals), changes.results!.Count('L'.Equals));
+            }
             War.Updated.Raise();
+            if (hasEnded)
+                App.UserProfile?.Touch();
         }
 
         /// Fetches the player's clans, and his own one whole.
