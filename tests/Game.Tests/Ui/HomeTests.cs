@@ -84,7 +84,11 @@ public sealed class HomeTests : WindowTest
         Assert.DoesNotContain("Missions", Captions());
         Assert.False(dot.ActiveInScene);
 
-        Change(static player => player.Credit(new() { kills = 100, shotsOnTarget = 200, win = true }, LocalServer.Accounts.Player.Wage.Findings));
+        Change(static player =>
+        {
+            foreach (var mission in player.Missions.missions!.Values)
+                mission.progress = mission.targetValue;
+        });
         Fetch();
         MissionsManager.Instance!.UpdateMission();
         FramesUntil(() => dot.ActiveInScene);
