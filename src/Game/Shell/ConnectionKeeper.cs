@@ -2,7 +2,9 @@ using System.Collections;
 using Duskroll.Engine.Web;
 using Duskroll.Players;
 using Duskroll.Server;
+using Duskroll.Services;
 using Duskroll.Services.Ads;
+using Duskroll.Social.Legions;
 using Duskroll.Tracking;
 
 namespace Duskroll.Shell;
@@ -41,6 +43,12 @@ public sealed partial class ConnectionKeeper : Component, IConnectionKeeper
         App.Instance.Object.Add(keeper);
         Host.Current.Put<IConnectionKeeper>(keeper);
         Host.Current.Put<IProfileServer>(new ProfileServer());
+        Host.Current.Put<ILegionRefusals>(new LegionRefusals());
+        Client.Greeted = static greeting =>
+        {
+            (AppRater.AppleStoreUrl, AppRater.GooglePlayUrl) = (greeting.AppleStoreUrl, greeting.GooglePlayUrl);
+            App.PellixManager.Address = greeting.OtherGamesUrl;
+        };
         return keeper;
     }
 

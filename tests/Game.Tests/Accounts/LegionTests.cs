@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using Duskroll.Battle.Net;
 using Duskroll.Data;
 using Duskroll.LocalServer.Accounts.Legions;
+using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
 using Duskroll.Social.Legions;

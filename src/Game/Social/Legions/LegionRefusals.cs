@@ -1,11 +1,12 @@
 using Duskroll.Players.Records;
+using Duskroll.Server;
 
 namespace Duskroll.Social.Legions;
 
 /// What players read when a legion, or the server in its name, says no.
-internal static class LegionRefusals
+public sealed class LegionRefusals : ILegionRefusals
 {
-    public static string Describe(Error? refusal) => ((HandlerErrorCode?)refusal?.payload?.code switch
+    public string Describe(Error? refusal) => ((HandlerErrorCode?)refusal?.payload?.code switch
     {
         HandlerErrorCode.ClanNameNotAllowed => Texts.NameNotAllowed,
         HandlerErrorCode.ClanNameTaken => Texts.NameTaken,
