@@ -4,7 +4,6 @@ using Duskroll.Players;
 using Duskroll.Server;
 using Duskroll.Services;
 using Duskroll.Services.Ads;
-using Duskroll.Social.Legions;
 using Duskroll.Tracking;
 
 namespace Duskroll.Shell;
@@ -43,7 +42,6 @@ public sealed partial class ConnectionKeeper : Component, IConnectionKeeper
         App.Instance.Object.Add(keeper);
         Host.Current.Put<IConnectionKeeper>(keeper);
         Host.Current.Put<IProfileServer>(new ProfileServer());
-        Host.Current.Put<ILegionRefusals>(new LegionRefusals());
         Client.Greeted = static greeting =>
         {
             (AppRater.AppleStoreUrl, AppRater.GooglePlayUrl) = (greeting.AppleStoreUrl, greeting.GooglePlayUrl);

@@ -123,20 +123,6 @@ public sealed partial class AccountFile : IDisposable
         }
     }
 
-    /// Every account as it was last kept, in the order in which they came.
-    public List<Account> ReadAll()
-    {
-        lock (_lock)
-        {
-            using var command = Command("SELECT document FROM accounts ORDER BY rowid");
-            using var reader = command.ExecuteReader();
-            var accounts = new List<Account>();
-            while (reader.Read())
-                accounts.Add(Unpack((byte[])reader[0]));
-            return accounts;
-        }
-    }
-
     /// The private id of a player.
     public UniqueId? IdOf(UniqueId publicId)
     {

@@ -24,7 +24,8 @@ public static class LegionAccess
         public static float GetClanWarRankRewardMultiple(int rank) =>
             App.ClanWarRankRewards.FirstOrDefault(band => band.From <= rank && rank <= band.To)?.Amount ?? 0;
 
-        /// Takes over what changed in the clans' common battle: who of both is ready, and who waits.
+        /// Takes over what changed in the clans' common battle: who of both is ready, who waits, and how the last ones
+        /// went.
         public static void ApplySyncBattleChanges(UserProfile.ClanWarSyncBattleState changes)
         {
             if (App.ClanWar is not { } war)
@@ -39,7 +40,15 @@ public static class LegionAccess
                     known.Add(change);
             }
             battle.lobby = changes.lobby;
+            var hasEnded = changes.results != null && changes.results != battle.results;
+            if (hasEnded)
+            {
+                battle.results = changes.results;
+                (war.clanSyncBattleWins, war.opponentSyncBattleWins) = (changes.results!.Count('W'.Equals), changes.results!.Count('L'.Equals));
+            }
             App.ClanWarUpdated.Raise();
+            if (hasEnded)
+                App.UserProfile?.Touch();
         }
 
         /// Fetches the player's clans, and his own one whole.

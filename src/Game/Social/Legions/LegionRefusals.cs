@@ -1,12 +1,11 @@
 using Duskroll.Players.Records;
-using Duskroll.Server;
 
 namespace Duskroll.Social.Legions;
 
 /// What players read when a legion, or the server in its name, says no.
-public sealed class LegionRefusals : ILegionRefusals
+internal static class LegionRefusals
 {
-    public string Describe(Error? refusal) => ((HandlerErrorCode?)refusal?.payload?.code switch
+    public static string Describe(Error? refusal) => ((HandlerErrorCode?)refusal?.payload?.code switch
     {
         HandlerErrorCode.ClanNameNotAllowed => Texts.NameNotAllowed,
         HandlerErrorCode.ClanNameTaken => Texts.NameTaken,
