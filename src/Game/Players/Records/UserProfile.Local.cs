@@ -1,7 +1,6 @@
 using Duskroll.Crates;
 using Duskroll.Data;
 using Duskroll.Garage;
-using Duskroll.Offers;
 using Duskroll.Shop;
 
 namespace Duskroll.Players.Records;
