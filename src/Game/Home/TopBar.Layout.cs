@@ -10,6 +10,9 @@ namespace Duskroll.Home;
 
 public sealed partial class TopBar
 {
+    /// Where it lies along the bar's lower edge.
+    private const float SnowHeight = 78;
+
     private static readonly PanelStyle _vipChip = new(new(0x2E2A1B)) { Cut = 6, Border = 2, BorderColor = Look.Gold.Fade(0.8f) };
     private static readonly TextStyle _points = Look.Strong with { Size = 18 };
 
@@ -38,6 +41,8 @@ public sealed partial class TopBar
         {
             Children =
             [
+                new SnowCap(hangs: true) { Anchor = Anchor.TopLeft, Position = new(0, -SnowHeight), Width = 620 },
+                new SnowCap(hangs: true) { Anchor = Anchor.TopRight, Position = new(0, -SnowHeight), Width = 620 },
                 new Button(Look.Icon)
                 {
                     Anchor = Anchor.TopLeft, Position = new(28, -14), Size = new(Look.Touch), Clicked = static () => App.ScreenManager?.OpenOptions(),
