@@ -321,6 +321,8 @@ public sealed class VideoTests : WindowTest
 
         public void NotificaDiamondGetReward(int amount)
         {
+            if (!Profile.IsGainSeen)
+                Amounts.Add(amount);
         }
 
         public void NotificaFuelReward(int amount)
