@@ -32,7 +32,7 @@ public sealed partial class UserProfile
         profile.LastVipLoginDate = lastVipLoginDate ?? default;
         profile.FreeEnergyEndingDate = freeEnergyEndingDate ?? default;
         profile.AvaiableNicknameChanges = availableNicknameChanges;
-        profile.AccountSynced = facebookSync || gamecenterSync || googleplaySync;
+        profile.AccountSynced = facebookSync || gamecenterSync || googleplaySync || appleSync;
         profile.BannedUntil = bannedUntil;
         profile.BannedFromChatUntil = bannedFromChatUntil;
         SetStates(profile);
