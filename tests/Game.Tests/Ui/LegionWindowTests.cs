@@ -1,5 +1,6 @@
 using Duskroll.Engine.Interface;
 using Duskroll.LocalServer.Accounts.Legions;
+using Duskroll.Players;
 using Duskroll.Players.Windows;
 using Duskroll.Social.Chat.Windows;
 using Duskroll.Social.Legions;
