@@ -31,7 +31,7 @@ public sealed partial class LocalProfile
     public AdsManager.PlacementState? GetAdsPlacementStateByUniqueId(UniqueId id) =>
         _adsPlacementStates.Find(state => state.Data.UniqueId == id);
 
-    /// Grants what a watched advertisement pays.
+    /// Grants what a watched advertisement pays. Whoever offered it tells of that.
     public void ApplyAdsRewards(PlacementData data)
     {
         if (GetAdsPlacementState(data)?.Data is not IRewards source)
