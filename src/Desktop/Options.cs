@@ -10,6 +10,7 @@ internal sealed class Options
         --server HOST plays on the servers that run there instead of the game's own.
         --events FILE writes down what the game reports of its player.
         --try-purchases sells for real money, too, but takes none.
+        --try-promotions has players asked to rate the game, and recommends another one.
         --time-ahead 3d has the game's own servers live in three days (d, h, m).
         """;
 
@@ -36,6 +37,9 @@ internal sealed class Options
                 case "--try-purchases":
                     TriesPurchases = true;
                     break;
+                case "--try-promotions":
+                    TriesPromotions = true;
+                    break;
                 default:
                     throw new ArgumentException($"'{arguments[i]}' is unknown here, or lacks something.\n{Usage}");
             }
@@ -53,6 +57,9 @@ internal sealed class Options
 
     /// What is sold for real money can be bought without any, on the run's own servers.
     public bool TriesPurchases { get; }
+
+    /// There are examples of what players are sent to, on the run's own servers.
+    public bool TriesPromotions { get; }
 
     /// Where the player's things are kept instead of the usual place.
     public string? UserFolder { get; }

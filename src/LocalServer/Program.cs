@@ -18,6 +18,7 @@ internal static class Program
           --folder FOLDER     where they keep things, instead of where ./play does
           --time-ahead 3d     their calendar is ahead (d, h, m)
           --try-purchases     games of this machine can buy for real money without any
+          --try-promotions    games of this machine are told of a store's page and of another game
           --suspect NUMBER    the player with this number has to prove that he is a person before he fights on
           --open              other machines may come in; give them the file server.cer from the folder
         """;
@@ -27,7 +28,7 @@ internal static class Program
     private static int Main(string[] arguments)
     {
         Log.ConsoleLevel = Log.Level.Info;
-        var (folder, time, isOpen, isTrial, wanted) = (Path.Combine(UserFolder.Find("Duskroll"), "served"), TimeProvider.System, false, false, new HashSet<string>());
+        var (folder, time, isOpen, isTrial, triesPromotions, wanted) = (Path.Combine(UserFolder.Find("Duskroll"), "served"), TimeProvider.System, false, false, false, new HashSet<string>());
         var suspects = new List<string>();
         for (var i = 0; i < arguments.Length; i++)
         {
@@ -41,6 +42,8 @@ internal static class Program
                 isOpen = true;
             else if (arguments[i] == "--try-purchases")
                 isTrial = true;
+            else if (arguments[i] == "--try-promotions")
+                triesPromotions = true;
             else if (arguments[i] is "--help" or "-h")
             {
                 Console.WriteLine(Usage);
@@ -54,7 +57,7 @@ internal static class Program
         }
         try
         {
-            Run(Directory.CreateDirectory(folder).FullName, time, isOpen, wanted.Count == 0 ? [.. _servers] : wanted, isTrial, suspects);
+            Run(Directory.CreateDirectory(folder).FullName, time, isOpen, wanted.Count == 0 ? [.. _servers] : wanted, isTrial, triesPromotions, suspects);
             return 0;
         }
         catch (IOException e)
@@ -65,7 +68,7 @@ internal static class Program
         }
     }
 
-    private static void Run(string folder, TimeProvider time, bool isOpen, HashSet<string> wanted, bool isTrial, List<string> suspects)
+    private static void Run(string folder, TimeProvider time, bool isOpen, HashSet<string> wanted, bool isTrial, bool triesPromotions, List<string> suspects)
     {
         using var content = wanted.Contains("content") ? new HttpHost(TimeProvider.System, RemoteServers.ContentPort, isOpen) : null;
         if (content != null)
@@ -75,6 +78,7 @@ internal static class Program
         using var rooms = wanted.Contains("rooms") ? StartRooms(folder, time) : null;
         using var chat = wanted.Contains("chat") ? StartChat(folder, time, certificate) : null;
         using var accounts = pages != null ? StartAccounts(folder, time, certificate, pages) : null;
+        using var promotion = triesPromotions && accounts != null ? new TrialPromotion(accounts) : null;
         if (isTrial)
             accounts?.Pages!.TakeTrialPayments();
         suspects.ForEach(number => accounts?.Suspect(number));

@@ -152,6 +152,7 @@ public sealed partial class MetagameHandlerClient : AutoCreateManager<MetagameHa
             }
             var result = new ConnectorConnectionResult(greeting.Result);
             (AppRater.AppleStoreUrl, AppRater.GooglePlayUrl) = (result.AppleStoreUrl, result.GooglePlayUrl);
+            App.PellixManager.Address = result.OtherGamesUrl;
             // Somebody else may have begun to connect meanwhile.
             if (client != _client || (result.Status == ConnectionResult.Redirect && !result.HasRedirectUrl))
                 break;

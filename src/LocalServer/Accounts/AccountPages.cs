@@ -14,6 +14,9 @@ public sealed class AccountPages
     /// The page that is told of payments that were none.
     public const string TrialPayment = "trial-payment";
 
+    /// The page that lists the games that are recommended.
+    public const string OtherGames = "Pellix.json";
+
     private readonly AccountServer _server;
     private readonly HttpHost _http;
     private readonly ConcurrentDictionary<UniqueId, string> _letters = [];
@@ -22,6 +25,7 @@ public sealed class AccountPages
     {
         (_server, _http, Port) = (server, http, new Uri(http.Address).Port);
         http.Map("metadata", (context, _) => Send(context, "application/json", server.Configuration.Text));
+        http.Map(OtherGames, (context, _) => Send(context, "application/json", Json.Text(Json.Write(server.Promotion.games))));
         http.Map("captcha", SendLetters);
         http.Map("address", static (context, _) => Send(context, "text/plain", $"{context.Connection.RemoteIpAddress?.MapToIPv4()}\n"));
     }

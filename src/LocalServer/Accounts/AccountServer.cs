@@ -131,6 +131,9 @@ public sealed class AccountServer : IDisposable
     /// Offers that are made while the game runs. There are none until somebody sets some.
     public RemoteOffers RemoteOffers { get; set; } = new() { offers = [] };
 
+    /// Where players are sent from here.
+    public Promotion Promotion { get; set; } = Promotion.Read();
+
     /// How many players are signed in.
     public int PlayersHere => _clients.Count;
 

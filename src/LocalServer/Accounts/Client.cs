@@ -42,8 +42,13 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
         SignIn(Json.Read<UniqueId>(client["userId"] ?? ""));
         var greeting = Server.Describe();
         greeting["accessToken"] = AccessToken;
+        (greeting["googlePlayUrl"], greeting["appleStoreUrl"]) = (Server.Promotion.googlePlayUrl, Server.Promotion.appleStoreUrl);
         if (Server.Pages is { } pages)
+        {
             (greeting["httpHost"], greeting["httpPort"]) = (LocalAddress, pages.Port);
+            if (Server.Promotion.games.Count > 0)
+                greeting["pellixUrl"] = $"http://{LocalAddress}:{pages.Port}/{AccountPages.OtherGames}";
+        }
         if (Server.Chat is { } chat)
         {
             greeting["chatUrl"] = $"{LocalAddress}:{chat.Port}";

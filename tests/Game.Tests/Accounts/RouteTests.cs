@@ -8,7 +8,6 @@ public sealed class RouteTests
     /// What the game can ask and nobody answers yet. Whoever serves a route takes it off this list.
     private static readonly string[] _missing =
     [
-        UserHandler.SetPellix,
         UserHandler.LinkFacebookAccount,
         UserHandler.LinkAppleAccount,
         UserHandler.LinkGamecenterAccount,

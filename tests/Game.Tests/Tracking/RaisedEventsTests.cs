@@ -19,8 +19,6 @@ public sealed class RaisedEventsTests
         // The tower, the lucky draw, the check-in and what is paid back.
         "SendFortuneEvent_Show", "SendFortuneEvent_Start", "SendFortuneEvent_Resurgence", "SendFortuneEvent_MoveToLevel", "SendFortuneEvent_Death", "SendFortuneEvent_Abandon",
         "SendFortuneEvent_Complete", "SendLuckDraw",
-        // Announcements, and the question how players like the game.
-        "LikeGameYesSelected", "LikeGameNoSelected", "ShowReviewPopup", "ReviewComment", "ReviewAppSelected", "CancelReviewSelected",
         // Known to those who read the reports, but nothing in the game leads to them.
         "ConnectedToGate", "GotServerTime", "LeaveGame", "MetagameTutorial2", "MetagameTutorial3", "MetagameTutorial10", "MetagameTutorial11", "MetagameTutorial12",
         "ShowLikeGamePopup", "ReviewStarsGiven", "CrossRewardHasReward", "CrossRewardCollectReward",

@@ -177,6 +177,7 @@ public sealed class HomeTests : WindowTest
     {
         Host.Scenes.Lasting.Add(new AdsManager());
         Host.Get<PlatformServices>().Ads = new HouseAds(Host);
+        AdsController.Instance.Init();
         Change(static player => player.CrateSlots.Clear());
         Fetch();
         (Profile.DiscountCoupon, Profile.HcRewardCoupon, Profile.Medals) = (null, null, []);

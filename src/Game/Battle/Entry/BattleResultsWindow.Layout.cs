@@ -62,6 +62,7 @@ public sealed partial class BattleResultsWindow
     private Label _crateHelp = null!;
     private Panel _vipOffer = null!;
     private readonly BattleResultPack _dailyPacks = new() { Position = new(350, -12), Active = false };
+    private readonly PellixPanel _otherGame = new();
     private Label _vipTitle = null!;
     private Label _vipBonus = null!;
     private Label _vipGold = null!;
@@ -97,7 +98,7 @@ public sealed partial class BattleResultsWindow
                         ],
                     },
                     _where = new Label(Look.Caption with { Size = 21, Color = Look.Ink, Align = TextAlign.Centre }) { Anchor = Anchor.Top, Position = new(0, -216), Wraps = false },
-                    _tank, _crate, _piggyBank, MakeCrateLabel(), MakeVipOffer(), _dailyPacks, MakeStats(), MakeProgress(), MakeGains(),
+                    _tank, _crate, _piggyBank, MakeCrateLabel(), MakeVipOffer(), _dailyPacks, _otherGame, MakeStats(), MakeProgress(), MakeGains(),
                     _next = new MainButton(Texts.Continue) { Clicked = GoOn },
                     _home = new SmallButton(Texts.Home, Look.Quiet) { Anchor = Anchor.BottomRight, Position = new(-40, 216), Size = new(450, 66), Clicked = () => Continue?.Invoke() },
                 ],

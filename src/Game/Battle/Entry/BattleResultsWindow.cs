@@ -7,6 +7,7 @@ using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
 using Duskroll.Players;
+using Duskroll.Services;
 using Duskroll.Tracking;
 using Duskroll.Ui;
 
@@ -108,7 +109,10 @@ public sealed partial class BattleResultsWindow : Window
         KeepWeekendReward();
         _needDoubleReward = App.UserProfile is { PlayerLevel.Level: < FirstLevelOfChoice };
         (_next.Active, _home.Active, _doubling.Active, _vipOffer.Active) = (false, false, false, false);
-        _dailyPacks.Active = false;
+        _dailyPacks.Active = _otherGame.Active = false;
+        // Beside the crate's name, if one falls.
+        _otherGame.IsFlat = _reward.Prize != null;
+        _otherGame.Position = _reward.Prize == null ? new(350, -12) : new(-215, 220);
         StartRoutine(Reveal());
     }
 
@@ -138,6 +142,8 @@ public sealed partial class BattleResultsWindow : Window
         for (var isMore = _piggyBank.Show(); isMore; isMore = _piggyBank.Finish())
             yield return Pause(PiggyTime);
         ShowWaysOn();
+        if (!_vipOffer.Active && !_dailyPacks.Active && App.PellixController.RewardAvailable(App.NetworkManager.GameRules?.Mode))
+            _otherGame.Show();
     }
 
     /// New levels and ranks, each until the player has seen it.

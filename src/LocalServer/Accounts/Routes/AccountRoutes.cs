@@ -76,6 +76,10 @@ public static class AccountRoutes
         player.AddEnergy(player.MaxEnergy);
     }
 
+    /// He has looked at another game that was recommended.
+    [Route(UserHandler.SetPellix)]
+    public static void SetPellix(Player player, string url) => player.PayForLook(url);
+
     [Route(UserHandler.SyncPacksStates)]
     public static void SyncPacksStates(Player player, Dictionary<UniqueId, UserProfile.AdState?> packsStates) => player.NoteCycles(packsStates);
 
