@@ -19,6 +19,7 @@ internal static class Program
           --time-ahead 3d     their calendar is ahead (d, h, m)
           --try-purchases     games of this machine can buy for real money without any
           --try-promotions    games of this machine are told of a store's page and of another game
+          --for-developers    players may move the calendar, and give themselves what they want to try
           --suspect NUMBER    the player with this number has to prove that he is a person before he fights on
           --open              other machines may come in; give them the file server.cer from the folder
         """;
@@ -28,7 +29,7 @@ internal static class Program
     private static int Main(string[] arguments)
     {
         Log.ConsoleLevel = Log.Level.Info;
-        var (folder, time, isOpen, isTrial, triesPromotions, wanted) = (Path.Combine(UserFolder.Find("Duskroll"), "served"), TimeProvider.System, false, false, false, new HashSet<string>());
+        var (folder, time, isOpen, isTrial, triesPromotions, isForDevelopers, wanted) = (Path.Combine(UserFolder.Find("Duskroll"), "served"), TimeProvider.System, false, false, false, false, new HashSet<string>());
         var suspects = new List<string>();
         for (var i = 0; i < arguments.Length; i++)
         {
@@ -42,6 +43,8 @@ internal static class Program
                 isOpen = true;
             else if (arguments[i] == "--try-purchases")
                 isTrial = true;
+            else if (arguments[i] == "--for-developers")
+                isForDevelopers = true;
             else if (arguments[i] == "--try-promotions")
                 triesPromotions = true;
             else if (arguments[i] is "--help" or "-h")
@@ -57,7 +60,7 @@ internal static class Program
         }
         try
         {
-            Run(Directory.CreateDirectory(folder).FullName, time, isOpen, wanted.Count == 0 ? [.. _servers] : wanted, isTrial, triesPromotions, suspects);
+            Run(Directory.CreateDirectory(folder).FullName, time, isOpen, wanted.Count == 0 ? [.. _servers] : wanted, isTrial, triesPromotions, isForDevelopers, suspects);
             return 0;
         }
         catch (IOException e)
@@ -68,7 +71,7 @@ internal static class Program
         }
     }
 
-    private static void Run(string folder, TimeProvider time, bool isOpen, HashSet<string> wanted, bool isTrial, bool triesPromotions, List<string> suspects)
+    private static void Run(string folder, TimeProvider time, bool isOpen, HashSet<string> wanted, bool isTrial, bool triesPromotions, bool isForDevelopers, List<string> suspects)
     {
         using var content = wanted.Contains("content") ? new HttpHost(TimeProvider.System, RemoteServers.ContentPort, isOpen) : null;
         if (content != null)
@@ -81,6 +84,7 @@ internal static class Program
         using var promotion = triesPromotions && accounts != null ? new TrialPromotion(accounts) : null;
         if (isTrial)
             accounts?.Pages!.TakeTrialPayments();
+        accounts?.IsForDevelopers = isForDevelopers;
         suspects.ForEach(number => accounts?.Suspect(number));
         using var end = new ManualResetEventSlim();
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
