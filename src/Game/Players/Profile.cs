@@ -3,7 +3,6 @@ using System.Globalization;
 using Duskroll.Data;
 using Duskroll.Events;
 using Duskroll.Garage;
-using Duskroll.Social.Legions;
 
 namespace Duskroll.Players;
 

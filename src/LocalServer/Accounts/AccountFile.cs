@@ -45,6 +45,7 @@ public sealed partial class AccountFile : IDisposable
             PRAGMA synchronous = NORMAL;
             CREATE TABLE IF NOT EXISTS first_day (date TEXT NOT NULL);
             CREATE TABLE IF NOT EXISTS kept (key TEXT PRIMARY KEY, document BLOB NOT NULL) WITHOUT ROWID;
+            CREATE TABLE IF NOT EXISTS sign_ins (service TEXT, id TEXT, account TEXT NOT NULL, PRIMARY KEY (service, id)) WITHOUT ROWID;
             CREATE TABLE IF NOT EXISTS accounts (id TEXT PRIMARY KEY, public_id TEXT NOT NULL UNIQUE, document BLOB NOT NULL);
             """);
         prepare.ExecuteNonQuery();
@@ -120,20 +121,6 @@ public sealed partial class AccountFile : IDisposable
             while (reader.Read())
                 ids.Add(new UniqueId(reader.GetString(0)));
             return ids;
-        }
-    }
-
-    /// Every account as it was last kept, in the order in which they came.
-    public List<Account> ReadAll()
-    {
-        lock (_lock)
-        {
-            using var command = Command("SELECT document FROM accounts ORDER BY rowid");
-            using var reader = command.ExecuteReader();
-            var accounts = new List<Account>();
-            while (reader.Read())
-                accounts.Add(Unpack((byte[])reader[0]));
-            return accounts;
         }
     }
 

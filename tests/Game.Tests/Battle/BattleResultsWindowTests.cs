@@ -105,6 +105,30 @@ public sealed class BattleResultsWindowTests : AccountServerTest
         Assert.Equal(isOffered ? 1 : 0, wanted);
     }
 
+    /// Who is a VIP finds the packs of the day there, and one that he has bought is gone.
+    [Fact]
+    public void VipsFindThePacksOfTheDay()
+    {
+        SignIn();
+        Change(static player => (player.User.vipInitialDate, player.User.vipEndingDate, player.User.hardCurrency) = (player.Now, player.Now.AddDays(30), 5000));
+        TrialBilling.Open(Host, () => Server);
+        Fetch();
+        Result(Client.GetActivityLogs());
+        FramesUntil(static () => App.Store.CanMakePayments);
+        App.CanShowPack = true;
+        var packs = Show(score: 0).GetBelow<BattleResultPack>()!;
+        Assert.Equal(2, Buttons().Count);
+        foreach (var left in (int[])[1, 0])
+        {
+            Buttons()[^1].Click();
+            FramesUntil(() => Buttons().Count == left);
+        }
+        Assert.False(packs.ActiveInScene);
+        Assert.InRange(Kept().hardCurrency, 1, 4999 + Data.Packs.First(static pack => pack.Category == PackItemData.PackCategory.DailyHardCurrency).CreatePackItem().HardCurrencyReward);
+
+        List<PriceButton> Buttons() => packs.GetAllBelow<PriceButton>().FindAll(static button => button.ActiveInScene);
+    }
+
     /// The first gold that is saved, and the last that fits in, hold up the way on until they were told. All else is told at home, in passing.
     [Theory]
     [InlineData(0, "A piggy bank saves for you now", "+3 in your piggy bank")]

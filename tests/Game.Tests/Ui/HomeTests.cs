@@ -84,7 +84,11 @@ public sealed class HomeTests : WindowTest
         Assert.DoesNotContain("Missions", Captions());
         Assert.False(dot.ActiveInScene);
 
-        Change(static player => player.Credit(new() { kills = 100, shotsOnTarget = 200, win = true }, LocalServer.Accounts.Player.Wage.Findings));
+        Change(static player =>
+        {
+            foreach (var mission in player.Missions.missions!.Values)
+                mission.progress = mission.targetValue;
+        });
         Fetch();
         MissionsManager.Instance!.UpdateMission();
         FramesUntil(() => dot.ActiveInScene);
@@ -153,8 +157,15 @@ public sealed class HomeTests : WindowTest
         Manager.ShowScreen(Home);
         Frames(70, 0.02);
         Assert.DoesNotContain("50 gold", Captions());
-        Press("Offers");
+        // What gets cheaper by the other coupon is sold for money.
         var strip = Manager.Take<OfferStrip>();
+        Assert.DoesNotContain(strip.GetAllBelow<HomeButton>(inactive: true), static button => button is Duskroll.Shop.Windows.DiscountCouponButton { Active: true });
+        LocalServer.TrialBilling.Open(Host, () => Server);
+        Fetch();
+        FramesUntil(static () => App.Store.CanMakePayments);
+        Profile.Touch();
+        Frames(70, 0.02);
+        Press("Offers");
         Assert.True(Manager.IsOnTop(strip));
         Assert.Contains("50 gold", Shown());
         Press(strip.GetBelow<Button>()!);

@@ -1,5 +1,6 @@
 using Duskroll.Engine.Interface;
 using Duskroll.LocalServer.Accounts.Legions;
+using Duskroll.Players;
 using Duskroll.Players.Windows;
 using Duskroll.Social.Chat.Windows;
 using Duskroll.Social.Legions;
@@ -31,11 +32,12 @@ public sealed class LegionWindowTests : WindowTest
         LocalUserProfileWindow.Open(LocalUserProfileWindows.SearchLegion);
         Frames(60, 0.02);
         var page = Manager.Take<LocalUserProfileWindow>().GetBelow<SearchLegionPage>()!;
-        var row = page.GetAllBelow<ClanItem>().First(static row => row.ActiveInScene);
+        FramesUntil(() => page.GetAllBelow<ClanItem>().Exists(static row => row.ActiveInScene));
         page.GetBelow<InputField>()!.Text = "kett";
         Frames(3);
         Press("Search");
-        row = Assert.Single(page.GetAllBelow<ClanItem>(), static row => row.ActiveInScene);
+        FramesUntil(() => page.GetAllBelow<ClanItem>().Count(static row => row.ActiveInScene) == 1);
+        var row = page.GetAllBelow<ClanItem>().First(static row => row.ActiveInScene);
         Press(row);
         Assert.Contains(Manager.Take<LegionWindow>().GetAllBelow<Label>(), static label => label.Text == "They answer in their chat");
         Press("Ask to join");
@@ -114,7 +116,7 @@ public sealed class LegionWindowTests : WindowTest
         var legion = EnterLegion();
         SignIn(Profile.Id);
         App.UpdatePlayerClan();
-        FramesUntil(() => Profile.HasClan);
+        FramesUntil(() => App.ClanWarParticipation);
         ClanWarJoinPopUp.Open();
         Frames(30, 0.02);
         Press("Stay out");

@@ -1,3 +1,4 @@
+using Duskroll.Data;
 using System.Collections;
 using Duskroll.Battle.Entry.Windows;
 using Duskroll.Battle.View;
@@ -102,8 +103,17 @@ public sealed partial class MissionsWindow : ProfileWindow
             case MissionData.Deed.Crate:
                 StoreWindow.Open(PackItemData.PackCategory.ChestPack);
                 break;
+            case MissionData.Deed.Card or MissionData.Deed.RareCard or MissionData.Deed.SpecialHit:
+                menus.OpenLoadout();
+                break;
+            case var _ when item.Data.TankType is { Length: > 0 } role:
+                menus.OpenTanks();
+                menus.TankList.SetUp(App.UserProfile?.Inventory.OfType<TankData.Item>().Where(tank => tank.Data.Role == role).MaxBy(static tank => tank.Tier));
+                break;
             default:
                 menus.OpenLevelSelect();
+                if (item.Data.Mode is { } mode)
+                    menus.LevelSelect.ChooseMode(mode.GameMode);
                 break;
         }
     }

@@ -2,6 +2,7 @@ using Duskroll.Data;
 using Duskroll.Engine.Storage;
 using Duskroll.Events;
 using Duskroll.Garage.Windows;
+using Duskroll.Social.Linking.Windows;
 using Duskroll.Ui;
 
 namespace Duskroll.Players.Windows;
@@ -63,6 +64,8 @@ public sealed partial class LocalUserProfileWindow : UserProfileWindow
     public override void SetClan()
     {
         base.SetClan();
+        _keepSafe.Active = LinkAccountFoundWindow.IsOffered;
+        _keepSafe.Text = LinkAccountFoundWindow.Invitation;
         _findLegion.Active = App.UserProfile is { HasClan: false } && _tabs.Tabs[(int)LocalUserProfileWindows.SearchLegion].Active;
     }
 

@@ -24,7 +24,8 @@ public static class AccountRoutes
         player.PayFormerMissions();
         // With this he has what his battles brought.
         (player.Account.EndedOn, player.Account.HasToFetch) = (null, false);
-        server.Legions.AddTo(player.User);
+        server.Legions.Court(player);
+        server.Legions.AddTo(player.User, isForHimself: true);
         var date = server.Legions.Date;
         return new JsonObject
         {

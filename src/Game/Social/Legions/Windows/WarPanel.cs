@@ -1,6 +1,7 @@
 using Duskroll.Battle.Entry.Windows;
 using Duskroll.Battle.Net;
 using Duskroll.Crates;
+using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Interface.Painting;
 using Duskroll.Engine.Text;
@@ -80,7 +81,7 @@ internal sealed class WarPanel : Panel
         _result.Color = war.ClanModifiedScore >= war.OpponentModifiedScore ? Look.Gold : Look.Ink;
         if (App.ClanWarRewards is { enoughContribution: true, chests.Count: > 0 })
             Offer(Ui.Texts.Collect, Look.Claim, ClanWarResultsPopUp.Open);
-        else if (isRunning && war.ClanBattleCount < App.ClanWarData.SyncBattleMaxBattles)
+        else if (isRunning && FightsIn(war, profile) && war.ClanBattleCount < App.ClanWarData.SyncBattleMaxBattles)
             Offer(Texts.ToClanClash, Look.Main, null, JoinLobby);
         else if (!isRunning && date is { isWarDefinitionDay: true })
             Offer(Texts.NextWar, App.ClanWarParticipation ? Look.Plain : Look.Main, ClanWarJoinPopUp.Open);
@@ -91,6 +92,9 @@ internal sealed class WarPanel : Panel
 
     private void ShowWithoutWar(LocalProfile profile, ClanWarDate? date)
     {
+        var own = profile.PlayerClan?.Clan;
+        _own.Active = own != null;
+        _own.Show(own?.name, own?.background ?? default, own?.pattern ?? default, bonus: 0);
         (_time.Until, _result.Text) = (profile.HasClan ? date?.nextClanWarStartingDate : null, "");
         _time.Words = profile.HasClan ? Texts.NextWarIn : "{0}";
         _message.Text = profile.HasClan ? Texts.NoWarYet : Texts.StrongerTogether;
@@ -99,6 +103,10 @@ internal sealed class WarPanel : Panel
         else
             _act.Active = false;
     }
+
+    /// Who came after the war had begun fights in the next one.
+    private static bool FightsIn(UserProfile.ClanWar war, LocalProfile profile) =>
+        App.ClanWarContributionsDict.GetValueOrDefault(war.clanId)?.contributions?.Find(member => member.publicId == profile.PublicId) is not { timeout: true };
 
     private void Offer(string verb, ButtonStyle style, Action? clicked, Func<object?>? run = null)
     {
