@@ -78,6 +78,9 @@ public sealed class HomeTests : WindowTest
     {
         Manager.ShowScreen(Home);
         FramesUntil(() => MissionsManager.Instance?.DailyMissions != null);
+        // Some legion has invited him.
+        Profile.PlayerClan = null;
+        Frames(3);
         var arrow = Arrow;
         var dot = arrow.GetBelow<AlertBadge>(inactive: true)!;
         Press(arrow);
@@ -90,6 +93,7 @@ public sealed class HomeTests : WindowTest
                 mission.progress = mission.targetValue;
         });
         Fetch();
+        Profile.PlayerClan = null;
         MissionsManager.Instance!.UpdateMission();
         FramesUntil(() => dot.ActiveInScene);
         var next = new SideBarWindow();
@@ -229,10 +233,11 @@ public sealed class HomeTests : WindowTest
         Fetch();
         App.UserProfile!.HardCurrencyChanged += static () => { };
         App.UserProfile!.Reward(new() { hardCurrency = 7 }, isDoubleChestReward: false);
+        App.UserProfile!.TutorialChestOpenHandler(timeElapsed: 1);
         App.UserProfile!.HardCurrency += 50;
         App.UserProfile!.HardCurrency -= 20;
         Frames(30, 0.02);
-        Assert.Contains(Host.Scenes.FindAll<Label>(), label => label.Text == "+50");
+        Assert.Equal("+50", Assert.Single(Host.Scenes.Find<GainsMessage>()!.GetAllBelow<Label>()).Text);
         Assert.DoesNotContain(Host.Scenes.FindAll<Label>(), label => label.Text.StartsWith("+50 (", StringComparison.Ordinal) || label.Text.Contains("20"));
     }
 
