@@ -28,7 +28,7 @@ public sealed class VideoTests : WindowTest
         AdsManager.WatchedAd += placement => _watched.Add(((DataRecord)placement).Name);
         AdsController.Instance.Init();
         Fetch();
-        Look();
+        FramesUntil(static () => AdsController.Instance.IsLoadedReward.Value);
     }
 
     /// The results count a video themselves. They may be left before it ends; those after it are told to the server again.
@@ -149,6 +149,7 @@ public sealed class VideoTests : WindowTest
     public void AVideoIsToldOfOnceHoweverOftenTheyCameAndWent()
     {
         var told = Host.Scenes.Current.Add(new ToldGold());
+        Profile.HardCurrencyChanged += static () => { };
         var tile = new FreeGoldButton();
         Host.Scenes.Current.Add(new Canvas { Children = [tile] });
         for (var i = 0; i < 5; i++)
@@ -307,7 +308,7 @@ public sealed class VideoTests : WindowTest
     }
 
     /// Waits until it was looked whether there are videos.
-    private void Look() => Frames(15, 0.1);
+    private void Look() => Frames(4, 0.05);
 
     private sealed class ToldGold : Component, IGameEventsController
     {
@@ -321,6 +322,8 @@ public sealed class VideoTests : WindowTest
 
         public void NotificaDiamondGetReward(int amount)
         {
+            if (!Profile.IsGainSeen)
+                Amounts.Add(amount);
         }
 
         public void NotificaFuelReward(int amount)

@@ -110,9 +110,9 @@ public sealed partial class BattleResultsWindow : Window
         _needDoubleReward = App.UserProfile is { PlayerLevel.Level: < FirstLevelOfChoice };
         (_next.Active, _home.Active, _doubling.Active, _vipOffer.Active) = (false, false, false, false);
         _dailyPacks.Active = _otherGame.Active = false;
-        // Beside the crate's name, if one falls.
+        // A crate that falls has its name over it, and more to say when there is no room for it.
         _otherGame.IsFlat = _reward.Prize != null;
-        _otherGame.Position = _reward.Prize == null ? new(350, -12) : new(-215, 220);
+        _otherGame.Position = _reward.Prize switch { null => new(350, -12), { Succeeded: true } => new(225, 220), _ => new(-215, 220) };
         StartRoutine(Reveal());
     }
 
