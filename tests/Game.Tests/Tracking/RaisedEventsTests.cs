@@ -11,9 +11,6 @@ public sealed class RaisedEventsTests
     /// These wait for what they report. Whoever builds it raises them and takes them off this list.
     private static readonly string[] _waiting =
     [
-        // The teaching of newcomers.
-        "MetagameTutorial1", "MetagameTutorial4", "MetagameTutorial5", "MetagameTutorial6", "MetagameTutorial7", "MetagameTutorial8", "MetagameTutorial9",
-        "FinishPowerUpsTutorial", "FinishAmmoTutorial", "FinishBattlePackTutorial", "FinishInventoryConsumeTutorial",
         // Shops beside the store, and offers that come by themselves.
         "GotNewPowerupShop", "BoughtPowerup", "IntegralExchangeCommodityThinkingLogEvent",
         // The tower, the lucky draw, the check-in and what is paid back.
