@@ -20,6 +20,7 @@ internal static class Program
           --try-purchases     games of this machine can buy for real money without any
           --try-sign-in       games of this machine can be whoever they say at Google and elsewhere
           --try-promotions    games of this machine are told of a store's page and of another game
+          --for-developers    players may move the calendar, and give themselves what they want to try
           --suspect NUMBER    the player with this number has to prove that he is a person before he fights on
           --open              other machines may come in; give them the file server.cer from the folder
         """;
@@ -46,6 +47,8 @@ internal static class Program
                 wishes.Add(static accounts => accounts.Pages!.TakeTrialPayments());
             else if (arguments[i] == "--try-sign-in")
                 wishes.Add(static accounts => accounts.Pages!.TakeTrialSignIns());
+            else if (arguments[i] == "--for-developers")
+                wishes.Add(static accounts => accounts.IsForDevelopers = true);
             else if (arguments[i] == "--try-promotions")
                 triesPromotions = true;
             else if (arguments[i] is "--help" or "-h")

@@ -45,6 +45,7 @@ public static class ClanWarAccess
                     return;
                 clan.participatingInClanWar = value;
                 War.ParticipationUpdated.Raise();
+                App.UserProfile?.Touch();
             }
         }
 

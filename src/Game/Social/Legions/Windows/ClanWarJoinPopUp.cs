@@ -113,7 +113,6 @@ public sealed class ClanWarJoinPopUp : ProfileWindow
         return App.SetClanWarParticipation(clan.publicId, !App.ClanWarParticipation).Then(answer =>
         {
             App.ClanWarParticipation = answer!.participating;
-            App.UserProfile?.Touch();
             Host.Scenes.Find<MessagesController>()?.SendClanWarStateUpdateMessage(answer.participating);
             Analytics.SetClanWarParticipation(answer.participating);
         });
