@@ -54,7 +54,7 @@ public static class TrialSignIn
             .WithContent(new PopUpStaticLabel($"Duskroll wants to know who you are. You are signed in as {account.Name}, {account.Email}."))
             .WithCloseButton(null)
             .WithAllowBackgroundClick(false)
-            .WithButtons(Button("No", null), Button("Without address", account with { Email = "" }), Button("Yes", account))
+            .WithButtons(Button("No", null), Button("No e-mail", account with { Email = "" }), Button("Yes", account))
             .Show();
     }
 }

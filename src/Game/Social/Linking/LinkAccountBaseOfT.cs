@@ -3,6 +3,7 @@ using Duskroll.Engine.Storage;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
+using Duskroll.Social.Mail;
 using static Duskroll.Social.Linking.LinkAccountBase;
 
 namespace Duskroll.Social.Linking;
@@ -300,6 +301,7 @@ public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where
         yield return Wait.While(() => App.GetMetagameHandlerClient().IsWaiting && Clock.UnscaledTime < end);
         _isLeaving = false;
         LocalProfile.ForgetDevice();
+        App.Mailbox.Forget();
         App.ChangeCurrentPlayer(id);
     }
 
