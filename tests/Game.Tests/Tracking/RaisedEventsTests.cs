@@ -14,11 +14,8 @@ public sealed class RaisedEventsTests
         // The teaching of newcomers.
         "MetagameTutorial1", "MetagameTutorial4", "MetagameTutorial5", "MetagameTutorial6", "MetagameTutorial7", "MetagameTutorial8", "MetagameTutorial9",
         "FinishPowerUpsTutorial", "FinishAmmoTutorial", "FinishBattlePackTutorial", "FinishInventoryConsumeTutorial",
-        // Shops beside the store, and offers that come by themselves.
-        "GotNewPowerupShop", "BoughtPowerup", "IntegralExchangeCommodityThinkingLogEvent",
-        // The tower, the lucky draw, the check-in and what is paid back.
-        "SendFortuneEvent_Show", "SendFortuneEvent_Start", "SendFortuneEvent_Resurgence", "SendFortuneEvent_MoveToLevel", "SendFortuneEvent_Death", "SendFortuneEvent_Abandon",
-        "SendFortuneEvent_Complete", "SendLuckDraw", "SendClaimAccRechargeThinkingLogEvent",
+        // What is paid back.
+        "SendClaimAccRechargeThinkingLogEvent",
         // Announcements, and the question how players like the game.
         "WhatsNewForcedDisplay", "LikeGameYesSelected", "LikeGameNoSelected", "ShowReviewPopup", "ReviewComment", "ReviewAppSelected", "CancelReviewSelected",
         // Known to those who read the reports, but nothing in the game leads to them.
