@@ -28,6 +28,9 @@ public sealed class Picture : IEquatable<Picture>
 
     public float Height => Drawing.Height;
 
+    /// What it was made of can't be read.
+    public bool IsMissing => Drawing == PictureDrawing.Missing;
+
     /// One that is missing is asked for again: a bundle may still bring it.
     internal PictureDrawing Drawing
     {

@@ -14,23 +14,30 @@ public sealed class LocalServers : IDisposable
     private readonly Host _game;
     private readonly string _folder;
     private readonly TimeSpan _ahead;
+    private readonly bool _triesPromotions;
     private readonly Task _start;
     private HttpHost? _http;
     private AccountServer? _accounts;
+    private TrialPromotion? _promotion;
 
-    /// The players' accounts and packed bundles are kept in the folder. The accounts' calendar may be ahead of the game's.
-    public LocalServers(Host game, string folder, TimeSpan ahead = default)
+    /// The players' accounts and packed bundles are kept in the folder. The accounts' calendar may be ahead of the game's. There can
+    /// be examples of what players are sent to: a store's page, and another game.
+    public LocalServers(Host game, string folder, TimeSpan ahead = default, bool triesPromotions = false)
     {
-        (_game, _folder, _ahead) = (game, folder, ahead);
+        (_game, _folder, _ahead, _triesPromotions) = (game, folder, ahead, triesPromotions);
         _start = Task.Run(Start);
     }
 
     /// Sells for real money, and takes none.
     public void TryPurchases() => TrialBilling.Open(_game, () => _accounts);
 
+    /// Has the player be somebody at the services outside.
+    public void TrySignIn(string name) => TrialSignIn.Open(_game, name, (user, answer) => answer(_accounts?.Proofs.Sign(user) ?? ""));
+
     public void Dispose()
     {
         _start.GetAwaiter().GetResult();
+        _promotion?.Dispose();
         _accounts?.Dispose();
         _http?.Dispose();
     }
@@ -45,6 +52,7 @@ public sealed class LocalServers : IDisposable
             Directory.CreateDirectory(_folder);
             var calendar = new TimeAhead(time, _ahead);
             _accounts = new AccountServer(GameContent.Read(), calendar, Path.Combine(_folder, AccountServer.FileName), http: http);
+            _promotion = _triesPromotions ? new TrialPromotion(_accounts) : null;
             _accounts.Chat = new ChatServer(_accounts.ChatAccounts, calendar, _folder);
             var assets = new AssetServer(http, Path.Combine(_folder, AssetServer.FolderName));
             var environment = new AppEnvironment { _url = "127.0.0.1", _port = _accounts.Port, _assetsUrl = assets.Url };

@@ -10,9 +10,9 @@ namespace Duskroll.Benchmark;
 /// gallery's pages that are named: processor time, which tells something on a busy machine, too, and frames a second, which
 /// don't. "battle" plays battles without a window, "rooms" over the network, "line" measures the line to the account server
 /// and "accounts" what stands behind it, "ranking" how long the best lists take among many players, "first" how a run's first
-/// battle is held up, "maps" tells how bots fight on each map, and where, "balance" what cards, ammo and skills are worth,
-/// "career" walks from the first tank to the last one, "crates" opens ten thousand of each kind, and "chances" draws and climbs a
-/// hundred thousand times.
+/// battle is held up, "maps" tells how bots fight on each map, and where, "conquest" how long the end of one stays open, "balance"
+/// what cards, ammo and skills are worth, "career" walks from the first tank to the last one, "offers" tells what players are
+/// offered at home, "crates" opens ten thousand of each kind, and "chances" draws and climbs a hundred thousand times.
 /// "--quality N" keeps to one level.
 internal static class Program
 {
@@ -24,6 +24,11 @@ internal static class Program
         if (names.Remove(CareerReport.Name))
         {
             CareerReport.Run(names);
+            return 0;
+        }
+        if (names.Remove(OfferReport.Name))
+        {
+            OfferReport.Run(names);
             return 0;
         }
         if (names.Remove(CrateReport.Name))
@@ -39,6 +44,11 @@ internal static class Program
         if (names.Remove(BalanceReport.Name))
         {
             BalanceReport.Run(names);
+            return 0;
+        }
+        if (names.Remove(ConquestReport.Name))
+        {
+            ConquestReport.Run(names);
             return 0;
         }
         if (names.Remove(MapReport.Name))

@@ -131,6 +131,14 @@ public sealed class ModelKit(Host host)
         return item;
     }
 
+    /// Shells with tips of this colour, as they are sold.
+    public SceneObject MakeRounds(Color tip)
+    {
+        var rounds = new SceneObject("Rounds");
+        rounds.Add(new MeshRenderer(Share((nameof(MakeRounds), tip), coarse => [SupplyKit.MakeRounds(tip, coarse).ToMesh("Rounds")])[0], _polished));
+        return rounds;
+    }
+
     /// What comes when it is called. The parts that turn are objects of their own.
     public SceneObject MakeSupport(Support kind)
     {

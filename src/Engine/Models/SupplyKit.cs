@@ -63,9 +63,18 @@ internal static class SupplyKit
         return mesh;
     }
 
-    private static MeshBuilder AddShell(MeshBuilder mesh, Vector3 foot, float size, Color tip)
+    /// Some shells of one kind: three stand, and one lies before them.
+    public static MeshBuilder MakeRounds(Color tip, bool coarse)
     {
-        mesh.At(foot, _upright);
+        var mesh = new MeshBuilder { Coarse = coarse, Bevel = 0.03f };
+        foreach (var x in (ReadOnlySpan<float>)[-0.86f, 0, 0.86f])
+            AddShell(mesh, new(x, 0, x == 0 ? -0.12f : 0), 1, tip);
+        return AddShell(mesh, new(-0.98f, 0.37f, 0.86f), 1, tip, new Vector3(0, 84, 0));
+    }
+
+    private static MeshBuilder AddShell(MeshBuilder mesh, Vector3 foot, float size, Color tip, Vector3? way = null)
+    {
+        mesh.At(foot, way ?? _upright);
         Turn(_brass, [new(0, 0), new(0.37f, 0), new(0.37f, 0.07f), new(0.31f, 0.11f), new(0.34f, 0.16f), new(0.34f, 1.02f), new(0.29f, 1.1f)]);
         Turn(_iron, [new(0.29f, 1.1f), new(0.31f, 1.13f), new(0.31f, 1.22f), new(0.29f, 1.25f)]);
         Turn(tip, [new(0.29f, 1.25f), new(0.285f, 1.42f), new(0.24f, 1.64f), new(0.16f, 1.82f), new(0.06f, 1.95f), new(0, 1.96f)]);

@@ -10,7 +10,7 @@ internal static class TreasureKit
     private const float BodyHeight = 0.74f;
     private const float LidHeight = 0.36f;
     private const float Beam = 0.13f;
-    private const float CoinRadius = 0.095f;
+    private const float CoinRadius = 0.165f;
     private const float CanDepth = 0.3f;
     private const int MostCoins = 420;
 
@@ -66,11 +66,12 @@ internal static class TreasureKit
             var out_ = LidProfile[i] - new Vector2(Depth / 2, 0);
             rib[i] = new Vector2(Depth / 2, 0) + new Vector2(out_.X * 1.03f, out_.Y * 1.1f);
         }
+        // From below, too, the frame lies over the ribs and these over the boards: what lies in one plane flickers.
         foreach (var x in (ReadOnlySpan<float>)[(-Width + Beam) / 2, -0.36f, 0.36f, (Width - Beam) / 2])
-            mesh.At(x, 0, 0).Add(Solid.Extrude(rib, Beam));
+            mesh.At(x, -0.008f, 0).Add(Solid.Extrude(rib, Beam));
         foreach (var z in (ReadOnlySpan<float>)[Beam / 2, Depth - (Beam / 2)])
-            mesh.At(0, Beam * 0.45f, z).Box(Width, Beam * 0.9f, Beam * 1.1f);
-        return mesh.At(0, -0.005f, Depth / 2).Paint(_inside).Box(Width * 0.86f, 0.02f, Depth * 0.78f, 0);
+            mesh.At(0, (Beam * 0.45f) - 0.016f, z).Box(Width + 0.01f, Beam * 0.9f, Beam * 1.1f);
+        return mesh.At(0, -0.03f, Depth / 2).Paint(_inside).Box(Width * 0.86f, 0.02f, Depth * 0.78f, 0);
     }
 
     /// Coins on one another; at no height they fill a crate to its rim.
@@ -86,18 +87,21 @@ internal static class TreasureKit
         var needed = spread.X * spread.Y * (1 + (height / size)) / (CoinRadius * CoinRadius) * 2.2f;
         var most = coarse ? MostCoins / 2 : MostCoins;
         var (count, radius) = ((int)MathF.Min(most, needed), CoinRadius * MathF.Max(1, MathF.Sqrt(needed / most) * 0.8f));
-        Vector2[] profile = coarse
-            ? [new(0, -0.02f), new(radius, -0.02f), new(radius, 0.02f), new(0, 0.02f)]
-            : [new(0, -0.012f), new(radius * 0.74f, -0.012f), new(radius * 0.8f, -0.022f), new(radius, -0.022f), new(radius, 0.022f), new(radius * 0.8f, 0.022f), new(radius * 0.74f, 0.012f), new(0, 0.012f)];
+        // The rim is brighter than the face: so each coin is seen for itself, also from afar.
+        Vector2[] face = [new(0, -0.012f), new(radius * 0.82f, -0.012f), new(radius * 0.82f, 0.012f), new(0, 0.012f)];
+        Vector2[] rim = coarse
+            ? [new(radius * 0.74f, -0.024f), new(radius, -0.024f), new(radius, 0.024f), new(radius * 0.74f, 0.024f)]
+            : [new(radius * 0.8f, -0.012f), new(radius * 0.86f, -0.024f), new(radius, -0.024f), new(radius, 0.024f), new(radius * 0.86f, 0.024f), new(radius * 0.8f, 0.012f)];
         var slope = MathF.Atan2(height, size) / Maths.ToRadians;
         for (var i = 0; i < count; i++)
         {
             var (far, angle) = (MathF.Sqrt((i + 0.5f) / count), i * Turn);
             var place = new Vector3(MathF.Sin(angle) * far * spread.X, height * (1 - far), MathF.Cos(angle) * far * spread.Y);
-            var lie = Quaternion.CreateFromAxisAngle(Vector3.UnitY, angle) * Quaternion.CreateFromAxisAngle(Vector3.UnitX, (slope + 90 + random.Range(-24f, 24f)) * Maths.ToRadians)
+            var lie = Quaternion.CreateFromAxisAngle(Vector3.UnitY, angle) * Quaternion.CreateFromAxisAngle(Vector3.UnitX, (slope + 90 + random.Range(-13f, 13f)) * Maths.ToRadians)
                 * Quaternion.CreateFromAxisAngle(Vector3.UnitY, random.Range(-0.35f, 0.35f));
             mesh.Place = Matrix4x4.CreateFromQuaternion(lie) * Matrix4x4.CreateTranslation(place);
-            mesh.Paint(MeshBuilder.Scale(metal, random.Range(0.82f, 1.12f))).Lathe(profile, 9);
+            var light = random.Range(0.94f, 1.06f);
+            mesh.Paint(MeshBuilder.Scale(metal, 0.9f * light)).Lathe(face, 10).Paint(MeshBuilder.Scale(metal, 1.08f * light)).Lathe(rim, 10);
         }
         return mesh;
     }

@@ -50,6 +50,9 @@ public sealed partial class TankData :
 
     public string Origin => TextOf(_tankOrigin);
 
+    /// What it is, by the yard that builds such tanks: "scout", "all-rounder" or "heavy".
+    public string Role => _tankOrigin?.Id.Split("origin-")[^1] ?? "";
+
     public string TypeDescription => TextOf(_tankType);
 
     /// What is seen of the tank in battle.

@@ -1,7 +1,6 @@
 using Duskroll.Core.Clocks;
 using Duskroll.Crates;
 using Duskroll.Data;
-using Duskroll.Offers;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 
@@ -69,6 +68,13 @@ public sealed partial class Activity
     public DateTime ChristmasActivityEndTime => EndOf(christmasActivity);
 
     public DateTime TechPointsPackActivityEndTime => EndOf(techPointsPackActivity);
+
+    /// When the next of them begins that can be seen from afar.
+    public DateTime? NextStart => ((string?[])
+        [
+            doubleActivity?.hardStartDate, doubleActivity?.softStartDate, doubleActivity?.chestStartDate, doubleActivity?.ammoStartDate, .. (discountActivity ?? []).Select(static sale => sale.startDate),
+            tankDiscountActivity?.startDate, customItemDiscountActivity?.startDate, upgradeDiscountActivity?.startDate, upgradeSoftDiscountActivity?.startDate, battlefieldVfxActivity?.startDate,
+        ]).Select(ServerDate.Parse).Where(start => start > Now).DefaultIfEmpty(null).Min();
 
     public bool IsMultiPacksActivityAvailable => multiPacksActivity.IsAvailable;
 

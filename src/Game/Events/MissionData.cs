@@ -16,6 +16,9 @@ public sealed partial class MissionData : DataRecord, IUniquelyIdentified, IOver
     private Deed _deed;
     private int _goal = 1;
     private int _slot;
+    private ModeData? _mode;
+    private string _tankType = "";
+    private bool _isInOneBattle;
     private int _fromLevel = 1;
     private int _toLevel = int.MaxValue;
 
@@ -37,6 +40,21 @@ public sealed partial class MissionData : DataRecord, IUniquelyIdentified, IOver
         Pickup,
         Upgrade,
         Crate,
+
+        /// Metres.
+        Drive,
+        RearHit,
+
+        /// One of the first three.
+        Place,
+        Card,
+
+        /// Rare or legendary.
+        RareCard,
+
+        /// With other than the plain shells.
+        SpecialHit,
+        Combo,
     }
 
     public UniqueId UniqueId => _uniqueId;
@@ -69,6 +87,15 @@ public sealed partial class MissionData : DataRecord, IUniquelyIdentified, IOver
     public int Goal => _goal;
 
     public int Slot => _slot;
+
+    /// Only battles of this mode count.
+    public ModeData? Mode => _mode;
+
+    /// Only battles in such a tank count: "scout", "all-rounder" or "heavy". Empty for all.
+    public string TankType => _tankType;
+
+    /// The best battle so far counts, not all of them together.
+    public bool IsInOneBattle => _isInOneBattle;
 
     public bool IsFor(int playerLevel) => playerLevel >= _fromLevel && playerLevel <= _toLevel;
 }

@@ -1,6 +1,7 @@
 using Duskroll.Engine.Animation;
 using Duskroll.Engine.Interface;
 using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Home;
 
@@ -11,8 +12,17 @@ public sealed class ButtonListWindow : Window
 
     protected override Animator? MakeMotion() => WindowMotion.Slide(this, new(0, -80));
 
-    protected override void Build() =>
+    protected override void Build()
+    {
         Children = [_sections.On(new HorizontalLayout { Anchor = Anchor.BottomLeft, Position = new(40, 40), Spacing = 12 })];
+        foreach (var section in Object.GetAllBelow<HomeButton>())
+        {
+            var snow = new SnowCap();
+            section.Object.AddChild(snow.Object);
+            // It lies below the signs.
+            snow.Object.SiblingIndex = 0;
+        }
+    }
 
     protected override void OnFrame() => _sections.Update();
 }

@@ -4,6 +4,7 @@ using Duskroll.Engine.Interface;
 using Duskroll.Engine.Interface.Painting;
 using Duskroll.Engine.Models;
 using Duskroll.Players;
+using Duskroll.Services;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
@@ -88,6 +89,8 @@ public sealed class ChestItemUI : Button
             slots.ClearPrize();
             App.ScreenManager?.KeepQuiet(LookTime);
         }
+        if (chest is { Review: true } && AppRater.ReviewRewardStatus != AppRater.Reward.Seen)
+            AppRater.ReviewRewardStatus = AppRater.Reward.Seen;
         HandleState();
     }
 
@@ -110,6 +113,8 @@ public sealed class ChestItemUI : Button
             _ => (_emptyTag, "", Look.Ink),
         };
         _crown.Active = State == ChestState.Premium;
+        if (State == ChestState.Empty)
+            AppRater.GiveReviewReward();
         _tag.Active = State != ChestState.Empty;
         _timer.Until = State == ChestState.Delivering ? slot!.DeliverTime : null;
         _progress.Active = State == ChestState.Delivering;
@@ -148,6 +153,8 @@ public sealed class ChestItemUI : Button
             {
                 App.GarageAudio?.PlayCrateLanding();
                 _dust.Play(26);
+                if (_chest is { Review: true })
+                    App.ShowMessage(Texts.ThanksForStars);
             }
         }
         _tag.Zoom = IsHovered ? 1.1f : 1;

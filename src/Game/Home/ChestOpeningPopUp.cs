@@ -106,7 +106,7 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
         if (slot.OpenTime != null && !isFaster && withVip <= _shortest)
             withVip = default;
         _time.Text = Utils.FormatTimeSpanShorter(plain > default(TimeSpan) ? plain : default);
-        _vipTime.Text = Utils.FormatTimeSpanShorter(withVip > default(TimeSpan) ? withVip : default);
+        _vipTime.Text = withVip > default(TimeSpan) ? Utils.FormatTimeSpanShorter(withVip) : Texts.AtOnce;
         (_plainPlate.Alpha, _vipPlate.Alpha) = hasVip ? (0.4f, 1f) : (1f, 0.4f);
         _vipPlate.Active = !isOne;
         if (IsTutorial)

@@ -1,3 +1,4 @@
+using Duskroll.Battle.Net;
 using Duskroll.Crates;
 using Duskroll.Crates.Windows;
 using Duskroll.Engine.Animation;
@@ -5,6 +6,7 @@ using Duskroll.Engine.Interface;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Home;
 
@@ -43,10 +45,17 @@ public sealed class ChestsController : ProfileWindow
         _shelf.Active = profile.PlayerLevel.Level >= FirstLevel;
         if (profile.ChestSlots is not { } slots)
             return;
-        if (_shelf.Active && !profile.ChestsTutorialDone)
+        if (_shelf.Active && !profile.ChestsTutorialDone && profile.Stats.Battles > TankNetworkManager.BattlesBeforeTutorialChest)
             HandleTutorialChest(slots);
         for (var i = 0; i < Math.Min(_chests.Length, slots.Count); i++)
             _chests[i].SetUp(slots[i] is { } slot ? App.Chests.Get(slot.ItemId) : null);
+    }
+
+    /// Shows the player where his crates are.
+    public void PointOut()
+    {
+        if (Array.Find(_chests, static chest => chest is { ActiveInScene: true, State: not (ChestItemUI.ChestState.Empty or ChestItemUI.ChestState.Premium) }) is { } crate)
+            LookHere.Show(crate);
     }
 
     protected override void OnDestroyed() => Forget();
@@ -58,7 +67,8 @@ public sealed class ChestsController : ProfileWindow
             profile.ChestSlots?.InitializeChestSlots(slots);
     });
 
-    /// The first crate is there for whoever has never opened one. The game itself knows what is in it.
+    /// The first crate is there for whoever has never opened one, once a battle's results have told of it. The game itself knows
+    /// what is in it.
     private static void HandleTutorialChest(UserChestSlots slots)
     {
         if (App.TutorialChestData is { } chest && slots.Count > 0 && slots[0]?.ItemId != chest.UniqueId)

@@ -75,10 +75,13 @@ internal sealed class HomeParts(HomeEdge edge)
             (_shown, _revision) = (profile, profile.Revision);
             Refresh(profile);
         }
+        var all = 0;
+        foreach (var widget in _widgets)
+            all += ((IHomePart)widget).IsThere ? 1 : 0;
         Count = 0;
         foreach (var widget in _widgets)
         {
-            var isThere = Count < most && ((IHomePart)widget).IsThere;
+            var isThere = Count < most && ((IHomePart)widget).IsThere && all <= ((IHomePart)widget).MostTogether;
             if (widget.Active != isThere)
                 widget.Active = isThere;
             Count += isThere ? 1 : 0;
@@ -114,6 +117,13 @@ internal sealed class HomeParts(HomeEdge edge)
                 isNew = true;
             }
             ((IHomePart)widget).Refresh(profile);
+        }
+        if (edge == HomeEdge.Event)
+        {
+            var sorted = _widgets.OrderByDescending(static widget => ((IHomePart)widget).Start ?? DateTime.MinValue).ToList();
+            _widgets.Clear();
+            _widgets.AddRange(sorted);
+            isNew = true;
         }
         if (isNew)
             Arrange();

@@ -18,6 +18,12 @@ public interface IHomePart
     /// How much is saved there now, as a part of the price.
     float Saving => 0;
 
+    /// When it began. Of banners the newest stands first, and those without a date behind the others.
+    DateTime? Start => null;
+
+    /// Among more parts than this one it gives way.
+    int MostTogether => int.MaxValue;
+
     /// Told of the player at first and after any change, also while it isn't there.
     void Refresh(LocalProfile profile)
     {

@@ -13,13 +13,15 @@ public sealed class NoticePopup : Window
     private Label _noticeContent = null!;
     private SmallButton _more = null!;
 
+    /// In the player's language, where it came in it.
+    public static string Message => App.ActivityData.noticeActivity?.messages is not { } messages ? ""
+        : messages.GetValueOrDefault(LocalizationManager.CurrentLanguage) ?? messages.GetValueOrDefault(LocalizationData.DefaultBaseLanguage) ?? messages.Values.FirstOrDefault() ?? "";
+
     public override void Show()
     {
         base.Show();
-        var notice = App.ActivityData.noticeActivity;
-        _noticeContent.Text = notice?.messages is not { } messages ? ""
-            : messages.GetValueOrDefault(LocalizationManager.CurrentLanguage) ?? messages.GetValueOrDefault(LocalizationData.DefaultBaseLanguage) ?? messages.Values.FirstOrDefault() ?? "";
-        _more.Active = !string.IsNullOrEmpty(notice?.url);
+        _noticeContent.Text = Message;
+        _more.Active = !string.IsNullOrEmpty(App.ActivityData.noticeActivity?.url);
     }
 
     protected override void Build() => Children =

@@ -8,7 +8,7 @@ namespace Duskroll.Home;
 public sealed class RightSideHomeWindow : Window
 {
     private readonly HomeParts _tiles = new(HomeEdge.Right);
-    private EventCards _events = null!;
+    private ScrollViewGuideWindow _events = null!;
 
     protected override Animator? MakeMotion() => WindowMotion.Slide(this, new(80, 0));
 
@@ -18,7 +18,7 @@ public sealed class RightSideHomeWindow : Window
         {
             Anchor = Anchor.TopRight, Position = new(-40, -140), Width = 341, Spacing = 20, Children =
             [
-                _events = new EventCards(),
+                _events = new ScrollViewGuideWindow(),
                 _tiles.On(new GridLayout { Columns = 2, CellSize = new(165, 108), Spacing = new(11, 10), Align = Anchor.TopLeft }),
             ],
         },

@@ -10,6 +10,9 @@ namespace Duskroll.Home;
 
 public sealed partial class TopBar
 {
+    /// Where it lies along the bar's lower edge.
+    private const float SnowHeight = 78;
+
     private static readonly PanelStyle _vipChip = new(new(0x2E2A1B)) { Cut = 6, Border = 2, BorderColor = Look.Gold.Fade(0.8f) };
     private static readonly TextStyle _points = Look.Strong with { Size = 18 };
 
@@ -38,6 +41,8 @@ public sealed partial class TopBar
         {
             Children =
             [
+                new SnowCap(hangs: true) { Anchor = Anchor.TopLeft, Position = new(0, -SnowHeight), Width = 620 },
+                new SnowCap(hangs: true) { Anchor = Anchor.TopRight, Position = new(0, -SnowHeight), Width = 620 },
                 new Button(Look.Icon)
                 {
                     Anchor = Anchor.TopLeft, Position = new(28, -14), Size = new(Look.Touch), Clicked = static () => App.ScreenManager?.OpenOptions(),
@@ -60,7 +65,7 @@ public sealed partial class TopBar
                         _clanBadge = new BadgeItemUI(26),
                         _clanName = new Label(Look.Strong with { Size = 18, Color = Look.Gold })
                         {
-                            HasMarkup = false, Wraps = false,
+                            Width = 106, HasMarkup = false, Wraps = false,
                             Children = [new Button(_unseen) { Anchor = Anchor.Fill, Margins = new(-38, -4, 0, -18), Clicked = static () => LocalUserProfileWindow.Open(LocalUserProfileWindow.LocalUserProfileWindows.Legion) }],
                         },
                         _vip = new Panel(_vipChip)
@@ -84,7 +89,7 @@ public sealed partial class TopBar
                 new Label(Texts.Rank, Look.Small with { Size = 17 }) { Anchor = Anchor.TopLeft, Position = new(404, -46), Size = new(60, 22), Wraps = false },
                 _score = MakePoints(-46),
                 _scoreMeter = new Meter { Anchor = Anchor.TopLeft, Position = new(404, -70), Size = new(202, 7), Color = Look.Muted },
-                new Button(_unseen) { Anchor = Anchor.TopLeft, Position = new(398, -8), Size = new(216, 68), Clicked = LevelRewardPack.Open, Children = [_gifts = new AlertBadge()] },
+                new Button(_unseen) { Anchor = Anchor.TopLeft, Position = new(398, -8), Size = new(216, 68), Clicked = LevelRewardPack.Open, Children = [_gifts = new AlertBadge { Position = new(12, -34) }] },
                 _place = new Label(Texts.Garage, Look.Title with { Spacing = 6 }) { Anchor = Anchor.Top, Position = new(0, -33), Size = new(560, 48), Align = Anchor.Centre, Wraps = false },
                 _notch.On(new Widget { Anchor = Anchor.Top, Size = new(560, 100) }),
                 new HorizontalLayout { Anchor = Anchor.TopRight, Position = new(-28, -18), Spacing = 14, Children = [Purse.Fuel, Purse.Silver, Purse.Gold] },

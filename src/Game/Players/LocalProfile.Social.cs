@@ -74,6 +74,9 @@ public sealed partial class LocalProfile
     public bool IsBannedFromChat => BannedFromChatUntil > App.ServerTime;
 
     /// Whether the player holds each required medal, or one that stands above it.
+    /// Whether nothing but its price stands between him and the tank.
+    public bool HasOpened(TankData tank) => IsRankUnlocked(tank) && HasMedalRequirements(tank.MedalsRequirements) && MilitaryToken >= tank.RequireMilitaryNumber;
+
     public bool HasMedalRequirements(IEnumerable<MedalData>? medals) =>
         medals == null || medals.All(required => Medals?.Exists(held =>
             held.UniqueId == required.UniqueId || required.ParentMedals.Any(parent => parent.UniqueId == held.UniqueId)) == true);

@@ -18,6 +18,7 @@ public sealed class ConnectorConnectionResult
         };
         AppleStoreUrl = Text("appleStoreUrl");
         GooglePlayUrl = Text("googlePlayUrl");
+        OtherGamesUrl = Text("pellixUrl");
         RedirectUrl = Text("stagingConnector");
         AccessToken = Text("accessToken");
         MetagameHash = Text("metagameHash");
@@ -44,6 +45,9 @@ public sealed class ConnectorConnectionResult
     public string AppleStoreUrl { get; }
 
     public string GooglePlayUrl { get; }
+
+    /// The list of games that are recommended; empty when there are none.
+    public string OtherGamesUrl { get; }
 
     public bool HasRedirectUrl => RedirectUrl != "";
 

@@ -1,12 +1,37 @@
+using Duskroll.Crates;
 using Duskroll.Engine.Platform;
+using Duskroll.Engine.Storage;
+using Duskroll.Engine.Web;
+using Duskroll.Players;
+using Duskroll.Server;
+using Duskroll.Services.Modules;
+using Duskroll.Tracking;
 
 namespace Duskroll.Services;
 
-/// Sends players to where the game is rated.
-public sealed class AppRater
+/// Asks players after some battles how they like the game, sends those who love it to the store's page, and thanks them with a crate.
+public sealed partial class AppRater
 {
+    private const string ConfigKey = "AppRater";
+
+    /// After a refusal the crate is asked for again, but not at once.
+    private static readonly TimeSpan _pause = TimeSpan.FromMinutes(5);
+
+    private static readonly int[] _battlesNeededToAsk = [5, 30, 80, 150, 250, 500, 1000];
+
     private string _appleStoreUrl = "";
     private string _googlePlayUrl = "";
+    private bool _isAskingForCrate;
+    private DateTime _nextTry;
+
+    public enum Reward
+    {
+        None = 0,
+
+        /// The crate came, and wasn't seen yet.
+        Given = 1,
+        Seen = 2,
+    }
 
     public static string AppleStoreUrl
     {
@@ -21,7 +46,113 @@ public sealed class AppRater
     }
 
     /// The game's page in the store of this device; empty where there is none.
-    public static string StoreUrl => Device.Platform == "ios" ? AppleStoreUrl : GooglePlayUrl;
+    public static string StoreUrl => CurrentConfig.GetOSUrl() ?? "";
+
+    public static bool AcceptedToRate => Preferences.GetInt(SaveTag.AskedForRating) > 0;
+
+    public static bool DidNotRate => Preferences.GetInt(SaveTag.AskedForRating) < 0;
+
+    public static Reward ReviewRewardStatus
+    {
+        get => (Reward)Preferences.GetInt(SaveTag.HasGiveReviewReward);
+        set
+        {
+            Preferences.Set(SaveTag.HasGiveReviewReward, (int)value);
+            Preferences.Save();
+        }
+    }
 
     private static AppRater Current => Host.Current.Get<AppRater>();
+
+    private static Preferences Preferences => Host.Current.Get<Preferences>();
+
+    private static Config CurrentConfig => RemoteConfig.Get(ConfigKey, Config.Default);
+
+    /// Whether the question will come up. Without a connection or a page to rate it on nobody is asked.
+    public static bool AskForRating(int battles) =>
+        ShouldAskForRating(battles) && CurrentConfig is { Enabled: true } config && StoreUrl.Length > 0
+        && Host.Current.Get<Device>().Reachability != Reachability.None && AskForReview(config, battles);
+
+    /// Only exactly after these battles, once after each, and never again once he has said yes.
+    public static bool ShouldAskForRating(int battles) =>
+        !AcceptedToRate && _battlesNeededToAsk.Contains(battles) && Preferences.GetInt(SaveTag.LastBattleAsked, -1) != battles;
+
+    /// Brings the crate for a good rating as soon as there is a place for it. Only one that the server has given counts.
+    public static void GiveReviewReward()
+    {
+        var (rater, now) = (Current, Host.Current.Clock.UtcNow);
+        if (rater._isAskingForCrate || now < rater._nextTry || !AcceptedToRate || ReviewRewardStatus != Reward.None
+            || App.UserProfile?.ChestSlots is not { } slots || slots.GetEmpty(-1) is not (>= 0 and var slot))
+            return;
+        rater._isAskingForCrate = true;
+        App.GetMetagameHandlerClient().GiveReviewChest(slot).OnFinished((Task<bool> given) =>
+        {
+            rater._isAskingForCrate = false;
+            if (!given.Valid || !given.Result)
+            {
+                rater._nextTry = now + _pause;
+                return;
+            }
+            ReviewRewardStatus = Reward.Given;
+            // It falls into its place like those that battles bring.
+            if (App.ReviewChestData is { } crate)
+                slots.AddPrize(crate);
+            App.GetChestSlots().Then(static answer =>
+            {
+                if (answer?.chestSlots is { } now)
+                    App.UserProfile?.ChestSlots?.InitializeChestSlots(now);
+            });
+        });
+    }
+
+    public static void OpenAppPage() => Host.Current.Get<Browser>().Open(StoreUrl);
+
+    /// The answer to the question whether he likes the game.
+    public static void AppLikeOptionSelected(string option)
+    {
+        if (option != "like")
+        {
+            Analytics.LikeGameNoSelected();
+            return;
+        }
+        Analytics.LikeGameYesSelected();
+        AskForReview(CurrentConfig, App.UserProfile?.Stats.Battles ?? 0);
+    }
+
+    /// The answer to the question whether he wants to write a review.
+    public static void AppReviewOptionSelected(string option)
+    {
+        if (option != "review")
+        {
+            Analytics.CancelReviewSelected();
+            return;
+        }
+        Analytics.ReviewAppSelected();
+        OpenAppPage();
+    }
+
+    /// These battles count as used once the question is seen.
+    private static bool AskForReview(Config config, int battles) =>
+        Host.Current.Scenes.Find<IRatingController>()?.AskForReview(config.HardMessage, () => Preferences.Set(SaveTag.LastBattleAsked, battles), Answer) == true;
+
+    private static void Answer(bool wantsToRate)
+    {
+        Preferences.Set(SaveTag.AskedForRating, wantsToRate ? 1 : -1);
+        Preferences.Save();
+        if (!wantsToRate)
+        {
+            Analytics.CancelReviewSelected();
+            return;
+        }
+        OpenAppPage();
+        Analytics.ReviewAppSelected();
+        GiveReviewReward();
+    }
+
+    private static class SaveTag
+    {
+        public const string AskedForRating = "AppRaterAskedForRating";
+        public const string LastBattleAsked = "AppRaterLastBattleAsked";
+        public const string HasGiveReviewReward = "AppRaterHasGiveRiewReward";
+    }
 }

@@ -18,6 +18,7 @@ using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Services;
 using Duskroll.Services.Ads;
+using Duskroll.Services.Modules.AdsModule;
 using Duskroll.Services.Reminders;
 using Duskroll.Services.Windows;
 using Duskroll.Shop;
@@ -69,6 +70,9 @@ public static class GameRun
         host.Scenes.Lasting.Add(new BattleReconnectManager());
         AdsManager.WatchedAd += App.OnWatchedAds;
         host.Get<PlatformServices>().Ads = new HouseAds(host);
+        AdsController.Instance.Init();
+        Ads.Initialize();
+        App.PellixController.Init();
     }
 
     /// Makes known what the content's records name.

@@ -1,4 +1,3 @@
-using Duskroll.Engine.Web;
 using Duskroll.Services;
 
 namespace Duskroll.Shell;
@@ -10,12 +9,12 @@ public sealed class GameUpdate : NoticeScreen
         (Headline, Sentence, Pressed) = (Texts.NewTracks, Texts.NewTracksMore, OpenUpdateURL);
 
     /// Where the game is to be had.
-    public void OpenUpdateURL() => Host.Get<Browser>().Open(AppRater.GooglePlayUrl);
+    public void OpenUpdateURL() => AppRater.OpenAppPage();
 
     /// The server tells the address, if there is one.
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        Action = AppRater.GooglePlayUrl == "" ? "" : Texts.Update;
+        Action = AppRater.StoreUrl == "" ? "" : Texts.Update;
     }
 }

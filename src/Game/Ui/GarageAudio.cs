@@ -57,6 +57,15 @@ public sealed class GarageAudio : Component
     /// What the player asked for can't be.
     public void PlayRefused() => Play("refused");
 
+    /// Each star in a row sounds a little higher than the one before.
+    public void PlayStar(int number)
+    {
+        _buttonPressAudioSource.Pitch = MathF.Pow(2, number / 6f);
+        _played.Remove("tick");
+        Play("tick");
+        _buttonPressAudioSource.Pitch = 1;
+    }
+
     /// Somebody has called the player by his name.
     public void PlayCall() => Play("pickup");
 

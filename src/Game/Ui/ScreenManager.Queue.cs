@@ -44,7 +44,7 @@ public sealed partial class ScreenManager
 
     /// Lets a window that sells something come up by itself. One does each time the player comes home, the others wait for the
     /// next time, also through a battle: so it is made and prepared only when its turn has come. Nothing is offered twice on
-    /// one day; what it is called tells offers in the same window apart. Only one can wait under each priority.
+    /// one day, and what wasn't wanted ever more rarely; what it is called tells offers in the same window apart. Only one can wait under each priority.
     public bool EnqueueOffer<T>(WindowPriority priority, Action<T>? prepare = null, Func<bool>? isStillOn = null, string what = "") where T : Window, new() =>
         !IsOpen(typeof(T).Name) && EnqueueOffer(priority, new($"{typeof(T).Name}{what}", isStillOn, menus =>
         {

@@ -45,6 +45,7 @@ public sealed partial class AccountFile : IDisposable
             PRAGMA synchronous = NORMAL;
             CREATE TABLE IF NOT EXISTS first_day (date TEXT NOT NULL);
             CREATE TABLE IF NOT EXISTS kept (key TEXT PRIMARY KEY, document BLOB NOT NULL) WITHOUT ROWID;
+            CREATE TABLE IF NOT EXISTS sign_ins (service TEXT, id TEXT, account TEXT NOT NULL, PRIMARY KEY (service, id)) WITHOUT ROWID;
             CREATE TABLE IF NOT EXISTS accounts (id TEXT PRIMARY KEY, public_id TEXT NOT NULL UNIQUE, document BLOB NOT NULL);
             """);
         prepare.ExecuteNonQuery();
@@ -108,17 +109,18 @@ public sealed partial class AccountFile : IDisposable
         }
     }
 
-    /// Every account as it was last kept, in the order in which they came.
-    public List<Account> ReadAll()
+    /// The private ids that begin like this.
+    public List<UniqueId> FindIds(string beginning)
     {
         lock (_lock)
         {
-            using var command = Command("SELECT document FROM accounts ORDER BY rowid");
+            using var command = Command("SELECT id FROM accounts WHERE substr(id, 1, length($beginning)) = lower($beginning)", "$beginning");
+            command.Parameters[0].Value = beginning;
             using var reader = command.ExecuteReader();
-            var accounts = new List<Account>();
+            var ids = new List<UniqueId>();
             while (reader.Read())
-                accounts.Add(Unpack((byte[])reader[0]));
-            return accounts;
+                ids.Add(new UniqueId(reader.GetString(0)));
+            return ids;
         }
     }
 

@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Globalization;
+using System.Net;
 using System.Security.Cryptography.X509Certificates;
 using System.Text.Json.Nodes;
 using System.Threading;
@@ -31,6 +32,7 @@ public sealed class AccountServer : IDisposable
     private readonly AccountFile _file;
     private readonly ITimer _copying;
     private readonly LiveAccounts _accounts;
+    private readonly Newcomers _newcomers;
     private readonly Connector _connector;
     private readonly ConcurrentDictionary<UniqueId, Client> _clients = [];
     private readonly string _newcomer;
@@ -52,9 +54,10 @@ public sealed class AccountServer : IDisposable
         Pages = http == null ? null : new AccountPages(this, http);
         time = _calendar = new TimeAhead(time, default);
         (Data, Time) = (data, time);
+        Proofs = new SignInProofs(time);
         _newcomer = File.ReadAllText(Path.Combine(ContentFolder.Find("server") ?? "", "newcomer.json"));
         _file = new AccountFile(file);
-        _accounts = new LiveAccounts(_file);
+        (_accounts, _newcomers) = (new LiveAccounts(_file), new Newcomers(time));
         var plan = PeoplePlan.Read();
         People = new Population(data, plan, _file.FirstDay(Now));
         _end = time.CreateTimer(_ => RingAtEnd(), null, Timeout.InfiniteTimeSpan, Timeout.InfiniteTimeSpan);
@@ -129,6 +132,9 @@ public sealed class AccountServer : IDisposable
     /// Offers that are made while the game runs. There are none until somebody sets some.
     public RemoteOffers RemoteOffers { get; set; } = new() { offers = [] };
 
+    /// Where players are sent from here.
+    public Promotion Promotion { get; set; } = Promotion.Read();
+
     /// How many players are signed in.
     public int PlayersHere => _clients.Count;
 
@@ -167,6 +173,34 @@ public sealed class AccountServer : IDisposable
 
     internal Task<RoomAddress> OpenRoom(UniqueId playDataId, IReadOnlyList<MatchSeat> seats, IReadOnlyList<UserProfile> people) => _battles.Open(playDataId, seats, people);
 
+    /// By what somebody proves that he is signed in elsewhere.
+    public SignInProofs Proofs { get; }
+
+    /// Who is found by a sign-in elsewhere, or nobody.
+    internal UserProfile? FindLinked(string service, string id) =>
+        _file.FindSignIn(service, id) is { } owner && _file.Read(owner) is { } document && AccountFile.Unpack(document) is var account && account.SignIns.GetValueOrDefault(service) == id ? account.User : null;
+
+    /// Has a sign-in lead to an account, unless it leads to another one.
+    internal bool TryLink(string service, string id, UniqueId account)
+    {
+        if (FindLinked(service, id) is { } owner && owner.id != account)
+            return false;
+        _file.WriteSignIn(service, id, account);
+        return true;
+    }
+
+    internal void Unlink(string service, string id, UniqueId account) => _file.DeleteSignIn(service, id, account);
+
+    /// Who has this number has to prove that he is a person. It is what players are shown of their private id.
+    public void Suspect(string number)
+    {
+        var ids = _file.FindIds(number);
+        if (ids.Count != 1)
+            Log.Warning($"{ids.Count} players have the number {number}");
+        else
+            Use(ids[0], static player => player.Account.IsTakenForBot = true).AsTask().GetAwaiter().GetResult();
+    }
+
     /// Tells a player something, if he is here.
     public void Push(UniqueId id, string route, JsonObject body) => FindClient(id)?.Push(route, body);
 
@@ -189,6 +223,13 @@ public sealed class AccountServer : IDisposable
     /// What a client learns about this server when he introduces himself. For the configuration he asks himself, unless
     /// there is no page that has it.
     internal JsonObject Describe() => new() { ["date"] = Json.Write(Now), ["metagameHash"] = Pages == null ? MetagameHandlerClient.InstalledHash : "" };
+
+    /// Somebody asks for this account from there for the first time. It may not exist yet.
+    internal void Admit(UniqueId id, IPAddress address)
+    {
+        if (_file.Read(id) == null)
+            _newcomers.Admit(address);
+    }
 
     internal Client? FindClient(UniqueId id) => _clients.GetValueOrDefault(id);
 

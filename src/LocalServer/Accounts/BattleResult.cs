@@ -1,3 +1,5 @@
+using Duskroll.Data;
+
 namespace Duskroll.LocalServer.Accounts;
 
 /// What a match told of one player.
@@ -9,12 +11,22 @@ public sealed class BattleResult
     /// Without what pickups brought.
     public int score;
     public int kills, deaths, shotsFired, shotsOnTarget, distanceDriven;
+
+    /// The place in the final scores, from 1; 0 when nobody told.
+    public int battlefieldRank;
+    public int hitsAtEnemyRear, maxComboMultiplier, commonPowerupsUsed, rarePowerupsUsed, epicPowerupsUsed;
     public int softPacks, hardPacks, gasPacks, scorePacks;
 
     /// Repairs and boosts, too.
     public int dropsTotal;
     public UniqueId tournamentId;
 #pragma warning restore IDE1006
+
+    /// Hits with other than the plain shells. The message doesn't tell them.
+    public int SpecialHits { get; set; }
+
+    /// None for a battle without a server.
+    public ModeData? Mode { get; set; }
 
     /// No more than what a battle against the easy bots of an offline match can bring.
     public void Cap()
@@ -24,12 +36,16 @@ public sealed class BattleResult
         const int MostPacks = 6;
         const int MostDrops = 12;
         const int MostShots = 100;
+        const int MostCards = 3;
         const int LongestWay = 2000;
         (score, kills, deaths) = (Math.Clamp(score, 0, MostScore), Math.Clamp(kills, 0, MostKills), Math.Clamp(deaths, 0, MostKills));
         (softPacks, hardPacks) = (Math.Clamp(softPacks, 0, MostPacks), Math.Clamp(hardPacks, 0, MostPacks));
         (gasPacks, scorePacks) = (Math.Clamp(gasPacks, 0, MostPacks), Math.Clamp(scorePacks, 0, MostPacks));
         dropsTotal = Math.Clamp(dropsTotal, 0, MostDrops);
         shotsFired = Math.Clamp(shotsFired, 0, MostShots);
+        battlefieldRank = Math.Max(battlefieldRank, 0);
+        (hitsAtEnemyRear, maxComboMultiplier) = (Math.Clamp(hitsAtEnemyRear, 0, shotsFired), Math.Clamp(maxComboMultiplier, 0, MostKills));
+        (commonPowerupsUsed, rarePowerupsUsed, epicPowerupsUsed) = (Math.Clamp(commonPowerupsUsed, 0, MostCards), Math.Clamp(rarePowerupsUsed, 0, MostCards), Math.Clamp(epicPowerupsUsed, 0, MostCards));
         (shotsOnTarget, distanceDriven) = (Math.Clamp(shotsOnTarget, 0, shotsFired), Math.Clamp(distanceDriven, 0, LongestWay));
     }
 }

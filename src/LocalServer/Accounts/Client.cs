@@ -1,3 +1,4 @@
+using System.Net;
 using System.Security.Cryptography;
 using System.Text.Json.Nodes;
 using System.Threading.Tasks;
@@ -21,6 +22,7 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
     private readonly System.Threading.Lock _lock = new();
     private readonly Queue<(string Route, JsonObject Body)> _pushes = [];
     private object? _account;
+    private bool _isKnown;
 
     public AccountServer Server { get; } = server;
 
@@ -33,13 +35,20 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
     /// By what name the client reaches this machine.
     public string LocalAddress => session.LocalAddress.ToString();
 
+    internal IPAddress Address => session.Address;
+
     public JsonObject Greet(JsonObject client)
     {
         SignIn(Json.Read<UniqueId>(client["userId"] ?? ""));
         var greeting = Server.Describe();
         greeting["accessToken"] = AccessToken;
+        (greeting["googlePlayUrl"], greeting["appleStoreUrl"]) = (Server.Promotion.googlePlayUrl, Server.Promotion.appleStoreUrl);
         if (Server.Pages is { } pages)
+        {
             (greeting["httpHost"], greeting["httpPort"]) = (LocalAddress, pages.Port);
+            if (Server.Promotion.games.Count > 0)
+                greeting["pellixUrl"] = $"http://{LocalAddress}:{pages.Port}/{AccountPages.OtherGames}";
+        }
         if (Server.Chat is { } chat)
         {
             greeting["chatUrl"] = $"{LocalAddress}:{chat.Port}";
@@ -52,7 +61,7 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
     /// From now on the connection acts for this account. Whoever did before is told so.
     public void SignIn(UniqueId id)
     {
-        AccountId = id;
+        (AccountId, _isKnown) = (id, false);
         if (id != UniqueId.Empty)
             _account = Server.Enter(this);
     }
@@ -119,6 +128,9 @@ public sealed class Client(AccountServer server, ISession session) : IRequestHan
         }
         if (AccountId == UniqueId.Empty)
             throw new Refusal("Nobody is signed in");
+        if (!_isKnown)
+            Server.Admit(AccountId, session.Address);
+        _isKnown = true;
         return await Server.Use(AccountId, player =>
         {
             PublicId = player.User.publicId;

@@ -15,9 +15,10 @@ namespace Duskroll.LocalServer.Accounts;
 internal sealed class Gossip : IDisposable
 {
     private const string NoticeKey = "notice";
+    private const string TalkKey = "talk ";
 
     /// So much was said before somebody came.
-    private const int LinesBefore = 5;
+    private const int LinesBefore = 7;
 
     private static readonly TimeSpan _tick = TimeSpan.FromSeconds(30);
     private static readonly TimeSpan _hour = TimeSpan.FromHours(1);
@@ -70,16 +71,19 @@ internal sealed class Gossip : IDisposable
         var now = _server.Now;
         if (people.Count == 0 || (_next.TryGetValue(room, out var due) && now < due))
             return;
-        // Who comes first finds that others were here before him.
+        // Who comes first finds that others were here before him, also while the server wasn't.
         if (!_next.ContainsKey(room))
         {
-            foreach (var ago in Enumerable.Range(0, LinesBefore).Select(_ => Random.Shared.NextDouble() * _hour).OrderDescending())
+            var last = _file.ReadKept(TalkKey + room).Select(static document => JsonSerializer.Deserialize<DateTime>(document)).FirstOrDefault();
+            var silence = now - last < _hour ? now - last : _hour;
+            foreach (var ago in Enumerable.Range(0, (int)(LinesBefore * (silence / _hour))).Select(_ => Random.Shared.NextDouble() * silence).OrderDescending())
                 Say(room, people, now - ago, isLegion);
         }
         else
         {
             Say(room, people, now, isLegion);
         }
+        _file.Keep([(TalkKey + room, JsonSerializer.SerializeToUtf8Bytes(now))]);
         _next[room] = now + TimeSpan.FromMinutes(minutes * (0.5 + Random.Shared.NextDouble()));
     }
 

@@ -92,6 +92,8 @@ public sealed partial class Player
             User.hardCurrency += cost.Gold - own.GoldSpent;
         UseUp(own.Stats);
         var result = Json.Read<BattleResult>(own.Info.CreatePlayerJson()["results"])!;
+        result.Mode = Data.Plays.Get(battle.PlayDataId)?.Mode;
+        result.SpecialHits = own.Stats.ConsumedAmmo.Where(ammo => ammo.Key != AmmoData.StandardAmmoId).Sum(static ammo => ammo.Value.Hits);
         // A battle that he gave up brings him nothing, as his game told him before.
         if (!own.HasGivenUp)
         {

@@ -302,4 +302,13 @@ public sealed partial class Player
                 slot.deliverTime = opened + (end - opened).Times(1.0 / VipLevel.ChestSpeedMultiplier);
         }
     }
+
+    /// Gold for a look at another game. Each listed address pays once.
+    public void PayForLook(string url)
+    {
+        if (server.Promotion.FindListed(url) is not { } listed || User.pellix.Exists(old => server.Promotion.FindListed(old) == listed))
+            throw new Refusal("Nothing is paid for that address");
+        User.hardCurrency += Data.Balance.PellixRewardHard;
+        User.pellix.Add(url);
+    }
 }

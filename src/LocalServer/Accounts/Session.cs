@@ -6,6 +6,7 @@ using System.Security.Cryptography.X509Certificates;
 using System.Text;
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using System.Threading;
 using System.Threading.Tasks;
 using Duskroll.Server.Pomelo;
 
@@ -18,16 +19,20 @@ internal sealed class Session : ISession, IDisposable
     private const int Failed = 500;
     private const int LongestRequest = 256 << 10;
 
+    /// No game asks so much before it has an answer.
+    private const int MostOpen = 200;
+
     /// A line that died without a word is noticed after four of them.
     private static readonly TimeSpan _heartbeat = TimeSpan.FromSeconds(3);
 
-    private readonly System.Threading.Lock _lock = new();
+    private readonly Lock _lock = new();
     private readonly Stream _line;
     private readonly HeartBeatService _heartBeatService;
     private readonly MessageProtocol _messageProtocol = new();
     private readonly IRequestHandler _handler;
     private readonly List<byte[]> _early = [];
     private Transporter? _transporter;
+    private int _open;
     private bool _greeted;
     private volatile bool _kicked;
 
@@ -149,10 +154,11 @@ internal sealed class Session : ISession, IDisposable
 
     private void Process(Message message)
     {
-        if (message.Type is MessageType.MSG_REQUEST or MessageType.MSG_NOTIFY)
-            _ = Answer(message);
-        else
+        if (message.Type is not (MessageType.MSG_REQUEST or MessageType.MSG_NOTIFY))
             throw new InvalidDataException("A client sends only requests");
+        if (Interlocked.Increment(ref _open) > MostOpen)
+            throw new InvalidDataException("It asks on and on, and waits for no answer");
+        _ = Answer(message);
     }
 
     private async Task Answer(Message request)
@@ -170,6 +176,7 @@ internal sealed class Session : ISession, IDisposable
         if (request.Type == MessageType.MSG_REQUEST)
             Send(new(MessageType.MSG_RESPONSE, request.Id, request.Route, reply));
         _handler.Answered();
+        Interlocked.Decrement(ref _open);
     }
 
     /// What is sent before the client has been greeted waits for that: it wouldn't listen yet.

@@ -1,3 +1,4 @@
+using Duskroll.Engine.Storage;
 using Microsoft.Data.Sqlite;
 
 namespace Duskroll.LocalServer.Chat;
@@ -15,6 +16,8 @@ internal sealed class ChatHistory : IDisposable
 
     public ChatHistory(string path)
     {
+        // Not everything that is said is meant for all.
+        SafeFile.CloseToOthers(path);
         _connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
         _connection.Open();
         using var prepare = _connection.CreateCommand();

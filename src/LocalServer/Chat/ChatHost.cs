@@ -66,12 +66,13 @@ public sealed class ChatHost : IChatAccounts, IDisposable
         }
     }
 
-    private Task<object?> Answer(string question, JsonElement about)
+    private async Task<object?> Answer(string question, JsonElement about)
     {
         if (question != nameof(IChat.Tell))
             throw new InvalidDataException($"The chat knows no {question}");
         var news = ServerLine.Read<RemoteChat.News>(about);
-        Chat.Tell(news.Room, news.Message);
-        return Task.FromResult<object?>(true);
+        // Who may hear it is asked over this line: it has to go on listening.
+        await Task.Run(() => Chat.Tell(news.Room, news.Message));
+        return true;
     }
 }

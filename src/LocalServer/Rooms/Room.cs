@@ -17,6 +17,10 @@ public sealed class Room : IMatchHost, IDisposable
 
     private static readonly TimeSpan _reportAgain = TimeSpan.FromSeconds(10);
 
+    /// The higher, the fewer upgrades bots have, and the worse they fight: half of all upgrades, and a fifth.
+    private const float HardestExponent = 1;
+    private const float EasiestExponent = 4;
+
     private readonly Host _host;
     private readonly IRoomAccounts _accounts;
     private readonly UniqueId _playDataId;
@@ -35,7 +39,7 @@ public sealed class Room : IMatchHost, IDisposable
         InstalledContent.Open(_host);
         BattleScenes.Register(_host);
         LeaveOutWhatIsOnlySeen();
-        var match = new MatchInfo(playDataId) { BattleId = BattleId, Config = Config };
+        var match = new MatchInfo(playDataId) { BattleId = BattleId, Config = MakeConfig(seats.Select(static seat => MeasureUpgrades(seat.Account)).DefaultIfEmpty(1).Average()) };
         var manager = App.NetworkManager;
         manager.SessionEnded += () => _isEmpty = true;
         manager.StartRoutine(manager.HostMatch(match, seats, this, people), _ => EndOpening(manager));
@@ -51,11 +55,13 @@ public sealed class Room : IMatchHost, IDisposable
 
     public Host Host => _host;
 
-    /// Bots come at once, and play as well as the tanks are good. Who vanishes has a minute to come back.
-    private static MatchInfo.MatchConfig Config => new()
+    /// Bots come at once, and play as well as the tanks are good. On average their tanks have as many upgrades as the players' own, but
+    /// at most half of all: so who has just bought one isn't the weakest, and who has finished it is felt. Who vanishes has a minute to
+    /// come back.
+    private static MatchInfo.MatchConfig MakeConfig(float upgrades) => new()
     {
-        BotsUpgradesExpMax = 5,
-        BotsUpgradesExpMin = 1,
+        BotsUpgradesExpMax = HardestExponent + EasiestExponent,
+        BotsUpgradesExpMin = Math.Clamp((1 / upgrades) - 1, HardestExponent, EasiestExponent),
         BotsSkillChance = 0.5f,
         BotsDecalChance = 0.3f,
         BotsPatternChance = 0.3f,
@@ -66,6 +72,15 @@ public sealed class Room : IMatchHost, IDisposable
         ReconnectionEnabled = true,
         ReconnectionTimeout = 60,
     };
+
+    /// How much of what there is to upgrade the player has in the tank that he comes with.
+    private static float MeasureUpgrades(UserProfile account)
+    {
+        if (GameData.Current.Tanks.Get(account.activeTankId)?.CreateItem() is not { } tank)
+            return 0;
+        tank.PartsUpgrades.SetFromInfo((account.duroz?.Find(record => record.tankId == account.activeTankId)?.partsLevels ?? new()).ToInfo());
+        return tank.PartsUpgrades.Sum(static part => (float)part.Level) / tank.PartsUpgrades.Sum(part => tank.PartsUpgrades.GetMaxLevel(part.Name));
+    }
 
     /// The player's game proves itself with this token from now on.
     public void SignIn(UniqueId userId, string token)

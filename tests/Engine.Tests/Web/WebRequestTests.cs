@@ -66,15 +66,4 @@ public sealed class WebRequestTests : HostTest
         Assert.Equal(opened != null, browser.Open(address));
         Assert.Equal(opened, browser.Opened);
     }
-
-    private sealed class RecordingBrowser : Browser
-    {
-        public string? Opened { get; private set; }
-
-        protected override bool Launch(string address)
-        {
-            Opened = address;
-            return true;
-        }
-    }
 }

@@ -1,7 +1,6 @@
 using Duskroll.Engine.Interface;
 using Duskroll.Ui;
-using Duskroll.Ui.Behaviours;
-using Duskroll.Ui.Scrolling;
+using Duskroll.Ui.Unused;
 
 namespace Duskroll.Gallery.Behaviours;
 

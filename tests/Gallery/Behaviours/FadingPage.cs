@@ -2,7 +2,7 @@ using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Models;
 using Duskroll.Gallery.Models;
-using Duskroll.Ui.Motion;
+using Duskroll.Ui.Unused;
 
 namespace Duskroll.Gallery.Behaviours;
 

@@ -4,7 +4,7 @@ using Duskroll.Engine.Interface;
 using Duskroll.Engine.Models;
 using Duskroll.Gallery.Models;
 using Duskroll.Ui;
-using Duskroll.Ui.Fitting;
+using Duskroll.Ui.Unused;
 
 namespace Duskroll.Gallery.Behaviours;
 

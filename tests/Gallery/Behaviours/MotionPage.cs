@@ -2,8 +2,7 @@ using System.Numerics;
 using Duskroll.Engine.Animation;
 using Duskroll.Engine.Interface;
 using Duskroll.Ui;
-using Duskroll.Ui.Behaviours;
-using Duskroll.Ui.Motion;
+using Duskroll.Ui.Unused;
 
 namespace Duskroll.Gallery.Behaviours;
 

@@ -1,5 +1,5 @@
 using Duskroll.Engine.Interface;
-using Duskroll.Ui.Scrolling;
+using Duskroll.Ui.Unused;
 
 namespace Duskroll.Gallery.Behaviours;
 

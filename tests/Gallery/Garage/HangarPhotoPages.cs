@@ -29,6 +29,27 @@ internal abstract class HangarPhotoPage(string name, Vector3 from, Vector3 to, f
             made.SetPose(new(x, 0, z), Maths.Euler(0, yaw, 0));
             scene.Add(made);
         }
+        Furnish(scene, scene.Host.Get<ModelKit>());
+    }
+
+    /// What stands there besides tanks.
+    protected virtual void Furnish(Scene scene, ModelKit kit)
+    {
+    }
+
+    protected static void Put(Scene scene, SceneObject thing, float x, float z, float yaw, float size = 1)
+    {
+        thing.SetPose(new(x, 0, z), Maths.Euler(0, yaw, 0));
+        thing.LocalScale = new(size);
+        scene.Add(thing);
+    }
+
+    protected static SceneObject MakeCrate(ModelKit kit, string name, float lid = 0)
+    {
+        var crate = kit.MakeCrate(GameData.Current.Chests.First(chest => chest.Name == name).Design);
+        if (lid > 0)
+            crate.Children.First(static part => part.Name == "Lid").LocalAngles = new(-lid, 0, 0);
+        return crate;
     }
 
     /// What the tank there is painted with.
@@ -54,3 +75,104 @@ internal sealed class LegionWarPhoto() : HangarPhotoPage(
 /// A column that waits. Taken with <c>--size 1458x838</c>.
 internal sealed class LegionColumnPhoto() : HangarPhotoPage(
     "legion-column", new(0.2f, 1.9f, -15), new(0.2f, 1, 0), 34, ("blackthorn", -1.6f, 0, 172), ("squall", -7.4f, 6, 172), ("bramble-mk-ii", -13, 12, 172), ("squall", 5.6f, 6.5f, 172), ("bramble-mk-ii", 11.5f, 12, 172));
+
+/// The events' photographs fill the screen: <c>--size 1280x720</c>.
+internal sealed class ConvoyPhoto() : HangarPhotoPage(
+    "convoy", new(0.6f, 1.8f, -14.2f), new(1.9f, 0.75f, 4), 30, ("bramble-mk-ii", 3.6f, -1.5f, 142), ("hawthorn", -2.2f, 5.4f, 142), ("bulwark", -8.6f, 13, 142), ("squall", -15, 20.6f, 142))
+{
+    protected override void Furnish(Scene scene, ModelKit kit)
+    {
+        Put(scene, MakeCrate(kit, "Silver Crate", 70), 2.9f, -5.4f, 190, 0.7f);
+        Put(scene, MakeCrate(kit, "Silver Crate"), 3.8f, -5.1f, 215, 0.7f);
+    }
+}
+
+internal sealed class CratesPhoto() : HangarPhotoPage("crates", new(0, 1.1f, -13.2f), new(0.1f, 0.5f, -9), 36)
+{
+    protected override void Furnish(Scene scene, ModelKit kit)
+    {
+        foreach (var (name, x, z, yaw) in (ReadOnlySpan<(string, float, float, float)>)
+            [("Bronze Crate", -0.8f, -8.4f, 155), ("Silver Crate", 0, -7.8f, 168), ("Platinum Crate", 1.7f, -7.8f, 192), ("Diamond Crate", 2.5f, -8.4f, 205)])
+            Put(scene, MakeCrate(kit, name), x, z, yaw, 0.6f);
+        Put(scene, MakeCrate(kit, "Gold Crate", 75), 0.85f, -9, 180, 0.75f);
+    }
+}
+
+internal sealed class TankSalePhoto() : HangarPhotoPage("tank-sale", new(0.3f, 1.2f, -9.6f), new(-0.9f, 1.25f, 0), 38, ("ironwood", 0.6f, 0.4f, 148));
+
+internal sealed class WorkshopPhoto() : HangarPhotoPage("workshop", new(1.6f, 1.8f, -6.5f), new(0.6f, 1.9f, 0), 34, ("ironwood", -0.2f, 0, 120));
+
+internal sealed class PursePhoto() : HangarPhotoPage("purse", new(0, 0.9f, -13.2f), new(-0.6f, 0.5f, -9), 36)
+{
+    protected override void Furnish(Scene scene, ModelKit kit)
+    {
+        Put(scene, kit.MakeCoins(new(0xF2B92E), new(1, 0.8f), 0.5f), 0.5f, -8.8f, 0, 1.15f);
+        Put(scene, kit.MakeCoins(new(0xC9CED2), new(1, 0.8f), 0.4f, 3), 1.6f, -7.4f, 40, 1.2f);
+        Put(scene, kit.MakeCoins(new(0xF2B92E), new(0.7f, 0.6f), 0.2f, 5), -0.5f, -10, 80, 0.7f);
+    }
+}
+
+internal sealed class RechargePhoto() : HangarPhotoPage("recharge", new(0, 0.9f, -13.2f), new(-0.6f, 0.5f, -9), 36)
+{
+    protected override void Furnish(Scene scene, ModelKit kit)
+    {
+        Put(scene, MakeCrate(kit, "Gold Crate", 80), 0.9f, -8.4f, 195, 0.8f);
+        Put(scene, kit.MakeCoins(new(0xF2B92E), new(1, 0.8f), 0.4f), 1.6f, -9.4f, 0, 0.7f);
+        Put(scene, kit.MakeCup(new(0xC9CED2)), 0, -8.6f, 170, 0.8f);
+    }
+}
+
+internal sealed class ShellsPhoto() : HangarPhotoPage("shells", new(0, 0.9f, -13.2f), new(-0.6f, 0.7f, -9), 36, ("citadel", 5, 4, 150))
+{
+    protected override void Furnish(Scene scene, ModelKit kit)
+    {
+        for (var i = 0; i < 7; i++)
+            Put(scene, kit.MakeSupply(i % 3 == 1 ? Supply.Shells : Supply.Shell), (i * 0.42f) - 0.6f, -8.4f + (i % 2 * 0.6f), 160 + (i * 9), 0.75f);
+    }
+}
+
+internal sealed class LevelGiftsPhoto() : HangarPhotoPage("level-gifts", new(0.3f, 1.2f, -11.6f), new(-0.4f, 1.1f, 0), 36, ("bramble-mk-ii", 1.4f, 0, 205), ("whirl", 6.2f, 6, 205))
+{
+    protected override void Furnish(Scene scene, ModelKit kit) => Put(scene, MakeCrate(kit, "Platinum Crate"), 3, -5, 205, 0.7f);
+}
+
+internal sealed class FestivalPhoto() : HangarPhotoPage("festival", new(0.2f, 1.5f, -12.2f), new(-0.4f, 1.3f, 0), 36)
+{
+    protected override void Furnish(Scene scene, ModelKit kit)
+    {
+        foreach (var (name, x, z, yaw) in (ReadOnlySpan<(string, float, float, float)>)[("citadel", 2.6f, 0.6f, 208), ("squall", -4.6f, 5.2f, 150)])
+        {
+            var tank = kit.MakeTank(scene.Host.Get<AssetStore>().Load<TankDesign>(name));
+            Put(scene, tank.Object, x, z, yaw);
+            tank.Object.Add(new Lighter(tank));
+        }
+    }
+
+    /// The string is measured once the tank stands there.
+    private sealed class Lighter(TankModel tank) : Component
+    {
+        protected override void OnStart()
+        {
+            var lights = new FairyLights(tank);
+            tank.Object.AddChild(lights.Object);
+            lights.Lit = FairyLights.Count;
+        }
+    }
+}
+
+internal sealed class ExtraCardPhoto() : HangarPhotoPage("extra-card", new(0, 1.5f, -14.5f), new(0, 1.45f, 0), 20, ("citadel", 3.2f, 0, 212));
+
+/// Freshly painted.
+internal sealed class PaintPhoto() : HangarPhotoPage("paint", new(0.3f, 1.5f, -12.6f), new(-0.2f, 1.1f, 0), 36)
+{
+    protected override void Furnish(Scene scene, ModelKit kit)
+    {
+        Color[] paints = [new(0xB8482E), new(0x3E6E8C), new(0xC9A24A)];
+        for (var i = 0; i < paints.Length; i++)
+        {
+            var tank = kit.MakeTank(scene.Host.Get<AssetStore>().Load<TankDesign>("ironwood"));
+            tank.BodyMaterial.Color = paints[i];
+            Put(scene, tank.Object, 2.4f - (i * 4.4f), i * 4.5f, 145);
+        }
+    }
+}

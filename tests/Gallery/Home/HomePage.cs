@@ -60,3 +60,20 @@ internal abstract class HomeStripPage<TButton, TStrip> : GalleryPage where TButt
 internal sealed class EventStripPage : HomeStripPage<EventsButton, EventStrip>;
 
 internal sealed class OfferStripPage : HomeStripPage<OffersButton, OfferStrip>;
+
+/// The fourth day of Christmas, with snow on everything.
+internal sealed class WinterHomePage : GalleryPage
+{
+    public override string Name => "screens/home-winter";
+
+    public override float ShotAfter => 2;
+
+    public override void Make(Scene scene)
+    {
+        Veteran.SignIn();
+        EventsPage.Prepare();
+        ChristmasPage.Prepare();
+        App.UserProfile!.NewPlayerScoreData = null;
+        GarageHome.Open(scene);
+    }
+}

@@ -14,7 +14,7 @@ internal sealed class VideoPage : GalleryPage
     public override void Make(Scene scene)
     {
         GameRun.SignIn();
-        new HouseAds(scene.Host).Show(IAds.AdKind.Rewarded, static _ => { });
+        new HouseAds(scene.Host).Load(IAds.AdKind.Rewarded, "", null, static (film, _) => film!.Show(static (_, _) => { }));
     }
 }
 

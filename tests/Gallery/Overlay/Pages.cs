@@ -7,6 +7,7 @@ using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Gallery.Windows;
 using Duskroll.Players;
+using Duskroll.Services;
 
 namespace Duskroll.Gallery.Overlay;
 
@@ -212,6 +213,33 @@ internal sealed class NoRoomPage : ReportPage
         App.UserProfile!.VipEndingDate = default;
         report.SetReward(MakeReward(slot: -1));
     }
+}
+
+/// Where nothing else is offered, another game is recommended.
+internal class OtherGamePage : ReportPage
+{
+    public override string Name => "overlay/report-other-game";
+
+    public override float ShotAfter => 6;
+
+    protected override void Happen(BattleResultsWindow report)
+    {
+        report.SetReward(new EndGameReward { SoftCurrency = 120, SoftCurrencyPremium = 180, LocalTechPoints = 8, LocalTechPointsPremium = 12, GlobalTechPoints = 1, GlobalTechPointsPremium = 2 });
+        Recommend(report);
+    }
+
+    protected static void Recommend(BattleResultsWindow report)
+    {
+        App.FakePellixManager.Init();
+        report.After(4.5f, report.GetBelow<PellixPanel>(inactive: true)!.Show);
+    }
+}
+
+internal sealed class OtherGameAndCratePage : OtherGamePage
+{
+    public override string Name => "overlay/report-other-game-crate";
+
+    protected override void Happen(BattleResultsWindow report) => Recommend(report);
 }
 
 internal sealed class PromotionPage : ReportPage

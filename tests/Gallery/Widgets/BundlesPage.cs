@@ -5,6 +5,7 @@ using Duskroll.Gallery.Windows;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Shop;
+using Duskroll.Ui.Unused;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Gallery.Widgets;

@@ -6,6 +6,8 @@ using Duskroll.LocalServer.Configuration;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server.Configuration;
+using Duskroll.Shop;
+using Duskroll.Social.Mail.Windows;
 using Duskroll.Ui;
 
 namespace Duskroll.Gallery.Windows;
@@ -82,7 +84,7 @@ public sealed class ChristmasPage : WindowPage<XmasEventWindow>
 {
     public override float ShotAfter => 0.9f;
 
-    protected override void Open(ScreenManager manager)
+    internal static void Prepare()
     {
         App.ActivityData.christmasSnowActivity = App.ActivityData.christmasActivity = new() { startDate = "2000-01-01", endDate = "2099-01-01" };
         XmasEventReward silver = new() { softCurrency = 240 }, gold = new() { hardCurrency = 3 }, crate = new() { silverCrate = 1 };
@@ -92,6 +94,11 @@ public sealed class ChristmasPage : WindowPage<XmasEventWindow>
             rewards = [silver, gold, silver, silver, gold, silver, crate, silver, gold, silver, silver, gold, silver, crate],
             bigRewards = [new() { nCheckins = 4, silverCrate = 1 }, new() { nCheckins = 8, goldCrate = 1 }, new() { nCheckins = 12, platinumCrate = 1 }],
         };
+    }
+
+    protected override void Open(ScreenManager manager)
+    {
+        Prepare();
         manager.Host.Scenes.Find<Hangar>()!.HasSnow = true;
         XmasEventWindow.Open();
     }
@@ -99,4 +106,111 @@ public sealed class ChristmasPage : WindowPage<XmasEventWindow>
     protected override void Fill(XmasEventWindow window)
     {
     }
+}
+
+/// A busy weekend.
+public class EventsPage : WindowPage<ActivityPopUp>
+{
+    private const string Start = "2000-01-01 00:00:00";
+
+    public override float ShotAfter => 1.5f;
+
+    protected virtual Type? Wanted => typeof(WeekendBanner);
+
+    internal static void Prepare()
+    {
+        App.InjectMetagame(new ConfigurationDocument(GameData.Current, App.ServerTime).Values);
+        var end = $"{App.ServerTime.AddHours(28):yyyy-MM-dd HH:mm:ss}";
+        var activity = App.ActivityData;
+        App.UserProfile!.ActivityLogs = new() { activityLogs = [] };
+        activity.resourcesActivity!.activeIsoWeekDays = [1, 2, 3, 4, 5, 6, 7];
+        activity.tankDiscountActivity = new() { startDate = Start, endDate = end, discount = 0.7f };
+        activity.upgradeSoftDiscountActivity = new() { startDate = Start, endDate = end, discount = 0.75f, tiers = [4] };
+        activity.doubleActivity = new() { discount = 150, soft = true, softStartDate = Start, softEndDate = end, chest = true, chestStartDate = Start, chestEndDate = end };
+        activity.customItemDiscountActivity = new() { startDate = Start, endDate = end, discount = 0.7f };
+        App.UserProfile!.NewPlayerScoreData = new() { enabled = true, claimedRewards = ["13"] };
+        MilitaryOrderPage.PrepareOrder();
+    }
+
+    protected override void Open(ScreenManager manager)
+    {
+        Prepare();
+        ActivityPopUp.Open(Wanted);
+    }
+
+    protected override void Fill(ActivityPopUp window)
+    {
+    }
+}
+
+public sealed class SalePosterPage : EventsPage
+{
+    public override string Name => "windows/ActivityPopUp-sale";
+
+    protected override Type? Wanted => typeof(TankSaleBanner);
+}
+
+/// Nothing runs.
+public sealed class QuietEventsPage : EventsPage
+{
+    public override string Name => "windows/ActivityPopUp-quiet";
+
+    protected override void Open(ScreenManager manager)
+    {
+        App.InjectMetagame(new ConfigurationDocument(GameData.Current, App.ServerTime).Values);
+        App.ActivityData.resourcesActivity = null;
+        App.ActivityData.battlefieldVfxActivity = null;
+        App.UserProfile!.NewPlayerScoreData = null;
+        ActivityPopUp.Open();
+    }
+}
+
+/// Somebody has paid 24 dollars while it runs.
+public sealed class RechargePosterPage : EventsPage
+{
+    public override string Name => "windows/ActivityPopUp-recharge";
+
+    protected override Type? Wanted => typeof(RechargeBanner);
+
+    protected override void Open(ScreenManager manager)
+    {
+        Prepare();
+        Duskroll.LocalServer.TrialBilling.Open(manager.Host, static () => null);
+        App.OpenStore(App.UserProfile!);
+        var activity = App.ActivityData.totalRechargeActivity!;
+        (activity.startDate, activity.endDate) = ("2000-01-01 00:00:00", $"{App.ServerTime.AddDays(9):yyyy-MM-dd HH:mm:ss}");
+        App.UserProfile!.AccRecharge = new() { [activity.startDate] = new() { totalRecharge = "24", receivedRewards = ["5"] } };
+        manager.After(0.1f, static () => ActivityPopUp.Open(typeof(RechargeBanner)));
+    }
+}
+
+public sealed class WeekendPage : WindowPage<WeekendActivityPopUp>
+{
+    protected override void Fill(WeekendActivityPopUp window) => EventsPage.Prepare();
+}
+
+/// Three pieces of news, one of them without a picture of its own.
+public sealed class NewsMailPage : WindowPage
+{
+    public override string Name => "screens/mail-news";
+
+    public override Type Window => typeof(MailPopUp);
+
+    protected override void Open(ScreenManager manager)
+    {
+        var config = manager.Host.Get<AnnouncementController.Config>();
+        (config.Enabled, config.Announcements) = (true,
+        [
+            Make("Tanks on the move", "The workshop has taken apart every gearbox and put it together again. Turns are smoother, hills are shorter, and reverse gear no longer sounds like a mill.", 1),
+            Make("Old Harbour is open again", "The cranes stand, the water is where it belongs, and there are two new ways to the middle. Take the one behind the crates: nobody looks there.", 6),
+            Make("Thank you for half a year", "Six months ago three of us pushed the first tank out of the shed. Yesterday you fought more battles than it has rivets.", 30),
+        ]);
+        MailPopUp.Open(typeof(NewsPage));
+    }
+
+    private static Announcement Make(string title, string text, int daysAgo) => new()
+    {
+        Title = { ["default"] = title }, Content = { ["default"] = text }, DisplayDate = App.ServerTime.AddDays(-daysAgo),
+        GenericLink = "https://example.com/news", FacebookLink = daysAgo > 10 ? "https://example.com/" : "",
+    };
 }

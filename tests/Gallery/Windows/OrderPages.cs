@@ -17,6 +17,11 @@ public sealed class MilitaryOrderPage : WindowPage<MilitaryOrderWindow>
     internal static void Prepare()
     {
         App.InjectMetagame(new ConfigurationDocument(GameData.Current, App.ServerTime).Values);
+        PrepareOrder();
+    }
+
+    internal static void PrepareOrder()
+    {
         App.UserProfile!.AllMilitaryMeritData[0] = new MilitaryMerit
         {
             totalScores = 380, dailyScore = 50, startDate = App.ServerTime.AddDays(-10), endDate = App.ServerTime.AddDays(18), receivedRewards = [70, 140, 210], receivedExtraRewards = [], version = "",

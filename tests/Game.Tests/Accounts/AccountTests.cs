@@ -100,7 +100,7 @@ public sealed class AccountTests : AccountServerTest
         Change(player =>
         {
             player.SpendEnergy(7);
-            player.User.leagueScore = "650";
+            player.User.leagueScore = "1600";
             player.Rent(Data.Decals[0]);
             player.AddVipTime(TimeSpan.FromDays(1));
         });

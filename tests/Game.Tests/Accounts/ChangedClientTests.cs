@@ -1,6 +1,4 @@
-using System.Collections;
-using System.Reflection;
-using System.Text.Json.Nodes;
+using System.Net;
 using Duskroll.Battle.Net;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.Players.Records;
@@ -10,84 +8,64 @@ namespace Duskroll.Tests.Accounts;
 /// What somebody can ask who has changed his game.
 public sealed class ChangedClientTests : AccountServerTest
 {
-    private static readonly JsonNode?[] _numbers = [int.MinValue, -1, 0, 1, 2, int.MaxValue, 1e300, "seven"];
-    private static readonly JsonNode?[] _texts = ["", "-", "all", "extra", "hardDouble", "1", "2147483648", new string('x', 5000), 7];
+    private readonly AccountServer _server;
 
-    /// Each route with something wrong in each place: it is refused, or does no harm.
+    public ChangedClientTests() => _server = new AccountServer(Data, Time, Path.Combine(Folder, "asked.db"), rooms: _ => new ScriptedRooms { IsThere = false });
+
+    public override void Dispose()
+    {
+        _server.Dispose();
+        base.Dispose();
+    }
+
+    /// Each route with something wrong here and there: it is refused, or does no harm.
     [Fact]
     public void NothingThatIsAskedMakesTheServerFail()
     {
-        using var server = new AccountServer(Data, Time, Path.Combine(Folder, "asked.db"), rooms: _ => new ScriptedRooms { IsThere = false });
         LeaveContext();
-        var (client, _) = SilentClient.Enter(server);
-        server.Use(client.AccountId, player =>
+        var (client, _) = SilentClient.Enter(_server);
+        Use(client, static player =>
         {
             Veteran.Become(player);
-            return (player.User.hardCurrency, player.User.softCurrency) = (1 << 28, 1 << 28);
-        }).AsTask().GetAwaiter().GetResult();
-        var ids = (UniqueId[])[.. Data.Packs.Take(3).Select(pack => pack.UniqueId), Data.Modes[0].UniqueId, Data.Tanks[0].UniqueId, Data.Cards[0].UniqueId, Data.Ammo[0].UniqueId, Data.Tournaments[0].UniqueId];
-        var chance = new RandomSource(11);
+            (player.User.hardCurrency, player.User.softCurrency) = (1 << 28, 1 << 28);
+        });
+        var questions = new RandomRequests(Data, client, new RandomSource(11), [UniqueId.Generate()]) { WrongOneOf = 3 };
         var failed = new SortedSet<string>();
-        var methods = typeof(RouteTable).Assembly.GetTypes().SelectMany(type => type.GetMethods(BindingFlags.Static | BindingFlags.Public))
-            .SelectMany(method => method.GetCustomAttributes<RouteAttribute>().Select(route => (route.Name, method.GetParameters())));
-        foreach (var (route, parameters) in methods)
+        for (var turn = 0; turn < 100 * RandomRequests.Routes; turn++)
         {
-            for (var turn = 0; turn < 100; turn++)
+            try
             {
-                var body = new JsonObject();
-                foreach (var parameter in parameters.Where(parameter => parameter.ParameterType != typeof(Player) && parameter.ParameterType != typeof(Client) && parameter.ParameterType != typeof(AccountServer)))
-                    body[parameter.Name!] = Draw(parameter.ParameterType, depth: 0);
-                try
-                {
-                    var answer = client.Handle(route, body).AsTask();
-                    while (!answer.IsCompleted)
-                    {
-                        Time.Advance(0.1);
-                        System.Threading.Thread.Yield();
-                    }
-                    answer.GetAwaiter().GetResult();
-                }
-                catch (Exception e)
-                {
-                    failed.Add($"{route}: {e.GetType().Name} at {e.StackTrace?.Split('\n').FirstOrDefault(line => line.Contains("Duskroll", StringComparison.Ordinal))?.Trim()}");
-                }
+                questions.Ask(Time, turn % RandomRequests.Routes);
+            }
+            catch (Exception e)
+            {
+                failed.Add($"{e.GetType().Name} {e.StackTrace?.Split('\n').FirstOrDefault(static line => line.Contains("Duskroll", StringComparison.Ordinal))?.Trim()}");
             }
         }
         Assert.True(failed.Count == 0, string.Join('\n', failed));
+    }
 
-        JsonNode? Draw(Type type, int depth)
+    /// What the game gives a newcomer is little. And nobody's private id, which is his password, gets out by any way.
+    [Fact]
+    public void AskingAloneMakesNobodyRichOrAnotherPlayer()
+    {
+        LeaveContext();
+        var ((client, line), (other, _)) = (SilentClient.Enter(_server), SilentClient.Enter(_server));
+        var (own, others) = (Use(client, static _ => { }).publicId, Use(other, static _ => { }).publicId);
+        var (questions, answers) = (new RandomRequests(Data, client, new RandomSource(5), [own, others]), new RandomRequests(Data, other, new RandomSource(6), [own, others]));
+        for (var turn = 0; turn < 15_000; turn++)
         {
-            type = Nullable.GetUnderlyingType(type) ?? type;
-            if (chance.Range(0, 10) == 0)
-                return null;
-            if (type == typeof(UniqueId))
-                return chance.Range(0, 6) == 0 ? "nobody" : ids[chance.Range(0, ids.Length)].ToString();
-            if (type == typeof(string))
-                return _texts[chance.Range(0, _texts.Length)]!.DeepClone();
-            if (type == typeof(bool))
-                return chance.Range(0, 2) == 0;
-            if (type.IsPrimitive)
-                return _numbers[chance.Range(0, _numbers.Length)]!.DeepClone();
-            if (type == typeof(DateTime))
-                return chance.Range(0, 2) == 0 ? "0001-01-01T00:00:00Z" : "9999-12-31T23:59:59Z";
-            if (depth > 4)
-                return new JsonObject();
-            if (type == typeof(JsonObject))
-                return new JsonObject { ["playerId"] = chance.Range(0, 3) == 0 ? null : client.AccountId.ToString(), ["results"] = Draw(typeof(BattleResult), depth + 1) };
-            if (type.IsAssignableTo(typeof(IDictionary)))
-            {
-                var map = new JsonObject();
-                for (var i = chance.Range(0, 3); i > 0; i--)
-                    map[Draw(type.GetGenericArguments()[0], depth)?.ToString() ?? "none"] = Draw(type.GetGenericArguments()[1], depth + 1);
-                return map;
-            }
-            if (type.IsAssignableTo(typeof(IList)))
-                return new JsonArray([.. Enumerable.Range(0, chance.Range(0, 4)).Select(_ => Draw(type.GetGenericArguments()[0], depth + 1))]);
-            var record = new JsonObject();
-            foreach (var field in type.GetFields(BindingFlags.Instance | BindingFlags.Public))
-                record[field.Name] = Draw(field.FieldType, depth + 1);
-            return record;
+            var (route, answer) = questions.Ask(Time);
+            Assert.False(answer.Contains(other.AccountId.ToString(), StringComparison.Ordinal), route);
+            if (turn % 5 == 0)
+                answers.Ask(Time);
         }
+        Assert.DoesNotContain(line.Bodies, body => body.Contains(other.AccountId.ToString(), StringComparison.Ordinal));
+        var user = Use(client, static _ => { });
+        Assert.InRange(user.hardCurrency, 0, 100);
+        Assert.InRange(user.softCurrency, 0, 5000);
+        Assert.InRange(user.totalBattles, 0, 10);
+        Assert.Single(user.duroz!);
     }
 
     /// Nothing is kept because a game says so, but a little that only it can know.
@@ -95,8 +73,7 @@ public sealed class ChangedClientTests : AccountServerTest
     public void AnAccountGrowsOnlyByWhatHappensToIt()
     {
         SignIn();
-        var before = Size();
-        var filler = new string('x', 100_000);
+        var (before, filler) = (Size(), new string('x', 100_000));
         for (var i = 0; i < 30; i++)
         {
             Time.Offset += TimeSpan.FromMinutes(2);
@@ -120,4 +97,35 @@ public sealed class ChangedClientTests : AccountServerTest
             return size;
         }
     }
+
+    /// Friends behind one door have room. Who is known comes in from anywhere.
+    [Fact]
+    public async System.Threading.Tasks.Task NobodyFillsTheDiskWithNewAccounts()
+    {
+        var (door, other) = (IPAddress.Parse("192.168.0.7"), IPAddress.Parse("192.168.0.8"));
+        var clients = Enumerable.Range(0, 70).Select(_ => SilentClient.Enter(_server, door).Client).ToList();
+        var codes = new List<int>();
+        foreach (var client in clients)
+            codes.Add((int?)(await client.Handle("metagame.userHandler.getInventory", []))["code"] ?? 200);
+        Assert.Equal((60, 10), (codes.Count(static code => code == 200), codes.Count(static code => code == 400)));
+        Assert.Null((await clients[0].Handle("metagame.userHandler.getInventory", []))["code"]);
+        Assert.Null((await SilentClient.Enter(_server, other).Client.Handle("metagame.userHandler.getInventory", []))["code"]);
+    }
+
+    /// What it asks has to wait, and would stand there in thousands.
+    [Fact]
+    public void WhoAsksOnAndOnIsCutOff()
+    {
+        var shopper = Shopper.Enter(_server).AsTask().GetAwaiter().GetResult();
+        var place = Data.AdsPlacements.First(static place => place.DoublesBattle).UniqueId;
+        var answers = Enumerable.Range(0, 250).Select(_ => shopper.Ask("metagame.userHandler.getExtraBattleReward", new() { ["adid"] = place.ToString(), ["scoreToGive"] = 1 })).ToList();
+        FramesUntil(() => answers.TrueForAll(static answer => answer.IsCompleted));
+        Assert.All(answers, static answer => Assert.Null(answer.Result));
+    }
+
+    private UserProfile Use(Client client, Action<Player> change) => _server.Use(client.AccountId, player =>
+    {
+        change(player);
+        return player.User;
+    }).AsTask().GetAwaiter().GetResult();
 }

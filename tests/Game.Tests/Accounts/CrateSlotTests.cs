@@ -52,7 +52,7 @@ public sealed class CrateSlotTests : AccountServerTest
         Assert.All(set.missions.Values, mission => Assert.Equal((0, false), (mission.progress, mission.rewardCollected)));
         var hunt = set.missions.Values.First(mission => Data.Missions[mission.missionId].Slot == 2);
         Assert.Null(Result(Client.CollectDailyMissionReward(hunt.missionId)));
-        Change(player => player.Credit(new() { kills = 50, shotsOnTarget = 50 }, Player.Wage.Findings));
+        Change(DoEverything);
 
         // Midnight passes before he claims it; somebody else's midnight makes no new day.
         Assert.Equal(set.lastUpdate, Result(Client.AskForMissions(600))!.dailyMissions!.lastUpdate);
@@ -76,7 +76,7 @@ public sealed class CrateSlotTests : AccountServerTest
     {
         SignIn();
         Result(Client.AskForMissions(0));
-        var silver = Change(player => player.Credit(new() { kills = 50, shotsOnTarget = 50 }, Player.Wage.Findings)).softCurrency;
+        var silver = Change(DoEverything).softCurrency;
         var done = Result(Client.AskForMissions(0))!.dailyMissions!.missions!.Values.Where(static mission => mission.progress >= mission.targetValue).ToList();
         Assert.NotEmpty(done);
         Time.Offset += TimeSpan.FromDays(1);
@@ -111,4 +111,14 @@ public sealed class CrateSlotTests : AccountServerTest
     }
 
     private static (int, int, bool) Describe(BattlePack pack) => (pack.level, pack.pointsAccumulated, pack.fullAt != null);
+
+    /// Two battles in which all is done that a beginner is asked for.
+    private static void DoEverything(Player player)
+    {
+        for (var battle = 0; battle < 2; battle++)
+        {
+            player.Credit(
+                new() { Mode = player.Data.Modes[0], win = true, kills = 50, shotsOnTarget = 50, dropsTotal = 50, distanceDriven = 1000, battlefieldRank = 1, hitsAtEnemyRear = 50, maxComboMultiplier = 5 }, Player.Wage.Findings);
+        }
+    }
 }

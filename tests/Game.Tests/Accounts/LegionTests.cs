@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using Duskroll.Battle.Net;
 using Duskroll.Data;
 using Duskroll.LocalServer.Accounts.Legions;
+using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
 using Duskroll.Social.Legions;
@@ -12,6 +13,8 @@ namespace Duskroll.Tests.Accounts;
 /// The account server's legions, as several players see them.
 public sealed class LegionTests : AccountServerTest
 {
+    public LegionTests() => Client.DescribeClanRefusal = LegionRefusals.Describe;
+
     private static ClanArguments Plan(string name = "Night Owls", int type = 0) => new()
     {
         name = name,
@@ -153,7 +156,7 @@ public sealed class LegionTests : AccountServerTest
             Assert.Equal((5L, false), own.Where(entry => entry.publicId == Profile.PublicId).Select(entry => (entry.contribution, entry.timeout)).Single());
             war = Result(Client.GetCurrentClanWar(id))!;
             Assert.Equal(war.clanScore, own.Sum(entry => entry.contribution));
-            Assert.Null(Result(Client.GetClanWarRewards()));
+            Assert.Empty(Result(Client.GetClanWarRewards())!.chests!);
             if (week == 1)
             {
                 Time.Offset += TimeSpan.FromDays(5);
@@ -208,6 +211,7 @@ public sealed class LegionTests : AccountServerTest
         var play = Data.Plays.First(play => play.Mode.ClanWarSyncBattle).UniqueId;
         LeaveContext();
         Server.Rooms.Report(new(battle, play, 1, 5, [new(own, new(), HasGivenUp: false)])).GetAwaiter().GetResult();
+        FramesUntil(() => Json.Read<UserProfile.ClanWarSyncBattleState>(pushes.FindLast(push => push.Route == "syncbattle.update").Body!["action"])!.results == "W");
         var war = Result(Client.GetCurrentClanWar(id))!;
         Assert.Equal(("W", 1L, 0L), (war.syncBattle!.results, war.clanSyncBattleWins, war.opponentSyncBattleWins));
         Assert.Equal("L", Server.Legions.FoughtBy(Profile.PublicId)!.ClashesOf(war.opponentId));

@@ -17,7 +17,12 @@ public sealed class MissionMonthTests : AccountServerTest
 
     private static readonly Lazy<List<BattleResult>> _battles = new(() => [.. Enumerable.Range(1, 6).AsParallel()
         .Select(seed => BotBattle.Play((ulong)seed, seed % 2 == 0 ? "Harvest Ridge" : "Old Harbour", DifficultyLevel.Medium))
-        .SelectMany(battle => battle.Drivers).Select(driver => new BattleResult { kills = driver.Stats.Kills, shotsOnTarget = driver.Stats.Hits, dropsTotal = driver.Stats.TotalPacks, score = 200 })]);
+        .SelectMany(battle => battle.Drivers).Select(driver => new BattleResult
+        {
+            // Their battles last a third of the others.
+            kills = 3 * driver.Stats.Kills, shotsOnTarget = 3 * driver.Stats.Hits, dropsTotal = 3 * driver.Stats.TotalPacks, score = 200, distanceDriven = 550,
+            hitsAtEnemyRear = 3, maxComboMultiplier = 3, commonPowerupsUsed = 2, rarePowerupsUsed = 1, SpecialHits = 5,
+        })]);
 
     [Theory]
     [InlineData(5, "Briar")]
@@ -31,8 +36,10 @@ public sealed class MissionMonthTests : AccountServerTest
         {
             var reached = Data.PlayerLevels[level - 1];
             (player.User.levelId, player.User.totalBattles, player.User.finishedChestsTutorial) = (reached.UniqueId, reached.BattlesNeeded, true);
-            player.AddTank(Data.Tanks.First(other => other.Name == tank).UniqueId);
-            player.User.activeTankId = player.Tanks[^1].tankId;
+            foreach (var other in Data.Tanks.Where(other => other.Tier == Data.Tanks.First(best => best.Name == tank).Tier))
+                player.AddTank(other.UniqueId);
+            player.User.cardCollection = Data.Cards.ToDictionary(card => card.UniqueId, _ => 5);
+            player.User.ammoCollection = Data.Ammo.Where(ammo => !ammo.Standard).ToDictionary(ammo => ammo.UniqueId, _ => 20);
         });
         // From the first morning on: three times before midnight.
         Time.Offset += Server.Now.Date.AddHours(32) - Server.Now;
@@ -57,7 +64,7 @@ public sealed class MissionMonthTests : AccountServerTest
 
         void Collect(Player player)
         {
-            var today = player.Missions.missions!.Values;
+            var today = player.Missions.missions!.Values.Where(static mission => !mission.isEvent).ToList();
             Assert.Distinct(today.Select(mission => Data.Missions[mission.missionId].Counts));
             foreach (var mission in today)
             {
@@ -74,7 +81,11 @@ public sealed class MissionMonthTests : AccountServerTest
     /// Fights, and does between battles what can be done: the next part, the next crate.
     private static void Play(Player player, BattleResult battle, bool hasWon)
     {
-        battle.win = hasWon;
+        (battle.win, battle.battlefieldRank) = (hasWon, hasWon ? 2 : 6);
+        // He fights where and in what his missions ask for.
+        var asked = player.Missions.missions!.Values.Where(mission => mission.progress < mission.targetValue).Select(mission => player.Data.Missions[mission.missionId]).ToList();
+        battle.Mode = asked.Find(mission => mission.Mode != null)?.Mode ?? player.Data.Modes[0];
+        player.User.activeTankId = player.Tanks.Last(held => asked.Find(mission => mission.TankType.Length > 0) is not { } mission || player.Data.Tanks[held.tankId].Role == mission.TankType).tankId;
         var (level, battles) = (player.User.levelId, player.User.totalBattles);
         player.Credit(battle, Player.Wage.All);
         // He stays among those whose missions are looked at.
@@ -90,7 +101,8 @@ public sealed class MissionMonthTests : AccountServerTest
             player.StartOpening(next);
         foreach (var order in player.Orders.Where(order => order.deliverTime <= player.Now).ToList())
             player.Claim(order.id);
-        if (player.Orders.Count == 0)
+        // He leaves something to be asked for.
+        if (player.Orders.Count == 0 && asked.Exists(static mission => mission.Counts == MissionData.Deed.Upgrade))
             Improve(player);
     }
 

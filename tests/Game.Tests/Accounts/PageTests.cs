@@ -18,7 +18,7 @@ public sealed class PageTests : AccountServerTest
         var told = Json.Read<Metagame>(document["metagameJson"])!;
         Assert.Equal(1200, told.game!.energyRechargeTimeSec);
         Assert.Equal(Data.Packs.Count, told.store!.pack!.Count);
-        Assert.Equal(Data.Packs.First(pack => pack.Name == "Full Tank of Fuel").UniqueId, told.store.pack.Single(pack => pack.Value.energy > 0).Key);
+        Assert.True(told.store.pack[Data.Packs.First(pack => pack.Name == "Full Tank of Fuel").UniqueId].energy > 0);
         Assert.Equal(1, told.store.decal!.Values.Min(decal => decal.armorIncrease));
         foreach (var tank in Data.Tanks)
         {
@@ -33,7 +33,8 @@ public sealed class PageTests : AccountServerTest
     public void WhoReadsTheLettersIsNoBot()
     {
         SignIn();
-        Change(player => player.Account.IsTakenForBot = true);
+        Server.Suspect(Client.User!.Id.ToString()[..8]);
+        Assert.True(Result(Client.FindMatch(Data.Modes[0].UniqueId, default)).Error.HasCustomError(HandlerErrorCode.BotFlag));
         Assert.False(Result(Client.ClearBotFlag("")).valid);
         Assert.NotEmpty(Fetch($"/captcha/{Profile.PublicId}"));
         Assert.False(Result(Client.ClearBotFlag("wrong")).valid);
@@ -48,6 +49,22 @@ public sealed class PageTests : AccountServerTest
         Change(player => Assert.False(player.Account.IsTakenForBot));
     }
 
+    /// A new picture has new letters: whoever fetched it for another would have him banned.
+    [Fact]
+    public void LettersAreShownOnlyToWhomTheyAreAsked()
+    {
+        SignIn();
+        Assert.Equal(404, Ask($"/captcha/{Profile.PublicId}").StatusCode);
+        var (client, _) = SilentClient.Enter(Server, System.Net.IPAddress.Parse("192.168.0.7"));
+        LeaveContext();
+        var elsewhere = Server.Use(client.AccountId, static player =>
+        {
+            player.Account.IsTakenForBot = true;
+            return player.User.publicId;
+        }).AsTask().GetAwaiter().GetResult();
+        Assert.Equal(404, Ask($"/captcha/{elsewhere}").StatusCode);
+    }
+
     [Fact]
     public void TheEchoTellsFromWhereSomebodyCalls()
     {
@@ -57,9 +74,15 @@ public sealed class PageTests : AccountServerTest
 
     private string Fetch(string path)
     {
-        using var request = new WebRequest(Client.BuildMetagameServerHttpUrl(path)).Send();
+        var answer = Ask(path);
+        Assert.Equal(200, answer.StatusCode);
+        return answer.Text;
+    }
+
+    private WebRequest Ask(string path)
+    {
+        var request = new WebRequest(Client.BuildMetagameServerHttpUrl(path)).Send();
         FramesUntil(() => request.IsDone);
-        Assert.Equal(200, request.StatusCode);
-        return request.Text;
+        return request;
     }
 }

@@ -36,9 +36,9 @@ public sealed class RankingAndMailTests : AccountServerTest
 
     /// Who fights alone on a server has rivals that fit his league, and they are people whom he can look at.
     [Theory]
-    [InlineData("Iron", 4 * 600, 30, 50)]
-    [InlineData("Gold", 2500, 90, 110)]
-    [InlineData("Dusk", 40000, 1, 1)]
+    [InlineData("Iron", 4 * 1500, 30, 50)]
+    [InlineData("Gold", 3600, 90, 110)]
+    [InlineData("Dusk", 60000, 1, 1)]
     public void AWeeksPlaceFitsWhatWasFoughtInTheLeague(string league, int score, int best, int worst)
     {
         SignIn();

@@ -18,9 +18,10 @@ public sealed class SeasonTests : AccountServerTest
         var steps = Server.Configuration.Values.militaryMerit![0].contents!;
         Fight(battles: 20);
         var merit = Result(Client.GetMilitaryMerit(Service))!;
-        Assert.Equal((150, 150), (merit.dailyScore, merit.totalScores));
+        Assert.Equal((100, 100), (merit.dailyScore, merit.totalScores));
         Time.Offset += TimeSpan.FromDays(1);
-        Assert.Equal((0, 150), (Result(Client.GetMilitaryMerit(Service))!.dailyScore, Merit.totalScores));
+        Assert.Equal((0, 100), (Result(Client.GetMilitaryMerit(Service))!.dailyScore, Merit.totalScores));
+        Fight(battles: 20);
 
         Assert.Null(Result(Client.ClaimMilitaryMerit(Service, steps[2].target, "base")));
         Assert.Null(Result(Client.ClaimMilitaryMerit(Service, steps[1].target, "extra")));
@@ -35,7 +36,7 @@ public sealed class SeasonTests : AccountServerTest
         Assert.Null(Result(Client.ConvertMilitaryMerit(Service, steps[2].target)));
         Time.Offset += Merit.endDate - Server.Now - TimeSpan.FromDays(2);
         Assert.Equal(steps[2].target, Result(Client.ConvertMilitaryMerit(Service, steps[2].target))!.totalScores);
-        Assert.Equal(82, Kept().hardCurrency);
+        Assert.Equal(97, Kept().hardCurrency);
     }
 
     /// The server hands out what was reached, but for a row that wasn't bought; clocks that are moved change nothing of that.
@@ -55,7 +56,7 @@ public sealed class SeasonTests : AccountServerTest
         Time.Offset += end - Server.Now - TimeSpan.FromSeconds(5);
         Assert.Equal((0, 10), (Kept().hardCurrency, Kept().militaryToken));
         Time.Offset += TimeSpan.FromSeconds(5);
-        Assert.Equal((5, hasExtraRow ? 50 : 20), (Kept().hardCurrency, Kept().militaryToken));
+        Assert.Equal((0, hasExtraRow ? 50 : 25), (Kept().hardCurrency, Kept().militaryToken));
         Assert.Equal((0, end), (Result(Client.GetMilitaryMerit(Service))!.totalScores, Merit.startDate));
 
         Fight(battles: 1);
@@ -63,7 +64,7 @@ public sealed class SeasonTests : AccountServerTest
         Assert.Equal(25, Result(Client.GetMilitaryMerit(Service))!.totalScores);
         Assert.InRange(Server.Now, Merit.startDate, Merit.endDate);
         Time.Offset += TimeSpan.FromDays(31);
-        Assert.Equal((5, hasExtraRow ? 50 : 20), (Kept().hardCurrency, Kept().militaryToken));
+        Assert.Equal((0, hasExtraRow ? 50 : 25), (Kept().hardCurrency, Kept().militaryToken));
     }
 
     /// While season coins are earned there are missions and an order for them. A battle counts for that once, up to the day's limit.

@@ -7,26 +7,31 @@ namespace Duskroll.Tests.Accounts;
 /// The other end of a connection without a line: what the server tells is only written down.
 internal sealed class SilentClient : ISession
 {
-    private SilentClient()
-    {
-    }
+    private SilentClient(IPAddress address) => Address = address;
 
-    public IPAddress Address => IPAddress.Loopback;
+    public IPAddress Address { get; }
 
     public IPAddress LocalAddress => IPAddress.Loopback;
 
     public List<string> Told { get; } = [];
 
+    public List<string> Bodies { get; } = [];
+
     /// Somebody new, who is signed in.
-    public static (Client Client, SilentClient Line) Enter(AccountServer server)
+    public static (Client Client, SilentClient Line) Enter(AccountServer server, IPAddress? address = null)
     {
-        var line = new SilentClient();
+        var line = new SilentClient(address ?? IPAddress.Loopback);
         var client = new Client(server, line);
         client.Greet(new() { ["userId"] = UniqueId.Generate().ToString() });
         return (client, line);
     }
 
-    public void Push(string route, JsonObject body) => Tell(route);
+    public void Push(string route, JsonObject body)
+    {
+        Tell(route);
+        lock (Told)
+            Bodies.Add(Json.Text(body));
+    }
 
     public void Kick(string reason) => Tell(reason);
 

@@ -42,9 +42,9 @@ public sealed class BattleResultsWindowTests : AccountServerTest
         Assert.Equal(isCounted ? 90 : 100, Profile.HardCurrency);
         // It would cost another time today, but this battle has been counted twice.
         Assert.Equal(!isCounted, twice.ActiveInScene);
-        // What it brought is seen to come once more.
+        // All that it has brought is one number.
         Frames(20, 0.1);
-        Assert.Contains(window.GetAllBelow<Label>(), static label => label.ActiveInScene && label.Text == "+100");
+        Assert.Contains(window.GetAllBelow<Label>(), label => label.ActiveInScene && label.Text == (isCounted ? "+200" : "+100"));
     }
 
     [Fact]
@@ -105,25 +105,28 @@ public sealed class BattleResultsWindowTests : AccountServerTest
         Assert.Equal(isOffered ? 1 : 0, wanted);
     }
 
-    /// The way on from the scoreboard lies where the results offer VIP.
+    /// Who is a VIP finds the packs of the day there, and one that he has bought is gone.
     [Fact]
-    public void WhoPressesOnInAHurryIsNotSentToTheStore()
+    public void VipsFindThePacksOfTheDay()
     {
         SignIn();
-        var window = Show(score: 10, frames: 0);
-        var wanted = 0;
-        window.GetVip = () => wanted++;
-        var goOn = window.GetBelow<MainButton>(inactive: true)!;
-        var strip = window.GetAllBelow<Label>().Single(static label => label.Text == "With VIP").Object.Parent!.GetBelow<Button>()!;
-        for (var presses = 0; !goOn.ActiveInScene || presses < 30; presses += goOn.ActiveInScene ? 1 : 0)
+        Change(static player => (player.User.vipInitialDate, player.User.vipEndingDate, player.User.hardCurrency) = (player.Now, player.Now.AddDays(30), 5000));
+        TrialBilling.Open(Host, () => Server);
+        Fetch();
+        Result(Client.GetActivityLogs());
+        FramesUntil(static () => App.Store.CanMakePayments);
+        App.CanShowPack = true;
+        var packs = Show(score: 0).GetBelow<BattleResultPack>()!;
+        Assert.Equal(2, Buttons().Count);
+        foreach (var left in (int[])[1, 0])
         {
-            strip.Click();
-            Frames(1, 0.1);
+            Buttons()[^1].Click();
+            FramesUntil(() => Buttons().Count == left);
         }
-        Assert.Equal(0, wanted);
-        Frames(17, 0.1);
-        strip.Click();
-        Assert.Equal(1, wanted);
+        Assert.False(packs.ActiveInScene);
+        Assert.InRange(Kept().hardCurrency, 1, 4999 + Data.Packs.First(static pack => pack.Category == PackItemData.PackCategory.DailyHardCurrency).CreatePackItem().HardCurrencyReward);
+
+        List<PriceButton> Buttons() => packs.GetAllBelow<PriceButton>().FindAll(static button => button.ActiveInScene);
     }
 
     /// The first gold that is saved, and the last that fits in, hold up the way on until they were told. All else is told at home, in passing.

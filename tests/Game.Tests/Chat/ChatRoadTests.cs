@@ -41,6 +41,23 @@ public sealed class ChatRoadTests : ChatServerTest
         });
     }
 
+    /// The line was opened for the one before.
+    [Fact]
+    public void WhoPlaysAnotherAccountSpeaksAsHimself()
+    {
+        var (line, _, _) = Enter(Host, ChatRooms.World);
+        var (other, heard, _) = Enter(Other, ChatRooms.World);
+        Host.Scenes.Current.Add(new MessagesController());
+        Until(() => line.IsConnected && other.IsConnected);
+        SignIn();
+        App.NotifyServerSyncDone();
+        Until(() =>
+        {
+            line.PublishSomething(ChatRooms.World, Say("it’s me"));
+            return heard.Contains("Rookie: it’s me");
+        });
+    }
+
     /// As it is for other machines: a server of its own, and nobody reads along on the way.
     [Fact]
     public void AChatOnItsOwnKnowsThePlayersOfTheAccountsBesideIt()
@@ -55,14 +72,16 @@ public sealed class ChatRoadTests : ChatServerTest
         Server.Chat = new RemoteChat(Server.ChatAccounts, folder, alone.Chat.Port, alone.Chat.HistoryPort, usesTls: true);
         // He hears of it when he signs in.
         SignIn(Profile.Id);
-        using (Other.Enter())
-            Answer(Client.LeaveClan(Clan));
-        var (line, heard, history) = Enter(Host, ClanRoom);
-        Until(() => history.Concat(heard).Contains("Rookie: MemberLeft"));
+        var (line, heard, _) = Enter(Host, ClanRoom);
         Until(() =>
         {
             line.PublishSomething(ClanRoom, Say("hello"));
             return heard.Contains("Mara: hello");
         });
+        // Whoever listens is looked at anew by now.
+        Frame(11);
+        using (Other.Enter())
+            Answer(Client.LeaveClan(Clan));
+        Until(() => heard.Contains("Rookie: MemberLeft"));
     }
 }

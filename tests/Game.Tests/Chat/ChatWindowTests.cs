@@ -1,6 +1,7 @@
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Storage;
 using Duskroll.LocalServer.Accounts;
+using Duskroll.LocalServer.Chat;
 using Duskroll.Players;
 using Duskroll.Social.Chat;
 using Duskroll.Social.Chat.Windows;
@@ -15,6 +16,9 @@ namespace Duskroll.Tests.Chat;
 /// The chat as the player sees it.
 public sealed class ChatWindowTests : WindowTest
 {
+    /// The type of a legion that answers whoever would like to join.
+    private const int AsksFirst = 1;
+
     private readonly MessagesController _messages;
     private readonly UserInfo _marek = new() { name = "Marek" };
     private readonly UserInfo _polly = new() { publicID = UniqueId.Generate(), name = "Polly" };
@@ -108,6 +112,40 @@ public sealed class ChatWindowTests : WindowTest
         Frames(5);
         Assert.Empty(window.Object.GetAllBelow<MessageItem>());
         Assert.Equal(2, window.Object.GetAllBelow<ClanEventItem>().Count);
+    }
+
+    /// The whole way: he asks on his server, the room tells of it, and a press there lets him in.
+    [Fact]
+    public void SomebodyIsLetInFromTheRoomOfHisLegion()
+    {
+        Host.Put<IConnectionKeeper>(new ScriptedKeeper());
+        using var chat = new ChatServer(Server.ChatAccounts, Time, Directory.CreateDirectory(Path.Combine(Folder, "chat")).FullName);
+        Server.Chat = chat;
+        var legion = EnterLegion();
+        var level = Data.PlayerLevels[^1].UniqueId;
+        var guest = UniqueId.Generate();
+        Change(player => Server.Legions.Edit(player, legion, AsksFirst, new() { icon = new() { background = Data.ClanBadgeBackgrounds[0].UniqueId, pattern = Data.ClanBadgePatterns[0].UniqueId }, minimumRank = Data.Ranks[0].UniqueId }));
+        SignIn(Profile.Id);
+        App.UpdatePlayerClan();
+        App.NotifyServerSyncDone();
+        FramesUntil(() => _messages.IsConnected() && Profile.PlayerClan?.Clan?.publicId == legion);
+        var window = Open<ChatWindow>();
+        Press("Legion");
+        LeaveContext();
+        var guestId = Server.Use(guest, player =>
+        {
+            player.User.levelId = level;
+            return player.User.publicId;
+        }).AsTask().GetAwaiter().GetResult();
+        Server.Use(guest, player =>
+        {
+            Server.Legions.Apply(player, legion);
+            return true;
+        }).AsTask().GetAwaiter().GetResult();
+        FramesUntil(() => window.Object.GetAllBelow<MessageItem>().Exists(static item => item.Info!.ShowDialog));
+        Press("Let in");
+        FramesUntil(() => !window.Object.GetAllBelow<MessageItem>().Exists(static item => item.Info!.ShowDialog));
+        Assert.Equal(legion, Server.Legions.Of(guestId)!.Id);
     }
 
     [Fact]

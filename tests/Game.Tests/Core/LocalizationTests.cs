@@ -33,6 +33,14 @@ public sealed class LocalizationTests : RunTest
         Assert.Equal("two", new LocalizationKey("made", [new("ru", "два"), new("de", "two")]).GetLocalizedWithLanguage("de"));
     }
 
+    [Theory]
+    [InlineData("1", "1 day left")]
+    [InlineData("<color=#F7B53E>1</color>", "<color=#F7B53E>1</color> day left")]
+    [InlineData("21", "21 days left")]
+    [InlineData("0", "0 days left")]
+    public void AWordFollowsItsNumber(string number, string text) =>
+        Assert.Equal(text, new LocalizationKey("made", [new("en", "{0} {0:day|days} left")]).GetLocalized(number));
+
     [Fact]
     public void ASlipInOneFileLeavesTheOthers()
     {

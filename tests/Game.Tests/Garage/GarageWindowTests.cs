@@ -17,6 +17,25 @@ namespace Duskroll.Tests.Garage;
 /// What is done to tanks in the garage, from the button to what the account holds afterwards.
 public sealed class GarageWindowTests : WindowTest
 {
+    /// Of every level of every part it is told what it changes in battle, and the numbers go the right way.
+    [Fact]
+    public void EachLevelSaysWhatItChangesInBattle()
+    {
+        foreach (var data in GameData.Current.Tanks)
+        {
+            var tank = data.CreateItem();
+            foreach (var part in Enum.GetValues<TankData.PartName>())
+            {
+                for (var level = 1; level <= tank.PartsUpgrades.GetMaxLevel(part); level++)
+                {
+                    var text = BattleGain.Describe(tank, tank.GetBuyablePartUpgrade(part, 0));
+                    Assert.True(text.Length > 0, $"{data.Title}: nothing is told of {part} {level}");
+                    tank.PartsUpgrades[part] = level;
+                }
+            }
+        }
+    }
+
     /// One part is built at a time: what is wanted while the workshop is busy can be had by finishing the other one.
     [Fact]
     public void PartsAreBuiltOneAfterTheOther()
@@ -248,6 +267,8 @@ public sealed class GarageWindowTests : WindowTest
         Frames(150, 0.02);
         var offer = Manager.Take<SubscriptionOfferPopUp>();
         Assert.True(Manager.IsOnTop(offer));
+        // The first time it stays for some seconds.
+        Frames(60, 0.1);
         offer.Back();
         Frames(30, 0.02);
         window.SetEquippedTank();

@@ -22,7 +22,7 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
     private readonly MemoryNetwork? _network;
 
     /// Each seat is kept for a player whose game is not there yet.
-    public RoomMatch(string play = "Team Battle at Harvest Ridge", int seats = 2, bool isPlain = true, bool hasSockets = false)
+    public RoomMatch(string play = "Team Battle at Harvest Ridge", int seats = 2, bool isPlain = true, bool hasSockets = false, Action<UserProfile>? change = null)
     {
         _network = hasSockets ? null : new MemoryNetwork();
         using (var host = new Host(Time))
@@ -31,7 +31,7 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
             (Play, _map) = (data.UniqueId, isPlain ? data.MapSceneData.MapScene!.Guid! : null);
         }
         _scripted = new Host(Time);
-        Seats = [.. Enumerable.Range(0, seats).Select(i => new MatchSeat(UniqueId.Generate(), MakeAccount(i)) { AccessToken = $"token of player {i}" })];
+        Seats = [.. Enumerable.Range(0, seats).Select(i => new MatchSeat(UniqueId.Generate(), MakeAccount(i, change)) { AccessToken = $"token of player {i}" })];
         Room = new Room(Play, Seats, [], this, Time, seed: 1);
         Match.Transport = () => OpenLine(Time);
         Room.Host.Logged += Note;
@@ -186,10 +186,11 @@ internal sealed class RoomMatch : IRoomAccounts, IDisposable
         return Answer.CompletedTask;
     }
 
-    private static UserProfile MakeAccount(int number)
+    private static UserProfile MakeAccount(int number, Action<UserProfile>? change)
     {
         var account = SignedIn.Newcomer();
         (account.name, account.publicId) = ($"Player {number}", UniqueId.Generate());
+        change?.Invoke(account);
         return account;
     }
 }

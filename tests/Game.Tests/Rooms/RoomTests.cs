@@ -11,6 +11,24 @@ namespace Duskroll.Tests.Rooms;
 
 public sealed class RoomTests
 {
+    /// Who has just bought a tank meets others like it; who has finished his meets weaker ones.
+    [Theory]
+    [InlineData(0, 0, 0.34)]
+    [InlineData(9, 0.36, 0.7)]
+    public void BotsHaveAsManyUpgradesAsThePlayers(int level, double least, double most)
+    {
+        using var match = new RoomMatch(seats: 1, change: account =>
+        {
+            using var host = new Host(new ManualTime());
+            account.activeTankId = host.Get<GameData>().Tanks.First(static tank => tank is { Tier: 6, RequiresPremium: false }).UniqueId;
+            account.duroz = [new() { tankId = account.activeTankId, partsLevels = new() { muzzle = level, turret = level, chassis = level, track = level, engine = level } }];
+        });
+        match.Join(0);
+        match.StepUntil(() => match.Match.Count == 8);
+        var bots = match.Match.ValidBotControllers.Select(static bot => bot.Tank!.PartsUpgrades).ToList();
+        Assert.InRange(bots.Average(static parts => parts.Average(part => (double)part.Level / parts.GetMaxLevel(part.Name))), least, most);
+    }
+
     [Fact]
     public void TwoPlayersFightOneBattleWithBotsInTheFreeSeats()
     {

@@ -4,6 +4,7 @@ using Duskroll.Battle.View.Hud;
 using Duskroll.Data;
 using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Tests.Web;
 using Duskroll.Engine.Web;
 using Duskroll.Home;
 using Duskroll.LocalServer.Accounts;
@@ -41,7 +42,7 @@ public abstract class BadServerTests(int seed) : RunTest
     [Fact]
     public void NoHalfHourWithABadServerLeavesThePlayerStuck()
     {
-        Host.Put<Browser>(new NoBrowser());
+        Host.Put<Browser>(new RecordingBrowser());
         StartServer();
         var id = UniqueId.Generate();
         _server!.Use(id, player =>
@@ -167,9 +168,4 @@ public abstract class BadServerTests(int seed) : RunTest
     public sealed class Morning() : BadServerTests(11);
 
     public sealed class Evening() : BadServerTests(12);
-
-    private sealed class NoBrowser : Browser
-    {
-        protected override bool Launch(string address) => true;
-    }
 }

@@ -130,15 +130,18 @@ public sealed class GameRunTests : RunTest
         GameRun.SignIn();
         Region.Id = region;
         App.UserProfile!.Stats = App.UserProfile!.Stats with { Battles = battles };
+        App.UserProfile!.EditUserTutorialDone = true;
         Assert.Equal(isTold, IsTold());
         Assert.False(IsTold());
 
         bool IsTold()
         {
-            App.GoToMenus(App.MenusScreen.Garage, forceResync: false);
             var told = false;
-            for (var frame = 0; frame < 400; frame++)
+            // What is sold has its turn first, one thing each time he comes home.
+            for (var frame = 0; frame < 640; frame++)
             {
+                if (frame % 80 == 0)
+                    App.GoToMenus(App.MenusScreen.Garage, forceResync: false);
                 Frame(0.05);
                 if (App.ScreenManager is not { Count: > 1 } menus)
                     continue;

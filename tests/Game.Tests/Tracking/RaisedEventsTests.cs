@@ -14,10 +14,6 @@ public sealed class RaisedEventsTests
         // The teaching of newcomers.
         "MetagameTutorial1", "MetagameTutorial4", "MetagameTutorial5", "MetagameTutorial6", "MetagameTutorial7", "MetagameTutorial8", "MetagameTutorial9",
         "FinishPowerUpsTutorial", "FinishAmmoTutorial", "FinishBattlePackTutorial", "FinishInventoryConsumeTutorial",
-        // What is paid back.
-        "SendClaimAccRechargeThinkingLogEvent",
-        // Announcements, and the question how players like the game.
-        "WhatsNewForcedDisplay", "LikeGameYesSelected", "LikeGameNoSelected", "ShowReviewPopup", "ReviewComment", "ReviewAppSelected", "CancelReviewSelected",
         // Known to those who read the reports, but nothing in the game leads to them.
         "ConnectedToGate", "GotServerTime", "LeaveGame", "MetagameTutorial2", "MetagameTutorial3", "MetagameTutorial10", "MetagameTutorial11", "MetagameTutorial12",
         "ShowLikeGamePopup", "ReviewStarsGiven", "CrossRewardHasReward", "CrossRewardCollectReward",

@@ -2,8 +2,7 @@ using System.Numerics;
 using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Tests.Interface;
-using Duskroll.Ui.Behaviours;
-using Duskroll.Ui.Fitting;
+using Duskroll.Ui.Unused;
 
 namespace Duskroll.Tests.Ui;
 

@@ -8,6 +8,7 @@ using Duskroll.Services.Windows;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
 using AlertBadge = Duskroll.Ui.Widgets.AlertBadge;
+using LookHere = Duskroll.Ui.Widgets.LookHere;
 using Ribbon = Duskroll.Ui.Widgets.Ribbon;
 
 namespace Duskroll.Tests.Ui;
@@ -54,20 +55,45 @@ public sealed class HomeTests : WindowTest
         IEnumerable<string> Shown() => bar.Object.GetAllBelow<Label>().Where(static label => label.ActiveInScene).Skip(1).Select(static label => label.Text);
     }
 
+    /// "Go" of the mission to open crates leads home, and shows where they are.
+    [Fact]
+    public void TheWayToTheCratesIsPointedOut()
+    {
+        Change(static player => player.User.finishedChestsTutorial = true);
+        Fetch();
+        Manager.ShowScreen(Home);
+        Frames(30, 0.02);
+        Home.Object.GetBelow<ChestsController>()!.PointOut();
+        Frames(3);
+        var arrow = Host.Scenes.Find<LookHere>()!.GetBelow<Image>()!.Placement.GetBounds();
+        var crate = Home.Object.GetAllBelow<ChestItemUI>().First(static place => place.State is not (ChestItemUI.ChestState.Empty or ChestItemUI.ChestState.Premium)).Placement.GetBounds();
+        Assert.Equal(crate.Centre.X, arrow.Centre.X, 2f);
+        Frames(90, 0.05);
+        Assert.Null(Host.Scenes.Find<LookHere>());
+    }
+
     /// Folded up, the strip still says that something waits in it; the next home is as he left this one.
     [Fact]
     public void TheFoldedStripHasOneDotForAll()
     {
         Manager.ShowScreen(Home);
         FramesUntil(() => MissionsManager.Instance?.DailyMissions != null);
+        // Some legion has invited him.
+        Profile.PlayerClan = null;
+        Frames(3);
         var arrow = Arrow;
         var dot = arrow.GetBelow<AlertBadge>(inactive: true)!;
         Press(arrow);
         Assert.DoesNotContain("Missions", Captions());
         Assert.False(dot.ActiveInScene);
 
-        Change(static player => player.Credit(new() { kills = 100, shotsOnTarget = 200, win = true }, LocalServer.Accounts.Player.Wage.Findings));
+        Change(static player =>
+        {
+            foreach (var mission in player.Missions.missions!.Values)
+                mission.progress = mission.targetValue;
+        });
         Fetch();
+        Profile.PlayerClan = null;
         MissionsManager.Instance!.UpdateMission();
         FramesUntil(() => dot.ActiveInScene);
         var next = new SideBarWindow();
@@ -135,8 +161,15 @@ public sealed class HomeTests : WindowTest
         Manager.ShowScreen(Home);
         Frames(70, 0.02);
         Assert.DoesNotContain("50 gold", Captions());
-        Press("Offers");
+        // What gets cheaper by the other coupon is sold for money.
         var strip = Manager.Take<OfferStrip>();
+        Assert.DoesNotContain(strip.GetAllBelow<HomeButton>(inactive: true), static button => button is Duskroll.Shop.Windows.DiscountCouponButton { Active: true });
+        LocalServer.TrialBilling.Open(Host, () => Server);
+        Fetch();
+        FramesUntil(static () => App.Store.CanMakePayments);
+        Profile.Touch();
+        Frames(70, 0.02);
+        Press("Offers");
         Assert.True(Manager.IsOnTop(strip));
         Assert.Contains("50 gold", Shown());
         Press(strip.GetBelow<Button>()!);
@@ -159,6 +192,7 @@ public sealed class HomeTests : WindowTest
     {
         Host.Scenes.Lasting.Add(new AdsManager());
         Host.Get<PlatformServices>().Ads = new HouseAds(Host);
+        AdsController.Instance.Init();
         Change(static player => player.CrateSlots.Clear());
         Fetch();
         (Profile.DiscountCoupon, Profile.HcRewardCoupon, Profile.Medals) = (null, null, []);
@@ -179,6 +213,17 @@ public sealed class HomeTests : WindowTest
     [InlineData(int.MaxValue, "2B")]
     public void LongScoresAreShort(int score, string text) => Assert.Equal(text, TopBar.MinifyLong(score));
 
+    /// The numbers are those of the bar above them, as after a battle.
+    [Fact]
+    public void ALevelBeginsAtNothing()
+    {
+        Change(static player => (player.User.levelId, player.User.totalBattles) = (player.Data.PlayerLevels[3].UniqueId, 8));
+        Fetch();
+        Manager.ShowScreen(Home);
+        Frames(30, 0.02);
+        Assert.Contains("200 / 400", Home.Object.GetAllBelow<Label>().Select(static label => label.Text));
+    }
+
     /// A gain is told once, however often the profile came from the server; a loss is not, nor what a crate has just shown.
     [Fact]
     public void GainsAreToldInPassing()
@@ -188,10 +233,11 @@ public sealed class HomeTests : WindowTest
         Fetch();
         App.UserProfile!.HardCurrencyChanged += static () => { };
         App.UserProfile!.Reward(new() { hardCurrency = 7 }, isDoubleChestReward: false);
+        App.UserProfile!.TutorialChestOpenHandler(timeElapsed: 1);
         App.UserProfile!.HardCurrency += 50;
         App.UserProfile!.HardCurrency -= 20;
         Frames(30, 0.02);
-        Assert.Contains(Host.Scenes.FindAll<Label>(), label => label.Text == "+50");
+        Assert.Equal("+50", Assert.Single(Host.Scenes.Find<GainsMessage>()!.GetAllBelow<Label>()).Text);
         Assert.DoesNotContain(Host.Scenes.FindAll<Label>(), label => label.Text.StartsWith("+50 (", StringComparison.Ordinal) || label.Text.Contains("20"));
     }
 

@@ -1,5 +1,6 @@
 using Duskroll.Engine.Interface;
 using Duskroll.LocalServer.Accounts.Legions;
+using Duskroll.Players;
 using Duskroll.Players.Windows;
 using Duskroll.Social.Chat.Windows;
 using Duskroll.Social.Legions;
@@ -31,11 +32,12 @@ public sealed class LegionWindowTests : WindowTest
         LocalUserProfileWindow.Open(LocalUserProfileWindows.SearchLegion);
         Frames(60, 0.02);
         var page = Manager.Take<LocalUserProfileWindow>().GetBelow<SearchLegionPage>()!;
-        var row = page.GetAllBelow<ClanItem>().First(static row => row.ActiveInScene);
+        FramesUntil(() => page.GetAllBelow<ClanItem>().Exists(static row => row.ActiveInScene));
         page.GetBelow<InputField>()!.Text = "kett";
         Frames(3);
         Press("Search");
-        row = Assert.Single(page.GetAllBelow<ClanItem>(), static row => row.ActiveInScene);
+        FramesUntil(() => page.GetAllBelow<ClanItem>().Count(static row => row.ActiveInScene) == 1);
+        var row = page.GetAllBelow<ClanItem>().First(static row => row.ActiveInScene);
         Press(row);
         Assert.Contains(Manager.Take<LegionWindow>().GetAllBelow<Label>(), static label => label.Text == "They answer in their chat");
         Press("Ask to join");
@@ -106,6 +108,34 @@ public sealed class LegionWindowTests : WindowTest
         Assert.Equal(("Rust & <b>Glory", "Hoo hoo", 2), (Own.Name, Own.Description, Own.Type));
     }
 
+    [Fact]
+    public void WhoLeadsRaisesSomebodyAndSendsHimAway()
+    {
+        var id = EnterLegion();
+        foreach (var person in Server.People.All.Where(static person => person.HomeLegion == null).Take(8).ToList())
+            Change(player => Server.Legions.Invite(player, id, person.PublicId));
+        Time.Offset += TimeSpan.FromMinutes(3);
+        Server.Legions.BringUpToNow();
+        var member = Server.Legions.Find(id)!.Members[^1].PublicId;
+        SignIn(Profile.Id);
+        App.UpdatePlayerClan();
+        FramesUntil(() => Profile.PlayerClan?.Clan?.members?.Exists(known => known.publicId == member) == true);
+        Manager.ShowScreen(Manager.Take<LocalUserProfileWindow>().Screen);
+        foreach (var (verb, level) in new[] { ("Promote", 2), ("Send away", 0) })
+        {
+            UserProfileWindow.Open(member);
+            var window = Manager.Take<UserProfileWindow>();
+            FramesUntil(() => Manager.IsOnTop(window));
+            Frames(30, 0.02);
+            Press(verb);
+            if (level == 0)
+                Press(Manager.Top!.Windows[0].GetAllBelow<Label>().First(label => label.Text == verb).GetAbove<Button>()!);
+            FramesUntil(() => !Manager.IsOnTop(window));
+            Assert.Equal(level, Server.Legions.Find(id)!.Find(member)?.Level ?? 0);
+            Frames(30, 0.02);
+        }
+    }
+
     /// From the day before to the crates; the game and the account count them alike.
     [Fact]
     public void AWarIsChosenFoughtAndCollected()
@@ -114,7 +144,7 @@ public sealed class LegionWindowTests : WindowTest
         var legion = EnterLegion();
         SignIn(Profile.Id);
         App.UpdatePlayerClan();
-        FramesUntil(() => Profile.HasClan);
+        FramesUntil(() => App.ClanWarParticipation);
         ClanWarJoinPopUp.Open();
         Frames(30, 0.02);
         Press("Stay out");

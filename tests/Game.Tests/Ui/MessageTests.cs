@@ -2,6 +2,7 @@ using Duskroll.Engine.Animation;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Tests.Interface;
 using Duskroll.Ui;
+using Duskroll.Ui.Unused;
 
 namespace Duskroll.Tests.Ui;
 

@@ -23,7 +23,7 @@ public sealed class MissionsWindowTests : WindowTest
         Assert.Equal(4, Rows().Count);
         Assert.DoesNotContain(Rows(), row => row.GetBelow<SmallButton>()!.Text == "Collect");
 
-        Change(player => player.Credit(new() { kills = 100, shotsOnTarget = 200, win = true }, Player.Wage.Findings));
+        Win(10);
         Fetch();
         manager.UpdateMission();
         FramesUntil(() => manager.CountToCollect() > 0);
@@ -127,6 +127,7 @@ public sealed class MissionsWindowTests : WindowTest
         App.UpdatePlayerClan();
         FramesUntil(() => Profile.PlayerClan?.Clan != null);
         Win(21);
+        Fetch();
         var window = Open<MissionsWindow>();
         var manager = MissionsManager.Instance!;
         FramesUntil(() => manager.ClanMission != null);
@@ -203,7 +204,7 @@ public sealed class MissionsWindowTests : WindowTest
             window.GetBelow<MissionListItem>()!.GetBelow<SmallButton>()!.Click();
             Frames(30, 0.02);
             var top = Manager.Top!.Windows.FirstOrDefault()?.GetType().Name;
-            Assert.Equal(mission.Counts switch { MissionData.Deed.Upgrade => "UpgradeListWindow", MissionData.Deed.Crate => null, _ => Manager.LevelSelect.GetType().Name }, top);
+            Assert.Equal(mission.Counts switch { MissionData.Deed.Upgrade => "UpgradeListWindow", MissionData.Deed.Crate => null, MissionData.Deed.Card or MissionData.Deed.RareCard or MissionData.Deed.SpecialHit => "InventoryWindow", _ => Manager.LevelSelect.GetType().Name }, top);
             for (var tries = 0; tries < 5 && Manager.Count > 1; tries++)
             {
                 Manager.Back();
@@ -233,6 +234,10 @@ public sealed class MissionsWindowTests : WindowTest
     private void Win(int battles) => Change(player =>
     {
         for (var i = 0; i < battles; i++)
-            player.Credit(new() { win = true, kills = 1, shotsOnTarget = 3, dropsTotal = 1 }, Player.Wage.Findings);
+        {
+            // Of the four he can do at least the small one on the way.
+            player.Credit(
+                new() { Mode = player.Data.Modes[0], win = true, kills = 3, shotsOnTarget = 10, dropsTotal = 3, distanceDriven = 400, hitsAtEnemyRear = 2, battlefieldRank = 1 }, Player.Wage.Findings);
+        }
     });
 }

@@ -3,7 +3,7 @@ using Duskroll.Engine.Animation;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Tests.Interface;
-using Duskroll.Ui.Motion;
+using Duskroll.Ui.Unused;
 
 namespace Duskroll.Tests.Ui;
 

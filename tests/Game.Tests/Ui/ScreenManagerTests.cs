@@ -111,7 +111,7 @@ public sealed class ScreenManagerTests : IDisposable
         Assert.True(Manager.IsOnTop(medium));
     }
 
-    /// What wants to be sold never comes in a row: one each time the player comes home, the same one once a day, and nothing
+    /// What wants to be sold never comes in a row: one each time the player comes home, the same one ever more rarely, and nothing
     /// that is over or under his moving hand.
     [Fact]
     public void OneOfferComesUpEachTimeThePlayerComesHome()
@@ -140,8 +140,17 @@ public sealed class ScreenManagerTests : IDisposable
         Assert.Equal("paint", ComesUp());
         _menus.ComeHomeAgain();
         Assert.Null(ComesUp());
-        _menus.Player.Time.Advance(TimeSpan.FromDays(1));
-        Assert.Equal("tank", ComesUp());
+        // The next day once more, and then ever more rarely.
+        List<int> days = [];
+        for (var day = 1; day <= 24; day++)
+        {
+            _menus.Player.Time.Advance(TimeSpan.FromDays(1));
+            Manager.EnqueueOffer<SaleWindow>(WindowPriority.Medium, static window => window.What = "tank", what: "tank");
+            _menus.ComeHomeAgain();
+            if (ComesUp() == "tank")
+                days.Add(day);
+        }
+        Assert.Equal([1, 3, 7, 14, 21], days);
 
         string? ComesUp()
         {

@@ -2,7 +2,7 @@ using System.Numerics;
 using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Tests.Interface;
-using Duskroll.Ui.Scrolling;
+using Duskroll.Ui.Unused;
 
 namespace Duskroll.Tests.Ui;
 

@@ -1,4 +1,5 @@
 using Duskroll.Battle.Entry;
+using Duskroll.Crates.Windows;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Platform;
@@ -26,15 +27,16 @@ public sealed class VideoTests : WindowTest
         Host.Scenes.Lasting.Add(new AdsManager());
         AdsManager.WatchedAd += App.OnWatchedAds;
         AdsManager.WatchedAd += placement => _watched.Add(((DataRecord)placement).Name);
+        AdsController.Instance.Init();
         Fetch();
+        FramesUntil(static () => AdsController.Instance.IsLoadedReward.Value);
     }
 
     /// The results count a video themselves. They may be left before it ends; those after it are told to the server again.
     [Fact]
     public void AVideoThatOutlivesItsWindowLeavesTheNextOnesAlone()
     {
-        var slow = new SlowAds();
-        Host.Get<PlatformServices>().Ads = slow;
+        _ads.IsSlow = true;
         Profile.GetAdsPlacementState(VideoOffer.Find("Double Reward")!)!.CycleCount = 1;
         var window = new BattleResultsWindow();
         Host.Scenes.Current.Add(new Canvas { Children = [window] });
@@ -45,12 +47,12 @@ public sealed class VideoTests : WindowTest
         Frames(3);
         window.Object.Destroy();
         Frames(3);
-        slow.Ended!(false);
-        Frames(3);
+        _ads.End(false);
+        Frames(5);
 
         var gold = Kept().hardCurrency;
-        Host.Get<PlatformServices>().Ads = _ads;
-        Assert.True(AdsManager.ShowVideo(VideoOffer.Find("Garage Gold")!, false).IsFinished);
+        _ads.IsSlow = false;
+        Watch(VideoOffer.Find("Garage Gold")!);
         Settle();
         Assert.True(Kept().hardCurrency > gold);
     }
@@ -93,7 +95,7 @@ public sealed class VideoTests : WindowTest
         Settle();
         Frames(2);
         Assert.Same(known, manager.DailyMissions);
-        Assert.True(AdsManager.ShowVideo(VideoOffer.Find("Garage Gold")!, false).IsFinished);
+        Watch(VideoOffer.Find("Garage Gold")!);
         FramesUntil(() => manager.DailyMissions != known);
     }
 
@@ -103,7 +105,7 @@ public sealed class VideoTests : WindowTest
     {
         var garage = VideoOffer.Find("Garage Gold")!;
         _ads.Outcomes.Enqueue(false);
-        var (closed, seen) = (AdsManager.ShowVideo(garage, false), AdsManager.ShowVideo(garage, false));
+        var (closed, seen) = (Watch(garage), Watch(garage));
         Assert.True(closed is { IsCancelled: true } && seen is { IsFinished: true, IsFaulted: false });
         Assert.Equal(["Garage Gold"], _watched);
         Assert.False(AdsManager.CanShowVideo(garage, false, needVideo: false));
@@ -114,7 +116,8 @@ public sealed class VideoTests : WindowTest
         Assert.False(AdsManager.CanShowVideo(garage, false, needVideo: false));
         state.CycleStartDate = App.ServerTime - garage.CycleDuration - TimeSpan.FromSeconds(1);
         Assert.True(AdsManager.CanShowVideo(garage, false, needVideo: true));
-        Host.Get<PlatformServices>().Ads = new NoAds();
+        _ads.HasAds = false;
+        Look();
         Assert.True(AdsManager.CanShowVideo(garage, false, needVideo: false));
         Assert.False(AdsManager.CanShowVideo(garage, false, needVideo: true));
     }
@@ -133,6 +136,7 @@ public sealed class VideoTests : WindowTest
         var tile = new FreeGoldButton();
         Host.Scenes.Current.Add(new Canvas { Children = [tile] });
         tile.Click();
+        Frames(5);
         Settle();
         Assert.Equal((gold + 2, gold + 2), (Kept().hardCurrency, Profile.HardCurrency));
         Assert.False(tile.Interactable);
@@ -146,14 +150,15 @@ public sealed class VideoTests : WindowTest
     public void AVideoIsToldOfOnceHoweverOftenTheyCameAndWent()
     {
         var told = Host.Scenes.Current.Add(new ToldGold());
+        Profile.HardCurrencyChanged += static () => { };
         var tile = new FreeGoldButton();
         Host.Scenes.Current.Add(new Canvas { Children = [tile] });
         for (var i = 0; i < 5; i++)
         {
-            Host.Get<PlatformServices>().Ads = new NoAds();
-            Frames(2);
-            Host.Get<PlatformServices>().Ads = _ads;
-            Frames(2);
+            _ads.HasAds = false;
+            Look();
+            _ads.HasAds = true;
+            Look();
         }
         tile.Click();
         Settle();
@@ -161,26 +166,38 @@ public sealed class VideoTests : WindowTest
         Assert.Equal(["Garage Gold"], _watched);
     }
 
-    [Fact]
-    public void TheFreeCrateComesAfterItsVideoAndIsGoneForHalfADay()
+    /// Also from the window that tells what is in it.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TheFreeCrateComesAfterItsVideoAndIsGoneForHalfADay(bool isLookedInto)
     {
         var cards = Kept().cardCollection!.Values.Sum();
+        _ads.HasAds = false;
+        Look();
         var store = Open<StoreWindow>();
+        Assert.False(IsMarked());
+        _ads.HasAds = true;
+        Look();
+        // Looking at it ends the mark, here and at home.
+        Assert.True(IsMarked() && StoreNews.IsAny(Profile));
         store.ShowChests();
         Frames(30, 0.02);
-        Host.Get<PlatformServices>().Ads = new NoAds();
-        Frames(3);
-        Assert.False(IsMarked() || FreeCrate() != null);
-        Host.Get<PlatformServices>().Ads = _ads;
-        Frames(3);
-        Assert.True(IsMarked());
-        Press(FreeCrate()!.GetBelow<PriceButton>()!);
+        Assert.False(IsMarked() || StoreNews.IsAny(Profile));
+        if (isLookedInto)
+        {
+            Press(FreeCrate()!);
+            Frames(30, 0.02);
+            Press(Manager.Take<ChestRewardsPopUp>().GetBelow<PriceButton>()!);
+        }
+        else
+            Press(FreeCrate()!.GetBelow<PriceButton>()!);
         Assert.Equal(["Free Chest"], _watched);
         // The purchase begins after the video, and its answer comes when it comes.
         FramesUntil(() => Kept().cardCollection!.Values.Sum() > cards && FreeCrate() == null);
-        Assert.False(IsMarked());
+        store.ShowSoft();
         Time.Offset += TimeSpan.FromHours(12.1);
-        Frames(3);
+        FramesUntil(IsMarked);
         store.ShowChests();
         FramesUntil(() => FreeCrate() != null);
 
@@ -198,8 +215,7 @@ public sealed class VideoTests : WindowTest
     public void TheFreeCrateComesAtTheEndOfItsVideo(bool isSeen, bool isStoreClosed)
     {
         var (cards, gold) = (Kept().cardCollection!.Values.Sum(), Kept().hardCurrency);
-        var slow = new SlowAds();
-        Host.Get<PlatformServices>().Ads = slow;
+        _ads.IsSlow = true;
         var store = Open<StoreWindow>();
         store.ShowChests();
         Frames(30, 0.02);
@@ -209,7 +225,7 @@ public sealed class VideoTests : WindowTest
         if (isStoreClosed)
             Manager.Back();
         Frames(30, 0.1);
-        slow.Ended!(isSeen);
+        _ads.End(isSeen);
         Frames(5);
         Settle();
         Frames(5);
@@ -227,11 +243,11 @@ public sealed class VideoTests : WindowTest
         FramesUntil(() => App.Store.CanMakePayments);
         var way = new StoreButton();
         Host.Scenes.Current.Add(new Canvas { Children = [way] });
-        Host.Get<PlatformServices>().Ads = new NoAds();
-        Frames(3);
+        _ads.HasAds = false;
+        Look();
         Assert.False(way.News > 0);
-        Host.Get<PlatformServices>().Ads = _ads;
-        Frames(3);
+        _ads.HasAds = true;
+        Look();
         Assert.True(way.News > 0);
         var gold = Kept().hardCurrency;
         var store = Open<StoreWindow>();
@@ -239,28 +255,71 @@ public sealed class VideoTests : WindowTest
         Frames(30, 0.02);
         Press("Watch a video");
         Frames(30, 0.02);
+        Settle();
         Assert.Equal(["Store Gold"], _watched);
         Assert.Equal((gold + 2, gold + 2), (Kept().hardCurrency, Profile.HardCurrency));
         Assert.Empty(store.GetAllBelow<FreeGoldCard>());
     }
 
-    /// Who closes the film before its end gets nothing for it.
+    /// Who closes the film before its end gets nothing for it, and neither does one whose film the game has to end.
     [Theory]
     [InlineData(3, false)]
     [InlineData(13, true)]
-    public void AFilmPaysAtItsEnd(int seconds, bool isPaid)
+    [InlineData(5, false, true)]
+    public void AFilmPaysAtItsEnd(int seconds, bool isPaid, bool isCutOff = false)
     {
-        bool? seen = null;
-        var films = new HouseAds(Host);
-        films.Show(IAds.AdKind.Rewarded, watched => seen = watched);
-        Assert.False(films.IsReady(IAds.AdKind.Rewarded));
+        Host.Get<PlatformServices>().Ads = new HouseAds(Host);
+        (AdsController.Instance.AdsEnabled, AdsController.Instance.AdsEnabled) = (false, true);
+        Frames(3);
+        var seen = AdsController.Instance.AsyncShowRewardAd();
+        Look();
+        Assert.False(AdsController.Instance.IsLoadedReward.Value);
         Frames(seconds * 10, 0.1);
-        Assert.Null(seen);
-        Host.Scenes.Find<HouseFilm>()!.GetBelow<Duskroll.Ui.CloseButton>()!.Click();
-        Frames(2);
-        Assert.Equal(isPaid, seen);
-        Assert.True(films.IsReady(IAds.AdKind.Rewarded));
+        Assert.False(seen.IsFinished);
+        var film = Host.Scenes.Find<HouseFilm>()!;
+        if (isCutOff)
+            film.Object.Destroy();
+        else
+            film.GetBelow<Duskroll.Ui.CloseButton>()!.Click();
+        Frames(5);
+        Assert.True(seen.IsFinished);
+        Assert.Equal(isPaid, seen.Result);
+        Assert.True(AdsController.Instance.IsLoadedReward.Value);
     }
+
+    /// After a hundred of them, after loads that failed, and after hours without a network.
+    [Fact]
+    public void VideosNeverRunOutForGood()
+    {
+        for (var i = 0; i < 100; i++)
+        {
+            var seen = AdsController.Instance.AsyncShowRewardAd();
+            FramesUntil(() => seen.IsFinished);
+            Assert.True(seen.Result, $"video {i}");
+        }
+        _ads.HasAds = false;
+        for (var i = 0; i < 30; i++)
+        {
+            Time.Offset += TimeSpan.FromMinutes(5);
+            Look();
+            Assert.False(AdsController.Instance.IsLoadedReward.Value);
+        }
+        _ads.HasAds = true;
+        Time.Offset += TimeSpan.FromMinutes(5);
+        Look();
+        Assert.True(AdsController.Instance.IsLoadedReward.Value);
+    }
+
+    /// Shows a video from its beginning to its end.
+    private AdsManager.ShowVideoTask Watch(PlacementData placement)
+    {
+        var task = AdsManager.ShowVideo(placement, isCustom: false);
+        FramesUntil(() => task.IsFinished);
+        return task;
+    }
+
+    /// Waits until it was looked whether there are videos.
+    private void Look() => Frames(4, 0.05);
 
     private sealed class ToldGold : Component, IGameEventsController
     {
@@ -274,6 +333,8 @@ public sealed class VideoTests : WindowTest
 
         public void NotificaDiamondGetReward(int amount)
         {
+            if (!Profile.IsGainSeen)
+                Amounts.Add(amount);
         }
 
         public void NotificaFuelReward(int amount)
@@ -287,14 +348,5 @@ public sealed class VideoTests : WindowTest
         public void PartyCreated(string leaderName)
         {
         }
-    }
-
-    private sealed class SlowAds : IAds
-    {
-        public Action<bool>? Ended { get; private set; }
-
-        public bool IsReady(IAds.AdKind kind) => true;
-
-        public void Show(IAds.AdKind kind, Action<bool> ended) => Ended = ended;
     }
 }

@@ -1,6 +1,7 @@
 using System.Collections;
 using Duskroll.Battle.Net;
 using Duskroll.Data;
+using Duskroll.Engine.Interface;
 using Duskroll.Players;
 using Duskroll.Server;
 using Duskroll.Services.Ads;
@@ -40,7 +41,8 @@ public sealed partial class BattleResultsWindow
             return;
         var cost = GoldDoubling!.CurrencyReward.HardCurrency;
         _goldDouble.ShowPrice(Store.Currency.Hard, cost);
-        _goldDouble.Interactable = player.HardCurrency > cost;
+        // Grey would hide that the price is red.
+        _goldDouble.Style = player.HardCurrency >= cost ? Look.Premium : Look.Plain;
     }
 
     private void FitProgress() => _progress.Height = _doubling.Active ? ProgressWithDoubling : _countedTwice.Active ? ProgressWithNote : ShortProgress;
@@ -90,6 +92,7 @@ public sealed partial class BattleResultsWindow
         if (!isCounted && player.GetAdsPlacementState(placement) is { } state)
             state.CycleCount++;
         player.HardCurrency -= placement.CurrencyReward.HardCurrency;
+        _times = 2;
         ShowProgress(isBefore: true);
         yield return Pause(0.1f);
         ShowProgress(isBefore: false);

@@ -62,6 +62,7 @@ public sealed partial class BattleResultsWindow
     private Label _crateHelp = null!;
     private Panel _vipOffer = null!;
     private readonly BattleResultPack _dailyPacks = new() { Position = new(350, -12), Active = false };
+    private readonly PellixPanel _otherGame = new();
     private Label _vipTitle = null!;
     private Label _vipBonus = null!;
     private Label _vipGold = null!;
@@ -97,7 +98,7 @@ public sealed partial class BattleResultsWindow
                         ],
                     },
                     _where = new Label(Look.Caption with { Size = 21, Color = Look.Ink, Align = TextAlign.Centre }) { Anchor = Anchor.Top, Position = new(0, -216), Wraps = false },
-                    _tank, _crate, _piggyBank, MakeCrateLabel(), MakeVipOffer(), _dailyPacks, MakeStats(), MakeProgress(), MakeGains(),
+                    _tank, _crate, _piggyBank, MakeCrateLabel(), MakeVipOffer(), _dailyPacks, _otherGame, MakeStats(), MakeProgress(), MakeGains(),
                     _next = new MainButton(Texts.Continue) { Clicked = GoOn },
                     _home = new SmallButton(Texts.Home, Look.Quiet) { Anchor = Anchor.BottomRight, Position = new(-40, 216), Size = new(450, 66), Clicked = () => Continue?.Invoke() },
                 ],
@@ -260,10 +261,12 @@ public sealed partial class BattleResultsWindow
         var (rank, next, score) = (player.Rank, App.Ranks.GetNext(player.Rank), player.Stats.Score);
         (_badge.Picture, _rank.Text) = (rank.Sprite, rank.Title);
         _nextRank.Text = next == null ? Texts.HighestRank : Texts.NextRank.GetLocalized(next.Title);
-        _rankLine.Show(isBefore ? score - Score : score, next?.ScoreNeeded ?? score, isBefore ? 0 : Score);
+        // All that this battle brought is one number, also when it counts twice.
+        var times = isBefore ? _times - 1 : _times;
+        _rankLine.Show(isBefore ? score - Score : score, next?.ScoreNeeded ?? score, times * Score);
         var (level, nextLevel, points) = (player.PlayerLevel, player.NextLevel, player.Stats.Battles * PlayerLevelData.PointsOfBattle);
         _levelLine.Title = level.Title;
-        _levelLine.Show(isBefore ? points - PlayerLevelData.PointsOfBattle : points, nextLevel?.BattlesNeeded * PlayerLevelData.PointsOfBattle ?? points, isBefore ? 0 : PlayerLevelData.PointsOfBattle, level.BattlesNeeded * PlayerLevelData.PointsOfBattle);
+        _levelLine.Show(isBefore ? points - PlayerLevelData.PointsOfBattle : points, nextLevel?.BattlesNeeded * PlayerLevelData.PointsOfBattle ?? points, times * PlayerLevelData.PointsOfBattle, level.BattlesNeeded * PlayerLevelData.PointsOfBattle);
     }
 
     /// It falls beside the tank. Without a place for it, it can't be taken home.

@@ -7,6 +7,7 @@ using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
 using Duskroll.Players;
+using Duskroll.Services;
 using Duskroll.Tracking;
 using Duskroll.Ui;
 
@@ -15,14 +16,11 @@ namespace Duskroll.Battle.Entry;
 /// Closes a battle: what the player did, what it brought, how far it is to what comes next, and the way into the next one.
 public sealed partial class BattleResultsWindow : Window
 {
-    private const int FirstLevelOfChoice = 5;
+    internal const int FirstLevelOfChoice = 5;
     private const float CountTime = 0.9f;
     private const float FillTime = 1;
     private const float CrateTime = 0.9f;
     private const float PiggyTime = 1.2f;
-
-    /// Seconds without a press after which whoever was in a hurry isn't any more.
-    private const float HurryTime = 1.5f;
 
     private static readonly Color _evening = new(0.85f, 0.82f, 0.8f);
     private static readonly Color _night = new(0.56f, 0.64f, 0.76f);
@@ -32,8 +30,10 @@ public sealed partial class BattleResultsWindow : Window
     private bool _leveledUp;
     private bool _rankedUp;
     private bool _needDoubleReward;
-    private double _hurriedAt;
     private string _mode = "";
+
+    /// How often the battle counts for rank and level.
+    private int _times = 1;
     private string _map = "";
 
     /// The player has seen enough, and goes home.
@@ -109,7 +109,10 @@ public sealed partial class BattleResultsWindow : Window
         KeepWeekendReward();
         _needDoubleReward = App.UserProfile is { PlayerLevel.Level: < FirstLevelOfChoice };
         (_next.Active, _home.Active, _doubling.Active, _vipOffer.Active) = (false, false, false, false);
-        _dailyPacks.Active = false;
+        _dailyPacks.Active = _otherGame.Active = false;
+        // A crate that falls has its name over it, and more to say when there is no room for it.
+        _otherGame.IsFlat = _reward.Prize != null;
+        _otherGame.Position = _reward.Prize switch { null => new(350, -12), { Succeeded: true } => new(225, 220), _ => new(-215, 220) };
         StartRoutine(Reveal());
     }
 
@@ -139,6 +142,8 @@ public sealed partial class BattleResultsWindow : Window
         for (var isMore = _piggyBank.Show(); isMore; isMore = _piggyBank.Finish())
             yield return Pause(PiggyTime);
         ShowWaysOn();
+        if (!_vipOffer.Active && !_dailyPacks.Active && App.PellixController.RewardAvailable(App.NetworkManager.GameRules?.Mode))
+            _otherGame.Show();
     }
 
     /// New levels and ranks, each until the player has seen it.
@@ -169,16 +174,13 @@ public sealed partial class BattleResultsWindow : Window
             number.Finish();
     }
 
-    /// It lies where the scoreboard before had its way on, and who presses that again and again wants no VIP.
+    /// While it counts, a touch anywhere ends that.
     private void PressVip()
     {
-        if (_next.Active && Clock.UnscaledTime - _hurriedAt > HurryTime)
-        {
+        if (_next.Active)
             GetVip?.Invoke();
-            return;
-        }
-        _hurriedAt = Clock.UnscaledTime;
-        Hurry();
+        else
+            Hurry();
     }
 
     private void ShowWaysOn()
@@ -187,7 +189,8 @@ public sealed partial class BattleResultsWindow : Window
         // Who has no account yet gets it on the way home.
         _next.Verb = hasAccount ? Texts.Again : Texts.Continue;
         _next.Note = hasAccount ? _mode : "";
-        (_next.Active, _home.Active, _hurriedAt) = (true, hasAccount, Clock.UnscaledTime);
+        _home.Text = App.NetworkManager.Tournament == null ? Texts.Home : Texts.ToTheCups;
+        (_next.Active, _home.Active) = (true, hasAccount);
         ShowDoublings();
     }
 

@@ -4,7 +4,6 @@ using Duskroll.Engine.Interface;
 using Duskroll.Events;
 using Duskroll.Players;
 using Duskroll.Ui;
-using Duskroll.Ui.Behaviours;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.Entry;
@@ -61,7 +60,10 @@ public sealed class BattleRewardWindow : Window
         base.Show();
         _gains[0].Amount = _nScore;
         foreach (var gain in _gains)
-            gain.Counter.StartCounting(0, gain.Amount);
+        {
+            gain.Counter.Value = gain.Amount;
+            gain.Counter.CountUp();
+        }
         _currentLeague.Text = App.UserProfile?.League?.Title ?? "";
         StartRoutine(CountLevel());
     }
@@ -71,7 +73,7 @@ public sealed class BattleRewardWindow : Window
     {
         StopRoutines();
         foreach (var gain in _gains)
-            gain.Counter.FinishCounting();
+            gain.Counter.Finish();
         if (_leveledUp)
             StartRoutine(ShowLevelUpWindow());
         else if (App.UserProfile is { } player)
@@ -137,17 +139,15 @@ public sealed class BattleRewardWindow : Window
     {
         public Gain(string icon, string word) : base(Look.Plate)
         {
-            var number = new Label(Look.Value with { Size = 46, Weight = 800 }) { Anchor = Anchor.TopLeft, Position = new(96, -18), Wraps = false };
-            Counter = new NumberCounter(number) { Time = 1 };
-            Components.Add(Counter);
+            Counter = new Counter(Look.Value with { Size = 46, Weight = 800 }) { Anchor = Anchor.TopLeft, Position = new(96, -18), Wraps = false };
             Children =
             [
                 new Image(Icons.Get(icon)) { Anchor = Anchor.Left, Position = new(22, 0), Size = new(56), StopsPointer = false },
-                number, new Label(word, Look.Small) { Anchor = Anchor.BottomLeft, Position = new(96, 16), Wraps = false },
+                Counter, new Label(word, Look.Small) { Anchor = Anchor.BottomLeft, Position = new(96, 16), Wraps = false },
             ];
         }
 
-        public NumberCounter Counter { get; }
+        public Counter Counter { get; }
 
         public int Amount { get; set; }
     }

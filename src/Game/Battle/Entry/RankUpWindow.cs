@@ -6,6 +6,8 @@ using Duskroll.Engine.Animation;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Text;
 using Duskroll.Events;
+using Duskroll.Garage;
+using Duskroll.Players;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
@@ -50,7 +52,7 @@ public sealed class RankUpWindow : Widget
         from item in App.AllRankUnlockablesDatas
         where item.UnlockedRank == rank
         orderby item is TankData descending
-        select new Opened((item as IThumbnail)?.Thumbnail, (item as ITitled)?.Title ?? "", item is TankData));
+        select new Opened((item as IThumbnail)?.Thumbnail, (item as ITitled)?.Title ?? "", item is TankData, OpensLater(item)));
 
     public IEnumerator Celebrate(PlayerLevelData? before, PlayerLevelData level) => Celebrate(
         Texts.LevelUp, before?.Title, level.Title, null, null, $"{level.Level}", level.HardCurrencyReward,
@@ -117,6 +119,10 @@ public sealed class RankUpWindow : Widget
         });
     }
 
+    /// A rank opens paint, but there is none before a level: then that is told, too.
+    private static string OpensLater(RankData.IUnlockable item) =>
+        item is TankCustomsData && App.UserProfile is { UnlockedCustoms: false } && App.UserProfileData.CustomUnlockLevel is { } level ? Texts.FromLevel.GetLocalized(level.Title) : "";
+
     private static RowList<UnlockCell> Place(RowList<UnlockCell> cells)
     {
         (cells.Position, cells.Size) = (new(0, -225), new(MostWidth, 210));
@@ -138,7 +144,7 @@ public sealed class RankUpWindow : Widget
         _unlocks.Show(cells, (cell, item) =>
         {
             cell.Width = item.IsTank ? tankWidth : CellWidth;
-            cell.Show(item.Picture, item.Name);
+            cell.Show(item.Picture, item.Name, item.Later);
         });
         (_isSeen, Active) = (false, true);
         for (var i = 0; i < _unlocks.Count; i++)
@@ -152,7 +158,7 @@ public sealed class RankUpWindow : Widget
         Active = false;
     }
 
-    private sealed record Opened(Picture? Picture, string Name, bool IsTank = false);
+    private sealed record Opened(Picture? Picture, string Name, bool IsTank = false, string Later = "");
 
     /// One thing that is open now.
     private sealed class UnlockCell : Panel
@@ -160,12 +166,14 @@ public sealed class RankUpWindow : Widget
         private readonly Image _picture = new() { Anchor = Anchor.Fill, Margins = new(14, 14, 14, 54), StopsPointer = false };
         private readonly Label _name = new(Look.Strong with { Size = 20, Align = TextAlign.Centre }) { Anchor = Anchor.BottomEdge, Margins = new(8, 0, 8, 14), Height = 30, Wraps = false };
 
+        private readonly Label _later = new(Look.Strong with { Size = 18, Weight = 700, Color = Look.Amber, Outline = 2, OutlineColor = Look.Night }) { Anchor = Anchor.TopEdge, Margins = new(12, 10, 8, 0), Height = 28, Wraps = false };
+
         public UnlockCell() : base(Look.Plate)
         {
             Size = new(CellWidth, 206);
-            Children = [_picture, _name];
+            Children = [_picture, _name, _later];
         }
 
-        public void Show(Picture? picture, string name) => (_picture.Picture, _name.Text) = (picture, name);
+        public void Show(Picture? picture, string name, string later) => (_picture.Picture, _name.Text, _later.Text) = (picture, name, later);
     }
 }

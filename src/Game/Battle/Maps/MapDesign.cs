@@ -33,7 +33,7 @@ public sealed class MapDesign : IAfterReading
 
     /// The middle of the area that is fought for in a conquest.
     public Vector2 Conquest;
-    public float ConquestRadius = 11;
+    public float ConquestRadius = 17;
 
     /// Where the teams keep their flags.
     public Vector2 FlagA;

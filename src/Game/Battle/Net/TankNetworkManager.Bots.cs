@@ -32,7 +32,7 @@ public sealed partial class TankNetworkManager
         var averageTier = TankAverageTier();
         var team = GameRules is { IsTeams: true } ? AutoBalanceTeams() : GameTeam.None;
         var person = _people.Where(other => FightsFor(other.clanId, team) && SpawnedOnServer.Values.All(client => client.UserPublicId != other.publicId)).ToList() is { Count: > 0 } free
-            ? free.RandomElement()
+            ? ClanWarSyncBattle ? free[0] : free.RandomElement()
             : null;
         var tank = ChooseBotTank(isEasy, averageTier, person?.activeTankId).CreateItem();
         var exponent = MathF.Max(config.BotsUpgradesExpMax - tank.Tier, config.BotsUpgradesExpMin);
@@ -123,7 +123,6 @@ public sealed partial class TankNetworkManager
             ClanName = person.clanName,
             Rank = App.Ranks.Get(person.rankId),
         };
-        profile.Rank = tank.UnlockedRank;
         return (new BattleProfile(_playerId.Next(), profile, team), Happens(config.EnhancedBotsChance) ? new SimpleBotChatHandler() : NullBotChatHandler.Instance);
     }
 

@@ -12,8 +12,10 @@ public sealed partial class TankNetworkManager
     /// Where a life is all one has, the match goes on so long after the last fight.
     private const int SecondsAfterDecision = 5;
 
+    /// So many battles come before the one that brings the first crate.
+    public const int BattlesBeforeTutorialChest = 3;
+
     private const int PlacesWithChest = 3;
-    private const int BattlesBeforeTutorialChest = 3;
     private const int BattlesBeforePacks = 6;
     private const int FirstLevelOfChains = 5;
 

@@ -33,7 +33,7 @@ public sealed class LocalizationKey
             return text;
         try
         {
-            return string.Format(text, parameters);
+            return Wording.Format(text, parameters);
         }
         catch (FormatException)
         {

@@ -56,7 +56,10 @@ public sealed partial class BattlePackWindow
         ShowContents(pack, kind, crate);
         ShowNext(BattlePackManager.GetPackByLevel(pack.Level + 1));
         (_open.Style, _open.Verb) = pack.CanBeOpened ? (MainButton.Gold, Texts.OpenFor) : (MainButton.Resting, Texts.ScoreStill.GetLocalized($"{pack.MinPointsToOpen - pack.Points:N0}"));
-        _open.ShowPrice(Store.Currency.Hard, pack.CostToOpen);
+        if (pack.CanBeOpened)
+            _open.ShowPrice(Store.Currency.Hard, pack.CostToOpen);
+        else
+            _open.Note = Texts.OpensThen.GetLocalized($"{pack.CostToOpen:N0}");
     }
 
     private void ShowContents(BattlePackManager.BattlePack pack, BattlePackData kind, ChestData? crate)

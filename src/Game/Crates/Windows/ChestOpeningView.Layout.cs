@@ -2,7 +2,6 @@ using Duskroll.Engine.Animation;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Text;
 using Duskroll.Ui;
-using Duskroll.Ui.Motion;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Crates.Windows;

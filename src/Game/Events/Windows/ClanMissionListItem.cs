@@ -2,6 +2,7 @@ using Duskroll.Engine.Interface;
 using Duskroll.Engine.Interface.Painting;
 using Duskroll.Players;
 using Duskroll.Social.Legions;
+using Duskroll.Social.Legions.Windows;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
@@ -18,6 +19,7 @@ public sealed class ClanMissionListItem : Panel
     private static readonly PanelStyle _shade = new(Look.Steel.Fade(0), Look.Steel);
 
     private readonly Queue<ClanMissionHelper.UIData> _queuedDatas = [];
+    private readonly BadgeItemUI _badge = new(72) { Anchor = Anchor.TopLeft, Position = new(26, -24) };
     private readonly Label _clan = new(Look.Strong with { Weight = 700, Color = Look.Gold }) { Anchor = Anchor.TopLeft, Position = new(106, -28), Size = new(420, 34), HasMarkup = false, Wraps = false };
     private readonly Label _missionLevel = new(Look.Small with { Size = 21, Color = Look.Ink }) { Anchor = Anchor.TopLeft, Position = new(106, -60), Size = new(420, 28), Wraps = false };
     private readonly TimeChip _timeLeft = new() { Anchor = Anchor.TopRight, Position = new(-30, -30) };
@@ -37,8 +39,7 @@ public sealed class ClanMissionListItem : Panel
         _collectButton.Run = Press;
         Children =
         [
-            new Image(Icons.Get("shield")) { Anchor = Anchor.TopLeft, Position = new(26, -24), Size = new(72), Color = Look.Ally, StopsPointer = false },
-            _clan, _missionLevel, _timeLeft, _description, _progressBar, _currentProgress, _toGo, _finalProgress, .. _levels,
+            _badge, _clan, _missionLevel, _timeLeft, _description, _progressBar, _currentProgress, _toGo, _finalProgress, .. _levels,
             new Label(Texts.WhoDidIt, Look.Caption) { Anchor = Anchor.TopLeft, Position = new(30, -704) }, .. _best, _collectButton,
         ];
     }
@@ -114,11 +115,13 @@ public sealed class ClanMissionListItem : Panel
 
     private void Describe(ClanMissionHelper.UIData data, ClanMissionData.Item mission)
     {
-        _clan.Text = App.UserProfile?.PlayerClan?.Clan?.name ?? App.UserProfile?.ClanName ?? "";
+        var clan = App.UserProfile?.PlayerClan?.Clan;
+        _clan.Text = clan?.name ?? App.UserProfile?.ClanName ?? "";
+        _badge.UpdateBadge(clan?.background ?? default, clan?.pattern ?? default);
         _missionLevel.Text = Texts.ClanMissionLevel.GetLocalized($"{data.currentLevel:0}", $"{data.maxLevel:0}");
         var left = mission.TimeRemaining(out var isContributionTime);
         (_timeLeft.Until, _timeLeft.Words) = (App.ServerTime + left, isContributionTime ? "{0}" : Texts.NextIn);
-        _description.Text = string.Format(mission.Data.Description, $"{mission.GetNextTarget():N0}");
+        _description.Text = Wording.Format(mission.Data.Description, $"{mission.GetNextTarget():N0}");
         _currentProgress.Text = $"{mission.AccumulatedProgress:N0}";
         _finalProgress.Text = $"{mission.GetNextTarget():N0}";
         _toGo.Text = !isContributionTime ? mission.RewardCollected ? Ui.Texts.Taken : mission.UserContributed() ? Texts.TimeToCollect : Texts.HelpNextTime
@@ -155,8 +158,8 @@ public sealed class ClanMissionListItem : Panel
 
     private sealed class BestMember : Widget
     {
-        private readonly Label _place = new(Look.Strong with { Size = 22, Color = Look.Muted }) { Anchor = Anchor.Left, Size = new(30, 34), Wraps = false };
-        private readonly Label _name = new(Look.Strong with { Size = 22 }) { Anchor = Anchor.Left, Position = new(34, 0), Size = new(270, 34), HasMarkup = false, Wraps = false };
+        private readonly Label _place = new(Look.Strong with { Size = 22, Color = Look.Muted }) { Anchor = Anchor.Left, Size = new(40, 34), Wraps = false };
+        private readonly Label _name = new(Look.Strong with { Size = 22 }) { Anchor = Anchor.Left, Position = new(42, 0), Size = new(262, 34), HasMarkup = false, Wraps = false };
         private readonly Label _count = new(Look.Strong with { Size = 22 }) { Anchor = Anchor.Right, Size = new(80, 34), Align = Anchor.Right, Wraps = false };
 
         public BestMember() => Children = [_place, _name, _count];

@@ -1,7 +1,9 @@
+using Duskroll.Data;
 using System.Collections;
 using Duskroll.Battle.Entry.Windows;
 using Duskroll.Battle.View;
 using Duskroll.Garage.Windows;
+using Duskroll.Home;
 using Duskroll.Players;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
@@ -12,9 +14,6 @@ namespace Duskroll.Events.Windows;
 /// What there is to do today and with the clan this week, and what it brings. What is done stands on top.
 public sealed partial class MissionsWindow : ProfileWindow
 {
-    /// Seconds for which the row that has come up to where another was collected leads nowhere.
-    private const float HurryTime = 1;
-
     private bool _showsContributions;
 
     /// In its own screen it takes the place of the one before.
@@ -99,12 +98,22 @@ public sealed partial class MissionsWindow : ProfileWindow
                 break;
             case MissionData.Deed.Crate when App.UserProfile?.ChestSlots is { } slots && Enumerable.Range(0, slots.Count).Any(slot => slots[slot] != null):
                 Back();
+                Host.Scenes.Find<ChestsController>()?.PointOut();
                 break;
             case MissionData.Deed.Crate:
                 StoreWindow.Open(PackItemData.PackCategory.ChestPack);
                 break;
+            case MissionData.Deed.Card or MissionData.Deed.RareCard or MissionData.Deed.SpecialHit:
+                menus.OpenLoadout();
+                break;
+            case var _ when item.Data.TankType is { Length: > 0 } role:
+                menus.OpenTanks();
+                menus.TankList.SetUp(App.UserProfile?.Inventory.OfType<TankData.Item>().Where(tank => tank.Data.Role == role).MaxBy(static tank => tank.Tier));
+                break;
             default:
                 menus.OpenLevelSelect();
+                if (item.Data.Mode is { } mode)
+                    menus.LevelSelect.ChooseMode(mode.GameMode);
                 break;
         }
     }

@@ -20,6 +20,8 @@ public sealed class OrdersCard : Poster, IHomePart
     /// From the rank that it takes, for as long as the season runs.
     public bool IsThere => _merit != null && _merit.startDate <= App.ServerTime && App.ServerTime < _merit.endDate;
 
+    public DateTime? Start => _merit?.startDate;
+
     private string Today => Clock.LocalNow.ToString("d", CultureInfo.InvariantCulture);
 
     private Preferences Kept => Host.Get<Preferences>();

@@ -68,7 +68,7 @@ public sealed class AttributesInfoCompareWindow : Window
         {
             _look.Clicked = () => TankInfoWindow.Open(tank);
             var isOwned = App.UserProfile!.HasTank(tank.Data);
-            (_lock.Active, _points.Active, _points.Text) = (!isOwned, isOwned, $"{tank.TechPoints:N0}");
+            (_lock.Active, _points.Active, _points.Text) = (!isOwned && !App.UserProfile!.HasOpened(tank.Data), isOwned, $"{tank.TechPoints:N0}");
             _power.Text = $"{UIAttributes.CurrentTankPower(tank):N0}";
             (_picture.Picture, _name.Text) = (tank.GarageTumbnail, tank.Title);
             _kind.Text = $"{Texts.Tier.GetLocalized($"{tank.Tier}")} · {(tank == App.UserProfile!.EquippedTank ? Texts.InUse.GetLocalized() : tank.Data.Kind)} · {Texts.UpToLevel.GetLocalized($"{tank.PartsUpgrades.GetMaxLevel(TankData.PartName.Chassis) + 1}")}";

@@ -106,11 +106,11 @@ public sealed partial class BuyButtonWindow
 
     private void Say(ButtonStyle style, string verb, string note = "") => (_button.Style, _button.Verb, _button.Note) = (style, verb, note);
 
-    /// What the player has earned with a tank of his stands in the price's place.
+    /// What the player has earned with a tank of his, in words: a number alone would be a price.
     private void ShowTechPoints()
     {
         if (_selected is TankData.Item { TechPoints: > 0 and var points })
-            _button.ShowOther("tech-points", $"{points:N0}");
+            _button.Note = Texts.PointsEarned.GetLocalized($"{points:N0}");
     }
 
     private void ShowClaimCost(int cost)

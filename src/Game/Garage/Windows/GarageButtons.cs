@@ -1,3 +1,4 @@
+using Duskroll.Engine.Interface;
 using Duskroll.Events;
 using Duskroll.Home;
 using Duskroll.Players;
@@ -7,10 +8,11 @@ using Duskroll.Ui;
 
 namespace Duskroll.Garage.Windows;
 
-/// A way to a section of the garage. It counts what has arrived there and waits to be taken; a dot alone says that something can be
-/// bought.
+/// A way to a section of the garage. It counts what has arrived there and waits to be taken. That something can be bought there is no
+/// news: it has a quiet mark of its own.
 public abstract class GarageButton(string icon, string caption) : HomeButton(icon, caption)
 {
+    private readonly Image _raise = new(Icons.Get("raise")) { Anchor = Anchor.TopRight, Position = new(-4, -4), Size = new(34), Color = Look.Good, StopsPointer = false, IgnoresLayout = true, Active = false };
     private int _arrived;
     private bool _canBuy;
 
@@ -22,7 +24,11 @@ public abstract class GarageButton(string icon, string caption) : HomeButton(ico
     /// As which his own offers know it.
     protected virtual Store.DiscountOffer.Type? Kind => null;
 
-    protected override void OnCreated() => Follow(StoreWarningsController.Current);
+    protected override void OnCreated()
+    {
+        Object.AddChild(_raise.Object);
+        Follow(StoreWarningsController.Current);
+    }
 
     /// The player comes back from where much may have changed.
     protected override void OnEnabled()
@@ -49,8 +55,7 @@ public abstract class GarageButton(string icon, string caption) : HomeButton(ico
     private void ShowAlert()
     {
         Alert.Count = _arrived;
-        if (_arrived == 0)
-            Alert.IsOn = _canBuy;
+        _raise.Active = _canBuy && _arrived == 0;
     }
 }
 

@@ -32,7 +32,7 @@ public sealed class TankItemList : ChoiceCard
         Tank = data;
         var tank = profile.Inventory.FirstOrCreate(data);
         var (isOwned, isInUse) = (profile.Inventory.Contains(tank), profile.EquippedTank?.Data == data);
-        var isOpen = profile.IsRankUnlocked(data) && profile.HasMedalRequirements(data.MedalsRequirements) && profile.MilitaryToken >= data.RequireMilitaryNumber;
+        var isOpen = profile.HasOpened(data);
         (Picture, Title, _tier.Text) = (data.Thumbnail, data.Title, Texts.Tier.GetLocalized($"{data.Tier}"));
         _power.Text = $"{UIAttributes.CurrentTankPower(tank):N0}";
         IsLocked = !isOwned && !isOpen;

@@ -57,6 +57,7 @@ public sealed partial class UpgradeListWindow : StageWindow
         _next.Active = upgrade != null;
         _nextLevel.Text = $"{level + 1}";
         Attributes.SetupUpgrade(upgrade);
+        _gain.Text = upgrade == null ? "" : BattleGain.Describe(tank, upgrade);
         BuyRegion.Setup(upgrade, null, BuyButtonWindow.BuyRegionVeding.Upgrade);
         // While the window closes, the part has been let go already, whatever changes meanwhile.
         if (!Dismissing)

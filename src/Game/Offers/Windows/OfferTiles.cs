@@ -1,4 +1,5 @@
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Storage;
 using Duskroll.Home;
 using Duskroll.Players;
 using Duskroll.Shop;
@@ -50,16 +51,25 @@ public sealed class ConditionPackTiles : HomeList<PackOffer>
 
     private static void PopUp(PackItemData pack, ConditionType type, LocalProfile profile)
     {
-        var shown = Host.Current.Get<Shown>().Types;
+        var (shown, kept) = (Host.Current.Get<Shown>().Types, Host.Current.Get<Preferences>());
         var isUpgrade = type == ConditionType.TankUpgrade;
-        if (isUpgrade ? !profile.MultiPacksTutorialDone || profile.alreadyShowedByPack.GetValueOrDefault(pack.UniqueId) : shown.Contains(type))
+        // Silver and VIP for gold are always there: each of their packs is told of once.
+        var toldKey = type is ConditionType.Coins or ConditionType.Level ? $"{ConditionPackController.ActivityPackKey}Told_{pack.UniqueId}" : null;
+        if (isUpgrade ? !profile.MultiPacksTutorialDone || profile.alreadyShowedByPack.GetValueOrDefault(pack.UniqueId) : shown.Contains(type) || (toldKey != null && kept.GetInt(toldKey) > 0))
             return;
-        if (App.ScreenManager?.EnqueueOffer<OfferWindow>(PriorityOf(type), window => window.Present(pack), () => !pack.HasExpired() && profile.isPackAvailable(pack.CreatePackItem(), false), pack.Name) != true)
+        if (App.ScreenManager?.EnqueueOffer<OfferWindow>(PriorityOf(type), Present, () => !pack.HasExpired() && profile.isPackAvailable(pack.CreatePackItem(), false), pack.Name) != true)
             return;
         if (isUpgrade)
             profile.alreadyShowedByPack[pack.UniqueId] = true;
         else
             shown.Add(type);
+
+        void Present(OfferWindow window)
+        {
+            window.Present(pack);
+            if (toldKey != null)
+                kept.Set(toldKey, 1);
+        }
     }
 
     private static WindowPriority PriorityOf(ConditionType type) => type switch

@@ -1,6 +1,5 @@
 using System.Collections;
 using Duskroll.Core.Managers;
-using Duskroll.Engine.Platform;
 using Duskroll.Tracking;
 
 namespace Duskroll.Services.Ads;
@@ -29,8 +28,6 @@ public sealed partial class AdsManager : Manager<AdsManager>
         remove => Instance?._adAvailabilityChanged -= value;
     }
 
-    private static IAds Network => Host.Current.Get<PlatformServices>().Ads;
-
     /// Begins to serve a player: all placements are announced anew.
     public static void Initialize(IUserProfile userProfile)
     {
@@ -56,7 +53,7 @@ public sealed partial class AdsManager : Manager<AdsManager>
         }
         var state = manager._userProfile!.GetAdsPlacementState(data)!;
         state.CycleCount++;
-        Network.Show(IAds.AdKind.Rewarded, rewarded => manager.Complete(state, rewarded, task));
+        AdsController.Instance.ShowRewardAd(rewarded => manager.Complete(state, rewarded, task));
         return task;
     }
 
@@ -81,7 +78,7 @@ public sealed partial class AdsManager : Manager<AdsManager>
         var now = App.ServerTime;
         if (state.CycleStartDate is not { } start || now - start > data.CycleDuration)
             (state.CycleCount, state.CycleStartDate) = (0, now);
-        return state.CycleCount < (isCustom ? data.CustomCycleLimitCount : data.CycleLimit) && (!needVideo || Network.IsReady(IAds.AdKind.Rewarded));
+        return state.CycleCount < (isCustom ? data.CustomCycleLimitCount : data.CycleLimit) && (!needVideo || AdsController.Instance.IsLoadedReward.Value);
     }
 
     private void UpdateAvailability(PlacementData data)

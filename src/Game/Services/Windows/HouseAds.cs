@@ -2,21 +2,59 @@ using Duskroll.Engine.Platform;
 
 namespace Duskroll.Services.Windows;
 
-/// Where no network brings advertisements, the game shows films of its own, and pays for them all the same.
+/// Where no network brings advertisements, the game shows films of its own, and pays for them all the same. They need neither a
+/// connection nor a form: the game has asked the player by itself.
 public sealed class HouseAds(Host host) : IAds
 {
     private HouseFilm? _running;
 
-    public bool IsReady(IAds.AdKind kind) => kind == IAds.AdKind.Rewarded && !_running.Exists();
+    private Scenes Scenes => host.Scenes;
 
-    public void Show(IAds.AdKind kind, Action<bool> ended)
+    public bool IsReachable => true;
+
+    public bool CanRequest => true;
+
+    public void UpdateConsent(Action<string?> answered) => answered(null);
+
+    public void ShowConsentForm(Action<string?> answered) => answered(null);
+
+    public void SetConsent(bool isGiven)
     {
-        if (!IsReady(kind))
+    }
+
+    public void Start(Action<IReadOnlyDictionary<string, bool>> started) => started(new Dictionary<string, bool>());
+
+    public void Load(IAds.AdKind kind, string unit, string? keyword, Action<ILoadedAd?, string?> loaded) => loaded(new Film(this), null);
+
+    public void OpenInspector(Action<string?> closed) => closed("Nobody stands behind the game's own films");
+
+    public void SetTestDevices(IReadOnlyList<string> devices)
+    {
+    }
+
+    private sealed class Film(HouseAds house) : ILoadedAd
+    {
+        public string Adapter => "";
+
+        public bool CanShow => !house._running.Exists();
+
+        public void Show(Action<ILoadedAd.Step, string> told)
         {
-            ended(false);
-            return;
+            house._running = new HouseFilm
+            {
+                Ended = isSeen =>
+                {
+                    if (isSeen)
+                        told(ILoadedAd.Step.Rewarded, "");
+                    told(ILoadedAd.Step.Closed, "");
+                },
+            };
+            house.Scenes.Current.Add(house._running);
+            told(ILoadedAd.Step.Opened, "");
         }
-        _running = new HouseFilm { Ended = ended };
-        host.Scenes.Current.Add(_running);
+
+        public void Destroy()
+        {
+        }
     }
 }

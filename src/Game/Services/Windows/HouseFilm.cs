@@ -26,9 +26,8 @@ public sealed class HouseFilm : Component
     private List<TankData> _tanks = [];
     private float _time;
     private int _shot = -1;
-    private bool _isClosed;
 
-    /// Told once, when it is closed, whether it was seen to its end.
+    /// Told once, when it is gone, whether it was seen to its end.
     public required Action<bool> Ended { get; init; }
 
     private static float Length => Shots * ShotTime;
@@ -45,10 +44,10 @@ public sealed class HouseFilm : Component
                 _ground,
                 new Panel(new PanelStyle(Look.Night.Fade(0.1f), Look.Night.Fade(0.92f))) { Anchor = Anchor.Fill, Margins = new(-600, 0), StopsPointer = false },
                 _view, _title, _note, _curtain, _rest, _warning,
-                new CloseButton { Position = new(-50, -44), Clicked = Close },
+                new CloseButton { Position = new(-50, -44), Clicked = () => Object.Destroy() },
             ],
         };
-        screen.Components.Add(new EscapeHandler { EscapePressed = Close });
+        screen.Components.Add(new EscapeHandler { EscapePressed = () => Object.Destroy() });
         Children = [new Canvas { Order = CanvasOrder, Children = [screen] }];
     }
 
@@ -75,6 +74,15 @@ public sealed class HouseFilm : Component
         _warning.Text = IsOver ? "" : Texts.NoReward;
     }
 
+    /// It goes with its scene, too, when the game needs that place.
+    protected override void OnDestroyed()
+    {
+        // The key that closes it closes nothing else.
+        if (App.ScreenManager is { Destroyed: false } menus)
+            menus.After(0.1f, () => menus.CanDismissExternal = true);
+        Ended(IsOver);
+    }
+
     private void Show(int shot)
     {
         var (tank, places) = (_tanks[shot % _tanks.Count], GameData.Current.Maps);
@@ -82,17 +90,5 @@ public sealed class HouseFilm : Component
         _view.Yaw = 120;
         _ground.Picture = places[(shot + _tanks.Count) % places.Count].Thumbnail;
         (_title.Text, _note.Text) = (Texts.Meet.GetLocalized(tank.Title), Texts.InTheGarage.GetLocalized($"{tank.Tier}"));
-    }
-
-    private void Close()
-    {
-        if (_isClosed)
-            return;
-        _isClosed = true;
-        // The key that closes it closes nothing else.
-        if (App.ScreenManager is { } menus)
-            menus.After(0.1f, () => menus.CanDismissExternal = true);
-        Object.Destroy();
-        Ended(IsOver);
     }
 }

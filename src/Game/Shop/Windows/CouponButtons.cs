@@ -25,7 +25,9 @@ public abstract class CouponButton : HomeButton
         _coupon = Find(profile);
         if (_coupon == null)
             return;
-        (Caption, Icon, _) = CouponDesk.Describe(_coupon);
+        (Caption, Icon, var verb) = CouponDesk.Describe(_coupon);
+        Alert.IsOn = _coupon is HcRewardCouponData.Item && profile.HasVip;
+        Tell(verb, isFree: Alert.IsOn);
         Time.Until = _coupon.ExpireTime;
     }
 }
@@ -33,7 +35,11 @@ public abstract class CouponButton : HomeButton
 [HomePart(HomeEdge.OfferStrip, 5)]
 public sealed class DiscountCouponButton : CouponButton
 {
-    protected override Store.IExpirableCoupon? Find(LocalProfile profile) => profile.DiscountCoupon;
+    /// Only what can be paid here gets cheaper by it.
+    protected override Store.IExpirableCoupon? Find(LocalProfile profile) =>
+        profile.DiscountCoupon is PackCouponData.Item { Data.CouponerizingMap: var copies }
+        && !copies.Exists(static copy => App.Packs.Get(copy.value)?.CreatePackItem() is { } pack && App.Store.GetSellingCurrency(pack) != Store.Currency.Unknown)
+            ? null : profile.DiscountCoupon;
 }
 
 [HomePart(HomeEdge.OfferStrip, 6)]

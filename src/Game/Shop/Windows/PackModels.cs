@@ -5,14 +5,13 @@ using Duskroll.Data;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Models;
 using Duskroll.Garage;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Shop.Windows;
 
 /// What stands for a pack: its crate, or a heap of coins that grows with what it brings.
 public static class PackModels
 {
-    private static readonly Color _gold = new(0xF2B92E);
-    private static readonly Color _silver = new(0xC9CED2);
     private static readonly CrateDesign _golden = new(new(0x9A6A1C), new(0xE8B52E));
     private static readonly CrateDesign _free = new(new(0x5C7A2E), new(0x9CC75A));
     private static readonly CrateDesign _grey = new(new(0x6B4A30), new(0xB4B6B8));
@@ -35,21 +34,22 @@ public static class PackModels
     {
         if (pack.Category != PackItemData.PackCategory.Bundle && pack.ClaimablesFactories.OfType<ChestFactoryData>().FirstOrDefault() is { ChestData: { } crate })
             return kit.MakeCrate(pack.Type == PackItemData.PackType.Ad ? _free : crate.Design);
+        if (pack.ClaimablesFactories.OfType<AmmoFactoryData>().FirstOrDefault()?.Ammo is { } shells)
+            return kit.MakeRounds(shells.Color);
         return pack.Heap == 0 ? null : MakeHeap(kit, pack.Heap, pack.ClaimablesFactories.OfType<CurrencyFactoryData>().Any(static money => money.SoftCurrency > 0));
     }
 
     private static SceneObject MakeHeap(ModelKit kit, int size, bool isSilver)
     {
         var heap = new SceneObject("Heap");
-        var metal = isSilver ? _silver : _gold;
         var design = isSilver || size < 4 ? _grey : _golden;
         switch (size)
         {
             case 1:
-                PutCoins(0, 0, 0.8f, 0.26f);
+                PutCoins(0, 0, 0.8f, 0.34f);
                 break;
             case 2:
-                PutCoins(0, 0, 1, 0.52f);
+                PutCoins(0, 0, 1, 0.62f);
                 break;
             case 3:
                 PutCrate(0, 0, 0, isOpen: true);
@@ -73,9 +73,11 @@ public static class PackModels
         }
         return heap;
 
+        SceneObject MakeCoins(Vector2 spread, float height, int seed = 0) => isSilver ? kit.MakeSilver(spread, height, seed) : kit.MakeGold(spread, height, seed);
+
         void PutCoins(float x, float z, float spread, float height)
         {
-            var coins = kit.MakeCoins(metal, new(spread), height, heap.Children.Count);
+            var coins = MakeCoins(new(spread), height, heap.Children.Count);
             coins.LocalPosition = new(x, 0, z);
             heap.AddChild(coins);
         }
@@ -88,7 +90,7 @@ public static class PackModels
             if (!isOpen)
                 return;
             crate.Find("Lid")!.LocalRotation = Maths.Euler(-100, 0, 0);
-            var coins = kit.MakeCoins(metal, new(0.7f, 0.44f), 0.26f);
+            var coins = MakeCoins(new(0.7f, 0.44f), 0.26f);
             coins.LocalPosition = new(0, 0.64f, 0);
             crate.AddChild(coins);
         }

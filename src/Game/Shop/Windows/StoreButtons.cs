@@ -29,5 +29,5 @@ public sealed class StoreButton : HomeButton
             Refresh(profile);
     }
 
-    protected override void Refresh(LocalProfile profile) => Alert.IsOn = StoreWindow.HasNews(profile);
+    protected override void Refresh(LocalProfile profile) => Alert.IsOn = StoreNews.IsAny(profile);
 }

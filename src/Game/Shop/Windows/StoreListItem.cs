@@ -7,7 +7,6 @@ using Duskroll.Engine.Models;
 using Duskroll.Events;
 using Duskroll.Garage;
 using Duskroll.Players;
-using Duskroll.Services.Ads;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
@@ -121,11 +120,14 @@ public sealed partial class StoreListItem
                 var days = $"{vip.VipChange.Duration.TotalDays:0}";
                 _days.Text = Item.Category == PackItemData.PackCategory.Bundle ? "" : days;
                 AddLine(Icons.Get("time"), days, Texts.DaysOfVip);
-                if (!IsLarge)
+                if (Item.Category == PackItemData.PackCategory.Bundle)
                     break;
                 AddLine(Icons.Get("silver"), $"+{(profile.VipLevel.BattleRewardMultiplier - 1) * 100:0} %", Texts.VipPay);
                 AddLine(new("places/upgrade"), $"+{(profile.VipLevel.UpgradeSpeedMultiplier - 1) * 100:0} %", Texts.VipBuilds);
                 AddLine(new("chests/gold-crate"), $"+{(profile.VipLevel.ChestSpeedMultiplier - 1) * 100:0} %", Texts.VipCrates);
+                break;
+            // They are told with all that this pack brings of them.
+            case VipPointsFactoryData:
                 break;
             case AmmoFactoryData { Ammo: { } ammo } pack:
                 _newShells = NewShells.IsNew(ammo) ? ammo : null;
@@ -134,7 +136,7 @@ public sealed partial class StoreListItem
                 var isDoubled = App.ActivityData.IsDoubleActivity(DoubleActivityType.Ammo);
                 if (isDoubled)
                     _ribbon.Text = Texts.Extra.GetLocalized("100");
-                AddLine(Icons.Get("shell"), $"+{(isDoubled ? 2 : 1) * pack.Amount}", Texts.YouHave.GetLocalized($"{profile.Inventory.GetAmount(ammo.CreateItem())}", $"{ammo.Limit}"));
+                AddLine(ammo.Thumbnail, $"+{(isDoubled ? 2 : 1) * pack.Amount}", Texts.YouHave.GetLocalized($"{profile.Inventory.GetAmount(ammo.CreateItem())}", $"{ammo.Limit}"));
                 break;
             case not CurrencyFactoryData:
             case CurrencyFactoryData when !isCurrency:
@@ -177,23 +179,11 @@ public sealed partial class StoreListItem
         _model.Alpha = _picture.Alpha = isThere || isPart ? 1 : 0.4f;
     }
 
-    /// What costs a video is handed out when it was seen.
     private IEnumerator Buy()
     {
         // The tile may show something else by the end of the video.
         var (item, currency) = (Item, _currency);
-        if (CostsVideo)
-        {
-            if (StoreWindow.FreeCrate.Placement is not { } placement)
-                yield break;
-            using var video = AdsManager.ShowVideo(placement, isCustom: false);
-            yield return video;
-            if (video.IsFaulted)
-                yield break;
-        }
-        var purchase = Purchase(item, currency);
-        yield return purchase;
-        purchase.Demand();
+        return StoreWindow.Sell(item, () => Purchase(item, currency));
     }
 
     private Task<Store.Order> Purchase(PackItemData.Item item, Store.Currency currency) => App.Store.Purchase(item, "Store", currency).Then(order =>

@@ -1,3 +1,4 @@
+using System.Collections;
 using Duskroll.Crates;
 using Duskroll.Data;
 using Duskroll.Players;
@@ -11,9 +12,6 @@ namespace Duskroll.Shop.Windows;
 /// The store: gold, silver, VIP, crates and shells, a tab each. A tab that could sell nothing isn't there.
 public sealed partial class StoreWindow : ProfileWindow
 {
-    /// The tabs that can have news.
-    private static readonly PackCategory[] _newsTabs = [PackCategory.HardCurrency, PackCategory.SoftCurrency, PackCategory.ChestPack, PackCategory.Ammo];
-
     private PackCategory? _asked;
     private int _missing;
     private (bool Crate, bool Gold) _videos;
@@ -26,7 +24,7 @@ public sealed partial class StoreWindow : ProfileWindow
     /// Which of the two can be had now. Asking takes no memory.
     internal static (bool Crate, bool Gold) Videos => (FreeCrate.Placement != null, FreeGold.Placement != null);
 
-    private static bool HasFreeGold => FreeGold is { Placement: not null, PauseEnd: null };
+    internal static bool HasFreeGold => FreeGold is { Placement: not null, PauseEnd: null };
 
     /// Offers what brings the missing currency: within the store on its tab, elsewhere in a small window over what the player
     /// wanted to buy.
@@ -63,6 +61,23 @@ public sealed partial class StoreWindow : ProfileWindow
         store._tabs.Open = store._shelves.Length;
         if (!manager.IsOnTop(store))
             manager.AppendWindow(store);
+    }
+
+    /// What costs a video is handed out when it was seen.
+    internal static IEnumerator Sell(Item item, Func<Task<Store.Order>> purchase)
+    {
+        if (item.Type == PackType.Ad)
+        {
+            if (FreeCrate.Placement is not { } placement)
+                yield break;
+            using var video = AdsManager.ShowVideo(placement, isCustom: false);
+            yield return video;
+            if (video.IsFaulted)
+                yield break;
+        }
+        var order = purchase();
+        yield return order;
+        order.Demand();
     }
 
     public void ShowHard() => SetActiveTab(PackCategory.HardCurrency);
@@ -108,9 +123,6 @@ public sealed partial class StoreWindow : ProfileWindow
     public static Item? CheapestVip => GetPacks(PackCategory.Subscription, PackCategory.Premium)
         .MinBy(static pack => pack.BaseStoreInfo is { IapId: { } product } ? product.ExpectedPriceTier : pack.BaseStoreInfo.HardCurrency.Value);
 
-    /// Whether something free, new or reduced waits on one of the tabs.
-    public static bool HasNews(LocalProfile profile) => Array.Exists(_newsTabs, tab => HasNews(tab, profile));
-
     /// Whether there are shells that came with this version and that the player hasn't seen here.
     public static bool ExistAmmoNewAdd() => GameData.Current.Ammo.Any(NewShells.IsNew);
 
@@ -150,19 +162,12 @@ public sealed partial class StoreWindow : ProfileWindow
         ShowNews(profile);
     }
 
-    private static bool HasNews(PackCategory category, LocalProfile profile) => profile.HasDiscountActivity(category) || category switch
-    {
-        PackCategory.ChestPack => BattlePackManager.Instance?.CurrentPack is { CanBeOpened: true }
-            || GetPacks(PackCategory.ChestPack).Exists(static pack => App.Store.GetSellingCurrency(pack) == Store.Currency.FreeIap),
-        PackCategory.HardCurrency => App.Store.CanMakePayments && HasFreeGold,
-        PackCategory.Ammo => profile.UnlockedAmmo && ExistAmmoNewAdd(),
-        _ => false,
-    };
-
     /// A tab's dot is gone as soon as its news were seen.
     private void ShowNews(LocalProfile profile)
     {
+        if (ActiveInScene)
+            StoreNews.MarkSeen(_shelves[_tabs.Open].Categories[0], profile);
         for (var i = 0; i < _shelves.Length; i++)
-            _tabs.Tabs[i].Badge.IsOn = HasNews(_shelves[i].Categories[0], profile);
+            _tabs.Tabs[i].Badge.IsOn = StoreNews.IsOn(_shelves[i].Categories[0], profile);
     }
 }

@@ -30,6 +30,9 @@ public sealed class OfferFrame : Panel
         ];
     }
 
+    /// The evening, unless something else stands there.
+    public Picture Picture { get; init; } = _dusk;
+
     /// Where the things stand that are offered.
     public Widget Stage { get; }
 
@@ -59,7 +62,7 @@ public sealed class OfferFrame : Panel
     protected override void Paint(Painter painter)
     {
         base.Paint(painter);
-        painter.PictureInCut(Rect, Look.CutLarge, _dusk, IsOver ? new(0.35f, 0.4f, 0.45f) : Color.White);
+        painter.PictureInCut(Rect, Look.CutLarge, Picture, IsOver ? new(0.35f, 0.4f, 0.45f) : Color.White);
         painter.Panel(Rect, _edge);
     }
 }

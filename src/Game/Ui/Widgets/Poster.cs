@@ -68,7 +68,11 @@ public class Poster : WaitButton
         }
     }
 
-    protected override void OnResized() => _title.Style = _title.Style with { Size = Math.Clamp(MathF.Min(Height * 0.13f, Width * 0.085f), 26, 44), Capitals = Height > 280 };
+    protected override void OnResized()
+    {
+        _title.Style = _title.Style with { Size = Math.Clamp(MathF.Min(Height * 0.13f, Width * 0.085f), 26, 44), Capitals = Height > 280 };
+        Time.IsSmall = Height < 190;
+    }
 
     protected override void Paint(Painter painter)
     {

@@ -73,11 +73,13 @@ public class PriceButton : WaitButton
 
     public override void Click()
     {
-        // What can't be bought is refused in words.
-        if (Missing > 0 && _price.Currency is (Store.Currency.Soft or Store.Currency.Hard))
-            Host.Get<Wallet>().GetMore?.Invoke(_price.Currency, Missing);
-        else
+        // What can't be bought is refused in words, and so is money where there is no store, as in a battle.
+        if (Missing <= 0 || _price.Currency is not (Store.Currency.Soft or Store.Currency.Hard))
             base.Click();
+        else if (App.ScreenManager != null && Host.Get<Wallet>().GetMore is { } getMore)
+            getMore(_price.Currency, Missing);
+        else
+            App.ShowWarningMessage(Texts.TooLittle);
     }
 
     protected override float MeasureWidth() => MathF.Max(_verb.Placement.GetNaturalWidth(), _price.Active ? _price.Placement.GetNaturalWidth() : 0) + 64;

@@ -49,7 +49,8 @@ public sealed class ProgressLine : Widget
         var before = Math.Max(value - gain, from);
         (Meter.Value, Meter.Gain) = ((before - from) * scale, (value - before) * scale);
         Meter.Color = value >= goal ? Look.Good : null;
-        _numbers.Text = $"{value:N0} / {goal:N0}";
+        // What is full says so, and what is empty, too.
+        _numbers.Text = $"{value - from:N0} / {goal - from:N0}";
         _gain.Text = gain > 0 ? $"+{gain:N0}" : "";
     }
 

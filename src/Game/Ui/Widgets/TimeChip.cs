@@ -6,16 +6,28 @@ namespace Duskroll.Ui.Widgets;
 public sealed class TimeChip : Panel
 {
     private readonly Image _clock;
+    private readonly HorizontalLayout _layout = new() { Spacing = 2, Align = Anchor.Left, Stretch = false };
 
     public TimeChip(bool isSmall = false) : base(Look.Field)
     {
-        Height = isSmall ? 30 : 46;
-        Components.Add(new HorizontalLayout { Padding = isSmall ? new(10, 0) : new(6, 0, 18, 0), Spacing = 2, Align = Anchor.Left, Stretch = false });
+        Components.Add(_layout);
         Children =
         [
-            _clock = new Image(Icons.Get("time")) { Size = new(42), Color = Look.Ally, StopsPointer = false, Active = !isSmall },
-            Time = new Countdown(Look.Strong with { Size = isSmall ? 18 : 22 }) { Warns = true, Wraps = false },
+            _clock = new Image(Icons.Get("time")) { Size = new(42), Color = Look.Ally, StopsPointer = false },
+            Time = new Countdown(Look.Strong) { Warns = true, Wraps = false },
         ];
+        IsSmall = isSmall;
+    }
+
+    public bool IsSmall
+    {
+        get => !_clock.Active;
+        set
+        {
+            (_clock.Active, Height) = (!value, value ? 30 : 46);
+            _layout.Padding = value ? new(10, 0) : new(6, 0, 18, 0);
+            Time.Style = Time.Style with { Size = value ? 18 : 22 };
+        }
     }
 
     public Countdown Time { get; }

@@ -74,17 +74,20 @@ public sealed partial class LegionBook
     {
         if (!_wars.Exists(war => war.Battle == report.BattleId))
             return;
+        LegionWar? ended = null;
         Change(null, draft =>
         {
             if (draft.Wars.Find(war => war.Battle == report.BattleId) is not { } war)
                 return;
             war.Battle = null;
-            draft.Concerned.UnionWith(war.One.Fighters.Concat(war.Other.Fighters));
             if (war.IsOver || report.TeamA == report.TeamB || report.Players.FirstOrDefault(player => war.One.Fighters.Concat(war.Other.Fighters).Contains(player.Info.UserPublicId)) is not { } known)
                 return;
             var hasWon = known.Info.Team == (report.TeamA > report.TeamB ? GameTeam.A : GameTeam.B);
             war.Clashes += hasWon == war.One.Fighters.Contains(known.Info.UserPublicId) ? 'W' : 'L';
+            ended = war;
         });
+        if (ended != null)
+            TellOfLobby(ended, null);
     }
 
     private UserProfile.ClanWarSyncBattleState DescribeClash(LegionWar war, UniqueId legion)
@@ -189,6 +192,9 @@ public sealed partial class LegionBook
         }
         if (seats.Count == 0)
             return;
+        // For who leaves before the end, others of his legion come.
+        foreach (var side in new[] { war.One, war.Other })
+            people.AddRange(side.Fighters.Where(id => IsPerson(id) && Of(id)?.Id == side.Legion && !players.Exists(player => player.Id == id)).Take(MostOfOneLegion).Select(id => _server.FindUser(id)!));
         plays.AddRange(_server.Data.Plays.Where(static play => play.Mode.ClanWarSyncBattle));
         var play = plays[Random.Shared.Next(plays.Count)];
         var room = await _server.OpenRoom(play.UniqueId, seats, people);

@@ -2,6 +2,7 @@ using System.Collections.Concurrent;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using System.Threading;
+using Duskroll.Data;
 using Duskroll.LocalServer.Accounts.People;
 using Duskroll.Players.Records;
 using Duskroll.Social.Legions;
@@ -69,14 +70,21 @@ public sealed partial class LegionBook : IDisposable
     /// Tells all of a legion who are here.
     public void Push(UniqueId clanId, string route, JsonObject body, Player? asker) => Push(Find(clanId)?.Members.Select(static member => member.PublicId) ?? [], route, body, asker);
 
-    /// Shows somebody's legion in what is told of him.
-    public void AddTo(UserProfile? user)
+    /// Shows somebody's legion in what is told of him. Only he himself hears of who waits for his answer, and for whose he waits.
+    public void AddTo(UserProfile? user, bool isForHimself = false)
     {
         if (user == null)
             return;
-        var own = Of(user.publicId);
+        var (id, own) = (user.publicId, Of(user.publicId));
         (user.clanId, user.clanName) = (own?.Id ?? default, own?.Name);
-        user.clans = new() { approved = own == null ? [] : [DescribeFor(own, user.publicId)] };
+        user.clans = new() { approved = own == null ? [] : [DescribeFor(own, id)] };
+        if (!isForHimself || own != null)
+            return;
+        user.clans.pendingApplications = WhereIn(static legion => legion.Applications);
+        user.clans.pendingInvites = WhereIn(static legion => legion.Invitations);
+
+        List<UserProfile.Clan.ClanInfo> WhereIn(Func<Legion, List<Legion.Wish>> wishes) =>
+            [.. Ranked().Where(legion => wishes(legion).Exists(wish => wish.PublicId == id)).Select(legion => DescribeFor(legion, id))];
     }
 
     public void Dispose() => _due.Dispose();

@@ -24,7 +24,8 @@ public static class AccountRoutes
         player.PayFormerMissions();
         // With this he has what his battles brought.
         (player.Account.EndedOn, player.Account.HasToFetch) = (null, false);
-        server.Legions.AddTo(player.User);
+        server.Legions.Court(player);
+        server.Legions.AddTo(player.User, isForHimself: true);
         var date = server.Legions.Date;
         return new JsonObject
         {
@@ -75,6 +76,10 @@ public static class AccountRoutes
             throw new Refusal("Only beginners get fuel for nothing");
         player.AddEnergy(player.MaxEnergy);
     }
+
+    /// He has looked at another game that was recommended.
+    [Route(UserHandler.SetPellix)]
+    public static void SetPellix(Player player, string url) => player.PayForLook(url);
 
     [Route(UserHandler.SyncPacksStates)]
     public static void SyncPacksStates(Player player, Dictionary<UniqueId, UserProfile.AdState?> packsStates) => player.NoteCycles(packsStates);

@@ -20,7 +20,7 @@ public static class ClanWarRoutes
 
     [Route(UserHandler.GetClanWarReward)]
     public static ClanWarRewardsSummary GetClanWarReward(Player player, AccountServer server) =>
-        server.Legions.RewardsOf(player) is var (_, crates) ? new() { enoughContribution = true, chests = crates } : throw new Refusal("There is nothing to collect");
+        server.Legions.RewardsOf(player) is var (_, crates) ? new() { enoughContribution = true, chests = crates } : new() { chests = [] };
 
     [Route(UserHandler.ClaimClanWarReward)]
     public static ClanWarRewards ClaimClanWarReward(Player player) => player.ClaimClanWar();

@@ -10,6 +10,7 @@ using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
+using Duskroll.Players;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
@@ -389,10 +390,17 @@ public sealed class GameHudTests : IDisposable
 
     /// Who has just won a chest needs no hint of where there are some.
     [Theory]
-    [InlineData(true, "Online, the winning team earns a supply crate.")]
-    [InlineData(false, "The winning team earns a supply crate.")]
-    public void TheResultSaysWhoEarnsAChest(bool isOffline, string shown)
+    [InlineData(true, true, 9, "Online, the winning team earns a supply crate.")]
+    [InlineData(false, true, 9, "The winning team earns a supply crate.")]
+    [InlineData(true, false, 1, "Your first supply crate comes in 2 more battles.")]
+    [InlineData(false, false, 1, "Your first supply crate comes in 2 more battles.")]
+    [InlineData(false, false, 2, "Your first supply crate comes in 1 more battle.")]
+    [InlineData(false, false, 3, "Your first supply crate comes in 1 more battle.")]
+    [InlineData(false, false, 4, "Your first supply crate waits in the garage.")]
+    public void TheResultSaysWhoEarnsAChest(bool isOffline, bool hasOpenedOne, int battles, string shown)
     {
+        if (App.UserProfile is { } profile)
+            (profile.ChestsTutorialDone, profile.Stats) = (hasOpenedOne, profile.Stats with { Battles = battles });
         _battle.Place(default, isPlayer: true);
         Hud.ShowGameTime();
         _battle.Manager.OfflineMode = isOffline;
@@ -418,17 +426,17 @@ public sealed class GameHudTests : IDisposable
         Assert.False(_battle.Get<Widget>("LifeBar").ActiveInScene || _battle.Get<Widget>("FireButton").ActiveInScene);
         // On to what it brought, and out.
         _battle.Host.Scenes.Register(App.MenusScene, _ => { });
-        Press(_battle.Get<MachResultScreen>("TimeoutScreen"), "Continue");
+        // The way on waits for him, and is at the same place on both pages.
+        _battle.Pass(20);
+        var goOn = _battle.Get<MachResultScreen>("TimeoutScreen").GetBelow<MainButton>()!;
+        var place = goOn.Placement.GetBounds();
+        _battle.Player.Click(goOn);
         _battle.Pass(4);
-        _battle.Player.Click(_battle.Get<BattleResultsWindow>("BattleRewardWindow").GetBelow<MainButton>()!);
+        var next = _battle.Get<BattleResultsWindow>("BattleRewardWindow").GetBelow<MainButton>()!;
+        Assert.Equal(place, next.Placement.GetBounds());
+        _battle.Player.Click(next);
         _battle.Pass(2);
         Assert.Equal(App.MenusScene, _battle.Host.Scenes.Current.Name);
-
-        void Press(Component window, string button)
-        {
-            _battle.Player.Click(window.GetAllBelow<Button>().Single(b => b.Text == button));
-            _battle.Pass(0.5f);
-        }
     }
 
     [Fact]

@@ -34,6 +34,13 @@ public sealed partial class LevelSelectController : ProfileWindow
 
     public void BattleSelected() => ChooseTab(Mode.Single);
 
+    /// A mission asks for this mode.
+    public void ChooseMode(GameMode mode)
+    {
+        BattleSelected();
+        _levelListWindow.LevelSelectFromMissionByMode(mode);
+    }
+
     public void PartySelected() => ChooseTab(Mode.Squad);
 
     public void TournamentSelected() => ChooseTab(Mode.Tournament);

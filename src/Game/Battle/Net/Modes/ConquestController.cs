@@ -47,6 +47,9 @@ public sealed class ConquestController : Component, IConquestController
     public bool IsInsideArea(TankController? tank) =>
         tank.Exists() && tank.IsAlive && Vector3.Distance(tank.Object.Position, Object.Position) <= _radius;
 
+    /// How many more tanks of this team than of the other are inside.
+    public int CountLead(GameTeam team) => team == GameTeam.A ? _teamA - _teamB : _teamB - _teamA;
+
     /// Somewhere well inside.
     public Vector3 RandomPoint()
     {

@@ -1,7 +1,7 @@
 using Duskroll.Engine.Animation;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Text;
-using Duskroll.Ui.Behaviours;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.View.Hud;
 
@@ -17,12 +17,11 @@ public sealed class LifeBar() : Panel(Look.BattlePlate with { Cut = 14 })
     private Gauge _localPlayerEnergyBarEffect = null!;
     private Label _localPlayerName = null!;
     private NumberLabel _localPlayerMaxEnergy = null!;
-    private NumberCounter _localEnergyCounter = null!;
+    private Counter _localPlayerEnergy = null!;
     private Label _playerDamageText = null!;
     private AnimationPlayer _playerDamageAnimator = null!;
     private AnimationClip _playerDamageAnimation = null!;
     private AnimationClip _playerHealthPickUpAnimation = null!;
-    private int _shownEnergy;
     private float _energyBarEffectDelay;
 
     /// Takes the name and the most energy from the bar over the tank.
@@ -47,17 +46,15 @@ public sealed class LifeBar() : Panel(Look.BattlePlate with { Cut = 14 })
 
     protected override void Build()
     {
-        Label energy;
         (Size, StopsPointer) = (new(600, 56), false);
         Children =
         [
             _localPlayerEnergyBarEffect = new Gauge { Size = new(576, 32), Color = Look.Bad, Value = 1 },
             _localPlayerEnergyBar = new Gauge { Size = new(576, 32), Color = Look.Good, Groove = new PanelStyle(Color.Clear), Value = 1 },
-            new HorizontalLayout { Spacing = 8, Children = [energy = new Label(_numbers), _localPlayerMaxEnergy = new NumberLabel(_numbers, "/ {0:N0}")] },
+            new HorizontalLayout { Spacing = 8, Children = [_localPlayerEnergy = new Counter(_numbers), _localPlayerMaxEnergy = new NumberLabel(_numbers, "/ {0:N0}")] },
             _localPlayerName = new Label(Look.Strong with { Size = 21, Outline = 2, OutlineColor = Look.Night.Fade(0.7f) }) { Anchor = Anchor.TopLeft, Pivot = new(0, 0), Position = new(8, 4), HasMarkup = false },
             _playerDamageText = new Label(Look.Heading with { Size = 38, Weight = 900, Outline = 3, OutlineColor = Look.Night }) { Anchor = Anchor.Right, Pivot = new(0, 0.5f), Position = new(16, 0), Alpha = 0 },
         ];
-        Components.Add(_localEnergyCounter = new NumberCounter(energy));
         Components.Add(_playerDamageAnimator = new AnimationPlayer());
         var fading = Curve.Linear((0, 1), (0.9f, 1), (1.3f, 0));
         _playerDamageAnimation = new("Damage")
@@ -91,9 +88,7 @@ public sealed class LifeBar() : Panel(Look.BattlePlate with { Cut = 14 })
 
     private void ShowNumbers(int energy, int most)
     {
-        _localEnergyCounter.StopRoutines();
-        _localEnergyCounter.StartCounting(_shownEnergy, energy);
-        _shownEnergy = energy;
+        _localPlayerEnergy.Value = energy;
         _localPlayerMaxEnergy.Number = most;
     }
 }

@@ -1,6 +1,7 @@
 using Duskroll.Engine.Animation;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Text;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.View.Hud;
 
@@ -41,7 +42,7 @@ public sealed partial class MachResultScreen
                 Children = [_resultBoard = new Widget { Anchor = Anchor.Fill, Margins = new(32, 24, 32, 24) }],
             },
             _chestTip = new Label(Look.Note) { Anchor = Anchor.Bottom, Position = new(0, 150) },
-            new Button(Texts.Continue, Look.Main) { Anchor = Anchor.Bottom, Position = new(0, 40), Size = new(420, 92), Clicked = () => Continue?.Invoke() },
+            new MainButton(Texts.Continue) { Clicked = () => Continue?.Invoke() },
         ];
         Components.Add(new AnimationPlayer
         {

@@ -1,15 +1,14 @@
-using System.Collections;
+using Duskroll.Battle.Entry;
+using Duskroll.Battle.Net;
 using Duskroll.Battle.View.Hud.Scores;
 using Duskroll.Engine.Interface;
+using Duskroll.Players;
 
 namespace Duskroll.Battle.View.Hud;
 
 /// The end of a match: who won, with the scores of both teams and of everybody.
 public sealed partial class MachResultScreen : Widget
 {
-    /// Seconds to read it in, before what the battle brought shows itself.
-    private const float TimeToRead = 5;
-
     private static readonly Color _gold = new(0.96862745f, 0.81960785f, 0.22352941f);
 
     /// On to what the battle brought.
@@ -24,9 +23,7 @@ public sealed partial class MachResultScreen : Widget
     /// The scoreboard, which is not needed elsewhere any more, moves over here.
     public void Show(int allies, int enemies, bool isTeams, bool isOffline, ScoreTable scoresBoard)
     {
-        _chestTip.Text = isOffline
-            ? isTeams ? Texts.TeamChestOnline : Texts.FfaChestOnline
-            : isTeams ? Texts.TeamChest : Texts.FfaChest;
+        _chestTip.Text = DescribeCrates(isTeams, isOffline);
         _resultBoard.Object.AddChild(scoresBoard.Object);
         (scoresBoard.Anchor, scoresBoard.Margins) = (Anchor.Fill, default);
         _teamScorePanel.Active = isTeams;
@@ -37,13 +34,27 @@ public sealed partial class MachResultScreen : Widget
             (_alliesScore.Text, _enemiesScore.Text) = ($"{allies}", $"{enemies}");
         }
         Active = true;
-        StartRoutine(GoOn());
     }
 
-    /// Whoever goes on earlier switches it off, and this with it.
-    private IEnumerator GoOn()
+    /// What a battle earns now; who has never opened a crate gets his first one after some battles, won or lost.
+    private static string DescribeCrates(bool isTeams, bool isOffline)
     {
-        yield return Wait.Seconds(TimeToRead);
-        Continue?.Invoke();
+        var newcomer = App.UserProfile is { ChestsTutorialDone: false } profile ? profile : null;
+        if (newcomer != null && CountBattlesToFirstCrate(newcomer, isOffline) is > 0 and var left)
+            return Texts.FirstChestIn.GetLocalized($"{left}");
+        if (isOffline)
+            return isTeams ? Texts.TeamChestOnline : Texts.FfaChestOnline;
+        return newcomer != null ? Texts.FirstChestNow : isTeams ? Texts.TeamChest : Texts.FfaChest;
+    }
+    /// The results count an online battle of a beginner twice, this one as well.
+    private static int CountBattlesToFirstCrate(Profile newcomer, bool isOffline)
+    {
+        var each = newcomer.PlayerLevel.Level < BattleResultsWindow.FirstLevelOfChoice ? 2 : 1;
+        var fought = newcomer.Stats.Battles;
+        if (fought > TankNetworkManager.BattlesBeforeTutorialChest)
+            return 0;
+        if (!isOffline)
+            fought += each - 1;
+        return 1 + Math.Max(0, (TankNetworkManager.BattlesBeforeTutorialChest - fought + each - 1) / each);
     }
 }

@@ -2,6 +2,7 @@ using Duskroll.Battle.Entry.Windows;
 using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Interface.Painting;
+using Duskroll.Players.Windows;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
@@ -50,7 +51,7 @@ public sealed partial class ChatWindow
                         Anchor = Anchor.Fill, Margins = new(Edge, 112, Edge, Edge),
                         Content = new VerticalLayout { Children = [_squads = new RowList<BattleMessage>(static () => new BattleMessage()), _noSquads = new EmptyNote(Texts.NoSquads)] },
                     },
-                    _noClanPanel = new EmptyNote(Texts.NoLegion) { Anchor = Anchor.Fill, Margins = new(Edge, 112, Edge, 112) },
+                    _noClanPanel = new EmptyNote(Texts.NoLegion, Texts.FindLegion, static () => LocalUserProfileWindow.Open(LocalUserProfileWindow.LocalUserProfileWindows.SearchLegion)) { Anchor = Anchor.Fill, Margins = new(Edge, 112, Edge, 112) },
                     _locked = MakeLock(),
                     _input = new ChatInput { Anchor = Anchor.BottomEdge, Margins = new(Edge, 0, 30, 24), Say = (text, mentions) => _messages?.SendMessage(text, mentions) == true },
                     _bannedPanel = new ChatBanBlockPanel { Anchor = Anchor.BottomEdge, Margins = new(Edge, 0, 30, 24), Height = 64 },

@@ -8,13 +8,15 @@ public sealed class MentionSuggestions : Panel
     private const int Most = 5;
     private const float RowHeight = 56;
 
+    /// Nothing shines through.
+    private static readonly PanelStyle _ground = Look.Plate with { Top = Look.Raised, Bottom = Look.Steel, Shadow = 24 };
     private static readonly ButtonStyle _row = new(new(Color.Clear), Look.Ink);
 
     private readonly RowList<Button> _names;
     private IReadOnlyList<(UniqueId Id, string Name)> _people = [];
     private KelvoMentionsInputField? _field;
 
-    public MentionSuggestions() : base(Look.Plate)
+    public MentionSuggestions() : base(_ground)
     {
         Children = [_names = new RowList<Button>(static () => MakeRow(), new VerticalLayout()) { Anchor = Anchor.Fill, Margins = new(8) }];
         Active = false;

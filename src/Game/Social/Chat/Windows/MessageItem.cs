@@ -4,7 +4,9 @@ using Duskroll.Engine.Interface;
 using Duskroll.Engine.Text;
 using Duskroll.Events;
 using Duskroll.Players;
+using Duskroll.Players.Windows;
 using Duskroll.Social.Legions;
+using Duskroll.Social.Legions.Windows;
 using Duskroll.Ui.Widgets;
 using static Duskroll.Social.Chat.ChatController.ChatMessageObject;
 
@@ -32,6 +34,7 @@ public sealed class MessageItem : Widget, IMessageItem
     private readonly Image _keeper;
     private readonly Button _bubble;
     private readonly Label _playerName;
+    private readonly BadgeItemUI _badge;
     private readonly Label _inClan;
     private readonly Label _date;
     private readonly Label _message;
@@ -61,7 +64,7 @@ public sealed class MessageItem : Widget, IMessageItem
                     new HorizontalLayout
                     {
                         Anchor = Anchor.TopEdge, Margins = new(Edge, 10, 180, 0), Height = 28, Spacing = 12, Align = Anchor.Left, Stretch = false,
-                        Children = [_playerName = new Label(_name) { HasMarkup = false, Wraps = false }, _inClan = new Label(Look.Small with { Size = 18 }) { HasMarkup = false, Wraps = false }],
+                        Children = [_playerName = new Label(_name) { HasMarkup = false, Wraps = false }, _badge = new BadgeItemUI(28), _inClan = new Label(Look.Small with { Size = 18 }) { HasMarkup = false, Wraps = false }],
                     },
                     _date = new Label(Look.Small with { Size = 18 }) { Anchor = Anchor.TopRight, Position = new(-Edge, -10), Size = new(150, 28), Align = Anchor.Right, Wraps = false },
                     _message = new Label(_words) { Anchor = Anchor.Fill, Margins = new(Edge, Above - 4, Edge, 0), Align = Anchor.TopLeft, Shrinks = false },
@@ -83,7 +86,7 @@ public sealed class MessageItem : Widget, IMessageItem
         ];
         _report.Clicked = () => Choose(MessageMenu.OpenReport);
         _shield.Clicked = () => Choose(MessageMenu.ShieldPlayer);
-        _profile.Active = false;
+        _profile.Run = () => UserProfileWindow.Open(Info!.RequestorPublicID);
     }
 
     public MessageInfo? Info { get; private set; }
@@ -112,6 +115,9 @@ public sealed class MessageItem : Widget, IMessageItem
         _dialog.Interactable = profile?.PlayerClan?.IsMember(info.RequestorPublicID) != true;
         _inClan.Text = !info.HideClanInfo ? info.LegionName ?? ""
             : profile?.PlayerClan is { } dealings && dealings.IsMember(info.RequestorPublicID) ? App.CommonLocalizedTexts.GetClanMembership(dealings.GetPlayerLevel(info.RequestorPublicID)) : "";
+        _badge.Active = !info.HideClanInfo && info.LegionName != null;
+        if (_badge.Active)
+            _badge.UpdateBadge(info.ClanBadgeBackgroundID, info.ClanBadgePatternID);
         _inClan.Color = info.HideClanInfo ? Look.Muted : Look.Gold.Fade(0.8f);
         (_report.Active, _shield.Active) = (!isOwn, !isOwn);
     }
@@ -126,7 +132,7 @@ public sealed class MessageItem : Widget, IMessageItem
         }
         foreach (var other in Object.Parent!.GetAllBelow<MessageItem>())
             other.HideButtons();
-        _menu.Active = _profile.Active || _report.Active;
+        _menu.Active = true;
     }
 
     public void HideButtons() => _menu.Active = false;

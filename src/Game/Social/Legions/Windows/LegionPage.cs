@@ -64,13 +64,13 @@ public sealed partial class LegionPage : ProfileWidget, IRowSource
         _list.Reload();
     }
 
-    /// Both legions of a war share a room while there is one.
+    /// Without a war there are only the members.
     private void ShowTabs(bool hasClan)
     {
         const int Chat = 2;
-        _tabs.Tabs[Chat].Active = App.ClanWar?.chatId != null;
-        if (_tabs.Open == Chat && !_tabs.Tabs[Chat].Active)
-            _tabs.Open = 0;
+        (_tabs.Tabs[0].Active, _tabs.Tabs[Chat].Active) = (App.ClanWar != null, App.ClanWar?.chatId != null);
+        if (!_tabs.OpenTab.Active)
+            _tabs.Open = 1;
         (_tabs.Active, _list.Active, _warChat.Active) = (hasClan, hasClan && _tabs.Open != Chat, hasClan && _tabs.Open == Chat);
     }
 

@@ -18,11 +18,16 @@ public sealed class MailPopUp : ProfileWindow
     /// Opens it at a page, or at the first one.
     public static void Open(Type? page = null)
     {
-        if (App.ScreenManager is not { } menus)
-            return;
-        var window = menus.Take<MailPopUp>();
+        if (App.ScreenManager is { } menus)
+            menus.ShowScreen(At(page).Screen);
+    }
+
+    /// The window, with a page that it will open at.
+    public static MailPopUp At(Type? page = null)
+    {
+        var window = App.ScreenManager!.Take<MailPopUp>();
         window._tabs.Bar.Open = Math.Max(0, Array.FindIndex(window._pages, other => other.GetType() == page));
-        menus.ShowScreen(window.Screen);
+        return window;
     }
 
     protected override void Build() => Children =

@@ -1,0 +1,19 @@
+namespace Duskroll.Core.Helpers;
+
+/// A value that tells whenever it has become another one.
+public sealed class ObservableValue<T>(T first)
+{
+    public event Action<T>? Changed;
+
+    public T Value
+    {
+        get;
+        set
+        {
+            if (EqualityComparer<T>.Default.Equals(field, value))
+                return;
+            field = value;
+            Changed?.Invoke(value);
+        }
+    } = first;
+}

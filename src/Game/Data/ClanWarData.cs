@@ -1,0 +1,53 @@
+
+namespace Duskroll.Data;
+
+/// The rules of the clan wars.
+[RecordFolder("clans/wars")]
+public sealed class ClanWarData : DataRecord, IOverridable
+{
+    private Tunable<int> _syncBattleMinPlayersPerTeam;
+    private Tunable<int> _syncBattleMaxBattles;
+    private Tunable<int> _syncBattleWinBonusPercentage;
+    private Tunable<int> _leavePenalty;
+    private Tunable<List<ChestReward>> _chestRewards = new([]);
+
+    public int SyncBattleMinPlayersPerTeam
+    {
+        get => _syncBattleMinPlayersPerTeam.Value;
+        set => _syncBattleMinPlayersPerTeam.Value = value;
+    }
+
+    public int SyncBattleMaxBattles
+    {
+        get => _syncBattleMaxBattles.Value;
+        set => _syncBattleMaxBattles.Value = value;
+    }
+
+    /// How much each common battle that a legion won adds to its score, in percent.
+    public int SyncBattleWinBonusPercentage
+    {
+        get => _syncBattleWinBonusPercentage.Value;
+        set => _syncBattleWinBonusPercentage.Value = value;
+    }
+
+    /// The medals that staying away costs.
+    public int LeavePenalty
+    {
+        get => _leavePenalty.Value;
+        set => _leavePenalty.Value = value;
+    }
+
+    /// By rising score.
+    public List<ChestReward> ChestRewards
+    {
+        get => _chestRewards.Value;
+        set => _chestRewards.Value = value;
+    }
+
+    /// The crates of a war that reached this score: the big one for the winners, the small one for the others.
+    public struct ChestReward
+    {
+        public long level, minScore;
+        public UniqueId bigChestId, smallChestId;
+    }
+}

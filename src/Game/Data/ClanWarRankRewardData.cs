@@ -1,0 +1,33 @@
+
+namespace Duskroll.Data;
+
+/// By how much a legion's place among all legions raises what it wins in a war.
+[RecordFolder("clans/war-ranks")]
+public sealed class ClanWarRankRewardData : DataRecord, IUniquelyIdentified, IOverridable
+{
+    private UniqueId _uniqueId;
+    private Tunable<int> _from;
+    private Tunable<int> _to;
+    private Tunable<float> _amount;
+
+    public UniqueId UniqueId => _uniqueId;
+
+    public int From
+    {
+        get => _from.Value;
+        set => _from.Value = value;
+    }
+
+    public int To
+    {
+        get => _to.Value;
+        set => _to.Value = value;
+    }
+
+    /// 0.25 is a quarter more.
+    public float Amount
+    {
+        get => _amount.Value;
+        set => _amount.Value = value;
+    }
+}

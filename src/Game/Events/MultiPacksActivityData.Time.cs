@@ -1,0 +1,39 @@
+using Duskroll.Players;
+using Duskroll.Players.Records;
+
+namespace Duskroll.Events;
+
+// How long the player has for it.
+public sealed partial class MultiPacksActivityData
+{
+    public DateTime EndDate => Activity.StringToUTCDate(endDate);
+
+    /// Whether this player can take part now. Whoever has the tank that it is about has no use for it.
+    public bool IsAvailable =>
+        Enable && !HasExpired() && Activity.isActivityTime(this) && ExcludeTank != null
+        && App.UserProfile is { } profile && profile.IsRankUnlocked(this) && !profile.HasTank(ExcludeTank);
+
+    /// What is still to be bought of the set.
+    public int CountLeft(LocalProfile profile)
+    {
+        var left = 0;
+        foreach (var pack in Packs)
+            left += pack != null && profile.isPackAvailable(pack.CreatePackItem(), false) ? 1 : 0;
+        return left;
+    }
+
+    public bool HasExpired() => FindEnd() < App.ServerTime;
+
+    /// When it ends for the player. His time begins with the first question.
+    public DateTime? GetExpiredDate()
+    {
+        if (!IsAvailable || App.UserProfile is not { } profile)
+            return null;
+        if (profile.GetCacheStateLog(Id)?.cycleStartDate == null)
+            profile.SetCacheStateLog(Id, new UserProfile.AdState { cycleStartDate = App.ServerTime, cycleCount = 1 });
+        return FindEnd();
+    }
+
+    private DateTime? FindEnd() => App.UserProfile?.GetCacheStateLog(Id)?.cycleStartDate is not { } start ? null
+        : start + ExpirationTime is var end && end < EndDate ? end : EndDate;
+}

@@ -1,0 +1,41 @@
+using Duskroll.Data;
+using Duskroll.Players.Records;
+using Duskroll.Shop;
+
+namespace Duskroll.Events;
+
+/// Packs that are sold one by one, mostly the parts of a tank, with a reward for who bought all of them.
+public sealed partial class MultiPacksActivityData : Metagame.ActivityData, RankData.IUnlockable
+{
+    public bool Enable { get; set; }
+
+    /// Also the key of the player's own time in it.
+    public UniqueId Id { get; private set; }
+
+    public List<PackItemData?> Packs { get; private set; } = [];
+
+    public Email.Annex? Rewards { get; private set; }
+
+    /// Who has it takes no part.
+    public TankData? ExcludeTank { get; private set; }
+
+    public RankData? NeedRank { get; private set; }
+
+    /// How long each player has.
+    public TimeSpan ExpirationTime { get; private set; }
+
+    public RankData? UnlockedRank => NeedRank;
+
+    public void Create(Metagame.MultiPacksActivity record)
+    {
+        var data = GameData.Current;
+        (startDate, endDate) = (record.startDate, record.endDate);
+        Enable = record.enable;
+        Id = record.id;
+        Packs = [.. (record.packs ?? []).Select(data.Packs.Get)];
+        Rewards = record.rewards;
+        ExcludeTank = data.Tanks.Get(record.excludeTankId);
+        NeedRank = data.Ranks.Requirement(record.unlockedRank);
+        ExpirationTime = TimeSpan.FromHours(record.expirationHours);
+    }
+}

@@ -1,0 +1,90 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Home;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Events.Windows;
+
+/// All that runs now, the same banners as on the home screen's card: one fills the screen as a poster, the others wait below.
+public sealed partial class ActivityPopUp : Window
+{
+    private readonly HomeParts _banners = new(HomeEdge.Event);
+
+    /// Where the banners lead that have no poster of their own.
+    private readonly Dictionary<Poster, Action?> _ways = [];
+    private Type? _wanted;
+    private Poster? _chosen;
+
+    public override UIScreen Screen => field ??= new SceneObject("Events").Add(new UIScreen { Windows = { this } });
+
+    /// Opens on one of the banners, or on the first.
+    public static void Open(Type? banner = null)
+    {
+        if (App.ScreenManager is not { } menus)
+            return;
+        var window = menus.Take<ActivityPopUp>();
+        window._wanted = banner;
+        menus.ShowScreen(window.Screen);
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        _chosen = null;
+        Update();
+    }
+
+    protected override void OnFrame()
+    {
+        Update();
+        Unfold();
+    }
+
+    /// What has ended leaves, and the next one opens.
+    private void Update()
+    {
+        var count = _banners.Update();
+        foreach (var banner in _banners.Widgets)
+        {
+            if (banner is Poster poster && !_ways.ContainsKey(poster))
+                Adopt(poster);
+        }
+        _quiet.Active = count == 0;
+        if (count == 0)
+            ShowNothing();
+        else if (_chosen is not { Active: true })
+            Choose(_banners.Widgets.OfType<Poster>().FirstOrDefault(poster => poster.Active && poster.GetType() == _wanted) ?? (Poster)_banners.First!);
+    }
+
+    private void Adopt(Poster poster)
+    {
+        _ways[poster] = poster.Clicked;
+        poster.Clicked = () => Choose(poster);
+        poster.Size = new(CardWidth, CardHeight);
+    }
+
+    private void Choose(Poster poster)
+    {
+        if (_chosen == poster)
+            return;
+        var isFirst = _chosen == null;
+        _chosen?.IsChosen = false;
+        _chosen = poster;
+        poster.IsChosen = true;
+        ShowPoster(poster, isFirst);
+    }
+
+    private void GoOn()
+    {
+        if (_chosen is EventBanner banner)
+            banner.GoOn();
+        else if (_chosen is { } other)
+            _ways[other].Raise();
+    }
+
+    private void ShowRules()
+    {
+        if (_chosen is EventBanner banner)
+            App.ScreenManager?.DescriptionPopUp.SetUp(banner.Title, banner.Rules);
+    }
+}

@@ -1,0 +1,14 @@
+using Duskroll.Home;
+using Duskroll.Players;
+using Duskroll.Ui;
+
+namespace Duskroll.Events.Windows;
+
+/// The last tile of the strip: all that runs, as posters.
+[HomePart(HomeEdge.EventStrip, int.MaxValue)]
+public sealed class AllEventsButton() : HomeButton("events", Texts.AllEvents)
+{
+    protected override void Open(ScreenManager menus) => ActivityPopUp.Open();
+
+    protected override void Refresh(LocalProfile profile) => Tell(Texts.EventsOn.GetLocalized($"{Host.Current.Scenes.Find<ScrollViewGuideWindow>()?.Count ?? 0}"));
+}

@@ -1,0 +1,68 @@
+using Duskroll.Core.Clocks;
+using Duskroll.Home;
+using Duskroll.Players;
+using Duskroll.Shop.Windows;
+using Duskroll.Ui;
+using static Duskroll.Shop.PackItemData;
+
+namespace Duskroll.Events.Windows;
+
+/// What is bought brings more for a few days.
+public abstract class DoubleBanner(string picture, string title, DoubleActivityType type, PackCategory category) : EventBanner(picture, title)
+{
+    public override bool IsThere => Activities.IsDoubleActivity(Kind);
+
+    public override DateTime? Start => ServerDate.Parse(Kind switch
+    {
+        DoubleActivityType.Hard => Activities.doubleActivity?.hardStartDate,
+        DoubleActivityType.Soft => Activities.doubleActivity?.softStartDate,
+        DoubleActivityType.Ammo => Activities.doubleActivity?.ammoStartDate,
+        _ => Activities.doubleActivity?.chestStartDate,
+    });
+
+    public override (Picture? Icon, string Text) Value => (null, "×2");
+
+    public override string Verb => Texts.ToTheStore;
+
+    /// Which of them runs now.
+    protected virtual DoubleActivityType Kind => type;
+
+    protected virtual PackCategory Category => category;
+
+    public override void Refresh(LocalProfile profile) => Time.Until = IsThere ? Activities.DoubleActivityEndTime(Kind) : null;
+
+    public override void GoOn() => StoreWindow.Open(Category);
+}
+
+/// Gold or silver. When both run, it is about the gold.
+[HomePart(HomeEdge.Event, 60)]
+public sealed class DoubleMoneyBanner() : DoubleBanner("purse", Texts.MoreMoney, DoubleActivityType.Hard, PackCategory.HardCurrency)
+{
+    public override string Words => Texts.MoreMoneyWords;
+
+    public override (Picture? Icon, string Text) Value => (Icons.Get(Kind == DoubleActivityType.Hard ? "gold" : "silver"), $"+{(Activities.doubleActivity?.discount ?? 100) - 100}%");
+
+    protected override DoubleActivityType Kind => Activities.IsDoubleActivity(DoubleActivityType.Hard) ? DoubleActivityType.Hard : DoubleActivityType.Soft;
+
+    protected override PackCategory Category => Kind == DoubleActivityType.Hard ? PackCategory.HardCurrency : PackCategory.SoftCurrency;
+
+    public override void Refresh(LocalProfile profile)
+    {
+        base.Refresh(profile);
+        Note = Value.Text;
+    }
+}
+
+[HomePart(HomeEdge.Event, 70)]
+public sealed class DoubleChestBanner() : DoubleBanner("crates", Texts.TwinCrates, DoubleActivityType.Chest, PackCategory.ChestPack)
+{
+    public override string Words => Texts.TwinCratesWords;
+}
+
+[HomePart(HomeEdge.Event, 80)]
+public sealed class DoubleAmmoBanner() : DoubleBanner("shells", Texts.TwinShells, DoubleActivityType.Ammo, PackCategory.Ammo)
+{
+    public override bool IsThere => base.IsThere && App.UserProfile is { UnlockedAmmo: true };
+
+    public override string Words => Texts.TwinShellsWords;
+}

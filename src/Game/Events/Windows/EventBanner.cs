@@ -1,0 +1,53 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Home;
+using Duskroll.Players;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Events.Windows;
+
+/// What runs for a time: a banner on the home screen's card, and a poster that fills the events' screen. A press at home opens its
+/// own window, or else its poster.
+public abstract class EventBanner : Poster, IHomePart
+{
+    /// Up to here the game itself is enough to look at.
+    protected const int FewBattles = 2;
+
+    /// The picture is one of content/pictures/events.
+    protected EventBanner(string picture, string title) : base(new($"events/{picture}"), title) => Clicked = Open;
+
+    public abstract bool IsThere { get; }
+
+    public int News => Badge.Count;
+
+    public virtual DateTime? Start => null;
+
+    /// A sentence that says what it brings.
+    public abstract string Words { get; }
+
+    /// The one large thing that it is about.
+    public virtual (Picture? Icon, string Text) Value => (null, "");
+
+    /// What its amber button says.
+    public abstract string Verb { get; }
+
+    public virtual string Rules => "";
+
+    protected static Activity Activities => App.ActivityData;
+
+    protected static int Battles => App.UserProfile?.Stats.Battles ?? 0;
+
+    /// Steps with their rewards, in place of the large value.
+    public virtual Widget? MakeSteps() => null;
+
+    /// Where the amber button leads.
+    public abstract void GoOn();
+
+    public virtual void Refresh(LocalProfile profile)
+    {
+    }
+
+    protected virtual void Open() => ActivityPopUp.Open(GetType());
+
+    /// The saving as a part of the price, for the ribbon and the large value.
+    protected static string SavingOf(float factor) => $"−{MathF.Round((1 - factor) * 100):0}%";
+}

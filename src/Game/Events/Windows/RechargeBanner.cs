@@ -1,0 +1,35 @@
+using System.Globalization;
+using Duskroll.Core.Clocks;
+using Duskroll.Engine.Interface;
+using Duskroll.Home;
+using Duskroll.Players;
+using Duskroll.Shop;
+using Duskroll.Shop.Windows;
+using Duskroll.Ui;
+using static Duskroll.Shop.PackItemData;
+
+namespace Duskroll.Events.Windows;
+
+/// Gifts for what is paid while it runs. Where no money can be taken, it isn't there.
+[HomePart(HomeEdge.Event, 90)]
+public sealed class RechargeBanner() : EventBanner("recharge", Texts.Recharge)
+{
+    public override bool IsThere => Activities.IsAccRechargeActivity && App.Store.CanMakePayments;
+
+    public override DateTime? Start => ServerDate.Parse(Activities.totalRechargeActivity?.startDate);
+
+    public override string Words => Texts.RechargeWords;
+
+    public override string Verb => Texts.ToTheStore;
+
+    public override Widget MakeSteps() => new CumulativePopUp();
+
+    public override void Refresh(LocalProfile profile)
+    {
+        Time.Until = IsThere ? Activities.AccRechargeActivityEndTime : null;
+        Badge.Count = CumulativePopUp.CountReady(profile);
+        Note = string.Create(CultureInfo.InvariantCulture, $"{Start:MM.dd}-{ServerDate.Parse(Activities.totalRechargeActivity?.endDate):MM.dd}");
+    }
+
+    public override void GoOn() => StoreWindow.Open(PackCategory.HardCurrency);
+}

@@ -1,0 +1,143 @@
+using Duskroll.Garage.Windows;
+using Duskroll.Home;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Shop;
+using Duskroll.Shop.Windows;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+using static Duskroll.Shop.PackItemData;
+
+namespace Duskroll.Events.Windows;
+
+/// Something costs less for a few days: the saving is the largest word.
+public abstract class SaleBanner : EventBanner
+{
+    private readonly Ribbon _ribbon = new() { Anchor = Engine.Interface.Anchor.TopLeft, Position = new(0, -14) };
+    private float _shown;
+
+    protected SaleBanner(string picture, string title, string verb) : base(picture, title)
+    {
+        Verb = verb;
+        Object.AddChild(_ribbon.Object);
+    }
+
+    public override string Verb { get; }
+
+    public override (Picture? Icon, string Text) Value => (null, SavingOf(Factor));
+
+    public override DateTime? Start => ServerStart(Running?.startDate);
+
+    protected abstract Metagame.ActivityData? Running { get; }
+
+    /// What is left of the price.
+    protected abstract float Factor { get; }
+
+    public override void Refresh(LocalProfile profile)
+    {
+        Time.Until = IsThere ? ServerStart(Running?.endDate) : null;
+        if (_shown != Factor)
+            _ribbon.ShowDiscount(1 - (_shown = Factor));
+    }
+
+    private static DateTime? ServerStart(string? date) => Core.Clocks.ServerDate.Parse(date);
+}
+
+[HomePart(HomeEdge.Event, 100)]
+public sealed class TankSaleBanner() : SaleBanner("tank-sale", Texts.TankSale, Texts.SeeTheTanks)
+{
+    public override bool IsThere => Activities.IsTankDiscountActivity("");
+
+    public override string Words => Texts.TankSaleWords;
+
+    protected override Metagame.ActivityData? Running => Activities.tankDiscountActivity;
+
+    protected override float Factor => Activities.tankDiscountActivity?.discount ?? 1;
+
+    public override void GoOn() => App.ScreenManager?.OpenTanks();
+}
+
+[HomePart(HomeEdge.Event, 110)]
+public sealed class PaintSaleBanner() : SaleBanner("paint", Texts.PaintSale, Texts.SeeThePaint)
+{
+    public override bool IsThere => Activities.IsCustomItemDiscountActivity("");
+
+    public override string Words => Texts.PaintSaleWords;
+
+    protected override Metagame.ActivityData? Running => Activities.customItemDiscountActivity;
+
+    protected override float Factor => Activities.customItemDiscountActivity?.discount ?? 1;
+
+    public override void GoOn() => App.ScreenManager?.OpenCustoms();
+}
+
+/// Parts for less silver.
+[HomePart(HomeEdge.Event, 120)]
+public sealed class WorkshopBanner() : SaleBanner("workshop", Texts.WorkshopDays, Texts.ToTheWorkshop)
+{
+    public override bool IsThere => Activities.IsUpgradeSoftDiscountActivity(-1);
+
+    public override string Words => Texts.WorkshopWords;
+
+    protected override Metagame.ActivityData? Running => Activities.upgradeSoftDiscountActivity;
+
+    protected override float Factor => Activities.upgradeSoftDiscountActivity?.discount ?? 1;
+
+    public override void GoOn() => App.ScreenManager?.OpenUpgrades();
+}
+
+/// Parts at once for less gold.
+[HomePart(HomeEdge.Event, 130)]
+public sealed class NightShiftBanner() : SaleBanner("workshop", Texts.NightShift, Texts.ToTheWorkshop)
+{
+    public override bool IsThere => Activities.IsUpgradeDiscountActivity(-1);
+
+    public override string Words => Texts.NightShiftWords;
+
+    protected override Metagame.ActivityData? Running => Activities.upgradeDiscountActivity;
+
+    protected override float Factor => Activities.upgradeDiscountActivity?.discount ?? 1;
+
+    public override void GoOn() => App.ScreenManager?.OpenUpgrades();
+}
+
+/// A part of the store for less.
+public abstract class StoreSaleBanner(string picture, string title, PackCategory category) : SaleBanner(picture, title, Texts.ToTheStore)
+{
+    public override bool IsThere => Activities.IsDiscountActiveByCategory(category);
+
+    protected override Metagame.ActivityData? Running => Activities.GetDiscountActivityByCategory(category);
+
+    protected override float Factor => Activities.GetDiscountActivityByCategory(category)?.discount ?? 1;
+
+    public override void GoOn() => StoreWindow.Open(category);
+}
+
+/// It is for those who pay: others get it twice with their first payment, or can't pay at all.
+[HomePart(HomeEdge.Event, 140)]
+public sealed class GoldSaleBanner() : StoreSaleBanner("purse", Texts.GoldSale, PackCategory.HardCurrency)
+{
+    public override bool IsThere => App.UserProfile is { Paying: true } profile && profile.HasDiscountActivity(PackCategory.HardCurrency) && App.Store.CanMakePayments;
+
+    public override string Words => Texts.GoldSaleWords;
+}
+
+[HomePart(HomeEdge.Event, 141)]
+public sealed class SilverSaleBanner() : StoreSaleBanner("purse", Texts.SilverSale, PackCategory.SoftCurrency)
+{
+    public override string Words => Texts.SilverSaleWords;
+}
+
+[HomePart(HomeEdge.Event, 150)]
+public sealed class CrateSaleBanner() : StoreSaleBanner("crates", Texts.CrateSale, PackCategory.ChestPack)
+{
+    public override string Words => Texts.CrateSaleWords;
+}
+
+[HomePart(HomeEdge.Event, 160)]
+public sealed class ShellSaleBanner() : StoreSaleBanner("shells", Texts.ShellSale, PackCategory.Ammo)
+{
+    public override bool IsThere => base.IsThere && App.UserProfile is { UnlockedAmmo: true };
+
+    public override string Words => Texts.ShellSaleWords;
+}

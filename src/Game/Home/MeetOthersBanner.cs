@@ -1,0 +1,20 @@
+using Duskroll.Events.Windows;
+using Duskroll.Players;
+using Duskroll.Ui;
+
+namespace Duskroll.Home;
+
+/// Where players meet outside the game.
+[HomePart(HomeEdge.Event, 200)]
+public sealed class MeetOthersBanner() : EventBanner("legion-mission", Texts.MeetOthers)
+{
+    public override bool IsThere => Battles >= FewBattles && App.UserProfile!.CanShowXsollaPurchase;
+
+    public override string Words => Texts.MeetOthersNote;
+
+    public override string Verb => Texts.ReadMore;
+
+    public override void GoOn() => App.ScreenManager?.AppendWindow(App.ScreenManager!.Take<XsollaBannerPopup>());
+
+    protected override void Open() => GoOn();
+}

@@ -1,0 +1,22 @@
+using Duskroll.Events.Windows;
+using Duskroll.Players;
+using Duskroll.Ui;
+
+namespace Duskroll.Home;
+
+/// News from the game's makers.
+[HomePart(HomeEdge.Event, 30)]
+public sealed class NoticeBanner() : EventBanner("legion-mission", Texts.News)
+{
+    public override bool IsThere => Battles >= FewBattles && Activities.IsNoticeAvailable;
+
+    public override string Words => NoticePopup.Message;
+
+    public override string Verb => Texts.ReadMore;
+
+    public override void Refresh(LocalProfile profile) => Note = NoticePopup.Message;
+
+    public override void GoOn() => App.ScreenManager?.AppendWindow(App.ScreenManager!.Take<NoticePopup>());
+
+    protected override void Open() => GoOn();
+}

@@ -1,0 +1,119 @@
+using Duskroll.Engine.Input;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Interface.Painting;
+
+namespace Duskroll.Home;
+
+/// The banners of what runs now, one at a time. A page slides in every few seconds, and with a flick; the strokes below show
+/// which it is.
+internal sealed class ScrollViewGuideWindow : Widget, IDragChoice, IDragBegin, IDrag, IDragEnd
+{
+    private const float CardWidth = 341;
+    private const float CardHeight = 200;
+    private const float StrokesHeight = 16;
+    private const float StrokeGap = 6;
+    private const float ShowTime = 3;
+    private const float SlideTime = 0.25f;
+
+    /// A faster finger turns the page however short its way was.
+    private const float FlickSpeed = 500;
+
+    /// Where what can't be seen is out of the way.
+    private const float Away = 5000;
+
+    private static readonly PanelStyle _stroke = new(Color.White) { Radius = 2 };
+
+    private readonly HomeParts _cards = new(HomeEdge.Event);
+    private readonly Widget _window;
+    private float _at;
+    private float _goal;
+    private float _rest;
+    private float _speed;
+    private bool _isDragged;
+
+    public int Count => _cards.Count;
+
+    public ScrollViewGuideWindow()
+    {
+        Size = new(CardWidth, CardHeight);
+        Children = [_window = _cards.On(new Widget { Anchor = Anchor.TopEdge, Height = CardHeight })];
+    }
+
+    /// Answers how many there are.
+    public int Update()
+    {
+        var (before, count) = (_cards.Count, _cards.Update());
+        if (count != before)
+        {
+            (_at, _goal, _rest) = (0, 0, 0);
+            Height = count > 1 ? CardHeight + StrokesHeight : CardHeight;
+            Place();
+        }
+        return count;
+    }
+
+    public bool WantsDrag(Vector2 way) => _cards.Count > 1 && MathF.Abs(way.X) > MathF.Abs(way.Y);
+
+    public void OnDragBegin(PointerEvent pointer) => (_isDragged, _speed) = (true, 0);
+
+    public void OnDrag(PointerEvent pointer)
+    {
+        var way = Placement.ToLocal(pointer.Position).X - Placement.ToLocal(pointer.Position - pointer.Delta).X;
+        _speed = Maths.Lerp(_speed, way / MathF.Max(Clock.UnscaledDelta, 0.001f), 0.5f);
+        _at -= way / CardWidth;
+        Place();
+    }
+
+    public void OnDragEnd(PointerEvent pointer)
+    {
+        _isDragged = false;
+        _goal = MathF.Abs(_speed) > FlickSpeed ? _speed < 0 ? MathF.Ceiling(_at) : MathF.Floor(_at) : MathF.Round(_at);
+        _rest = 0;
+    }
+
+    protected override void OnFrame()
+    {
+        if (_isDragged || _cards.Count < 2)
+            return;
+        if (_at != _goal)
+        {
+            _at = Maths.MoveTowards(_at, _goal, Clock.UnscaledDelta / SlideTime);
+            Place();
+            return;
+        }
+        _rest += Clock.UnscaledDelta;
+        if (_rest < ShowTime)
+            return;
+        _rest = 0;
+        _goal = _at + 1;
+    }
+
+    protected override void Paint(Painter painter)
+    {
+        if (_cards.Count < 2)
+            return;
+        var width = (Rect.Width + StrokeGap) / _cards.Count;
+        var shown = Wrap(MathF.Round(_at), _cards.Count);
+        for (var i = 0; i < _cards.Count; i++)
+            painter.Panel(new(Rect.X + (i * width), Rect.Y, width - StrokeGap, 6), _stroke, i == (int)shown ? Look.Amber : Look.Muted.Fade(0.5f));
+    }
+
+    private static float Wrap(float value, int count) => value - (MathF.Floor(value / count) * count);
+
+    /// The pages stand in a ring. What reaches beyond a card is cut off only while it slides.
+    private void Place()
+    {
+        var (index, count) = (0, _cards.Count);
+        var isMoving = _at != MathF.Round(_at);
+        foreach (var card in _cards.Widgets)
+        {
+            if (!card.Active)
+                continue;
+            var way = Wrap(index++ - _at + (count / 2f), count) - (count / 2f);
+            card.Anchor = Anchor.TopLeft;
+            card.Position = new(MathF.Abs(way) < 1 ? way * CardWidth : Away, 0);
+        }
+        _window.Masks = isMoving;
+        Repaint();
+    }
+}

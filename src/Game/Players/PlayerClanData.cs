@@ -1,0 +1,94 @@
+
+namespace Duskroll.Players;
+
+/// A player's dealings with clans.
+public sealed class PlayerClanData
+{
+    private const int OwnerLevel = 5;
+    private const int LowestLevel = 1;
+
+    /// The clans the player is in; in practice one or none.
+    public List<PlayerClans>? Approved { get; set; }
+
+    public List<PlayerClans>? Denied { get; set; }
+
+    public List<PlayerClans>? Banned { get; set; }
+
+    public List<PlayerClans>? PendingApplications { get; set; }
+
+    public List<PlayerClans>? PendingInvites { get; set; }
+
+    /// The player's own clan.
+    public PlayerClan? Clan { get; set; }
+
+    public bool HasPendingInvites => PendingInvites is { Count: > 0 };
+
+    /// The level that a player has in the own clan; strangers have the lowest.
+    public int GetPlayerLevel(UniqueId publicId) =>
+        Clan == null ? LowestLevel
+        : publicId == Clan.ownerPublicID ? OwnerLevel
+        : Clan.members?.Find(m => m.publicId == publicId)?.level ?? LowestLevel;
+
+    public bool IsMember(UniqueId publicId) =>
+        Clan != null && (publicId == Clan.ownerPublicID || Clan.members?.Exists(m => m.publicId == publicId) == true);
+
+    /// A clan as the lists show it.
+    public sealed class PlayerClans
+    {
+        public UniqueId publicId;
+        public string? name;
+        public UniqueId minimumRank, pattern, background;
+        public long score;
+        public int membershipCount;
+    }
+
+    public sealed class PlayerClan
+    {
+        public UniqueId publicId;
+        public string? name;
+        public string description = "";
+        public UniqueId pattern, background;
+        public long score;
+        public UniqueId minimumRank;
+        public int membershipCount, clanType;
+        public UniqueId ownerPublicID;
+        public string? ownerName;
+        public UniqueId ownerCountryFlagId, ownerRankId;
+        public int ownerTotalScore, ownerLeagueScore;
+        public UniqueId ownerLeagueId;
+        public string? ownerSubLeague;
+        public int ownerMissionContribution;
+        public UniqueId ownerClanIdContributingTo;
+        public DateTime ownerLastClanMissionContributionDate;
+        public List<Member>? members;
+
+        /// The level of the player whose record this is.
+        public int levelInClan;
+        public bool participatingInClanWar, isClanWarBattleDay, isClanWarDefinitionDay;
+        public List<MembershipsMember>? banned, denied, pendingApplications, pendingInvites;
+
+        public sealed class Member : Mentionable
+        {
+            public int level;
+            public UniqueId publicId;
+            public string? name;
+            public UniqueId countryFlagId, rankId;
+            public int totalScore, leagueScore;
+            public UniqueId leagueId;
+            public string? subLeague;
+            public int missionContribution;
+            public UniqueId clanIdContributingTo;
+            public DateTime lastClanMissionContributionDate;
+
+            public UniqueId PublicId => publicId;
+
+            public string? Name => name;
+        }
+
+        public sealed class MembershipsMember
+        {
+            public UniqueId publicId;
+            public string? name;
+        }
+    }
+}

@@ -1,0 +1,17 @@
+using Duskroll.Services.Modules;
+
+namespace Duskroll.Services.Ads;
+
+/// Under what names the network keeps the game's advertisements.
+public sealed class AdmobDefine : ModuleData
+{
+    public const string Unknown = "unexpected_platform";
+
+    public string AdUnitID_Android = Unknown;
+    public string AdUnitID_iOS = Unknown;
+    public string InterstitialAd_UnitID_Android = Unknown;
+    public string InterstitialAD_UnitID_iOS = Unknown;
+    public List<string> TestDevices = [];
+
+    public static AdmobDefine Prod => Load<AdmobDefine>() ?? Host.Current.Get<AdmobDefine>();
+}

@@ -1,0 +1,123 @@
+using System.Collections;
+using Duskroll.Engine.Platform;
+using Step = Duskroll.Engine.Platform.ILoadedAd.Step;
+
+namespace Duskroll.Services.Ads;
+
+/// Brings the advertisements of the platform's network: asks for consent, starts it, and keeps some of each kind loaded.
+public sealed class AdmobManager : BaseAdsManager
+{
+    /// So often it is looked whether the loaded ones are still good, in seconds.
+    private const float LookTime = 0.1f;
+
+    /// After an error the network is asked again, in seconds.
+    private const float RetryTime = 300;
+
+    private readonly AdPool _rewardedAds;
+    private readonly AdPool _interstitialAds;
+    private InitStatus _initStatus;
+
+    public AdmobManager()
+    {
+        _rewardedAds = new(static () => new AdMobRewardAd(AdmobDefine.Prod.AdUnitID_Android), IsLoadedReward, HearRewarded);
+        _interstitialAds = new(static () => new AdMobInterstitialAd(AdmobDefine.Prod.InterstitialAd_UnitID_Android), IsLoadedInterstitial, HearInterstitial);
+    }
+
+    public enum InitStatus
+    {
+        Pending = 0,
+        StartInit = 1,
+        Completed = 2,
+
+        /// There are none in this run.
+        UnSupport = 3,
+    }
+
+    public bool AdsSDKEnabled => _initStatus == InitStatus.Completed;
+
+    private IAds Network => Host.Get<PlatformServices>().Ads;
+
+    public void SetGDPRConstent(bool value) => Network.SetConsent(value);
+
+    public void SetTestDeviceIds() => Network.SetTestDevices(AdmobDefine.Prod.TestDevices);
+
+    public override void ShowAdsDebugView() => Network.OpenInspector(static error =>
+    {
+        if (error != null)
+            Log.Warning($"The network shows nothing: {error}");
+    });
+
+    protected override void Initialization()
+    {
+        if (_initStatus != InitStatus.Pending)
+            return;
+        _initStatus = InitStatus.StartInit;
+        App.Instance.StartRoutine(StartUp());
+    }
+
+    protected override bool AdShowReward() => AdsSDKEnabled && _rewardedAds.Show();
+
+    protected override bool AdShowInterstitial() => AdsSDKEnabled && _interstitialAds.Show();
+
+    protected override void AdsEnabledChanged()
+    {
+        _rewardedAds.Clear();
+        _interstitialAds.Clear();
+        Check(isForced: true);
+    }
+
+    private IEnumerator StartUp()
+    {
+        do
+            yield return Wait.Seconds(1);
+        while (!Network.IsReachable);
+        foreach (var ask in (Action<Action<string?>>[])[Network.UpdateConsent, Network.ShowConsentForm])
+        {
+            var answer = new ActionTask<string?>();
+            ask(answer.Complete);
+            yield return answer;
+            if (answer.Result is not { } error)
+                continue;
+            Log.Warning($"There are no advertisements for now: {error}");
+            _initStatus = InitStatus.Pending;
+            App.Instance.After(RetryTime, Initialization);
+            yield break;
+        }
+        SetGDPRConstent(Network.CanRequest);
+        if (!Network.CanRequest)
+        {
+            Log.Info("The player wants no advertisements");
+            _initStatus = InitStatus.UnSupport;
+            yield break;
+        }
+        var start = new ActionTask<IReadOnlyDictionary<string, bool>>();
+        Network.Start(start.Complete);
+        yield return start;
+        foreach (var (partner, isReady) in start.Result)
+            Log.Info($"Advertisements of {partner}: {(isReady ? "ready" : "not ready")}");
+        _initStatus = InitStatus.Completed;
+        App.Instance.Every(0, LookTime, () => Check(isForced: false));
+    }
+
+    private void Check(bool isForced)
+    {
+        if (!AdsSDKEnabled)
+            return;
+        _rewardedAds.Check(isForced);
+        _interstitialAds.Check(isForced);
+    }
+
+    private void HearRewarded(AdMobAd ad, Step step)
+    {
+        if (step == Step.Rewarded || (step == Step.Opened && ad is AdMobRewardAd { IsApplovin: true }))
+            OnSuccessReward();
+        else if (step is Step.Closed or Step.Failed)
+            OnCloseReward();
+    }
+
+    private void HearInterstitial(AdMobAd ad, Step step)
+    {
+        if (step is Step.Closed or Step.Failed)
+            OnCloseInterstitial(step == Step.Closed);
+    }
+}

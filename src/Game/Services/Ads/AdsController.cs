@@ -1,0 +1,53 @@
+using Duskroll.Core.Helpers;
+
+namespace Duskroll.Services.Ads;
+
+/// The way to the advertisements of whichever network the run has.
+public sealed class AdsController
+{
+    private IAdsManager? _adsManager;
+
+    public static AdsController Instance => Host.Current.Get<AdsController>();
+
+    /// Whether a video that pays can be shown now.
+    public ObservableValue<bool> IsLoadedReward { get; private set; } = new(false);
+
+    public bool AdsEnabled
+    {
+        get => _adsManager?.AdsEnabled == true;
+        set => _adsManager?.AdsEnabled = value;
+    }
+
+    public bool AdsSetEEA
+    {
+        get => _adsManager?.AdsSetEEA == true;
+        set => _adsManager?.AdsSetEEA = value;
+    }
+
+    /// Begins to bring them, by the network's usual manager unless another one is given.
+    public void Init(IAdsManager? manager = null)
+    {
+        _adsManager = manager ?? _adsManager ?? new AdmobManager();
+        _adsManager.Init();
+        IsLoadedReward = _adsManager.IsLoadedReward;
+        IsLoadedReward.Changed += static isReady => Log.Info(isReady ? "There are videos that pay" : "There is no video that pays");
+    }
+
+    /// Told at the end whether the player has earned what it promised. When none can be shown, that is at once.
+    public bool ShowRewardAd(Action<bool>? rewardCallBack) => _adsManager?.ShowRewardAd(rewardCallBack) == true;
+
+    public bool ShowInterstitialAd(Action<bool>? callback) => _adsManager?.ShowInterstitialAd(callback) == true;
+
+    public Task<bool> AsyncShowRewardAd() => Await(ShowRewardAd);
+
+    public Task<bool> AsyncShowInterstitialAd() => Await(ShowInterstitialAd);
+
+    public void ShowAdsDebugView() => _adsManager?.ShowAdsDebugView();
+
+    private static ActionTask<bool> Await(Func<Action<bool>?, bool> show)
+    {
+        var end = new ActionTask<bool>();
+        show(end.Complete);
+        return end;
+    }
+}

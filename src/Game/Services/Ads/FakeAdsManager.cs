@@ -1,0 +1,23 @@
+namespace Duskroll.Services.Ads;
+
+/// Shows nothing, and pays in the next frame. For trying out what follows an advertisement.
+public sealed class FakeAdsManager : BaseAdsManager
+{
+    protected override void Initialization() => AdsEnabledChanged();
+
+    protected override bool AdShowReward()
+    {
+        if (AdsEnabled)
+            OnSuccessReward();
+        OnCloseReward();
+        return AdsEnabled;
+    }
+
+    protected override bool AdShowInterstitial()
+    {
+        OnCloseInterstitial(AdsEnabled);
+        return AdsEnabled;
+    }
+
+    protected override void AdsEnabledChanged() => IsLoadedReward.Value = IsLoadedInterstitial.Value = AdsEnabled;
+}

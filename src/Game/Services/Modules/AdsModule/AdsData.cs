@@ -1,0 +1,11 @@
+namespace Duskroll.Services.Modules.AdsModule;
+
+public sealed class AdsData : ModuleData
+{
+    public Ads.AdsConfig adsConfig = new();
+
+    /// The same record all along: what is changed in it lasts as long as the run.
+    public static Ads.AdsConfig Config => (Load<AdsData>() ?? Host.Current.Get<AdsData>()).adsConfig;
+
+    public override object? ConfigObject => adsConfig;
+}

@@ -1,0 +1,3 @@
+namespace Duskroll.Services.Modules.AdsModule;
+
+public interface IInterstitialCrosspromo : IInterstitial, ICrosspromo;

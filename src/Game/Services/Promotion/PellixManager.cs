@@ -1,0 +1,70 @@
+using System.Collections;
+using Duskroll.Engine.Web;
+
+namespace Duskroll.Services.Promotion;
+
+/// Reads the list of recommended games from where the server says that it is: at once, and every hour.
+public sealed class PellixManager : BasePellixManager, IObserver<ValueTuple>
+{
+    private const float NET_TIMEOUT = 15;
+
+    private bool _isStarted;
+
+    /// Empty as long as there is none.
+    public string Address
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            Refresh();
+        }
+    } = "";
+
+    public override void Init()
+    {
+        _isStarted = true;
+        Refresh();
+        TimeUtil.IntervalHour().Subscribe(this);
+    }
+
+    public void OnNext(ValueTuple value) => Refresh();
+
+    void IObserver<ValueTuple>.OnCompleted()
+    {
+    }
+
+    void IObserver<ValueTuple>.OnError(Exception error)
+    {
+    }
+
+    private void Refresh()
+    {
+        if (_isStarted && Address.Length > 0)
+            App.Instance.StartRoutine(Download());
+    }
+
+    /// What was known before stays when nothing better comes.
+    private IEnumerator Download()
+    {
+        using var request = new WebRequest(Address).Send();
+        var clock = Host.Current.Clock;
+        var end = clock.UnscaledTime + NET_TIMEOUT;
+        yield return Wait.Until(() => request.IsDone || clock.UnscaledTime >= end);
+        if (!request.IsSuccess)
+        {
+            Log.Info($"The other games can't be asked for: {(request.IsDone ? request.Error : "no answer in time")}");
+            yield break;
+        }
+        try
+        {
+            CheckConfig(Json.Read<Dictionary<string, PellixConfigData>>(Json.Parse(request.Text)) ?? []);
+        }
+        catch (Exception e) when (e is System.Text.Json.JsonException or InvalidCastException)
+        {
+            Log.Warning($"The list of other games can't be read: {e.Message}");
+        }
+    }
+}

@@ -1,0 +1,33 @@
+using System.Collections;
+using Duskroll.Home;
+using Duskroll.Tracking;
+using Duskroll.Ui;
+
+namespace Duskroll.Services.Windows;
+
+/// Brings up the question how the player likes the game, once he is at home, and hands on his answer.
+public sealed class RatingController : HomeController, IRatingController
+{
+    public bool AskForReview(bool hardMessage, Action shown, Action<bool> action)
+    {
+        if (App.ScreenManager is not { } menus)
+            return false;
+        var popup = menus.Take<RatingPopUpScreen>();
+        popup.Init(hardMessage);
+        return menus.EnqueueWindow(popup, WindowPriority.Low, _ =>
+        {
+            shown();
+            Analytics.ShowReviewPopup();
+            App.Instance.StartRoutine(WaitForAnswer(popup, action));
+        });
+    }
+
+    protected override void OnCreated() => Object.Add(new ProfileWatch(static player => AppRater.AskForRating(player.Stats.Battles)));
+
+    /// Who leaves home with the question open has said no.
+    private static IEnumerator WaitForAnswer(RatingPopUpScreen popup, Action<bool> action)
+    {
+        yield return Wait.While(() => popup.Exists() && popup.Active);
+        action(popup.Result);
+    }
+}

@@ -1,0 +1,88 @@
+using System.Text.RegularExpressions;
+using Duskroll.Players;
+using Duskroll.Tracking;
+using Duskroll.Ui;
+
+namespace Duskroll.Services.Windows;
+
+/// Wren asks how the player likes the game. Whoever gives fewer than all stars can say what is missing.
+public sealed partial class RatingPopUpScreen : Window
+{
+    private const int MostStars = 5;
+    private const int FirstBattles = 5;
+    private const float Tilt = 14;
+    private const float TiltTime = 0.3f;
+
+    private static readonly string[] _verbs = [Texts.OneStar, Texts.TwoStars, Texts.ThreeStars, Texts.FourStars, Texts.FiveStars];
+
+    private int _nStars = MostStars;
+    private Page _page;
+
+    private enum Page { Stars, Question, Words, Thanks }
+
+    /// He wants to rate the game where it can be had.
+    public bool Result { get; private set; }
+
+    public void Init(bool hardMessage)
+    {
+        var battles = App.UserProfile?.Stats.Battles ?? 0;
+        Result = false;
+        _inputField.Text = "";
+        ChooseRating(MostStars);
+        Turn(Page.Stars, hardMessage ? Texts.RateUs.GetLocalized($"{battles:N0}") : battles == FirstBattles ? Texts.FiveBattles : Texts.SoManyBattles.GetLocalized($"{battles:N0}"));
+    }
+
+    public void ChooseRating(int nStars)
+    {
+        _nStars = nStars;
+        _okButton.Verb = _verbs[nStars - 1];
+    }
+
+    protected override void OnFrame()
+    {
+        _stars.Fill(_nStars);
+        var head = _person.Head;
+        _tilt = Maths.MoveTowards(_tilt, _page is Page.Question or Page.Words ? Tilt : 0, Tilt * Clock.UnscaledDelta / TiltTime);
+        head.LocalRotation = Maths.Euler(0, 0, _tilt);
+        _okButton.Interactable = _page != Page.Words || _inputField.Text.Trim().Length > 0;
+    }
+
+    private void PressedOk()
+    {
+        switch (_page)
+        {
+            case Page.Stars when _nStars == MostStars:
+                Result = true;
+                Back();
+                break;
+            case Page.Stars:
+                Turn(Page.Question, Texts.WhatIsMissing, Texts.TellMore);
+                break;
+            case Page.Question:
+                Turn(Page.Words, Texts.WhatIsMissing, Texts.Send);
+                _inputField.Edit();
+                break;
+            case Page.Words:
+                PressedSend();
+                Turn(Page.Thanks, Texts.ThanksForWords, Texts.Close);
+                break;
+            default:
+                Back();
+                break;
+        }
+    }
+
+    /// Those who read it get plain letters.
+    private void PressedSend() => Analytics.ReviewComment(NotPlain().Replace(_inputField.Text, ""), _nStars);
+
+    private void Turn(Page page, string message, string? verb = null)
+    {
+        (_page, _message.Text) = (page, message);
+        _okButton.Verb = verb ?? _okButton.Verb;
+        (_stars.Active, _inputField.Active) = (page is Page.Stars or Page.Question, page == Page.Words);
+        _stars.StopsPointer = page == Page.Stars;
+    }
+
+    [GeneratedRegex("[^a-zA-Z0-9 -]")]
+    private static partial Regex NotPlain();
+}

@@ -1,0 +1,46 @@
+using System.Globalization;
+using Duskroll.Crates;
+using Duskroll.Engine.Storage;
+using Duskroll.Players;
+using static Duskroll.Shop.PackItemData;
+
+namespace Duskroll.Shop.Windows;
+
+/// What is new on the store's tabs: free, reduced or never seen. Looking at a tab ends its news, until there are others or another
+/// day has come.
+public static class StoreNews
+{
+    private static readonly PackCategory[] _tabs = [PackCategory.HardCurrency, PackCategory.SoftCurrency, PackCategory.ChestPack, PackCategory.Ammo];
+
+    private static Preferences Preferences => Host.Current.Get<Preferences>();
+
+    public static bool IsAny(LocalProfile profile) => Array.Exists(_tabs, tab => IsOn(tab, profile));
+
+    /// A tab is known by the first category on it.
+    public static bool IsOn(PackCategory tab, LocalProfile profile) => Find(tab, profile) is { Length: > 0 } news && news != Preferences.GetText(KeyOf(tab));
+
+    public static void MarkSeen(PackCategory tab, LocalProfile profile)
+    {
+        if (!IsOn(tab, profile))
+            return;
+        Preferences.Set(KeyOf(tab), Find(tab, profile));
+        Preferences.Save();
+        // Home tells of it, too.
+        profile.Touch();
+    }
+
+    private static string KeyOf(PackCategory tab) => $"StoreSeen{tab}";
+
+    private static string Find(PackCategory tab, LocalProfile profile)
+    {
+        var news = (profile.HasDiscountActivity(tab) ? "sale " : "") + tab switch
+        {
+            PackCategory.ChestPack => (BattlePackManager.Instance?.CurrentPack is { CanBeOpened: true } pack ? $"pack{pack.Level} " : "")
+                + (StoreWindow.GetPacks(PackCategory.ChestPack).Exists(static pack => App.Store.GetSellingCurrency(pack) == Store.Currency.FreeIap) ? "free" : ""),
+            PackCategory.HardCurrency when App.Store.CanMakePayments && StoreWindow.HasFreeGold => "free",
+            PackCategory.Ammo when profile.UnlockedAmmo && StoreWindow.ExistAmmoNewAdd() => "shells",
+            _ => "",
+        };
+        return news.Length == 0 ? "" : App.ServerTime.ToString("yyMMdd ", CultureInfo.InvariantCulture) + news;
+    }
+}

@@ -1,9 +1,0 @@
-namespace Duskroll.Social.Chat;
-
-/// Somebody who can be called in the chat with an "@" before his name.
-public interface Mentionable
-{
-    UniqueId PublicId { get; }
-
-    string? Name { get; }
-}

@@ -1,3 +1,0 @@
-namespace Duskroll.Ui.Behaviours;
-
-public delegate void SelectedHandler<T>(Selection<T> selection, T? previous, T? item) where T : class;

@@ -1,9 +1,0 @@
-using Duskroll.Engine.Animation;
-
-namespace Duskroll.Ui.Motion;
-
-/// Plays its object's sweep of light whenever it is switched on.
-public sealed class Sweep : Component
-{
-    protected override void OnEnabled() => Get<AnimationPlayer>()?.Play("sweep02");
-}

@@ -1,0 +1,27 @@
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Ui.Unused;
+
+/// Sets the alpha of all images and texts of its object and below, but for some.
+public sealed class ChildrenAlphaModifier : Component
+{
+    /// Left as they are, with all below them.
+    public List<SceneObject> SkipObjects { get; } = [];
+
+    public void Modify(float alpha) => Modify(Object, alpha);
+
+    private void Modify(SceneObject item, float alpha)
+    {
+        if (SkipObjects.Contains(item))
+            return;
+        foreach (var component in item.Components)
+        {
+            if (component is Image image)
+                image.Color = image.Color.Fade(alpha);
+            else if (component is Label label)
+                label.Color = label.Color.Fade(alpha);
+        }
+        foreach (var child in item.Children)
+            Modify(child, alpha);
+    }
+}

@@ -1,0 +1,14 @@
+using Duskroll.Ui.Widgets;
+using Duskroll.Shop;
+
+namespace Duskroll.Ui.Unused;
+
+/// Won silver or gold in a row of rewards.
+public sealed class CurrencyRewardItem : Amount
+{
+    public void SetUp(Store.Currency currency, int amount)
+    {
+        Icon = GetIcon(currency == Store.Currency.Hard ? Store.Currency.Hard : Store.Currency.Soft);
+        Text = $"x{amount}";
+    }
+}

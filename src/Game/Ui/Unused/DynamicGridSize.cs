@@ -1,0 +1,27 @@
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Ui.Unused;
+
+/// Gives the grid on its object as many columns as fit when it grows downwards, or rows when it grows sideways.
+public sealed class DynamicGridSize : Widget
+{
+    private GridLayout? _grid;
+
+    protected override void OnCreated() => _grid = Get<GridLayout>();
+
+    protected override void OnStart() => Fit();
+
+    protected override void OnResized() => Fit();
+
+    private void Fit()
+    {
+        if (_grid == null)
+            return;
+        var cell = _grid.CellSize + _grid.Spacing;
+        switch (Placement.FitWidth, Placement.FitHeight)
+        {
+            case (false, true): _grid.Columns = Math.Max(1, (int)(Rect.Width / cell.X)); break;
+            case (true, false): (_grid.Columns, _grid.Rows) = (0, Math.Max(1, (int)(Rect.Height / cell.Y))); break;
+        }
+    }
+}

@@ -1,0 +1,30 @@
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Ui.Unused;
+
+/// Keeps something, such as a glow, at the end of a bar.
+public sealed class FollowProgress : Component
+{
+    private const float Overlap = 0.6f;
+
+    private float _targetWidth;
+    private float _width;
+    private bool _init;
+
+    /// The bar.
+    public required Widget FollowTarget { get; init; }
+
+    private Widget Self => Get<Widget>()!;
+
+    /// 0 to 1.
+    public void SetProgress(float progress)
+    {
+        if (!_init)
+            Measure();
+        Self.Position = new((_targetWidth * progress) - _width, 0);
+    }
+
+    protected override void OnCreated() => Measure();
+
+    private void Measure() => (_targetWidth, _width, _init) = (FollowTarget.Rect.Width, Overlap * Self.Rect.Width, true);
+}

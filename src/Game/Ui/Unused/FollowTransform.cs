@@ -1,0 +1,30 @@
+namespace Duskroll.Ui.Unused;
+
+/// Takes over some axes of another object's place and turn.
+public sealed class FollowTransform : Component
+{
+    public required SceneObject Source { get; set; }
+
+    public Vector3Mask PositionMask { get; set; }
+
+    public Vector3Mask RotationMask { get; set; }
+
+    protected override void OnAfterFrame()
+    {
+        if (!Source.Exists())
+            return;
+        if (PositionMask.HasAny)
+            Object.Position = PositionMask.Mix(Source.Position, Object.Position);
+        if (RotationMask.HasAny)
+            Object.Angles = RotationMask.Mix(Source.Angles, Object.Angles);
+    }
+
+    public readonly record struct Vector3Mask(bool X, bool Y, bool Z)
+    {
+        public bool HasAny => X || Y || Z;
+
+        /// The masked axes of the first, the others of the second.
+        public Vector3 Mix(Vector3 masked, Vector3 other) =>
+            new(X ? masked.X : other.X, Y ? masked.Y : other.Y, Z ? masked.Z : other.Z);
+    }
+}

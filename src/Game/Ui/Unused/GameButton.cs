@@ -1,0 +1,24 @@
+using Duskroll.Engine.Input;
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Ui.Unused;
+
+/// A button that also tells when it goes down and up.
+public sealed class GameButton(string text = "", ButtonStyle? style = null) : Button(text, style)
+{
+    public event Action? OnDown;
+
+    public event Action? OnUp;
+
+    public override void OnPointerDown(PointerEvent pointer)
+    {
+        base.OnPointerDown(pointer);
+        OnDown.Raise();
+    }
+
+    public override void OnPointerUp(PointerEvent pointer)
+    {
+        base.OnPointerUp(pointer);
+        OnUp.Raise();
+    }
+}

@@ -1,0 +1,17 @@
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Ui.Unused;
+
+/// Enlarges the cells of a grid on a screen that is wider than the canvas was made for.
+public sealed class GridLayoutChildSize : Component
+{
+    public required GridLayout GridLayoutGroup { get; init; }
+
+    protected override void OnStart()
+    {
+        var display = Host.Get<Display>();
+        var originalRatio = Canvas.Reference.X / Canvas.Reference.Y;
+        var currentRatio = (float)display.Width / display.Height;
+        GridLayoutGroup.CellSize *= currentRatio / originalRatio;
+    }
+}

@@ -1,0 +1,55 @@
+using System.Collections;
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Ui.Unused;
+
+/// A label that counts up, or down, to a number.
+public sealed class NumberCounter : Component
+{
+    private readonly Label? _given;
+    private int _end;
+
+    public NumberCounter()
+    {
+    }
+
+    public NumberCounter(Label text) => _given = text;
+
+    /// The label it was given, else the one on its object.
+    public Label Text => _given ?? Get<Label>()!;
+
+    /// Seconds before it begins, and that it takes.
+    public float Delay { get; set; }
+
+    public float Time { get; set; } = 0.2f;
+
+    /// Stands behind the number when the counting was cut short.
+    public string Extra { get; set; } = "";
+
+    public void StartCounting(int start, int end)
+    {
+        Show(start);
+        StartRoutine(Count(start, end));
+    }
+
+    public void FinishCounting()
+    {
+        StopRoutines();
+        Text.Text = $"{_end:N0}{Extra}";
+    }
+
+    private IEnumerator Count(int start, int end)
+    {
+        _end = end;
+        for (var timer = 0f; timer < Time + Delay;)
+        {
+            timer += Clock.Delta;
+            if (timer >= Delay)
+                Show((int)(start + (((double)end - start) * Maths.Clamp01((timer - Delay) / Time))));
+            yield return Wait.PhysicsStep;
+        }
+        Show(end);
+    }
+
+    private void Show(int number) => Text.Text = $"{number:N0}";
+}

@@ -1,0 +1,30 @@
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Ui.Unused;
+
+/// A row of marks, one for each objective that was reached.
+public sealed class ObjectiveCheckBox(params Image[] checkBoxes) : Component
+{
+    private int _index;
+
+    public Action? Completed { get; set; }
+
+    public Action? Step { get; set; }
+
+    public void Complete()
+    {
+        if (_index < checkBoxes.Length)
+        {
+            checkBoxes[_index++].Enabled = true;
+            Step?.Invoke();
+        }
+        if (_index == checkBoxes.Length)
+            Completed?.Invoke();
+    }
+
+    protected override void OnStart()
+    {
+        for (var i = _index; i < checkBoxes.Length; i++)
+            checkBoxes[i].Enabled = false;
+    }
+}

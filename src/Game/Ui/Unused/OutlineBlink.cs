@@ -1,0 +1,30 @@
+namespace Duskroll.Ui.Unused;
+
+/// Lets the outline on its object swell a few times when it is switched on; the outline stays.
+public sealed class OutlineBlink : TimedMotion
+{
+    private OutlineEffect? _outline;
+
+    public float MinEffectDistance { get; set; } = 2;
+
+    public float MaxEffectDistance { get; set; } = 10;
+
+    /// Not above 1: the line swells twice in each round.
+    public float BlinkFrequencyHz { get; set; } = 0.8f;
+
+    protected override void OnEnabled()
+    {
+        _outline ??= Get<OutlineEffect>();
+        if (_outline == null)
+            return;
+        _outline.Enabled = true;
+        Run(Swell, () => Enabled = false);
+    }
+
+    private void Swell(float progress)
+    {
+        var wave = MathF.Abs(MathF.Sin(MathF.Tau * BlinkFrequencyHz * progress * Time));
+        var distance = Maths.Lerp(MinEffectDistance, MaxEffectDistance, wave);
+        _outline!.EffectDistance = new(distance, -distance);
+    }
+}

@@ -1,0 +1,34 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Interface.Painting;
+
+namespace Duskroll.Ui.Unused;
+
+/// A coloured line around whatever else is on its object.
+public sealed class OutlineEffect : Widget
+{
+    private Vector2 _effectDistance = new(2, -2);
+    private PanelStyle? _style;
+
+    public Color Color { get; init; } = Look.Amber;
+
+    /// How far the line reaches, to the right and down.
+    public Vector2 EffectDistance
+    {
+        get => _effectDistance;
+        set
+        {
+            if (_effectDistance == value)
+                return;
+            _effectDistance = value;
+            _style = null;
+            Repaint();
+        }
+    }
+
+    protected override void Paint(Painter painter)
+    {
+        var width = MathF.Abs(_effectDistance.X);
+        if (width > 0)
+            painter.Panel(Rect.Inset(-width), _style ??= new(Color.Clear) { Cut = Look.Cut, Border = width, BorderColor = Color });
+    }
+}

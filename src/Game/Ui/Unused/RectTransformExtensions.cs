@@ -1,0 +1,11 @@
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Ui.Unused;
+
+public static class RectTransformExtensions
+{
+    public static Vector2 GetSize(this Widget trans) => trans.Rect.Size;
+
+    /// Resizes about the pivot, whatever the anchors are.
+    public static void SetSize(this Widget trans, Vector2 newSize) => trans.Placement.Resize(newSize);
+}

@@ -1,0 +1,48 @@
+using Duskroll.Engine.Input;
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Ui.Unused;
+
+/// Lets the button on its object click again and again while it is held, faster and faster.
+public sealed class RepeatedTouchPress : Component, IPointerDown, IPointerUp
+{
+    private Button _button = null!;
+    private DateTime _lastClick = DateTime.MinValue;
+    private int _repetitions;
+
+    public double SecondsBetweenActions { get; set; } = 1;
+
+    /// By how much faster each click follows than the one before.
+    public double SpeedUpFactor { get; set; } = 1;
+
+    private bool IsHeld => _lastClick != DateTime.MinValue;
+
+    public void OnPointerDown(PointerEvent pointer)
+    {
+        // A button that was locked before must not come out of it free.
+        if (IsHeld || !_button.Interactable)
+            return;
+        _button.Interactable = false;
+        _lastClick = Clock.LocalNow;
+    }
+
+    public void OnPointerUp(PointerEvent pointer)
+    {
+        if (!IsHeld)
+            return;
+        _button.Interactable = true;
+        _repetitions = 0;
+        _lastClick = DateTime.MinValue;
+    }
+
+    protected override void OnCreated() => _button = Get<Button>()!;
+
+    protected override void OnFrame()
+    {
+        if (!IsHeld || (Clock.LocalNow - _lastClick).TotalSeconds <= SecondsBetweenActions / Math.Pow(SpeedUpFactor, _repetitions))
+            return;
+        _lastClick = Clock.LocalNow;
+        _repetitions++;
+        _button.Click();
+    }
+}

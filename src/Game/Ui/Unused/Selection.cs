@@ -1,0 +1,21 @@
+namespace Duskroll.Ui.Unused;
+
+/// The one selection of a list. The window holds it and hands it to every item; an item that is tapped puts itself in.
+public sealed class Selection<T> where T : class
+{
+    private T? _item;
+
+    /// Raised on every write, also of the same item.
+    public event SelectedHandler<T>? Selected;
+
+    public T? Item
+    {
+        get => _item;
+        set
+        {
+            var previous = _item;
+            _item = value;
+            Selected?.Invoke(this, previous, value);
+        }
+    }
+}

@@ -1,0 +1,14 @@
+using Duskroll.Engine.Input;
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Ui.Unused;
+
+/// Lets a recycling list snap to its rows but while it is dragged.
+public sealed class SnapController : Component, IDragBegin, IDragEnd
+{
+    public required RecyclingList Scroller { get; set; }
+
+    public void OnDragBegin(PointerEvent pointer) => Scroller.Snaps = false;
+
+    public void OnDragEnd(PointerEvent pointer) => Scroller.Snaps = true;
+}

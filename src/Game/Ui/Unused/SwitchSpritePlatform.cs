@@ -1,0 +1,18 @@
+using System.Runtime.InteropServices;
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Ui.Unused;
+
+/// Gives the image on its object the picture for the system that the game runs on.
+public sealed class SwitchSpritePlatform : Component
+{
+    public List<PlatformImage> Images { get; } = [];
+
+    protected override void OnStart()
+    {
+        if (Images.Find(i => RuntimeInformation.IsOSPlatform(i.Platform)) is { } image)
+            Get<Image>()?.Picture = image.Sprite;
+    }
+
+    public sealed record PlatformImage(OSPlatform Platform, Picture Sprite);
+}

@@ -1,0 +1,33 @@
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Ui.Unused;
+
+/// Shows one of several pages at a time.
+public sealed class TabManager : Component
+{
+    private readonly List<SceneObject> _allTabs = [];
+
+    public SceneObject? StartingTab { get; set; }
+
+    /// Adds a page and the button that opens it; the first one is where it starts.
+    public void Add(Button button, Widget page)
+    {
+        _allTabs.Add(page.Object);
+        StartingTab ??= page.Object;
+        button.Clicked += () => OpenTab(page.Object);
+    }
+
+    public void OpenTab(SceneObject? tab)
+    {
+        if (tab == null)
+            return;
+        foreach (var other in _allTabs)
+        {
+            if (other != tab)
+                other.Active = false;
+        }
+        tab.Active = true;
+    }
+
+    protected override void OnStart() => OpenTab(StartingTab);
+}

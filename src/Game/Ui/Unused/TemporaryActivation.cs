@@ -1,0 +1,17 @@
+using System.Collections;
+
+namespace Duskroll.Ui.Unused;
+
+/// Switches its object off a while after it was switched on.
+public sealed class TemporaryActivation : Component
+{
+    public float Duration { get; set; } = 1;
+
+    protected override void OnEnabled() => StartRoutine(SwitchOff());
+
+    private IEnumerator SwitchOff()
+    {
+        yield return Wait.Seconds(Duration);
+        Object.Active = false;
+    }
+}

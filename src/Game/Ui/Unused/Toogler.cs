@@ -1,0 +1,23 @@
+using Duskroll.Engine.Interface;
+
+namespace Duskroll.Ui.Unused;
+
+/// Switches between two objects; the label of the one that is off is faint.
+public sealed class Toogler : Component
+{
+    public required SceneObject ToogleButtonA { get; init; }
+
+    public required Label LabelA { get; init; }
+
+    public required SceneObject ToogleButtonB { get; init; }
+
+    public required Label LabelB { get; init; }
+
+    public void Toogle()
+    {
+        ToogleButtonA.Active = !ToogleButtonA.ActiveInScene;
+        ToogleButtonB.Active = !ToogleButtonB.ActiveInScene;
+        LabelA.Color = LabelA.Color.Fade(ToogleButtonA.ActiveInScene ? 1 : 0.5f);
+        LabelB.Color = LabelB.Color.Fade(ToogleButtonB.ActiveInScene ? 1 : 0.5f);
+    }
+}

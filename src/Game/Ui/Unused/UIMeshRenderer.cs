@@ -1,0 +1,27 @@
+using Duskroll.Engine.Drawing;
+
+namespace Duskroll.Ui.Unused;
+
+/// Shows a model's mesh, as it is now, at its own place on the canvas.
+public sealed class UIMeshRenderer : Component
+{
+    private MeshRenderer? _canvasRenderer;
+
+    /// The renderer whose mesh and surface it takes.
+    public MeshRenderer? SkinedRenderer { get; set; }
+
+    public void SetMesh()
+    {
+        if (_canvasRenderer == null || SkinedRenderer == null)
+            return;
+        (_canvasRenderer.Mesh, _canvasRenderer.Material) = (SkinedRenderer.Mesh, SkinedRenderer.Material);
+    }
+
+    protected override void OnCreated() => _canvasRenderer = Get<MeshRenderer>();
+
+    protected override void OnEnabled() => SetMesh();
+
+    protected override void OnFrame() => SetMesh();
+
+    protected override void OnDisabled() => _canvasRenderer?.Mesh = null;
+}

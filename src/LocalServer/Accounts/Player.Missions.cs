@@ -1,0 +1,155 @@
+using Duskroll.Data;
+using Duskroll.Events;
+using Duskroll.Players.Records;
+
+namespace Duskroll.LocalServer.Accounts;
+
+// The day's missions: which ones he gets, what they count, and what they pay.
+public sealed partial class Player
+{
+    private const int BestPlaces = 3;
+
+    /// Nobody is sent back to a tank that is further below his best one.
+    private const int LowerTiers = 2;
+
+    /// The missions of his day. Each day has one of each kind, of those for his level.
+    public DailyMissions Missions
+    {
+        get
+        {
+            if (Account.Missions is not { } set || EndOf(set) <= Now)
+            {
+                set = new()
+                {
+                    lastUpdate = Now,
+                    utcOffset = Account.TimeZone,
+                    missions = DrawMissions().Concat(Data.Missions.Where(mission => mission.IsEvent && HasTokenSeason)).ToDictionary(
+                        mission => mission.UniqueId.ToString(), mission => new DailyMissions.DailyMission { missionId = mission.UniqueId, targetValue = mission.Goal, isEvent = mission.IsEvent }),
+                };
+                Pay(Account.FormerMissions);
+                (Account.FormerMissions, Account.Missions) = (Account.Missions, set);
+            }
+            return set;
+        }
+    }
+
+    /// Pays a mission once, and tells the set that it belongs to: what was done yesterday can still be claimed.
+    public DailyMissions ClaimMission(UniqueId id)
+    {
+        bool IsDone(DailyMissions.DailyMission mission) => mission.missionId == id && mission.progress >= mission.targetValue;
+        var set = new[] { Account.Missions, Account.FormerMissions }.FirstOrDefault(set => set?.missions!.Values.Any(IsDone) == true)
+            ?? throw new Refusal("This mission isn't done");
+        var mission = set.missions!.Values.First(IsDone);
+        if (!mission.rewardCollected)
+            Pay(mission);
+        return set;
+    }
+
+    /// He doesn't lose what he did before midnight and nobody collected. It comes with his profile: his game adds what it claims itself.
+    public void PayFormerMissions()
+    {
+        Pay(Account.FormerMissions);
+        if (Account.Missions is { } set && EndOf(set) <= Now)
+            Pay(set);
+    }
+
+    private void Pay(DailyMissions? former)
+    {
+        foreach (var mission in former?.missions!.Values.Where(static mission => mission.progress >= mission.targetValue && !mission.rewardCollected) ?? [])
+            Pay(mission);
+    }
+
+    private void Pay(DailyMissions.DailyMission mission)
+    {
+        mission.rewardCollected = true;
+        if (Data.Missions.Get(mission.missionId)?.Rewards is not { } reward)
+            return;
+        User.softCurrency += reward.SoftCurrency;
+        User.hardCurrency += reward.HardCurrency;
+        User.techTreePoints += reward.GlobalTechPoints;
+        AddEnergy(reward.Energy);
+        AddVipPoints(reward.VipPoints);
+        foreach (var token in reward.Tokens)
+            AddTokens(token.id, token.amount);
+        AddScore(reward.Score);
+    }
+
+    /// One of each place, and no two that ask for the same; none that he had yesterday, as long as there are others.
+    private List<MissionData> DrawMissions()
+    {
+        List<MissionData> drawn = [];
+        // The place with the fewest to choose from goes first, or another one takes what it has.
+        foreach (var kind in Data.Missions.Where(mission => !mission.IsEvent && mission.IsFor(Level.Level) && CanDo(mission)).GroupBy(mission => mission.Slot).OrderBy(kind => kind.DistinctBy(mission => mission.Counts).Count()))
+        {
+            var open = kind.Where(mission => !drawn.Exists(other => other.Counts == mission.Counts)).ToList();
+            var fresh = open.Where(mission => Account.Missions?.missions!.ContainsKey(mission.UniqueId.ToString()) != true).ToList();
+            // He is sent to where he wasn't just now.
+            var elsewhere = fresh.Where(mission => mission.Mode == null || mission.Mode.UniqueId != Account.Battles.FirstOrDefault()?.modeId).ToList();
+            if (DrawOne(elsewhere.Count > 0 ? elsewhere : fresh.Count > 0 ? fresh : open) is { } mission)
+                drawn.Add(mission);
+        }
+        drawn.Sort(static (a, b) => a.Slot.CompareTo(b.Slot));
+        return drawn;
+    }
+
+    /// Nobody is asked for what he can't do: a mode that isn't open, cards that he doesn't hold, a tank whose parts are as good as
+    /// they get, crates before he knows them.
+    private bool CanDo(MissionData mission)
+    {
+        if (mission.Mode is { } mode && !HasReached(mode.UnlockedLevel))
+            return false;
+        if (mission.TankType.Length > 0)
+        {
+            var owned = Tanks.Select(held => Data.Tanks.Get(held.tankId)).OfType<TankData>().ToList();
+            if (!owned.Exists(tank => tank.Role == mission.TankType && tank.Tier >= owned.Max(other => other.Tier) - LowerTiers))
+                return false;
+        }
+        return mission.Counts switch
+        {
+            MissionData.Deed.Upgrade => Tanks.Exists(held => Data.Tanks.Get(held.tankId) is { } tank && held.partsLevels is { } levels
+                && tank.Parts.AllUpgrades.Any(upgrade => upgrade.Level > LevelOf(levels, upgrade.Name))),
+            MissionData.Deed.Crate => User.finishedChestsTutorial,
+            MissionData.Deed.Card => CountCards(static _ => true) >= mission.Goal,
+            MissionData.Deed.RareCard => CountCards(static card => card.CardRarity != PowerUpCardData.Rarity.Common) >= mission.Goal,
+            MissionData.Deed.SpecialHit => (User.ammoCollection?.Values.Sum() ?? 0) >= 2 * mission.Goal,
+            _ => true,
+        };
+    }
+
+    private int CountCards(Func<PowerUpCardData, bool> which) => User.cardCollection?.Where(held => Data.Cards.Get(held.Key) is { } card && which(card)).Sum(static held => held.Value) ?? 0;
+
+    /// Brings the missions forward that ask for such a deed.
+    private void Count(MissionData.Deed deed, int times = 1) => Count(deed, times, null);
+
+    private void Count(MissionData.Deed deed, int times, BattleResult? battle)
+    {
+        CountForClan(deed, times);
+        CountForPoints(deed, times);
+        foreach (var mission in Missions.missions!.Values)
+        {
+            if (Data.Missions.Get(mission.missionId) is not { } data || data.Counts != deed || (data.Mode != null && data.Mode != battle?.Mode)
+                || (data.TankType.Length > 0 && Data.Tanks.Get(User.activeTankId)?.Role != data.TankType))
+                continue;
+            mission.progress = Math.Min(data.IsInOneBattle ? Math.Max(mission.progress, times) : mission.progress + times, mission.targetValue);
+        }
+    }
+
+    private void Count(BattleResult battle)
+    {
+        Count(MissionData.Deed.Battle, 1, battle);
+        Count(MissionData.Deed.Win, battle.win ? 1 : 0, battle);
+        Count(MissionData.Deed.Kill, battle.kills, battle);
+        Count(MissionData.Deed.Hit, battle.shotsOnTarget, battle);
+        Count(MissionData.Deed.Pickup, battle.dropsTotal, battle);
+        Count(MissionData.Deed.Drive, battle.distanceDriven, battle);
+        Count(MissionData.Deed.RearHit, battle.hitsAtEnemyRear, battle);
+        Count(MissionData.Deed.Place, battle.battlefieldRank is >= 1 and <= BestPlaces ? 1 : 0, battle);
+        Count(MissionData.Deed.Card, battle.commonPowerupsUsed + battle.rarePowerupsUsed + battle.epicPowerupsUsed, battle);
+        Count(MissionData.Deed.RareCard, battle.rarePowerupsUsed + battle.epicPowerupsUsed, battle);
+        Count(MissionData.Deed.SpecialHit, battle.SpecialHits, battle);
+        Count(MissionData.Deed.Combo, battle.maxComboMultiplier, battle);
+    }
+
+    /// By the time zone in which the day began.
+    private static DateTime EndOf(DailyMissions set) => set.lastUpdate.AddMinutes(set.utcOffset).Date.AddDays(1).AddMinutes(-set.utcOffset);
+}

@@ -1,0 +1,117 @@
+using Duskroll.Battle.Net;
+using Duskroll.Data;
+using Duskroll.LocalServer.Accounts;
+using Duskroll.Players.Records;
+
+namespace Duskroll.Benchmark;
+
+/// Somebody who plays on the real account server without a game: half of the battles are won, and silver goes into the next tank
+/// or the present one.
+internal sealed class SimulatedPlayer(AccountServer server, ManualTime time, int seed)
+{
+    private const int BattleSeconds = 180;
+
+    private readonly Random _luck = new(seed);
+
+    public UniqueId Id { get; } = UniqueId.Generate();
+
+    public int Battles { get; private set; }
+
+    /// Something new may be there; true after a step that he paid for.
+    public Action<bool>? Noticed { get; init; }
+
+    /// What the first battle brings, and what is taught at home.
+    public void Begin() => Do(player =>
+    {
+        player.Apply(player.Data.Balance.TutorialCurrencyRewards);
+        player.User.finishedChestsTutorial = true;
+    });
+
+    public void Play(int battles)
+    {
+        for (var i = 0; i < battles; i++)
+        {
+            Fight();
+            time.Advance(BattleSeconds);
+            Spend();
+        }
+    }
+
+    private void Fight()
+    {
+        Battles++;
+        var (account, tier) = Ask(player => (player.User, player.Data.Tanks[player.User.activeTankId].Tier));
+        var cup = Ask(player => player.Data.Tournaments.FirstOrDefault(cup => cup.Tier == tier && !player.Medals.Contains(cup.Medal!.UniqueId)));
+        if (cup != null)
+        {
+            Do(player => player.CollectCup(cup.UniqueId));
+            Do(player => player.EnterCup(cup.UniqueId));
+            if (!Ask(player => player.Account.Cups.Exists(run => run.tournamentId == cup.UniqueId && run.isInTournament)))
+                cup = null;
+        }
+        var isWon = _luck.Next(2) == 0;
+        var own = new MatchEndUserInfo
+        {
+            UserId = Id, UserPublicId = account.publicId, Team = GameTeam.A, BattlefieldRank = 2, Victory = isWon, GainedChest = isWon, TournamentId = cup?.UniqueId,
+            KillsScore = (50 * tier) + 15, SoftPacks = _luck.Next(10) == 0 ? 1 : 0, HardPacks = _luck.Next(7) == 0 ? 1 : 0, GasPacks = _luck.Next(30) == 0 ? 1 : 0,
+        };
+        var bot = new MatchEndBotInfo { IsBot = true, Team = GameTeam.A, BattlefieldRank = 4 };
+        server.Rooms.Report(new(UniqueId.Generate(), server.Data.Plays[0].UniqueId, 3, 2, [new(own, new(), HasGivenUp: false), new(bot, new(), HasGivenUp: false)])).GetAwaiter().GetResult();
+        Noticed?.Invoke(false);
+    }
+
+    private void Spend()
+    {
+        foreach (var order in Ask(player => player.Orders.Where(order => order.deliverTime <= player.Now).ToList()))
+            Do(player => player.Claim(order.id));
+        for (var slot = 0; slot < Ask(player => player.CrateSlots.Count); slot++)
+        {
+            Do(player => player.OpenSlot(slot, forGold: false));
+            Do(player => player.StartOpening(slot));
+        }
+        foreach (var mission in Ask(player => player.Missions.missions!.Values.Where(mission => mission.progress >= mission.targetValue && !mission.rewardCollected).ToList()))
+            Do(player => player.ClaimMission(mission.missionId));
+        while (BuyTank() || Upgrade() || Research())
+            Noticed?.Invoke(true);
+        Noticed?.Invoke(false);
+    }
+
+    /// The best one that his rank and his purse allow. Others of a tier that he has wait until his rank knows no better one.
+    private bool BuyTank() => Ask(player =>
+    {
+        var (best, open) = (player.TankTier, player.Data.Tanks.Where(tank => !player.Owns(tank.UniqueId) && player.HasReached(tank.UnlockedRank)).OrderByDescending(tank => tank.Tier).ToList());
+        return open.Exists(tank => tank.Tier > best) ? open.FindAll(tank => tank.Tier > best) : open;
+    })
+        .Exists(tank => Do(player => player.Buy("tank", tank.UniqueId, "soft", 1)));
+
+    /// The cheaper half of all levels; the rest only as long as his rank knows no better tank.
+    private bool Upgrade() => Ask(player =>
+    {
+        var (held, tank) = player.FindTank(tank => tank.UniqueId == player.User.activeTankId);
+        var canWait = player.Data.Tanks.Any(next => next.Tier > tank.Tier && player.HasReached(next.UnlockedRank));
+        int[] levels = [held.partsLevels!.muzzle, held.partsLevels.turret, held.partsLevels.chassis, held.partsLevels.track, held.partsLevels.engine];
+        return tank.Parts.AllUpgrades.Where(upgrade => upgrade.Level <= tank.Parts[upgrade.Name].Count / (canWait ? 2 : 1)).OrderBy(upgrade => upgrade.Level).Select(upgrade => upgrade.UniqueId).ToList();
+    }).Exists(id => Do(player => player.Buy("upgrade", id, "soft", 1)));
+
+    private bool Research() => Ask(player => player.Data.Tanks[player.User.activeTankId].TechTreeInfo.AllNodes.Select(node => node.UniqueId).ToList())
+        .Exists(id => Do(player => player.Buy("techUpgrade", id, "techPoints", 1)));
+
+    public T Ask<T>(Func<Player, T> look) => server.Use(Id, look).AsTask().GetAwaiter().GetResult();
+
+    /// False when the server doesn't allow it.
+    public bool Do(Action<Player> work)
+    {
+        try
+        {
+            return Ask(player =>
+            {
+                work(player);
+                return true;
+            });
+        }
+        catch (Refusal)
+        {
+            return false;
+        }
+    }
+}

@@ -1,0 +1,101 @@
+using Duskroll.Battle.Entry;
+using Duskroll.Battle.Net;
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Tests.Web;
+using Duskroll.Engine.Web;
+using Duskroll.Services;
+using Duskroll.Tests.Accounts;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Tests.Battle;
+
+/// Another game is recommended after a battle, from the server's list to the gold for a look at it.
+public sealed class OtherGameTests : AccountServerTest
+{
+    private const string Address = "http://127.0.0.1/bay";
+
+    private readonly RecordingBrowser _browser = new();
+
+    public OtherGameTests()
+    {
+        Host.Put<Browser>(_browser);
+        Recommend(Address);
+        SignIn();
+        Change(static player => player.User.levelId = Data.PlayerLevels.First(static level => level.Level == 5).UniqueId);
+        Fetch();
+        App.PellixController.Init();
+        FramesUntil(static () => App.PellixController.GetData() != null);
+    }
+
+    [Fact]
+    public void ALookPaysOnceForEachAddress()
+    {
+        var gold = Kept().hardCurrency;
+        Look(FindPanel(GameMode.DeathMatch)!);
+        Assert.Equal((Address, gold + 10, gold + 10), (_browser.Opened, Kept().hardCurrency, Profile.HardCurrency));
+        Assert.Null(FindPanel(GameMode.DeathMatch));
+        SignIn(Profile.Id);
+        Assert.Null(FindPanel(GameMode.FreeForAll));
+        Assert.False(Result(Client.SetPellix(Address)) || Result(Client.SetPellix(Address + "?again")) || Result(Client.SetPellix("http://127.0.0.1/else")));
+        Assert.Equal(gold + 10, Kept().hardCurrency);
+
+        // The list is read again every hour.
+        Recommend("http://127.0.0.1/hill");
+        Time.Offset += TimeSpan.FromHours(1);
+        Frames(30, 0.1);
+        FramesUntil(static () => App.PellixController.GetData()!.url.EndsWith("hill", StringComparison.Ordinal));
+        Assert.NotNull(FindPanel(GameMode.FreeForAll));
+    }
+
+    /// The gold is there though the results were left at once, and nothing is shown of gold that the server doesn't give.
+    [Fact]
+    public void OnlyGoldThatWasGivenIsShown()
+    {
+        var gold = Kept().hardCurrency;
+        var panel = FindPanel(GameMode.FreeForAll)!;
+        Server.Promotion = new();
+        Look(panel);
+        Assert.Equal((gold, gold), (Kept().hardCurrency, Profile.HardCurrency));
+        Assert.True(panel.GetBelow<SmallButton>()!.ActiveInScene);
+        Recommend(Address);
+        panel.GetBelow<SmallButton>()!.Click();
+        panel.Object.GetAbove<BattleResultsWindow>()!.Object.Destroy();
+        FramesUntil(() => Profile.HardCurrency == gold + 10);
+        Assert.Equal(gold + 10, Kept().hardCurrency);
+    }
+
+    /// Neither beginners nor those who come from another mode are told of it, and an address that is none is never opened.
+    [Fact]
+    public void ItIsOfferedAfterTheCommonModesFromLevelFive()
+    {
+        Assert.Null(FindPanel(GameMode.Conquest));
+        Change(static player => player.User.levelId = Data.PlayerLevels.First(static level => level.Level == 4).UniqueId);
+        Fetch();
+        Assert.Null(FindPanel(GameMode.DeathMatch));
+        Assert.False(App.PellixController.GotoUrl("file:///etc/passwd"));
+        Assert.Null(_browser.Opened);
+    }
+
+    private void Recommend(string address) => Server.Promotion = new() { games = new() { ["default"] = new() { name = "Lantern Bay", url = address } } };
+
+    private void Look(PellixPanel panel)
+    {
+        var button = panel.GetBelow<SmallButton>()!;
+        button.Click();
+        FramesUntil(() => !button.IsWaiting);
+        Frames(3);
+    }
+
+    /// The results of a battle of this mode, once all has been shown.
+    private PellixPanel? FindPanel(GameMode mode)
+    {
+        App.NetworkManager.GameRules = new(mode, 180, 0);
+        var window = new BattleResultsWindow();
+        Host.Scenes.Current.Add(new Canvas { Children = [window] });
+        window.Init(new());
+        window.Show();
+        Frames(80, 0.1);
+        return window.GetBelow<PellixPanel>();
+    }
+}

@@ -1,0 +1,190 @@
+using System.Text.Json.Nodes;
+using Duskroll.Data;
+using Duskroll.Engine.Input;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Storage;
+using Duskroll.Events;
+using Duskroll.Garage;
+using Duskroll.Home;
+using Duskroll.LocalServer;
+using Duskroll.Offers.Windows;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Shop;
+using Duskroll.Tests.Ui;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Tests.Offers;
+
+/// What comes up by itself to sell something, and what is had through it.
+public sealed class OfferWindowTests : WindowTest
+{
+    private const string Start = "2020-01-01 00:00:00";
+    private const string End = "2099-12-31 00:00:00";
+
+    private Activity Told => Server.Configuration.Activities;
+
+    /// Who has the tank already gets other things; a claim that is refused can be made again.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TheFirstPaymentBringsSomethingOnTop(bool hasTank)
+    {
+        var tank = Data.Tanks[Told.newFirstIapRewardsTank!.duroz[0]];
+        Change(player =>
+        {
+            player.User.duroz!.RemoveAll(held => held.tankId == tank.UniqueId);
+            if (hasTank)
+                player.AddTank(tank.UniqueId);
+            (player.User.paying, player.User.firstIapBonusStatus, player.User.newFirstIapBonusStatus) = (false, 0, 0);
+        });
+        (App.ActivityData.newFirstIapRewards, App.ActivityData.newFirstIapRewardsTank) = (Told.newFirstIapRewards, Told.newFirstIapRewardsTank);
+        Bill();
+        Assert.True(FirstIapRewardsWindow.CanShow(Profile) && !FirstIapRewardsWindow.CanCollect(Profile));
+        Result(App.Store.Purchase(App.Packs.First(static pack => pack.Name == "Gold 1").CreatePackItem()));
+        FramesUntil(static () => FirstIapRewardsWindow.CanCollect(Profile));
+
+        var window = Open<FirstIapRewardsWindow>();
+        Change(static player => player.User.paying = false);
+        Press(window.GetAllBelow<PriceButton>().First());
+        Assert.True(Manager.IsOnTop(window) && window.GetAllBelow<PriceButton>().First().ActiveInScene);
+        Change(static player => player.User.paying = true);
+        Fetch();
+        var energy = Profile.MaxEnergy;
+        Frames(30, 0.02);
+        Press(window.GetAllBelow<PriceButton>().First());
+        Assert.False(Manager.IsOnTop(window) || FirstIapRewardsWindow.CanShow(Profile));
+        // It is his once he has seen it.
+        for (; Manager.Count > 1; Frames(60, 0.05))
+            Manager.Back();
+        Assert.True(Profile.HasTank(GameData.Current.Tanks[tank.UniqueId]) && Profile.MaxEnergy > energy);
+        Assert.Equal((Kept().duroz!.Count, Kept().hardCurrency), (Profile.Inventory.OfType<TankData.Item>().Count(), Profile.HardCurrency));
+    }
+
+    /// After some battles first, then after ever more; never to who has had it.
+    [Fact]
+    public void VipIsOfferedAfterMoreAndMoreBattles()
+    {
+        var shown = new List<int>();
+        Change(static player => (player.User.vipInitialDate, player.User.vipEndingDate) = (null, null));
+        Fetch();
+        for (var battle = 1; battle <= 120; battle++)
+        {
+            Profile.Stats = Profile.Stats with { Battles = battle };
+            if (!OffersController.IsDue(out var isFirst))
+                continue;
+            Assert.Equal(shown.Count == 0, isFirst);
+            shown.Add(battle);
+        }
+        var (data, pauses) = (Profile.Data, shown.Zip(shown.Skip(1), static (a, b) => b - a).ToList());
+        Assert.Equal(data.BattlesForFirstOffer, shown[0]);
+        Assert.All(pauses.Take(2), pause => Assert.InRange(pause, data.BattlesForSecondAndThirdOffers.Min, data.BattlesForSecondAndThirdOffers.Max + 1));
+        Assert.InRange(pauses.Count, 4, 12);
+        Assert.True(pauses[^1] > data.BattlesForOtherOffers.Min);
+        Change(static player => (player.User.vipInitialDate, player.User.vipEndingDate) = (player.Now.AddDays(-90), player.Now.AddDays(-60)));
+        Fetch();
+        Assert.False(OffersController.IsDue(out _));
+    }
+
+    /// For five seconds there is no way out of it. Whoever is called away has his back key all the same.
+    [Fact]
+    public void WhatIsHeldCanBeLeftAfterAWhile()
+    {
+        var window = Open<FirstIapRewardsWindow>();
+        HeldWindow.Hold(window);
+        Frames(3, 0.02);
+        Press(Key.Escape);
+        Frames(30, 0.02);
+        Assert.True(Manager.IsOnTop(window));
+        Assert.Null(window.GetBelow<CloseButton>());
+        Frames(60, 0.1);
+        Press(window.GetBelow<CloseButton>()!);
+        Assert.False(Manager.IsOnTop(window));
+
+        Open(window);
+        HeldWindow.Hold(window);
+        Frames(3, 0.02);
+        window.Object.Active = false;
+        Frames(3, 0.02);
+        Assert.True(Manager.CanDismissExternal);
+    }
+
+    /// Each sale once in a run, however often the player comes home.
+    [Fact]
+    public void ASaleIsAnnouncedOnceAndLeadsToItsThings()
+    {
+        App.ActivityData.tankDiscountActivity = new() { discount = 0.8f, startDate = Start, endDate = End };
+        Change(static player => player.User.duroz!.RemoveAll(static held => Data.Tanks[held.tankId].Tier > 2 && held.tankId != Data.Tanks.First().UniqueId));
+        Fetch();
+        Result(Client.GetActivityLogs());
+        Host.Scenes.Current.Add(new StartOffers());
+        SaleWindow? sale = null;
+        FramesUntil(() => (sale = Host.Scenes.Find<SaleWindow>()) is { ActiveInScene: true });
+        Frames(40, 0.02);
+        var texts = sale!.GetAllBelow<Label>().Where(static label => label.ActiveInScene).Select(static label => label.Text).ToList();
+        Assert.Contains("−20 %", texts);
+        Press(sale.GetBelow<CloseButton>()!);
+        Profile.Touch();
+        Host.Scenes.Current.Add(new StartOffers());
+        Frames(200, 0.05);
+        Assert.False(sale.ActiveInScene);
+        // When it is over, the window says so and leads nowhere.
+        Open(sale);
+        App.ActivityData.tankDiscountActivity = null;
+        Frames(3, 0.02);
+        Assert.DoesNotContain("−20 %", sale.GetAllBelow<SaleExampleTile>().Where(static tile => tile.ActiveInScene).Select(static tile => tile.Name));
+        Press("Close");
+        Assert.False(Manager.IsOnTop(sale));
+    }
+
+    /// Money is added up to the cent.
+    [Fact]
+    public void AllPartsTogetherAreToldToTheCent()
+    {
+        Bill();
+        var told = Json.Read<Metagame.Activity>(Json.Parse(File.ReadAllText(Path.Combine(ContentFolder.Find("server")!, "year", "tank-in-parts.json")))!["sets"]!["activity"]!)!.multiPacksActivity!;
+        (told.startDate, told.endDate) = (Start, End);
+        Change(player => player.User.duroz!.RemoveAll(held => held.tankId == told.excludeTankId));
+        Fetch();
+        App.ActivityData.multiPacksActivity.Create(told);
+        var sale = SaleOfSet.Make()!;
+        var dollars = App.ActivityData.multiPacksActivity.Packs.Sum(static pack => pack!.BaseStoreInfo.IapId?.ExpectedPriceDollars ?? 0);
+        Assert.Contains(dollars > 0 ? FormattableString.Invariant($"US${dollars:0.00}") : " gold", sale.Note);
+        Assert.Equal(3, sale.Examples.Count);
+    }
+
+    /// What is cheaper for him alone is told, and costs that much less on both sides.
+    [Fact]
+    public void APersonalOfferHoldsInTheGameAndInTheAccount()
+    {
+        Change(static player =>
+        {
+            (player.User.totalBattles, player.User.discountOffers, player.User.hardCurrency, player.User.softCurrency) = (100, null, 50_000, 5_000_000);
+            player.Account.LastOffer = player.Now.AddDays(-40);
+        });
+        Fetch();
+        var offer = Profile.Discounts.ActiveOffer!;
+        Assert.Equal("A fresh coat", Sale.OfOffer(offer, Profile)!.Title);
+        var pattern = GameData.Current.Patterns.First(pattern => Profile.IsRankUnlocked(pattern) && !Duskroll.Offers.PackUse.Has(pattern, Profile) && App.Store.GetPrice(pattern.CreatePatternItem()) is { HasValue: true } price && price.Value < price.OriginalValue);
+        var (gold, silver) = (Profile.HardCurrency, Profile.SoftCurrency);
+        Result(App.Store.PurchaseUnasked(pattern.CreatePatternItem()));
+        Settle();
+        Assert.Equal(0, Resyncs);
+        Assert.Equal((Kept().hardCurrency, Kept().softCurrency), (Profile.HardCurrency, Profile.SoftCurrency));
+        Assert.True(Profile.HardCurrency < gold || Profile.SoftCurrency < silver);
+
+        Host.Scenes.Current.Add(new DiscountOffersController()).OnGarageHomeShown();
+        FramesUntil(() => Host.Scenes.Find<SaleWindow>() is { ActiveInScene: true });
+        Assert.False(DiscountOffersController.CanShowInterstitial(offer.UniqueId));
+        Time.Offset += TimeSpan.FromMinutes(121);
+        Assert.True(DiscountOffersController.CanShowInterstitial(offer.UniqueId));
+    }
+
+    private void Bill()
+    {
+        TrialBilling.Open(Host, () => Server);
+        Fetch();
+        FramesUntil(static () => App.Store.CanMakePayments);
+    }
+}
