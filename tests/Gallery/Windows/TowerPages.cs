@@ -92,7 +92,7 @@ public class DrawPage : WindowPage
 {
     public override string Name => "windows/draw";
 
-    public override Type Window => typeof(Duskroll.Crates.Draw.LuckyDrawPopUp);
+    public override Type Window => typeof(Duskroll.Crates.Draw.Windows.LuckyDrawPopUp);
 
     public override float ShotAfter => 2;
 
@@ -102,7 +102,7 @@ public class DrawPage : WindowPage
         var profile = App.UserProfile!;
         (profile.engine, profile.luckyTicket) = (7, 2);
         profile.luckDrawStates = new() { count = 12, receivedRewards = ["5"], resetTime = App.ServerTime.AddDays(3.33), free = true, freeResetTime = App.ServerTime.AddHours(3) };
-        Duskroll.Crates.Draw.LuckyDrawPopUp.Open();
+        Duskroll.Crates.Draw.Windows.LuckyDrawPopUp.Open();
     }
 }
 
@@ -181,6 +181,6 @@ public sealed class DrawSalePage : WindowPage<Duskroll.Offers.Windows.SaleWindow
     {
         App.InjectMetagame(new ConfigurationDocument(GameData.Current, App.ServerTime).Values);
         App.ActivityData.luckdrawSaleActivity = new() { startDate = "2000-01-01", endDate = $"{App.ServerTime.AddDays(2.1):yyyy-MM-dd HH:mm:ss}", discount = 0.7f };
-        window.SetUp(Duskroll.Crates.Draw.DrawSale.Make()!);
+        window.SetUp(Duskroll.Crates.Draw.Windows.DrawSale.Make()!);
     }
 }

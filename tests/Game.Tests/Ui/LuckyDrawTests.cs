@@ -1,4 +1,4 @@
-using Duskroll.Crates.Draw;
+using Duskroll.Crates.Draw.Windows;
 using Duskroll.Crates.Windows;
 using Duskroll.Server.Configuration;
 using Duskroll.Ui.Widgets;

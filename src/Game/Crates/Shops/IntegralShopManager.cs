@@ -1,5 +1,4 @@
 using System.Collections;
-using Duskroll.Crates.Windows;
 using Duskroll.Data;
 using Duskroll.Events;
 using Duskroll.Garage;
@@ -71,8 +70,8 @@ public sealed class IntegralShopManager : SyncedManager<IntegralShopManager>, II
     public int IapOrderGetIntegralNumber(Store.Order order) =>
         IsUnlcokActive && order.Buyable.BaseStoreInfo.IapId is { Type: not IapId.IapType.Subscription } product ? CoinsOf(product) : 0;
 
-    /// Buys something for coins. It is the player's once the server has agreed.
-    public Task ExchangeTken(UniqueId packId, int num) => this.StartTask<ClanWarRewards>(ExchangeTokenTask(packId, num));
+    /// Buys something for coins. It is the player's once the server has agreed, and whoever asked has shown it to him.
+    public Task<ClanWarRewards> ExchangeTken(UniqueId packId, int num) => this.StartTask<ClanWarRewards>(ExchangeTokenTask(packId, num));
 
     public void AddIntegralForInventory(int amount)
     {
@@ -139,7 +138,6 @@ public sealed class IntegralShopManager : SyncedManager<IntegralShopManager>, II
         Analytics.IntegralExchangeCommodityThinkingLogEvent(packId, pack.costTokenNum * num);
         var bought = (_metadata!.userIntegralStore ??= new()).buyPacks ??= [];
         bought[packId] = bought.GetValueOrDefault(packId) + num;
-        RewardsWindow.Open(pack.rewards ?? new(), crates);
         App.MissionsManager?.UpdateMission();
         IntegralShopFinishExchangeToken?.Invoke();
         App.UserProfile?.Touch();

@@ -1,5 +1,5 @@
 using Duskroll.Crates;
-using Duskroll.Crates.Draw;
+using Duskroll.Crates.Draw.Windows;
 using Duskroll.Crates.Shops.Windows;
 using Duskroll.Data;
 using Duskroll.Data.Modifiers;

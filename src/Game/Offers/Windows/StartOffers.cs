@@ -1,4 +1,4 @@
-using Duskroll.Crates.Draw;
+using Duskroll.Crates.Draw.Windows;
 using Duskroll.Events;
 using Duskroll.Home;
 using Duskroll.Players;

@@ -1,4 +1,5 @@
 using Duskroll.Battle.View;
+using Duskroll.Crates.Windows;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Models;
@@ -109,7 +110,10 @@ public sealed class IntegralStoreItem : Panel
     private object? Buy()
     {
         if (Manager.CurrentAmount >= _shown!.costTokenNum)
-            return Manager.ExchangeTken(_packId, 1);
+        {
+            var rewards = _shown.rewards ?? new();
+            return Manager.ExchangeTken(_packId, 1).Then(crates => RewardsWindow.Open(rewards, crates));
+        }
         ObtainTokenItemWaysPopup.Open();
         return null;
     }

@@ -1,5 +1,5 @@
 using System.Globalization;
-using Duskroll.Crates.Draw;
+using Duskroll.Crates.Draw.Windows;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Models;

@@ -7,7 +7,7 @@ using Duskroll.Players.Records;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
-namespace Duskroll.Crates.Draw;
+namespace Duskroll.Crates.Draw.Windows;
 
 /// The drive wheel of a tank with a prize in each of its openings. The light runs around it; the wheel stands still. Its hub is the
 /// engine, which every draw warms.

@@ -8,7 +8,7 @@ using Duskroll.Shop;
 using Duskroll.Tracking;
 using Duskroll.Ui;
 
-namespace Duskroll.Crates.Draw;
+namespace Duskroll.Crates.Draw.Windows;
 
 /// The lucky draw. The server decides what is won; the light runs around the wheel and stops there.
 public sealed partial class LuckyDrawPopUp : ProfileWindow

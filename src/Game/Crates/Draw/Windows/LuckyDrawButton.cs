@@ -4,7 +4,7 @@ using Duskroll.Home;
 using Duskroll.Players;
 using Duskroll.Ui;
 
-namespace Duskroll.Crates.Draw;
+namespace Duskroll.Crates.Draw.Windows;
 
 /// The lucky draw among the events, and how the next one is paid.
 [HomePart(HomeEdge.EventStrip, 20)]

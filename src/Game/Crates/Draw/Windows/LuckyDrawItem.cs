@@ -11,7 +11,7 @@ using Duskroll.Tracking;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
-namespace Duskroll.Crates.Draw;
+namespace Duskroll.Crates.Draw.Windows;
 
 /// What a number of draws brings. One that can be taken rocks; a press on another shows what is in it.
 public sealed class LuckyDrawItem : WaitButton

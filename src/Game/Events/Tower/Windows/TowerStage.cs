@@ -8,7 +8,7 @@ using Duskroll.Engine.Physics;
 using Duskroll.Garage.Windows;
 using Duskroll.Players;
 
-namespace Duskroll.Events.Tower;
+namespace Duskroll.Events.Tower.Windows;
 
 /// The fortune tower before the hangars, with the player's tank on its lift. One looks up at all of it, or stands beside the lift.
 public sealed class TowerStage : Component

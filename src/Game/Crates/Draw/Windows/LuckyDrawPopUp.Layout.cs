@@ -10,7 +10,7 @@ using Duskroll.Shop;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
-namespace Duskroll.Crates.Draw;
+namespace Duskroll.Crates.Draw.Windows;
 
 public sealed partial class LuckyDrawPopUp
 {

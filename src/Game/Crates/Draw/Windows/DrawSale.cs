@@ -1,7 +1,7 @@
 using Duskroll.Events;
 using Duskroll.Offers.Windows;
 
-namespace Duskroll.Crates.Draw;
+namespace Duskroll.Crates.Draw.Windows;
 
 /// Tells that the lucky draw is cheaper.
 public static class DrawSale
