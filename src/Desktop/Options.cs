@@ -10,6 +10,7 @@ internal sealed class Options
         --server HOST plays on the servers that run there instead of the game's own.
         --events FILE writes down what the game reports of its player.
         --try-purchases sells for real money, too, but takes none.
+        --try-sign-in NAME is NAME at Google and elsewhere, and asks no real account.
         --try-promotions has players asked to rate the game, and recommends another one.
         --time-ahead 3d has the game's own servers live in three days (d, h, m).
         """;
@@ -34,6 +35,9 @@ internal sealed class Options
                 case "--events" when i + 1 < arguments.Length:
                     EventsFile = arguments[++i];
                     break;
+                case "--try-sign-in" when i + 1 < arguments.Length:
+                    SignInName = arguments[++i];
+                    break;
                 case "--try-purchases":
                     TriesPurchases = true;
                     break;
@@ -57,6 +61,9 @@ internal sealed class Options
 
     /// What is sold for real money can be bought without any, on the run's own servers.
     public bool TriesPurchases { get; }
+
+    /// Who the player is at the services outside, none of which is asked.
+    public string? SignInName { get; }
 
     /// There are examples of what players are sent to, on the run's own servers.
     public bool TriesPromotions { get; }

@@ -80,18 +80,22 @@ internal static class Program
         using var servers = options.Server == null ? new LocalServers(host, Path.Combine(folder.Path, "served"), options.TimeAhead, options.TriesPromotions) : null;
         if (options.TriesPurchases)
             servers?.TryPurchases();
+        if (options.SignInName != null)
+            servers?.TrySignIn(options.SignInName);
         if (options.Server != null)
-            Use(options.Server, host, folder.Path, options.TriesPurchases);
+            Use(options.Server, host, folder.Path, options);
         loop.Run();
     }
 
-    private static void Use(string server, Host host, string folder, bool triesPurchases)
+    private static void Use(string server, Host host, string folder, Options options)
     {
         try
         {
             RemoteServers.Use(host, server, folder);
-            if (triesPurchases)
+            if (options.TriesPurchases)
                 RemoteServers.TryPurchases(host, server);
+            if (options.SignInName != null)
+                RemoteServers.TrySignIn(host, server, options.SignInName);
         }
         catch (FileNotFoundException e)
         {

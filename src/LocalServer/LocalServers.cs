@@ -31,6 +31,9 @@ public sealed class LocalServers : IDisposable
     /// Sells for real money, and takes none.
     public void TryPurchases() => TrialBilling.Open(_game, () => _accounts);
 
+    /// Has the player be somebody at the services outside.
+    public void TrySignIn(string name) => TrialSignIn.Open(_game, name, (user, answer) => answer(_accounts?.Proofs.Sign(user) ?? ""));
+
     public void Dispose()
     {
         _start.GetAwaiter().GetResult();

@@ -18,7 +18,9 @@ internal static class Program
           --folder FOLDER     where they keep things, instead of where ./play does
           --time-ahead 3d     their calendar is ahead (d, h, m)
           --try-purchases     games of this machine can buy for real money without any
+          --try-sign-in       games of this machine can be whoever they say at Google and elsewhere
           --try-promotions    games of this machine are told of a store's page and of another game
+          --for-developers    players may move the calendar, and give themselves what they want to try
           --suspect NUMBER    the player with this number has to prove that he is a person before he fights on
           --open              other machines may come in; give them the file server.cer from the folder
         """;
@@ -28,8 +30,9 @@ internal static class Program
     private static int Main(string[] arguments)
     {
         Log.ConsoleLevel = Log.Level.Info;
-        var (folder, time, isOpen, isTrial, triesPromotions, wanted) = (Path.Combine(UserFolder.Find("Duskroll"), "served"), TimeProvider.System, false, false, false, new HashSet<string>());
-        var suspects = new List<string>();
+        var (folder, time, isOpen, triesPromotions, wanted) = (Path.Combine(UserFolder.Find("Duskroll"), "served"), TimeProvider.System, false, false, new HashSet<string>());
+        // What the account server is asked for besides.
+        var wishes = new List<Action<AccountServer>>();
         for (var i = 0; i < arguments.Length; i++)
         {
             if (arguments[i] == "--folder" && i + 1 < arguments.Length)
@@ -37,11 +40,15 @@ internal static class Program
             else if (arguments[i] == "--time-ahead" && i + 1 < arguments.Length && TimeAhead.TryParse(arguments[++i], out var ahead))
                 time = new TimeAhead(time, ahead);
             else if (arguments[i] == "--suspect" && i + 1 < arguments.Length)
-                suspects.Add(arguments[++i]);
+                wishes.Add(Suspect(arguments[++i]));
             else if (arguments[i] == "--open")
                 isOpen = true;
             else if (arguments[i] == "--try-purchases")
-                isTrial = true;
+                wishes.Add(static accounts => accounts.Pages!.TakeTrialPayments());
+            else if (arguments[i] == "--try-sign-in")
+                wishes.Add(static accounts => accounts.Pages!.TakeTrialSignIns());
+            else if (arguments[i] == "--for-developers")
+                wishes.Add(static accounts => accounts.IsForDevelopers = true);
             else if (arguments[i] == "--try-promotions")
                 triesPromotions = true;
             else if (arguments[i] is "--help" or "-h")
@@ -57,7 +64,7 @@ internal static class Program
         }
         try
         {
-            Run(Directory.CreateDirectory(folder).FullName, time, isOpen, wanted.Count == 0 ? [.. _servers] : wanted, isTrial, triesPromotions, suspects);
+            Run(Directory.CreateDirectory(folder).FullName, time, isOpen, wanted.Count == 0 ? [.. _servers] : wanted, triesPromotions, wishes);
             return 0;
         }
         catch (IOException e)
@@ -68,7 +75,7 @@ internal static class Program
         }
     }
 
-    private static void Run(string folder, TimeProvider time, bool isOpen, HashSet<string> wanted, bool isTrial, bool triesPromotions, List<string> suspects)
+    private static void Run(string folder, TimeProvider time, bool isOpen, HashSet<string> wanted, bool triesPromotions, List<Action<AccountServer>> wishes)
     {
         using var content = wanted.Contains("content") ? new HttpHost(TimeProvider.System, RemoteServers.ContentPort, isOpen) : null;
         if (content != null)
@@ -79,9 +86,8 @@ internal static class Program
         using var chat = wanted.Contains("chat") ? StartChat(folder, time, certificate) : null;
         using var accounts = pages != null ? StartAccounts(folder, time, certificate, pages) : null;
         using var promotion = triesPromotions && accounts != null ? new TrialPromotion(accounts) : null;
-        if (isTrial)
-            accounts?.Pages!.TakeTrialPayments();
-        suspects.ForEach(number => accounts?.Suspect(number));
+        if (accounts != null)
+            wishes.ForEach(wish => wish(accounts));
         using var end = new ManualResetEventSlim();
         using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, Stop);
         using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Stop);
@@ -95,6 +101,8 @@ internal static class Program
             end.Set();
         }
     }
+
+    private static Action<AccountServer> Suspect(string number) => accounts => accounts.Suspect(number);
 
     private static RoomHost StartRooms(string folder, TimeProvider time)
     {

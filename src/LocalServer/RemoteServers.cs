@@ -21,7 +21,7 @@ public static class RemoteServers
     public const int ChatHistoryPort = 8074;
 
     /// A server that hangs may still take the payment when it goes on, so it isn't given up soon.
-    private static readonly TimeSpan _longestPayment = TimeSpan.FromSeconds(30);
+    private static readonly TimeSpan _longestTrial = TimeSpan.FromSeconds(30);
 
     /// Has a run talk to them. Another machine's are known by their certificate, a file that it hands out.
     public static void Use(Host game, string host, string folder)
@@ -47,27 +47,41 @@ public static class RemoteServers
         {
             TrialBilling.Open(game, (payment, answer) => Task.Run(async () =>
             {
-                var isTaken = await Tell(host, payment);
+                var isTaken = await Ask(host, AccountPages.TrialPayment, payment) != null;
                 game.Post(() => answer(isTaken));
+            }));
+        }
+    }
+
+    /// Has the player be somebody at the services outside: where the servers of this machine were started for that.
+    public static void TrySignIn(Host game, string host, string name)
+    {
+        if (IsHere(host))
+        {
+            TrialSignIn.Open(game, name, (user, answer) => Task.Run(async () =>
+            {
+                var proof = await Ask(host, AccountPages.TrialSignIn, user);
+                game.Post(() => answer(proof ?? ""));
             }));
         }
     }
 
     private static bool IsHere(string host) => host == "localhost" || (IPAddress.TryParse(host, out var address) && IPAddress.IsLoopback(address));
 
-    private static async Task<bool> Tell(string host, TrialBilling.Payment payment)
+    /// What a page of the account server answers; nothing when it refuses or isn't there.
+    private static async Task<string?> Ask(string host, string page, object about)
     {
         try
         {
-            using var client = new HttpClient { Timeout = _longestPayment };
-            using var content = new ByteArrayContent(JsonSerializer.SerializeToUtf8Bytes(payment, AccountFile.Form));
-            using var answer = await client.PostAsync($"http://{host}:{PagesPort}/{AccountPages.TrialPayment}", content);
-            return answer.IsSuccessStatusCode;
+            using var client = new HttpClient { Timeout = _longestTrial };
+            using var content = new ByteArrayContent(JsonSerializer.SerializeToUtf8Bytes(about, AccountFile.Form));
+            using var answer = await client.PostAsync($"http://{host}:{PagesPort}/{page}", content);
+            return answer.IsSuccessStatusCode ? await answer.Content.ReadAsStringAsync() : null;
         }
         catch (Exception e) when (e is HttpRequestException or OperationCanceledException)
         {
-            Log.Info($"Nothing is paid: {e.Message}");
-            return false;
+            Log.Info($"{page} isn't answered: {e.Message}");
+            return null;
         }
     }
 

@@ -38,7 +38,7 @@ public sealed class PagesTests(WindowThread thread)
         {
             Log.Written -= Listen;
         }
-        Assert.Empty(complaints);
+        Assert.True(complaints.Count == 0, string.Join('\n', complaints));
 
         void Listen(Log.Level level, string text)
         {

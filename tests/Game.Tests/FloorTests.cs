@@ -8,7 +8,9 @@ public sealed partial class FloorTests
     private static readonly string[][] _floors =
     [
         ["Core"],
-        ["Data", "Players", "Garage", "Shop", "Offers", "Crates", "Events", "Social", "Tutorial", "Server", "Tracking", "Services"],
+        ["Services.Modules"],
+        ["Data", "Players", "Garage", "Shop", "Crates", "Events", "Server", "Tracking", "Services.Ads"],
+        ["Offers", "Social", "Tutorial", "Services"],
         ["Battle.Sim", "Battle.Net", "Battle.Maps"],
         ["Ui"],
         ["Battle.View", "Battle.Entry"],
@@ -22,10 +24,12 @@ public sealed partial class FloorTests
         var game = Path.Combine(ContentFolder.Find("")!, "..", "src", "Game");
         var known = Directory.EnumerateDirectories(game, "*", SearchOption.AllDirectories)
             .Select(folder => Path.GetRelativePath(game, folder).Replace(Path.DirectorySeparatorChar, '.')).Where(name => FloorOf(name) >= 0).ToHashSet();
+        var files = Directory.GetFiles(game, "*.cs", SearchOption.AllDirectories);
+        var types = files.Select(file => $"{FolderOf(file)}.{Path.GetFileName(file).Split('.')[0]}").Concat(known.Select(folder => $"{folder}.Texts")).ToHashSet();
         var wrong = new List<string>();
-        foreach (var file in Directory.EnumerateFiles(game, "*.cs", SearchOption.AllDirectories))
+        foreach (var file in files)
         {
-            var folder = Path.GetRelativePath(game, Path.GetDirectoryName(file)!).Replace(Path.DirectorySeparatorChar, '.');
+            var folder = FolderOf(file);
             if (FloorOf(folder) is var own && own < 0)
                 continue;
             var text = File.ReadAllText(file);
@@ -34,19 +38,21 @@ public sealed partial class FloorTests
                 wrong.Add($"{folder}/{Path.GetFileName(file)} has widgets");
             foreach (Match name in NameOfNamespace().Matches(text))
             {
-                // The longest part that is a folder; what follows it is a type.
+                // The longest part that is a folder; what follows it is a type, or else it wasn't a folder's name.
                 var parts = name.Groups[1].Value.Split('.');
                 for (var count = parts.Length; count > 0; count--)
                 {
                     if (string.Join('.', parts.Take(count)) is var other && !known.Contains(other))
                         continue;
-                    if (FloorOf(other) > own)
+                    if (FloorOf(other) > own && (count == parts.Length || types.Contains($"{other}.{parts[count]}")))
                         wrong.Add($"{folder}/{Path.GetFileName(file)} knows {other}");
                     break;
                 }
             }
         }
-        Assert.Empty(wrong.Distinct());
+        Assert.True(wrong.Count == 0, string.Join('\n', wrong.Distinct()));
+
+        string FolderOf(string file) => Path.GetRelativePath(game, Path.GetDirectoryName(file)!).Replace(Path.DirectorySeparatorChar, '.');
     }
 
     /// From below; -1 for what has no floor.

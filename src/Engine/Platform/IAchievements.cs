@@ -7,4 +7,7 @@ public interface IAchievements
 
     /// How far the player is, in percent. The same again changes nothing.
     void Report(string id, double percent);
+
+    /// Shows him what he has reached, where he can boast of it.
+    void Show();
 }

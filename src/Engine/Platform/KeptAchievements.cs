@@ -7,5 +7,9 @@ public sealed class KeptAchievements : IAchievements
 
     public Dictionary<string, double> Reported { get; } = [];
 
+    public void Show()
+    {
+    }
+
     public void Report(string id, double percent) => Reported[id] = percent;
 }

@@ -2,11 +2,8 @@ using System.Collections.Concurrent;
 using Duskroll.Crates;
 using Duskroll.Events;
 using Duskroll.Garage;
-using Duskroll.Offers;
 using Duskroll.Players;
 using Duskroll.Shop;
-using Duskroll.Social;
-using Duskroll.Social.Legions;
 
 namespace Duskroll.Data;
 
@@ -88,9 +85,6 @@ public sealed class GameData(Records records)
 
     public UniquelyIdentifiedList<PackItemData> Packs => List<PackItemData>();
 
-    /// The store's timed offers: which of the lists holds is the server's choice.
-    public List<OffersStatsController.OfferGroup> OfferGroups => Once(() => _records.All<OffersStatsController.OfferGroup>().ToList());
-
     public UniquelyIdentifiedList<DiscountCouponData> DiscountCoupons => List<DiscountCouponData>();
 
     public UniquelyIdentifiedList<HcRewardCouponData> RewardCoupons => List<HcRewardCouponData>();
@@ -126,13 +120,14 @@ public sealed class GameData(Records records)
 
     public RankDataCollection Ranks => Once(() => new RankDataCollection(_records.All<RankData>()));
 
-    public List<AchievementManager.RankAchievement> RankAchievements => Once(() => _records.All<AchievementManager.RankAchievement>().ToList());
-
     public PlayerLevelDataCollection PlayerLevels => Once(() => new PlayerLevelDataCollection(_records.All<PlayerLevelData>()));
 
     public LeagueDataCollection Leagues => Once(() => new LeagueDataCollection(_records.All<LeagueData>()));
 
     public VipLevelDataCollection VipLevels => Once(() => new VipLevelDataCollection(_records.All<VipLevelData>()));
+
+    /// For the catalogues of who stands on a higher floor.
+    public List<T> All<T>() where T : DataRecord => Once(() => _records.All<T>().ToList());
 
     /// Makes them the data of this run.
     public void Open(Host host)

@@ -1,7 +1,6 @@
 using Duskroll.Core.Clocks;
 using Duskroll.Crates;
 using Duskroll.Data;
-using Duskroll.Offers;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 

@@ -1,4 +1,3 @@
-using Duskroll.Services;
 
 namespace Duskroll.Events;
 

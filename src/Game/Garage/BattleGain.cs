@@ -11,6 +11,8 @@ public static class BattleGain
     public static string Describe(TankData.Item tank, TankData.Item.BuyablePartUpgrade upgrade)
     {
         var (now, then) = (tank.CurrentAttributes, tank.GetAttributesForPartUpgrade(upgrade.PartName, upgrade.Level));
+        if (DescribeExtra(now, then) is { Length: > 0 } extra)
+            return extra;
         if (then.BaseDamage > now.BaseDamage)
         {
             return FindRival(tank, rival => CountHits(then, rival) < CountHits(now, rival)) is { } rival
@@ -28,6 +30,34 @@ public static class BattleGain
         return GetSpeed(then) > GetSpeed(now) ? Texts.DrivesAt.GetLocalized($"{GetSpeed(then):0.0}", $"{GetSpeed(now):0.0}") : "";
 
         float GetSpeed(in TankData.Attributes attributes) => attributes.Force / (attributes.ForwardFriction * tank.Mass) * ToKilometresAnHour;
+    }
+
+    /// What a tank's gun learns on the way, and from which of its levels on; nothing for who begins.
+    public static string DescribeGun(TankData tank)
+    {
+        var item = tank.CreateItem();
+        for (var level = 1; level <= tank.Parts.Muzzle.Count; level++)
+        {
+            var (now, then) = (item.GetAttributesForPartUpgrade(TankData.PartName.Muzzle, level - 1), item.GetAttributesForPartUpgrade(TankData.PartName.Muzzle, level));
+            if (DescribeExtra(now, then) is { Length: > 0 } extra)
+                return Texts.GunLearns.GetLocalized($"{level + 1}", extra);
+        }
+        return "";
+    }
+
+    /// What no bar shows: the gun's extra, another sight, a plate on the back.
+    private static string DescribeExtra(in TankData.Attributes now, in TankData.Attributes then)
+    {
+        static string More(float now, float then) => $"{(then - now) * 100:0}";
+        return then.Shells > now.Shells ? Texts.TwoShells
+            : then.BaseLongShotDistance > now.BaseLongShotDistance ? Texts.MoreFarAway.GetLocalized(More(now.MaxLongShotDamageMultiplier, then.MaxLongShotDamageMultiplier), $"{then.BaseLongShotDistance:0}")
+            : then.FrontDamageMultiplier > now.FrontDamageMultiplier ? Texts.MoreIntoFront.GetLocalized(More(now.FrontDamageMultiplier, then.FrontDamageMultiplier))
+            : then.SideDamageMultiplier > now.SideDamageMultiplier ? Texts.MoreIntoSide.GetLocalized(More(now.SideDamageMultiplier, then.SideDamageMultiplier))
+            : then.BackDamageMultiplier > now.BackDamageMultiplier ? Texts.MoreIntoBack.GetLocalized(More(now.BackDamageMultiplier, then.BackDamageMultiplier))
+            : then.FullEnergyDamageMultiplier > now.FullEnergyDamageMultiplier ? Texts.MoreIntoFresh.GetLocalized(More(now.FullEnergyDamageMultiplier, then.FullEnergyDamageMultiplier))
+            : then.LowEnergyDamageMultiplier > now.LowEnergyDamageMultiplier ? Texts.MoreIntoWeak.GetLocalized(More(now.LowEnergyDamageMultiplier, then.LowEnergyDamageMultiplier))
+            : then.ZoomLevel > now.ZoomLevel ? Texts.StrongerSight
+            : then.BackArmorMultiplier < now.BackArmorMultiplier ? Texts.PlateOnBack : "";
     }
 
     /// Somebody whom he meets in battle; one of his own tier comes first.

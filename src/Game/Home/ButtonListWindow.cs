@@ -16,7 +16,12 @@ public sealed class ButtonListWindow : Window
     {
         Children = [_sections.On(new HorizontalLayout { Anchor = Anchor.BottomLeft, Position = new(40, 40), Spacing = 12 })];
         foreach (var section in Object.GetAllBelow<HomeButton>())
-            section.Object.AddChild(new SnowCap().Object);
+        {
+            var snow = new SnowCap();
+            section.Object.AddChild(snow.Object);
+            // It lies below the signs.
+            snow.Object.SiblingIndex = 0;
+        }
     }
 
     protected override void OnFrame() => _sections.Update();

@@ -90,10 +90,7 @@ public sealed class ChestItemUI : Button
             App.ScreenManager?.KeepQuiet(LookTime);
         }
         if (chest is { Review: true } && AppRater.ReviewRewardStatus != AppRater.Reward.Seen)
-        {
             AppRater.ReviewRewardStatus = AppRater.Reward.Seen;
-            App.ShowMessage(Texts.ThanksForStars);
-        }
         HandleState();
     }
 
@@ -156,6 +153,8 @@ public sealed class ChestItemUI : Button
             {
                 App.GarageAudio?.PlayCrateLanding();
                 _dust.Play(26);
+                if (_chest is { Review: true })
+                    App.ShowMessage(Texts.ThanksForStars);
             }
         }
         _tag.Zoom = IsHovered ? 1.1f : 1;

@@ -65,7 +65,7 @@ public sealed partial class TopBar
                         _clanBadge = new BadgeItemUI(26),
                         _clanName = new Label(Look.Strong with { Size = 18, Color = Look.Gold })
                         {
-                            HasMarkup = false, Wraps = false,
+                            Width = 106, HasMarkup = false, Wraps = false,
                             Children = [new Button(_unseen) { Anchor = Anchor.Fill, Margins = new(-38, -4, 0, -18), Clicked = static () => LocalUserProfileWindow.Open(LocalUserProfileWindow.LocalUserProfileWindows.Legion) }],
                         },
                         _vip = new Panel(_vipChip)

@@ -5,6 +5,12 @@ namespace Duskroll.Offers;
 
 public static class OfferAccess
 {
+    extension(GameData data)
+    {
+        /// The store's timed offers: which of the lists holds is the server's choice.
+        public List<OffersStatsController.OfferGroup> OfferGroups => data.All<OffersStatsController.OfferGroup>();
+    }
+
     extension(App)
     {
         public static OffersStatsController OffersStats => Host.Current.Get<OffersStatsController>();

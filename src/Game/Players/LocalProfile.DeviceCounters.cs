@@ -93,6 +93,14 @@ public sealed partial class LocalProfile
 
     private static string TodayKey => App.ServerTime.ToString("d", CultureInfo.InvariantCulture) + "_battle";
 
+    /// Somebody else plays here from now on, and nothing of this is his.
+    public static void ForgetDevice()
+    {
+        foreach (var key in (string[])[LastLevelKey, LOSE_CHAIN_COUNT_KEY, PVP_LOSE_CHAIN_COUNT_KEY, LAST_RANKUP_DATE, LAST_RANK_INDEX, SavedSubLeagueKey, FormerSubLeagueKey, SavedLeagueKey, LastLeagueKey, TodayKey])
+            Preferences.Delete(key);
+        Preferences.Save();
+    }
+
     /// Notes that the rank rose, for the packs that are offered by it.
     public void UpdatePackRankInfo()
     {

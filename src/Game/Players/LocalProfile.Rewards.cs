@@ -31,13 +31,14 @@ public sealed partial class LocalProfile
     public AdsManager.PlacementState? GetAdsPlacementStateByUniqueId(UniqueId id) =>
         _adsPlacementStates.Find(state => state.Data.UniqueId == id);
 
-    /// Grants what a watched advertisement pays.
+    /// Grants what a watched advertisement pays. Whoever offered it tells of that.
     public void ApplyAdsRewards(PlacementData data)
     {
         if (GetAdsPlacementState(data)?.Data is not IRewards source)
             return;
         var (soft, hard) = (SoftCurrency, HardCurrency);
-        ApplyChanges(source.Rewards);
+        // Who shows the video tells what it brought.
+        GainSeen(() => ApplyChanges(source.Rewards));
         ReportGain(Store.Currency.Soft, SoftCurrency - soft, SoftCurrency);
         ReportGain(Store.Currency.Hard, HardCurrency - hard, HardCurrency);
 

@@ -2,7 +2,6 @@ using Duskroll.Data;
 using Duskroll.Players.Records;
 using Duskroll.Services.Ads;
 using Duskroll.Services.Modules;
-using Duskroll.Social.Legions;
 
 namespace Duskroll.Players;
 

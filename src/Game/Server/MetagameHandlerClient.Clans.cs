@@ -2,7 +2,6 @@ using System.Text.Json.Nodes;
 using Duskroll.Players.Records;
 using Duskroll.Players.Records.Clans;
 using Duskroll.Server.Routes;
-using Duskroll.Social.Legions;
 
 namespace Duskroll.Server;
 
@@ -75,8 +74,10 @@ public sealed partial class MetagameHandlerClient
     private NetworkCoroutineTask<bool> Wish(string route, params (string Key, object? Value)[] body) =>
         Ask(route, Hold.Nothing, () => CreateUserIdMessage(body), static _ => true, Refuse<bool>);
 
-    /// In the game's own words.
-    private static T Refuse<T>(JsonObject reply) => throw new RefusedException(LegionRefusals.Describe(DeserializeError(reply)));
+    /// The legions tell in words of their own why one of them said no.
+    public Func<Error?, string>? DescribeClanRefusal { get; set; }
+
+    private T Refuse<T>(JsonObject reply) => throw new RefusedException(DescribeClanRefusal?.Invoke(DeserializeError(reply)) ?? "");
 
     /// A question that anybody could ask: it doesn't say who does.
     private NetworkCoroutineTask<TReply?> AskAbout<TReply>(string route, params (string Key, object? Value)[] body) where TReply : class =>

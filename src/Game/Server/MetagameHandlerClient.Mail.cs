@@ -3,21 +3,13 @@ using System.Text.Json.Nodes;
 using Duskroll.Players.Records;
 using Duskroll.Players.Records.Clans;
 using Duskroll.Server.Routes;
-using Duskroll.Social.Mail;
 
 namespace Duskroll.Server;
 
 /// Letters, and reports of what others wrote.
 public sealed partial class MetagameHandlerClient
 {
-    /// Fetches the letters into the player's mailbox.
-    public NetworkCoroutineTask<Email.UserEmails?> GetUserEmails() =>
-        Ask(MetagameHandler.GetUserEmails, Hold.Profile, () => CreateUserIdMessage(), static reply =>
-        {
-            var letters = Json.Read<Email.UserEmails>(reply);
-            App.Mailbox.Fill(letters?.emails ?? []);
-            return letters;
-        });
+    public NetworkCoroutineTask<Email.UserEmails?> GetUserEmails() => Ask<Email.UserEmails>(MetagameHandler.GetUserEmails, Hold.Profile, () => CreateUserIdMessage());
 
     public NetworkCoroutineTask<JsonObject?> MarkUserEmailAsRead(UniqueId emailId, bool hasAnnex) =>
         Ask<JsonObject>(MetagameHandler.MarkEmailAsRead, Hold.Profile, ("emailId", emailId), ("hasAnnex", hasAnnex));

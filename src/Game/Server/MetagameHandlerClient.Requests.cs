@@ -31,6 +31,9 @@ public sealed partial class MetagameHandlerClient
         WrittenLate = 4,
     }
 
+    /// Whether something that was asked has no answer yet.
+    public bool IsWaiting => _client?.IsWaiting == true;
+
     private IUser SignedIn => User ?? throw new ObjectDisposedException(nameof(MetagameHandlerClient), "User is null");
 
     /// Whether the server agreed to it: no "code", or one below 400.

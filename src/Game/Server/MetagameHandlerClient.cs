@@ -5,7 +5,6 @@ using Duskroll.Core.Web;
 using Duskroll.Engine.Platform;
 using Duskroll.Players;
 using Duskroll.Server.Pomelo;
-using Duskroll.Services;
 using Duskroll.Tracking;
 
 namespace Duskroll.Server;
@@ -36,6 +35,9 @@ public sealed partial class MetagameHandlerClient : AutoCreateManager<MetagameHa
     public event Action<DisconnectReason, JsonObject?>? EventServerDisconnected;
 
     public event Action<string, JsonObject?>? EventPushReceived;
+
+    /// What the server says of itself when a line stands.
+    public Action<ConnectorConnectionResult>? Greeted { get; set; }
 
     /// The server refused something that the game had booked already: its profile is not the server's any more.
     public event Action? ProfileUpdateFailed;
@@ -151,8 +153,7 @@ public sealed partial class MetagameHandlerClient : AutoCreateManager<MetagameHa
                 break;
             }
             var result = new ConnectorConnectionResult(greeting.Result);
-            (AppRater.AppleStoreUrl, AppRater.GooglePlayUrl) = (result.AppleStoreUrl, result.GooglePlayUrl);
-            App.PellixManager.Address = result.OtherGamesUrl;
+            Greeted?.Invoke(result);
             // Somebody else may have begun to connect meanwhile.
             if (client != _client || (result.Status == ConnectionResult.Redirect && !result.HasRedirectUrl))
                 break;

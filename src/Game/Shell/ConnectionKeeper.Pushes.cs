@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Duskroll.Battle.Net;
+using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
 using Duskroll.Social.Legions;

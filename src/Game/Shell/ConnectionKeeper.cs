@@ -2,6 +2,7 @@ using System.Collections;
 using Duskroll.Engine.Web;
 using Duskroll.Players;
 using Duskroll.Server;
+using Duskroll.Services;
 using Duskroll.Services.Ads;
 using Duskroll.Tracking;
 
@@ -41,6 +42,11 @@ public sealed partial class ConnectionKeeper : Component, IConnectionKeeper
         App.Instance.Object.Add(keeper);
         Host.Current.Put<IConnectionKeeper>(keeper);
         Host.Current.Put<IProfileServer>(new ProfileServer());
+        Client.Greeted = static greeting =>
+        {
+            (AppRater.AppleStoreUrl, AppRater.GooglePlayUrl) = (greeting.AppleStoreUrl, greeting.GooglePlayUrl);
+            App.PellixManager.Address = greeting.OtherGamesUrl;
+        };
         return keeper;
     }
 

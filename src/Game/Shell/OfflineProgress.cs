@@ -34,24 +34,14 @@ public sealed class OfflineProgress
     public IEnumerator CarryInto(LocalProfile profile, List<PlacementData> watchedAds)
     {
         var isOurs = _id == UniqueId.Empty || _id == profile.Id;
-        if (!isOurs)
-        {
+        if (isOurs)
+            CarryTeachingAndAds(profile, watchedAds);
+        else
             watchedAds.Clear();
+        if (!isOurs && App.UnsentOfflineMatch?.UserId == UniqueId.Empty)
             App.ForgetUnsentOfflineMatch();
-            yield break;
-        }
-        if (_tutorialDone && !profile.TutorialFinished)
-            profile.TutorialDone = true;
-        if (_crateTutorialDone && !profile.ChestsTutorialDone)
-            profile.TutorialChestOpenHandler(0);
-        while (watchedAds is [var placement, ..])
-        {
-            // Gone first: one that can't be applied would stand in the way of every later connection.
-            watchedAds.RemoveAt(0);
-            profile.ApplyAdsRewards(placement);
-            App.GetMetagameHandlerClient().WatchedAd(placement, App.ServerTime);
-        }
-        if (App.UnsentOfflineMatch is not { } unsent)
+        // Another player's battle waits until he is back.
+        if (App.UnsentOfflineMatch is not { } unsent || (unsent.UserId != UniqueId.Empty && unsent.UserId != profile.Id))
             yield break;
         Log.Info("The last offline battle is told to the server again");
         // The first battle was fought before there was an account.
@@ -63,9 +53,25 @@ public sealed class OfflineProgress
         if (sent.IsFaulted)
             yield break;
         App.ForgetUnsentOfflineMatch();
+        IsAccountNewer = sent.Result;
         // The server's values are from before the battle. After a refusal they are the right ones. The statistics go first: the
         // gifts of the ranks and levels that they bring are in the money already.
-        if (sent.Result)
-            (profile.Stats, profile.HardCurrency, profile.SoftCurrency, IsAccountNewer) = (_afterBattle.Stats, _afterBattle.Hard, _afterBattle.Soft, true);
+        if (sent.Result && isOurs)
+            (profile.Stats, profile.HardCurrency, profile.SoftCurrency) = _afterBattle;
+    }
+
+    private void CarryTeachingAndAds(LocalProfile profile, List<PlacementData> watchedAds)
+    {
+        if (_tutorialDone && !profile.TutorialFinished)
+            profile.TutorialDone = true;
+        if (_crateTutorialDone && !profile.ChestsTutorialDone)
+            profile.TutorialChestOpenHandler(0);
+        while (watchedAds is [var placement, ..])
+        {
+            // Gone first: one that can't be applied would stand in the way of every later connection.
+            watchedAds.RemoveAt(0);
+            profile.ApplyAdsRewards(placement);
+            App.GetMetagameHandlerClient().WatchedAd(placement, App.ServerTime);
+        }
     }
 }

@@ -7,6 +7,7 @@ using Duskroll.Engine.Storage;
 using Duskroll.Players;
 using Duskroll.Server;
 using Duskroll.Services.Modules;
+using Duskroll.Social.Linking;
 using Duskroll.Tracking;
 
 namespace Duskroll.Shell;
@@ -62,6 +63,7 @@ public static class StartUp
         AssetManager.QueueBackgroundDownload(GameData.Current.Plays.Select(play => play.SceneToDownload));
 
         var keeper = ConnectionKeeper.Make(screens);
+        AccountPlatformLoader.Load();
         // The servers of this machine start beside the game.
         yield return Wait.Until(() => App.HasEnv);
         // Only now it is known whose session it is.

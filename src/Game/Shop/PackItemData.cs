@@ -1,5 +1,4 @@
 using Duskroll.Data;
-using Duskroll.Offers;
 
 namespace Duskroll.Shop;
 

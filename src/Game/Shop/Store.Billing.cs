@@ -1,6 +1,5 @@
 using Duskroll.Data;
 using Duskroll.Engine.Storage;
-using Duskroll.Offers;
 using Duskroll.Players;
 using Duskroll.Services.Modules;
 using Duskroll.Tracking;

@@ -1,7 +1,7 @@
 using Duskroll.Data;
-using Duskroll.Engine.Platform;
 using Duskroll.Events;
 using Duskroll.Players;
+using Duskroll.Social.Linking;
 
 namespace Duskroll.Social;
 
@@ -27,10 +27,10 @@ public sealed class AchievementManager : Component
     public void OnRankChanged()
     {
         // What isn't heard now is told again with the next rank, or the next time that the server is asked.
-        if (Host.Get<PlatformServices>().Achievements is not { IsSignedIn: true } account || App.UserProfile is not { } profile)
+        if (App.UserProfile is not { } profile || GooglePlayLinkAccount.AccountInstance is not { } account)
             return;
         foreach (var achievement in GameData.Current.RankAchievements.Where(achievement => profile.Rank >= achievement.UnlockedRank).OrderBy(achievement => achievement.UnlockedRank))
-            account.Report(achievement.AchievementId, 100);
+            account.ReportAchievementProgress(achievement.AchievementId, 100);
     }
 
     protected override void OnCreated() => App.ServerSyncDone += RegisterEvents;

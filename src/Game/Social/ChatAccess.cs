@@ -1,3 +1,4 @@
+using Duskroll.Data;
 using Duskroll.Engine.Storage;
 using Duskroll.Tracking;
 
@@ -6,6 +7,11 @@ namespace Duskroll.Social;
 public static class ChatAccess
 {
     private const string PublishKey = "PublishPlayerEventEnabled";
+
+    extension(GameData data)
+    {
+        public List<AchievementManager.RankAchievement> RankAchievements => data.All<AchievementManager.RankAchievement>();
+    }
 
     extension(App)
     {

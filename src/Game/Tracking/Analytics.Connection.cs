@@ -19,7 +19,7 @@ public static partial class Analytics
         Module.SetHeaderModifier("PublicId", userPublicId);
         Module.SetHeaderModifier("Nickname", nickName);
         AnalyticsEventX.Init(userId);
-        Services.AppsFlyer.SetCustomerUserId(HashOf(userId.ToString()));
+        Recorders.AppsFlyer.SetCustomerUserId(HashOf(userId.ToString()));
         if (Host.Current.Get<Preferences>().GetText(MatchInterruptedKey) is { Length: > 0 } match)
         {
             try

@@ -3,7 +3,6 @@ using Duskroll.Events;
 using Duskroll.Players;
 using Duskroll.Players.Records.Clans;
 using Duskroll.Shop;
-using Duskroll.Social.Legions;
 
 namespace Duskroll.Tracking;
 
@@ -71,7 +70,7 @@ public static partial class Analytics
     public static void LevelUp(int oldLevel, int newLevel)
     {
         Report(nameof(LevelUp), ("PlayerLevelOld", oldLevel), ("PlayerLevelNew", newLevel));
-        Services.AppsFlyer.SendEvent("af_level_achieved", new Dictionary<string, string> { ["af_level"] = newLevel.ToString(CultureInfo.InvariantCulture) });
+        Recorders.AppsFlyer.SendEvent("af_level_achieved", new Dictionary<string, string> { ["af_level"] = newLevel.ToString(CultureInfo.InvariantCulture) });
         if (newLevel == 4)
             Tell("fb_mobile_level_achieved");
         Tell(nameof(LevelUp), ("PlayerLevelOld", oldLevel), ("PlayerLevelNew", newLevel), ("character", "player"), ("level", (long)newLevel));

@@ -20,7 +20,7 @@ public static partial class Analytics
     public static void StartSession()
     {
         AnalyticsEventX.StartSession();
-        Services.AppsFlyer.SendEvent("af_login", new Dictionary<string, string>());
+        Recorders.AppsFlyer.SendEvent("af_login", new Dictionary<string, string>());
         Tell("FirebaseLogin");
         var preferences = Host.Current.Get<Preferences>();
         var days = CalculateLoginDays(preferences.GetInt(LoginDaysKey, 1));

@@ -154,7 +154,7 @@ public static partial class Analytics
     {
         if (Environment.isTester || App.UserProfile is not { } profile)
             return;
-        Services.AppsFlyer.SendEvent("af_purchase", new Dictionary<string, string>
+        Recorders.AppsFlyer.SendEvent("af_purchase", new Dictionary<string, string>
         {
             ["af_content_id"] = name,
             ["af_revenue"] = price.ToString(CultureInfo.InvariantCulture),

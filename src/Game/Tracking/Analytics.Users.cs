@@ -8,35 +8,35 @@ public static partial class Analytics
 {
     private const string NoClan = "Player is not in a clan";
 
-    public static void SendCreateUserForUserThinkingLogEvent(string region) => Services.ThinkingData.SetUserOnce(Map([("region", region)]));
+    public static void SendCreateUserForUserThinkingLogEvent(string region) => Recorders.ThinkingData.SetUserOnce(Map([("region", region)]));
 
-    public static void SendDeviceForUserThinkingLogEvent() => Services.ThinkingData.SetUserOnce(Map([("device_id", Services.ThinkingData.DeviceId)]));
+    public static void SendDeviceForUserThinkingLogEvent() => Recorders.ThinkingData.SetUserOnce(Map([("device_id", Recorders.ThinkingData.DeviceId)]));
 
-    public static void SendTotalLoginThinkingLogEvent() => Services.ThinkingData.AddToUser(Map([("total_login", 1)]));
+    public static void SendTotalLoginThinkingLogEvent() => Recorders.ThinkingData.AddToUser(Map([("total_login", 1)]));
 
     public static void SendUserLoginThinkingLogEvent(bool first_login) => Track("login", ("first_login", first_login));
 
     public static void SendCreateUserThinkingLogEvent(string area_name) => Track("register", ("area_name", area_name));
 
-    public static void SendFirstLoginTimeSetOnceThinkingLogEvent() => Services.ThinkingData.SetUserOnce(Map([("first_login_time", App.ServerTime)]));
+    public static void SendFirstLoginTimeSetOnceThinkingLogEvent() => Recorders.ThinkingData.SetUserOnce(Map([("first_login_time", App.ServerTime)]));
 
     public static void SendDeviceActiviateThinkingLogEvent(DateTime activateTime) =>
-        Track("device_activiate", true, ("device_activate_time", activateTime), ("first_check_id", Services.ThinkingData.DeviceId), ("is_debugUser", false));
+        Track("device_activiate", true, ("device_activate_time", activateTime), ("first_check_id", Recorders.ThinkingData.DeviceId), ("is_debugUser", false));
 
-    public static void SendTotalRevenueThinkingLogEvent(decimal revenue) => Services.ThinkingData.AddToUser(Map([("total_revenue", revenue)]));
+    public static void SendTotalRevenueThinkingLogEvent(decimal revenue) => Recorders.ThinkingData.AddToUser(Map([("total_revenue", revenue)]));
 
-    public static void SendTotalLastPayTimeThinkingLogEvent() => Services.ThinkingData.SetUser(Map([("last_pay_time", App.ServerTime)]));
+    public static void SendTotalLastPayTimeThinkingLogEvent() => Recorders.ThinkingData.SetUser(Map([("last_pay_time", App.ServerTime)]));
 
-    public static void SendTotalFirstPayTimeThinkingLogEvent() => Services.ThinkingData.SetUserOnce(Map([("first_pay_time", App.ServerTime)]));
+    public static void SendTotalFirstPayTimeThinkingLogEvent() => Recorders.ThinkingData.SetUserOnce(Map([("first_pay_time", App.ServerTime)]));
 
-    public static void SendPublishPlayerEventEnabledEvent(bool isEnabled) => Services.ThinkingData.SetUser(Map([("PublishPlayerEvent", isEnabled)]));
+    public static void SendPublishPlayerEventEnabledEvent(bool isEnabled) => Recorders.ThinkingData.SetUser(Map([("PublishPlayerEvent", isEnabled)]));
 
     public static void SendUpdateUserSetThinkingLogEvent(bool publishesEvents)
     {
         if (App.UserProfile is not { } profile)
             return;
-        Services.ThinkingData.Login(profile.PublicId.ToString());
-        Services.ThinkingData.SetUser(Map(
+        Recorders.ThinkingData.Login(profile.PublicId.ToString());
+        Recorders.ThinkingData.SetUser(Map(
         [
             ("current_vip_level", profile.VipLevel.VipLevel),
             ("is_vip", profile.HasVip),
@@ -70,7 +70,7 @@ public static partial class Analytics
     }
 
     /// Has every event of that service carry who played it, and how he stood.
-    public static void SetTADynamicSuperProperties() => Services.ThinkingData.SetDynamicProperties(() => Map(
+    public static void SetTADynamicSuperProperties() => Recorders.ThinkingData.SetDynamicProperties(() => Map(
     [
         ("channel", ""),
         ("tmp_pass", ""),

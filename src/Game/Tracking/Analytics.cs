@@ -15,7 +15,7 @@ public static partial class Analytics
 {
     private const string ActiveThreeDays = "Active3_7days";
 
-    private static EventServices Services => Host.Current.Get<EventServices>();
+    private static EventServices Recorders => Host.Current.Get<EventServices>();
 
     /// Without servers, as in a scene that is looked at alone, nobody in particular plays.
     internal static AppEnvironment Environment => App.KnowsServers ? App.Env : new AppEnvironment();
@@ -80,9 +80,9 @@ public static partial class Analytics
             return;
         Raise(name, parameters);
         if (isFirst)
-            Services.ThinkingData.TrackFirst(name, Map(parameters));
+            Recorders.ThinkingData.TrackFirst(name, Map(parameters));
         else
-            Services.ThinkingData.Track(name, Map(parameters));
+            Recorders.ThinkingData.Track(name, Map(parameters));
     }
 
     internal static Dictionary<string, object?> Map(IEnumerable<(string Key, object? Value)> parameters) => parameters.ToDictionary(p => p.Key, p => p.Value);

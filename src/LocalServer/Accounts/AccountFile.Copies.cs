@@ -127,6 +127,8 @@ public sealed partial class AccountFile
                 if (read.ExecuteScalar() is not byte[] document || Unpack(document) is not { } account || account.User.id != id)
                     return false;
                 Write(id, account.User.publicId, document, Standings.ScoresOf(account));
+                foreach (var (service, user) in account.SignIns)
+                    WriteSignIn(service, user, id);
                 return true;
             }
             catch (Exception e) when (e is SqliteException or JsonException)

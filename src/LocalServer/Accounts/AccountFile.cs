@@ -45,6 +45,7 @@ public sealed partial class AccountFile : IDisposable
             PRAGMA synchronous = NORMAL;
             CREATE TABLE IF NOT EXISTS first_day (date TEXT NOT NULL);
             CREATE TABLE IF NOT EXISTS kept (key TEXT PRIMARY KEY, document BLOB NOT NULL) WITHOUT ROWID;
+            CREATE TABLE IF NOT EXISTS sign_ins (service TEXT, id TEXT, account TEXT NOT NULL, PRIMARY KEY (service, id)) WITHOUT ROWID;
             CREATE TABLE IF NOT EXISTS accounts (id TEXT PRIMARY KEY, public_id TEXT NOT NULL UNIQUE, document BLOB NOT NULL);
             """);
         prepare.ExecuteNonQuery();

@@ -14,6 +14,9 @@ public sealed class AccountPages
     /// The page that is told of payments that were none.
     public const string TrialPayment = "trial-payment";
 
+    /// The page that signs for the services outside.
+    public const string TrialSignIn = "trial-sign-in";
+
     /// The page that lists the games that are recommended.
     public const string OtherGames = "Pellix.json";
 
@@ -40,12 +43,17 @@ public sealed class AccountPages
         _letters.TryRemove(publicId, out var letters) && string.Equals(letters, answer.Trim(), StringComparison.OrdinalIgnoreCase);
 
     /// Lets games on this machine buy for real money without any.
-    public void TakeTrialPayments() => _http.Map(TrialPayment, async (context, _) =>
+    public void TakeTrialPayments() => MapTrial<TrialBilling.Payment>(TrialPayment, async (_, payment) => await _server.Use(payment.UserId, payment.Credit));
+
+    /// Lets games on this machine be whoever they say at the services outside.
+    public void TakeTrialSignIns() => MapTrial<SignInProofs.User>(TrialSignIn, (context, user) => Send(context, "text/plain", _server.Proofs.Sign(user)));
+
+    private void MapTrial<T>(string path, Func<HttpContext, T, Task> answer) => _http.Map(path, async (context, _) =>
     {
         if (context.Connection.RemoteIpAddress is not { } address || !IPAddress.IsLoopback(address))
             context.Response.StatusCode = StatusCodes.Status403Forbidden;
-        else if (await JsonSerializer.DeserializeAsync<TrialBilling.Payment>(context.Request.Body, AccountFile.Form) is { } payment)
-            await _server.Use(payment.UserId, payment.Credit);
+        else if (await JsonSerializer.DeserializeAsync<T>(context.Request.Body, AccountFile.Form) is { } told)
+            await answer(context, told);
     });
 
     private static Task Send(HttpContext context, string type, string text)

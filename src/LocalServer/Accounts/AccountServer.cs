@@ -54,6 +54,7 @@ public sealed class AccountServer : IDisposable
         Pages = http == null ? null : new AccountPages(this, http);
         time = _calendar = new TimeAhead(time, default);
         (Data, Time) = (data, time);
+        Proofs = new SignInProofs(time);
         _newcomer = File.ReadAllText(Path.Combine(ContentFolder.Find("server") ?? "", "newcomer.json"));
         _file = new AccountFile(file);
         (_accounts, _newcomers) = (new LiveAccounts(_file), new Newcomers(time));
@@ -171,6 +172,24 @@ public sealed class AccountServer : IDisposable
     }
 
     internal Task<RoomAddress> OpenRoom(UniqueId playDataId, IReadOnlyList<MatchSeat> seats, IReadOnlyList<UserProfile> people) => _battles.Open(playDataId, seats, people);
+
+    /// By what somebody proves that he is signed in elsewhere.
+    public SignInProofs Proofs { get; }
+
+    /// Who is found by a sign-in elsewhere, or nobody.
+    internal UserProfile? FindLinked(string service, string id) =>
+        _file.FindSignIn(service, id) is { } owner && _file.Read(owner) is { } document && AccountFile.Unpack(document) is var account && account.SignIns.GetValueOrDefault(service) == id ? account.User : null;
+
+    /// Has a sign-in lead to an account, unless it leads to another one.
+    internal bool TryLink(string service, string id, UniqueId account)
+    {
+        if (FindLinked(service, id) is { } owner && owner.id != account)
+            return false;
+        _file.WriteSignIn(service, id, account);
+        return true;
+    }
+
+    internal void Unlink(string service, string id, UniqueId account) => _file.DeleteSignIn(service, id, account);
 
     /// Who has this number has to prove that he is a person. It is what players are shown of their private id.
     public void Suspect(string number)

@@ -24,12 +24,11 @@ internal sealed class ChatAccounts(AccountServer server) : IChatAccounts
         {
             LegionNews.Kind.Applied => ChatMessageType.MembershipCreated,
             LegionNews.Kind.Joined when server.Data.Clans.GetType(news.Legion.Type).autoJoin => ChatMessageType.MembershipCreated,
-            LegionNews.Kind.Joined or LegionNews.Kind.Accepted => ChatMessageType.MembershipApproved,
+            LegionNews.Kind.Joined => ChatMessageType.MembershipApproved,
             LegionNews.Kind.Denied => ChatMessageType.MembershipDenied,
             LegionNews.Kind.Promoted => ChatMessageType.MemberPromoted,
             LegionNews.Kind.Demoted => ChatMessageType.MemberDemoted,
             LegionNews.Kind.Left or LegionNews.Kind.SentAway => ChatMessageType.MemberLeft,
-            // A player's own game tells that.
             _ => default,
         };
         if (type == default || server.FindUser(news.Who) is not { } player || (isOwn ? player : server.FindUser(news.By)) is not { } requestor)

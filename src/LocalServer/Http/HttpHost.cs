@@ -22,6 +22,10 @@ namespace Duskroll.LocalServer.Http;
 /// others are added by whoever has something to serve.
 public sealed class HttpHost : IHttpApplication<HttpContext>, IDisposable
 {
+    private const int LongestBody = 64 << 10;
+
+    private static readonly TimeSpan _patience = TimeSpan.FromSeconds(15);
+
     private readonly ConcurrentDictionary<string, Func<HttpContext, string, Task>> _handlers = new();
     private readonly KestrelServer _server;
     private readonly TimeProvider _time;
@@ -31,6 +35,8 @@ public sealed class HttpHost : IHttpApplication<HttpContext>, IDisposable
     {
         _time = time;
         var options = new KestrelServerOptions { AddServerHeader = false };
+        // Who has nothing to ask takes nobody's place, and nothing long is ever sent here.
+        (options.Limits.KeepAliveTimeout, options.Limits.RequestHeadersTimeout, options.Limits.MaxRequestBodySize) = (_patience, _patience, LongestBody);
         // What TLS needs is had only from a host that is built whole.
         if (certificate != null)
             options.ApplicationServices = new HostBuilder().ConfigureWebHost(static web => web.UseKestrel().Configure(static _ => { })).Build().Services;

@@ -12,7 +12,7 @@ public sealed class PlatformTests : HostTest
         services.Billing.Told += (_, text) => Note(text);
         services.Billing.Buy("gold", "store", null);
         services.Ads.Load(IAds.AdKind.Rewarded, "any", null, (ad, _) => Note($"ad {ad != null}"));
-        services.SignIn.SignIn("any", account => Note($"account {account != null}"));
+        services.SignIn.SignIn("any", isSilent: false, answer => Note($"account {answer.Account != null}"));
         services.Sharing.Share("Duskroll", "come", shared => Note($"shared {shared}"));
         Assert.Equal(["gold;;;False;0;FAILED", "ad False", "account False", "shared Unknown"], Taken());
         Assert.False(services.Billing.IsAvailable || services.Ads.CanRequest || services.Consent.ShouldAskForConsent());

@@ -45,8 +45,7 @@ public sealed class InventoryPage : StagePage<InventoryWindow>;
 
 public sealed class TechTreePage : StagePage<TechTreeWindow>
 {
-
-    protected override void Fill(TechTreeWindow window) => window.SelectNode(App.UserProfile!.EquippedTank!.TechTreeInfo.AllNodes.First(node => node.Name.Contains("Hot")));
+    protected override void Fill(TechTreeWindow window) => window.SelectNode(App.UserProfile!.EquippedTank!.TechTreeInfo.AllNodes.Last(static node => node.Skill != null));
 }
 
 public sealed class UpgradeListPage : StagePage<UpgradeListWindow>

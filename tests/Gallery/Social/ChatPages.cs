@@ -66,7 +66,7 @@ internal static class Talk
             Clan = new()
             {
                 name = "Night Column", publicId = profile.ClanId, ownerPublicID = IdOf("Tofte the Tall"), ownerName = "Tofte the Tall",
-                members = [.. _members.Select(static member => new Duskroll.Social.Legions.PlayerClanData.PlayerClan.Member { name = member.Name, publicId = IdOf(member.Name), level = member.Level }),
+                members = [.. _members.Select(static member => new Duskroll.Players.PlayerClanData.PlayerClan.Member { name = member.Name, publicId = IdOf(member.Name), level = member.Level }),
                     new() { name = profile.Nickname, publicId = profile.PublicId, level = 4 }],
             },
         };

@@ -2,6 +2,7 @@ using System.Text.Json.Nodes;
 using Duskroll.Battle.Net;
 using Duskroll.Data;
 using Duskroll.LocalServer.Accounts.Legions;
+using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
 using Duskroll.Social.Legions;
@@ -12,6 +13,8 @@ namespace Duskroll.Tests.Accounts;
 /// The account server's legions, as several players see them.
 public sealed class LegionTests : AccountServerTest
 {
+    public LegionTests() => Client.DescribeClanRefusal = LegionRefusals.Describe;
+
     private static ClanArguments Plan(string name = "Night Owls", int type = 0) => new()
     {
         name = name,

@@ -101,7 +101,8 @@ public sealed class MissionMonthTests : AccountServerTest
             player.StartOpening(next);
         foreach (var order in player.Orders.Where(order => order.deliverTime <= player.Now).ToList())
             player.Claim(order.id);
-        if (player.Orders.Count == 0)
+        // He leaves something to be asked for.
+        if (player.Orders.Count == 0 && asked.Exists(static mission => mission.Counts == MissionData.Deed.Upgrade))
             Improve(player);
     }
 

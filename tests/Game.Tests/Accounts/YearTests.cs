@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text.Json.Nodes;
 using Duskroll.Data;
 using Duskroll.LocalServer.Configuration;
 using Duskroll.LocalServer.Content;
@@ -52,6 +53,35 @@ public sealed class YearTests : IDisposable
             told);
         // A server that starts now tells the same as one that has run for a year.
         Assert.Equal(document.Hash, new ConfigurationDocument(GameContent.Read(), At("2028-01-01"), _folder.FullName).Hash);
+    }
+
+    /// A misspelt name would be told to all games, and none would listen.
+    [Fact]
+    public void EveryNameInThePlansIsKnown()
+    {
+        var document = new ConfigurationDocument(GameContent.Read(), At("2027-01-01"));
+        var unknown = new List<string>();
+        Compare(Json.Parse(document.Text)!["metagameJson"]!, Json.Write(document.Values), "");
+        Assert.Empty(unknown);
+
+        void Compare(JsonNode told, JsonNode? read, string path)
+        {
+            if (told is JsonObject names)
+            {
+                foreach (var (name, value) in names)
+                {
+                    if (read is not JsonObject known || !known.ContainsKey(name))
+                        unknown.Add($"{path}/{name}");
+                    else if (value != null)
+                        Compare(value, known[name], $"{path}/{name}");
+                }
+            }
+            else if (told is JsonArray list)
+            {
+                for (var i = 0; i < list.Count; i++)
+                    Compare(list[i]!, read![i], $"{path}/{i}");
+            }
+        }
     }
 
     [Theory]

@@ -41,6 +41,23 @@ public sealed class ChatRoadTests : ChatServerTest
         });
     }
 
+    /// The line was opened for the one before.
+    [Fact]
+    public void WhoPlaysAnotherAccountSpeaksAsHimself()
+    {
+        var (line, _, _) = Enter(Host, ChatRooms.World);
+        var (other, heard, _) = Enter(Other, ChatRooms.World);
+        Host.Scenes.Current.Add(new MessagesController());
+        Until(() => line.IsConnected && other.IsConnected);
+        SignIn();
+        App.NotifyServerSyncDone();
+        Until(() =>
+        {
+            line.PublishSomething(ChatRooms.World, Say("it’s me"));
+            return heard.Contains("Rookie: it’s me");
+        });
+    }
+
     /// As it is for other machines: a server of its own, and nobody reads along on the way.
     [Fact]
     public void AChatOnItsOwnKnowsThePlayersOfTheAccountsBesideIt()

@@ -3,6 +3,7 @@ using System.Reflection;
 using System.Text.RegularExpressions;
 using Duskroll.Core.Assets;
 using Duskroll.Data;
+using Duskroll.Garage;
 using Duskroll.Events;
 using Duskroll.Shell;
 using Duskroll.Shop;
@@ -124,6 +125,8 @@ public sealed partial class ContentTests : IDisposable
             }
         }
         Assert.Equal(30, _data.Tanks.Select(tank => tank.TypeDescription).Distinct().Count());
+        // Whoever thinks of buying one reads what its gun will learn.
+        Assert.All(_data.Tanks, tank => Assert.Equal(tank.Tier >= 3, BattleGain.DescribeGun(tank).Length > 0));
 
         static float[] Traits(TankData tank) =>
         [

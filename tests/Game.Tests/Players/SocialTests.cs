@@ -1,5 +1,6 @@
 using Duskroll.Data;
 using Duskroll.Events;
+using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Social.Legions;
 

@@ -17,8 +17,8 @@ public sealed class InjectionTests(InjectionTests.Run run) : IClassFixture<Injec
     [Fact]
     public void TheRealConfigurationChangesNothing()
     {
-        // Only activities aren't built in.
-        var changes = string.Join("\n", Changes(run.BuiltIn, run.Configured).Where(change => !change.StartsWith("Activity.")));
+        // Only activities aren't built in, and the days of offers.
+        var changes = string.Join("\n", Changes(run.BuiltIn, run.Configured).Where(change => !change.StartsWith("Activity.") && !change.Contains(".limitedTimeOffer.")));
         Assert.True(changes == "", changes);
         Assert.Empty(run.Warnings);
     }

@@ -67,6 +67,22 @@ public sealed class AdsTests : RunTest
     [Fact]
     public void ASourceThatFailsIsAskedAgain()
     {
+        var source = new Source(failures: 2);
+        source.Init(() => Note("open"), () => Note("close"));
+        Frames(30, 0.1);
+        Assert.False(source.IsLoadedReward.Value);
+        Frames(30, 0.1);
+        Assert.True(source.IsLoadedReward.Value);
+        source.ShowRewardAd(isPaid => Note($"{isPaid}"));
+        source.ShowRewardAd(_ => Note("twice"));
+        Frames(5, 0.1);
+        Assert.Equal(["open", "close", "True"], Taken());
+        Assert.True(source.IsLoadedReward.Value);
+    }
+
+    [Fact]
+    public void TheTrialManagerPaysInTheNextFrame()
+    {
         var fake = new FakeAdsManager();
         fake.Init();
         bool? isPaid = null;
@@ -130,6 +146,28 @@ public sealed class AdsTests : RunTest
         config.crossPromoOpeningOneTimeAdCurrentCampaign = "summer";
         Ads.InitializeProviders();
         Assert.Equal(["xp shows one_time_ad#summer"], Taken());
+    }
+
+    private sealed class Source(int failures) : Duskroll.Services.Ads.AdsData
+    {
+        private int _failures = failures;
+
+        protected override void Init() => AdLoadReward();
+
+        protected override void AdLoadReward()
+        {
+            if (_failures-- > 0)
+                OnFailedLoadReward("none there");
+            else
+                OnLoadReward();
+        }
+
+        protected override void AdShowReward()
+        {
+            OnOpenReward();
+            OnSuccessReward();
+            OnCloseReward();
+        }
     }
 
     private class Provider(string id, Action<string> note) : IVideo

@@ -266,6 +266,24 @@ public sealed class ConnectionKeeperTests : ServerTest
         Assert.Equal(isSamePlayer, player.TutorialDone);
     }
 
+    /// Whoever plays on this device in the meantime.
+    [Fact]
+    public void AnOfflineBattleWaitsForWhoFoughtIt()
+    {
+        Have(_ => { });
+        Connect();
+        App.OfflineMatchEndResend(new MatchEndBotInfo { UserId = App.UserProfile!.Id });
+        Have(user => user["id"] = UniqueId.Generate().ToString());
+        App.ResyncServer();
+        FramesUntil(() => _synced == 2 && _screens.Connecting == 0);
+        Assert.DoesNotContain(Handler.Requests, request => request.Route == MetagameHandler.OfflineMatchEnded);
+        Have(_ => { });
+        App.ResyncServer();
+        FramesUntil(() => _synced == 3);
+        Assert.Contains(Handler.Requests, request => request.Route == MetagameHandler.OfflineMatchEnded);
+        Assert.Null(App.UnsentOfflineMatch);
+    }
+
     private void Connect()
     {
         App.ResyncServer();

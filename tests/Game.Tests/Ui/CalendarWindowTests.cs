@@ -1,6 +1,8 @@
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Events.Windows;
+using Duskroll.Players;
+using Duskroll.Players.Records;
 using Duskroll.Server;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
@@ -61,6 +63,32 @@ public sealed class CalendarWindowTests : WindowTest
         Fetch();
         FramesUntil(() => Manager.IsOnTop(window));
         Same();
+    }
+
+    /// Only a configuration switches it on. The answer that brings it holds the day's prize.
+    [Fact]
+    public void TheLongerCalendarPaysOnce()
+    {
+        Assert.False(CheckInRewardsManager.IsValid);
+        Host.Get<CheckInRewardsManager.Config>().enabled = true;
+        var window = Manager.Take<CheckInRewardsWindow>();
+        window.Setup(new()
+        {
+            enabled = true, startDate = App.ServerTime.AddDays(-2.5), endDate = App.ServerTime.AddDays(25.5), rewardsCollected = 3, reward = new() { softCurrency = 240 },
+            rewards = [.. Enumerable.Repeat(new CheckInReward { softCurrency = 240 }, 28)],
+        });
+        Assert.True(CheckInRewardsManager.IsValid);
+        var silver = Profile.SoftCurrency;
+        Open(window);
+        var popup = Manager.Take<CheckInNormalRewardsPopup>();
+        FramesUntil(() => Manager.IsOnTop(popup));
+        Frames(30, 0.02);
+        var collect = popup.Object.GetAllBelow<Button>()[0];
+        Press(collect);
+        PressInHaste(collect);
+        FramesUntil(() => Manager.IsOnTop(window));
+        Assert.Equal(silver + 240, Profile.SoftCurrency);
+        Assert.Null(window.CheckInReward);
     }
 
     [Fact]

@@ -1,5 +1,6 @@
 using Duskroll.Engine.Interface;
 using Duskroll.LocalServer.Accounts.Legions;
+using Duskroll.Players;
 using Duskroll.Players.Windows;
 using Duskroll.Social.Chat.Windows;
 using Duskroll.Social.Legions;
@@ -105,6 +106,34 @@ public sealed class LegionWindowTests : WindowTest
         window.GetAllBelow<Stepper>()[0].Chosen = 2;
         Press("Save");
         Assert.Equal(("Rust & <b>Glory", "Hoo hoo", 2), (Own.Name, Own.Description, Own.Type));
+    }
+
+    [Fact]
+    public void WhoLeadsRaisesSomebodyAndSendsHimAway()
+    {
+        var id = EnterLegion();
+        foreach (var person in Server.People.All.Where(static person => person.HomeLegion == null).Take(8).ToList())
+            Change(player => Server.Legions.Invite(player, id, person.PublicId));
+        Time.Offset += TimeSpan.FromMinutes(3);
+        Server.Legions.BringUpToNow();
+        var member = Server.Legions.Find(id)!.Members[^1].PublicId;
+        SignIn(Profile.Id);
+        App.UpdatePlayerClan();
+        FramesUntil(() => Profile.PlayerClan?.Clan?.members?.Exists(known => known.publicId == member) == true);
+        Manager.ShowScreen(Manager.Take<LocalUserProfileWindow>().Screen);
+        foreach (var (verb, level) in new[] { ("Promote", 2), ("Send away", 0) })
+        {
+            UserProfileWindow.Open(member);
+            var window = Manager.Take<UserProfileWindow>();
+            FramesUntil(() => Manager.IsOnTop(window));
+            Frames(30, 0.02);
+            Press(verb);
+            if (level == 0)
+                Press(Manager.Top!.Windows[0].GetAllBelow<Label>().First(label => label.Text == verb).GetAbove<Button>()!);
+            FramesUntil(() => !Manager.IsOnTop(window));
+            Assert.Equal(level, Server.Legions.Find(id)!.Find(member)?.Level ?? 0);
+            Frames(30, 0.02);
+        }
     }
 
     /// From the day before to the crates; the game and the account count them alike.

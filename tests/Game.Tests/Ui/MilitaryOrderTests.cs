@@ -171,10 +171,10 @@ public sealed class MilitaryOrderTests : WindowTest
         MilitaryOrderWindow.Open();
         Frames(30, 0.02);
         var window = Manager.Take<MilitaryOrderWindow>();
-        Buy(window.GetBelow<Duskroll.Ui.Widgets.Ladder>()!.GetAllBelow<PriceButton>().Single(static button => button.ActiveInScene), left: 800);
+        Buy(window.GetBelow<Duskroll.Ui.Widgets.Ladder>()!.GetAllBelow<PriceButton>().Single(static button => button.ActiveInScene), left: 900);
         Assert.Equal(2, MilitaryOrderWindow.CountReady(Profile, season));
         Assert.DoesNotContain(window.GetBelow<Duskroll.Ui.Widgets.Ladder>()!.GetAllBelow<PriceButton>(), static button => button.ActiveInScene);
-        Buy(window.GetAllBelow<RewardTile>().First(static tile => tile is { State: RewardTile.Stage.Locked, ActiveInScene: true }), left: 400);
+        Buy(window.GetAllBelow<RewardTile>().First(static tile => tile is { State: RewardTile.Stage.Locked, ActiveInScene: true }), left: 700);
         Assert.True(Result(Client.GetMilitaryMerit(season)) is { hasExtraRewards: true, hasExtraGear: true });
         Assert.False(Result(Client.GetMilitaryMerit(Service))!.hasExtraRewards);
 

@@ -3,6 +3,7 @@ using Duskroll.Data;
 using Duskroll.Garage.Windows;
 using Duskroll.Players;
 using Duskroll.Server;
+using Duskroll.Shell;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Ui;

@@ -1,4 +1,5 @@
 using Duskroll.Battle.Entry;
+using Duskroll.Crates.Windows;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Platform;
@@ -28,7 +29,7 @@ public sealed class VideoTests : WindowTest
         AdsManager.WatchedAd += placement => _watched.Add(((DataRecord)placement).Name);
         AdsController.Instance.Init();
         Fetch();
-        Look();
+        FramesUntil(static () => AdsController.Instance.IsLoadedReward.Value);
     }
 
     /// The results count a video themselves. They may be left before it ends; those after it are told to the server again.
@@ -149,6 +150,7 @@ public sealed class VideoTests : WindowTest
     public void AVideoIsToldOfOnceHoweverOftenTheyCameAndWent()
     {
         var told = Host.Scenes.Current.Add(new ToldGold());
+        Profile.HardCurrencyChanged += static () => { };
         var tile = new FreeGoldButton();
         Host.Scenes.Current.Add(new Canvas { Children = [tile] });
         for (var i = 0; i < 5; i++)
@@ -164,8 +166,11 @@ public sealed class VideoTests : WindowTest
         Assert.Equal(["Garage Gold"], _watched);
     }
 
-    [Fact]
-    public void TheFreeCrateComesAfterItsVideoAndIsGoneForHalfADay()
+    /// Also from the window that tells what is in it.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TheFreeCrateComesAfterItsVideoAndIsGoneForHalfADay(bool isLookedInto)
     {
         var cards = Kept().cardCollection!.Values.Sum();
         _ads.HasAds = false;
@@ -179,7 +184,14 @@ public sealed class VideoTests : WindowTest
         store.ShowChests();
         Frames(30, 0.02);
         Assert.False(IsMarked() || StoreNews.IsAny(Profile));
-        Press(FreeCrate()!.GetBelow<PriceButton>()!);
+        if (isLookedInto)
+        {
+            Press(FreeCrate()!);
+            Frames(30, 0.02);
+            Press(Manager.Take<ChestRewardsPopUp>().GetBelow<PriceButton>()!);
+        }
+        else
+            Press(FreeCrate()!.GetBelow<PriceButton>()!);
         Assert.Equal(["Free Chest"], _watched);
         // The purchase begins after the video, and its answer comes when it comes.
         FramesUntil(() => Kept().cardCollection!.Values.Sum() > cards && FreeCrate() == null);
@@ -307,7 +319,7 @@ public sealed class VideoTests : WindowTest
     }
 
     /// Waits until it was looked whether there are videos.
-    private void Look() => Frames(15, 0.1);
+    private void Look() => Frames(4, 0.05);
 
     private sealed class ToldGold : Component, IGameEventsController
     {
@@ -321,6 +333,8 @@ public sealed class VideoTests : WindowTest
 
         public void NotificaDiamondGetReward(int amount)
         {
+            if (!Profile.IsGainSeen)
+                Amounts.Add(amount);
         }
 
         public void NotificaFuelReward(int amount)

@@ -16,7 +16,7 @@ namespace Duskroll.Battle.Entry;
 /// Closes a battle: what the player did, what it brought, how far it is to what comes next, and the way into the next one.
 public sealed partial class BattleResultsWindow : Window
 {
-    private const int FirstLevelOfChoice = 5;
+    internal const int FirstLevelOfChoice = 5;
     private const float CountTime = 0.9f;
     private const float FillTime = 1;
     private const float CrateTime = 0.9f;
@@ -110,9 +110,9 @@ public sealed partial class BattleResultsWindow : Window
         _needDoubleReward = App.UserProfile is { PlayerLevel.Level: < FirstLevelOfChoice };
         (_next.Active, _home.Active, _doubling.Active, _vipOffer.Active) = (false, false, false, false);
         _dailyPacks.Active = _otherGame.Active = false;
-        // Beside the crate's name, if one falls.
+        // A crate that falls has its name over it, and more to say when there is no room for it.
         _otherGame.IsFlat = _reward.Prize != null;
-        _otherGame.Position = _reward.Prize == null ? new(350, -12) : new(-215, 220);
+        _otherGame.Position = _reward.Prize switch { null => new(350, -12), { Succeeded: true } => new(225, 220), _ => new(-215, 220) };
         StartRoutine(Reveal());
     }
 

@@ -1,5 +1,6 @@
 using Duskroll.Data;
 using Duskroll.Engine.Models;
+using Duskroll.Garage;
 using Duskroll.Players;
 using Duskroll.Ui.Widgets;
 
@@ -11,16 +12,22 @@ public static class OwnTank
     extension(ModelView view)
     {
         /// Stands it there in its paint; none when it has no model.
-        public TankModel? ShowOwnTank()
+        public TankModel? ShowOwnTank() => App.UserProfile?.EquippedTank is { } tank ? view.Show(tank, tank.EquippedPattern, tank.EquippedDecal) : view.Show(null, null, null);
+
+        /// Anybody's tank, as he drives it.
+        public TankModel? ShowTankOf(Profile profile) =>
+            profile == App.UserProfile ? view.ShowOwnTank() : view.Show(profile.EquippedTank, profile.EquippedPattern, profile.EquippedDecal);
+
+        private TankModel? Show(TankData.Item? tank, TankPatternData.Item? pattern, TankDecalData.Item? decal)
         {
             view.Model = null;
-            if (App.UserProfile?.EquippedTank is not { GaragePrefab.Guid: { } name } tank || view.Host.Get<Templates>().Find(name)?.Make() is not { } made)
+            if (tank?.GaragePrefab?.Guid is not { } name || view.Host.Get<Templates>().Find(name)?.Make() is not { } made)
                 return null;
             view.Model = made;
             if (made.GetBelow<TankVisualCustoms>() is { } customs)
             {
-                customs.ApplyPattern(tank.EquippedPattern);
-                customs.ApplyDecal(tank.EquippedDecal);
+                customs.ApplyPattern(pattern);
+                customs.ApplyDecal(decal);
             }
             var model = made.GetBelow<TankModel>();
             model?.ShowUpgrades(tank);

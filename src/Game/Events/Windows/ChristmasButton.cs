@@ -18,6 +18,6 @@ public sealed class ChristmasButton() : HomeButton("christmas", Texts.Christmas)
             return;
         Time.Until = calendar.startDate.AddDays(rewards.Count);
         Alert.Count = (calendar.reward == null ? 0 : 1) + XmasEventWindow.CountReady(calendar);
-        Tell(Texts.DayOf.GetLocalized($"{calendar.dayIndex + 1}", $"{rewards.Count}"), isFree: true);
+        Tell(Texts.DayOf.GetLocalized($"{calendar.dayIndex + 1}", $"{rewards.Count}"), isFree: Alert.Count > 0);
     }
 }

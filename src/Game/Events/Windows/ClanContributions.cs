@@ -1,6 +1,6 @@
 using Duskroll.Players;
 using Duskroll.Social.Legions;
-using Member = Duskroll.Social.Legions.PlayerClanData.PlayerClan.Member;
+using Member = Duskroll.Players.PlayerClanData.PlayerClan.Member;
 
 namespace Duskroll.Events.Windows;
 

@@ -50,8 +50,8 @@ public sealed partial class SevenDayCheckIn
             _frame = new ScreenFrame(this, Texts.SevenDays, Purse.Silver, Purse.Gold),
             new HorizontalLayout
             {
-                Anchor = Anchor.TopLeft, Position = new(Left, -132), Spacing = 16, Align = Anchor.Left, Stretch = false,
-                Children = [_endTime = new TimeChip { Words = Ui.Texts.TimeLeft }, new SmallButton(Texts.Rules) { Width = 120, Height = Look.Touch, Clicked = ShowDescription }],
+                Anchor = Anchor.TopLeft, Position = new(Left, -94), Spacing = 16, Align = Anchor.Left, Stretch = false,
+                Children = [_endTime = new TimeChip { Words = Ui.Texts.TimeLeft }, new SmallButton(Texts.Rules) { Width = 120, Height = 50, Clicked = ShowDescription }],
             },
             .. _itemList, _bigPackItem = new SevenDayBigPackItem(this, isExtra: false),
             .. _extraItemList, _extraBigPackItem = new SevenDayBigPackItem(this, isExtra: true),

@@ -12,6 +12,7 @@ public sealed partial class TankListWindow
     private Label _kind = null!;
     private Label _name = null!;
     private Label _story = null!;
+    private Label _gun = null!;
     private Counter _power = null!;
 
     private Widget _compare = null!;
@@ -31,6 +32,7 @@ public sealed partial class TankListWindow
             Attributes,
             new Label(Texts.WhenUpgraded, Look.Small with { Size = 18 }) { Anchor = Anchor.TopEdge, Margins = new(44, 530, 30, 0), Height = 28 },
             new Panel(new PanelStyle(Look.Ink)) { Anchor = Anchor.TopLeft, Position = new(30, -535), Size = new(3, 18) },
+            _gun = new Label(Look.Small with { Size = 19, Weight = 600, Color = Look.AmberLight }) { Anchor = Anchor.TopEdge, Margins = new(30, 556, 30, 0), Height = 26, Wraps = false },
             new HorizontalLayout
             {
                 Anchor = Anchor.BottomEdge, Margins = new(30, 0, 30, 30), Height = 88, Spacing = 14, Children =

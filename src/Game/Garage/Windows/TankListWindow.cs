@@ -130,6 +130,7 @@ public sealed partial class TankListWindow : StageWindow
         Present(tank);
         _bar.ShowSubject(Texts.YourTanks, Texts.CountOf.GetLocalized($"{_tanks.Count(profile.HasTank)}", $"{_tanks.Count}"));
         (_kind.Text, _name.Text, _story.Text) = ($"{Texts.Tier.GetLocalized($"{tank.Tier}")} · {_current.Kind}", tank.Title, _current.KindStory);
+        _gun.Text = BattleGain.DescribeGun(_current);
         _power.Value = UIAttributes.CurrentTankPower(tank);
         Attributes.SetupTank(tank);
         _compare.Active = _current != profile.EquippedTank?.Data;

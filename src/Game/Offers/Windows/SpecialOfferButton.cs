@@ -2,6 +2,7 @@ using Duskroll.Core.Managers;
 using Duskroll.Engine.Models;
 using Duskroll.Home;
 using Duskroll.Players;
+using Duskroll.Shop;
 using Duskroll.Shop.Windows;
 using Duskroll.Tracking;
 using Duskroll.Ui;

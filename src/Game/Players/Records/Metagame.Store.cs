@@ -1,3 +1,5 @@
+using Duskroll.Shop;
+
 namespace Duskroll.Players.Records;
 
 public sealed partial class Metagame

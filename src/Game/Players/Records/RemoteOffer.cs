@@ -3,7 +3,6 @@ using Duskroll.Crates;
 using Duskroll.Data;
 using Duskroll.Events;
 using Duskroll.Garage;
-using Duskroll.Offers;
 using Duskroll.Shop;
 
 namespace Duskroll.Players.Records;

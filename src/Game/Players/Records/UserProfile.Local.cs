@@ -1,7 +1,6 @@
 using Duskroll.Crates;
 using Duskroll.Data;
 using Duskroll.Garage;
-using Duskroll.Offers;
 using Duskroll.Shop;
 
 namespace Duskroll.Players.Records;
@@ -33,7 +32,7 @@ public sealed partial class UserProfile
         profile.LastVipLoginDate = lastVipLoginDate ?? default;
         profile.FreeEnergyEndingDate = freeEnergyEndingDate ?? default;
         profile.AvaiableNicknameChanges = availableNicknameChanges;
-        profile.AccountSynced = facebookSync || gamecenterSync || googleplaySync;
+        profile.AccountSynced = facebookSync || gamecenterSync || googleplaySync || appleSync;
         profile.BannedUntil = bannedUntil;
         profile.BannedFromChatUntil = bannedFromChatUntil;
         SetStates(profile);

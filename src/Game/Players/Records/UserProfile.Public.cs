@@ -1,6 +1,5 @@
 using System.Globalization;
 using Duskroll.Data;
-using Duskroll.Social.Legions;
 
 namespace Duskroll.Players.Records;
 

@@ -16,7 +16,7 @@ public sealed partial class UserProfile
     public List<UniqueId>? equippedAmmos;
     public int totalBattles, totalWins, totalLoses, totalKills, totalDeaths, totalScore, shotsFired, shotsOnTarget;
     public int distanceDriven;
-    public bool facebookSync, gamecenterSync, googleplaySync;
+    public bool facebookSync, gamecenterSync, googleplaySync, appleSync;
     public DateTime? bannedUntil, bannedFromChatUntil;
     public UniqueId powerUpCardSlot1, powerUpCardSlot2, powerUpCardSlot3;
     public ClanWar? clanWar;

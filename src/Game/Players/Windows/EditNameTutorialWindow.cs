@@ -1,6 +1,7 @@
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Shop;
+using Duskroll.Social.Linking;
 using Duskroll.Tracking;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
@@ -48,7 +49,7 @@ public sealed partial class EditNameTutorialWindow : ProfileWindow
         // There is no way back from the first name.
         Screen.AllowEscape = _frame.Bar.CanGoBack = !isFirst;
         _showedNicknameChangePopUp = false;
-        _inputField.Text = isFirst ? "" : profile?.Nickname ?? "";
+        _inputField.Text = isFirst ? SocialExtension.ProposeName() : profile?.Nickname ?? "";
         _messageWarning.Active = false;
         base.Show();
         SetFlag(profile?.CountryFlag);
@@ -72,6 +73,7 @@ public sealed partial class EditNameTutorialWindow : ProfileWindow
         {
             _messageWarning.Active = true;
             _flashed = 0;
+            Refresh();
             return;
         }
         if (!_showedNicknameChangePopUp && profile.AvaiableNicknameChanges == 1 && IsNameChanged)

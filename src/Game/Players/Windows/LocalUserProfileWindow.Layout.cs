@@ -1,5 +1,6 @@
 using Duskroll.Engine.Interface;
 using Duskroll.Social.Legions.Windows;
+using Duskroll.Social.Linking.Windows;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
@@ -11,6 +12,7 @@ public sealed partial class LocalUserProfileWindow
     private static readonly PanelStyle _night = new(new Color(0x15131A).Fade(0.9f), Look.Night.Fade(0.97f));
 
     private readonly Purse[] _purses = [Purse.Fuel, Purse.Silver, Purse.Gold];
+    private readonly SmallButton _keepSafe = new(LinkAccountFoundWindow.Invitation) { Height = Look.Touch, Clicked = LinkAccountFoundWindow.Open, Children = [new Image(Icons.Get("link")) { Anchor = Anchor.Left, Position = new(18, 0), Size = new(44), StopsPointer = false }] };
     private Panel _ground = null!;
     private Ui.Widgets.TopBar _bar = null!;
     private TabBar _tabs = null!;
@@ -22,7 +24,7 @@ public sealed partial class LocalUserProfileWindow
 
     protected override void Build()
     {
-        var individual = new Widget { Anchor = Anchor.Fill, Children = [.. MakePerson(-216), MakeFindLegion(), MakeMedals()] };
+        var individual = new Widget { Anchor = Anchor.Fill, Children = [.. MakePerson(-216, _keepSafe), MakeFindLegion(), MakeMedals()] };
         NameLine.Object.AddChild(new Button(Look.Icon) { Size = new(Look.Touch), Clicked = EditNameTutorialWindow.Open, Children = [new Image(Icons.Get("pencil")) { Anchor = Anchor.Fill, StopsPointer = false }] }.Object);
         _tabs = TabBar.OfWords(
             new Tab(Texts.Profile, individual), new Tab(Texts.Legion, new LegionPage()), new Tab(Texts.FindLegion, new SearchLegionPage()), new Tab(Texts.MyBattles, MakeBattles()), new Tab(Texts.LegionBattles, new BattlesLegionPage()));

@@ -1,3 +1,4 @@
+using Duskroll.Data;
 using Duskroll.Social.Legions;
 
 namespace Duskroll.Players.Windows;

@@ -75,7 +75,7 @@ public partial class UserProfileWindow
                                 _viewClan = new RoleButton(Texts.SeeLegion, "shield", Look.Ally) { Run = ShowLegionPopUp },
                             ],
                         },
-                        _kickOut = new RoleButton(Texts.SendAway, "close", Look.Bad, Look.Quiet) { Run = KickPlayer, Grow = 1 },
+                        new HorizontalLayout { Grow = 1, Children = [_kickOut = new RoleButton(Texts.SendAway, "close", Look.Bad, Look.Quiet) { Run = KickPlayer, Grow = 1 }] },
                     ],
                 },
             ],

@@ -1,3 +1,4 @@
+using System.Collections;
 using Duskroll.Data;
 using Duskroll.Engine.Text;
 using Duskroll.Events;
@@ -147,8 +148,18 @@ public partial class UserProfileWindow : Window
         return ask(own.publicId, _userProfile.PublicId).Then(_ =>
         {
             App.UpdatePlayerClan();
-            if (this.Exists() && App.ScreenManager?.IsOnTop(this) == true)
-                Back();
+            if (this.Exists())
+                StartRoutine(GoBack());
         });
+    }
+
+    /// The question before may still be closing, and only one thing closes at a time.
+    private IEnumerator GoBack()
+    {
+        while (App.ScreenManager is { } menus && menus.IsOnTop(this))
+        {
+            menus.Back();
+            yield return null;
+        }
     }
 }

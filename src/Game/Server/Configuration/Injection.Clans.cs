@@ -1,5 +1,5 @@
+using Duskroll.Data;
 using Duskroll.Players.Records;
-using Duskroll.Social.Legions;
 
 namespace Duskroll.Server.Configuration;
 

@@ -10,6 +10,15 @@ internal sealed class EventManager : IDisposable
     private readonly Dictionary<string, List<Action<JsonObject?>>> _eventMap = [];
     private bool _disposed;
 
+    public bool IsAnyWaiting
+    {
+        get
+        {
+            lock (_lock)
+                return _callBackMap.Count > 0;
+        }
+    }
+
     /// False when the id still waits for its response. When there will be no response any more, the callback gets nothing
     /// at once.
     public bool AddCallBack(uint id, Action<JsonObject?> callback)

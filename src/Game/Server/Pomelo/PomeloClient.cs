@@ -50,6 +50,9 @@ public sealed class PomeloClient(TimeProvider time)
         return _protocol != null;
     }
 
+    /// Whether a response is still to come.
+    public bool IsWaiting => _eventManager.IsAnyWaiting;
+
     /// Sends a request. The callback gets the response, or nothing when the connection ends first.
     public void request(string route, JsonObject msg, Action<JsonObject?> action)
     {

@@ -8,7 +8,7 @@ namespace Duskroll.Services.Ads;
 public sealed class AdmobManager : BaseAdsManager
 {
     /// So often it is looked whether the loaded ones are still good, in seconds.
-    private const float LookTime = 1;
+    private const float LookTime = 0.1f;
 
     /// After an error the network is asked again, in seconds.
     private const float RetryTime = 300;

@@ -52,7 +52,7 @@ public sealed class StarRow : HorizontalLayout
 
         public bool IsLit
         {
-            set => _picture.Color = value ? Color.White : _dark;
+            set => (_picture.Grey, _picture.Color) = (!value, value ? Color.White : _dark);
         }
 
         /// It answers to the finger, not only to its lifting.

@@ -1,3 +1,4 @@
+using System.Collections;
 using Duskroll.Crates;
 using Duskroll.Data;
 using Duskroll.Players;
@@ -49,6 +50,23 @@ public sealed partial class StoreWindow : ProfileWindow
         store.SetActiveTab(category);
         if (!manager.IsOnTop(store))
             manager.AppendWindow(store);
+    }
+
+    /// What costs a video is handed out when it was seen.
+    internal static IEnumerator Sell(Item item, Func<Task<Store.Order>> purchase)
+    {
+        if (item.Type == PackType.Ad)
+        {
+            if (FreeCrate.Placement is not { } placement)
+                yield break;
+            using var video = AdsManager.ShowVideo(placement, isCustom: false);
+            yield return video;
+            if (video.IsFaulted)
+                yield break;
+        }
+        var order = purchase();
+        yield return order;
+        order.Demand();
     }
 
     public void ShowHard() => SetActiveTab(PackCategory.HardCurrency);

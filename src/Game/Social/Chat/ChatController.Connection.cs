@@ -16,6 +16,8 @@ public sealed partial class ChatController
 {
     private const float SecondsBetweenAttempts = 5;
 
+    private const string Nobody = "Nobody is signed in, or there is none";
+
     private static readonly TimeSpan _longestConnect = TimeSpan.FromSeconds(8);
     private static readonly TimeSpan _keepAlive = TimeSpan.FromSeconds(30);
 
@@ -46,7 +48,8 @@ public sealed partial class ChatController
                 yield return attempt;
                 if (attempt.Result == null)
                     yield break;
-                if (attempt.Result != _fault)
+                // Before anybody is signed in there is nothing wrong with that.
+                if (attempt.Result != _fault && attempt.Result != Nobody)
                     Log.Warning($"Couldn't connect to the chat: {attempt.Result}");
                 _fault = attempt.Result;
                 yield return Wait.Seconds(SecondsBetweenAttempts);
@@ -65,7 +68,7 @@ public sealed partial class ChatController
         var hosts = App.ChatHostInfo();
         if (!App.IsMetagameConnected || !hosts.IsValid || App.UserProfile is not { } profile)
         {
-            attempt.Complete("Nobody is signed in, or there is none");
+            attempt.Complete(Nobody);
             return;
         }
         if (hosts.ChatServer.LastIndexOf(':') is not (> 0 and var colon)

@@ -56,6 +56,9 @@ public sealed partial class MessagesController
     private void OnServerSyncDone()
     {
         _profile?.ClanChanged -= OnClanChanged;
+        // The line speaks for whom it was opened.
+        if (_profile != null && _profile.PublicId != App.UserProfile?.PublicId)
+            _chatController.Reconnect();
         _profile = App.UserProfile;
         _profile?.ClanChanged += OnClanChanged;
         if (_myClanTopic != ClanTopic)

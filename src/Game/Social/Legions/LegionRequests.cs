@@ -48,5 +48,13 @@ public static class LegionRequests
         public static Task<ClanWarResults?> GetLastClanWarsResults(UniqueId clanId) => Server.GetLastClanWarsResults(clanId);
     }
 
-    private static MetagameHandlerClient Server => App.GetMetagameHandlerClient();
+    private static MetagameHandlerClient Server
+    {
+        get
+        {
+            var server = App.GetMetagameHandlerClient();
+            server.DescribeClanRefusal ??= LegionRefusals.Describe;
+            return server;
+        }
+    }
 }

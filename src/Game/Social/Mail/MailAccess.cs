@@ -15,7 +15,8 @@ public static class MailAccess
 
         public static IReadOnlyList<Email.UserEmail> UserCDKeys => App.Mailbox.UserCDKeys;
 
-        public static Task<Email.UserEmails?> GetUserEmails() => Server.GetUserEmails();
+        /// Fetches the letters into the mailbox.
+        public static Task<Email.UserEmails?> GetUserEmails() => Server.GetUserEmails().Then(static letters => App.Mailbox.Fill(letters?.emails ?? []));
 
         public static void MarkUserEmailAsRead(Email.UserEmail letter) => Server.MarkUserEmailAsRead(letter.emailId, letter.annex != null);
 

@@ -30,6 +30,13 @@ public sealed class Mailbox
         Revision++;
     }
 
+    /// Somebody else plays from now on.
+    public void Forget()
+    {
+        Fill([]);
+        _askedAt = null;
+    }
+
     /// Whether it is time to ask the server again; a yes counts as asked.
     public bool IsDue(TimeSpan now)
     {

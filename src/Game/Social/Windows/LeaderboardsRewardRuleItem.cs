@@ -1,4 +1,5 @@
 using System.Globalization;
+using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Social.Legions;
 

@@ -186,7 +186,6 @@ public sealed partial class LegionBook
         if (isWelcome)
         {
             RequireRoom(legion);
-            draft.News.Add(new(legion, LegionNews.Kind.Accepted, applicantId, by));
             Join(draft, legion, applicantId, by);
             return;
         }

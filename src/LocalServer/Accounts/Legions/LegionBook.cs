@@ -2,6 +2,7 @@ using System.Collections.Concurrent;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using System.Threading;
+using Duskroll.Data;
 using Duskroll.LocalServer.Accounts.People;
 using Duskroll.Players.Records;
 using Duskroll.Social.Legions;

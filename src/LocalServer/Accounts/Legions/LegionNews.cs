@@ -11,7 +11,6 @@ public sealed record LegionNews(Legion Legion, LegionNews.Kind What, UniqueId Wh
         Promoted,
         Demoted,
         Applied,
-        Accepted,
         Denied,
     }
 }

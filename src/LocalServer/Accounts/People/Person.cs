@@ -94,7 +94,8 @@ public sealed class Person
     /// Of what he does he does only a part for his legion, some more than others.
     public int KillsForLegion(DateTime from, DateTime to) => (int)(KillsBetween(from, to) * Zeal);
 
-    public int WinsForLegion(DateTime from, DateTime to) => (int)(WinsBetween(from, to) * Zeal);
+    /// Its mission is what they help with most.
+    public int WinsForLegion(DateTime from, DateTime to) => (int)(WinsBetween(from, to) * 3 * Zeal);
 
     /// Whether he sits at the game: he has just fought, or is about to.
     public bool IsHere(DateTime moment) => BattlesBy(moment.AddMinutes(10)) > BattlesBy(moment.AddMinutes(-10));

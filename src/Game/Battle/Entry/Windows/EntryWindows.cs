@@ -1,3 +1,4 @@
+using Duskroll.Players;
 using Duskroll.Social.Legions;
 using Duskroll.Ui;
 

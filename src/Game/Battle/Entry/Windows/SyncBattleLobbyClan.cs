@@ -1,4 +1,5 @@
 using Duskroll.Engine.Interface;
+using Duskroll.Players;
 using Duskroll.Social.Legions;
 using Duskroll.Social.Legions.Windows;
 

@@ -1,5 +1,6 @@
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
+using Duskroll.Players;
 using Duskroll.Social.Legions;
 
 namespace Duskroll.Battle.Entry.Windows;

@@ -1,3 +1,4 @@
+using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Interface.Painting;
 

@@ -1,4 +1,5 @@
 using Duskroll.Crates;
+using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Interface.Painting;
 using Duskroll.Players;
@@ -112,7 +113,6 @@ public sealed class ClanWarJoinPopUp : ProfileWindow
         return App.SetClanWarParticipation(clan.publicId, !App.ClanWarParticipation).Then(answer =>
         {
             App.ClanWarParticipation = answer!.participating;
-            App.UserProfile?.Touch();
             Host.Scenes.Find<MessagesController>()?.SendClanWarStateUpdateMessage(answer.participating);
             Analytics.SetClanWarParticipation(answer.participating);
         });

@@ -46,7 +46,7 @@ public sealed partial class ClanWarResultsPopUp : Window
         Setup();
         // Two of the best of each side.
         var fighters = ClanWarMemberCell.ClanWarMemberEntry.OfWar().ToLookup(static entry => entry.ClanId == App.ClanWar?.clanId);
-        Parade.Current?.Show(_view, [.. fighters[true].Take(2).Concat(fighters[false].Take(2)).Zip(_places, static (entry, at) => new Parade.Entry(LegionWindow.TankOf(App.Ranks.Get(entry.Member.rankId), entry.Member.publicId), at.Place, at.Yaw))]);
+        Parade.Current?.Show(_view, [.. fighters[true].Take(2).Concat(fighters[false].Take(2)).Zip(_places, static (entry, at) => new LegionTanks(entry.ClanBadgeBg, entry.ClanBadgePattern).Place(App.Ranks.Get(entry.Member.rankId), entry.Member.publicId, at))]);
     }
 
     public override void Dismiss()

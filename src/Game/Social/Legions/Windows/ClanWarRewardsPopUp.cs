@@ -1,5 +1,6 @@
 using Duskroll.Crates;
 using Duskroll.Engine.Interface;
+using Duskroll.Players;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 

@@ -92,15 +92,16 @@ public sealed partial class CreateLegion : Window
     }
 
     /// The player's own tank leads the column.
-    private static void ShowTanks()
+    private void ShowTanks()
     {
         if (App.UserProfile is not { EquippedTank: { } tank } profile)
             return;
         var others = (Own is { } clan ? LegionMember.Of(clan).Where(static member => !member.IsPlayer).Select(static member => member.Rank) : []).Concat(Enumerable.Repeat(profile.Rank, _wedge.Length));
+        var tanks = new LegionTanks(_editClanBadge.Background.UniqueId, _editClanBadge.Pattern.UniqueId);
         Parade.Current?.Show(_view,
         [
             new(tank.Data, new(0.5f, 0), 158, (TankPatternData?)profile.EquippedPattern?.Data, (TankDecalData?)profile.EquippedDecal?.Data),
-            .. others.Take(_wedge.Length).Zip(_wedge, static (rank, at) => new Parade.Entry(LegionWindow.TankOf(rank), at.Place, at.Yaw)),
+            .. others.Take(_wedge.Length).Zip(_wedge, (rank, at) => tanks.Place(rank, default, at)),
         ]);
     }
 }

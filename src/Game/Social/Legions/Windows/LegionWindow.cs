@@ -133,14 +133,9 @@ public sealed partial class LegionWindow : ProfileWindow
     }
 
     /// The best of them, in what their ranks let them drive.
-    private void ShowColumn() => Parade.Current?.Show(_view, [.. _memberInfos.Take(_places.Length).Zip(_places, static (member, at) => new Parade.Entry(TankOf(member.Rank, member.PublicId), at.Place, at.Yaw))]);
-
-    /// One of the two best tiers that a rank opens, for the same person always the same.
-    internal static TankData TankOf(RankData? rank, UniqueId person = default)
+    private void ShowColumn()
     {
-        var tanks = GameData.Current.Tanks;
-        var open = tanks.Where(tank => !tank.RequiresPremium && tank.UnlockedRank is { } needed && rank != null && rank >= needed).OrderByDescending(static tank => tank.Tier).ToList();
-        open.RemoveAll(tank => tank.Tier < open[0].Tier - 1);
-        return open.Count == 0 ? tanks[0] : open[person.ToString().Sum(static letter => letter) % open.Count];
+        var tanks = new LegionTanks(_clan?.metadata?.icon?.background ?? default, _clan?.metadata?.icon?.pattern ?? default);
+        Parade.Current?.Show(_view, [.. _memberInfos.Take(_places.Length).Zip(_places, (member, at) => tanks.Place(member.Rank, member.PublicId, at))]);
     }
 }

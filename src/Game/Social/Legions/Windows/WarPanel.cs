@@ -1,6 +1,7 @@
 using Duskroll.Battle.Entry.Windows;
 using Duskroll.Battle.Net;
 using Duskroll.Crates;
+using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Interface.Painting;
 using Duskroll.Engine.Text;
@@ -24,6 +25,7 @@ internal sealed class WarPanel : Panel
 
     private readonly Side _own = new(isOwn: true);
     private readonly Side _other = new(isOwn: false);
+    private readonly WaitButton _openOther = new("", new(new(Color.Clear), Look.Ink)) { Anchor = Anchor.TopRight, Position = new(-20, -18), Size = new(580, 120), Shines = false, Run = static () => LegionWindow.Open(App.ClanWar?.opponentId ?? default) };
     private readonly Counter _ownScore = MakeScore(Look.Ally, -36, 1);
     private readonly Counter _otherScore = MakeScore(Look.Enemy, 36, 0);
     private readonly Label _colon = new(":", _huge with { Size = 84 }) { Anchor = Anchor.Top, Position = new(0, -118), Size = new(60, 110), Align = Anchor.Centre, Wraps = false };
@@ -42,7 +44,7 @@ internal sealed class WarPanel : Panel
         Size = new(1840, 424);
         Children =
         [
-            _own, _other, _time, _result, _message, _ownScore, _colon, _otherScore, _bar, .. _crates,
+            _own, _other, _openOther, _time, _result, _message, _ownScore, _colon, _otherScore, _bar, .. _crates,
             _line = new HorizontalLayout { Anchor = Anchor.Bottom, Position = new(0, 24), Size = new(BarWidth, 68), Spacing = 24, Align = Anchor.Centre, Stretch = false, Children = [_clash, _syncBattleBar, _act] },
         ];
     }
@@ -51,7 +53,7 @@ internal sealed class WarPanel : Panel
     {
         var (war, date) = (App.ClanWar, App.ClanWarDate);
         var hasWar = war != null && profile.HasClan;
-        foreach (var part in (Widget[])[_own, _other, _ownScore, _otherScore, _colon, _bar, .. _crates])
+        foreach (var part in (Widget[])[_own, _other, _openOther, _ownScore, _otherScore, _colon, _bar, .. _crates])
             part.Active = hasWar;
         (_clash.Active, _syncBattleBar.Active) = (hasWar, hasWar);
         _message.Active = !hasWar;

@@ -1,3 +1,4 @@
+using Duskroll.Data;
 using Duskroll.Players.Records;
 
 namespace Duskroll.Social.Legions.Windows;

@@ -18,7 +18,7 @@ public sealed class InviteBanner() : EventBanner("legion-column", Texts.BringFri
 
     public override string Words => Texts.BringFriendNote;
 
-    public override string Verb => Texts.BringFriend;
+    public override string Verb => Texts.Invite;
 
     private string Today => Clock.LocalNow.ToString("d", CultureInfo.InvariantCulture);
 

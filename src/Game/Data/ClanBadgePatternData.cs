@@ -1,6 +1,5 @@
-using Duskroll.Data;
 
-namespace Duskroll.Social.Legions;
+namespace Duskroll.Data;
 
 /// The sign on a legion's badge.
 [RecordFolder("clans/badge-signs")]

@@ -1,6 +1,5 @@
-using Duskroll.Data;
 
-namespace Duskroll.Social.Legions;
+namespace Duskroll.Data;
 
 /// By how much a legion's place among all legions raises what it wins in a war.
 [RecordFolder("clans/war-ranks")]

@@ -1,8 +1,7 @@
-using Duskroll.Events;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 
-namespace Duskroll.Offers;
+namespace Duskroll.Events;
 
 // How long the player has for it.
 public sealed partial class MultiPacksActivityData

@@ -1,4 +1,5 @@
-namespace Duskroll.Social.Chat;
+
+namespace Duskroll.Players;
 
 /// Somebody who can be called in the chat with an "@" before his name.
 public interface Mentionable

@@ -1,6 +1,5 @@
-using Duskroll.Data;
 
-namespace Duskroll.Social.Legions;
+namespace Duskroll.Data;
 
 /// The colours of a legion's badge, which its sign stands on.
 [RecordFolder("clans/badge-colours")]

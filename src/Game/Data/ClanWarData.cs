@@ -1,6 +1,5 @@
-using Duskroll.Data;
 
-namespace Duskroll.Social.Legions;
+namespace Duskroll.Data;
 
 /// The rules of the clan wars.
 [RecordFolder("clans/wars")]

@@ -1,8 +1,7 @@
 using Duskroll.Core.Assets;
 using Duskroll.Players.Records;
-using Duskroll.Shop;
 
-namespace Duskroll.Offers;
+namespace Duskroll.Shop;
 
 /// A pack that the server defines while the game runs, with a button and a window of its own.
 public sealed class RemoteOfferData : BuyablePackData

@@ -1,6 +1,6 @@
 using Duskroll.Players.Records;
 
-namespace Duskroll.Offers;
+namespace Duskroll.Shop;
 
 /// Whom a pack is for. A value must lie between the bounds of its range, both included.
 public partial struct PackCustomConditions(Metagame.PackCustomConditions told)

@@ -5,7 +5,7 @@ using Duskroll.Garage;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 
-namespace Duskroll.Offers;
+namespace Duskroll.Shop;
 
 // Whether the player is the one.
 public partial struct PackCustomConditions

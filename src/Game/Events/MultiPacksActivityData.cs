@@ -1,9 +1,8 @@
 using Duskroll.Data;
-using Duskroll.Events;
 using Duskroll.Players.Records;
 using Duskroll.Shop;
 
-namespace Duskroll.Offers;
+namespace Duskroll.Events;
 
 /// Packs that are sold one by one, mostly the parts of a tank, with a reward for who bought all of them.
 public sealed partial class MultiPacksActivityData : Metagame.ActivityData, RankData.IUnlockable

@@ -1,6 +1,5 @@
-using Duskroll.Social.Chat;
 
-namespace Duskroll.Social.Legions;
+namespace Duskroll.Players;
 
 /// A player's dealings with clans.
 public sealed class PlayerClanData

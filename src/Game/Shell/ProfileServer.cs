@@ -1,7 +1,8 @@
 using Duskroll.Players;
+using Duskroll.Server;
 using Duskroll.Social.Legions;
 
-namespace Duskroll.Server;
+namespace Duskroll.Shell;
 
 /// Asks the account server what the profile wants by itself.
 public sealed class ProfileServer : IProfileServer

@@ -1,6 +1,5 @@
-using Duskroll.Data;
 
-namespace Duskroll.Social.Legions;
+namespace Duskroll.Data;
 
 /// The rules of the legions. Their members have levels from 1 to 5, the commander's.
 [RecordFolder("clans/rules")]

@@ -1,0 +1,11 @@
+namespace Duskroll.Social.Linking;
+
+/// Has the links of the run begin with it: they find out by themselves whether somebody is signed in.
+public static class AccountPlatformLoader
+{
+    public static void Load()
+    {
+        FacebookLinkAccount.Create();
+        GooglePlayLinkAccount.Create();
+    }
+}

@@ -1,0 +1,362 @@
+using System.Collections;
+using Duskroll.Engine.Storage;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Server;
+using Duskroll.Social.Mail;
+using static Duskroll.Social.Linking.LinkAccountBase;
+
+namespace Duskroll.Social.Linking;
+
+/// Ties the player's account to one service outside: finds out who he is there and to which account that leads, links it or
+/// takes the link away, and has this device play the account that was found. It does one thing at a time.
+public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where T : Component, new()
+{
+    private const float SilentDelay = 2;
+
+    /// A service that has said nothing by then says nothing any more.
+    private const float LongestSilence = 20;
+
+    private const float LongestFarewell = 5;
+
+    private UniqueId _linkedAccountId;
+    private Profile? _linkedUser;
+    private DelayedCall? _scheduled;
+    private bool _isLeaving;
+
+    /// Counts what was begun: an answer to something older comes too late.
+    private int _turn;
+
+    public event Action<LinkState>? OnStateChangeEvent;
+
+    public event Action<LinkFail>? OnLinkFailEvent;
+
+    /// None where this game can't reach the service.
+    public abstract SocialPlatform? Platform { get; }
+
+    public LinkState State { get; private set; }
+
+    /// His own account is the one that is played now.
+    public Profile? LinkedUser => _linkedUser is { } user && user.PublicId == App.UserProfile?.PublicId ? App.UserProfile : _linkedUser;
+
+    /// Whether the service asks the player in a window of its own.
+    protected abstract bool HasNativeLogin { get; }
+
+    /// Whether a sign-in that leads nowhere is linked without asking.
+    protected virtual bool AutoLink => false;
+
+    private static Preferences Kept => Host.Current.Get<Preferences>();
+
+    private string LastAuthResultSaveKey => $"LastSocialAuthResult{Platform!.GetType().Name}";
+
+    private string ValidUserSaveKey => $"ValidUser{Platform!.GetType().Name}";
+
+    private bool IsBusy => State is LinkState.Authenticating or LinkState.Linking || _isLeaving;
+
+    /// He signs in himself, whatever became of it the last time.
+    public void ShowNativeLogin()
+    {
+        if (!HasNativeLogin || IsBusy)
+            return;
+        var turn = Begin(LinkState.Authenticating);
+        SocialExtension.ShowNativeLogin(Platform, isIn => Answer(turn, isIn));
+    }
+
+    public void LinkUser()
+    {
+        if (State == LinkState.Empty)
+            StartRoutine(LinkAccountTask(Begin(LinkState.Linking)));
+    }
+
+    /// Has this device play the account that was found. One that was only remembered is looked up first.
+    public void LoadLinkedUser()
+    {
+        if (IsBusy)
+            return;
+        if (_linkedAccountId != UniqueId.Empty)
+            StartRoutine(Play(_linkedAccountId));
+        else
+            StartRoutine(AutoLoad(Begin(LinkState.Authenticating)));
+    }
+
+    public void Logout()
+    {
+        if (Platform is not { Authenticated: true })
+            return;
+        Begin(LinkState.LoginNeeded);
+        SocialExtension.Deauthenticate(Platform);
+        KeepAuthResult(isIn: false);
+    }
+
+    public object? Remove() => IsBusy ? null : this.StartTask(RemoveAccountTask());
+
+    protected abstract Task<AccountLinkData?> GetAccount(string socialId, string acessToken);
+
+    protected abstract Task<UrResponseCode> LinkAccount(string socialId, string acessToken);
+
+    protected abstract Task<UrResponseCode> RemoveAccount(string socialId, string acessToken);
+
+    /// The account that was found on this device for the same sign-in.
+    protected virtual ValidSocialUser? GetCachedValidatedAccount(string socialId) =>
+        Json.Read<ValidSocialUser>(Kept.GetText(ValidUserSaveKey, "{}")) is { } known && known.socialId == socialId ? known : null;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        _scheduled = After(SilentDelay, Authenticate);
+        App.ServerSyncDone += AuthenticateSocial;
+        if (Platform != null)
+            Host.Get<Engine.Platform.PlatformServices>().SignIn.Revoked += OnRevoked;
+    }
+
+    protected override void OnDestroyed()
+    {
+        App.ServerSyncDone -= AuthenticateSocial;
+        if (Platform != null)
+            Host.Get<Engine.Platform.PlatformServices>().SignIn.Revoked -= OnRevoked;
+        base.OnDestroyed();
+    }
+
+    /// Signs in unseen. Who went back, failed or signed out isn't bothered until he signs in himself.
+    protected void Authenticate()
+    {
+        if (Platform is not { IsSupported: true } || IsBusy || App.UserProfile is not { } player || player.Id == UniqueId.Empty || (HasNativeLogin && Kept.GetInt(LastAuthResultSaveKey, 1) != 1))
+            return;
+        var turn = Begin(LinkState.Authenticating);
+        After(LongestSilence, () => Answer(turn, isIn: false));
+        SocialExtension.Authenticate(Platform, isIn => Answer(turn, isIn));
+    }
+
+    private void AuthenticateSocial()
+    {
+        _scheduled?.Cancel();
+        Authenticate();
+    }
+
+    private void OnRevoked(string provider)
+    {
+        if (provider == Platform!.Provider)
+            Begin(LinkState.LoginNeeded);
+    }
+
+    private int Begin(LinkState state)
+    {
+        _turn++;
+        SetState(state);
+        return _turn;
+    }
+
+    private void Answer(int turn, bool isIn)
+    {
+        if (turn != _turn || State != LinkState.Authenticating)
+            return;
+        // What follows has its own time.
+        _turn++;
+        AutenticationResponse(isIn);
+    }
+
+    private void AutenticationResponse(bool success)
+    {
+        KeepAuthResult(success);
+        if (!success)
+            SetState(LinkState.LoginNeeded);
+        else if (GetCachedValidatedAccount(Platform!.UserId) is { } known && known.publicId != UniqueId.Empty)
+            StartRoutine(LoadProfile(_turn, UniqueId.Empty, known.publicId));
+        else
+            StartRoutine(GetAccountTask(_turn));
+    }
+
+    /// Finds out to which account the sign-in leads.
+    private IEnumerator GetAccountTask(int turn)
+    {
+        var token = new ActionTask<string>();
+        yield return RequestToken(token);
+        if (turn != _turn)
+            yield break;
+        if (token.Outcome is not { Length: > 0 } proof || proof == SocialPlatform.Canceled || Platform is not { Authenticated: true } platform)
+        {
+            GiveUp(token);
+            yield break;
+        }
+        var found = GetAccount(platform.UserId, proof);
+        yield return found;
+        if (turn != _turn)
+            yield break;
+        if (found.IsFaulted)
+        {
+            SetState(LinkState.LoginNeeded);
+        }
+        else if (found.Result is not { } account)
+        {
+            SetState(LinkState.Empty);
+            if (AutoLink)
+                LinkUser();
+        }
+        else
+        {
+            KeepFound(account.publicId);
+            yield return LoadProfile(turn, account.userId, account.publicId);
+        }
+    }
+
+    private IEnumerator LoadProfile(int turn, UniqueId id, UniqueId publicId)
+    {
+        if (publicId == App.UserProfile!.PublicId)
+        {
+            ShowOwn();
+            yield break;
+        }
+        var fetched = App.GetPublicUserProfile(publicId);
+        yield return fetched;
+        if (turn != _turn)
+            yield break;
+        if (fetched.Outcome is { } record)
+        {
+            (_linkedAccountId, _linkedUser) = (id, record.Create(App.UserProfileData));
+            SetState(LinkState.Linked);
+            yield break;
+        }
+        ForgetFound();
+        SetState(LinkState.LoginNeeded);
+    }
+
+    private IEnumerator LinkAccountTask(int turn)
+    {
+        var token = new ActionTask<string>();
+        yield return RequestToken(token);
+        if (turn != _turn)
+            yield break;
+        if (token.Outcome is not { Length: > 0 } proof || proof == SocialPlatform.Canceled || Platform is not { Authenticated: true } platform)
+        {
+            GiveUp(token);
+            yield break;
+        }
+        var linked = LinkAccount(platform.UserId, proof);
+        yield return linked;
+        if (turn != _turn)
+            yield break;
+        if (linked.IsFaulted)
+        {
+            SetState(LinkState.LoginNeeded);
+            yield break;
+        }
+        if (linked.Result == UrResponseCode.SUCCESS)
+        {
+            KeepFound(App.UserProfile!.PublicId);
+            App.UserProfile!.AccountSynced = true;
+            ShowOwn();
+            yield break;
+        }
+        SetState(LinkState.Empty);
+        OnLinkFailEvent?.Invoke(linked.Result switch
+        {
+            UrResponseCode.UR_FB_ACCOUNT_ALREADY_ASSOCIATED or UrResponseCode.UR_GC_ACCOUNT_ALREADY_ASSOCIATED or UrResponseCode.UR_APPLE_ACCOUNT_ALREADY_ASSOCIATED => LinkFail.SocialAlreadyLinked,
+            UrResponseCode.DUROZ_ACCOUNT_ALREADY_SYNCED => LinkFail.GTAlreadyLinked,
+            _ => LinkFail.InvalidInfos,
+        });
+    }
+
+    /// The device stays on its account: without the link it is still there, and only there.
+    private IEnumerator RemoveAccountTask()
+    {
+        _isLeaving = true;
+        try
+        {
+            var token = new ActionTask<string>();
+            yield return RequestToken(token);
+            if (token.Outcome is not { Length: > 0 } proof || proof == SocialPlatform.Canceled || Platform is not { Authenticated: true } platform)
+            {
+                GiveUp(token);
+                yield break;
+            }
+            var removed = RemoveAccount(platform.UserId, proof);
+            yield return removed;
+            if (removed.IsFaulted || removed.Result != UrResponseCode.SUCCESS)
+                throw removed.Exception ?? new RefusedException();
+            Begin(LinkState.LoginNeeded);
+            ForgetFound();
+            SocialExtension.Deauthenticate(platform);
+            KeepAuthResult(isIn: false);
+        }
+        finally
+        {
+            _isLeaving = false;
+        }
+        App.ResyncServer();
+    }
+
+    /// Whatever else the sign-in leads to now, nobody is moved there unasked.
+    private IEnumerator AutoLoad(int turn)
+    {
+        yield return GetAccountTask(turn);
+        if (turn == _turn && State == LinkState.Linked && _linkedAccountId != UniqueId.Empty)
+            yield return Play(_linkedAccountId);
+    }
+
+    /// What was asked in the name of the one before is answered first. What the device has counted was his.
+    private IEnumerator Play(UniqueId id)
+    {
+        _isLeaving = true;
+        var end = Clock.UnscaledTime + LongestFarewell;
+        yield return Wait.While(() => App.GetMetagameHandlerClient().IsWaiting && Clock.UnscaledTime < end);
+        _isLeaving = false;
+        LocalProfile.ForgetDevice();
+        App.Mailbox.Forget();
+        App.ChangeCurrentPlayer(id);
+    }
+
+    /// The proof is asked for anew each time: it is good for minutes.
+    private IEnumerator RequestToken(ActionTask<string> token)
+    {
+        SocialExtension.RequestToken(Platform, answer =>
+        {
+            if (!token.IsFinished)
+                token.Complete(answer);
+        });
+        var end = Clock.UnscaledTime + LongestSilence;
+        yield return Wait.While(() => !token.IsFinished && Clock.UnscaledTime < end);
+        if (!token.IsFinished)
+            token.Complete("");
+    }
+
+    private void GiveUp(ActionTask<string> token)
+    {
+        if (token.Outcome == SocialPlatform.Canceled)
+            KeepAuthResult(isIn: false);
+        SetState(LinkState.LoginNeeded);
+    }
+
+    private void ShowOwn()
+    {
+        var player = App.UserProfile!;
+        (_linkedAccountId, _linkedUser) = (player.Id, player);
+        SetState(LinkState.Linked);
+    }
+
+    private void KeepAuthResult(bool isIn)
+    {
+        Kept.Set(LastAuthResultSaveKey, isIn ? 1 : 0);
+        Kept.Save();
+    }
+
+    private void KeepFound(UniqueId publicId)
+    {
+        Kept.Set(ValidUserSaveKey, Json.Text(new ValidSocialUser { publicId = publicId, socialId = Platform!.UserId }));
+        Kept.Save();
+    }
+
+    private void ForgetFound()
+    {
+        (_linkedAccountId, _linkedUser) = (default, null);
+        Kept.Delete(ValidUserSaveKey);
+        Kept.Save();
+    }
+
+    private void SetState(LinkState state)
+    {
+        if (State == state)
+            return;
+        State = state;
+        OnStateChangeEvent?.Invoke(state);
+    }
+}

@@ -1,0 +1,41 @@
+using Duskroll.Players;
+
+namespace Duskroll.Social.Linking;
+
+/// What a link asks of its service, if it has one.
+public static class SocialExtension
+{
+    /// Without a service there is nothing to prove.
+    public static void RequestToken(SocialPlatform? platform, Action<string> answer)
+    {
+        if (platform == null)
+            answer("");
+        else
+            platform.RequestToken(answer);
+    }
+
+    public static void ShowNativeLogin(SocialPlatform? platform, Action<bool> answer) => platform?.LogIn((isIn, fault) => Answer(platform, isIn, fault, answer));
+
+    public static void Authenticate(SocialPlatform? platform, Action<bool> answer) => platform?.Authenticate((isIn, fault) => Answer(platform, isIn, fault, answer));
+
+    public static void Deauthenticate(SocialPlatform? platform) => platform?.LogOut();
+
+    /// What he may want to be called who hasn't said so yet: as he is called elsewhere.
+    public static string ProposeName()
+    {
+        if (GooglePlayLinkAccount.AccountInstance?.Platform is not { IsSupported: true } google)
+            return "";
+        if (google.Authenticated)
+            return PlayerName.Read(google.UserName) ?? "";
+        if (FacebookLinkAccount.AccountInstance?.Platform is not { IsSupported: true } facebook)
+            return "";
+        return facebook.Authenticated ? PlayerName.Read(facebook.UserName) ?? "" : $"Player{Host.Current.Random.Range(1_000_000, 9_999_999)}";
+    }
+
+    private static void Answer(SocialPlatform platform, bool isIn, string fault, Action<bool> answer)
+    {
+        if (!isIn)
+            Log.Info($"Nobody is signed in at {platform.Provider}: {fault}");
+        answer(isIn);
+    }
+}

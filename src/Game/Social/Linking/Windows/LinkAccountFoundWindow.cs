@@ -1,0 +1,69 @@
+using Duskroll.Players;
+using Duskroll.Ui;
+
+namespace Duskroll.Social.Linking.Windows;
+
+/// How the player's account is kept safe, and which one he plays where there are two.
+public sealed partial class LinkAccountFoundWindow : ProfileWindow
+{
+    private LinkAccountUIBlock[] _blocks = [];
+
+    /// In its own screen it takes the place of the one before.
+    public override UIScreen Screen => field ??= new SceneObject("Account").Add(new UIScreen { Windows = { this } });
+
+    /// Whether this machine knows a service at which somebody can be signed in.
+    public static bool IsOffered => new SocialPlatform?[] { GooglePlayLinkAccount.AccountInstance?.Platform, FacebookLinkAccount.AccountInstance?.Platform, AppleLinkAccount.AccountInstance?.Platform }
+        .Any(static platform => platform is { IsSupported: true });
+
+    /// What leads here: who has done it is only told so.
+    public static string Invitation => App.UserProfile is { AccountSynced: true } ? Texts.AccountIsSafe : Texts.KeepAccountSafe;
+
+    private LinkAccountUIBlock? Found => Array.Find(_blocks, static block => block.HasFound);
+
+    public static void Open()
+    {
+        if (App.ScreenManager is { } menus)
+            menus.ShowScreen(menus.Take<LinkAccountFoundWindow>().Screen);
+    }
+
+    /// The two accounts are there only when there is something to choose.
+    protected override void Refresh(LocalProfile profile)
+    {
+        var found = Found;
+        var linked = Array.Find(_blocks, static block => block.IsLinked);
+        var isSafe = profile.AccountSynced || linked != null;
+        (_question.Active, _server.Active, _local.Action.Active) = (found != null, found != null, found != null);
+        (_local.Position, _local.Height) = (new(found == null ? 929 : 600, -212), found == null ? 690 : 828);
+        _local.Place = found == null ? Texts.YourAccount : Texts.OnThisMachine;
+        _local.Fate = linked != null ? Texts.LinkedWith.GetLocalized(linked.Title) : isSafe ? Texts.Safe : found == null ? Texts.NotLinked : Texts.NotLinkedLost;
+        _local.Setup(profile);
+        if (found?.Link!.LinkedUser is { } other)
+        {
+            _server.Place = Texts.With.GetLocalized(found.Title);
+            _server.Fate = Texts.LinkedWith.GetLocalized(found.Title);
+            _server.Setup(other);
+        }
+        var signedIn = found ?? Array.Find(_blocks, static block => block.Link?.Platform is { Authenticated: true });
+        _signOut.Active = signedIn != null;
+        _signOut.Text = Texts.SignOutOf.GetLocalized(signedIn?.Title ?? "");
+        _signOut.Clicked = () => signedIn?.Link!.Logout();
+    }
+
+    /// Asks once more, in red where an account would be lost.
+    private void LoadLinkedUser()
+    {
+        if (Found is not { Link: { LinkedUser: { } other } link } || App.UserProfile is not { } own)
+            return;
+        var (title, isSafe) = (Texts.PlayTitle.GetLocalized(other.Nickname), own.AccountSynced || Array.Exists(_blocks, static block => block.IsLinked));
+        if (isSafe)
+            PopUp.Build().WithConfirmation(title, Texts.PlayQuestion.GetLocalized(other.Nickname, own.Nickname), new PopUpButtonData(PopUpButtonData.StyleType.OK, AcceptLoadLinkedUser, new PopUpStaticLabel(Texts.Play)), null).Show();
+        else
+            PopUp.Build().WithChoice(title, Texts.LoseQuestion.GetLocalized(other.Nickname, own.Nickname), Texts.Stay, Texts.LoseIt, AcceptLoadLinkedUser).Show();
+
+        void AcceptLoadLinkedUser()
+        {
+            _server.DriveOut();
+            After(LinkAccountProfile.DriveTime, link.LoadLinkedUser);
+        }
+    }
+}

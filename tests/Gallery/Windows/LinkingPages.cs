@@ -1,0 +1,66 @@
+using Duskroll.Engine.Platform;
+using Duskroll.LocalServer.Accounts;
+using Duskroll.Players;
+using Duskroll.Players.Windows;
+using Duskroll.Server;
+using Duskroll.Social.Linking;
+using Duskroll.Social.Linking.Windows;
+using Duskroll.Ui;
+
+namespace Duskroll.Gallery.Windows;
+
+/// Google leads to another account, Facebook to none, and at Apple nobody is signed in.
+public class LinkingPage : ServedPage
+{
+    public override string Name => "windows/linking";
+
+    public override Type Window => typeof(LinkAccountFoundWindow);
+
+    /// The links look by themselves who is signed in, after a while.
+    public override float ShotAfter => 8;
+
+    protected virtual bool HasOther => true;
+
+    protected override void Open(ScreenManager manager, AccountServer server)
+    {
+        var services = new ScriptedSignIn { Proving = (provider, account, answer) => answer(server.Proofs.Sign(new(provider, account.Id, account.Email))) };
+        services.Accounts[SignInServices.Google] = services.SignedIn[SignInServices.Google] = new("1", "Mara Lind", "mara@example.org");
+        services.Accounts[SignInServices.Facebook] = services.SignedIn[SignInServices.Facebook] = new("2", "Mara Lind", "mara@example.org");
+        services.Accounts[SignInServices.Apple] = new("3", "Mara");
+        manager.Host.Get<PlatformServices>().SignIn = services;
+        server.Use(HasOther ? UniqueId.Generate() : App.UserProfile!.Id, player =>
+        {
+            if (HasOther)
+            {
+                Prepare(player);
+                (player.User.name, player.User.activeTankId) = ("Old Mara", player.Data.Tanks.First(static tank => tank.Name == "Duskfall").UniqueId);
+                player.AddTank(player.User.activeTankId);
+            }
+            player.Link(SignInServices.Google, "mara@example.org", server.Proofs.Sign(new(SignInServices.Google, "1", "mara@example.org")), default);
+            return true;
+        }).AsTask().GetAwaiter().GetResult();
+        AccountPlatformLoader.Load();
+        LinkAccountFoundWindow.Open();
+    }
+}
+
+public sealed class LinkedPage : LinkingPage
+{
+    public override string Name => "windows/linking-safe";
+
+    protected override bool HasOther => false;
+}
+
+/// From where the way leads there.
+public sealed class OwnProfileToLinkPage : ServedPage
+{
+    public override string Name => "windows/profile-not-linked";
+
+    public override Type Window => typeof(LocalUserProfileWindow);
+
+    protected override void Open(ScreenManager manager, AccountServer server)
+    {
+        manager.Host.Get<PlatformServices>().SignIn = new ScriptedSignIn { Accounts = { [SignInServices.Google] = new("1", "Mara Lind") } };
+        LocalUserProfileWindow.Open();
+    }
+}

@@ -1,0 +1,326 @@
+using Duskroll.Core.Managers;
+using Duskroll.Engine.Platform;
+using Duskroll.LocalServer.Accounts;
+using Duskroll.Players;
+using Duskroll.Server;
+using Duskroll.Social.Linking;
+using static Duskroll.Social.Linking.LinkAccountBase;
+
+namespace Duskroll.Tests.Accounts;
+
+/// Sign-ins elsewhere that lead to an account, from the service to what the account server keeps.
+public sealed class LinkingTests : AccountServerTest
+{
+    private readonly ScriptedSignIn _services = new();
+    private readonly List<LinkFail> _failures = [];
+
+    public LinkingTests()
+    {
+        Be("mara");
+        _services.Proving = (provider, account, answer) => answer(Server.Proofs.Sign(new(provider, account.Id, account.Email)));
+        Host.Get<PlatformServices>().SignIn = _services;
+        Host.Put<IConnectionKeeper>(new Keeper(() => SignIn(App.UserGUID)));
+    }
+
+    private static FacebookLinkAccount Facebook => FacebookLinkAccount.AccountInstance!;
+
+    private static GooglePlayLinkAccount Google => GooglePlayLinkAccount.AccountInstance!;
+
+    /// He is found on another machine, and nothing of his is lost.
+    [Fact]
+    public void ALinkedAccountIsFoundAgainFromAnotherOne()
+    {
+        SignIn();
+        var (first, publicId) = (Profile.Id, Profile.PublicId);
+        Change(player => player.User.softCurrency = 777);
+        LogIn(Facebook, LinkState.Empty);
+        Facebook.LinkUser();
+        Until(Facebook, LinkState.Linked);
+        Assert.Equal((publicId, true, true), (Facebook.LinkedUser!.PublicId, Profile.AccountSynced, Kept().facebookSync));
+
+        // Another machine, with an account of its own.
+        Forget();
+        SignIn();
+        Assert.NotEqual(first, Profile.Id);
+        LogIn(Facebook, LinkState.Linked);
+        Assert.Equal(publicId, Facebook.LinkedUser!.PublicId);
+        Facebook.LoadLinkedUser();
+        FramesUntil(() => Profile.Id == first);
+        Assert.Equal((777, true), (Profile.SoftCurrency, Profile.AccountSynced));
+
+        // The next day it is known at once, and the link can go without taking the account along.
+        Forget(keepsPreferences: true);
+        SignIn(first);
+        App.NotifyServerSyncDone();
+        Until(Facebook, LinkState.Linked);
+        Facebook.Remove();
+        Until(Facebook, LinkState.LoginNeeded);
+        FramesUntil(() => !Kept().facebookSync);
+        Assert.Equal((first, first), (App.UserGUID, Profile.Id));
+        LogIn(Facebook, LinkState.Empty);
+    }
+
+    /// What was found before is shown without asking; the way into it needs a fresh proof.
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void NobodyIsMovedWhenTheWayToTheOtherAccountFails(bool works)
+    {
+        SignIn();
+        var first = Profile.Id;
+        LogIn(Facebook, LinkState.Empty);
+        Facebook.LinkUser();
+        Until(Facebook, LinkState.Linked);
+        Forget(keepsPreferences: true);
+        SignIn();
+        var second = Profile.Id;
+        App.NotifyServerSyncDone();
+        Until(Facebook, LinkState.Linked);
+        var prove = _services.Proving;
+        if (!works)
+            _services.Proving = static (_, _, answer) => answer("");
+        Facebook.LoadLinkedUser();
+        FramesUntil(() => Facebook.State != LinkState.Authenticating);
+        if (works)
+        {
+            FramesUntil(() => Profile.Id == first);
+            return;
+        }
+        // A later sign-in that works moves him no more.
+        Assert.Equal(LinkState.LoginNeeded, Facebook.State);
+        _services.Proving = prove;
+        LogIn(Facebook, LinkState.Linked);
+        Frames(100, 0.05);
+        Assert.Equal(second, Profile.Id);
+    }
+
+    [Fact]
+    public void GoogleLinksByItselfAndByTheAddress()
+    {
+        SignIn();
+        LogIn(Google, LinkState.Linked);
+        Change(player => Assert.Equal(("mara@example.org", true), (player.Account.SignIns[SignInServices.Google], player.User.googleplaySync)));
+        Google.Logout();
+        Be("somebody");
+        // Without an address there is nothing to be known by, and he isn't bothered again.
+        _services.Asking = static (_, account, answer) => answer(account with { Email = "" });
+        LogIn(Google, LinkState.LoginNeeded);
+        App.NotifyServerSyncDone();
+        Frames(100, 0.05);
+        Assert.Equal(LinkState.LoginNeeded, Google.State);
+    }
+
+    /// What the service or the server answers to a sign-in or a link, and where that leads.
+    [Theory]
+    [InlineData("cancelled", LinkState.LoginNeeded, null)]
+    [InlineData("no proof", LinkState.LoginNeeded, null)]
+    [InlineData("never", LinkState.LoginNeeded, null)]
+    [InlineData("line cut", LinkState.LoginNeeded, null)]
+    [InlineData("444", LinkState.Empty, LinkFail.InvalidInfos)]
+    [InlineData("446", LinkState.Empty, LinkFail.GTAlreadyLinked)]
+    [InlineData("449", LinkState.Empty, LinkFail.InvalidInfos)]
+    public void EachAnswerHasItsPlace(string answer, LinkState state, LinkFail? failure)
+    {
+        SignIn();
+        Facebook.OnLinkFailEvent += _failures.Add;
+        if (answer == "cancelled")
+            _services.Asking = static (_, _, decide) => decide(null);
+        if (answer == "no proof")
+            _services.Proving = static (_, _, prove) => prove("");
+        if (answer == "never")
+            _services.Proving = static (_, _, _) => { };
+        Facebook.ShowNativeLogin();
+        if (answer == "never")
+            Frames(100, 0.3);
+        FramesUntil(() => Facebook.State != LinkState.Authenticating);
+        if (failure != null || answer == "line cut")
+        {
+            Assert.Equal(LinkState.Empty, Facebook.State);
+            LeaveContext();
+            if (answer == "444")
+                _services.Proving = static (_, _, prove) => prove("forged.proof");
+            if (answer == "446")
+                Change(player => player.Link(SignInServices.Facebook, "7", Server.Proofs.Sign(new(SignInServices.Facebook, "7", "")), default));
+            if (answer == "449")
+                _services.SignedIn[SignInServices.Facebook] = new("", "Nobody");
+            Facebook.LinkUser();
+            if (answer == "line cut")
+                Client.Disconnect();
+            FramesUntil(() => Facebook.State != LinkState.Linking);
+        }
+        Assert.Equal(state, Facebook.State);
+        Assert.Equal(failure == null ? [] : [failure.Value], _failures);
+    }
+
+    /// Somebody is quicker, between the question to whom the sign-in leads and the link.
+    [Theory]
+    [InlineData(SignInServices.Facebook)]
+    [InlineData(SignInServices.Google)]
+    [InlineData(SignInServices.Apple)]
+    public void ASignInThatIsTakenIsNotLinkedAgain(string service)
+    {
+        SignIn();
+        var (quicker, asked, prove) = (Profile.Id, 0, _services.Proving);
+        SignIn();
+        _services.Proving = (provider, account, answer) =>
+        {
+            if (++asked == 2)
+            {
+                var id = service == SignInServices.Google ? account.Email : account.Id;
+                Server.Use(quicker, player =>
+                {
+                    player.Link(provider, id, Server.Proofs.Sign(new(provider, account.Id, account.Email)), default);
+                    return true;
+                }).AsTask().GetAwaiter().GetResult();
+            }
+            prove(provider, account, answer);
+        };
+        ILinkAccount link = service == SignInServices.Facebook ? Facebook : service == SignInServices.Google ? Google : AppleLinkAccount.AccountInstance!;
+        link.OnLinkFailEvent += _failures.Add;
+        link.ShowNativeLogin();
+        // Google goes on by itself.
+        if (service != SignInServices.Google)
+        {
+            Until(link, LinkState.Empty);
+            link.LinkUser();
+        }
+        FramesUntil(() => _failures.Count > 0);
+        Assert.Equal((LinkState.Empty, LinkFail.SocialAlreadyLinked), (link.State, _failures[0]));
+    }
+
+    /// It was unlinked on another machine, or the line is gone.
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ALinkThatCantBeTakenAwayStays(bool isCut)
+    {
+        SignIn();
+        LogIn(Facebook, LinkState.Empty);
+        Facebook.LinkUser();
+        Until(Facebook, LinkState.Linked);
+        if (!isCut)
+            Change(player => player.Account.SignIns.Clear());
+        var removal = (Task)Facebook.Remove()!;
+        if (isCut)
+            Client.Disconnect();
+        FramesUntil(() => removal.IsFinished);
+        Assert.NotNull(removal.Exception);
+        Assert.Equal(LinkState.Linked, Facebook.State);
+    }
+
+    [Fact]
+    public void WhoHasNoNameIsOfferedTheOneThatHeHasElsewhere()
+    {
+        SignIn();
+        Assert.StartsWith("Player", SocialExtension.ProposeName(), StringComparison.Ordinal);
+        LogIn(Facebook, LinkState.Empty);
+        Assert.Equal("mara", SocialExtension.ProposeName());
+        _services.Accounts.Clear();
+        Assert.Equal("", SocialExtension.ProposeName());
+    }
+
+    /// A synchronisation comes at any time, also while a link is under way.
+    [Fact]
+    public void OneThingHappensAtATime()
+    {
+        SignIn();
+        var asked = 0;
+        var prove = _services.Proving;
+        _services.Proving = (provider, account, answer) =>
+        {
+            asked++;
+            prove(provider, account, answer);
+        };
+        LogIn(Facebook, LinkState.Empty);
+        Facebook.LinkUser();
+        for (var i = 0; i < 3; i++)
+            App.NotifyServerSyncDone();
+        Until(Facebook, LinkState.Linked);
+        Assert.Equal(2, asked);
+    }
+
+    /// Whoever has no proof of a sign-in opens nothing with its id, and a proof is good for one sign-in, and for minutes.
+    [Fact]
+    public void AForgedProofOpensNothing()
+    {
+        SignIn();
+        var proof = Server.Proofs.Sign(new(SignInServices.Apple, "1", "a@example.org"));
+        Change(player => player.Link(SignInServices.Apple, "1", proof, default));
+        SignIn();
+        Assert.NotNull(Result(Client.GetUserWithAppleId("1", proof)));
+        foreach (var wrong in (string[])["", "x", ".", proof[..^6], $"{proof.Split('.')[0]}.", new SignInProofs(Time).Sign(new(SignInServices.Apple, "1", ""))])
+            Assert.Null(Result(Client.GetUserWithAppleId("1", wrong)));
+        Assert.Null(Result(Client.GetUserWithAppleId("2", proof)));
+        Assert.Null(Result(Client.GetUserWithFacebookId("1", proof)));
+        Time.Offset += TimeSpan.FromMinutes(11);
+        Assert.Null(Result(Client.GetUserWithAppleId("1", proof)));
+    }
+
+    [Fact]
+    public void AppleRemembersWhoAllowedItUntilHeTakesItBack()
+    {
+        SignIn();
+        var apple = AppleLinkAccount.AccountInstance!;
+        LogIn(apple, LinkState.Empty);
+        apple.LinkUser();
+        Until(apple, LinkState.Linked);
+        Assert.True(Kept().appleSync);
+        _services.SignOutOutside(SignInServices.Apple);
+        Assert.Equal(LinkState.LoginNeeded, apple.State);
+        App.NotifyServerSyncDone();
+        Frames(100, 0.05);
+        Assert.Equal(LinkState.LoginNeeded, apple.State);
+        LogIn(apple, LinkState.Linked);
+    }
+
+    [Fact]
+    public void FriendsAreAskedForByTheirNumbers()
+    {
+        var (platform, asked) = (new FacebookPlatform(), new List<string>());
+        _services.Answering = (_, question) =>
+        {
+            asked.Add(question);
+            return question == "me/friends" ? """{"data":[{"id":"5","name":"Ann"},{"id":"6","name":"Bo"}]}""" : """{"data":[]}""";
+        };
+        platform.LoadFriends(isThere => Note($"{isThere} {string.Join(',', platform.Friends.Select(static friend => friend.UserName))}"));
+        platform.LoadUsers(["12", "1)+OR+(1", "34"], users => Note($"{users!.Count}"));
+        _services.Answering = static (_, _) => """{"error":{}}""";
+        platform.LoadFriends(isThere => Note($"{isThere} {platform.Friends.Count}"));
+        Assert.Equal(["True Ann,Bo", "0", "False 2"], Taken());
+        Assert.EndsWith("IN+(12,34)", asked[1], StringComparison.Ordinal);
+    }
+
+    private void Be(string name)
+    {
+        foreach (var provider in (string[])[SignInServices.Google, SignInServices.Facebook, SignInServices.Apple])
+            _services.Accounts[provider] = new($"{name.Length}00{provider.Length}", name, $"{name}@example.org");
+    }
+
+    private void LogIn(ILinkAccount account, LinkState state)
+    {
+        account.ShowNativeLogin();
+        Until(account, state);
+    }
+
+    private void Until(ILinkAccount account, LinkState state) => FramesUntil(() => account.State == state);
+
+    /// Another machine knows nothing; the same one remembers what it kept.
+    private void Forget(bool keepsPreferences = false)
+    {
+        FacebookLinkAccount.Reset();
+        if (keepsPreferences)
+            return;
+        _services.SignedIn.Clear();
+        foreach (var key in (string[])["LastSocialAuthResultFacebookPlatform", "ValidUserFacebookPlatform"])
+            Host.Get<Engine.Storage.Preferences>().Delete(key);
+    }
+
+    private sealed class Keeper(Action resync) : IConnectionKeeper
+    {
+        public bool IsConnected => true;
+
+        public bool IsKicked => false;
+
+        public void Resync() => resync();
+    }
+}

@@ -1,0 +1,25 @@
+using System.Text.RegularExpressions;
+
+namespace Duskroll.Tests;
+
+public sealed partial class DocsTests
+{
+    /// Files move and types get other names: whoever is new here would look for them in vain.
+    [Fact]
+    public void WhatTheDocsNameIsThere()
+    {
+        var root = Path.GetFullPath(Path.Combine(ContentFolder.Find("")!, ".."));
+        var files = new[] { "src", "tests", "content", "tools" }.SelectMany(folder => Directory.EnumerateFiles(Path.Combine(root, folder), "*", SearchOption.AllDirectories))
+            .Select(file => "/" + Path.GetRelativePath(root, file).Replace(Path.DirectorySeparatorChar, '/')).ToList();
+        var types = files.Select(file => Path.GetFileName(file).Split('.')[0]).ToHashSet();
+        var missing = Directory.GetFiles(Path.Combine(root, "docs"), "*.md")
+            // What a reader makes isn't there yet.
+            .SelectMany(page => Named().Matches(File.ReadAllText(page)).Select(match => match.Groups[1].Value).Where(name => !name.Contains("Tip") && !name.Contains("NAME")))
+            .Where(name => name.Contains('.') ? !files.Exists(file => file.EndsWith("/" + name, StringComparison.Ordinal)) : !types.Contains(name));
+        Assert.Empty(missing);
+    }
+
+    /// A file with its folders, or a type of the tables.
+    [GeneratedRegex(@"`((?:[\w-]+/)+[\w.-]+\.(?:cs|json|md)|(?<=\| .*`)[A-Z][a-z]+(?:[A-Z][a-z]+)+)`")]
+    private static partial Regex Named();
+}
