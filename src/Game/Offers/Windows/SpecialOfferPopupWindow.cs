@@ -31,7 +31,7 @@ public sealed class SpecialOfferPopupWindow : Window
 
     /// A heap of money is as large as the store's for the same price.
     public static SceneObject? MakeThing(ModelKit kit, RemoteOfferData.Item item) =>
-        PackModels.MakeOffered(kit, item.Data) ?? (item.Pack is { } pack && SpecialOfferUtils.GetPackItem(pack) is { } plain ? PackModels.MakeOffered(kit, plain.Data) : null);
+        PackModels.MakeOffered(kit, item.Pack is { hard: > 0 } or { soft: > 0 } && SpecialOfferUtils.GetPackItem(item.Pack) is { } plain ? plain.Data : item.Data);
 
     public void SetUp(RemoteOfferData.Item item)
     {
