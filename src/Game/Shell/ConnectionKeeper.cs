@@ -78,7 +78,9 @@ public sealed partial class ConnectionKeeper : Component, IConnectionKeeper
             }
             finally
             {
-                Screens.Connecting = 0;
+                // Nobody sees it when the run ends meanwhile.
+                if (!Host.IsQuitting)
+                    Screens.Connecting = 0;
             }
         }
         while (WasLostMeanwhile);
