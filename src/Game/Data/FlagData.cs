@@ -4,6 +4,9 @@ namespace Duskroll.Data;
 [RecordFolder("flags")]
 public sealed class FlagData : DataRecord, IUniquelyIdentified
 {
+    /// The flag of no country but the game's.
+    public const string OwnCode = "DR";
+
     private UniqueId _uniqueId;
     private string _countryName = "";
     private string _countryCode = "";

@@ -43,10 +43,10 @@ public sealed partial class TopBar : ProfileWindow
         _clanBadge.UpdateBadge(clan?.background ?? default, clan?.pattern ?? default);
         _clanName.Text = clan?.name ?? "";
 
-        var (battles, level, nextLevel) = (profile.Stats.Battles, profile.PlayerLevel, profile.NextLevel);
-        _playerLevel.Text = Texts.Level.GetLocalized($"{level.Level}");
-        _levelProgress.Text = $"{battles * PlayerLevelData.PointsOfBattle:N0} / {(nextLevel == null ? Texts.Highest : $"{nextLevel.BattlesNeeded * PlayerLevelData.PointsOfBattle:N0}")}";
-        _levelMeter.Value = nextLevel == null ? 1 : (float)(battles - level.BattlesNeeded) / Math.Max(1, nextLevel.BattlesNeeded - level.BattlesNeeded);
+        var (battles, needed) = profile.LevelBattles;
+        _playerLevel.Text = Texts.Level.GetLocalized($"{profile.PlayerLevel.Level}");
+        _levelProgress.Text = profile.NextLevel == null ? Texts.Highest : $"{battles * PlayerLevelData.PointsOfBattle:N0} / {needed * PlayerLevelData.PointsOfBattle:N0}";
+        _levelMeter.Value = (float)battles / needed;
 
         var (score, nextRank) = (profile.Stats.Score, App.Ranks.GetNext(profile.Rank));
         _score.Text = $"{MinifyLong(score)} / {(nextRank == null ? Texts.Highest : MinifyLong(nextRank.ScoreNeeded))}";

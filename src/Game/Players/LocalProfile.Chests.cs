@@ -60,7 +60,7 @@ public sealed partial class LocalProfile
             rewards.cards[card.UniqueId] = new Amount { amount = 1 };
             AddItem(card.CreateItem(), 1);
         }
-        SoftCurrency += rewards.softCurrency;
+        GainSeen(() => SoftCurrency += rewards.softCurrency);
         ChestOpened?.Invoke(0, rewards);
         ChestsTutorialDone = true;
         Analytics.FinishOpenChestTuroial();

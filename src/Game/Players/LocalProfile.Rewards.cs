@@ -37,6 +37,7 @@ public sealed partial class LocalProfile
         if (GetAdsPlacementState(data)?.Data is not IRewards source)
             return;
         var (soft, hard) = (SoftCurrency, HardCurrency);
+        // Who shows the video tells what it brought.
         GainSeen(() => ApplyChanges(source.Rewards));
         ReportGain(Store.Currency.Soft, SoftCurrency - soft, SoftCurrency);
         ReportGain(Store.Currency.Hard, HardCurrency - hard, HardCurrency);

@@ -142,13 +142,13 @@ public sealed partial class ConnectionKeeper
         Log.Info($"Signed in as {profile.PublicId}");
     }
 
-    /// Newcomers begin under the flag of the country that their device tells.
+    /// Newcomers begin under the flag of the country that their device tells, and under the game's own if it tells none.
     private static void ChooseFlag(LocalProfile profile)
     {
         var country = Region.Id.ToUpperInvariant();
         Analytics.SendCreateUserThinkingLogEvent(country);
         Analytics.SendFirstLoginTimeSetOnceThinkingLogEvent();
-        profile.CountryFlag = App.Flags.FirstOrDefault(flag => flag.Code == country);
+        profile.CountryFlag = App.Flags.FirstOrDefault(flag => flag.Code == country) ?? App.Flags.FirstOrDefault(static flag => flag.Code == FlagData.OwnCode);
         if (profile.CountryFlag is { } flag)
             Client.SetUserFlag(flag.UniqueId);
     }

@@ -80,6 +80,25 @@ public sealed class LoadoutTests : WindowTest
         Assert.Equal(0, Resyncs);
     }
 
+    /// A newcomer has one of each, and no idea of places.
+    [Fact]
+    public void EachPressTakesAnotherCardAlong()
+    {
+        var cards = GameData.Current.Cards.Where(static card => card.Tier == 1).Take(3).ToList();
+        Change(player =>
+        {
+            player.Cards.Clear();
+            cards.ForEach(card => player.Cards[card.UniqueId] = 1);
+            player.User.battleDeck = [null, null, null];
+        });
+        Fetch();
+        ProfileReporter.Follow(Profile);
+        var button = Open(Manager.Inventory).GetBelow<MainButton>()!;
+        for (var i = 0; i < 3; i++)
+            Press(button);
+        Assert.Equivalent(cards, Profile.BattleDeck, strict: true);
+    }
+
     /// Paint that a crate has brought isn't for sale to who has it. There it says how long it is worn.
     [Fact]
     public void PaintThatWasWonIsUsedNotBought()

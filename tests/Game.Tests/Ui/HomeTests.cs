@@ -78,6 +78,9 @@ public sealed class HomeTests : WindowTest
     {
         Manager.ShowScreen(Home);
         FramesUntil(() => MissionsManager.Instance?.DailyMissions != null);
+        // Some legion has invited him.
+        Profile.PlayerClan = null;
+        Frames(3);
         var arrow = Arrow;
         var dot = arrow.GetBelow<AlertBadge>(inactive: true)!;
         Press(arrow);
@@ -90,6 +93,7 @@ public sealed class HomeTests : WindowTest
                 mission.progress = mission.targetValue;
         });
         Fetch();
+        Profile.PlayerClan = null;
         MissionsManager.Instance!.UpdateMission();
         FramesUntil(() => dot.ActiveInScene);
         var next = new SideBarWindow();
@@ -209,6 +213,17 @@ public sealed class HomeTests : WindowTest
     [InlineData(int.MaxValue, "2B")]
     public void LongScoresAreShort(int score, string text) => Assert.Equal(text, TopBar.MinifyLong(score));
 
+    /// The numbers are those of the bar above them, as after a battle.
+    [Fact]
+    public void ALevelBeginsAtNothing()
+    {
+        Change(static player => (player.User.levelId, player.User.totalBattles) = (player.Data.PlayerLevels[3].UniqueId, 8));
+        Fetch();
+        Manager.ShowScreen(Home);
+        Frames(30, 0.02);
+        Assert.Contains("200 / 400", Home.Object.GetAllBelow<Label>().Select(static label => label.Text));
+    }
+
     /// A gain is told once, however often the profile came from the server; a loss is not, nor what a crate has just shown.
     [Fact]
     public void GainsAreToldInPassing()
@@ -218,10 +233,11 @@ public sealed class HomeTests : WindowTest
         Fetch();
         App.UserProfile!.HardCurrencyChanged += static () => { };
         App.UserProfile!.Reward(new() { hardCurrency = 7 }, isDoubleChestReward: false);
+        App.UserProfile!.TutorialChestOpenHandler(timeElapsed: 1);
         App.UserProfile!.HardCurrency += 50;
         App.UserProfile!.HardCurrency -= 20;
         Frames(30, 0.02);
-        Assert.Contains(Host.Scenes.FindAll<Label>(), label => label.Text == "+50");
+        Assert.Equal("+50", Assert.Single(Host.Scenes.Find<GainsMessage>()!.GetAllBelow<Label>()).Text);
         Assert.DoesNotContain(Host.Scenes.FindAll<Label>(), label => label.Text.StartsWith("+50 (", StringComparison.Ordinal) || label.Text.Contains("20"));
     }
 

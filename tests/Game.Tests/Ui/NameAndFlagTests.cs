@@ -23,6 +23,7 @@ public sealed class NameAndFlagTests : WindowTest
         Press("That’s me");
         Assert.True(Manager.IsOnTop(window));
         Assert.Contains(window.GetAllBelow<Label>(), label => label.ActiveInScene && label.Text == why);
+        Assert.DoesNotContain(window.GetAllBelow<Label>(), static label => label.ActiveInScene && label.Text.StartsWith("Free changes", StringComparison.Ordinal));
         Assert.Equal("Wren", Kept().name);
     }
 

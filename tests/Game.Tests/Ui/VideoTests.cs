@@ -1,4 +1,5 @@
 using Duskroll.Battle.Entry;
+using Duskroll.Crates.Windows;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Platform;
@@ -165,8 +166,11 @@ public sealed class VideoTests : WindowTest
         Assert.Equal(["Garage Gold"], _watched);
     }
 
-    [Fact]
-    public void TheFreeCrateComesAfterItsVideoAndIsGoneForHalfADay()
+    /// Also from the window that tells what is in it.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TheFreeCrateComesAfterItsVideoAndIsGoneForHalfADay(bool isLookedInto)
     {
         var cards = Kept().cardCollection!.Values.Sum();
         _ads.HasAds = false;
@@ -180,7 +184,14 @@ public sealed class VideoTests : WindowTest
         store.ShowChests();
         Frames(30, 0.02);
         Assert.False(IsMarked() || StoreNews.IsAny(Profile));
-        Press(FreeCrate()!.GetBelow<PriceButton>()!);
+        if (isLookedInto)
+        {
+            Press(FreeCrate()!);
+            Frames(30, 0.02);
+            Press(Manager.Take<ChestRewardsPopUp>().GetBelow<PriceButton>()!);
+        }
+        else
+            Press(FreeCrate()!.GetBelow<PriceButton>()!);
         Assert.Equal(["Free Chest"], _watched);
         // The purchase begins after the video, and its answer comes when it comes.
         FramesUntil(() => Kept().cardCollection!.Values.Sum() > cards && FreeCrate() == null);

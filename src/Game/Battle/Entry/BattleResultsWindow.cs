@@ -16,7 +16,7 @@ namespace Duskroll.Battle.Entry;
 /// Closes a battle: what the player did, what it brought, how far it is to what comes next, and the way into the next one.
 public sealed partial class BattleResultsWindow : Window
 {
-    private const int FirstLevelOfChoice = 5;
+    internal const int FirstLevelOfChoice = 5;
     private const float CountTime = 0.9f;
     private const float FillTime = 1;
     private const float CrateTime = 0.9f;

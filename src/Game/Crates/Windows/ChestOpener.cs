@@ -18,7 +18,6 @@ public sealed class ChestOpener : Widget, IPointerClick
     private const float LidTime = 0.576f;
     private const float WidestLid = 100;
 
-    private static readonly Color _silver = new(0xDCE3E8);
 
     private readonly Image _ground = new(Icons.Get("glow")) { Anchor = Anchor.BottomEdge, StopsPointer = false, Color = Look.Amber.Fade(0.3f), KeepsShape = false };
     private readonly Burst _dust = MakeDust(1);
@@ -144,7 +143,7 @@ public sealed class ChestOpener : Widget, IPointerClick
     private static SceneObject Fill(ModelKit kit, ChestData chest)
     {
         var crate = kit.MakeCrate(chest.Design);
-        var coins = kit.MakeCoins(_silver, new(0.7f, 0.44f), 0.22f);
+        var coins = kit.MakeSilver(new(0.7f, 0.44f), 0.22f);
         coins.LocalPosition = new(0, 0.64f, 0);
         crate.AddChild(coins);
         return crate;

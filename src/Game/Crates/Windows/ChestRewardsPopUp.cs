@@ -2,6 +2,7 @@ using System.Collections;
 using Duskroll.Engine.Interface;
 using Duskroll.Players;
 using Duskroll.Shop;
+using Duskroll.Shop.Windows;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
@@ -50,7 +51,7 @@ public sealed class ChestRewardsPopUp : ProfileWindow
         var chest = CrateOf(_item);
         if (chest != _slotData)
             _chestOpener.Show(_slotData = chest);
-        _frame.Title = chest?.Title ?? "";
+        _frame.Title = _item.OriginalTitle;
         _numbers.Active = _item.PerPurchaseLimit > 1;
         _buy.Interactable = profile.isPackAvailable(_item, false);
         UpdatePriceText(CurrentNumber);
@@ -73,7 +74,7 @@ public sealed class ChestRewardsPopUp : ProfileWindow
                         new Button(Texts.AllOfThem, Look.Quiet) { Width = 150, Clicked = ChangePackMax },
                     ],
                 },
-                _buy = new PriceButton(Texts.Buy, Look.Premium) { Height = 96, Run = BuyItem },
+                _buy = new PriceButton(Texts.Buy, Look.Premium) { Height = 96, Run = Buy },
             ],
         };
         Children = [_frame = new WindowFrame(this, "", new Widget { Height = 580, Children = [right] }) { Width = 1160 }, _chestOpener];
@@ -88,12 +89,23 @@ public sealed class ChestRewardsPopUp : ProfileWindow
             _facts.Show(_slotData, CurrentNumber);
         _packBuyNum.Text = $"{CurrentNumber}/{_item.PerPurchaseLimit}";
         (_reduceBuyNumberBtn.Interactable, _addBuyNumberBtn.Interactable) = (CurrentNumber > 1, CurrentNumber < _item.PerPurchaseLimit);
+        if (_item.Type == PackItemData.PackType.Ad)
+        {
+            _buy.ShowOther("video", Shop.Texts.WatchAVideo);
+            return;
+        }
         var price = App.Store.GetPrice(_item);
         _buy.ShowPrice(Store.Currency.Hard, price.Value * CurrentNumber, price.OriginalValue == price.Value ? null : price.OriginalValue * CurrentNumber);
     }
 
+    private IEnumerator Buy()
+    {
+        var (item, number) = (_item, CurrentNumber);
+        return StoreWindow.Sell(item, () => Purchase(item, number));
+    }
+
     /// The order knows how many it is for; what is in them is shown when they have come.
-    private Task BuyItem() => App.Store.Purchase(_item, "Store", Store.Currency.Hard, CurrentNumber).Then(_ =>
+    private Task<Store.Order> Purchase(PackItemData.Item item, int number) => App.Store.Purchase(item, "Store", App.Store.GetSellingCurrency(item), number).Then(_ =>
     {
         if (App.ScreenManager is { } manager && manager.Screens.FirstOrDefault(screen => screen.Windows.Contains(this)) is { } own)
             App.Instance.StartRoutine(Leave(manager, own));

@@ -90,7 +90,7 @@ public sealed class PigView : Widget, IPointerClick
     private static ModelView MakeHeap(Vector2 place, Vector2 size, int seed)
     {
         var heap = new ModelView { Anchor = Anchor.Bottom, Position = place, Size = size, StandsBelow = true, Pitch = 12, StopsPointer = false };
-        heap.Model = Host.Current.Get<ModelKit>().MakeCoins(new(0xF2B92E), new(1, 0.9f), 0.62f, seed);
+        heap.Model = Host.Current.Get<ModelKit>().MakeGold(new(1, 0.9f), 0.62f, seed);
         return heap;
     }
 

@@ -37,10 +37,10 @@ public sealed partial class LevelRewardPack : CareerWindow
     protected override void Refresh(LocalProfile profile)
     {
         base.Refresh(profile);
-        var (own, next, battles) = (profile.PlayerLevel, profile.NextLevel, profile.Stats.Battles);
-        var part = next == null ? 0 : Maths.Clamp01((float)(battles - own.BattlesNeeded) / Math.Max(1, next.BattlesNeeded - own.BattlesNeeded));
+        var (own, next, (battles, needed)) = (profile.PlayerLevel, profile.NextLevel, profile.LevelBattles);
+        var part = next == null ? 0 : Maths.Clamp01((float)battles / needed);
         (_level.Text, _meter.Value, _meter.Active) = (own.Title, part, next != null);
-        _way.Text = next == null ? Texts.HighestLevel : Texts.BattlesToLevel.GetLocalized($"{next.BattlesNeeded - battles}", $"{next.Level}");
+        _way.Text = next == null ? Texts.HighestLevel : Texts.BattlesToLevel.GetLocalized($"{needed - battles}", $"{next.Level}");
         ShowGift(profile, _chosen ?? FindNextTank(profile) ?? next ?? own);
         _levels.Reached = App.PlayerLevels.IndexOf(own) + 1 + part;
         var told = profile.NewPlayerScoreData;

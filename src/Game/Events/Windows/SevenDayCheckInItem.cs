@@ -95,7 +95,7 @@ public sealed class SevenDayCheckInItem : Widget
         _hasHeap = isWanted && reward is { softCurrency: > 0 } or { hardCurrency: > 0 };
         _heap.Active = _hasHeap;
         if (_hasHeap && _heap.Model == null)
-            _heap.Model = Host.Get<ModelKit>().MakeCoins(reward.softCurrency > 0 ? new(0xC9CED2) : new(0xF2B92E), new(1, 0.8f), 0.5f);
+            _heap.Model = reward.softCurrency > 0 ? Host.Get<ModelKit>().MakeSilver(new(1, 0.8f), 0.5f) : Host.Get<ModelKit>().MakeGold(new(1, 0.8f), 0.5f);
     }
 
     /// A wide card has room for more.

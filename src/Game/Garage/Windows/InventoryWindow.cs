@@ -42,12 +42,7 @@ public sealed partial class InventoryWindow : StageWindow
 
     protected override void Refresh(LocalProfile profile)
     {
-        _items = [.. CurrentTab switch
-        {
-            InventoryTab.PowerUps => LoadoutItem.OfCards(profile),
-            InventoryTab.Ammo => LoadoutItem.OfAmmo(profile),
-            var tab => LoadoutItem.OfConsumables(profile, isFuel: tab == InventoryTab.Energies),
-        }];
+        _items = FindItems(profile);
         if (Chosen == null)
             Choose(profile, _items.Find(item => item is { Count: > 0, IsEquipped: false }) ?? _items.FirstOrDefault());
         _tiles.Show(_items, (tile, item) =>
@@ -60,6 +55,13 @@ public sealed partial class InventoryWindow : StageWindow
         ShowSlots(profile);
         ShowChosen(profile);
     }
+
+    private List<LoadoutItem> FindItems(LocalProfile profile) => [.. CurrentTab switch
+    {
+        InventoryTab.PowerUps => LoadoutItem.OfCards(profile),
+        InventoryTab.Ammo => LoadoutItem.OfAmmo(profile),
+        var tab => LoadoutItem.OfConsumables(profile, isFuel: tab == InventoryTab.Energies),
+    }];
 
     private void Choose(LoadoutItem item)
     {
@@ -120,6 +122,11 @@ public sealed partial class InventoryWindow : StageWindow
 
     private object? Take(bool isCarried)
     {
+        if (Chosen?.Way is { } way)
+        {
+            way.Go();
+            return null;
+        }
         var profile = App.UserProfile!;
         switch (_chosen)
         {
@@ -166,7 +173,7 @@ public sealed partial class InventoryWindow : StageWindow
     private void GoOn(LocalProfile profile, int empty)
     {
         App.GarageAudio?.PlaySelectTank();
-        Refresh();
+        _items = FindItems(profile);
         if (Chosen is { IsEquipped: true } spent && (spent.Count == 0 || spent.Data is AmmoData))
             Choose(profile, (empty < 0 ? null : _items.Find(static item => item is { CanGoAlong: true, IsEquipped: false })) ?? spent);
         else if (empty >= 0)

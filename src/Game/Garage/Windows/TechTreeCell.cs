@@ -36,6 +36,8 @@ public sealed class TechTreeCell : Button
     {
         TechNode = techNode;
         var isSkill = techNode.IsLeaf;
+        // A step's words stand on the ground, which may be snow.
+        var outline = isSkill ? 0 : 2;
         (Anchor, Pivot) = (Anchor.TopLeft, new(0, 0.5f));
         Size = isSkill ? new(SkillWidth, 150) : new(StepSize);
         Children =
@@ -44,12 +46,12 @@ public sealed class TechTreeCell : Button
             {
                 Anchor = isSkill ? Anchor.Left : Anchor.Fill, Position = new(isSkill ? 16 : 0, 0), Size = isSkill ? new(104) : default, StopsPointer = false,
             },
-            _title = new Label(TechTreeUtils.GetTitle(techNode), Look.Strong with { Size = isSkill ? 25 : 20, Weight = 700 }) { Wraps = false },
+            _title = new Label(TechTreeUtils.GetTitle(techNode), Look.Strong with { Size = isSkill ? 25 : 20, Weight = 700, Outline = outline, OutlineColor = Look.Night }) { Wraps = false },
             _effect = new Label(Look.Small with { Size = 18 }) { Active = isSkill, Anchor = Anchor.Fill, Margins = new(136, 54, 14, 10), Align = Anchor.TopLeft },
             _state = new Label(Look.Strong with { Size = 18, Weight = 700, Color = Look.Amber }) { Anchor = Anchor.TopRight, Position = new(-16, -12), Wraps = false },
             _mark = new Image(Icons.Get("lock")) { Anchor = Anchor.TopRight, Position = new(-4, -4), Size = new(36), StopsPointer = false },
-            _price = new Amount(Icons.Get("tech-points"), size: 20) { Spacing = 0 },
-            _left = new Countdown(Look.Strong with { Size = 19, Color = Look.Ally }) { Wraps = false },
+            _price = new Amount(Icons.Get("tech-points"), size: 20) { Spacing = 0, Outline = outline },
+            _left = new Countdown(Look.Strong with { Size = 19, Color = Look.Ally, Outline = outline, OutlineColor = Look.Night }) { Wraps = false },
         ];
         if (isSkill)
         {

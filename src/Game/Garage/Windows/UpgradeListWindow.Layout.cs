@@ -51,8 +51,8 @@ public sealed partial class UpgradeListWindow
                 },
                 new Divider { Anchor = Anchor.TopEdge, Margins = new(30, 160, 30, 0), Height = 2 },
                 Attributes,
-                _gain = new Label(Look.Strong with { Size = 21, Color = Look.Good }) { Anchor = Anchor.TopEdge, Margins = new(30, 506, 30, 0), Height = 30, Wraps = false },
-                new Divider { Anchor = Anchor.TopEdge, Margins = new(30, 545, 30, 0), Height = 2 }),
+                _gain = new Label(Look.Strong with { Size = 21, Color = Look.Good }) { Anchor = Anchor.TopEdge, Margins = new(30, 512, 30, 0), Height = 30, Wraps = false },
+                new Divider { Anchor = Anchor.TopEdge, Margins = new(30, 554, 30, 0), Height = 2 }),
             new HorizontalLayout { Anchor = Anchor.BottomLeft, Position = new(40, 40), Spacing = 13, Align = Anchor.BottomLeft, Stretch = false, Children = _parts },
             BuyRegion,
         ];

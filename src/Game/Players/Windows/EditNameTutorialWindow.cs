@@ -73,6 +73,7 @@ public sealed partial class EditNameTutorialWindow : ProfileWindow
         {
             _messageWarning.Active = true;
             _flashed = 0;
+            Refresh();
             return;
         }
         if (!_showedNicknameChangePopUp && profile.AvaiableNicknameChanges == 1 && IsNameChanged)

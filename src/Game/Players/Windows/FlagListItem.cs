@@ -8,11 +8,14 @@ namespace Duskroll.Players.Windows;
 /// A flag to choose, or a continent with some of its flags.
 public sealed class FlagListItem : Button
 {
+    /// How far the frame of the chosen one stands out.
+    public const int Frame = 5;
+
     private const int SamplesOfContinent = 6;
 
     private static readonly ButtonStyle _flagStyle = new(new(Color.Clear), Look.Ink);
     private static readonly ButtonStyle _continentStyle = new(new(Look.Night.Fade(0.9f)) { Cut = Look.CutSmall }, Look.Ink);
-    private static readonly PanelStyle _chosen = new(Color.Clear) { Border = 5, BorderColor = Look.Amber };
+    private static readonly PanelStyle _chosen = new(Color.Clear) { Border = Frame, BorderColor = Look.Amber };
 
     private readonly Label _label = new(Look.Strong) { Wraps = false };
     private readonly Image _flag = new() { Anchor = Anchor.Top, Size = new(156, 104), KeepsShape = false, StopsPointer = false };
@@ -68,7 +71,7 @@ public sealed class FlagListItem : Button
     protected override void PaintOver(Painter painter)
     {
         if (IsChosen)
-            painter.Panel(_flag.Rect.Move(Rect.Centre with { Y = Rect.Top - (_flag.Height / 2) } - _flag.Rect.Centre).Inset(-5), _chosen);
+            painter.Panel(_flag.Rect.Move(Rect.Centre with { Y = Rect.Top - (_flag.Height / 2) } - _flag.Rect.Centre).Inset(-Frame), _chosen);
         base.PaintOver(painter);
     }
 }

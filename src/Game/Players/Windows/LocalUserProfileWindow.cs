@@ -71,9 +71,8 @@ public sealed partial class LocalUserProfileWindow : UserProfileWindow
 
     protected override void ShowLevel(Profile profile)
     {
-        var (battles, level, nextLevel) = (profile.Stats.Battles, profile.PlayerLevel, profile.NextLevel);
-        _level.Show(level.Title, nextLevel == null ? Texts.Highest : Texts.BattlesOf.GetLocalized($"{battles:N0}", $"{nextLevel.BattlesNeeded:N0}"),
-            nextLevel == null ? 1 : (float)(battles - level.BattlesNeeded) / Math.Max(1, nextLevel.BattlesNeeded - level.BattlesNeeded));
+        var (battles, needed) = profile.LevelBattles;
+        _level.Show(profile.PlayerLevel.Title, profile.NextLevel == null ? Texts.Highest : Texts.BattlesOf.GetLocalized($"{battles:N0}", $"{needed:N0}"), (float)battles / needed);
         var (score, nextRank) = (profile.Stats.Score, App.Ranks.GetNext(profile.Rank));
         _score.Show(Texts.Rank, $"{Home.TopBar.MinifyLong(score)} / {(nextRank == null ? Texts.Highest : Home.TopBar.MinifyLong(nextRank.ScoreNeeded))}",
             nextRank == null ? 1 : (score + 0.1f) / nextRank.ScoreNeeded);

@@ -1,18 +1,18 @@
-using Duskroll.Battle.View;
 using Duskroll.Battle.View.Tanks;
+using Duskroll.Battle.View;
 using Duskroll.Crates;
 using Duskroll.Data;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Models;
+using Duskroll.Events;
 using Duskroll.Garage;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Shop.Windows;
 
 /// What stands for a pack: its crate, or a heap of coins that grows with what it brings.
 public static class PackModels
 {
-    private static readonly Color _gold = new(0xF2B92E);
-    private static readonly Color _silver = new(0x93AABD);
     private static readonly CrateDesign _golden = new(new(0x9A6A1C), new(0xE8B52E));
     private static readonly CrateDesign _free = new(new(0x5C7A2E), new(0x9CC75A));
     private static readonly CrateDesign _grey = new(new(0x6B4A30), new(0xB4B6B8));
@@ -25,7 +25,8 @@ public static class PackModels
             return MakeTank(tank);
         return (pack is PackItemData plain ? Make(kit, plain) : null)
             ?? (contents.OfType<ChestFactoryData>().FirstOrDefault()?.ChestData is { } crate ? kit.MakeCrate(crate.Design)
-                : contents.Exists(static content => content is EnergyFactoryData or UnlimitedEnergyFactoryData) ? kit.MakeCan(new(0x5C7A2E)) : null);
+                : contents.Exists(static content => content is EnergyFactoryData or UnlimitedEnergyFactoryData) ? kit.MakeCan(new(0x5C7A2E))
+                : contents.Exists(static content => content is VipFactoryData) ? kit.MakeStar(new(0xF2B92E)) : null);
     }
 
     public static SceneObject MakeTank(TankData tank) => TankVisuals.MakeModel(TankDesigns.Current.Of(tank)).Object;
@@ -43,7 +44,6 @@ public static class PackModels
     private static SceneObject MakeHeap(ModelKit kit, int size, bool isSilver)
     {
         var heap = new SceneObject("Heap");
-        var metal = isSilver ? _silver : _gold;
         var design = isSilver || size < 4 ? _grey : _golden;
         switch (size)
         {
@@ -75,9 +75,11 @@ public static class PackModels
         }
         return heap;
 
+        SceneObject MakeCoins(Vector2 spread, float height, int seed = 0) => isSilver ? kit.MakeSilver(spread, height, seed) : kit.MakeGold(spread, height, seed);
+
         void PutCoins(float x, float z, float spread, float height)
         {
-            var coins = kit.MakeCoins(metal, new(spread), height, heap.Children.Count);
+            var coins = MakeCoins(new(spread), height, heap.Children.Count);
             coins.LocalPosition = new(x, 0, z);
             heap.AddChild(coins);
         }
@@ -90,7 +92,7 @@ public static class PackModels
             if (!isOpen)
                 return;
             crate.Find("Lid")!.LocalRotation = Maths.Euler(-100, 0, 0);
-            var coins = kit.MakeCoins(metal, new(0.7f, 0.44f), 0.26f);
+            var coins = MakeCoins(new(0.7f, 0.44f), 0.26f);
             coins.LocalPosition = new(0, 0.64f, 0);
             crate.AddChild(coins);
         }

@@ -7,7 +7,6 @@ using Duskroll.Engine.Models;
 using Duskroll.Events;
 using Duskroll.Garage;
 using Duskroll.Players;
-using Duskroll.Services.Ads;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
@@ -180,23 +179,11 @@ public sealed partial class StoreListItem
         _model.Alpha = _picture.Alpha = isThere || isPart ? 1 : 0.4f;
     }
 
-    /// What costs a video is handed out when it was seen.
     private IEnumerator Buy()
     {
         // The tile may show something else by the end of the video.
         var (item, currency) = (Item, _currency);
-        if (CostsVideo)
-        {
-            if (StoreWindow.FreeCrate.Placement is not { } placement)
-                yield break;
-            using var video = AdsManager.ShowVideo(placement, isCustom: false);
-            yield return video;
-            if (video.IsFaulted)
-                yield break;
-        }
-        var purchase = Purchase(item, currency);
-        yield return purchase;
-        purchase.Demand();
+        return StoreWindow.Sell(item, () => Purchase(item, currency));
     }
 
     private Task<Store.Order> Purchase(PackItemData.Item item, Store.Currency currency) => App.Store.Purchase(item, "Store", currency).Then(order =>

@@ -51,6 +51,12 @@ public class Amount : HorizontalLayout
         set => _number.Value = value;
     }
 
+    /// For a number that stands on the ground, which may be snow.
+    public float Outline
+    {
+        set => _number.Style = _number.Style with { Outline = value, OutlineColor = Look.Night };
+    }
+
     public float TextSize
     {
         get => _number.Style.Size;

@@ -75,9 +75,9 @@ public sealed class TopBar : Widget
     {
         ShowSubject(player.Nickname, player.PlayerClan?.Clan?.name ?? "");
         _note.Color = Look.Gold;
-        var (battles, level, next) = (player.Stats.Battles, player.PlayerLevel, player.NextLevel);
-        (_career.Active, _level.Text) = (true, level.Title);
-        _levelMeter.Value = next == null ? 1 : (float)(battles - level.BattlesNeeded) / Math.Max(1, next.BattlesNeeded - level.BattlesNeeded);
-        _points.Text = next == null ? "" : $"{battles * PlayerLevelData.PointsOfBattle:N0} / {next.BattlesNeeded * PlayerLevelData.PointsOfBattle:N0}";
+        var (battles, needed) = player.LevelBattles;
+        (_career.Active, _level.Text) = (true, player.PlayerLevel.Title);
+        _levelMeter.Value = (float)battles / needed;
+        _points.Text = player.NextLevel == null ? "" : $"{battles * PlayerLevelData.PointsOfBattle:N0} / {needed * PlayerLevelData.PointsOfBattle:N0}";
     }
 }

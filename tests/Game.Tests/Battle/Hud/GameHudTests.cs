@@ -392,7 +392,9 @@ public sealed class GameHudTests : IDisposable
     [Theory]
     [InlineData(true, true, 9, "Online, the winning team earns a supply crate.")]
     [InlineData(false, true, 9, "The winning team earns a supply crate.")]
-    [InlineData(false, false, 2, "Your first supply crate comes in 2 more battles.")]
+    [InlineData(true, false, 1, "Your first supply crate comes in 2 more battles.")]
+    [InlineData(false, false, 1, "Your first supply crate comes in 2 more battles.")]
+    [InlineData(false, false, 2, "Your first supply crate comes in 1 more battle.")]
     [InlineData(false, false, 3, "Your first supply crate comes in 1 more battle.")]
     [InlineData(false, false, 4, "Your first supply crate waits in the garage.")]
     public void TheResultSaysWhoEarnsAChest(bool isOffline, bool hasOpenedOne, int battles, string shown)

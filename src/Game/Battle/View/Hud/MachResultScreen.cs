@@ -1,3 +1,4 @@
+using Duskroll.Battle.Entry;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.View.Hud.Scores;
 using Duskroll.Engine.Interface;
@@ -38,11 +39,22 @@ public sealed partial class MachResultScreen : Widget
     /// What a battle earns now; who has never opened a crate gets his first one after some battles, won or lost.
     private static string DescribeCrates(bool isTeams, bool isOffline)
     {
+        var newcomer = App.UserProfile is { ChestsTutorialDone: false } profile ? profile : null;
+        if (newcomer != null && CountBattlesToFirstCrate(newcomer, isOffline) is > 0 and var left)
+            return Texts.FirstChestIn.GetLocalized($"{left}");
         if (isOffline)
             return isTeams ? Texts.TeamChestOnline : Texts.FfaChestOnline;
-        if (App.UserProfile is not { ChestsTutorialDone: false, Stats.Battles: var battles })
-            return isTeams ? Texts.TeamChest : Texts.FfaChest;
-        var left = TankNetworkManager.BattlesBeforeTutorialChest + 1 - battles;
-        return left > 0 ? Texts.FirstChestIn.GetLocalized($"{left}") : Texts.FirstChestNow;
+        return newcomer != null ? Texts.FirstChestNow : isTeams ? Texts.TeamChest : Texts.FfaChest;
+    }
+    /// The results count an online battle of a beginner twice, this one as well.
+    private static int CountBattlesToFirstCrate(Profile newcomer, bool isOffline)
+    {
+        var each = newcomer.PlayerLevel.Level < BattleResultsWindow.FirstLevelOfChoice ? 2 : 1;
+        var fought = newcomer.Stats.Battles;
+        if (fought > TankNetworkManager.BattlesBeforeTutorialChest)
+            return 0;
+        if (!isOffline)
+            fought += each - 1;
+        return 1 + Math.Max(0, (TankNetworkManager.BattlesBeforeTutorialChest - fought + each - 1) / each);
     }
 }

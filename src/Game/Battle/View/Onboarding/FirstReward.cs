@@ -48,9 +48,9 @@ public sealed class FirstReward : TutorialRewardWindow
             {
                 Anchor = Anchor.Bottom, Position = new(0, 40), Size = new(1000, 292), Children =
                 [
-                    _silverHeap = new ModelView { Position = new(-340, 62), Size = new(190, 130), Model = kit.MakeCoins(new(0xC9CED2), new(1, 0.8f), 0.5f) },
+                    _silverHeap = new ModelView { Position = new(-340, 62), Size = new(190, 130), Model = kit.MakeSilver(new(1, 0.8f), 0.5f) },
                     Amount(_silver, Texts.Silver, -200),
-                    _goldHeap = new ModelView { Position = new(160, 62), Size = new(190, 130), Model = kit.MakeCoins(new(0xF2B92E), new(1, 0.8f), 0.45f) },
+                    _goldHeap = new ModelView { Position = new(160, 62), Size = new(190, 130), Model = kit.MakeGold(new(1, 0.8f), 0.45f) },
                     Amount(_gold, Texts.Gold, 290),
                     _collect = new Button(Texts.Collect, Look.Claim) { Anchor = Anchor.Bottom, Position = new(0, 26), Size = new(520, 100), Clicked = Collect },
                 ],

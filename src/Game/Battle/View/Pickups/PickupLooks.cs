@@ -6,6 +6,7 @@ using Duskroll.Data;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Models;
 using Duskroll.Engine.Physics;
+using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Battle.View.Pickups;
 
@@ -18,7 +19,7 @@ public static class PickupLooks
     public static void Register(Templates templates)
     {
         Add(ItemType.FixPackItem, new(0x6BE04A), static kit => kit.MakeSupply(Supply.Toolbox));
-        Add(ItemType.SoftCurrencyItem, new(0xC4DDF2), static kit => kit.MakeCoins(new(0xC9CED2), new(0.8f, 0.8f), 0.85f), size: 1.4f);
+        Add(ItemType.SoftCurrencyItem, new(0xC4DDF2), static kit => kit.MakeSilver(new(0.8f, 0.8f), 0.85f), size: 1.4f);
         Add(ItemType.HardCurrencyItem, new(0xFFC21F), static kit => kit.MakeSupply(Supply.Bars));
         Add(ItemType.DamagePowerUpItem, new(0xFF3A44), static kit => kit.MakeSupply(Supply.Shell));
         Add(ItemType.FireRatePowerUpItem, new(0xFF9A2A), static kit => kit.MakeSupply(Supply.Shells));

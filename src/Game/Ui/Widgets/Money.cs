@@ -1,0 +1,19 @@
+using Duskroll.Engine.Models;
+
+namespace Duskroll.Ui.Widgets;
+
+/// The coins of both kinds, wherever a heap of them lies.
+public static class Money
+{
+    private static readonly Color _gold = new(0xF2B92E);
+
+    /// Bluer than real silver: lit by the evening, that looks like sand.
+    private static readonly Color _silver = new(0x93AABD);
+
+    extension(ModelKit kit)
+    {
+        public SceneObject MakeGold(Vector2 spread, float height, int seed = 0) => kit.MakeCoins(_gold, spread, height, seed);
+
+        public SceneObject MakeSilver(Vector2 spread, float height, int seed = 0) => kit.MakeCoins(_silver, spread, height, seed);
+    }
+}
