@@ -110,6 +110,17 @@ public abstract class HomeButton : Button, IHomePart
         }
     }
 
+    /// How full it is, as a line at the lower edge.
+    protected Meter Fill
+    {
+        get
+        {
+            if (field == null)
+                Object.AddChild((field = new Meter { Anchor = Anchor.BottomEdge, Margins = new(14, 0, 14, 4), Height = 6 }).Object);
+            return field;
+        }
+    }
+
     /// The thing itself, which stands in a strip in the icon's place. Made when the player first unfolds it.
     protected virtual SceneObject? MakeModel(ModelKit kit) => null;
 
