@@ -36,7 +36,7 @@ public abstract class HomeButton : Button, IHomePart
             HomeEdge.Bottom => (new Vector2(148, 136), 76, 20),
             HomeEdge.Right => (new Vector2(165, 108), 56, 19),
             HomeEdge.Left => (new Vector2(92, 94), 48, 18),
-            _ => (new Vector2(230, 176), 94, 23),
+            _ => (new Vector2(230, 176), 82, 23),
         };
         Size = size;
         Children =
