@@ -145,6 +145,8 @@ public sealed class RatingTests : WindowTest
         Manager.Dequeue(Manager.Take<RatingPopUpScreen>());
         Change(player => player.User.totalBattles = battles);
         SignIn(Profile.Id);
+        // As the game does with what the server says first.
+        (AppRater.AppleStoreUrl, AppRater.GooglePlayUrl) = (Server.Promotion.appleStoreUrl, Server.Promotion.googlePlayUrl);
         Host.Scenes.Current.Add(new RatingController());
         Frames((int)(seconds * 20), 0.05);
     }
