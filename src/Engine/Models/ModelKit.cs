@@ -11,6 +11,11 @@ public sealed class ModelKit(Host host)
     /// What wheels of mills turn in a light wind.
     private const float DegreesInSecond = -24;
 
+    /// How far before a tower's middle its lift stands.
+    public const float TowerLift = 6.6f;
+
+    public const float TowerFloorHeight = TowerKit.FloorHeight;
+
     private readonly Dictionary<(TankDesign, bool Coarse), TankParts> _tanks = [];
     private readonly Dictionary<(TankDesign, TankBuild, bool Coarse), (Mesh Hull, Mesh Turret, Mesh Track, TankKit Kit)> _built = [];
     private readonly Dictionary<(string, bool Coarse), (Mesh Mesh, Mesh? Wheel, SceneryKit Kit)> _scenery = [];
@@ -18,6 +23,7 @@ public sealed class ModelKit(Host host)
     private readonly Dictionary<Support, (string Name, Vector3 Place)[]> _supportPlaces = [];
     private readonly Material _surface = new(Shader.Solid, "Scenery");
     private readonly Material _polished = MakePolished();
+    private readonly Dictionary<Color, Material> _lamps = [];
 
     private bool IsCoarse => host.Get<Graphics>().Level == 0;
 
@@ -186,6 +192,40 @@ public sealed class ModelKit(Host host)
         }
     }
 
+    /// A tower of so many floors, each an object "Floor 1" and so on, with a lamp of its colour; the lift is the object "Lift", and stands
+    /// before the first one.
+    public SceneObject MakeTower(ReadOnlySpan<Color> lamps)
+    {
+        var meshes = Share(nameof(MakeTower), coarse => [TowerKit.MakeFloor(coarse).ToMesh("Floor"), TowerKit.MakeLift(coarse).ToMesh("Lift"), TowerKit.MakeRoof(coarse).ToMesh("Roof")]);
+        var tower = new SceneObject("Tower");
+        for (var i = 0; i < lamps.Length; i++)
+        {
+            var (floor, light) = (new SceneObject($"Floor {i + 1}") { LocalPosition = new(0, i * TowerKit.FloorHeight, 0) }, lamps[i]);
+            floor.Add(new MeshRenderer(meshes[0], _surface));
+            floor.Add(new MeshRenderer(Share(("Lamps", light), coarse => [TowerKit.MakeLamps(light, coarse).ToMesh("Lamps")])[0], GetLamp(light)) { CastsShadow = false });
+            tower.AddChild(floor);
+        }
+        tower.AddChild(new MeshRenderer(meshes[2], _surface) { Object = { LocalPosition = new(0, lamps.Length * TowerKit.FloorHeight, 0) } }.Object);
+        tower.AddChild(new MeshRenderer(meshes[1], _surface) { Object = { Name = "Lift", LocalPosition = new(0, 0, -TowerLift) } }.Object);
+        return tower;
+    }
+
+    /// The drive wheel of a tank, two metres across; its front looks along its z axis.
+    public SceneObject MakeDriveWheel()
+    {
+        var wheel = new SceneObject("Drive wheel");
+        wheel.Add(new MeshRenderer(Share(nameof(MakeDriveWheel), coarse => [LuckKit.MakeWheel(coarse).ToMesh("Drive wheel")])[0], _polished));
+        return wheel;
+    }
+
+    /// A single coin with a star, a metre across; its front looks along its z axis.
+    public SceneObject MakeCoin(Color metal)
+    {
+        var coin = new SceneObject("Coin");
+        coin.Add(new MeshRenderer(Share((nameof(MakeCoin), metal), coarse => [LuckKit.MakeCoin(metal, coarse).ToMesh("Coin")])[0], _polished));
+        return coin;
+    }
+
     /// A bird that sits or swims. Its "Left wing" and "Right wing" are off until it flies; they beat about their z axis.
     public SceneObject MakeBird(Bird kind)
     {
@@ -237,6 +277,15 @@ public sealed class ModelKit(Host host)
         var material = new Material(Shader.Solid, "Polished");
         material.SetFloat("_Gloss", 0.25f);
         return material;
+    }
+
+    private Material GetLamp(Color light)
+    {
+        if (_lamps.TryGetValue(light, out var lamp))
+            return lamp;
+        _lamps[light] = lamp = new Material(Shader.Solid, "Lamp");
+        lamp.SetVector("_Glow", new(light.R, light.G, light.B, 1));
+        return lamp;
     }
 
     private Mesh[] Share(object design, Func<bool, Mesh[]> make)

@@ -7,6 +7,7 @@ namespace Duskroll.Core;
 public sealed partial class App
 {
     private const string MenusMusic = "music/garage";
+    private const string TowerMusic = "music/minefield";
     private const string BattleIntroMusic = "music/intro";
     private const string BattleOutroMusic = "music/outro";
     private const string VictoryMusic = "music/victory";
@@ -25,6 +26,13 @@ public sealed partial class App
             return;
         Instance._musicOnce.Stop();
         Music.Play(clip);
+    }
+
+    /// Plays while somebody climbs among mines.
+    public static void PlayTowerMusic()
+    {
+        if (FindMusic(TowerMusic) is { } clip)
+            Music.Play(clip);
     }
 
     /// Plays once on the way into a battle.

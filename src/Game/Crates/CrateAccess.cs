@@ -6,7 +6,7 @@ public static class CrateAccess
 {
     extension(App)
     {
-        public static PowerupShopManager PowerupShopManager => Host.Current.Get<PowerupShopManager>();
+        public static PowerupShopManager PowerupShopManager => PowerupShopManager.Instance!;
 
         public static UniquelyIdentifiedList<ChestData> Chests => GameData.Current.Chests;
 

@@ -9,4 +9,11 @@ public interface IIntegralShopManager
 
     /// The tokens that come with what is sold at this price.
     int StoreBuyableInfoGetIntegralNumber(Store.BuyableInfo info);
+
+    /// The tokens that a finished order has brought.
+    int IapOrderGetIntegralNumber(Store.Order order) => 0;
+
+    void AddIntegralForInventory(int amount)
+    {
+    }
 }

@@ -53,7 +53,7 @@ public sealed partial class LocalProfile : IParticipant
     public XmasEvent? Christmas { get; set => Change(ref field, value); }
 
     /// That gift was granted after this profile had been fetched.
-    public bool LacksChristmasGift { get; set; }
+    public bool LacksChristmasGift { get; set => Change(ref field, value); }
 
     /// What the player paid during each recharge activity, by its start.
     public Dictionary<string, UserProfile.AccRechargeData> AccRecharge { get; set => Change(ref field, value); } = [];

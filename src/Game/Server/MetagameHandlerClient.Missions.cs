@@ -64,7 +64,7 @@ public sealed partial class MetagameHandlerClient
             });
 
     public NetworkCoroutineTask<PointsStoreData?> AskForPointsStoreMissions() =>
-        Ask<PointsStoreData>(MetagameHandler.GetPointsStoreMissions, Hold.ProfileElseResync);
+        Ask<PointsStoreData>(MetagameHandler.GetPointsStoreMissions, Hold.Profile);
 
     public NetworkCoroutineTask<bool> claimPointsStoreReward(string rewardId) =>
         Tell(MetagameHandler.ClaimPointsStoreReward, Hold.Profile, ("rewardId", rewardId));

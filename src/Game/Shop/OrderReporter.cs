@@ -64,6 +64,8 @@ public static class OrderReporter
             profile.BecamePayingUser();
             Analytics.SendTotalFirstPayTimeThinkingLogEvent();
         }
+        if (App.IntegralShopManager is { } season)
+            season.AddIntegralForInventory(season.IapOrderGetIntegralNumber(order));
         Server.GetAccumulativeActivity(true);
         // The server has opened the crates; and what was paid between two connections may have been counted twice.
         if (order.IsCarriedOver || order.Buyable.Claimables.OfType<ChestData.Item>().Any())

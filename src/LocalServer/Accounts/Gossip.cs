@@ -2,6 +2,7 @@ using System.Text.Json;
 using System.Threading;
 using Duskroll.Core;
 using Duskroll.Data;
+using Duskroll.LocalServer.Accounts.Legions;
 using Duskroll.LocalServer.Accounts.People;
 using Duskroll.Players.Records;
 using Duskroll.Social.Chat;
@@ -16,6 +17,7 @@ internal sealed class Gossip : IDisposable
 {
     private const string NoticeKey = "notice";
     private const string TalkKey = "talk ";
+    private const string LatelyKey = "said lately";
 
     /// So much was said before somebody came.
     private const int LinesBefore = 7;
@@ -33,11 +35,12 @@ internal sealed class Gossip : IDisposable
 
     /// When somebody says the next thing in a room.
     private readonly Dictionary<string, DateTime> _next = [];
-    private readonly HashSet<string> _lately = [];
+    private readonly HashSet<string> _lately;
 
     public Gossip(AccountServer server, AccountFile file)
     {
         (_server, _file) = (server, file);
+        _lately = [.. file.ReadKept(LatelyKey).SelectMany(static document => JsonSerializer.Deserialize<List<string>>(document)!)];
         _timer = server.Time.CreateTimer(_ => Ring(), null, _tick, _tick);
     }
 
@@ -54,7 +57,9 @@ internal sealed class Gossip : IDisposable
             Talk(ChatRooms.World, everybody, 1.5);
             Talk(ChatRooms.OfLanguage("en"), everybody, 2);
             foreach (var legion in _server.PlayersLegions)
-                Talk(ChatRooms.OfClan(legion.Id), [.. legion.Members.Select(member => _server.People.Find(member.PublicId)).OfType<Person>()], 5, isLegion: true);
+                Talk(ChatRooms.OfClan(legion.Id), Find(legion.Members.Select(static member => member.PublicId)), 5, _lines.Value.Legion);
+            foreach (var war in _server.PlayersLegions.Select(legion => _server.Legions.WarOf(legion.Id)).OfType<LegionWar>().DistinctBy(static war => war.Id))
+                Talk(ChatRooms.OfWar($"{war.Id}"), Find(war.One.Fighters.Concat(war.Other.Fighters)), 4, _lines.Value.War);
         }
         catch (Exception e)
         {
@@ -66,7 +71,10 @@ internal sealed class Gossip : IDisposable
         }
     }
 
-    private void Talk(string room, IReadOnlyList<Person> people, double minutes, bool isLegion = false)
+    private List<Person> Find(IEnumerable<UniqueId> players) => [.. players.Select(_server.People.Find).OfType<Person>()];
+
+    /// The room may have a subject of its own.
+    private void Talk(string room, IReadOnlyList<Person> people, double minutes, IReadOnlyList<string>? subject = null)
     {
         var now = _server.Now;
         if (people.Count == 0 || (_next.TryGetValue(room, out var due) && now < due))
@@ -77,32 +85,32 @@ internal sealed class Gossip : IDisposable
             var last = _file.ReadKept(TalkKey + room).Select(static document => JsonSerializer.Deserialize<DateTime>(document)).FirstOrDefault();
             var silence = now - last < _hour ? now - last : _hour;
             foreach (var ago in Enumerable.Range(0, (int)(LinesBefore * (silence / _hour))).Select(_ => Random.Shared.NextDouble() * silence).OrderDescending())
-                Say(room, people, now - ago, isLegion);
+                Say(room, people, now - ago, subject ?? []);
         }
         else
         {
-            Say(room, people, now, isLegion);
+            Say(room, people, now, subject ?? []);
         }
-        _file.Keep([(TalkKey + room, JsonSerializer.SerializeToUtf8Bytes(now))]);
+        _file.Keep([(TalkKey + room, JsonSerializer.SerializeToUtf8Bytes(now)), (LatelyKey, JsonSerializer.SerializeToUtf8Bytes(_lately))]);
         _next[room] = now + TimeSpan.FromMinutes(minutes * (0.5 + Random.Shared.NextDouble()));
     }
 
-    private void Say(string room, IReadOnlyList<Person> people, DateTime time, bool isLegion)
+    private void Say(string room, IReadOnlyList<Person> people, DateTime time, IReadOnlyList<string> subject)
     {
         var here = people.Where(person => person.IsHere(time)).ToList();
         var speaker = Pick(here.Count > 0 ? here : people);
         var user = _server.People.Describe(speaker, time);
-        var text = Fill(Choose(speaker, time, isLegion), user);
+        var text = Fill(Choose(speaker, time, subject), user);
         _server.Chat?.Tell(room, new() { timestamp = time, type = ChatMessageType.Normal, message = text, requestor = ChatAccounts.Write(user), clan = _server.Legions.Of(speaker.PublicId) is { } legion ? ChatAccounts.Describe(legion, _server) : null });
     }
 
     /// What nobody has said lately.
-    private string Choose(Person speaker, DateTime time, bool isLegion)
+    private string Choose(Person speaker, DateTime time, IReadOnlyList<string> subject)
     {
         var (lines, since) = (_lines.Value, time - _battleTalk);
         var byHour = time.Hour switch { >= 5 and < 11 => lines.Morning, < 17 and >= 11 => lines.Day, >= 17 and < 23 => lines.Evening, _ => lines.Night };
         var byBattle = speaker.BattlesBetween(since, time) == 0 ? byHour : speaker.WinsBetween(since, time) > 0 ? lines.Won : lines.Lost;
-        List<string> fitting = [.. byHour, .. byBattle, .. isLegion ? lines.Legion : []];
+        List<string> fitting = [.. byHour, .. byBattle, .. subject];
         if (fitting.TrueForAll(_lately.Contains))
             _lately.ExceptWith(fitting);
         var line = Pick([.. fitting.Where(line => !_lately.Contains(line))]);
@@ -128,5 +136,5 @@ internal sealed class Gossip : IDisposable
     private static T Pick<T>(IReadOnlyList<T> all) => all[Random.Shared.Next(all.Count)];
 
     private sealed record Lines(
-        List<string> Morning, List<string> Day, List<string> Evening, List<string> Night, List<string> Won, List<string> Lost, List<string> Legion, Dictionary<DayOfWeek, string> Notices);
+        List<string> Morning, List<string> Day, List<string> Evening, List<string> Night, List<string> Won, List<string> Lost, List<string> Legion, List<string> War, Dictionary<DayOfWeek, string> Notices);
 }

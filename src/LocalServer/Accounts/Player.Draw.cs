@@ -45,7 +45,8 @@ public sealed partial class Player
     public void TakeDrawGift(string target)
     {
         var states = User.luckDrawStates!;
-        if (server.Configuration.Values.luckDraw?.extraRewards?.Find(gift => gift.target == target) is not { } gift || states.receivedRewards.Contains(target) || states.count < AmountOf(target))
+        if (server.Configuration.Values.luckDraw?.extraRewards?.Find(gift => gift.target == target) is not { } gift || states.receivedRewards.Contains(target) || states.count < AmountOf(target)
+            || (gift.rewards?.tokens.Count > 0 && !HasTokenShop))
             throw new Refusal("There is nothing to be had");
         states.receivedRewards.Add(target);
         Grant(gift.rewards ?? new());

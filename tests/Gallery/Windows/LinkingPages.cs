@@ -1,6 +1,7 @@
 using Duskroll.Engine.Platform;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.Players;
+using Duskroll.Players.Windows;
 using Duskroll.Server;
 using Duskroll.Social.Linking;
 using Duskroll.Social.Linking.Windows;
@@ -48,4 +49,18 @@ public sealed class LinkedPage : LinkingPage
     public override string Name => "windows/linking-safe";
 
     protected override bool HasOther => false;
+}
+
+/// From where the way leads there.
+public sealed class OwnProfileToLinkPage : ServedPage
+{
+    public override string Name => "windows/profile-not-linked";
+
+    public override Type Window => typeof(LocalUserProfileWindow);
+
+    protected override void Open(ScreenManager manager, AccountServer server)
+    {
+        manager.Host.Get<PlatformServices>().SignIn = new ScriptedSignIn { Accounts = { [SignInServices.Google] = new("1", "Mara Lind") } };
+        LocalUserProfileWindow.Open();
+    }
 }

@@ -18,8 +18,14 @@ public abstract class ServedPage : WindowPage
         var folder = Directory.CreateTempSubdirectory("duskroll");
         var server = new AccountServer(GameContent.Read(), TimeProvider.System, Path.Combine(folder.FullName, AccountServer.FileName));
         manager.Host.Put(server);
+        Begin(server);
         manager.Object.Add(new Patience());
         manager.StartRoutine(SignIn(manager, server));
+    }
+
+    /// What the server is told before anybody comes.
+    protected virtual void Begin(AccountServer server)
+    {
     }
 
     /// What the account has before the player comes.

@@ -118,19 +118,9 @@ public sealed class LinkingTests : AccountServerTest
     [InlineData("line cut", LinkState.LoginNeeded, null)]
     [InlineData("444", LinkState.Empty, LinkFail.InvalidInfos)]
     [InlineData("446", LinkState.Empty, LinkFail.GTAlreadyLinked)]
-    [InlineData("447", LinkState.Empty, LinkFail.SocialAlreadyLinked)]
     [InlineData("449", LinkState.Empty, LinkFail.InvalidInfos)]
     public void EachAnswerHasItsPlace(string answer, LinkState state, LinkFail? failure)
     {
-        if (answer == "447")
-        {
-            // Somebody is quicker, between the question and the link.
-            SignIn();
-            Change(player => player.Link(SignInServices.Facebook, _services.Accounts[SignInServices.Facebook].Id, Prove(), default));
-            Change(player => player.Unlink(SignInServices.Facebook, _services.Accounts[SignInServices.Facebook].Id, Prove()));
-        }
-        SignIn();
-        var other = Profile.Id;
         SignIn();
         Facebook.OnLinkFailEvent += _failures.Add;
         if (answer == "cancelled")
@@ -151,8 +141,6 @@ public sealed class LinkingTests : AccountServerTest
                 _services.Proving = static (_, _, prove) => prove("forged.proof");
             if (answer == "446")
                 Change(player => player.Link(SignInServices.Facebook, "7", Server.Proofs.Sign(new(SignInServices.Facebook, "7", "")), default));
-            if (answer == "447")
-                Server.Use(other, player => { player.Link(SignInServices.Facebook, _services.Accounts[SignInServices.Facebook].Id, Prove(), default); return true; }).AsTask().GetAwaiter().GetResult();
             if (answer == "449")
                 _services.SignedIn[SignInServices.Facebook] = new("", "Nobody");
             Facebook.LinkUser();
@@ -162,8 +150,79 @@ public sealed class LinkingTests : AccountServerTest
         }
         Assert.Equal(state, Facebook.State);
         Assert.Equal(failure == null ? [] : [failure.Value], _failures);
+    }
 
-        string Prove() => Server.Proofs.Sign(new(SignInServices.Facebook, _services.Accounts[SignInServices.Facebook].Id, ""));
+    /// Somebody is quicker, between the question to whom the sign-in leads and the link.
+    [Theory]
+    [InlineData(SignInServices.Facebook)]
+    [InlineData(SignInServices.Google)]
+    [InlineData(SignInServices.Apple)]
+    public void ASignInThatIsTakenIsNotLinkedAgain(string service)
+    {
+        SignIn();
+        var (quicker, asked, prove) = (Profile.Id, 0, _services.Proving);
+        SignIn();
+        _services.Proving = (provider, account, answer) =>
+        {
+            if (++asked == 2)
+            {
+                var id = service == SignInServices.Google ? account.Email : account.Id;
+                Server.Use(quicker, player =>
+                {
+                    player.Link(provider, id, Server.Proofs.Sign(new(provider, account.Id, account.Email)), default);
+                    return true;
+                }).AsTask().GetAwaiter().GetResult();
+            }
+            prove(provider, account, answer);
+        };
+        ILinkAccount link = service == SignInServices.Facebook ? Facebook : service == SignInServices.Google ? Google : AppleLinkAccount.AccountInstance!;
+        link.OnLinkFailEvent += _failures.Add;
+        link.ShowNativeLogin();
+        // Google goes on by itself.
+        if (service != SignInServices.Google)
+        {
+            Until(link, LinkState.Empty);
+            link.LinkUser();
+        }
+        FramesUntil(() => _failures.Count > 0);
+        Assert.Equal((LinkState.Empty, LinkFail.SocialAlreadyLinked), (link.State, _failures[0]));
+    }
+
+    /// It was unlinked on another machine, or the line is gone.
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ALinkThatCantBeTakenAwayStays(bool isCut)
+    {
+        SignIn();
+        LogIn(Facebook, LinkState.Empty);
+        Facebook.LinkUser();
+        Until(Facebook, LinkState.Linked);
+        if (!isCut)
+            Change(player => player.Unlink(SignInServices.Facebook, Facebook.Platform.UserId, Server.Proofs.Sign(new(SignInServices.Facebook, Facebook.Platform.UserId, ""))));
+        var removal = (Task)Facebook.Remove()!;
+        if (isCut)
+            Client.Disconnect();
+        FramesUntil(() => removal.IsFinished);
+        Assert.NotNull(removal.Exception);
+        Assert.Equal(LinkState.Linked, Facebook.State);
+        if (isCut)
+            return;
+        // With the next profile he knows that his account isn't safe any more.
+        Fetch();
+        App.NotifyServerSyncDone();
+        Until(Facebook, LinkState.Empty);
+    }
+
+    [Fact]
+    public void WhoHasNoNameIsOfferedTheOneThatHeHasElsewhere()
+    {
+        SignIn();
+        Assert.StartsWith("Player", SocialExtension.ProposeName(), StringComparison.Ordinal);
+        LogIn(Facebook, LinkState.Empty);
+        Assert.Equal("mara", SocialExtension.ProposeName());
+        _services.Accounts.Clear();
+        Assert.Equal("", SocialExtension.ProposeName());
     }
 
     /// A synchronisation comes at any time, also while a link is under way.

@@ -12,7 +12,11 @@ public sealed class AdsTests : RunTest
 {
     private readonly ScriptedAds _network = new();
 
-    public AdsTests() => Host.Get<PlatformServices>().Ads = _network;
+    public AdsTests()
+    {
+        Host.Get<PlatformServices>().Ads = _network;
+        Region.Id = "SE";
+    }
 
     /// It waits for a connection, asks again after an error, and takes a refusal as an answer.
     [Fact]
@@ -67,6 +71,22 @@ public sealed class AdsTests : RunTest
     [Fact]
     public void ASourceThatFailsIsAskedAgain()
     {
+        var source = new Source(failures: 2);
+        source.Init(() => Note("open"), () => Note("close"));
+        Frames(30, 0.1);
+        Assert.False(source.IsLoadedReward.Value);
+        Frames(30, 0.1);
+        Assert.True(source.IsLoadedReward.Value);
+        source.ShowRewardAd(isPaid => Note($"{isPaid}"));
+        source.ShowRewardAd(_ => Note("twice"));
+        Frames(5, 0.1);
+        Assert.Equal(["open", "close", "True"], Taken());
+        Assert.True(source.IsLoadedReward.Value);
+    }
+
+    [Fact]
+    public void TheTrialManagerPaysInTheNextFrame()
+    {
         var fake = new FakeAdsManager();
         fake.Init();
         bool? isPaid = null;
@@ -100,7 +120,7 @@ public sealed class AdsTests : RunTest
         Show();
         Show();
         Assert.Equal(["vungle shows", "True", "admob shows", "True", "False"], Taken());
-        Assert.Equal(["log ads:tview provider=vu, country=, type=rewardedVideo", "log ads:tview provider=am, country=, type=rewardedVideo"], Host.Get<EventServices>().Recorder.Events.Select(static told => $"{told}"));
+        Assert.Equal(["log ads:tview provider=vu, country=SE, type=rewardedVideo", "log ads:tview provider=am, country=SE, type=rewardedVideo"], Host.Get<EventServices>().Recorder.Events.Select(static told => $"{told}"));
         Host.SetPaused(true);
         Host.SetPaused(false);
         config.videosPrioritizeCrosspromo = true;
@@ -130,6 +150,28 @@ public sealed class AdsTests : RunTest
         config.crossPromoOpeningOneTimeAdCurrentCampaign = "summer";
         Ads.InitializeProviders();
         Assert.Equal(["xp shows one_time_ad#summer"], Taken());
+    }
+
+    private sealed class Source(int failures) : Duskroll.Services.Ads.AdsData
+    {
+        private int _failures = failures;
+
+        protected override void Init() => AdLoadReward();
+
+        protected override void AdLoadReward()
+        {
+            if (_failures-- > 0)
+                OnFailedLoadReward("none there");
+            else
+                OnLoadReward();
+        }
+
+        protected override void AdShowReward()
+        {
+            OnOpenReward();
+            OnSuccessReward();
+            OnCloseReward();
+        }
     }
 
     private class Provider(string id, Action<string> note) : IVideo

@@ -188,6 +188,21 @@ public sealed class GameRunTests : RunTest
     }
 
     [Fact]
+    public void TheGameEndsCleanlyOnTheWayToTheServer()
+    {
+        // It takes the call and says nothing.
+        using var server = new System.Net.Sockets.TcpListener(System.Net.IPAddress.Loopback, 0);
+        server.Start();
+        App.UseEnvironment(new AppEnvironment { _url = "127.0.0.1", _port = ((System.Net.IPEndPoint)server.LocalEndpoint).Port });
+        App.Env.GUID = UniqueId.Generate().ToString();
+        GameRun.Start(Host);
+        FramesUntil(() => Host.Scenes.Find<ConnectionKeeper>() != null);
+        Frames(20, Clock.PhysicsDelta);
+        Host.Dispose();
+        Assert.DoesNotContain(Logged, line => line.StartsWith("Error", StringComparison.Ordinal));
+    }
+
+    [Fact]
     public void ABrokenInstallationIsToldAndCanBeLeft()
     {
         Host.Put<GameData>(null!);

@@ -11,11 +11,6 @@ public sealed class RaisedEventsTests
     /// These wait for what they report. Whoever builds it raises them and takes them off this list.
     private static readonly string[] _waiting =
     [
-        // Shops beside the store, and offers that come by themselves.
-        "GotNewPowerupShop", "BoughtPowerup", "IntegralExchangeCommodityThinkingLogEvent",
-        // The tower, the lucky draw, the check-in and what is paid back.
-        "SendFortuneEvent_Show", "SendFortuneEvent_Start", "SendFortuneEvent_Resurgence", "SendFortuneEvent_MoveToLevel", "SendFortuneEvent_Death", "SendFortuneEvent_Abandon",
-        "SendFortuneEvent_Complete", "SendLuckDraw",
         // Known to those who read the reports, but nothing in the game leads to them.
         "ConnectedToGate", "GotServerTime", "LeaveGame", "MetagameTutorial2", "MetagameTutorial3", "MetagameTutorial10", "MetagameTutorial11", "MetagameTutorial12",
         "ShowLikeGamePopup", "ReviewStarsGiven", "CrossRewardHasReward", "CrossRewardCollectReward",

@@ -72,6 +72,17 @@ public abstract class WindowTest : AccountServerTest
         Settle();
     }
 
+    /// Lets up to half a minute pass until something has come about.
+    protected void Await(Func<bool> condition)
+    {
+        for (var left = 1500; !condition(); left--)
+        {
+            Assert.True(left > 0, "What was waited for did not come");
+            Host.WaitForWork(TimeSpan.FromMilliseconds(2));
+            Frames(1, 0.02);
+        }
+    }
+
     protected void Press(Key key) => _player.Press(key);
 
     /// A log line with this text is what the test is about.

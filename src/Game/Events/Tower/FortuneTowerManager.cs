@@ -1,10 +1,14 @@
+using System.Collections;
+using Duskroll.Crates;
 using Duskroll.Players;
 using Duskroll.Players.Records;
+using Duskroll.Server;
 
 namespace Duskroll.Events.Tower;
 
-/// The words of the tower, which the game and its server have in common.
-public static class FortuneTowerManager
+/// Knows where the player stands in the fortune tower: the server keeps his climb, and each new connection forgets it. The words
+/// here are those that the game and its server have in common.
+public sealed class FortuneTowerManager : SyncedManager<FortuneTowerManager>
 {
     public const int FortuneTowerStatus_Normal = 0;
     public const int FortuneTowerStatus_Death = 1;
@@ -24,6 +28,9 @@ public static class FortuneTowerManager
 
     public static bool CanEnterTower => App.UserProfile is { Stats.Battles: >= BattlesNeeded };
 
+    /// Has the server tell again where the climb is.
+    public static void AskAgain() => Instance!.Sync(force: true);
+
     /// What lies where a mine was: nothing, and no card can be turned there.
     public static bool IsClearedMine(Email.Annex card) =>
         card is
@@ -31,4 +38,16 @@ public static class FortuneTowerManager
             death: false, softCurrency: < 1, hardCurrency: < 1, energy: < 1, techTreePoints: < 1, localTechTreePoints: < 1, score: < 1, vipPoints: < 1, luckyTicket: < 1,
             militaryToken: < 1, powerUpCards.Count: 0, ammos.Count: 0, patterns.Count: 0, decals.Count: 0, unlimitedEnergies.Count: 0, chests.Count: 0, duroz.Count: 0,
         };
+
+    protected override IEnumerator Fetch()
+    {
+        if (!CanEnterTower)
+        {
+            yield return true;
+            yield break;
+        }
+        var request = App.GetMetagameHandlerClient().GetFortuneTower();
+        yield return request;
+        yield return request.Valid;
+    }
 }

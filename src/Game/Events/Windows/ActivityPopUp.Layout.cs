@@ -74,7 +74,7 @@ public sealed partial class ActivityPopUp
         else
             _text.Active = true;
         // Capitals are wide: a long name has two lines of smaller ones. Above steps it has only one.
-        _title.Style = _title.Style with { Size = !_text.Active ? 54 : poster.Title.Length > 16 ? 72 : 96 };
+        (_title.Style, _title.Align) = (_title.Style with { Size = !_text.Active ? 54 : poster.Title.Length > 16 ? 72 : 96 }, _text.Active ? Anchor.BottomLeft : Anchor.TopLeft);
         _main.Text = banner?.Verb ?? Texts.Go;
         _rules.Active = banner?.Rules.Length > 0;
         _words.Active = true;

@@ -115,7 +115,8 @@ public sealed class Hangar : Component
         return halls.ToMesh("Hangars");
     }
 
-    private static Material MakeSpot(Shader shader, Color color)
+    /// A soft spot of light or shade.
+    internal static Material MakeSpot(Shader shader, Color color)
     {
         var spot = new Material(shader, "Spot") { Color = color };
         spot.SetTexture("_MainTex", Textures.Spot);

@@ -9,7 +9,7 @@ public sealed class HangarSnow : Component
 {
     private const float Depth = 0.01f;
 
-    private static readonly Color _white = new(0xC6CCDE);
+    private static readonly Color _white = new(0xAEB7CC);
 
     protected override void Build()
     {

@@ -95,7 +95,7 @@ public sealed partial class InventoryWindow
         var (style, verb, note) = item == null ? (MainButton.Resting, "", "") : FindAction(profile, item);
         (_button.Style, _button.Verb, _button.Note) = (style, verb, note);
         _button.Interactable = item is { IsLocked: false };
-        _button.Active = item?.Data is PowerUpCardData or AmmoData or UserProfile.InventoryItem;
+        _button.Active = item?.Data is PowerUpCardData or AmmoData or UserProfile.InventoryItem || item?.Way != null;
     }
 
     private static int Count(LocalProfile profile, LoadoutItem item) => item.Data switch
@@ -107,6 +107,8 @@ public sealed partial class InventoryWindow
 
     private (ButtonStyle Style, string Verb, string Note) FindAction(LocalProfile profile, LoadoutItem item)
     {
+        if (item.Way is { } way)
+            return (MainButton.Amber, way.Verb, "");
         if (item.Data is UserProfile.InventoryItem)
             return (MainButton.Amber, Texts.Use, "");
         if (item.IsLocked)

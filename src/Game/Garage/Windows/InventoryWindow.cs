@@ -122,6 +122,11 @@ public sealed partial class InventoryWindow : StageWindow
 
     private object? Take(bool isCarried)
     {
+        if (Chosen?.Way is { } way)
+        {
+            way.Go();
+            return null;
+        }
         var profile = App.UserProfile!;
         switch (_chosen)
         {

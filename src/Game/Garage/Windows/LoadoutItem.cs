@@ -1,8 +1,11 @@
 using Duskroll.Crates;
+using Duskroll.Crates.Draw.Windows;
+using Duskroll.Crates.Shops.Windows;
 using Duskroll.Data;
 using Duskroll.Data.Modifiers;
 using Duskroll.Players;
 using Duskroll.Players.Records;
+using Duskroll.Ui;
 
 namespace Duskroll.Garage.Windows;
 
@@ -25,6 +28,9 @@ public sealed record LoadoutItem(object Data, string Title, Picture? Picture, in
 
     /// It has a place above, and one of it is left for that.
     public bool CanGoAlong => Data is PowerUpCardData or AmmoData && Count > 0 && !IsLocked;
+
+    /// Where it is spent, and the words on the way there.
+    public (string Verb, Action Go)? Way { get; init; }
 
     /// How long it holds once it is used.
     public string Lasts { get; init; } = "";
@@ -59,16 +65,36 @@ public sealed record LoadoutItem(object Data, string Title, Picture? Picture, in
                 IsEquipped = profile.EquippedAmmoDatas?.Exists(item => item?.Data == ammo) == true,
             };
         }
+        var group = Texts.TokenGroup.GetLocalized();
+        foreach (var item in OfTokens(profile))
+        {
+            yield return item with { Group = group };
+            group = "";
+        }
+    }
+
+    /// What is spent elsewhere, and where.
+    private static IEnumerable<LoadoutItem> OfTokens(LocalProfile profile)
+    {
         if (profile.MilitaryToken > 0)
-            yield return new(nameof(profile.MilitaryToken), Texts.Tokens, Ui.Icons.Get("military-token"), profile.MilitaryToken) { Group = Texts.TokenGroup };
-        var group = profile.MilitaryToken > 0 ? "" : Texts.TokenGroup.GetLocalized();
+        {
+            yield return new(nameof(profile.MilitaryToken), Texts.Tokens, Icons.Get("military-token"), profile.MilitaryToken)
+            {
+                Description = Texts.TokensNote, Way = (Texts.ToTheTanks, static () => App.ScreenManager!.OpenTanks()),
+            };
+        }
+        if (profile.luckyTicket > 0)
+            yield return new(nameof(profile.luckyTicket), Texts.Tickets, Icons.Get("coupon"), profile.luckyTicket) { Description = Texts.TicketsNote, Way = (Texts.ToTheDraw, LuckyDrawPopUp.Open) };
         foreach (var token in profile.Inventory.OfType<TokenData.Item>())
         {
             // The season's coins are worth something only while their shop is open.
-            if (token is IntegralTokenData.Item && App.IntegralShopManager is not { IsUnlcokActive: true })
+            var isCoin = token is IntegralTokenData.Item;
+            if (isCoin && App.IntegralShopManager is not { IsUnlcokActive: true })
                 continue;
-            yield return new(token.Data, token.Data.Title, token.Data.Thumbnail, profile.Inventory.GetAmount(token)) { Group = group, Description = token.Data.Description };
-            group = "";
+            yield return new(token.Data, token.Data.Title, token.Data.Thumbnail, profile.Inventory.GetAmount(token))
+            {
+                Description = token.Data.Description, Way = isCoin ? (Texts.ToTheShop, IntegralShopWindow.Open) : null,
+            };
         }
     }
 
@@ -81,7 +107,7 @@ public sealed record LoadoutItem(object Data, string Title, Picture? Picture, in
                 continue;
             var waits = item.expiresAt - App.ServerTime is var left && left < _forever ? Texts.UseWithin.GetLocalized(Utils.FormatTimeSpanShorter(left).TrimEnd()) : "";
             if (GameData.Current.UnlimitedEnergyPacks.Get(item.itemId) is { } energy)
-                yield return new(item, Utils.FormatTimeSpanShorter(energy.Duration).TrimEnd(), Ui.Icons.Get("fuel"), 1) { Description = Texts.FreeFuel, Kind = waits, Lasts = Utils.FormatTimeSpanShorter(energy.Duration).TrimEnd() };
+                yield return new(item, Utils.FormatTimeSpanShorter(energy.Duration).TrimEnd(), Icons.Get("fuel"), 1) { Description = Texts.FreeFuel, Kind = waits, Lasts = Utils.FormatTimeSpanShorter(energy.Duration).TrimEnd() };
             else if (((TankCustomsData?)GameData.Current.Patterns.Get(item.itemId) ?? GameData.Current.Decals.Get(item.itemId)) is { } custom)
                 yield return new(item, custom.Title, custom.Thumbnail, 1)
                 {

@@ -1,3 +1,4 @@
+using Duskroll.Crates.Shops.Windows;
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Models;
 using Duskroll.Shop;
@@ -22,6 +23,7 @@ public sealed class SpecialOfferPopupWindow : Window
     private ModelView _thing = null!;
     private RowList<GainTile> _contents = null!;
     private PriceButton _buy = null!;
+    private IntegralInPop _coins = null!;
 
     /// While one is paid the offer stays, even if it was the last.
     public bool IsPurchasing { get; private set; }
@@ -31,7 +33,7 @@ public sealed class SpecialOfferPopupWindow : Window
 
     /// A heap of money is as large as the store's for the same price.
     public static SceneObject? MakeThing(ModelKit kit, RemoteOfferData.Item item) =>
-        PackModels.MakeOffered(kit, item.Data) ?? (item.Pack is { } pack && SpecialOfferUtils.GetPackItem(pack) is { } plain ? PackModels.MakeOffered(kit, plain.Data) : null);
+        PackModels.MakeOffered(kit, item.Pack is { hard: > 0 } or { soft: > 0 } && SpecialOfferUtils.GetPackItem(item.Pack) is { } plain ? plain.Data : item.Data);
 
     public void SetUp(RemoteOfferData.Item item)
     {
@@ -49,6 +51,7 @@ public sealed class SpecialOfferPopupWindow : Window
             _buy.ShowMoney(App.Store.GetPrice(product));
         else
             _buy.ShowPrice(App.Store.GetBestCurrencyForBuyable(item), App.Store.GetPrice(item));
+        _coins.ShowIntegral(item.BaseStoreInfo);
         ShowLeft();
     }
 
@@ -93,7 +96,7 @@ public sealed class SpecialOfferPopupWindow : Window
                 Children =
                 [
                     _left = new Label(Look.Strong) { Anchor = Anchor.Left, Size = new(400, 60), Align = Anchor.Right, IgnoresLayout = true, Wraps = false },
-                    _buy = new PriceButton("", Look.Main) { Size = new(520, 94), Run = Buy },
+                    _buy = new PriceButton("", Look.Main) { Size = new(520, 94), Run = Buy, Children = [_coins = new IntegralInPop()] },
                 ],
             },
         },

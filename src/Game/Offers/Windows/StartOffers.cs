@@ -1,3 +1,4 @@
+using Duskroll.Crates.Draw.Windows;
 using Duskroll.Events;
 using Duskroll.Home;
 using Duskroll.Players;
@@ -25,6 +26,7 @@ public sealed class StartOffers : HomeController
         new(WindowPriority.UpgradeSofyDiscountActivity, 0, static _ => App.ActivityData.IsUpgradeSoftDiscountActivity(-1), static _ => Sale.OfParts(isForSilver: true)),
         new(WindowPriority.High, FirstBattles, static _ => App.ActivityData.IsTankDiscountActivity(""), Sale.OfTanks),
         new(WindowPriority.High1, FirstBattles, static profile => App.ActivityData.IsCustomItemDiscountActivity("") && profile.UnlockedCustoms, Sale.OfCustoms),
+        new(WindowPriority.High1, FirstBattles, static _ => App.ActivityData.IsLuckdrawSaleActivity, static _ => DrawSale.Make()),
         new(WindowPriority.High1, FirstBattles, static _ => FindDouble() != null, static _ => Sale.OfDouble(FindDouble()!.Value)),
     ];
 

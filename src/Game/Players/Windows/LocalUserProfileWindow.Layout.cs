@@ -12,7 +12,7 @@ public sealed partial class LocalUserProfileWindow
     private static readonly PanelStyle _night = new(new Color(0x15131A).Fade(0.9f), Look.Night.Fade(0.97f));
 
     private readonly Purse[] _purses = [Purse.Fuel, Purse.Silver, Purse.Gold];
-    private readonly SmallButton _keepSafe = new(LinkAccountFoundWindow.Invitation) { Height = Look.Touch, Clicked = LinkAccountFoundWindow.Open };
+    private readonly SmallButton _keepSafe = new(LinkAccountFoundWindow.Invitation) { Height = Look.Touch, Clicked = LinkAccountFoundWindow.Open, Children = [new Image(Icons.Get("link")) { Anchor = Anchor.Left, Position = new(18, 0), Size = new(44), StopsPointer = false }] };
     private Panel _ground = null!;
     private Ui.Widgets.TopBar _bar = null!;
     private TabBar _tabs = null!;

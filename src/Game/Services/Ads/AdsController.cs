@@ -12,6 +12,9 @@ public sealed class AdsController
     /// Whether a video that pays can be shown now.
     public ObservableValue<bool> IsLoadedReward { get; private set; } = new(false);
 
+    /// Networks beside the usual one.
+    public List<IAdsData> ListAdsDatas { get; } = [];
+
     public bool AdsEnabled
     {
         get => _adsManager?.AdsEnabled == true;

@@ -1,9 +1,10 @@
-using Duskroll.Battle.View;
 using Duskroll.Battle.View.Tanks;
+using Duskroll.Battle.View;
 using Duskroll.Crates;
 using Duskroll.Data;
 using Duskroll.Engine.Drawing;
 using Duskroll.Engine.Models;
+using Duskroll.Events;
 using Duskroll.Garage;
 using Duskroll.Ui.Widgets;
 
@@ -24,7 +25,8 @@ public static class PackModels
             return MakeTank(tank);
         return (pack is PackItemData plain ? Make(kit, plain) : null)
             ?? (contents.OfType<ChestFactoryData>().FirstOrDefault()?.ChestData is { } crate ? kit.MakeCrate(crate.Design)
-                : contents.Exists(static content => content is EnergyFactoryData or UnlimitedEnergyFactoryData) ? kit.MakeCan(new(0x5C7A2E)) : null);
+                : contents.Exists(static content => content is EnergyFactoryData or UnlimitedEnergyFactoryData) ? kit.MakeCan(new(0x5C7A2E))
+                : contents.Exists(static content => content is VipFactoryData) ? kit.MakeStar(new(0xF2B92E)) : null);
     }
 
     public static SceneObject MakeTank(TankData tank) => TankVisuals.MakeModel(TankDesigns.Current.Of(tank)).Object;

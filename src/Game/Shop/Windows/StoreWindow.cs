@@ -52,6 +52,17 @@ public sealed partial class StoreWindow : ProfileWindow
             manager.AppendWindow(store);
     }
 
+    /// Opens it on today's cards.
+    public static void OpenCards()
+    {
+        if (App.ScreenManager is not { } manager)
+            return;
+        var store = manager.Take<StoreWindow>();
+        store._tabs.Open = store._shelves.Length;
+        if (!manager.IsOnTop(store))
+            manager.AppendWindow(store);
+    }
+
     /// What costs a video is handed out when it was seen.
     internal static IEnumerator Sell(Item item, Func<Task<Store.Order>> purchase)
     {
@@ -142,9 +153,11 @@ public sealed partial class StoreWindow : ProfileWindow
         if (_asked is { } asked && Array.FindIndex(_shelves, shelf => shelf.Categories.Contains(asked)) is var place and >= 0)
             _tabs.Open = place;
         _asked = null;
+        // Cards are no packs, and have a tab of their own.
+        _tabs.Tabs[_shelves.Length].Active = profile.UnlockedPowerUps;
         if (!_tabs.OpenTab.Active)
             _tabs.Open = Math.Max(0, _tabs.Tabs.ToList().FindIndex(tab => tab.Active));
-        _shelves[_tabs.Open].Want(_missing);
+        _shelves.ElementAtOrDefault(_tabs.Open)?.Want(_missing);
         _freeGold.Show();
         ShowNews(profile);
     }

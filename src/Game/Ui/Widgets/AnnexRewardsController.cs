@@ -52,5 +52,5 @@ public sealed partial class AnnexRewardsController(float size = 1)
     /// How many entries of a pattern, decal or free fuel the player keeps for later.
     public static int GetItemNumber(UniqueId itemId) => BundleItem.CountConsumables(itemId);
 
-    private static bool IsDrawing => App.ScreenManager is { } manager && manager.IsOpen("LuckDrawPopUpWindow");
+    private static bool IsDrawing => App.ScreenManager is { } manager && manager.IsOpen("LuckyDrawPopUp");
 }

@@ -13,10 +13,13 @@ public sealed class Purse : Button
     private Func<LocalProfile, long>? _readMost;
     private (long Amount, long Most)? _shown;
 
-    public Purse(string icon, Func<LocalProfile, long> read) : base(Look.Purse)
+    public Purse(string icon, Func<LocalProfile, long> read) : this(Icons.Get(icon), read)
     {
-        _read = read;
-        Icon = Icons.Get(icon);
+    }
+
+    public Purse(Picture icon, Func<LocalProfile, long> read) : base(Look.Purse)
+    {
+        (_read, Icon) = (read, icon);
         Size = new(190, Look.Touch - 8);
         Children =
         [

@@ -35,12 +35,15 @@ public sealed partial class LegionBook
         }
     }
 
-    /// The war that somebody fights in now: he was in the legion when it began.
-    public LegionWar? FoughtBy(UniqueId publicId)
+    /// The war that a legion is in now.
+    public LegionWar? WarOf(UniqueId legion)
     {
         BringUpToNow();
-        return Of(publicId) is { } legion ? _wars.Find(war => war.Concerns(legion.Id) && war.Start <= Now && Now < war.End && war.SideOf(legion.Id).Fighters.Contains(publicId)) : null;
+        return _wars.Find(war => war.Concerns(legion) && war.Start <= Now && Now < war.End);
     }
+
+    /// The war that somebody fights in now: he was in the legion when it began.
+    public LegionWar? FoughtBy(UniqueId publicId) => Of(publicId) is { } legion && WarOf(legion.Id) is { } war && war.SideOf(legion.Id).Fighters.Contains(publicId) ? war : null;
 
     /// The war that a player looks at, from his side: the last one as long as its crates wait for him, else the newest.
     public UserProfile.ClanWar? ShownTo(Player player)

@@ -1,0 +1,122 @@
+using Duskroll.Crates.Windows;
+using Duskroll.Engine.Input;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Interface.Painting;
+using Duskroll.Engine.Models;
+using Duskroll.Players.Records;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Crates.Draw.Windows;
+
+/// The drive wheel of a tank with a prize in each of its openings. The light runs around it; the wheel stands still. Its hub is the
+/// engine, which every draw warms.
+public sealed class DriveWheel : Widget, IPointerClick
+{
+    /// How far the prizes are from the middle, and how large, as parts of the wheel's width.
+    private const float Reach = 0.318f;
+    private const float PrizeSize = 0.262f;
+    private const float HubSize = 0.326f;
+    private const float WithTeeth = 1.09f;
+
+    private readonly ModelView _wheel = new() { Yaw = 180, Pitch = 0, StopsPointer = false };
+    private readonly Image _light = new(Icons.Get("glow")) { Color = Look.Amber, StopsPointer = false, Alpha = 0 };
+    private readonly List<LotteryRewardItem> _prizes = [];
+    private readonly Hub _hub = new();
+
+    public DriveWheel()
+    {
+        StopsPointer = true;
+        Children = [_wheel, _light, _hub];
+    }
+
+    /// The player has no time for the light's whole way.
+    public Action? Touched { get; init; }
+
+    public int Count { get; private set; }
+
+    /// Where the light is; none below 0.
+    public int Lit
+    {
+        get;
+        set
+        {
+            field = value;
+            _light.Alpha = value < 0 ? 0 : 1;
+            if (value >= 0)
+                _light.Position = _prizes[value].Position;
+            for (var i = 0; i < _prizes.Count; i++)
+                _prizes[i].Zoom = i == value ? 1.08f : 1;
+        }
+    } = -1;
+
+    public Widget this[int index] => _prizes[index];
+
+    public void Show(IReadOnlyList<Email.Annex> prizes)
+    {
+        Count = prizes.Count;
+        while (_prizes.Count < Count)
+        {
+            var item = new LotteryRewardItem();
+            _prizes.Add(item);
+            Object.AddChild(item.Object);
+        }
+        for (var i = 0; i < _prizes.Count; i++)
+        {
+            _prizes[i].Active = i < Count;
+            if (i >= Count || BundleItem.Of(prizes[i]).FirstOrDefault() is not { } thing)
+                continue;
+            _prizes[i].SetUp(thing.Picture, thing.Duration.Length > 0 ? thing.Duration : thing.Amount is "1" ? thing.Name : thing.Amount, prizes[i].rarity);
+            _prizes[i].ZoomUpIcon(1.25f * MathF.Min(1.2f, thing.Zoom));
+        }
+        Arrange();
+    }
+
+    public void ShowEngine(int engine, int limit) => _hub.Show(engine, limit);
+
+    public void OnPointerClick(PointerEvent pointer) => Touched?.Invoke();
+
+    protected override void Build() => _wheel.Model = Host.Current.Get<ModelKit>().MakeDriveWheel();
+
+    protected override void OnResized() => Arrange();
+
+    private void Arrange()
+    {
+        var side = Width;
+        (_wheel.Size, _hub.Size, _light.Size) = (new(side * WithTeeth), new(side * HubSize), new(side * PrizeSize * 1.7f));
+        for (var i = 0; i < Count; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / Count);
+            (_prizes[i].Size, _prizes[i].Position) = (new(side * PrizeSize), new Vector2(sin, cos) * (side * Reach));
+        }
+    }
+
+    /// A ring that closes with every draw.
+    private sealed class Hub : Widget
+    {
+        private static readonly PanelStyle _disc = new(new Color(0x0D1115)) { Radius = 400 };
+
+        private readonly Label _caption = new(Texts.Engine, Look.Caption with { Weight = 700 }) { Position = new(0, 66), Wraps = false };
+        private readonly Label _number = new(Look.Value with { Size = 62, Weight = 900 }) { Position = new(0, 18), Wraps = false };
+        private readonly Label _note = new(Look.Small with { Weight = 700, Color = Look.Gold }) { Position = new(0, -50), Size = new(160, 56), Align = Anchor.Centre };
+        private float _part;
+
+        public Hub() => Children = [_caption, _number, _note];
+
+        public void Show(int engine, int limit)
+        {
+            _part = limit == 0 ? 0 : Maths.Clamp01((float)engine / limit);
+            (_number.Text, _note.Text) = ($"{engine}", _part == 1 ? Texts.RareNow : Texts.RareAt.GetLocalized($"{limit}"));
+            Repaint();
+        }
+
+        protected override void Paint(Painter painter)
+        {
+            var radius = Rect.Width / 2;
+            painter.Panel(Rect, _disc);
+            painter.Arc(Rect.Centre, radius * 0.92f, radius * 0.12f, 0, 360, new(0x2A241D));
+            if (_part > 0)
+                painter.Arc(Rect.Centre, radius * 0.92f, radius * 0.12f, 0, 360 * _part, Look.Amber);
+        }
+    }
+}

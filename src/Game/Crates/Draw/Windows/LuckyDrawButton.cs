@@ -1,0 +1,43 @@
+using Duskroll.Engine.Models;
+using Duskroll.Events;
+using Duskroll.Home;
+using Duskroll.Players;
+using Duskroll.Ui;
+
+namespace Duskroll.Crates.Draw.Windows;
+
+/// The lucky draw among the events, and how the next one is paid.
+[HomePart(HomeEdge.EventStrip, 20)]
+public sealed class LuckyDrawButton() : HomeButton("draw", Texts.LuckyDraw)
+{
+    private const int FirstBattles = 4;
+
+    public override bool IsThere => App.UserProfile is { Stats.Battles: >= FirstBattles } && LuckyDrawPopUp.IsThere;
+
+    protected override float Discount => App.ActivityData.IsLuckdrawSaleActivity ? 1 - App.ActivityData.luckdrawSaleActivity!.discount : 0;
+
+    protected override void Open(ScreenManager menus) => LuckyDrawPopUp.Open();
+
+    protected override SceneObject? MakeModel(ModelKit kit)
+    {
+        var wheel = kit.MakeDriveWheel();
+        wheel.LocalAngles = new(0, 50, 0);
+        return wheel;
+    }
+
+    protected override void Refresh(LocalProfile profile)
+    {
+        if (!LuckyDrawPopUp.IsThere)
+            return;
+        var states = profile.luckDrawStates;
+        Time.Until = App.ActivityData.IsLuckdrawSaleActivity ? Activity.StringToUTCDate(App.ActivityData.luckdrawSaleActivity!.endDate) : states.resetTime;
+        var gifts = LuckyDrawItem.FindGifts().Count(gift => LuckyDrawItem.TargetOf(gift) <= states.count && !states.receivedRewards.Contains(gift.target!));
+        Alert.Count = gifts + (states.free ? 1 : 0);
+        if (states.free)
+            Tell(Texts.FreeToday, isFree: true);
+        else if (profile.luckyTicket > 0)
+            Tell(Texts.OneTicket);
+        else
+            Tell(Texts.FromGold.GetLocalized($"{App.ActivityData.LuckDrawOnceHardCurrency}"));
+    }
+}

@@ -1,0 +1,137 @@
+using System.Collections;
+using Duskroll.Crates.Windows;
+using Duskroll.Events;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Server;
+using Duskroll.Shop;
+using Duskroll.Tracking;
+using Duskroll.Ui;
+
+namespace Duskroll.Crates.Draw.Windows;
+
+/// The lucky draw. The server decides what is won; the light runs around the wheel and stops there.
+public sealed partial class LuckyDrawPopUp : ProfileWindow
+{
+    private const string DRAW_TYPE_TICKET = "ticket";
+    private const string DRAW_TYPE_GOLD = "gold";
+    private const string DRAW_TYPE_FREE = "free";
+
+    private const float RestTime = 0.3f;
+
+    private bool _canGetReward;
+    private bool _skipAnimation;
+
+    public override UIScreen Screen => field ??= new SceneObject("Lucky draw").Add(new UIScreen { Windows = { this } });
+
+    /// Whether there is one at all, as the server's configuration tells.
+    public static bool IsThere => App.ActivityData.CurrentluckDrawRewards is { Count: > 0 };
+
+    private static Metagame.LuckDrawConfig Rules => App.ActivityData.luckDraw!.config!;
+
+    public static void Open()
+    {
+        if (App.ScreenManager is { } menus && IsThere)
+            menus.ShowScreen(menus.Take<LuckyDrawPopUp>().Screen);
+    }
+
+    /// How a single draw is paid now: what costs nothing comes first.
+    internal static string TypeOf(LocalProfile profile) => profile.luckDrawStates.free ? DRAW_TYPE_FREE : profile.luckyTicket >= Rules.onceLuckyTicket ? DRAW_TYPE_TICKET : DRAW_TYPE_GOLD;
+
+    /// How many of the bundles hold military tokens.
+    public static int GetMilitaryTokenCount(IEnumerable<Email.Annex> rewards) => rewards.Count(static bundle => bundle.militaryToken > 0);
+
+    /// Whoever leaves while the light runs gets his prize at once.
+    public override void Dismiss()
+    {
+        base.Dismiss();
+        GiveReward();
+    }
+
+    public void StopAnimation() => _skipAnimation = true;
+
+    protected override void Refresh(LocalProfile profile)
+    {
+        _frame.Bar.ShowPlayer(profile);
+        if (!IsThere)
+            return;
+        ShowBest(profile);
+        _wheel.Show(App.ActivityData.CurrentluckDrawRewards!);
+        _wheel.ShowEngine(profile.engine, Rules.engineLimit);
+        RefreshExtraRewards(profile);
+        ShowPrices(profile);
+    }
+
+    private IEnumerator DrawOnceTask()
+    {
+        var type = TypeOf(App.UserProfile!);
+        return DrawTask(type, type == DRAW_TYPE_GOLD ? App.ActivityData.LuckDrawOnceHardCurrency : 0, 1, client => client.SingleLuckDraw(type));
+    }
+
+    private IEnumerator DrawTenTimesTask() =>
+        DrawTask(DRAW_TYPE_GOLD, App.ActivityData.LuckDrawTenHardCurrency, Rules.tenTimesLuckDraw, static client => client.TenTimesLuckDraw());
+
+    private IEnumerator DrawTask(string type, int cost, int times, Func<MetagameHandlerClient, NetworkCoroutineTask<LuckDrawReward?>> draw)
+    {
+        var payer = App.UserProfile!;
+        if (cost > 0)
+        {
+            var agreed = App.Store.ConfirmPurchase(cost, Store.Currency.Hard, alwaysAsks: true);
+            yield return agreed;
+            if (!agreed.Valid)
+                yield break;
+        }
+        App.GarageAudio?.PlayLuckDrawClick();
+        var request = draw(App.GetMetagameHandlerClient());
+        yield return request;
+        var won = request.Demand()!;
+        // A profile that was fetched in the meantime has paid, and holds the prize.
+        if (payer == App.UserProfile)
+        {
+            payer.HardCurrency -= cost;
+            if (type == DRAW_TYPE_TICKET)
+                payer.luckyTicket -= Rules.onceLuckyTicket;
+        }
+        Analytics.SendLuckDraw(type, times, GetMilitaryTokenCount(won.rewards!), cost);
+        _canGetReward = true;
+        App.ScreenManager?.Take<LotteryRewardsPopUp>().SetUp(won.rewards!, won.chestRewards);
+        if (this.Exists() && ActiveInScene && !Dismissing)
+            yield return StartLuckDraw(won.index);
+        GiveReward();
+    }
+
+    /// Once around, and on to the prize: slower and slower, with a tick for each step.
+    private IEnumerator StartLuckDraw(int index)
+    {
+        _skipAnimation = false;
+        var (speed, slowDownDistance, slowDown) = (15f, 10, 3f / 11);
+        var last = _wheel.Count + index;
+        for (var step = 0; step <= last; step++)
+        {
+            _wheel.Lit = step % _wheel.Count;
+            if (_skipAnimation)
+                (speed, slowDownDistance, slowDown, _skipAnimation) = (30, 3, 5, false);
+            if (step > last - slowDownDistance)
+                speed -= slowDown * (last - step);
+            App.GarageAudio?.PlayLuckDrawAnimation();
+            yield return Pause(1 / speed);
+        }
+        yield return Pause(RestTime);
+    }
+
+    /// Ends at once when the window is left.
+    private IEnumerator Pause(float seconds)
+    {
+        for (var passed = 0f; passed < seconds && !Dismissing && ActiveInScene; passed += Host.Clock.UnscaledDelta)
+            yield return null;
+    }
+
+    private void GiveReward()
+    {
+        if (!_canGetReward || App.ScreenManager is not { } menus)
+            return;
+        _canGetReward = false;
+        App.GarageAudio?.PlayLuckDrawGetReward();
+        menus.Take<LotteryRewardsPopUp>().Append();
+    }
+}

@@ -1,0 +1,23 @@
+using Duskroll.Events;
+
+namespace Duskroll.Crates.Shops;
+
+/// The missions of the points store for one day.
+public sealed class PointsStoreDailyMissionSet(DateTime givenDate, IEnumerable<MissionData.Item> missions) : HashSet<MissionData.Item>(missions)
+{
+    public DateTime GivenDate { get; } = givenDate;
+
+    /// Whether both tell the same. The bars of these go on from where those were.
+    public bool HasSameAs(PointsStoreDailyMissionSet other)
+    {
+        if (other.GivenDate != GivenDate)
+            return false;
+        var theirs = other.ToDictionary(static item => item.Data.UniqueId);
+        foreach (var item in this)
+        {
+            if (theirs.TryGetValue(item.Data.UniqueId, out var same))
+                item.LastProgress = MathF.Max(item.LastProgress, same.LastProgress);
+        }
+        return Count == other.Count && this.All(item => theirs.GetValueOrDefault(item.Data.UniqueId) is { } same && same.Progress == item.Progress && same.RewardCollected == item.RewardCollected);
+    }
+}

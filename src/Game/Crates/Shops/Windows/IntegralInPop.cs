@@ -1,0 +1,23 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Shop;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Crates.Shops.Windows;
+
+/// The season's coins that come with a price in real money, on the corner of its button.
+public sealed class IntegralInPop : Panel
+{
+    private readonly Amount _text = new(size: 22) { Anchor = Anchor.Fill };
+
+    public IntegralInPop() : base(Look.GoldPlate with { Cut = Look.CutSmall })
+    {
+        (Anchor, Pivot, Position, Size, IgnoresLayout, StopsPointer, Active) = (Anchor.TopRight, new(0.5f, 0.5f), new(-50, 0), new(130, 42), true, false, false);
+        Children = [_text];
+    }
+
+    public void ShowIntegral(Store.BuyableInfo info)
+    {
+        var coins = App.IntegralShopManager?.StoreBuyableInfoGetIntegralNumber(info) ?? 0;
+        (Active, _text.Icon, _text.Text) = (coins > 0, IntegralShopManager.Coin?.Thumbnail, $"+{coins}");
+    }
+}

@@ -1,0 +1,82 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Crates.Shops.Windows;
+
+/// The season's shop: what is wanted most stands large at the left, all else beside it. It closes by itself when the season is over.
+public sealed class IntegralShopWindow : ProfileWindow
+{
+    private const float LargeWidth = 572;
+    private const float Gap = 20;
+    private const int Columns = 3;
+
+    private ScreenFrame _frame = null!;
+    private TimeChip _time = null!;
+    private Label _note = null!;
+    private IntegralStoreItem _first = null!;
+    private RowList<IntegralStoreItem> _others = null!;
+    private GridLayout _grid = null!;
+
+    public override UIScreen Screen => field ??= new SceneObject("Season shop").Add(new UIScreen { Windows = { this } });
+
+    private static IntegralShopManager Manager => IntegralShopManager.Instance!;
+
+    public static void Open()
+    {
+        if (App.ScreenManager is { } menus && Manager.IsUnlcokActive)
+            menus.ShowScreen(menus.Take<IntegralShopWindow>().Screen);
+    }
+
+    /// The coins that the player has; a press tells where more of them come from.
+    internal static Purse MakePurse() => new(IntegralShopManager.Coin?.Thumbnail ?? Icons.Get("military-token"), static _ => Manager.CurrentAmount) { Clicked = ObtainTokenItemWaysPopup.Open };
+
+    protected override void Build() => Children =
+    [
+        _frame = new ScreenFrame(this, Texts.SeasonShop, MakePurse()),
+        _time = new TimeChip { Anchor = Anchor.TopLeft, Position = new(40, -136), Words = Ui.Texts.TimeLeft },
+        _note = new Label(Look.Body with { Size = 22 }) { Anchor = Anchor.TopRight, Position = new(-40, -142), Size = new(1100, 34), Align = Anchor.Right, Wraps = false },
+        new Widget
+        {
+            Anchor = Anchor.Fill, Margins = new(40, 200, 40, 40), Children =
+            [
+                _first = new IntegralStoreItem(isLarge: true) { Anchor = Anchor.LeftEdge, Width = LargeWidth },
+                new ScrollView
+                {
+                    Anchor = Anchor.Fill, Margins = new(LargeWidth + Gap, 0, 0, 0), Horizontal = true, Vertical = false, HasBar = false,
+                    Content = _others = new RowList<IntegralStoreItem>(static () => new IntegralStoreItem(), _grid = new GridLayout { Rows = 2, Spacing = new(Gap), Align = Anchor.TopLeft }),
+                },
+            ],
+        },
+    ];
+
+    protected override void OnResized()
+    {
+        var (width, height) = (Rect.Width - 80 - LargeWidth - Gap, Rect.Height - 240);
+        _grid.CellSize = new((width - ((Columns - 1) * Gap)) / Columns, (height - Gap) / 2);
+    }
+
+    protected override void Refresh(LocalProfile profile)
+    {
+        _frame.Bar.ShowPlayer(profile);
+        if (Dismissing)
+            return;
+        if (!Manager.IsUnlcokActive)
+        {
+            App.ShowMessage(Texts.ShopIsClosed);
+            Back();
+            return;
+        }
+        (_time.Until, _note.Text) = (Manager.EndTime, Texts.WhereFrom.GetLocalized($"{Manager.Proportion}"));
+        var packs = Manager.AllPacks.ToList();
+        _first.Active = packs.Count > 0;
+        if (packs.Count > 0)
+            _first.Setup(packs[0].Key, packs[0].Value, profile);
+        // Row by row, as one reads.
+        var half = (packs.Count - 1 + 1) / 2;
+        List<KeyValuePair<UniqueId, IntegralShopMetadata.IntegralStorePack>> others = [.. Enumerable.Range(0, Math.Max(0, packs.Count - 1)).Select(i => packs[1 + (i / 2) + (i % 2 * half)])];
+        _others.Show(others, (item, pack) => item.Setup(pack.Key, pack.Value, profile));
+    }
+}

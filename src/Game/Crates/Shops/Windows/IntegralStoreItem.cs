@@ -1,0 +1,131 @@
+using Duskroll.Battle.View;
+using Duskroll.Crates.Windows;
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Models;
+using Duskroll.Garage;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Shop;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Crates.Shops.Windows;
+
+/// Something that the season's coins buy. Paint is shown on the player's own tank.
+public sealed class IntegralStoreItem : Panel
+{
+    private readonly Label _kind;
+    private readonly Label _name;
+    private readonly Label _canBuyNumberText;
+    private readonly Label _effect = new(Look.Strong with { Size = 25, Color = Look.Good }) { Anchor = Anchor.BottomLeft, Position = new(36, 154), Size = new(330, 36), Wraps = false };
+    private readonly ModelView _model;
+    private readonly Image _picture = new() { StopsPointer = false };
+    private readonly Image[] _fan = [.. Enumerable.Range(-1, 3).Select(static i => new Image { Position = new(i * 62, i == 0 ? 0 : -8), Angle = i * -9, StopsPointer = false })];
+    private readonly PriceButton _buyButton;
+    private readonly Meter _saved = new() { Anchor = Anchor.BottomEdge, Margins = new(36, 0, 36, 138), Height = 8 };
+    private readonly bool _isLarge;
+    private IntegralShopMetadata.IntegralStorePack? _shown;
+    private UniqueId _packId;
+
+    public IntegralStoreItem(bool isLarge = false) : base(isLarge ? Look.MarkedPlate : Look.Plate)
+    {
+        _isLarge = isLarge;
+        var (edge, button) = isLarge ? (36, 88) : (24, 62);
+        Children =
+        [
+            _model = new ModelView { Anchor = Anchor.Fill, Margins = isLarge ? new(8, 150, 8, 190) : new(30, 84, 30, 96), StandsBelow = true, Yaw = isLarge ? 216 : 204, Pitch = isLarge ? 10 : 16 },
+            _picture, _fan[0], _fan[2], _fan[1],
+            _kind = new Label(isLarge ? Look.Title with { Size = 30, Spacing = 0 } : Look.Small with { Size = 20 }) { Anchor = Anchor.TopEdge, Margins = new(edge, isLarge ? 34 : 18, 110, 0), Height = isLarge ? 40 : 28, Wraps = false },
+            _name = new Label(isLarge ? Look.Title with { Size = 72, Weight = 900, Spacing = 0, Shadow = new(0, 4) } : Look.Strong with { Size = 30, Weight = 700 }) { Anchor = Anchor.TopEdge, Margins = new(edge, isLarge ? 78 : 46, edge, 0), Height = isLarge ? 90 : 42, Wraps = false },
+            _canBuyNumberText = new Label(Look.Strong with { Size = isLarge ? 22 : 20, Color = Look.Muted })
+            {
+                Anchor = isLarge ? Anchor.BottomRight : Anchor.TopRight, Position = isLarge ? new(-edge, 156) : new(-edge, -18), Size = new(200, 30), Align = Anchor.Right, Wraps = false,
+            },
+            _effect, _saved,
+            _buyButton = new PriceButton("", isLarge ? Look.Main : Look.Plain) { Anchor = Anchor.BottomEdge, Margins = new(edge, 0, edge, edge), Height = button, Run = Buy },
+        ];
+        _effect.Active = _saved.Active = isLarge;
+    }
+
+    private static IntegralShopManager Manager => IntegralShopManager.Instance!;
+
+    public void Setup(UniqueId id, IntegralShopMetadata.IntegralStorePack pack, LocalProfile profile)
+    {
+        _packId = id;
+        if (_shown != pack)
+        {
+            _shown = pack;
+            ShowThing(pack.rewards ?? new(), profile);
+        }
+        SetDynamicInfo(pack);
+    }
+
+    /// Paint, decals and the rarest crates have a golden border.
+    private static bool IsPurple(Email.Annex rewards) =>
+        rewards.patterns.Count > 0 || rewards.decals.Count > 0 || rewards.militaryToken > 0 || rewards.chests.Exists(static id => App.Chests.Get(id) is { ChestType: ChestData.Type.Diamond });
+
+    private void SetDynamicInfo(IntegralShopMetadata.IntegralStorePack pack)
+    {
+        var (left, owned) = (Manager.RemainingPurchaseTimesForPack(_packId), Manager.CurrentAmount);
+        var isSoldOut = left < 1;
+        _canBuyNumberText.Text = isSoldOut ? "" : left == int.MaxValue ? Texts.AsOftenAsYouLike : Texts.Left.GetLocalized($"{left}");
+        _buyButton.Interactable = !isSoldOut;
+        if (isSoldOut)
+            _buyButton.Note = Texts.SoldOut;
+        else
+            _buyButton.ShowPrice(Store.Currency.Token, new Store.CurrencyValue(pack.costTokenNum, null), IntegralShopManager.Coin);
+        if (_isLarge)
+        {
+            _buyButton.Style = owned >= pack.costTokenNum && !isSoldOut ? Look.Main : Look.Plain;
+            (_saved.Active, _saved.Value) = (owned < pack.costTokenNum && !isSoldOut, (float)owned / Math.Max(1, pack.costTokenNum));
+        }
+        _model.Alpha = _picture.Alpha = isSoldOut ? 0.35f : 1;
+    }
+
+    private void ShowThing(Email.Annex rewards, LocalProfile profile)
+    {
+        var thing = BundleItem.Of(rewards).FirstOrDefault();
+        var custom = (TankCustomsData?)GameData.Current.Patterns.Get(rewards.patterns.FirstOrDefault()) ?? GameData.Current.Decals.Get(rewards.decals.FirstOrDefault());
+        var (crate, card) = (App.Chests.Get(rewards.chests.FirstOrDefault()), rewards.powerUpCards.Values.FirstOrDefault());
+        _kind.Text = custom is TankPatternData ? Texts.PaintFor.GetLocalized($"{custom.Duration.TotalDays:0}") : custom != null ? Texts.DecalFor.GetLocalized($"{custom.Duration.TotalDays:0}")
+            : crate != null ? Texts.Crate : card != null ? Texts.Cards : rewards.hardCurrency > 0 ? Texts.Gold : rewards.unlimitedEnergies.Count > 0 ? Texts.FreeFuel : Texts.Goods;
+        _name.Text = custom?.Title ?? crate?.Title ?? (card != null ? $"{thing?.Name} ×{card.amount}" : rewards.hardCurrency > 0 ? $"{rewards.hardCurrency}" : thing is { Duration.Length: > 0 } ? thing.Duration : thing?.Name ?? "");
+        _effect.Text = custom == null ? "" : Utils.CustomsEffectText(custom, upperCase: false);
+        if (!_isLarge)
+            Style = IsPurple(rewards) ? Look.Plate with { BorderColor = Look.Gold.Fade(0.7f) } : Look.Plate;
+        var kit = Host.Get<ModelKit>();
+        _model.Model = crate != null ? kit.MakeCrate(crate.Design) : rewards.hardCurrency > 0 ? kit.MakeCoins(new(0xF2B92E), new(1), 0.52f) : null;
+        if (_isLarge && custom != null && _model.ShowOwnTank() != null && _model.Object.GetBelow<TankVisualCustoms>() is { } customs)
+        {
+            customs.ApplyPattern((custom as TankPatternData)?.CreatePatternItem() ?? profile.EquippedPattern);
+            customs.ApplyDecal((custom as TankDecalData)?.CreateDecalItem());
+        }
+        (_picture.Picture, _picture.Active) = (thing?.Picture, _model.Model == null && card == null);
+        foreach (var image in _fan)
+            (image.Picture, image.Active) = (thing?.Picture, card != null);
+        MakeRoom();
+    }
+
+    private object? Buy()
+    {
+        if (Manager.CurrentAmount >= _shown!.costTokenNum)
+        {
+            var rewards = _shown.rewards ?? new();
+            return Manager.ExchangeTken(_packId, 1).Then(crates => RewardsWindow.Open(rewards, crates));
+        }
+        ObtainTokenItemWaysPopup.Open();
+        return null;
+    }
+
+    protected override void OnResized() => MakeRoom();
+
+    private void MakeRoom()
+    {
+        var (top, bottom) = _isLarge ? (190, 200) : (92, 104);
+        var room = MathF.Max(40, Height - top - bottom);
+        (_picture.Size, _picture.Position) = (new(room * 0.84f), new(0, (bottom - top) / 2f));
+        for (var i = 0; i < _fan.Length; i++)
+            (_fan[i].Size, _fan[i].Position) = (new(room * 0.68f, room * 0.92f), new((i - 1) * room * 0.34f, ((bottom - top) / 2f) - (i == 1 ? 0 : 6)));
+    }
+}

@@ -1,0 +1,145 @@
+using System.Collections;
+using Duskroll.Data;
+using Duskroll.Engine.Input;
+using Duskroll.Engine.Interface;
+using Duskroll.Players;
+using Duskroll.Shop;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Crates.Shops.Windows;
+
+/// A card that is sold today: how rare it is, how many the player has, how many he can still buy. A press turns it over to its text.
+public sealed class PowerupStoreListItem : Panel, IPointerClick
+{
+    private const float TurnTime = 0.25f;
+
+    private readonly Image _cardItem = new() { StopsPointer = false };
+    private readonly Label _name;
+    private readonly PowerupRarityLabel _rarityLabel;
+    private readonly Label _owned;
+    private readonly Label _boughtAmount;
+    private readonly Label _description;
+    private readonly PriceButton _price;
+    private readonly bool _isLarge;
+    private PowerUpCardData.Item? _item;
+
+    public PowerupStoreListItem(bool isLarge = false) : base(isLarge ? Look.MarkedPlate with { BorderColor = Look.Gold.Fade(0.6f) } : Look.Plate)
+    {
+        _isLarge = isLarge;
+        (StopsPointer, var edge) = (true, isLarge ? 36 : 24);
+        _name = new Label(isLarge ? Look.Title with { Size = 50, Weight = 800, Spacing = 0 } : Look.Strong with { Size = 24, Weight = 700 });
+        _rarityLabel = new PowerupRarityLabel(isLarge ? 25 : 20);
+        _owned = new Label(Look.Strong with { Size = isLarge ? 23 : 20, Color = Look.Muted }) { Wraps = false };
+        _boughtAmount = new Label(Look.Strong with { Size = isLarge ? 23 : 20 }) { Wraps = false };
+        _description = new Label(Look.Body with { Size = isLarge ? 25 : 21 }) { Align = Anchor.Centre };
+        Children =
+        [
+            _cardItem, _name, _rarityLabel, _owned, _boughtAmount, _description,
+            _price = new PriceButton("", isLarge ? Look.Main : Look.Plain) { Anchor = Anchor.BottomEdge, Margins = new(edge, 0, edge, edge), Height = isLarge ? 88 : 62, Run = Buy },
+        ];
+        _description.Active = isLarge;
+    }
+
+    private static PowerupShopManager Manager => App.PowerupShopManager;
+
+    public void Setup(PowerUpCardData.Item item, LocalProfile profile)
+    {
+        if (_item?.Data != item.Data && !_isLarge)
+            Show(isText: false);
+        _item = item;
+        var left = Manager.GetMaxBuyAmount(item) - Manager.GetTimesBought(item);
+        (_cardItem.Picture, _name.Text, _description.Text) = (item.Data.Thumbnail, item.Title, item.Data.Description);
+        _rarityLabel.SetUp(item.Data);
+        _owned.Text = Texts.YouHave.GetLocalized($"{profile.Inventory.GetAmount(item)}");
+        _boughtAmount.Text = left > 0 ? Texts.LeftToday.GetLocalized($"{left}") : Texts.SoldOut;
+        _price.Interactable = left > 0;
+        if (left > 0)
+            _price.ShowPrice(Store.Currency.Soft, item.StoreInfo.SoftCurrency);
+        else
+            _price.Note = Texts.TomorrowAgain;
+        foreach (var part in (ReadOnlySpan<Widget>)[_cardItem, _name, _rarityLabel, _owned, _boughtAmount])
+            part.Alpha = left > 0 ? 1 : 0.4f;
+        _cardItem.Grey = left <= 0;
+        Arrange();
+    }
+
+    public void OnPointerClick(PointerEvent pointer)
+    {
+        if (!_isLarge)
+            StartRoutine(TurnOver());
+    }
+
+    protected override void OnResized() => Arrange();
+
+    private void Show(bool isText)
+    {
+        foreach (var part in (ReadOnlySpan<Widget>)[_cardItem, _name, _rarityLabel, _owned, _boughtAmount])
+            part.Active = !isText;
+        _description.Active = isText;
+    }
+
+    private IEnumerator TurnOver()
+    {
+        var (isText, isTurned) = (!_description.Active, false);
+        App.GarageAudio?.PlayScrollLists();
+        for (var passed = 0f; passed < TurnTime; passed += Clock.UnscaledDelta)
+        {
+            var part = passed / TurnTime;
+            if (part >= 0.5f && !isTurned)
+            {
+                isTurned = true;
+                Show(isText);
+            }
+            Object.LocalScale = new(MathF.Max(0.02f, MathF.Abs(1 - (2 * part))), 1, 1);
+            yield return null;
+        }
+        Show(isText);
+        Object.LocalScale = System.Numerics.Vector3.One;
+    }
+
+    /// The store hands it over at once, and tells the server.
+    private object? Buy()
+    {
+        if (_item is not { } item || App.UserProfile is not { } profile)
+            return null;
+        Manager.Buy(item);
+        if (item.Data.Thumbnail is { } picture)
+            FlyingGain.Show(_cardItem, picture, 1);
+        Setup(item, profile);
+        return null;
+    }
+
+    private void Arrange()
+    {
+        if (_isLarge)
+        {
+            (_name.Anchor, _name.Margins, _name.Height) = (Anchor.TopEdge, new(36, 26, 190, 0), 64);
+            (_rarityLabel.Anchor, _rarityLabel.Position, _rarityLabel.Size, _rarityLabel.Align) = (Anchor.TopRight, new(-36, -46), new(170, 36), Anchor.Right);
+            var height = MathF.Min(360, Height - 500);
+            (_cardItem.Anchor, _cardItem.Position, _cardItem.Size) = (Anchor.Top, new(0, -118), new(height * 0.742f, height));
+            (_description.Anchor, _description.Margins, _description.Height) = (Anchor.BottomEdge, new(90, 0, 90, 226), 80);
+            (_owned.Anchor, _owned.Position) = (Anchor.BottomLeft, new(36, 156));
+            (_boughtAmount.Anchor, _boughtAmount.Position) = (Anchor.BottomRight, new(-36, 156));
+            return;
+        }
+        var card = MathF.Max(60, Height - 134);
+        var left = 24 + (card * 0.742f) + 24;
+        (_cardItem.Anchor, _cardItem.Position, _cardItem.Size) = (Anchor.TopLeft, new(24, -22), new(card * 0.742f, card));
+        (_name.Anchor, _name.Margins, _name.Height) = (Anchor.TopEdge, new(left, 26, 12, 0), 62);
+        _name.Align = Anchor.TopLeft;
+        (_rarityLabel.Anchor, _rarityLabel.Position, _rarityLabel.Size) = (Anchor.TopLeft, new(left, -92), new(160, 30));
+        (_boughtAmount.Anchor, _boughtAmount.Position) = (Anchor.BottomLeft, new(left, 112));
+        (_owned.Anchor, _owned.Position) = (Anchor.BottomLeft, new(left, 146));
+        (_description.Anchor, _description.Margins) = (Anchor.Fill, new(30, 20, 30, 100));
+    }
+}
+
+/// How rare a card is, in the colour that players know it by.
+public sealed class PowerupRarityLabel : Label
+{
+    public PowerupRarityLabel(float size) : base(Look.Strong with { Size = size }) => Wraps = false;
+
+    public void SetUp(PowerUpCardData card) =>
+        (Text, Color) = (card.CardRarity switch { PowerUpCardData.Rarity.Legendary => Texts.Legendary, PowerUpCardData.Rarity.Rare => Texts.Rare, _ => Texts.Common }, card.CardRarity.Color);
+}

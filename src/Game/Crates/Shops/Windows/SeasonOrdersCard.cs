@@ -1,0 +1,26 @@
+using Duskroll.Events;
+using Duskroll.Events.Windows;
+using Duskroll.Home;
+using Duskroll.Players;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Crates.Shops.Windows;
+
+/// The way from the home screen to the season's orders, which pay in its coins.
+[HomePart(HomeEdge.Event, 11)]
+public sealed class SeasonOrdersCard : Poster, IHomePart
+{
+    private const int Season = Activity.MilitaryMeritCategory_1;
+
+    public SeasonOrdersCard() : base(new("events/orders"), Texts.Orders) => Clicked = MilitaryOrderWindow.ShowIntegralMilitaryView;
+
+    public bool IsThere => App.UserProfile?.GetMilitaryMeritData(Season) != null && App.ActivityData.GetMilitaryMerit(Season) != null;
+
+    public void Refresh(LocalProfile profile)
+    {
+        if (profile.GetMilitaryMeritData(Season) is not { } merit)
+            return;
+        (Time.Until, Badge.Count) = (merit.endDate, MilitaryOrderWindow.CountReady(profile, Season));
+        Note = Texts.Coins.GetLocalized($"{IntegralShopManager.Instance!.CurrentAmount}");
+    }
+}

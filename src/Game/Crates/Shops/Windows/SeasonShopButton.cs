@@ -1,0 +1,33 @@
+using Duskroll.Engine.Models;
+using Duskroll.Home;
+using Duskroll.Players;
+using Duskroll.Ui;
+
+namespace Duskroll.Crates.Shops.Windows;
+
+/// The season's shop among the events, and how many coins the player has for it.
+[HomePart(HomeEdge.EventStrip, 50)]
+public sealed class SeasonShopButton() : HomeButton("season-shop", Texts.SeasonShop)
+{
+    private static IntegralShopManager Manager => IntegralShopManager.Instance!;
+
+    public override bool IsThere => Manager.IsUnlcokActive;
+
+    protected override void Open(ScreenManager menus) => IntegralShopWindow.Open();
+
+    protected override SceneObject? MakeModel(ModelKit kit)
+    {
+        var coin = kit.MakeCoin(new(0xFFA92E));
+        coin.LocalAngles = new(0, 60, 0);
+        return coin;
+    }
+
+    protected override void Refresh(LocalProfile profile)
+    {
+        if (!Manager.IsUnlcokActive)
+            return;
+        Time.Until = Manager.EndTime;
+        Alert.IsOn = Manager.HasCanBuyIntegralShopPack;
+        Tell(Texts.Coins.GetLocalized($"{Manager.CurrentAmount}"));
+    }
+}

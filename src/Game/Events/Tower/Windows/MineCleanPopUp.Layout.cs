@@ -1,0 +1,181 @@
+using System.Globalization;
+using Duskroll.Core.Languages;
+using Duskroll.Crates.Windows;
+using Duskroll.Engine.Interface;
+using Duskroll.Shop;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Events.Tower.Windows;
+
+public sealed partial class MineCleanPopUp
+{
+    private const float Left = 930;
+
+    private static readonly ButtonStyle _leaveStyle = new(Look.GoodPlate with { Cut = Look.CutLarge }, new(0xA9DC7C));
+    private static readonly PanelStyle _stakePlate = Look.Plate with { BorderColor = Look.Bad };
+
+    private readonly FloorStrip _floors = new() { Anchor = Anchor.TopLeft, Position = new(40, -150) };
+    private readonly FoundThings _found = new() { Anchor = Anchor.Fill, Margins = new(172, 28, 16, 24) };
+    private readonly Burst _fireworks = new() { Position = new(-420, 160), Sizes = new(14, 44), Speed = new(500, 1700), Life = 1.6f };
+    private CardWindow _cards = null!;
+    private ScreenFrame _frame = null!;
+    private Label _title = null!;
+    private Label _note = null!;
+    private Label _clock = null!;
+    private FloorNote _safeFloor = null!;
+    private FloorNote _topFloor = null!;
+    private WayOn _video = null!;
+    private WayOn _giveUp = null!;
+    private Panel _plate = null!;
+    private Label _caption = null!;
+    private MainButton _next = null!;
+    private Button _guide = null!;
+    private Label _hint = null!;
+    private Panel _hintPlate = null!;
+    private long _shownMinute;
+
+    protected override void Build() => Children =
+    [
+        // The panels stand on their own evening.
+        new Panel(new PanelStyle(new Color(0x1E1A22).Fade(0), new Color(0x12161B).Fade(0.9f))) { Anchor = Anchor.BottomEdge, Margins = new(-4), Height = 330, StopsPointer = false },
+        new Image(new("dusk/side")) { Anchor = Anchor.RightEdge, Margins = new(0, -4), Position = new(4, 0), Width = 1180, KeepsShape = false, StopsPointer = false },
+        _frame = new ScreenFrame(this, Texts.FortuneTower, Purse.Gold) { HasGround = false, HidesBelow = true },
+        _clock = new Label(Look.Small) { Anchor = Anchor.TopRight, Position = new(-28, -124), Size = new(240, 26), Align = Anchor.Right, Wraps = false },
+        _floors, _fireworks,
+        _title = new Label(Look.Title with { Size = 92, Weight = 900, Spacing = 0, Shadow = new(0, 4) }) { Anchor = Anchor.TopLeft, Position = new(Left - 4, -152), Size = new(960, 112), Wraps = false },
+        _note = new Label(Look.Strong with { Size = 26, Weight = 400 }) { Anchor = Anchor.TopLeft, Position = new(Left, -266), Size = new(950, 40), Wraps = false },
+        _cards = new CardWindow { Anchor = Anchor.TopLeft, Position = new(Left, -350), Size = new(950, TowerCard.CardHeight), Chosen = TurnCard },
+        _safeFloor = new FloorNote("shield", Look.Good, Texts.NoMineThere) { Position = new(Left, -670), Size = new(462, 96) },
+        _topFloor = new FloorNote("best", Look.Gold, Texts.TopPrize) { Size = new(472, 96) },
+        _video = new WayOn(Look.Claim, Texts.GoOnForFree, Texts.WatchOnce, "video") { Anchor = Anchor.TopLeft, Position = new(Left, -664), Size = new(462, 104), Run = RecoverWithAD },
+        _giveUp = new WayOn(Look.Plain, Texts.GiveUp, Texts.YouLoseIt) { Anchor = Anchor.TopRight, Position = new(-40, -664), Size = new(472, 104), Run = GiveUp },
+        _plate = new Panel(Look.Plate)
+        {
+            Anchor = Anchor.BottomLeft, Position = new(40, 40), Size = new(1356, 184), Children =
+            [
+                _caption = new Label(Look.Caption with { Weight = 700 }) { Anchor = Anchor.TopLeft, Position = new(26, -26), Size = new(118, 56) },
+                new SmallButton(Texts.Show) { Anchor = Anchor.BottomLeft, Position = new(24, 26), Size = new(124, 56), Clicked = ShowRewardDisplayWindow },
+                _found,
+            ],
+        },
+        _next = new MainButton(Texts.Leave, _leaveStyle),
+        _guide = new Button(new ButtonStyle(new(Color.Clear), Look.Ink))
+        {
+            Anchor = Anchor.Fill, Margins = new(-100), Shines = false, Active = false, Clicked = ChangeGuideIndex,
+            Children = [_hintPlate = new Panel(Look.ChosenPlate) { Size = new(620, 110), StopsPointer = false, Children = [_hint = new Label(Look.Strong) { Anchor = Anchor.Fill, Margins = new(28, 12), Align = Anchor.Centre }] }],
+        },
+    ];
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        var time = App.ServerTime.ToLocalTime();
+        if (time.Ticks / TimeSpan.TicksPerMinute is var minute && minute == _shownMinute)
+            return;
+        _shownMinute = minute;
+        _clock.Text = time.ToString(LocalizationManager.CurrentLanguage is "en" or "zh-CN" or "zh-TW" ? "MM/dd HH:mm" : "dd/MM HH:mm", CultureInfo.CurrentCulture);
+    }
+
+    /// What the player can do now, and the words for where he is.
+    private void ShowSteps()
+    {
+        if (_currentTowerState is not { } state)
+            return;
+        var (isDead, isDone) = (IsDead && !_isMoving, IsDone && !_isMoving);
+        var isSafe = state.level % FortuneTowerManager.SafeFloors == 0;
+        if (isDead)
+            (_title.Text, _note.Text) = (Texts.AMine, Texts.RepairOrLose);
+        else if (isDone)
+            (_title.Text, _note.Text) = (Texts.AtTheVeryTop, Texts.NobodyHigher);
+        else if (!_isMoving)
+            (_title.Text, _note.Text) = (Texts.Floor.GetLocalized($"{state.level}"), isSafe ? Texts.AllAreGood : Texts.OneIsAMine);
+        var nextSafe = ((state.level / FortuneTowerManager.SafeFloors) + 1) * FortuneTowerManager.SafeFloors;
+        (_safeFloor.Title, _safeFloor.Active, _topFloor.Active) = (Texts.SafeOn.GetLocalized($"{nextSafe}"), !isDead && !isDone && nextSafe < TopFloor, !isDead && !isDone);
+        (_topFloor.Title, _topFloor.Position) = (Texts.TopFloor, new(_safeFloor.Active ? 1408 : Left, -670));
+        _topFloor.Things = App.ActivityData.fortuneTowerRewards?.finalRewards;
+        _video.Active = isDead && Video != null;
+        _giveUp.Active = isDead;
+        _giveUp.Width = _video.Active ? 472 : 950;
+        (_plate.Style, _caption.Text, _caption.Color) = isDead ? (_stakePlate, Texts.AtStake, new(0xFF9C96)) : (Look.Plate, Texts.YoursSoFar, Look.Muted);
+        if (isDead)
+        {
+            (_next.Style, _next.Verb, _next.Run) = (MainButton.Gold, Texts.GoOn, Recover);
+            _next.ShowPrice(Store.Currency.Hard, Cost);
+        }
+        else
+        {
+            (_next.Style, _next.Verb, _next.Run) = (isDone ? MainButton.Claim : _leaveStyle, isDone ? Texts.TakeItAll : Texts.Leave, Leave);
+            _next.Note = state.level > 1 && !isDone ? Texts.AndKeepIt : "";
+        }
+        _next.Interactable = !_isMoving;
+        _next.Alpha = _isMoving ? 0.5f : 1;
+    }
+
+    private void ShowRewardDisplayWindow()
+    {
+        if (_currentTowerState?.totalRewards is { } found && BundleItem.Of(found).Any())
+            RewardShowWindow.Open(found);
+    }
+
+    private void ShowGuide()
+    {
+        Preferences.Set(GuideKey, 1);
+        Preferences.Save();
+        _guideIndex = -1;
+        _guide.Active = true;
+        ChangeGuideIndex();
+    }
+
+    /// Two sentences, each closed by a touch: one at the cards, one at the way out.
+    private void ChangeGuideIndex()
+    {
+        _guideIndex++;
+        _guide.Active = _guideIndex < 2;
+        _hint.Text = _guideIndex == 0 ? Texts.HintCards : Texts.HintLeave;
+        _hintPlate.Position = _guideIndex == 0 ? new(445, -160) : new(520, -270);
+    }
+
+    /// What is good about a floor above, and what waits there.
+    private sealed class FloorNote : Panel
+    {
+        private readonly Label _title = new(Look.Strong with { Weight = 700 }) { Anchor = Anchor.TopEdge, Margins = new(88, 14, 12, 0), Height = 36, Wraps = false };
+        private readonly RowList<Image> _things;
+
+        public FloorNote(string icon, Color color, string note) : base(Look.Field with { Cut = Look.Cut })
+        {
+            Anchor = Anchor.TopLeft;
+            Children =
+            [
+                new Image(Icons.Get(icon)) { Anchor = Anchor.Left, Position = new(20, 0), Size = new(50), Color = color, StopsPointer = false },
+                _title, new Label(note, Look.Small) { Anchor = Anchor.BottomEdge, Margins = new(88, 0, 12, 14), Height = 28, Wraps = false },
+                _things = new RowList<Image>(static () => new Image { Size = new(58), StopsPointer = false }, new HorizontalLayout { Spacing = 4, Align = Anchor.Right, Stretch = false }) { Anchor = Anchor.RightEdge, Margins = new(0, 0), Position = new(-16, 0), Width = 130 },
+            ];
+        }
+
+        public string Title
+        {
+            set => _title.Text = value;
+        }
+
+        public Players.Records.Email.Annex? Things
+        {
+            set => _things.Show([.. BundleItem.Of(value ?? new())], static (image, thing) => image.Picture = thing.Picture);
+        }
+    }
+
+    /// A way on after a mine, and what it means.
+    private sealed class WayOn : WaitButton
+    {
+        public WayOn(ButtonStyle style, string title, string note, string? icon = null) : base("", style)
+        {
+            var (left, align) = icon == null ? (16, Anchor.Centre) : (92, Anchor.Left);
+            Children =
+            [
+                new Image(icon == null ? null : Icons.Get(icon)) { Anchor = Anchor.Left, Position = new(24, 0), Size = new(52), Color = style.Text, StopsPointer = false, Active = icon != null },
+                new Label(title, Look.Strong with { Size = 29, Weight = 800, Color = style.Text }) { Anchor = Anchor.TopEdge, Margins = new(left, 14, 16, 0), Height = 42, Align = align, Wraps = false },
+                new Label(note, Look.Small with { Size = 20, Weight = 500, Color = style.Text }) { Anchor = Anchor.BottomEdge, Margins = new(left, 0, 16, 16), Height = 28, Align = align, Wraps = false },
+            ];
+        }
+    }
+}

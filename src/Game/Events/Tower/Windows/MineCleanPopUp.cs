@@ -1,0 +1,329 @@
+using System.Collections;
+using Duskroll.Crates.Windows;
+using Duskroll.Data;
+using Duskroll.Engine.Storage;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Server;
+using Duskroll.Services.Ads;
+using Duskroll.Shop;
+using Duskroll.Tracking;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+using static Duskroll.Events.Tower.FortuneTowerManager;
+
+namespace Duskroll.Events.Tower.Windows;
+
+/// A climb in the fortune tower: the player's tank on its lift, the floor's cards, and what is at stake. Each answer of the server is
+/// all that there is to know; what happens here only shows the way from one to the next.
+public sealed partial class MineCleanPopUp : ProfileWindow
+{
+    private const string GuideKey = "MineCleanEnterState";
+
+    /// From the moment when the cards lie open until they sink.
+    private const float ReadingTime = 1;
+    private const float SilenceTime = 0.35f;
+    private const float SinkTime = 0.5f;
+
+    private FortuneTower? _currentTowerState;
+    private bool _isMoving;
+    private int _guideIndex = -1;
+
+    public override UIScreen Screen => field ??= new SceneObject("Fortune tower's floors").Add(new UIScreen { Windows = { this } });
+
+    private static int TopFloor => MineCleanWindow.TopFloor;
+
+    private static Preferences Preferences => Host.Current.Get<Preferences>();
+
+    /// There is nothing left to turn: all floors are done.
+    private bool IsDone => _currentTowerState is { currentRewards: null or { Count: 0 } };
+
+    private bool IsDead => _currentTowerState is { status: FortuneTowerStatus_Death };
+
+    private int Cost => App.ActivityData.FortuneTowerDeathCost((_currentTowerState?.deathCount ?? 1) - 1);
+
+    /// The first mine of a climb can be made good by a video.
+    private AdsPlacementData? Video =>
+        _currentTowerState is { deathCount: 1, adResurgence: true } && VideoOffer.Find("Tower Revival") is { } placement && AdsManager.CanShowVideo(placement, isCustom: false, needVideo: true) ? placement : null;
+
+    public override void Show()
+    {
+        base.Show();
+        App.PlayTowerMusic();
+        if (App.UserProfile?.FortuneTowerData is { isInTower: true } state)
+            SetUp(state, arrives: true);
+    }
+
+    public override void Dismiss()
+    {
+        base.Dismiss();
+        StopRoutines();
+        (_currentTowerState, _isMoving) = (null, false);
+        TowerStage.Current?.End(this);
+        App.PlayMenusMusic();
+    }
+
+    /// Another connection brings a profile that knows nothing of the climb; then the server is asked again.
+    protected override void Refresh(LocalProfile profile)
+    {
+        _frame.Bar.ShowPlayer(profile);
+        ShowSteps();
+        if (_isMoving || Dismissing)
+            return;
+        if (profile.FortuneTowerData is not { } told)
+            AskAgain();
+        else if (!told.isInTower)
+            EndHere();
+        else if (_currentTowerState is not { } state || (state.level, state.status, state.deathCount) != (told.level, told.status, told.deathCount))
+            SetUp(told, arrives: false);
+        else
+            _currentTowerState = told;
+    }
+
+    /// Somebody else has ended this climb, on another device or while the line was broken.
+    private void EndHere()
+    {
+        _isMoving = true;
+        App.ShowMessage(Texts.ClimbIsOver);
+        Back();
+    }
+
+    /// Shows where the climb is. Who comes from elsewhere rides up the last floor.
+    private void SetUp(FortuneTower state, bool arrives)
+    {
+        StopRoutines();
+        (_currentTowerState, _isMoving) = (state, false);
+        _found.Show(state.totalRewards);
+        _cards.SetUp(state, state.level == TopFloor);
+        var rides = arrives && state.level > 1 && !IsDead && !IsDone;
+        TowerStage.Current?.ShowLift(this, TopFloor, rides ? state.level - 1 : state.level);
+        _floors.Show(rides ? state.level - 1 : state.level, TopFloor, isThere: true);
+        if (IsDead)
+            EnterInDeath(state.currentRewards!.FindIndex(static card => card.death));
+        else if (rides)
+            StartRoutine(MoveUp());
+        else
+            DealCards();
+        ShowSteps();
+    }
+
+    /// Rides on to the floor of the last answer, where its cards fly in.
+    private IEnumerator MoveUp()
+    {
+        _isMoving = true;
+        var floor = _currentTowerState!.level;
+        _cards.Active = false;
+        ShowSteps();
+        App.GarageAudio?.PlayMineCleanGoAhead();
+        TowerStage.Current?.Ride(floor);
+        _floors.Show(floor, TopFloor);
+        while (TowerStage.Current is { IsRiding: true })
+            yield return null;
+        _isMoving = false;
+        _cards.SetUp(_currentTowerState, floor == TopFloor);
+        DealCards();
+        ShowSteps();
+    }
+
+    private void DealCards()
+    {
+        _cards.Active = !IsDone;
+        if (IsDone)
+            return;
+        _cards.FlyIn();
+        if (Preferences.GetInt(GuideKey) == 0)
+            ShowGuide();
+    }
+
+    private void TurnCard(int index)
+    {
+        if (!_isMoving && !IsDead)
+            StartRoutine(UpadteFortuneTower(index));
+    }
+
+    private IEnumerator UpadteFortuneTower(int index)
+    {
+        var before = _currentTowerState!;
+        var card = before.currentRewards![index];
+        (_isMoving, _cards.IsOpen, _cards[index].IsAsking) = (true, false, true);
+        App.GarageAudio?.PlayMineCleanCardTurn();
+        ShowSteps();
+        var request = App.GetMetagameHandlerClient().UpadteFortuneTower(index);
+        yield return request;
+        (_isMoving, _cards[index].IsAsking) = (false, false);
+        if (request.Outcome is not { } after)
+        {
+            // The card may have been turned all the same; the server knows.
+            _cards.IsOpen = true;
+            AskAgain();
+            App.ShowWarningMessage(request.Failure == null ? Ui.Texts.TryAgain : Refusals.Describe(request.Failure));
+            ShowSteps();
+            yield break;
+        }
+        _isMoving = true;
+        _currentTowerState = after;
+        if (card.death)
+        {
+            _cards[index].TurnOver(isChosen: true);
+            yield return Wait.Seconds(SilenceTime * 2);
+            _isMoving = false;
+            EnterInDeath(index);
+            Analytics.SendFortuneEvent_Death(after, Cost);
+            ShowSteps();
+            yield break;
+        }
+        for (var i = 0; i < before.currentRewards.Count; i++)
+            _cards[i].TurnOver(i == index);
+        (_title.Text, _note.Text) = (Texts.Safe, IsDone ? "" : Texts.LiftGoesUp.GetLocalized($"{after.level}"));
+        Analytics.SendFortuneEvent_MoveToLevel(after);
+        yield return Wait.Seconds(SilenceTime + ReadingTime);
+        if (FoundThings.IndexOf(card) is var counter and >= 0 && BundleItem.Of(card).FirstOrDefault() is { } thing)
+            FlyingGain.Show(_cards[index], thing.Picture, 5, _found[counter]);
+        _found.Show(after.totalRewards);
+        _cards.Sink();
+        yield return Wait.Seconds(SinkTime);
+        if (!IsDone)
+        {
+            yield return MoveUp();
+            yield break;
+        }
+        _isMoving = false;
+        (_cards.Active, _title.Text) = (false, "");
+        App.GarageAudio?.PlayMineCleanCompleteAll();
+        _fireworks.Play(90);
+        ShowSteps();
+    }
+
+    /// The tank has blown up. Its parts lie there until it is decided how to go on.
+    private void EnterInDeath(int index)
+    {
+        App.GarageAudio?.PlayMineCleanExplode();
+        TowerStage.Current?.BlowUp();
+        _cards.Active = true;
+        _cards.Rest(true, index);
+        _cards[index].LieOpen();
+    }
+
+    /// Repairs the tank for gold.
+    private IEnumerator Recover()
+    {
+        var (payer, price) = (App.UserProfile!, Cost);
+        var agreed = App.Store.ConfirmPurchase(price, Store.Currency.Hard, alwaysAsks: true);
+        yield return agreed;
+        if (!agreed.Valid)
+            yield break;
+        var request = Ask(client => client.ResurgenceFortuneTower(FortuneTower_Gold));
+        yield return request;
+        request.Demand();
+        if (payer == App.UserProfile)
+            payer.HardCurrency -= price;
+        Analytics.SendFortuneEvent_Resurgence("Gold", price);
+        GoOn(request.Result!);
+    }
+
+    /// The same for a video. The server counts it with the repair, so nobody else tells it.
+    private IEnumerator RecoverWithAD()
+    {
+        if (Video is not { } placement)
+            yield break;
+        var isWatched = false;
+        AdsManager.WatchedAd -= App.OnWatchedAds;
+        AdsManager.WatchedAd += Watched;
+        using var shown = AdsManager.ShowVideo(placement, isCustom: false).OnFinished((Task _) =>
+        {
+            AdsManager.WatchedAd -= Watched;
+            AdsManager.WatchedAd += App.OnWatchedAds;
+        });
+        yield return shown;
+        if (!isWatched)
+            yield break;
+        var request = Ask(client => client.ResurgenceFortuneTower(FortuneTower_Ad));
+        yield return request;
+        request.Demand();
+        Analytics.SendFortuneEvent_Resurgence("Ad", 0);
+        GoOn(request.Result!);
+
+        void Watched(PlacementData _) => isWatched = true;
+    }
+
+    /// The mine's card stays away; the others are still to be turned.
+    private void GoOn(FortuneTower state)
+    {
+        if (!this.Exists() || Dismissing)
+            return;
+        _currentTowerState = state;
+        TowerStage.Current?.Mend();
+        _cards.SetUp(state, state.level == TopFloor);
+        ShowSteps();
+    }
+
+    private IEnumerator GiveUp()
+    {
+        var answer = AskPlayer(Texts.GiveUpTitle, Texts.GiveUpQuestion, Texts.GiveUp);
+        yield return answer;
+        if (!answer.Result)
+            yield break;
+        var request = Ask(static client => client.CompleteFortuneTower(FortuneTower_Abandon));
+        yield return request;
+        request.Demand();
+        Analytics.SendFortuneEvent_Abandon();
+        Close();
+    }
+
+    /// Goes home with everything. On the first floor there is nothing to be taken yet.
+    private IEnumerator Leave()
+    {
+        var state = _currentTowerState!;
+        var isEmpty = state.level == 1;
+        if (!IsDone)
+        {
+            var answer = AskPlayer(Texts.LeaveTitle, isEmpty ? Texts.LeaveWithout : Texts.LeaveWith, Texts.Leave);
+            yield return answer;
+            if (!answer.Result)
+                yield break;
+        }
+        var request = Ask(client => client.CompleteFortuneTower(isEmpty ? FortuneTower_Abandon : FortuneTower_Claim));
+        yield return request;
+        var crates = request.Demand()!.chestRewards;
+        Analytics.SendFortuneEvent_Complete(state, state.level == TopFloor);
+        Close();
+        if (isEmpty || App.ScreenManager is not { } menus)
+            yield break;
+        var window = menus.Take<RewardsWindow>();
+        if (state.level == TopFloor && App.ActivityData.fortuneTowerRewards?.finalRewards is { } prize)
+            window.ShowTwice(prize, state.totalRewards ?? new(), crates, isWithDescription: false);
+        else
+            window.SetUp(state.totalRewards ?? new(), crates);
+        window.Append();
+    }
+
+    private void Close()
+    {
+        if (this.Exists() && ActiveInScene && !Dismissing)
+            Back();
+    }
+
+    /// Whatever fails, the server is asked where the climb is now.
+    private NetworkCoroutineTask<FortuneTower?> Ask(Func<MetagameHandlerClient, NetworkCoroutineTask<FortuneTower?>> question)
+    {
+        _isMoving = true;
+        var request = question(App.GetMetagameHandlerClient());
+        request.OnFinished((Task _) =>
+        {
+            _isMoving = false;
+            if (!request.Valid)
+                AskAgain();
+        });
+        return request;
+    }
+
+    private ActionTask<bool> AskPlayer(string title, LocalizationKey question, string verb)
+    {
+        var answer = new ActionTask<bool>();
+        var things = _currentTowerState?.totalRewards is { } found ? BundleItem.Of(found).Select(static thing => $"{thing.Amount} {thing.Name}") : [];
+        PopUp.Build().WithConfirmation(
+            title, question.GetLocalized(things.Any() ? string.Join(", ", things) : Texts.Nothing),
+            new PopUpButtonData(PopUpButtonData.StyleType.Loss, () => answer.Complete(true), new PopUpStaticLabel(verb)), () => answer.Complete(false)).Show();
+        return answer;
+    }
+}

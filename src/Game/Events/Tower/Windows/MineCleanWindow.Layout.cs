@@ -1,0 +1,126 @@
+using Duskroll.Crates;
+using Duskroll.Engine.Input;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Interface.Painting;
+using Duskroll.Players;
+using Duskroll.Shop;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+using static Duskroll.Events.Tower.FortuneTowerManager;
+
+namespace Duskroll.Events.Tower.Windows;
+
+public sealed partial class MineCleanWindow
+{
+    private const float Left = 80;
+
+    /// From where on the words come.
+    private const float WordsAfter = 0.8f;
+    private const float WordsTime = 0.4f;
+
+    private ScreenFrame _frame = null!;
+    private Widget _words = null!;
+    private TimeChip _time = null!;
+    private MainButton _climb = null!;
+    private RowList<Amount> _prizes = null!;
+    private float _shown;
+
+    protected override void Build() => Children =
+    [
+        new Touch(Hurry) { Anchor = Anchor.Fill },
+        new Image(new("dusk/shade")) { Anchor = Anchor.Fill, Margins = new(-4, -4, -500, -4), KeepsShape = false, Alpha = 0.7f, StopsPointer = false },
+        _frame = new ScreenFrame(this, Home.Texts.Events, Purse.Gold) { HasGround = false, HidesBelow = true },
+        _words = new Widget
+        {
+            Anchor = Anchor.Fill, Children =
+            [
+                _time = new TimeChip { Anchor = Anchor.TopLeft, Position = new(Left, -172), Active = false },
+                new Label(Texts.FortuneTower, Look.Title with { Size = 112, Weight = 900, Spacing = 0, Shadow = new(0, 4) }) { Anchor = Anchor.TopLeft, Position = new(Left, -240), Size = new(700, 220) },
+                new Label(Texts.About.GetLocalized($"{TopFloor}"), Look.Strong with { Size = 28, Weight = 400, Shadow = new(0, 2) }) { Anchor = Anchor.TopLeft, Position = new(Left, -474), Size = new(430, 80) },
+                new Label(Texts.AtTheTop, Look.Caption with { Size = 20, Weight = 700, Color = Look.Gold }) { Anchor = Anchor.TopLeft, Position = new(Left, -580), Wraps = false },
+                new Panel(Look.GoldPlate)
+                {
+                    Anchor = Anchor.TopLeft, Position = new(Left, -620), Size = new(330, 104),
+                    Children = [_prizes = new RowList<Amount>(static () => new Amount(size: 38), new HorizontalLayout { Spacing = 26, Align = Anchor.Centre, Stretch = false }) { Anchor = Anchor.Fill }],
+                },
+                new Mark(Texts.TopFloor, "best", Look.GoldPlate, Look.Gold) { Position = new(428, 348) },
+                new Mark(Texts.SafeFloor, "shield", Look.GoodPlate, Look.Good) { Position = new(472, -37) },
+            ],
+        },
+        _climb = new MainButton(Texts.Climb) { Anchor = Anchor.BottomLeft, Position = new(Left, 40), Run = StartSmallGame },
+        new SmallButton(Texts.Rules) { Anchor = Anchor.BottomLeft, Position = new(550, 40), Size = new(170, 80), Clicked = static () => App.ScreenManager?.DescriptionPopUp.SetUp(Texts.FortuneTower, Texts.RulesText) },
+    ];
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        _shown = 0;
+        _words.Alpha = 0;
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        _shown += Clock.UnscaledDelta;
+        _words.Alpha = Maths.Clamp01((_shown - WordsAfter) / WordsTime);
+    }
+
+    private void Hurry()
+    {
+        _shown = WordsAfter + WordsTime;
+        TowerStage.Current?.Hurry();
+    }
+
+    private void ShowPrice(LocalProfile profile)
+    {
+        var (activity, state) = (App.ActivityData, _currentState);
+        var prize = activity.fortuneTowerRewards?.finalRewards ?? new();
+        _prizes.Show([.. BundleItem.Of(prize)], static (row, thing) => (row.Icon, row.Text) = (thing.Picture, $"×{thing.Amount}"));
+        var isSale = activity.IsFortuneTowerSaleActivity;
+        _time.Words = isSale ? Texts.SaleUntil : Texts.FreeAgain;
+        _time.Until = isSale ? Activity.StringToUTCDate(activity.fortuneTowerSaleActivity!.endDate) : state is { isFree: false } ? App.ServerTime.Date.AddDays(1) : null;
+        (_climb.Style, _climb.Verb) = (MainButton.Amber, state is { isInTower: true } ? Texts.Continue : Texts.Climb);
+        if (!CanEnterTower)
+            (_climb.Style, _climb.Note) = (MainButton.Resting, Texts.OpensAfter.GetLocalized($"{BattlesNeeded - profile.Stats.Battles}"));
+        else if (state == null)
+            _climb.Note = "…";
+        else if (state.isInTower)
+            _climb.Note = Texts.OnFloor.GetLocalized($"{state.level}");
+        else if (state.isFree)
+            _climb.Note = Texts.FreeToday;
+        else
+            _climb.ShowPrice(Store.Currency.Hard, activity.FortuneTowerEntryFee, activity.fortuneTowerConfig?.entryFee);
+    }
+
+    /// Names a floor beside it.
+    private sealed class Mark : Widget
+    {
+        private readonly Color _color;
+
+        public Mark(string text, string icon, PanelStyle plate, Color color)
+        {
+            (_color, Size, Pivot) = (color, new(206, 42), new(0, 0.5f));
+            Children =
+            [
+                new Panel(plate with { Cut = Look.CutSmall })
+                {
+                    Anchor = Anchor.Fill, StopsPointer = false, Children =
+                    [
+                        new Image(Icons.Get(icon)) { Anchor = Anchor.Left, Position = new(8, 0), Size = new(32), Color = color, StopsPointer = false },
+                        new Label(text, Look.Strong with { Size = 21 }) { Anchor = Anchor.Fill, Margins = new(46, 0, 8, 0), Wraps = false },
+                    ],
+                },
+            ];
+        }
+
+        protected override void Paint(Painter painter) => painter.Fill(new(Rect.X - 62, Rect.Centre.Y - 1, 62, 2), _color);
+    }
+
+    /// Whoever has no time for the opening touches the sky.
+    private sealed class Touch(Action touched) : Widget, IPointerClick
+    {
+        protected override bool IsSolid => true;
+
+        public void OnPointerClick(PointerEvent pointer) => touched();
+    }
+}

@@ -1,0 +1,98 @@
+using System.Collections;
+using Duskroll.Players;
+using Duskroll.Players.Records;
+using Duskroll.Server;
+using Duskroll.Shop;
+using Duskroll.Tracking;
+using Duskroll.Ui;
+using static Duskroll.Events.Tower.FortuneTowerManager;
+
+namespace Duskroll.Events.Tower.Windows;
+
+/// The way into the fortune tower: one look up at it, what waits on top, and what the climb costs.
+public sealed partial class MineCleanWindow : ProfileWindow
+{
+    private FortuneTower? _currentState;
+
+    public override UIScreen Screen => field ??= new SceneObject("Fortune tower").Add(new UIScreen { Windows = { this } });
+
+    internal static int TopFloor => App.ActivityData.fortuneTowerConfig?.topLevel ?? 0;
+
+    /// Whether there is one at all, as the server's configuration tells.
+    public static bool IsThere => TopFloor > 0;
+
+    public static void Open()
+    {
+        if (App.ScreenManager is { } menus && IsThere)
+            menus.ShowScreen(menus.Take<MineCleanWindow>().Screen);
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        TowerStage.Current?.ShowWhole(this, TopFloor);
+        Analytics.SendFortuneEvent_Show();
+        if (App.UserProfile is { FortuneTowerData: null })
+            AskAgain();
+    }
+
+    public override void Dismiss()
+    {
+        base.Dismiss();
+        TowerStage.Current?.End(this);
+    }
+
+    protected override void Refresh(LocalProfile profile)
+    {
+        _frame.Bar.ShowPlayer(profile);
+        _currentState = profile.FortuneTowerData;
+        ShowPrice(profile);
+    }
+
+    /// Goes on with a climb, or begins one once its price is agreed to.
+    private object? StartSmallGame()
+    {
+        if (_currentState is not { } state)
+        {
+            AskAgain();
+            return null;
+        }
+        if (!CanEnterTower)
+            return null;
+        return state.isInTower ? Enter() : StartFortuneTower(state.isFree ? FortuneTower_Free : FortuneTower_Gold);
+    }
+
+    private IEnumerator StartFortuneTower(string type)
+    {
+        var (payer, fee) = (App.UserProfile, type == FortuneTower_Gold ? App.ActivityData.FortuneTowerEntryFee : 0);
+        if (fee > 0)
+        {
+            var agreed = App.Store.ConfirmPurchase(fee, Store.Currency.Hard, alwaysAsks: true);
+            yield return agreed;
+            if (!agreed.Valid)
+                yield break;
+        }
+        var request = App.GetMetagameHandlerClient().StartFortuneTower(type);
+        yield return request;
+        // Whether the climb has begun all the same is known to the server.
+        if (!request.Valid)
+            AskAgain();
+        request.Demand();
+        // A profile that was fetched in the meantime has paid already.
+        if (payer == App.UserProfile)
+            payer!.HardCurrency -= fee;
+        Analytics.SendFortuneEvent_Start(type, fee);
+        if (this.Exists())
+            Enter();
+    }
+
+    /// The board takes this window's place.
+    private object? Enter()
+    {
+        if (App.ScreenManager is not { } menus)
+            return null;
+        menus.Back();
+        menus.ShowScreen(menus.Take<MineCleanPopUp>().Screen);
+        return null;
+    }
+}

@@ -1,0 +1,34 @@
+using Duskroll.Engine.Models;
+using Duskroll.Home;
+using Duskroll.Players;
+using Duskroll.Ui;
+
+namespace Duskroll.Events.Tower.Windows;
+
+/// The tower among the events, and whether today's climb is still free.
+[HomePart(HomeEdge.EventStrip, 40)]
+public sealed class TowerButton() : HomeButton("tower", Texts.FortuneTower)
+{
+    private const int SmallFloors = 6;
+
+    public override bool IsThere => MineCleanWindow.IsThere && FortuneTowerManager.CanEnterTower;
+
+    protected override float Discount => App.ActivityData.IsFortuneTowerSaleActivity ? 1 - App.ActivityData.fortuneTowerSaleActivity!.discount : 0;
+
+    protected override void Open(ScreenManager menus) => MineCleanWindow.Open();
+
+    protected override SceneObject? MakeModel(ModelKit kit) => kit.MakeTower([.. Enumerable.Repeat(new Color(0xFFD9A8), SmallFloors)]);
+
+    protected override void Refresh(LocalProfile profile)
+    {
+        Time.Until = App.ActivityData.IsFortuneTowerSaleActivity ? Activity.StringToUTCDate(App.ActivityData.fortuneTowerSaleActivity!.endDate) : null;
+        var state = profile.FortuneTowerData;
+        Alert.IsOn = state is { isFree: true, isInTower: false };
+        if (state is { isInTower: true })
+            Tell(Texts.OnFloor.GetLocalized($"{state.level}"));
+        else if (state is { isFree: true })
+            Tell(Texts.FreeToday, isFree: true);
+        else
+            Tell(Texts.FromGold.GetLocalized($"{App.ActivityData.FortuneTowerEntryFee}"));
+    }
+}

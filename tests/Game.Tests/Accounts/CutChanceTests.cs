@@ -1,0 +1,146 @@
+using Duskroll.Crates;
+using Duskroll.Events.Tower;
+using Duskroll.Players.Records;
+
+namespace Duskroll.Tests.Accounts;
+
+/// The line is cut at each step of a climb, a draw, an exchange and a purchase.
+public sealed class CutChanceTests : AccountServerTest
+{
+    private readonly UniqueId _coin = Data.Tokens.OfType<IntegralTokenData>().Single().UniqueId;
+
+    public CutChanceTests()
+    {
+        Time.Offset += (SignInAndFindSeason() - Server.Now) + TimeSpan.FromHours(1);
+        Change(player =>
+        {
+            (player.User.levelId, player.User.rankId) = (Data.PlayerLevels[^1].UniqueId, Data.Ranks[^1].UniqueId);
+            (player.User.totalBattles, player.User.hardCurrency, player.User.softCurrency, player.User.luckyTicket) = (100, 100_000, 100_000, 100);
+            player.Tokens[_coin] = 5000;
+        });
+        Fetch();
+    }
+
+    /// It was paid and done, or neither; and the next try works.
+    [Theory]
+    [InlineData("start")]
+    [InlineData("turn")]
+    [InlineData("mine")]
+    [InlineData("revive")]
+    [InlineData("leave")]
+    [InlineData("draw")]
+    [InlineData("ten draws")]
+    [InlineData("gift")]
+    [InlineData("exchange")]
+    [InlineData("card")]
+    public void ACutLinePaysAndGivesOnceOrNotAtAll(string step)
+    {
+        var outcomes = new HashSet<bool>();
+        foreach (var delay in (int[])[0, 1, 2, 3, 5, 8])
+        {
+            Prepare(step);
+            var before = Count(step);
+            var request = Ask(step);
+            Frames(delay);
+            Client.Disconnect();
+            SignIn(Profile.Id);
+            Assert.True(request.IsFinished);
+            var after = Count(step);
+            Assert.True(after == before || after == (before.Paid + PriceOf(step), before.Got + 1), $"{step} after {delay} frames: {before} became {after}");
+            outcomes.Add(after != before);
+            // What the game shows now is what the server has, and it goes on from there.
+            Result(Client.GetFortuneTower());
+            Prepare(step);
+            before = Count(step);
+            FramesUntil(() => Ask(step) is var again && Finish(again));
+            Assert.Equal((before.Paid + PriceOf(step), before.Got + 1), Count(step));
+        }
+        Assert.NotEmpty(outcomes);
+    }
+
+    private DateTime SignInAndFindSeason()
+    {
+        SignIn();
+        return Server.Configuration.Values.tokenShop!.StartDate!.Value;
+    }
+
+    private bool Finish(Task request)
+    {
+        FramesUntil(() => request.IsFinished);
+        Assert.True(request.Valid);
+        return true;
+    }
+
+    /// Brings the account to where the step can be made.
+    private void Prepare(string step) => Change(player =>
+    {
+        var tower = player.ShowTower();
+        if (step is "start" && tower.isInTower)
+            player.EndClimb(FortuneTowerManager.FortuneTower_Abandon);
+        if (step is "turn" or "mine" or "revive" or "leave")
+        {
+            if (tower.isInTower)
+                player.EndClimb(FortuneTowerManager.FortuneTower_Abandon);
+            player.StartClimb(FortuneTowerManager.FortuneTower_Gold);
+            if (step == "revive")
+                player.TurnCard(player.ShowTower().currentRewards!.FindIndex(static card => card.death));
+        }
+        if (step == "gift")
+            (player.User.luckDrawStates!.count, player.User.luckDrawStates.receivedRewards) = (5, []);
+        if (step == "card")
+            player.CardShop.shop!.powerups!.ForEach(static card => card.timesBought = 0);
+        if (step == "exchange")
+            player.Account.Coins.Bought.Clear();
+    });
+
+    /// What was paid for the step so far, and how often it was made. What a prize or a mine changes isn't counted.
+    private (long Paid, long Got) Count(string step)
+    {
+        (long, long) counted = default;
+        Change(player =>
+        {
+            var (user, tower) = (player.User, player.ShowTower());
+            counted = step switch
+            {
+                "start" => (-user.hardCurrency, tower.isInTower ? 1 : 0),
+                "turn" => (0, tower.level),
+                "mine" => (0, tower.deathCount),
+                "revive" => (-user.hardCurrency, tower.status == FortuneTowerManager.FortuneTowerStatus_Resurgence ? 1 : 0),
+                "leave" => (0, tower.isInTower ? 0 : 1),
+                "draw" => (-user.luckyTicket, user.luckDrawStates!.count),
+                "ten draws" => (0, user.luckDrawStates!.count / 10),
+                "gift" => (0, user.luckDrawStates!.receivedRewards.Count),
+                "exchange" => (-player.Tokens[_coin], player.Inventory.Count(static item => item.type == UserProfile.InventoryItem.ConsumableType.Decal)),
+                _ => (-user.softCurrency, player.Cards.GetValueOrDefault(CardOf(player))),
+            };
+        });
+        return counted;
+    }
+
+    private static UniqueId CardOf(LocalServer.Accounts.Player player) => player.CardShop.shop!.powerups!.Find(static card => card.rarity == "Common")!.id;
+
+    private static int PriceOf(string step) => step switch { "start" => 15, "revive" => 5, "draw" => 1, "exchange" => 80, "card" => 10, _ => 0 };
+
+    private Task Ask(string step)
+    {
+        var (tower, card, pack) = (new FortuneTower(), default(UniqueId), default(UniqueId));
+        Change(player =>
+        {
+            (tower, card) = (player.ShowTower(), CardOf(player));
+            pack = player.TokenShop!.packs!.First(static entry => entry.Value.rewards!.decals.Count > 0).Key;
+        });
+        return step switch
+        {
+            "start" => Client.StartFortuneTower(FortuneTowerManager.FortuneTower_Gold),
+            "turn" => Client.UpadteFortuneTower(tower.currentRewards!.FindIndex(static turned => !turned.death)),
+            "mine" => Client.UpadteFortuneTower(tower.currentRewards!.FindIndex(static turned => turned.death)),
+            "revive" => Client.ResurgenceFortuneTower(FortuneTowerManager.FortuneTower_Gold),
+            "leave" => Client.CompleteFortuneTower(FortuneTowerManager.FortuneTower_Claim),
+            "draw" => Client.SingleLuckDraw("ticket"),
+            "ten draws" => Client.TenTimesLuckDraw(),
+            "gift" => Client.ClaimLuckDrawExtraRewards("5"),
+            "exchange" => Client.ExchangeToken(pack, 1),
+            _ => Client.BuyPowerup(card),
+        };
+    }
+}

@@ -1,0 +1,89 @@
+using Duskroll.Crates;
+using Duskroll.Crates.Shops;
+using Duskroll.Crates.Shops.Windows;
+using Duskroll.Crates.Windows;
+using Duskroll.LocalServer;
+using Duskroll.Server.Configuration;
+using Duskroll.Shop;
+using Duskroll.Shop.Windows;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Tests.Ui;
+
+/// The shops beside the store.
+public sealed class SeasonShopTests : WindowTest
+{
+    private readonly UniqueId _coin = Data.Tokens.OfType<IntegralTokenData>().Single().UniqueId;
+
+    private static IntegralShopManager Season => IntegralShopManager.Instance!;
+
+    [Fact]
+    public void CoinsBuyUntilTheSeasonEndsAndThenTheyAreGone()
+    {
+        BeginSeason(coins: 200);
+        IntegralShopWindow.Open();
+        Frames(60, 0.02);
+        var window = Manager.Take<IntegralShopWindow>();
+        var anchor = window.GetAllBelow<IntegralStoreItem>()[1];
+        Press(anchor.GetBelow<PriceButton>()!);
+        Assert.Equal((120, 120), (Kept().tokenCollection![_coin], Season.CurrentAmount));
+        Press(Manager.Take<RewardsWindow>().GetBelow<MainButton>()!);
+        Frames(60, 0.02);
+        // Too few for the first thing: the way to more of them.
+        Press(window.GetAllBelow<IntegralStoreItem>()[0].GetBelow<PriceButton>()!);
+        Assert.True(Manager.IsOnTop(Manager.Take<ObtainTokenItemWaysPopup>()));
+        Assert.Equal(120, Kept().tokenCollection![_coin]);
+        Manager.Back();
+        Frames(60, 0.02);
+
+        Time.Offset += Season.EndTime - Server.Now + TimeSpan.FromSeconds(1);
+        Await(() => !Manager.IsOpen(nameof(IntegralShopWindow)) && !Profile.Inventory.OfType<IntegralTokenData.Item>().Any());
+        Assert.Equal((0, 0, false), (Profile.Inventory.OfType<IntegralTokenData.Item>().Count(), Season.CurrentAmount, Season.IsUnlcokActive));
+        Assert.False(Kept().tokenCollection!.ContainsKey(_coin));
+    }
+
+    /// What a price in real money brings is told before, and comes on both sides.
+    [Fact]
+    public void APaymentBringsCoins()
+    {
+        BeginSeason(coins: 0);
+        TrialBilling.Open(Host, () => Server);
+        Fetch();
+        Await(static () => App.Store.CanMakePayments);
+        Host.Put<IIntegralShopManager>(Season);
+        var gold = App.Packs.First(static pack => pack.Name == "Gold 2").CreatePackItem();
+        Assert.Equal(50, Season.StoreBuyableInfoGetIntegralNumber(gold.BaseStoreInfo));
+        Result(App.Store.Purchase(gold));
+        Settle();
+        Assert.Equal((50, 50), (Kept().tokenCollection![_coin], Season.CurrentAmount));
+    }
+
+    [Fact]
+    public void ACardIsSoldUntilTomorrow()
+    {
+        StoreWindow.OpenCards();
+        Await(static () => App.PowerupShopManager.HasLoaded);
+        Frames(60, 0.02);
+        var card = Manager.Take<StoreWindow>().GetAllBelow<PowerupStoreListItem>()[0];
+        var (button, silver) = (card.GetBelow<PriceButton>()!, Kept().softCurrency);
+        Press(button);
+        Assert.True(Kept().softCurrency < silver);
+        Assert.Equal(Kept().softCurrency, Profile.SoftCurrency);
+        // There was one of the rarest.
+        Assert.False(button.Interactable);
+        Time.Offset += App.PowerupShopManager.RemainingTime + TimeSpan.FromSeconds(1);
+        Await(() => App.PowerupShopManager.RemainingTime > TimeSpan.Zero);
+        Frames(5, 0.02);
+        Assert.True(button.Interactable);
+    }
+
+    private void BeginSeason(int coins)
+    {
+        Time.Offset += Server.Configuration.Values.tokenShop!.StartDate!.Value - Server.Now + TimeSpan.FromHours(1);
+        Change(player => player.User.tokenCollection![_coin] = coins);
+        Fetch();
+        App.InjectMetagame(Server.Configuration.Values);
+        Season.Sync(force: true);
+        Await(static () => Season.IsUnlcokActive);
+    }
+}

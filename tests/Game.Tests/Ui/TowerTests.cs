@@ -1,0 +1,129 @@
+using Duskroll.Crates.Windows;
+using Duskroll.Events.Tower;
+using Duskroll.Events.Tower.Windows;
+using Duskroll.Players.Records;
+using Duskroll.Server;
+using Duskroll.Server.Configuration;
+using Duskroll.Ui.Widgets;
+using static Duskroll.Events.Tower.FortuneTowerManager;
+
+namespace Duskroll.Tests.Ui;
+
+/// Climbs in the fortune tower, as a player makes them.
+public sealed class TowerTests : WindowTest
+{
+    public TowerTests()
+    {
+        App.InjectMetagame(Server.Configuration.Values);
+        Host.Get<Engine.Storage.Preferences>().Set("MineCleanEnterState", 1);
+        Result(Client.GetFortuneTower());
+    }
+
+    private FortuneTower Tower => Profile.FortuneTowerData!;
+
+    private MineCleanPopUp Board => Manager.Take<MineCleanPopUp>();
+
+    [Fact]
+    public void AFreeClimbToTheTopBringsEverythingHome()
+    {
+        Enter("Climb");
+        Assert.Equal((1, true), (Tower.level, Tower.isInTower));
+        for (var floor = 1; floor <= 10; floor++)
+        {
+            Assert.Equal(floor, Tower.level);
+            Turn(static card => !card.death);
+            Await(() => Tower.currentRewards!.Count == 0 || IsWaiting);
+        }
+        Await(() => Find("Take it all") != null);
+        var tickets = Kept().luckyTicket + Tower.totalRewards!.luckyTicket + 1;
+        Press("Take it all");
+        var rewards = Manager.Take<RewardsWindow>();
+        Assert.True(Manager.IsOnTop(rewards));
+        Assert.Equal(tickets, Kept().luckyTicket);
+        while (Manager.IsOnTop(rewards))
+            Press(rewards.GetBelow<MainButton>()!);
+        Await(() => Manager.IsOnTop(Manager.Take<ClanWarClaimRewardPopUp>()));
+        Manager.Back();
+        Frames(60, 0.02);
+        Assert.Equal((Kept().luckyTicket, Kept().hardCurrency, Kept().softCurrency), (Profile.luckyTicket, Profile.HardCurrency, Profile.SoftCurrency));
+        Assert.True(Tower is { isInTower: false, isFree: false });
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    [InlineData(4)]
+    public void AMineIsMadeGoodForGoldAndStaysAway(int mine)
+    {
+        Change(player =>
+        {
+            var cards = player.StartClimb(FortuneTower_Free).currentRewards!;
+            cards.Insert(mine, Take(cards, static card => card.death));
+        });
+        Result(Client.GetFortuneTower());
+        Enter("Continue");
+        Turn(static card => card.death);
+        Await(() => Find("Go on") != null);
+        var gold = Kept().hardCurrency;
+        Press("Go on");
+        Assert.Equal((gold - 5, gold - 5, FortuneTowerStatus_Resurgence), (Kept().hardCurrency, Profile.HardCurrency, Tower.status));
+        Frames(60, 0.02);
+        Cards[mine].Click();
+        Frames(30, 0.02);
+        Assert.Equal((1, FortuneTowerStatus_Resurgence), (Tower.level, Tower.status));
+        Assert.Equal((true, true), (IsWaiting, Cards.IsOpen));
+        Turn(card => !IsClearedMine(card));
+        Assert.False(IsWaiting, $"{Board.GetBelow<MainButton>()!.Verb} {Tower.level} {Tower.status} {Cards.Active} {Tower.currentRewards!.FindIndex(card => !IsClearedMine(card))} {mine} {string.Join("; ", Enumerable.Range(0, 5).Select(i => $"{Cards[i].IsGone} {Cards[i].IsOpen} {Cards[i].Placement.GetBounds()} {Cards[i].Alpha} {Cards[i].Depth}"))} {string.Join("\n", Logged.TakeLast(4))}");
+        Await(() => IsWaiting);
+        Assert.Equal(2, Tower.level);
+    }
+
+    /// A new connection brings a profile that knows of no climb. The open window asks again, and goes on.
+    [Fact]
+    public void TheClimbGoesOnAfterANewConnection()
+    {
+        Enter("Climb");
+        Change(player => player.TurnCard(player.ShowTower().currentRewards!.FindIndex(static card => !card.death)));
+        Fetch();
+        Assert.Null(Profile.FortuneTowerData);
+        Await(() => Profile.FortuneTowerData != null && IsWaiting);
+        Assert.Equal(2, Tower.level);
+        Turn(static card => !card.death);
+        Await(() => Tower.level == 3);
+
+        // Somebody else ends it.
+        Await(() => IsWaiting);
+        Change(static player => player.EndClimb(FortuneTower_Claim));
+        Fetch();
+        Await(() => !Manager.IsOpen(nameof(MineCleanPopUp)));
+    }
+
+    private static Email.Annex Take(List<Email.Annex> cards, Predicate<Email.Annex> match)
+    {
+        var card = cards.Find(match)!;
+        cards.Remove(card);
+        return card;
+    }
+
+    private CardWindow Cards => Board.GetBelow<CardWindow>()!;
+
+    /// The cards lie there, and can be turned.
+    private bool IsWaiting => Board.GetBelow<CardWindow>() is { IsOpen: true, ActiveInScene: true } && Find("Leave") is { Interactable: true };
+
+    private MainButton? Find(string verb) => Board.GetBelow<MainButton>() is { } button && button.Verb == verb ? button : null;
+
+    private void Enter(string verb)
+    {
+        MineCleanWindow.Open();
+        Frames(80, 0.02);
+        Press(verb);
+        Await(() => Manager.IsOpen(nameof(MineCleanPopUp)) && IsWaiting);
+        Frames(40, 0.02);
+    }
+
+    private void Turn(Predicate<Email.Annex> match)
+    {
+        Frames(40, 0.02);
+        Press(Cards[Tower.currentRewards!.FindIndex(match)]);
+    }
+}
