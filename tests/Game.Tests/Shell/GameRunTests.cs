@@ -52,7 +52,7 @@ public sealed class GameRunTests : RunTest
         Assert.Equal((500, 20), (player.SoftCurrency, player.HardCurrency));
 
         // He says who he is, makes his gun better, and goes into the first battle that counts: against bots on this machine.
-        DoAsTold(() => App.NetworkManager.LocalController != null);
+        DoAsTold(() => Host.Scenes.Find<GarageHome>() == null && App.NetworkManager.LocalController != null);
         Assert.Equal(1, App.UserProfile!.EquippedTank!.PartsUpgrades.TotalUpgrades());
         App.NetworkManager.LocalController!.UserProfile!.Stats.Score += 400;
         Until(() => App.NetworkManager.Result != null);
@@ -264,8 +264,11 @@ public sealed class GameRunTests : RunTest
 
     private void DoAsTold(Func<bool> condition) => Until(() =>
     {
-        if (App.ScreenManager is { Count: > 0 } menus && menus.IsOnTop(menus.Take<EditNameTutorialWindow>()))
-            menus.Take<EditNameTutorialWindow>().PressedOk();
+        if (App.ScreenManager is { Count: > 0 } menus && menus.Take<EditNameTutorialWindow>() is var naming && menus.IsOnTop(naming))
+        {
+            naming.GetBelow<InputField>()!.Text = "Mara";
+            naming.PressedOk();
+        }
         else if (Learner.FindNext(Host) is Button next)
             next.Click();
         return condition();
