@@ -10,6 +10,7 @@ using Duskroll.Players.Records;
 using Duskroll.Services;
 using Duskroll.Services.Modules;
 using Duskroll.Services.Windows;
+using Duskroll.Shell;
 
 namespace Duskroll.Tests.Ui;
 
@@ -22,6 +23,7 @@ public sealed class RatingTests : WindowTest
 
     public RatingTests()
     {
+        Client.Greeted = ConnectionKeeper.TakeAddresses;
         Host.Put<Browser>(_browser);
         Host.Get<Preferences>().Set(Device.ReachabilityKey, $"{Reachability.LocalNetwork}");
         Server.Promotion = new() { googlePlayUrl = Page };
