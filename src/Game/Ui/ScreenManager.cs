@@ -125,6 +125,8 @@ public sealed partial class ScreenManager : Widget, IPopUpDisplayer, IMenus
     {
         if (Count == 1 && CanGoBack)
             AskToQuit();
+        else if (Count > 1 && Top!.AllowEscape && Top.Windows is [var window] && window.Get<PopUpBuilder>() is { } popUp)
+            popUp.Dismiss();
         else if (Count > 1 && Top!.AllowEscape)
             Back();
     }
