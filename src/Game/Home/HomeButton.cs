@@ -36,7 +36,7 @@ public abstract class HomeButton : Button, IHomePart
             HomeEdge.Bottom => (new Vector2(148, 136), 76, 20),
             HomeEdge.Right => (new Vector2(165, 108), 56, 19),
             HomeEdge.Left => (new Vector2(92, 94), 48, 18),
-            _ => (new Vector2(230, 176), 94, 23),
+            _ => (new Vector2(230, 176), 82, 23),
         };
         Size = size;
         Children =
@@ -106,6 +106,17 @@ public abstract class HomeButton : Button, IHomePart
                 Object.AddChild((field = new PriceTag(20) { Anchor = Anchor.Bottom, Position = new(0, 10), Height = 30, StopsPointer = false }).Object);
                 _note?.Active = false;
             }
+            return field;
+        }
+    }
+
+    /// How full it is, as a line at the lower edge.
+    protected Meter Fill
+    {
+        get
+        {
+            if (field == null)
+                Object.AddChild((field = new Meter { Anchor = Anchor.BottomEdge, Margins = new(14, 0, 14, 4), Height = 6 }).Object);
             return field;
         }
     }

@@ -42,12 +42,15 @@ public sealed partial class ConnectionKeeper : Component, IConnectionKeeper
         App.Instance.Object.Add(keeper);
         Host.Current.Put<IConnectionKeeper>(keeper);
         Host.Current.Put<IProfileServer>(new ProfileServer());
-        Client.Greeted = static greeting =>
-        {
-            (AppRater.AppleStoreUrl, AppRater.GooglePlayUrl) = (greeting.AppleStoreUrl, greeting.GooglePlayUrl);
-            App.PellixManager.Address = greeting.OtherGamesUrl;
-        };
+        Client.Greeted = TakeAddresses;
         return keeper;
+    }
+
+    /// The server tells where players are sent from here.
+    public static void TakeAddresses(ConnectorConnectionResult greeting)
+    {
+        (AppRater.AppleStoreUrl, AppRater.GooglePlayUrl) = (greeting.AppleStoreUrl, greeting.GooglePlayUrl);
+        App.PellixManager.Address = greeting.OtherGamesUrl;
     }
 
     /// The longer the server doesn't answer, the longer it is left in peace; and not all players ask at the same time.

@@ -1,7 +1,10 @@
+using Duskroll.Core;
+using Duskroll.Crates;
 using Duskroll.Gallery.Windows;
 using Duskroll.Home;
 using Duskroll.Players;
 using Duskroll.Shell;
+using Duskroll.Ui;
 
 namespace Duskroll.Gallery.Home;
 
@@ -16,7 +19,15 @@ internal sealed class HomePage : GalleryPage
     {
         Veteran.SignIn();
         MilitaryOrderPage.Prepare();
+        PiggyBankManager.Instance!.Adopt(new() { bankLoad = 260, expiringDate = App.ServerTime.AddDays(9) });
         GarageHome.Open(scene);
+        scene.Add(new Quiet());
+    }
+
+    /// Nothing comes up over it.
+    private sealed class Quiet : Component
+    {
+        protected override void OnStart() => App.ScreenManager!.KeepQuiet(float.MaxValue);
     }
 }
 

@@ -2,6 +2,7 @@ using System.Net;
 using Duskroll.Battle.Net;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.Players.Records;
+using Metadata = Duskroll.Players.Records.Clans.Metadata;
 
 namespace Duskroll.Tests.Accounts;
 
@@ -110,6 +111,23 @@ public sealed class ChangedClientTests : AccountServerTest
         Assert.Equal((60, 10), (codes.Count(static code => code == 200), codes.Count(static code => code == 400)));
         Assert.Null((await clients[0].Handle("metagame.userHandler.getInventory", []))["code"]);
         Assert.Null((await SilentClient.Enter(_server, other).Client.Handle("metagame.userHandler.getInventory", []))["code"]);
+    }
+
+    /// All of a legion's papers go out with each answer about it.
+    [Fact]
+    public void ALegionHasANameAndInvitesNoCrowds()
+    {
+        var (client, _) = SilentClient.Enter(_server);
+        Use(client, player =>
+        {
+            player.User.levelId = Data.PlayerLevels[^1].UniqueId;
+            var about = new Metadata { icon = new() { background = Data.ClanBadgeBackgrounds[0].UniqueId, pattern = Data.ClanBadgePatterns[0].UniqueId }, minimumRank = Data.Ranks[0].UniqueId };
+            Assert.Throws<Refusal>(() => _server.Legions.Found(player, "\u200B\u200B\u200B\u200B", 0, about));
+            var legion = _server.Legions.Found(player, "Locksmiths", 0, about);
+            foreach (var somebody in _server.Standings.OfAllTime(0, 2000).Where(somebody => _server.Legions.Of(somebody.PublicId) == null))
+                _server.Legions.Invite(player, legion.Id, somebody.PublicId);
+            Assert.InRange(_server.Legions.Find(legion.Id)!.Invitations.Count, 1, 50);
+        });
     }
 
     /// What it asks has to wait, and would stand there in thousands.

@@ -199,13 +199,19 @@ public sealed class LinkingTests : AccountServerTest
         Facebook.LinkUser();
         Until(Facebook, LinkState.Linked);
         if (!isCut)
-            Change(player => player.Account.SignIns.Clear());
+            Change(player => player.Unlink(SignInServices.Facebook, Facebook.Platform.UserId, Server.Proofs.Sign(new(SignInServices.Facebook, Facebook.Platform.UserId, ""))));
         var removal = (Task)Facebook.Remove()!;
         if (isCut)
             Client.Disconnect();
         FramesUntil(() => removal.IsFinished);
         Assert.NotNull(removal.Exception);
         Assert.Equal(LinkState.Linked, Facebook.State);
+        if (isCut)
+            return;
+        // With the next profile he knows that his account isn't safe any more.
+        Fetch();
+        App.NotifyServerSyncDone();
+        Until(Facebook, LinkState.Empty);
     }
 
     [Fact]

@@ -5,6 +5,7 @@ using Duskroll.Engine.Interface;
 using Duskroll.Engine.Tests.Web;
 using Duskroll.Engine.Web;
 using Duskroll.Services;
+using Duskroll.Shell;
 using Duskroll.Tests.Accounts;
 using Duskroll.Ui.Widgets;
 
@@ -20,6 +21,7 @@ public sealed class OtherGameTests : AccountServerTest
     public OtherGameTests()
     {
         Host.Put<Browser>(_browser);
+        Client.Greeted = ConnectionKeeper.TakeAddresses;
         Recommend(Address);
         SignIn();
         Change(static player => player.User.levelId = Data.PlayerLevels.First(static level => level.Level == 5).UniqueId);
@@ -75,6 +77,19 @@ public sealed class OtherGameTests : AccountServerTest
         Assert.Null(FindPanel(GameMode.DeathMatch));
         Assert.False(App.PellixController.GotoUrl("file:///etc/passwd"));
         Assert.Null(_browser.Opened);
+    }
+
+    /// The entry for this game comes before the one for all, and each address tells who sent the player.
+    [Theory]
+    [InlineData("Duskroll", "own?from=dusk")]
+    [InlineData("another", "all?from=dusk")]
+    public void TheListIsReadForThisGame(string app, string expected)
+    {
+        App.PellixController.PellixeUrlStrAdd = "?from=dusk";
+        App.PellixManager.CheckConfig(new() { ["default"] = new() { url = "all" }, [app] = new() { url = "own" } });
+        Assert.Equal(expected, App.PellixController.GetData()!.url);
+        App.PellixManager.CheckConfig([]);
+        Assert.Null(App.PellixController.GetData());
     }
 
     private void Recommend(string address) => Server.Promotion = new() { games = new() { ["default"] = new() { name = "Lantern Bay", url = address } } };

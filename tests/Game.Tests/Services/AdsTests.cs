@@ -12,7 +12,11 @@ public sealed class AdsTests : RunTest
 {
     private readonly ScriptedAds _network = new();
 
-    public AdsTests() => Host.Get<PlatformServices>().Ads = _network;
+    public AdsTests()
+    {
+        Host.Get<PlatformServices>().Ads = _network;
+        Region.Id = "SE";
+    }
 
     /// It waits for a connection, asks again after an error, and takes a refusal as an answer.
     [Fact]
@@ -116,7 +120,7 @@ public sealed class AdsTests : RunTest
         Show();
         Show();
         Assert.Equal(["vungle shows", "True", "admob shows", "True", "False"], Taken());
-        Assert.Equal(["log ads:tview provider=vu, country=, type=rewardedVideo", "log ads:tview provider=am, country=, type=rewardedVideo"], Host.Get<EventServices>().Recorder.Events.Select(static told => $"{told}"));
+        Assert.Equal(["log ads:tview provider=vu, country=SE, type=rewardedVideo", "log ads:tview provider=am, country=SE, type=rewardedVideo"], Host.Get<EventServices>().Recorder.Events.Select(static told => $"{told}"));
         Host.SetPaused(true);
         Host.SetPaused(false);
         config.videosPrioritizeCrosspromo = true;

@@ -10,6 +10,7 @@ using Duskroll.Players.Records;
 using Duskroll.Services;
 using Duskroll.Services.Modules;
 using Duskroll.Services.Windows;
+using Duskroll.Shell;
 
 namespace Duskroll.Tests.Ui;
 
@@ -22,6 +23,7 @@ public sealed class RatingTests : WindowTest
 
     public RatingTests()
     {
+        Client.Greeted = ConnectionKeeper.TakeAddresses;
         Host.Put<Browser>(_browser);
         Host.Get<Preferences>().Set(Device.ReachabilityKey, $"{Reachability.LocalNetwork}");
         Server.Promotion = new() { googlePlayUrl = Page };
@@ -145,6 +147,8 @@ public sealed class RatingTests : WindowTest
         Manager.Dequeue(Manager.Take<RatingPopUpScreen>());
         Change(player => player.User.totalBattles = battles);
         SignIn(Profile.Id);
+        // As the game does with what the server says first.
+        (AppRater.AppleStoreUrl, AppRater.GooglePlayUrl) = (Server.Promotion.appleStoreUrl, Server.Promotion.googlePlayUrl);
         Host.Scenes.Current.Add(new RatingController());
         Frames((int)(seconds * 20), 0.05);
     }

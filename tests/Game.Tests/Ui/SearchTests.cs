@@ -114,6 +114,21 @@ public sealed class SearchTests : WindowTest
         Assert.True(Manager.IsOnTop(Manager.JoinMatch));
     }
 
+    /// The back key says no as well: there is no other advice at the next press.
+    [Fact]
+    public void WhoTurnsAwayFromTheAdviceHearsNoMore()
+    {
+        Host.Put<ITankAdvisor>(new TankAdvisor());
+        App.TankAdvisor!.InjectBattleStats();
+        Manager.StartBattle.Fight(Mode);
+        Frames(30, 0.02);
+        Manager.Escape();
+        Frames(30, 0.02);
+        Manager.StartBattle.Fight(Mode);
+        Frames(30, 0.02);
+        Assert.True(Manager.IsOnTop(Manager.JoinMatch));
+    }
+
     /// "Again" after a battle is one press, whatever there is to advise.
     [Fact]
     public void WhoGoesOnFightingIsNotHeldUp()

@@ -121,8 +121,8 @@ public sealed class StoreWindowTests : WindowTest
         Press(buy);
         Frames(30, 0.02);
         Manager.Escape();
-        FramesUntil(() => !buy.IsWaiting);
-        Assert.Equal(gold, Kept().hardCurrency);
+        Frames(30, 0.02);
+        Assert.Equal((false, gold), (buy.IsWaiting, Kept().hardCurrency));
         Press(buy);
         Press(Host.Scenes.FindAll<PopUpBuilder>()[^1].GetAllBelow<Button>().First(button => button.Style == Look.Premium));
         FramesUntil(() => !buy.IsWaiting);

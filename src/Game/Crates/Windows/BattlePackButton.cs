@@ -2,19 +2,14 @@ using Duskroll.Home;
 using Duskroll.Players;
 using Duskroll.Tracking;
 using Duskroll.Ui;
-using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Crates.Windows;
 
 /// The way to the battle pack, with how full it is.
 [HomePart(HomeEdge.Right, 35)]
-public sealed class BattlePackButton : HomeButton
+public sealed class BattlePackButton() : HomeButton("offers", Texts.BattlePack)
 {
-    private readonly Meter _fill = new() { Anchor = Engine.Interface.Anchor.BottomEdge, Margins = new(14, 0, 14, 4), Height = 6 };
-
     private float? _known;
-
-    public BattlePackButton() : base("offers", Texts.BattlePack) => Object.AddChild(_fill.Object);
 
     public override bool IsThere => BattlePackManager.Instance?.HasLoaded == true;
 
@@ -34,7 +29,7 @@ public sealed class BattlePackButton : HomeButton
         else if (pack.FillPercentage > _known)
             App.GarageAudio?.PlayBattlePackFillingSound();
         _known = pack.FillPercentage;
-        (_fill.Value, Alert.IsOn) = (pack.FillPercentage, pack.IsFull);
+        (Fill.Value, Alert.IsOn) = (pack.FillPercentage, pack.IsFull);
         Icon = pack.Metadata?.Prizes.FindCrate(App.Chests)?.Thumbnail ?? Icon;
     }
 }

@@ -72,13 +72,19 @@ public sealed class MultiPacksButton() : HomeButton("offers", Texts.SetOfPacks)
 {
     public override bool IsThere => App.ActivityData.multiPacksActivity.IsAvailable;
 
+    public override float Saving => (App.ActivityData.multiPacksActivity.Packs.FirstOrDefault()?.PercentageOff ?? 0) / 100f;
+
     protected override void Open(ScreenManager menus) => MultiPacksActivityPopup.Open();
 
     protected override void Refresh(LocalProfile profile)
     {
         var activity = App.ActivityData.multiPacksActivity;
-        Alert.IsOn = activity.IsAvailable;
+        var (left, all) = (activity.CountLeft(profile), activity.Packs.Count);
+        Alert.IsOn = activity.IsAvailable && left == 0;
+        Tell(Alert.IsOn ? Ui.Texts.Collect : $"{all - left} / {all}", isFree: Alert.IsOn);
         Time.Until = activity.GetExpiredDate();
-        Ribbon.ShowDiscount((activity.Packs.FirstOrDefault()?.PercentageOff ?? 0) / 100f);
+        Ribbon.ShowDiscount(Saving);
     }
+
+    protected override SceneObject? MakeModel(Engine.Models.ModelKit kit) => App.ActivityData.multiPacksActivity.ExcludeTank is { } tank ? PackModels.MakeTank(tank) : null;
 }

@@ -65,7 +65,7 @@ public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where
     public void LinkUser()
     {
         if (State == LinkState.Empty)
-            StartRoutine(LinkAccountTask(Begin(LinkState.Linking)));
+            StartRoutine(LinkAccountTask(Begin(LinkState.Linking)), End);
     }
 
     /// Has this device play the account that was found. One that was only remembered is looked up first.
@@ -76,7 +76,7 @@ public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where
         if (_linkedAccountId != UniqueId.Empty)
             StartRoutine(Play(_linkedAccountId));
         else
-            StartRoutine(AutoLoad(Begin(LinkState.Authenticating)));
+            StartRoutine(AutoLoad(Begin(LinkState.Authenticating)), End);
     }
 
     public void Logout()
@@ -160,25 +160,30 @@ public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where
         KeepAuthResult(success);
         if (!success)
             SetState(LinkState.LoginNeeded);
-        else if (GetCachedValidatedAccount(Platform!.UserId) is { } known && known.publicId != UniqueId.Empty)
-            StartRoutine(LoadProfile(_turn, UniqueId.Empty, known.publicId));
+        else if (GetCachedValidatedAccount(Platform!.UserId) is { } known && known.publicId != UniqueId.Empty && !IsUnlinked(known.publicId))
+            StartRoutine(LoadProfile(_turn, UniqueId.Empty, known.publicId), End);
         else
-            StartRoutine(GetAccountTask(_turn));
+            StartRoutine(GetAccountTask(_turn), End);
+    }
+
+    /// The server says that his account has no link any more: it may have been taken away on another machine.
+    private static bool IsUnlinked(UniqueId publicId) => App.UserProfile is { AccountSynced: false } player && player.PublicId == publicId;
+
+    /// Whatever breaks off on the way, he can begin again.
+    private void End(Routine routine)
+    {
+        if (routine.Error != null && State is LinkState.Authenticating or LinkState.Linking)
+            Begin(LinkState.LoginNeeded);
     }
 
     /// Finds out to which account the sign-in leads.
     private IEnumerator GetAccountTask(int turn)
     {
-        var token = new ActionTask<string>();
-        yield return RequestToken(token);
-        if (turn != _turn)
+        var proof = "";
+        yield return RequestToken(turn, token => proof = token);
+        if (proof == "")
             yield break;
-        if (token.Outcome is not { Length: > 0 } proof || proof == SocialPlatform.Canceled || Platform is not { Authenticated: true } platform)
-        {
-            GiveUp(token);
-            yield break;
-        }
-        var found = GetAccount(platform.UserId, proof);
+        var found = GetAccount(Platform!.UserId, proof);
         yield return found;
         if (turn != _turn)
             yield break;
@@ -222,16 +227,11 @@ public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where
 
     private IEnumerator LinkAccountTask(int turn)
     {
-        var token = new ActionTask<string>();
-        yield return RequestToken(token);
-        if (turn != _turn)
+        var proof = "";
+        yield return RequestToken(turn, token => proof = token);
+        if (proof == "")
             yield break;
-        if (token.Outcome is not { Length: > 0 } proof || proof == SocialPlatform.Canceled || Platform is not { Authenticated: true } platform)
-        {
-            GiveUp(token);
-            yield break;
-        }
-        var linked = LinkAccount(platform.UserId, proof);
+        var linked = LinkAccount(Platform!.UserId, proof);
         yield return linked;
         if (turn != _turn)
             yield break;
@@ -262,20 +262,17 @@ public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where
         _isLeaving = true;
         try
         {
-            var token = new ActionTask<string>();
-            yield return RequestToken(token);
-            if (token.Outcome is not { Length: > 0 } proof || proof == SocialPlatform.Canceled || Platform is not { Authenticated: true } platform)
-            {
-                GiveUp(token);
+            var proof = "";
+            yield return RequestToken(_turn, token => proof = token);
+            if (proof == "")
                 yield break;
-            }
-            var removed = RemoveAccount(platform.UserId, proof);
+            var removed = RemoveAccount(Platform!.UserId, proof);
             yield return removed;
             if (removed.IsFaulted || removed.Result != UrResponseCode.SUCCESS)
                 throw removed.Exception ?? new RefusedException();
             Begin(LinkState.LoginNeeded);
             ForgetFound();
-            SocialExtension.Deauthenticate(platform);
+            SocialExtension.Deauthenticate(Platform);
             KeepAuthResult(isIn: false);
         }
         finally
@@ -305,23 +302,22 @@ public abstract class LinkAccountBase<T> : AccountManager<T>, ILinkAccount where
         App.ChangeCurrentPlayer(id);
     }
 
-    /// The proof is asked for anew each time: it is good for minutes.
-    private IEnumerator RequestToken(ActionTask<string> token)
+    /// The proof is asked for anew each time: it is good for minutes. Who has none any more, or doesn't want to be known, has to
+    /// sign in again.
+    private IEnumerator RequestToken(int turn, Action<string> found)
     {
-        SocialExtension.RequestToken(Platform, answer =>
-        {
-            if (!token.IsFinished)
-                token.Complete(answer);
-        });
+        string? answer = null;
         var end = Clock.UnscaledTime + LongestSilence;
-        yield return Wait.While(() => !token.IsFinished && Clock.UnscaledTime < end);
-        if (!token.IsFinished)
-            token.Complete("");
-    }
-
-    private void GiveUp(ActionTask<string> token)
-    {
-        if (token.Outcome == SocialPlatform.Canceled)
+        SocialExtension.RequestToken(Platform, token => answer = token);
+        yield return Wait.While(() => answer == null && Clock.UnscaledTime < end);
+        if (turn != _turn)
+            yield break;
+        if (answer is { Length: > 0 } and not SocialPlatform.Canceled && Platform is { Authenticated: true })
+        {
+            found(answer);
+            yield break;
+        }
+        if (answer == SocialPlatform.Canceled)
             KeepAuthResult(isIn: false);
         SetState(LinkState.LoginNeeded);
     }

@@ -1,4 +1,5 @@
 using Duskroll.Data;
+using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Players.Records.Clans;
 using Duskroll.Social.Legions;
@@ -8,8 +9,7 @@ namespace Duskroll.LocalServer.Accounts.Legions;
 // Who comes, who goes, and who may say so.
 public sealed partial class LegionBook
 {
-    private const int ShortestName = 3;
-    private const int LongestName = 20;
+    private const int MostInvitations = 50;
     private const int LongestDescription = 160;
 
     /// From this level on one changes the badge, who may come, and whether there is war.
@@ -19,9 +19,7 @@ public sealed partial class LegionBook
     public Legion Found(Player player, string name, int type, Metadata about)
     {
         var id = player.User.publicId;
-        name = name.Trim();
-        if (name.Length is < ShortestName or > LongestName || name.Any(char.IsControl))
-            throw Refuse(HandlerErrorCode.ClanNameNotAllowed, "This is no name");
+        name = PlayerName.Read(name) ?? throw Refuse(HandlerErrorCode.ClanNameNotAllowed, "This is no name");
         if (player.Level.Level < Rules.MinLevelToCreateClan)
             throw Refuse(HandlerErrorCode.ClanLevelTooLow, "His level is too low to found a legion");
         var legion = new Legion { Id = UniqueId.Generate(), Name = name, Medals = FirstMedals, NextVisitor = Now + _firstVisit, Members = { new() { PublicId = id, Level = Legion.OwnerLevel, Since = Now } } };
@@ -80,6 +78,9 @@ public sealed partial class LegionBook
             throw Refuse(HandlerErrorCode.InOtherClan, "He is in a legion already");
         if (legion.Invitations.Exists(wish => wish.PublicId == inviteeId))
             return;
+        // Who hasn't answered for longest isn't waited for any more.
+        if (legion.Invitations.Count == MostInvitations)
+            legion.Invitations.RemoveAt(0);
         legion.Invitations.Add(new(inviteeId, Now));
         draft.Concerned.Add(inviteeId);
         draft.Concerned.UnionWith(legion.Members.Select(static member => member.PublicId));

@@ -439,6 +439,18 @@ public sealed class GameHudTests : IDisposable
         Assert.Equal(App.MenusScene, _battle.Host.Scenes.Current.Name);
     }
 
+    /// A level that has just opened another way to fight must not change what "Again" means.
+    [Fact]
+    public void AgainIsTheSameOnceMoreAlsoAfterABattleWithoutARoom()
+    {
+        var play = GameData.Current.OfflineShortBattle;
+        _battle.Place(default, isPlayer: true);
+        _battle.Manager.MatchInfo = new MatchInfo { PlayDataId = play.UniqueId };
+        _battle.Host.Scenes.Register(App.MenusScene, _ => { });
+        Hud.FightAgain();
+        Assert.Equal((true, play.Mode.UniqueId), (App.GoesOnFighting, App.LastFight.Mode));
+    }
+
     [Fact]
     public void MouseAndKeysSteerTheTank()
     {

@@ -40,6 +40,9 @@ public sealed partial class GameHud
     public void FightAgain()
     {
         App.GoesOnFighting = true;
+        // Who fought without a room wants the same, too.
+        if (_networkManager is { OfflineMode: true, MatchInfo: { } match })
+            App.LastFight = (_networkManager.GetPlayData(match.PlayDataId).Mode.UniqueId, false, false);
         Exit();
     }
 
