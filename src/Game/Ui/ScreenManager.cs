@@ -138,6 +138,9 @@ public sealed partial class ScreenManager : Widget, IPopUpDisplayer, IMenus
             _screens.RemoveAt(1);
     }
 
+    /// Takes a screen that has closed by itself off the stack, and tells nobody: what lies below was never left.
+    public void Forget(UIScreen screen) => _screens.Remove(screen);
+
     public bool IsOnTop(Window window) => Top?.Windows.Contains(window) == true;
 
     void IPopUpDisplayer.ShowPopUp(SceneObject popUp)
