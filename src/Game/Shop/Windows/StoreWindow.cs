@@ -165,8 +165,8 @@ public sealed partial class StoreWindow : ProfileWindow
     /// A tab's dot is gone as soon as its news were seen.
     private void ShowNews(LocalProfile profile)
     {
-        if (ActiveInScene && _shelves.ElementAtOrDefault(_tabs.Open) is { } open)
-            StoreNews.MarkSeen(open.Categories[0], profile);
+        if (ActiveInScene && _tabs.Open < _shelves.Length)
+            StoreNews.MarkSeen(_shelves[_tabs.Open].Categories[0], profile);
         for (var i = 0; i < _shelves.Length; i++)
             _tabs.Tabs[i].Badge.IsOn = StoreNews.IsOn(_shelves[i].Categories[0], profile);
     }
