@@ -71,6 +71,7 @@ public sealed class ExchangeCodePopUp : Window
             return ReceiveEmailReward(letter);
         (_invalid.Active, _shake) = (true, ShakeTime);
         App.GarageAudio?.PlayRefused();
+        _code.Edit();
         return null;
     }
 
