@@ -36,12 +36,16 @@ public sealed partial class MetagameHandlerClient
 
     private IUser SignedIn => User ?? throw new ObjectDisposedException(nameof(MetagameHandlerClient), "User is null");
 
-    /// Whether the server agreed to it: no "code", or one below 400.
-    private static bool Succeeded(string route, JsonObject reply)
+    /// Whether the server agreed to it: no "code", or one below 400. Where a refusal is an answer like another, nothing is wrong.
+    private static bool Succeeded(string route, JsonObject reply, bool isAnswer)
     {
         if (reply["code"] is not { } code || Json.Read<long>(code) < FirstRefusal)
             return true;
-        Log.Warning($"{route} is refused: {(reply["error"] is { } error ? Secrets.Text(error) : code)}");
+        var refusal = $"{route} is refused: {(reply["error"] is { } error ? Secrets.Text(error) : code)}";
+        if (isAnswer)
+            Log.Info(refusal);
+        else
+            Log.Warning(refusal);
         return false;
     }
 
@@ -104,7 +108,7 @@ public sealed partial class MetagameHandlerClient
         Send(client, route, body ?? message(), answer.Complete);
         yield return answer;
         var reply = answer.Result ?? throw Disconnected();
-        var isAccepted = Succeeded(route, reply);
+        var isAccepted = Succeeded(route, reply, isAnswer: refused != null);
         if (!isAccepted && hold.HasFlag(Hold.ElseResync))
             ProfileUpdateFailed.Raise();
         // Whatever the answer is written into now, windows show it.

@@ -50,6 +50,7 @@ public sealed partial class MetagameHandlerClient
         return Ask(route, Hold.Nothing, () => message, _ => UrResponseCode.SUCCESS, reply => (UrResponseCode)Json.Read<int>(reply["code"]));
     }
 
-    private NetworkCoroutineTask<AccountLinkData?> FindAccount(string route, string kind, string socialId, string token) =>
-        Ask<AccountLinkData>(route, Hold.Nothing, () => CreateMessage((kind + "Id", socialId), (kind + "Token", token)));
+    /// None is a usual answer.
+    private NetworkCoroutineTask<AccountLinkData?> FindAccount(string route, string kind, string socialId, string token) => Ask<AccountLinkData?>(
+        route, Hold.Nothing, () => CreateMessage((kind + "Id", socialId), (kind + "Token", token)), static reply => Json.Read<AccountLinkData>(reply), static _ => null);
 }
