@@ -36,16 +36,17 @@ public sealed partial class MetagameHandlerClient
 
     private IUser SignedIn => User ?? throw new ObjectDisposedException(nameof(MetagameHandlerClient), "User is null");
 
-    /// Whether the server agreed to it: no "code", or one below 400. Where a refusal is an answer like another, nothing is wrong.
-    private static bool Succeeded(string route, JsonObject reply, bool isAnswer)
+    /// Whether the server agreed to it: no "code", or one below 400.
+    private static bool Succeeded(string route, JsonObject reply)
     {
-        if (reply["code"] is not { } code || Json.Read<long>(code) < FirstRefusal)
+        if (reply["code"] is not { } code || Json.Read<long>(code) is var number && number < FirstRefusal)
             return true;
-        var refusal = $"{route} is refused: {(reply["error"] is { } error ? Secrets.Text(error) : code)}";
-        if (isAnswer)
-            Log.Info(refusal);
+        var why = $"{route} is refused: {(reply["error"] is { } error ? Secrets.Text(error) : code)}";
+        // That a sign-in leads nowhere is what was asked.
+        if (number == (long)UrResponseCode.UR_NO_ACCOUNT_ASSOCIATED)
+            Log.Info(why);
         else
-            Log.Warning(refusal);
+            Log.Warning(why);
         return false;
     }
 
@@ -108,7 +109,7 @@ public sealed partial class MetagameHandlerClient
         Send(client, route, body ?? message(), answer.Complete);
         yield return answer;
         var reply = answer.Result ?? throw Disconnected();
-        var isAccepted = Succeeded(route, reply, isAnswer: refused != null);
+        var isAccepted = Succeeded(route, reply);
         if (!isAccepted && hold.HasFlag(Hold.ElseResync))
             ProfileUpdateFailed.Raise();
         // Whatever the answer is written into now, windows show it.

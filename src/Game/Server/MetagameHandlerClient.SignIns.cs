@@ -50,7 +50,6 @@ public sealed partial class MetagameHandlerClient
         return Ask(route, Hold.Nothing, () => message, _ => UrResponseCode.SUCCESS, reply => (UrResponseCode)Json.Read<int>(reply["code"]));
     }
 
-    /// None is a usual answer.
-    private NetworkCoroutineTask<AccountLinkData?> FindAccount(string route, string kind, string socialId, string token) => Ask<AccountLinkData?>(
-        route, Hold.Nothing, () => CreateMessage((kind + "Id", socialId), (kind + "Token", token)), static reply => Json.Read<AccountLinkData>(reply), static _ => null);
+    private NetworkCoroutineTask<AccountLinkData?> FindAccount(string route, string kind, string socialId, string token) =>
+        Ask<AccountLinkData>(route, Hold.Nothing, () => CreateMessage((kind + "Id", socialId), (kind + "Token", token)));
 }
