@@ -81,8 +81,7 @@ public sealed class ExchangeCodePopUp : Window
         yield return request;
         var crates = request.Demand();
         email.status = Email.EMAIL_RECEIVED_REWARD;
-        if (this.Exists() && App.ScreenManager?.IsOnTop(this) == true)
-            Back();
+        BackIfOnTop();
         if (email.annex != null)
             RewardsWindow.Open(email.annex, crates);
     }
