@@ -31,6 +31,9 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
 
     private bool IsTutorial => _shown is { Tutorial: true };
 
+    /// What can be done with a crate, one after the other; only one of them is there.
+    public IReadOnlyList<Engine.Interface.Widget> Steps => [_start, _openNow, _open];
+
     public static void Open(int slot)
     {
         if (App.ScreenManager is not { } menus)
@@ -197,8 +200,7 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
         if (contents != null)
         {
             Analytics.ChestTokens(contents);
-            if (this.Exists() && App.ScreenManager?.IsOnTop(this) == true)
-                Back();
+            BackIfOnTop();
         }
         Take(place, chest, contents, left);
         Analytics.BuyOpenChest(chest, (int)left.TotalSeconds, price, contents != null, Slots!.IsAnyChestDelivering);

@@ -55,7 +55,7 @@ public sealed class ChestsController : ProfileWindow
     public void PointOut()
     {
         if (Array.Find(_chests, static chest => chest is { ActiveInScene: true, State: not (ChestItemUI.ChestState.Empty or ChestItemUI.ChestState.Premium) }) is { } crate)
-            LookHere.Show(crate);
+            Spotlight.PointAt(crate);
     }
 
     protected override void OnDestroyed() => Forget();

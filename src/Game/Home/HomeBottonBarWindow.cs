@@ -2,6 +2,7 @@ using Duskroll.Battle.Entry.Windows;
 using Duskroll.Engine.Animation;
 using Duskroll.Engine.Interface;
 using Duskroll.Players;
+using Duskroll.Tutorial.Windows;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
@@ -14,7 +15,14 @@ public sealed class HomeBottonBarWindow : ProfileWindow
     private AlertBadge _squads = null!;
     private StartBattleController? _road;
 
-    public void Next() => _road?.NextBattle();
+    /// Into the next battle, by way of what the guide has to say there.
+    public void Next()
+    {
+        if (TutorialController.HasHintAtEntry)
+            App.ScreenManager?.OpenLevelSelect();
+        else
+            _road?.NextBattle();
+    }
 
     /// From now on the player can be called into a battle.
     protected override void OnStart() => _road = App.ScreenManager?.StartBattle;

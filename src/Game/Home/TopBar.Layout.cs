@@ -35,6 +35,9 @@ public sealed partial class TopBar
     private AlertBadge _gifts = null!;
     private AlertBadge _coupon = null!;
 
+    /// The player's name, and the way to his profile.
+    public Button Profile { get; private set; } = null!;
+
     protected override void Build() => Children =
     [
         new TopStrip
@@ -57,7 +60,7 @@ public sealed partial class TopBar
                     ],
                 },
                 _userName = new Label(Look.Strong with { Weight = 700 }) { Anchor = Anchor.TopLeft, Position = new(168, -13), Size = new(224, 34), HasMarkup = false, Wraps = false },
-                new Button(_unseen) { Anchor = Anchor.TopLeft, Position = new(162, -4), Size = new(232, 44), Clicked = static () => LocalUserProfileWindow.Open() },
+                Profile = new Button(_unseen) { Anchor = Anchor.TopLeft, Position = new(162, -4), Size = new(232, 44), Clicked = static () => LocalUserProfileWindow.Open() },
                 new HorizontalLayout
                 {
                     Anchor = Anchor.TopLeft, Position = new(168, -47), Size = new(224, 26), Spacing = 12, Align = Anchor.Left, Stretch = false, Children =

@@ -39,9 +39,14 @@ public sealed partial class MetagameHandlerClient
     /// Whether the server agreed to it: no "code", or one below 400.
     private static bool Succeeded(string route, JsonObject reply)
     {
-        if (reply["code"] is not { } code || Json.Read<long>(code) < FirstRefusal)
+        if (reply["code"] is not { } code || Json.Read<long>(code) is var number && number < FirstRefusal)
             return true;
-        Log.Warning($"{route} is refused: {(reply["error"] is { } error ? Secrets.Text(error) : code)}");
+        var why = $"{route} is refused: {(reply["error"] is { } error ? Secrets.Text(error) : code)}";
+        // That a sign-in leads nowhere is what was asked.
+        if (number == (long)UrResponseCode.UR_NO_ACCOUNT_ASSOCIATED)
+            Log.Info(why);
+        else
+            Log.Warning(why);
         return false;
     }
 

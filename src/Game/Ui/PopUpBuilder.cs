@@ -16,7 +16,7 @@ public sealed partial class PopUpBuilder : Widget, IPopUpBuilder
     public PopUpBuilder()
     {
         Anchor = Anchor.Fill;
-        _backgroundClickAction = Hide;
+        _backgroundClickAction = Dismiss;
     }
 
     public SceneObject PopUp => Object;
@@ -133,6 +133,13 @@ public sealed partial class PopUpBuilder : Widget, IPopUpBuilder
     public void Show() => Displayer.ShowPopUp(Object);
 
     public void Hide() => Displayer.HidePopUp(Object);
+
+    /// Whoever turns away from it, by the back key or with a click beside it, has pressed the cross.
+    public void Dismiss()
+    {
+        Hide();
+        _closeData?.Action?.Invoke();
+    }
 
     /// A click beside the popup.
     public void BackgroundClick()

@@ -125,6 +125,8 @@ public sealed partial class ScreenManager : Widget, IPopUpDisplayer, IMenus
     {
         if (Count == 1 && CanGoBack)
             AskToQuit();
+        else if (Count > 1 && Top!.AllowEscape && Top.Windows is [var window] && window.Get<PopUpBuilder>() is { } popUp)
+            popUp.Dismiss();
         else if (Count > 1 && Top!.AllowEscape)
             Back();
     }
@@ -135,6 +137,9 @@ public sealed partial class ScreenManager : Widget, IPopUpDisplayer, IMenus
         if (Count > 1)
             _screens.RemoveAt(1);
     }
+
+    /// Takes a screen that has closed by itself off the stack, and tells nobody: what lies below was never left.
+    public void Forget(UIScreen screen) => _screens.Remove(screen);
 
     public bool IsOnTop(Window window) => Top?.Windows.Contains(window) == true;
 

@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using System.Globalization;
 using System.Net;
 using System.Security.Cryptography.X509Certificates;
 using System.Text.Json.Nodes;
@@ -319,13 +318,7 @@ public sealed class AccountServer : IDisposable
         {
             Use(id, player =>
             {
-                player.Letters.Insert(0, new()
-                {
-                    emailId = UniqueId.Generate(),
-                    title = "Your account was damaged",
-                    body = string.Create(CultureInfo.InvariantCulture, $"A part of the file that holds it could not be read any more. It is as it was on {_file.CopiedAt:d MMMM yyyy 'at' HH:mm} UTC. We are sorry for what you have done since."),
-                    startTime = player.Now,
-                });
+                Post.Regret(player, _file.CopiedAt);
                 return true;
             }).AsTask().GetAwaiter().GetResult();
         }

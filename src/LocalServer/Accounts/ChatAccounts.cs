@@ -28,12 +28,13 @@ internal sealed class ChatAccounts(AccountServer server) : IChatAccounts
             LegionNews.Kind.Denied => ChatMessageType.MembershipDenied,
             LegionNews.Kind.Promoted => ChatMessageType.MemberPromoted,
             LegionNews.Kind.Demoted => ChatMessageType.MemberDemoted,
+            LegionNews.Kind.HandedOver => ChatMessageType.ClanOwnershipTransferred,
             LegionNews.Kind.Left or LegionNews.Kind.SentAway => ChatMessageType.MemberLeft,
             _ => default,
         };
         if (type == default || server.FindUser(news.Who) is not { } player || (isOwn ? player : server.FindUser(news.By)) is not { } requestor)
             return;
-        server.Chat?.Tell(ChatRooms.OfClan(news.Legion.Id), new() { type = type, player = Write(player), requestor = Write(requestor), clan = Describe(news.Legion, server) });
+        server.Chat?.Tell(ChatRooms.OfClan(news.Legion.Id), new() { type = type, player = Write(player), newOwner = type == ChatMessageType.ClanOwnershipTransferred ? Write(player) : null, requestor = Write(requestor), clan = Describe(news.Legion, server) });
     }
 
     private ChatPerson Describe(Player player)

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.Json;
 using Duskroll.Core;
 using Duskroll.Players.Records;
@@ -26,6 +27,10 @@ internal static class Post
 
     /// To somebody who waited while the servers were away.
     public static void Thank(Player player, int minutes) => Send(player, _drafts.Value.First(static draft => draft.Name == "waited"), $"{minutes}");
+
+    /// To somebody who has lost what he did since that time.
+    public static void Regret(Player player, DateTime since) =>
+        Send(player, _drafts.Value.First(static draft => draft.Name == "restored"), since.ToString("d MMMM 'at' HH:mm", CultureInfo.InvariantCulture));
 
     private static void Send(Player player, Draft draft, string detail = "")
     {

@@ -15,9 +15,12 @@ internal abstract class HangarPhotoPage(string name, Vector3 from, Vector3 to, f
 
     public override float ShotAfter => 1;
 
+    protected virtual bool HasSnow => false;
+
     public override void Make(Scene scene)
     {
         var hangar = scene.Add(new Hangar());
+        hangar.HasSnow = HasSnow;
         hangar.Camera.FieldOfView = fieldOfView;
         hangar.Camera.Object.Position = from;
         hangar.Camera.Object.LookAt(to);
@@ -149,7 +152,7 @@ internal sealed class FestivalPhoto() : HangarPhotoPage("festival", new(0.2f, 1.
     }
 
     /// The string is measured once the tank stands there.
-    private sealed class Lighter(TankModel tank) : Component
+    internal sealed class Lighter(TankModel tank) : Component
     {
         protected override void OnStart()
         {
@@ -157,6 +160,20 @@ internal sealed class FestivalPhoto() : HangarPhotoPage("festival", new(0.2f, 1.
             tank.Object.AddChild(lights.Object);
             lights.Lit = FairyLights.Count;
         }
+    }
+}
+
+/// The tank that winter sells, in its paint.
+internal sealed class ChristmasPackPhoto() : HangarPhotoPage("christmas-pack", new(0.2f, 1.5f, -12.2f), new(-0.9f, 1.4f, 0), 36)
+{
+    protected override bool HasSnow => true;
+
+    protected override void Furnish(Scene scene, ModelKit kit)
+    {
+        var tank = TankVisuals.MakeModel(scene.Host.Get<AssetStore>().Load<TankDesign>("palisade"));
+        tank.Object.Get<TankVisualCustoms>()!.ApplyPattern(GameData.Current.Patterns.First(static pattern => pattern.Name == "Frost").CreatePatternItem());
+        Put(scene, tank.Object, 2.2f, 0.6f, 212);
+        tank.Object.Add(new FestivalPhoto.Lighter(tank));
     }
 }
 

@@ -257,6 +257,8 @@ public sealed class SpecialOfferPage : WindowPage
 {
     public override string Name => "offers/special";
 
+    public override Type Window => typeof(SpecialOfferPopupWindow);
+
     public override void Make(Scene scene)
     {
         TrialBilling.Open(scene.Host, static () => null);

@@ -41,6 +41,47 @@ public sealed class ChatRoadTests : ChatServerTest
         });
     }
 
+    /// What the owner leaves behind is somebody else's, and all hear whose.
+    [Fact]
+    public void WhoGoesHandsHisLegionOver()
+    {
+        var (line, heard, _) = Enter(Other, ClanRoom);
+        Until(() =>
+        {
+            line.PublishSomething(ClanRoom, Say("hello"));
+            return heard.Contains("Rookie: hello");
+        });
+        Answer(Client.LeaveClan(Clan));
+        Until(() => heard.Contains("Mara: MemberLeft"));
+        Assert.Contains("Mara: ClanOwnershipTransferred", heard);
+        Assert.Equal(OtherId, Server.Legions.Find(Clan)!.Owner);
+    }
+
+    /// He still reads it, but nothing of it follows him about.
+    [Fact]
+    public void WhoClearsARoomIsToldOfItNoMoreInPassing()
+    {
+        var (line, _, _) = Enter(Host);
+        var (other, _, _) = Enter(Other);
+        var messages = Host.Scenes.Current.Add(new MessagesController());
+        messages.SetChatState(ChatState.Type.GLOBAL);
+        var told = 0;
+        line.OnPossibleNotification += _ => told++;
+        Until(() =>
+        {
+            other.PublishSomething(ChatRooms.World, Say("one"));
+            return told > 0;
+        });
+        messages.CleanUp();
+        told = 0;
+        Until(() =>
+        {
+            other.PublishSomething(ChatRooms.World, Say("two"));
+            return messages.Messages.Any(static message => message.Message == "two");
+        });
+        Assert.Equal(0, told);
+    }
+
     /// The line was opened for the one before.
     [Fact]
     public void WhoPlaysAnotherAccountSpeaksAsHimself()

@@ -3,6 +3,7 @@ using Duskroll.Engine.Storage;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.LocalServer.Chat;
 using Duskroll.Players;
+using Duskroll.Server;
 using Duskroll.Social.Chat;
 using Duskroll.Social.Chat.Windows;
 using Duskroll.Social.Legions;
@@ -165,6 +166,51 @@ public sealed class ChatWindowTests : WindowTest
         Assert.Equal(["a/b|c%2F", "Marek"], kept.Players.Select(player => player.Name));
         kept.Remove(kept.Players[0]);
         Assert.Equal(["Marek"], new ShieldList(Host).Players.Select(player => player.Name));
+    }
+
+    /// A button for what can't be cleared would do nothing.
+    [Theory]
+    [InlineData("World", true)]
+    [InlineData("Notices", false)]
+    public void OnlyWhatPeopleSaidCanBeCleared(string room, bool canBeCleared)
+    {
+        var window = Open<ChatWindow>();
+        Press(room);
+        Press(window.Object.GetAllBelow<Button>().First(static button => button.Object.GetBelow<Image>()?.Picture == Icons.Get("more")));
+        Assert.Equal(canBeCleared, window.Object.GetAllBelow<Button>().First(static button => button.Text == "Clear this tab").Interactable);
+    }
+
+    /// Two legions share their war's room: what one has enough of is gone there, too.
+    [Fact]
+    public void WhoIsBlockedIsGoneFromTheWarsRoomAtOnce()
+    {
+        var room = new ClanWarChat();
+        Manager.Object.AddChild(room.Object);
+        Frames(5);
+        foreach (var (from, text) in ((UserInfo, string)[])[(_marek, "rude"), (_polly, "hi"), (_marek, "very rude")])
+            room.AddMessage(Say(from, text, 1));
+        Frames(5);
+        Assert.Equal(3, room.Object.GetAllBelow<MessageItem>().Count);
+        Host.Get<PlayerBanList>().Ban(_marek.publicID, DateTime.MaxValue);
+        _messages.UpdateShieldContent();
+        Frames(5);
+        Assert.Equal("hi", Assert.Single(room.Object.GetAllBelow<MessageItem>()).Info!.Message);
+    }
+
+    /// Players see at once whose word counts, and can't close their ears to it.
+    [Fact]
+    public void WhoKeepsOrderIsKnownByIt()
+    {
+        App.Env.gameMasters = [_marek.publicID.ToString()];
+        var window = Open<ChatWindow>();
+        _messages.GlobalHistoryReceived([Say(_marek, "calm down", 3), Say(_polly, "hi", 2)]);
+        Frames(5);
+        var items = window.Object.GetAllBelow<MessageItem>().OrderBy(static item => item.Info!.Timestamp).ToList();
+        Assert.Equal([true, false], items.Select(static item => item.Info!.IsGM));
+        foreach (var item in items)
+            item.ShowButtons();
+        Frames(2);
+        Assert.Single(window.Object.GetAllBelow<Button>(), static button => button is { Text: "Block", ActiveInScene: true });
     }
 
     [Fact]

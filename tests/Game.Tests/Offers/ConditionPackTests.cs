@@ -5,6 +5,7 @@ using Duskroll.LocalServer;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.Offers;
 using Duskroll.Players;
+using Duskroll.Server.Configuration;
 using Duskroll.Shop;
 using Duskroll.Tests.Accounts;
 
@@ -78,6 +79,18 @@ public sealed class ConditionPackTests : AccountServerTest
         Change(static player => player.AddTank(Data.Tanks.First(static tank => tank.Name == "Whirl").UniqueId));
         Fetch();
         Assert.Null(App.ConditionPackController.GetActivePack(ConditionType.TankPromotion));
+    }
+
+    /// The year says when festivals are.
+    [Theory]
+    [InlineData("2026-12-31", true)]
+    [InlineData("2027-02-10", false)]
+    public void TheFestivalsPackIsThereAtFestivals(string day, bool isThere)
+    {
+        SignIn();
+        Time.Offset += DateTime.Parse(day, System.Globalization.CultureInfo.InvariantCulture) - Server.Now;
+        App.InjectMetagame(Server.Configuration.At(Server.Now).Values);
+        Assert.Equal(isThere, App.Packs.First(static pack => pack.ConditionType == ConditionType.Festival).IsValid);
     }
 
     /// A gift for coming back, asked for by somebody who never left.

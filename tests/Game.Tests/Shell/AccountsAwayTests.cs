@@ -100,8 +100,7 @@ public sealed class AccountsAwayTests : RunTest
 
     private void GoIntoBattle()
     {
-        Host.Scenes.Find<MainButton>()!.Click();
-        Host.Scenes.Find<MainButton>()!.Click();
+        App.ScreenManager!.StartBattle.NextBattle(takesAdvice: false);
         FramesUntil(() => App.NetworkManager.LocalController != null);
     }
 

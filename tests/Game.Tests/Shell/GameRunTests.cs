@@ -12,10 +12,12 @@ using Duskroll.Engine.Interface;
 using Duskroll.Home;
 using Duskroll.LocalServer;
 using Duskroll.Players;
+using Duskroll.Players.Windows;
 using Duskroll.Server;
 using Duskroll.Shell;
 using Duskroll.Shop.Windows;
 using Duskroll.Tests.Core;
+using Duskroll.Tests.Ui;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
 
@@ -49,9 +51,9 @@ public sealed class GameRunTests : RunTest
         Assert.Equal((App.UserGUID, true, 0), (player.Id, player.TutorialDone, player.Stats.Battles));
         Assert.Equal((500, 20), (player.SoftCurrency, player.HardCurrency));
 
-        // The first one that counts is against bots on this machine.
-        Press<MainButton>();
-        Until(() => App.NetworkManager.LocalController != null);
+        // He says who he is, makes his gun better, and goes into the first battle that counts: against bots on this machine.
+        DoAsTold(() => Host.Scenes.Find<GarageHome>() == null && App.NetworkManager.LocalController != null);
+        Assert.True(App.UserProfile!.EquippedTank!.PartsUpgrades.TotalUpgrades() > 0);
         App.NetworkManager.LocalController!.UserProfile!.Stats.Score += 400;
         Until(() => App.NetworkManager.Result != null);
         Host.Scenes.Find<MachResultScreen>()!.Continue!();
@@ -60,10 +62,8 @@ public sealed class GameRunTests : RunTest
         player = App.UserProfile!;
         Assert.Equal(1, player.Stats.Battles);
 
-        Press<MainButton>();
-        Press<MainButton>();
         // Who closes the game from here on can come back, though he has seen nothing of the battle yet.
-        FramesUntil(() => Host.Scenes.Find<GameHud>() != null);
+        DoAsTold(() => Host.Scenes.Find<GameHud>() != null);
         Assert.True(BattleReconnectManager.ThereIsOnGoingBattle());
         FramesUntil(() => App.NetworkManager.SpawnedOnClient.Count == 8);
         Assert.Null(Host.Scenes.Find<GarageHome>());
@@ -245,7 +245,11 @@ public sealed class GameRunTests : RunTest
         var player = App.NetworkManager.SpawnedOnClient.First(static tank => tank.OfflineLocalPlayer);
         var input = Host.Scenes.Find<InputController>()!;
         Host.Get<Devices>().Post(InputEvent.KeyDown(Key.W));
-        FramesUntil(() => player.Object.Position.Z > -22);
+        // He keeps the key held and looks nowhere: then he stands before the mud, and still has to look.
+        FramesUntil(() => player.Object.Position.Z > 18);
+        Frames(120);
+        Assert.InRange(player.Object.Position.Z, 18, 23);
+        Assert.True(input.ShotDisabled);
         Host.Get<Devices>().Post(InputEvent.KeyUp(Key.W));
         FramesUntil(() => Turn(new(-10.4f, -11)) && !input.ShotDisabled);
         FramesUntil(() => Turn(new(0.2f, 30.4f)));
@@ -261,6 +265,18 @@ public sealed class GameRunTests : RunTest
     }
 
     private void Press<T>() where T : Button => Host.Scenes.Find<T>()!.Click();
+
+    private void DoAsTold(Func<bool> condition) => Until(() =>
+    {
+        if (App.ScreenManager is { Count: > 0 } menus && menus.Take<EditNameTutorialWindow>() is var naming && menus.IsOnTop(naming))
+        {
+            naming.GetBelow<InputField>()!.Text = "Mara";
+            naming.PressedOk();
+        }
+        else if (Learner.FindNext(Host) is Button next)
+            next.Click();
+        return condition();
+    });
 
     private void Until(Func<bool> condition)
     {

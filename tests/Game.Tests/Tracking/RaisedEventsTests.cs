@@ -11,9 +11,6 @@ public sealed class RaisedEventsTests
     /// These wait for what they report. Whoever builds it raises them and takes them off this list.
     private static readonly string[] _waiting =
     [
-        // The teaching of newcomers.
-        "MetagameTutorial1", "MetagameTutorial4", "MetagameTutorial5", "MetagameTutorial6", "MetagameTutorial7", "MetagameTutorial8", "MetagameTutorial9",
-        "FinishPowerUpsTutorial", "FinishAmmoTutorial", "FinishBattlePackTutorial", "FinishInventoryConsumeTutorial",
         // Known to those who read the reports, but nothing in the game leads to them.
         "ConnectedToGate", "GotServerTime", "LeaveGame", "MetagameTutorial2", "MetagameTutorial3", "MetagameTutorial10", "MetagameTutorial11", "MetagameTutorial12",
         "ShowLikeGamePopup", "ReviewStarsGiven", "CrossRewardHasReward", "CrossRewardCollectReward",

@@ -5,10 +5,13 @@ using Duskroll.Events;
 using Duskroll.Events.Windows;
 using Duskroll.Home;
 using Duskroll.LocalServer;
+using Duskroll.Offers;
+using Duskroll.Offers.Windows;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server.Configuration;
 using Duskroll.Shop;
+using Duskroll.Shop.Windows;
 using Duskroll.Social.Mail.Windows;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
@@ -54,7 +57,7 @@ public sealed class EventsWindowTests : WindowTest
             }
         }
         // These want somebody from another country, or without the tank in question.
-        Assert.Empty(left.Select(static type => type.Name).Except(["MeetOthersBanner", "SetOfPacksBanner", "TankUpgradeBanner"]));
+        Assert.Empty(left.Select(static type => type.Name).Except(["MeetOthersBanner", "SetOfPacksBanner", "TankUpgradeBanner", "ChristmasPackBanner"]));
     }
 
     /// When only silver brings more, it ends with the silver.
@@ -67,6 +70,27 @@ public sealed class EventsWindowTests : WindowTest
         var banner = Manager.Take<ActivityPopUp>().Object.GetBelow<DoubleMoneyBanner>()!;
         Assert.True(banner.ActiveInScene);
         Assert.Equal(2099, banner.Time.Until!.Value.Year);
+    }
+
+    /// A pack that goes with an event stands among the posters, with its days, and can be had from there.
+    [Theory]
+    [InlineData(typeof(ChristmasPackBanner), SeasonPacks.Christmas, "Palisade with parts of level 2")]
+    [InlineData(typeof(TechnologyPackBanner), SeasonPacks.Technology, "All that a clever workshop needs")]
+    public void WhatAnEventSellsHasItsPoster(Type type, string pack, string words)
+    {
+        App.ActivityData.christmasActivity = App.ActivityData.techPointsPackActivity = new() { startDate = Start, endDate = End };
+        Change(static player => (player.User.decals, player.User.patterns, player.User.inventoryItems) = ([], [], []));
+        Fetch();
+        Result(Client.GetActivityLogs());
+        ActivityPopUp.Open(type);
+        Frames(40, 0.02);
+        var banner = Manager.Take<ActivityPopUp>().Object.GetAllBelow<SeasonPackBanner>().Single(banner => banner.GetType() == type);
+        Assert.True(banner.IsChosen);
+        Assert.Equal("01.01-12.31", banner.Note);
+        Assert.StartsWith(words, banner.Words);
+        banner.GoOn();
+        Frames(20, 0.02);
+        Assert.Equal(Data.Packs.First(other => other.Name == pack).OriginalTitle, Manager.Take<OfferWindow>().Object.GetBelow<OfferFrame>()!.Title);
     }
 
     /// At home the card has the same banners. A sale opens the events at its poster.
@@ -83,6 +107,26 @@ public sealed class EventsWindowTests : WindowTest
         var window = Manager.Take<ActivityPopUp>();
         Assert.True(Manager.IsOnTop(window));
         Assert.True(window.Object.GetBelow<TankSaleBanner>()!.IsChosen);
+    }
+
+    /// Whoever comes back from where a poster has led finds it as he left it, and no other one chosen with it.
+    [Fact]
+    public void WhatWasLookedAtIsThereAgain()
+    {
+        RunAll();
+        ActivityPopUp.Open();
+        Frames(40, 0.02);
+        var window = Manager.Take<ActivityPopUp>();
+        var card = window.Object.GetAllBelow<CrateSaleBanner>().First(static banner => banner.ActiveInScene);
+        card.Click();
+        Frames(5, 0.02);
+        card.GoOn();
+        Frames(30, 0.02);
+        Assert.False(Manager.IsOnTop(window));
+        Manager.Back();
+        Frames(30, 0.02);
+        Assert.True(Manager.IsOnTop(window));
+        Assert.Same(card, Assert.Single(window.Object.GetAllBelow<EventBanner>(), static banner => banner.IsChosen));
     }
 
     /// The server knows of no payment: nothing is given, a word says so, and the gift can be pressed again.
@@ -147,7 +191,7 @@ public sealed class EventsWindowTests : WindowTest
         var activity = App.ActivityData;
         activity.resourcesActivity!.activeIsoWeekDays = [1, 2, 3, 4, 5, 6, 7];
         (activity.inviteReward, Profile.NewFirstIapBonusStatus, Profile.ClaimInviteRewardsTime) = (new() { energy = 2 }, 0, null);
-        activity.battlefieldVfxActivity = new() { startDate = Start, endDate = End };
+        activity.christmasActivity = activity.techPointsPackActivity = activity.battlefieldVfxActivity = new() { startDate = Start, endDate = End };
         activity.noticeActivity = new() { startDate = Start, endDate = End, messages = new() { ["en"] = "The cranes stand again." } };
         activity.doubleActivity = new()
         {

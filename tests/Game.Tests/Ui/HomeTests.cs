@@ -8,7 +8,7 @@ using Duskroll.Services.Windows;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
 using AlertBadge = Duskroll.Ui.Widgets.AlertBadge;
-using LookHere = Duskroll.Ui.Widgets.LookHere;
+using Spotlight = Duskroll.Ui.Widgets.Spotlight;
 using Ribbon = Duskroll.Ui.Widgets.Ribbon;
 
 namespace Duskroll.Tests.Ui;
@@ -65,11 +65,11 @@ public sealed class HomeTests : WindowTest
         Frames(30, 0.02);
         Home.Object.GetBelow<ChestsController>()!.PointOut();
         Frames(3);
-        var arrow = Host.Scenes.Find<LookHere>()!.GetBelow<Image>()!.Placement.GetBounds();
+        var light = Host.Scenes.Find<Spotlight>()!;
         var crate = Home.Object.GetAllBelow<ChestItemUI>().First(static place => place.State is not (ChestItemUI.ChestState.Empty or ChestItemUI.ChestState.Premium)).Placement.GetBounds();
-        Assert.Equal(crate.Centre.X, arrow.Centre.X, 2f);
+        Assert.Equal(crate, light.Control!.Placement.GetBounds());
         Frames(90, 0.05);
-        Assert.Null(Host.Scenes.Find<LookHere>());
+        Assert.Null(Host.Scenes.Find<Spotlight>());
     }
 
     /// Folded up, the strip still says that something waits in it; the next home is as he left this one.

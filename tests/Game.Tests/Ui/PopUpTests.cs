@@ -61,6 +61,17 @@ public sealed class PopUpTests : IDisposable
     }
 
     [Fact]
+    public void WhoTurnsAwayFromItHasSaidNo()
+    {
+        var popUp = PopUp.Build().WithConfirmation(_title, _content, okAction: null, cancelAction: () => _log.Add("no"));
+        popUp.Show();
+        _player.Step();
+        _player.Click(new System.Numerics.Vector2(50, 50));
+        Assert.Equal(["no"], _log);
+        Assert.False(popUp.PopUp.Active);
+    }
+
+    [Fact]
     public void AnActivitysButtonShowsBothPrices()
     {
         PopupDataElement[] price = [new PopUpImgElement(Store.Currency.Hard), new PopUpStaticLabel("80"), new PopUpImgElement(Store.Currency.Hard), new PopUpStaticLabel("40")];

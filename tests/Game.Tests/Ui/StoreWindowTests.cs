@@ -40,12 +40,12 @@ public sealed class StoreWindowTests : WindowTest
     public void TabsSellWhatCanBeBoughtHere()
     {
         var window = Open<StoreWindow>();
-        Assert.Equal(["Silver", "VIP", "Crates", "Ammo"], Tabs());
+        Assert.Equal(["Silver", "VIP", "Crates", "Ammo", "Cards"], Tabs());
         TrialBilling.Open(Host, () => Server);
         Fetch();
         FramesUntil(() => App.Store.CanMakePayments);
         Frames(3);
-        Assert.Equal(["Gold", "Silver", "VIP", "Crates", "Ammo"], Tabs());
+        Assert.Equal(["Gold", "Silver", "VIP", "Crates", "Ammo", "Cards"], Tabs());
         var gold = Kept().hardCurrency;
         window.ShowHard();
         Frames(30, 0.02);
@@ -121,8 +121,8 @@ public sealed class StoreWindowTests : WindowTest
         Press(buy);
         Frames(30, 0.02);
         Manager.Escape();
-        FramesUntil(() => !buy.IsWaiting);
-        Assert.Equal(gold, Kept().hardCurrency);
+        Frames(30, 0.02);
+        Assert.Equal((false, gold), (buy.IsWaiting, Kept().hardCurrency));
         Press(buy);
         Press(Host.Scenes.FindAll<PopUpBuilder>()[^1].GetAllBelow<Button>().First(button => button.Style == Look.Premium));
         FramesUntil(() => !buy.IsWaiting);

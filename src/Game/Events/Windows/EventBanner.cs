@@ -1,6 +1,9 @@
+using System.Globalization;
+using Duskroll.Core.Clocks;
 using Duskroll.Engine.Interface;
 using Duskroll.Home;
 using Duskroll.Players;
+using Duskroll.Players.Records;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Events.Windows;
@@ -47,6 +50,10 @@ public abstract class EventBanner : Poster, IHomePart
     }
 
     protected virtual void Open() => ActivityPopUp.Open(GetType());
+
+    /// From its first day to its last, month first.
+    protected static string PeriodOf(Metagame.ActivityData? activity) =>
+        string.Create(CultureInfo.InvariantCulture, $"{ServerDate.Parse(activity?.startDate):MM.dd}-{ServerDate.Parse(activity?.endDate):MM.dd}");
 
     /// The saving as a part of the price, for the ribbon and the large value.
     protected static string SavingOf(float factor) => $"−{MathF.Round((1 - factor) * 100):0}%";

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Duskroll.Core.Clocks;
 using Duskroll.Engine.Interface;
 using Duskroll.Home;
@@ -28,7 +27,7 @@ public sealed class RechargeBanner() : EventBanner("recharge", Texts.Recharge)
     {
         Time.Until = IsThere ? Activities.AccRechargeActivityEndTime : null;
         Badge.Count = CumulativePopUp.CountReady(profile);
-        Note = string.Create(CultureInfo.InvariantCulture, $"{Start:MM.dd}-{ServerDate.Parse(Activities.totalRechargeActivity?.endDate):MM.dd}");
+        Note = PeriodOf(Activities.totalRechargeActivity);
     }
 
     public override void GoOn() => StoreWindow.Open(PackCategory.HardCurrency);

@@ -1,5 +1,6 @@
 using Duskroll.Data;
 using Duskroll.Tracking;
+using Duskroll.Tutorial.Windows;
 using Duskroll.Ui;
 
 namespace Duskroll.Garage.Windows;
@@ -40,14 +41,20 @@ public static class ImprovementsAdvisor
         switch (advice.Suggestion)
         {
             case TankData tank:
+                TutorialController.Current?.GameGuideAdviseObject(tank.CreateItem());
                 menus.OpenTanks();
                 menus.TankList.SetUp(tank.CreateItem());
                 break;
             case TankCustomsData custom:
+                TutorialController.Current?.GameGuideAdviseObject(custom.CreateItem());
                 menus.OpenCustoms();
                 menus.CustomsList.ShowCustom(custom);
                 break;
             case TankData.Item.BuyablePartUpgrade upgrade:
+                if (advice.Type == AdviseType.UpgradeClaim)
+                    TutorialController.Current?.GameGuideAdviseUpgradeClaim(upgrade);
+                else
+                    TutorialController.Current?.GameGuideAdviseUpgradeBuy(upgrade);
                 menus.OpenUpgrades();
                 menus.UpgradeList.ShowPart(upgrade.PartName);
                 break;

@@ -1,6 +1,11 @@
+using Duskroll.Core.Clocks;
+using Duskroll.Core.Helpers;
+using Duskroll.Data;
 using Duskroll.Events.Windows;
+using Duskroll.Garage;
 using Duskroll.Home;
 using Duskroll.Players;
+using Duskroll.Players.Records;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
 using Duskroll.Ui;
@@ -45,22 +50,22 @@ public sealed class SetOfPacksBanner() : EventBanner("workshop", Texts.SetOfPack
 /// One pack that is offered for a time.
 public abstract class PackBanner(string picture) : EventBanner(picture, "")
 {
-    private PackItemData? _pack;
-
-    public override bool IsThere => _pack != null && (Time.Until == null || App.ServerTime < Time.Until);
+    public override bool IsThere => Pack != null && (Time.Until == null || App.ServerTime < Time.Until);
 
     public override string Words => Texts.OfferNote;
 
     public override string Verb => Texts.SeeOffer;
 
+    protected PackItemData? Pack { get; private set; }
+
     public override void Refresh(LocalProfile profile)
     {
-        _pack = Find(profile);
-        Title = _pack?.OriginalTitle ?? "";
-        Time.Until = _pack != null ? StartOf(_pack) : null;
+        Pack = Find(profile);
+        Title = Pack?.OriginalTitle ?? "";
+        Time.Until = Pack != null ? StartOf(Pack) : null;
     }
 
-    public override void GoOn() => OfferWindow.Open(_pack!);
+    public override void GoOn() => OfferWindow.Open(Pack!);
 
     protected abstract PackItemData? Find(LocalProfile profile);
 
@@ -86,4 +91,53 @@ public sealed class TankUpgradeBanner() : PackBanner("workshop")
     protected override PackItemData? Find(LocalProfile profile) => App.ConditionPackController.GetActivePack(ConditionType.TankUpgrade);
 
     protected override DateTime? StartOf(PackItemData pack) => ConditionPackController.Show(pack);
+}
+
+/// A pack that is sold as long as an event runs.
+public abstract class SeasonPackBanner(string picture, string pack) : PackBanner(picture)
+{
+    public override DateTime? Start => ServerDate.Parse(Event?.startDate);
+
+    public override string Words => Pack?.Description?.GetLocalized() ?? base.Words;
+
+    public override (Picture? Icon, string Text) Value => (null, Pack == null ? "" : OfferWindow.TellDiscount(Pack));
+
+    protected abstract Metagame.ActivityData? Event { get; }
+
+    public override void Refresh(LocalProfile profile)
+    {
+        base.Refresh(profile);
+        Note = PeriodOf(Event);
+    }
+
+    protected override PackItemData? Find(LocalProfile profile) => SeasonPacks.FindOffered(profile).FirstOrDefault(offered => offered.Name == pack);
+
+    protected override DateTime? StartOf(PackItemData pack) => OfferWindow.FindEventEnd(pack);
+}
+
+/// A tank with its paint and its sign.
+[HomePart(HomeEdge.Event, 183)]
+public sealed class ChristmasPackBanner() : SeasonPackBanner("christmas-pack", SeasonPacks.Christmas)
+{
+    public override string Words
+    {
+        get
+        {
+            if (Pack?.ClaimablesFactories is not { } contents || contents.OfType<TankFactoryData>().FirstOrDefault() is not { Info: { TankData: { } tank, PartsUpgrades: var levels } })
+                return base.Words;
+            var customs = contents.OfType<TankCustomsFactoryData>().Select(static part => part.TankCustomsData).OfType<TankCustomsData>();
+            return string.Join("\n", (string[])[Texts.TankWithParts.GetLocalized(tank.Title, $"{levels.Muzzle + 1}"), string.Join(", ", customs.Select(Describe))]);
+        }
+    }
+
+    protected override Metagame.ActivityData? Event => Activities.christmasActivity;
+
+    private static string Describe(TankCustomsData custom) =>
+        Utils.CustomsEffectText(custom, upperCase: false) is { Length: > 0 } effect ? $"{custom.Title} ({effect})" : custom.Title;
+}
+
+[HomePart(HomeEdge.Event, 186)]
+public sealed class TechnologyPackBanner() : SeasonPackBanner("crates", SeasonPacks.Technology)
+{
+    protected override Metagame.ActivityData? Event => Activities.techPointsPackActivity;
 }

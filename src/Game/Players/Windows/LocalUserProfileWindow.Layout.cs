@@ -22,6 +22,10 @@ public sealed partial class LocalUserProfileWindow
     private Label _medalCount = null!;
     private SmallButton _findLegion = null!;
 
+    /// The way to a legion, for who has none.
+    public Button FindLegion => _findLegion;
+
+
     protected override void Build()
     {
         var individual = new Widget { Anchor = Anchor.Fill, Children = [.. MakePerson(-216, _keepSafe), MakeFindLegion(), MakeMedals()] };

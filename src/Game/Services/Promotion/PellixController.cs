@@ -29,4 +29,5 @@ public sealed class PellixController : Component
         && _config != null && !player.PellixSaveUrl.Contains(_config.url);
 
     /// Whether it could be opened.
-    public bool GotoUrl(string url) => Host.Get<Browser>().Open(url);}
+    public bool GotoUrl(string url) => Host.Get<Browser>().Open(url);
+}

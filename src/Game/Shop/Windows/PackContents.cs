@@ -44,7 +44,8 @@ public readonly record struct PackContents(Picture Picture, string Amount, strin
                     yield return OfSilver(currency.SoftCurrency);
                 break;
             case VipFactoryData vip:
-                yield return new(Icons.Get("time"), $"{vip.VipChange.Duration.TotalDays:0}", Texts.DaysOfVip);
+                var days = $"{vip.VipChange.Duration.TotalDays:0}";
+                yield return new(Icons.Get("time"), days, Texts.DaysOfVip.GetLocalized(days));
                 break;
             case VipPointsFactoryData { VipPointsChange.VipPoints: > 0 and var points }:
                 yield return new(Icons.Get("vip"), $"{points:N0}", Texts.VipPoints);

@@ -55,13 +55,9 @@ public sealed class StoreClerk : Store.IClerk
         var isAnswered = false;
         var popUp = PopUp.Build().WithConfirmation(
             texts.PurchaseConfirmationTitle, content ?? texts.PurchaseConfirmationContent, new PopUpButtonData(style, () => Answer(true), elements), () => Answer(false));
-        // The back key closes it without a button.
+        // Another screen may take its place.
         popUp.PopUp.Get<Window>()!.EventOnCloseTransitionFinished += _ => Answer(false);
-        popUp.WithBackgroundClick(() =>
-        {
-            popUp.Hide();
-            Answer(false);
-        }).Show();
+        popUp.Show();
 
         // The first answer counts.
         void Answer(bool isAgreed)

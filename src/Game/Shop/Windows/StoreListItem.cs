@@ -119,7 +119,7 @@ public sealed partial class StoreListItem
             case VipFactoryData vip:
                 var days = $"{vip.VipChange.Duration.TotalDays:0}";
                 _days.Text = Item.Category == PackItemData.PackCategory.Bundle ? "" : days;
-                AddLine(Icons.Get("time"), days, Texts.DaysOfVip);
+                AddLine(Icons.Get("time"), days, Texts.DaysOfVip.GetLocalized(days));
                 if (Item.Category == PackItemData.PackCategory.Bundle)
                     break;
                 AddLine(Icons.Get("silver"), $"+{(profile.VipLevel.BattleRewardMultiplier - 1) * 100:0} %", Texts.VipPay);

@@ -45,7 +45,7 @@ public sealed class MessageInfo
     public bool IsGM { get; init; }
 
     /// Fills what all messages have: who wrote it, his clan, and what it says.
-    internal static MessageInfo Of(ChatController.ChatMessageObject message, string text, bool showDialog = false)
+    internal static MessageInfo Of(ChatController.ChatMessageObject message, string text, bool showDialog = false, bool isGM = false)
     {
         var (sender, clan) = (message.requestor ?? message.newOwner, message.clan);
         var notice = message.notification?.notificationType ?? NotificationType.None;
@@ -66,6 +66,7 @@ public sealed class MessageInfo
             ClanBadgeBackgroundID = clan?.metadata?.icon?.background ?? default,
             Message = ChatText.Clean(text, notice == NotificationType.None ? ChatText.LongestMessage : ChatText.LongestNotice),
             ShowDialog = showDialog,
+            IsGM = isGM,
         };
     }
 }

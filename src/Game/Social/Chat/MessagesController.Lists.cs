@@ -1,5 +1,6 @@
 using Duskroll.Core.Languages;
 using Duskroll.Players;
+using Duskroll.Server;
 using Duskroll.Social.Legions;
 using static Duskroll.Social.Chat.ChatController;
 using static Duskroll.Social.Chat.ChatController.ChatMessageObject;
@@ -123,7 +124,7 @@ public sealed partial class MessagesController
         if (text == null)
             return null;
         var asks = message.type == ChatMessageType.MembershipCreated && message.clan is not { autoJoin: true } && CanLetIn();
-        return MessageInfo.Of(message, text, asks);
+        return MessageInfo.Of(message, text, asks, (message.requestor ?? message.newOwner) is { } sender && App.KnowsServers && App.Env.isGM(sender.publicID));
     }
 
     private static string Say(LocalizationKey text, UserInfo? about) => text.GetLocalized(ChatText.Clean(about?.name ?? "", ChatText.LongestName));

@@ -47,7 +47,8 @@ public sealed partial class MessagesController
             Leave(_currentGlobalTopic);
             Clear(_globalItems, ref _newGlobalCount);
             Clear(_clanItems, ref _newClanCount);
-            Enter(_currentGlobalTopic, AddMessageGlobal, GlobalHistoryReceived);
+            // Who wants to see nothing of it isn't told in passing, either, until he goes into another room.
+            Enter(_currentGlobalTopic, AddMessageGlobal, GlobalHistoryReceived, triggerNotification: false);
         }
         ConnectToClan();
         Touch();
@@ -148,9 +149,9 @@ public sealed partial class MessagesController
         Preferences.Save();
     }
 
-    private void Enter(string topic, Action<ChatMessage> heard, Action<IReadOnlyList<ChatMessage>> history, Action? onSubscribe = null)
+    private void Enter(string topic, Action<ChatMessage> heard, Action<IReadOnlyList<ChatMessage>> history, Action? onSubscribe = null, bool triggerNotification = true)
     {
-        _chatController.SetOnMessageReceived(topic, heard, triggerNotification: true);
+        _chatController.SetOnMessageReceived(topic, heard, triggerNotification);
         _chatController.SetOnHistoryReceived(topic, history);
         _chatController.RegisterSubscription(topic, onSubscribe);
     }

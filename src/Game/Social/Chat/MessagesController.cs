@@ -165,9 +165,9 @@ public sealed partial class MessagesController : Component
 
     private void Touch() => Revision++;
 
-    private IReadOnlyList<MessageInfo> WithoutBlocked(MessageList list)
+    internal static IReadOnlyList<MessageInfo> WithoutBlocked(MessageList list)
     {
-        var (blocked, muted) = (Host.Get<ShieldList>(), Host.Get<PlayerBanList>());
+        var (blocked, muted) = (Host.Current.Get<ShieldList>(), Host.Current.Get<PlayerBanList>());
         return blocked.Players.Count + muted.BannedIds.Count == 0 ? list.Items
             : [.. list.Items.Where(message => !blocked.Has(message.RequestorPublicID) && !muted.IsBanned(message.RequestorPublicID))];
     }

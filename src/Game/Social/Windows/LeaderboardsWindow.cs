@@ -41,6 +41,9 @@ public sealed partial class LeaderboardsWindow : ProfileWindow
 
     public bool FilledUpLists => Array.TrueForAll(_rankings, static ranking => ranking.IsFilled);
 
+    /// The sign of the player's league.
+    public Widget League => _league;
+
     /// In its own screen it takes the place of the one before.
     public override UIScreen Screen => field ??= new SceneObject("Ranking").Add(new UIScreen { Windows = { this } });
 

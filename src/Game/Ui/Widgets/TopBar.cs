@@ -52,6 +52,9 @@ public sealed class TopBar : Widget
         set => _title.Text = value;
     }
 
+    /// The way back.
+    public Button Back => _back;
+
     /// Off while the player has to choose.
     public bool CanGoBack
     {

@@ -140,7 +140,10 @@ public sealed partial class LegionBook
         var member = legion.Find(id) ?? throw Refuse(HandlerErrorCode.NotInClan, "He isn't in this legion");
         legion.Members.Remove(member);
         if (member.Level == Legion.OwnerLevel && legion.Members.OrderByDescending(static other => other.Level).ThenBy(static other => other.Since).FirstOrDefault() is { } heir)
+        {
             heir.Level = Legion.OwnerLevel;
+            draft.Tell(legion, LegionNews.Kind.HandedOver, heir.PublicId, id);
+        }
         draft.Tell(legion, LegionNews.Kind.Left, id);
     });
 

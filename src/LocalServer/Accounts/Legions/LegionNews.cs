@@ -10,6 +10,9 @@ public sealed record LegionNews(Legion Legion, LegionNews.Kind What, UniqueId Wh
         SentAway,
         Promoted,
         Demoted,
+
+        /// He leads it from now on.
+        HandedOver,
         Applied,
         Denied,
     }

@@ -32,6 +32,11 @@ public sealed partial class LevelSelectController : ProfileWindow
 
     public Mode Current => _current;
 
+    /// The places for cards and for shells.
+    public IReadOnlyList<Widget> CardSlots => [.. Enumerable.Range(0, Slots).Select(slot => _cards[slot])];
+
+    public IReadOnlyList<Widget> AmmoSlots => [.. Enumerable.Range(0, Slots).Select(slot => _ammo[slot])];
+
     public void BattleSelected() => ChooseTab(Mode.Single);
 
     /// A mission asks for this mode.
@@ -64,6 +69,12 @@ public sealed partial class LevelSelectController : ProfileWindow
     {
         if (_levelListWindow.Selected is not { } mode || App.ScreenManager is not { } menus)
             return;
+        // His first one isn't looked for.
+        if (App.UserProfile is { Stats.Battles: 0 })
+        {
+            menus.StartBattle.NextBattle();
+            return;
+        }
         menus.StartBattle.Fight(mode);
         if (mode.ModeData is { } data && menus.IsOnTop(menus.JoinMatch))
             _fuel.FakeEnergyChanged(data);

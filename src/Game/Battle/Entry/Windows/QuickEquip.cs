@@ -20,6 +20,9 @@ public abstract class QuickEquip : ProfileWindow
     /// The place that is being filled.
     public int Slot { get; private set; }
 
+    /// The first thing that can go along.
+    public Widget? FirstFree { get; private set; }
+
     protected SmallButton GetMore { get; } = new("");
 
     protected abstract string Title { get; }
@@ -82,8 +85,11 @@ public abstract class QuickEquip : ProfileWindow
         }
         var items = GetItems(profile).ToList();
         _noItemsToShow.Text = items.Count == 0 ? Texts.NothingToShow : "";
+        FirstFree = null;
         _tiles.Show(items, (tile, item) =>
         {
+            if (FirstFree == null && item is { CanGoAlong: true, IsEquipped: false })
+                FirstFree = tile;
             tile.Show(item, FillsSlots && IsIn(profile, item, Slot));
             tile.Interactable = !item.IsLocked;
             tile.Clicked = () => Press(item);

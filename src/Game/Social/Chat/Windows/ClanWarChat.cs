@@ -18,6 +18,8 @@ public sealed class ClanWarChat : Widget
     private readonly Label _empty;
     private readonly SmallButton _more;
     private ChatController? _chatController;
+    private MessagesController? _others;
+    private int _revision;
     private LocalProfile? _profile;
     private string? _chatId;
     private UniqueId _clanId;
@@ -73,11 +75,21 @@ public sealed class ClanWarChat : Widget
     protected override void OnStart()
     {
         _chatController = Host.Scenes.Find<ChatController>();
+        _others = Host.Scenes.Find<MessagesController>();
         _chatController?.MqttConnectionStateChanged += ConnectionStateChanged;
         App.ServerSyncDone += OnServerSyncDone;
         App.ClanWarUpdated += OnServerSyncDone;
         if (App.UserProfile != null)
             OnServerSyncDone();
+        Show(0);
+    }
+
+    /// Whom the player blocks or mutes, here or elsewhere, is gone at once.
+    protected override void OnFrame()
+    {
+        if (!_others.Exists() || _revision == _others.Revision)
+            return;
+        _revision = _others.Revision;
         Show(0);
     }
 
@@ -126,8 +138,7 @@ public sealed class ClanWarChat : Widget
 
     private void Show(int newCount)
     {
-        var blocked = Host.Get<ShieldList>();
-        _board.Show([.. _messages.Items.Where(message => !blocked.Has(message.RequestorPublicID))], newCount);
+        _board.Show(MessagesController.WithoutBlocked(_messages), newCount);
         _empty.Active = _messages.Items.Count == 0 && _chatController is { IsConnected: true } && _chatId != null;
         _input.Active = App.UserProfile != null;
         _input.Field.Placeholder = Texts.WriteToBoth;

@@ -1,0 +1,158 @@
+using Duskroll.Engine.Animation;
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Interface.Painting;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Tutorial.Windows;
+
+public sealed partial class HostessWindow
+{
+    /// Over the light on what she speaks of.
+    private const int CanvasOrder = 145;
+    private const float ComeTime = 0.25f;
+    private const float GoTime = 0.18f;
+    private const float Way = 700;
+    private const float WriteTime = 0.6f;
+
+    private static readonly PanelStyle _speech = new(new(0x25313A), new(0x1A2229)) { Cut = 24, Border = 2, BorderColor = Look.Line, TopLine = 5, TopLineColor = Look.Amber, Shadow = 40, ShadowDrop = 12, ShadowAlpha = 0.5f };
+
+    private readonly WrittenLabel _message = new(Look.Strong with { Size = 33, LineHeight = 1.36f }) { Time = WriteTime, Anchor = Anchor.Fill, Margins = new(40, 80, 40, 90), Align = Anchor.TopLeft };
+    private readonly Dots _dots = new() { Anchor = Anchor.BottomLeft, Position = new(40, 38), Size = new(200, 12) };
+    private readonly Wren _wren = new();
+    private readonly ModelView _girl = new() { Size = new(2560, 1585), Pitch = 0, Yaw = 180 };
+    private Widget _all = null!;
+    private Panel _panel = null!;
+    private Tail _tail = null!;
+    private Button _next = null!;
+    private bool _isOnRight;
+    private float _aim;
+
+    /// It has a canvas of its own: what she speaks of is lit below it.
+    protected override void Build()
+    {
+        LeavesGroundFree = true;
+        Children =
+        [
+            new Canvas
+            {
+                Anchor = Anchor.Fill, Order = CanvasOrder, Children =
+                [
+                    // A press anywhere is as good as one on the button.
+                    new Button(new ButtonStyle(new(Color.Clear), Look.Ink)) { Anchor = Anchor.Fill, Margins = new(-400), Shines = false, CanFocus = false, Clicked = FinishWriting },
+                    _all = new Widget
+                    {
+                        Anchor = Anchor.Fill, Children =
+                        [
+                            _girl,
+                            _panel = new Panel(_speech)
+                            {
+                                Anchor = Anchor.TopLeft, Size = new(860, 290), StopsPointer = false, Children =
+                                [
+                                    _tail = new Tail(),
+                                    new HorizontalLayout
+                                    {
+                                        Anchor = Anchor.TopLeft, Position = new(40, -32), Spacing = 12, Align = Anchor.Left, Stretch = false, Children =
+                                        [
+                                            new Label(Texts.Wren, Look.Caption with { Size = 22, Weight = 800, Color = Look.AmberLight }), new Label(Texts.WrenIs, Look.Small with { Size = 21 }),
+                                        ],
+                                    },
+                                    _message, _dots,
+                                    _next = new Button("", Look.Main) { Anchor = Anchor.BottomRight, Position = new(-30, 18), Size = new(190, 60), TakesEnter = true, Clicked = NextMessage },
+                                ],
+                            },
+                        ],
+                    },
+                ],
+            },
+        ];
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        _girl.Model ??= _wren.Object;
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        // Her arm comes up when she names the thing, and her head goes with her words.
+        var aim = IsLast && About.Exists() ? 1 : 0;
+        _aim = Maths.MoveTowards(_aim, aim, Clock.UnscaledDelta / ComeTime);
+        var raised = _aim * _aim * (3 - (2 * _aim));
+        _wren.Arm.LocalRotation = Maths.Euler(0, 0, Maths.Lerp(-64, -34, raised));
+        _wren.Head.LocalRotation = Maths.Euler(_message.IsWritten ? 0 : 2.5f * MathF.Sin((float)Clock.UnscaledTime * 9), 0, 1.5f * MathF.Sin((float)Clock.UnscaledTime * 1.1f));
+    }
+
+    protected override Animator? MakeMotion()
+    {
+        var animator = new Animator { Enabled = false };
+        animator.States.AddRange(
+        [
+            new(CloseStateName, new(CloseStateName) { { Curve.Ease(1, 0, GoTime), Come } }),
+            new(OpenTransitionName, new(OpenTransitionName) { { Curve.Ease(0, 1, ComeTime), Come } }),
+        ]);
+        animator.Links.AddRange(
+        [
+            new(CloseStateName, OpenTransitionName) { When = [OpenTransitionName] },
+            new(OpenTransitionName, CloseStateName) { Unless = [OpenTransitionName] },
+        ]);
+        return animator;
+
+        void Come(float part)
+        {
+            _all.Alpha = part;
+            _all.Position = new((_isOnRight ? Way : -Way) * (1 - part), 0);
+        }
+    }
+
+    /// She never stands before what she speaks of.
+    private void Face()
+    {
+        _isOnRight = About.Exists() && About.ActiveInScene && Placement.ToLocal(About.Placement.GetBounds().Centre).X < 0;
+        var side = _isOnRight ? -1 : 1;
+        _girl.Position = new(side * -481, -364);
+        _girl.Object.LocalScale = new(-side, 1, 1);
+        _panel.Position = new(_isOnRight ? 460 : 600, -180);
+        _tail.Side = -side;
+    }
+
+    private void FinishWriting() => _message.Finish();
+
+    /// How many messages there are, and which one this is.
+    private sealed class Dots : Widget
+    {
+        private int _count;
+        private int _current;
+
+        public void Show(int count, int current)
+        {
+            (_count, _current) = (count, current);
+            Repaint();
+        }
+
+        protected override void Paint(Painter painter)
+        {
+            for (var i = 0; i < (_count > 1 ? _count : 0); i++)
+                painter.Panel(new(Rect.X + (i * 24), Rect.Y, 12, 12), new(i == _current ? Look.Amber : Look.Line) { Radius = 6 });
+        }
+    }
+
+    /// The speech panel's point towards her.
+    private sealed class Tail : Widget
+    {
+        public int Side { get; set => SetPainted(ref field, value); } = -1;
+
+        protected override Anchor FirstAnchor => Anchor.Fill;
+
+        protected override void Paint(Painter painter)
+        {
+            var (edge, y) = (Side < 0 ? Rect.X : Rect.Right, Rect.Top - 116);
+            ReadOnlySpan<Vector2> points = [new(edge - (2 * Side), y + 40), new(edge + (44 * Side), y), new(edge - (2 * Side), y - 12)];
+            painter.PictureIn(points, Rect, null, _speech.Top);
+            painter.Line(points[0], points[1], 2, Look.Line);
+            painter.Line(points[1], points[2], 2, Look.Line);
+        }
+    }
+}

@@ -1,0 +1,97 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Players;
+using Duskroll.Ui;
+
+namespace Duskroll.Tutorial.Windows;
+
+/// Wren comes in from the side and tells the next step, one message at a time. With the last one the control that she speaks of
+/// lights up.
+public sealed partial class HostessWindow : Window
+{
+    private static readonly Dictionary<TutorialPhase, LocalizationKey[]> _tutorialMessages = new()
+    {
+        [TutorialPhase.FirstSession2] = [Texts.Welcome, Texts.SilverInPocket],
+        [TutorialPhase.FirstSession4] = [Texts.FirstBattleBetter, Texts.FirstBattle],
+        [TutorialPhase.Armory1] = [Texts.ArmoryWay],
+        [TutorialPhase.Armory2] = [Texts.ArmoryChoose],
+        [TutorialPhase.Armory3] = [Texts.ArmoryDone],
+        [TutorialPhase.Customs1] = [Texts.Customs],
+        [TutorialPhase.Duroz1] = [Texts.Tanks],
+        [TutorialPhase.DailyMission] = [Texts.Missions],
+        [TutorialPhase.League1] = [Texts.League],
+        [TutorialPhase.Chests] = [Texts.Crate],
+        [TutorialPhase.PowerUps] = [Texts.Cards, Texts.CardsPlace],
+        [TutorialPhase.ClanTutorial] = [Texts.Legion],
+        [TutorialPhase.TechTree] = [Texts.Tech],
+        [TutorialPhase.Inventory] = [Texts.Loadout],
+        [TutorialPhase.Ammo] = [Texts.Shells],
+        [TutorialPhase.BattlePack] = [Texts.BattlePack],
+        [TutorialPhase.FreeBuff] = [Texts.FreePaint],
+        [TutorialPhase.MultiPacksBuyTank] = [Texts.TankInParts],
+    };
+
+    private List<string> _messagesSequence = [];
+    private int _currentMessage;
+    private bool _hasMessagesShow;
+
+    /// What the last message is about.
+    public Widget? About { get; private set; }
+
+    /// Whether that is being said.
+    public bool IsLast => _currentMessage >= _messagesSequence.Count - 1;
+
+    /// It lies over the screen that is open, and disturbs nothing there.
+    public UIScreen OwnScreen => field ??= new SceneObject("Hostess").Add(new UIScreen { Windows = { this }, AllowEscape = false });
+
+    public void Setup(TutorialPhase phase, Widget? about = null)
+    {
+        About = about;
+        var tank = App.UserProfile?.EquippedTank?.Title ?? "";
+        SetMessages([.. _tutorialMessages.GetValueOrDefault(phase, []).Select(message => message.GetLocalized(tank))]);
+    }
+
+    public void SetMessages(List<string> messages) => (_messagesSequence, _hasMessagesShow) = (messages, true);
+
+    public override void Show()
+    {
+        if (!_hasMessagesShow)
+            Log.Warning("The HostessWindow should have messages set before calling Show");
+        _currentMessage = 0;
+        base.Show();
+        UpdateWindow();
+    }
+
+    /// The first press shows the words at once, the next one goes on.
+    public void NextMessage()
+    {
+        if (!_message.IsWritten)
+        {
+            _message.Finish();
+            return;
+        }
+        _currentMessage++;
+        UpdateWindow();
+    }
+
+    /// She steps aside, and her screen is gone without anybody noticing: what lies below was never left.
+    public override void Dismiss()
+    {
+        App.ScreenManager?.Forget(OwnScreen);
+        base.Dismiss();
+        _hasMessagesShow = false;
+    }
+
+    private void UpdateWindow()
+    {
+        if (_currentMessage >= _messagesSequence.Count)
+        {
+            Dismiss();
+            return;
+        }
+        _message.Write(_messagesSequence[_currentMessage]);
+        _next.Text = IsLast ? Texts.Ok : Texts.Next;
+        _next.Style = IsLast ? Look.Main : Look.Quiet;
+        _dots.Show(_messagesSequence.Count, _currentMessage);
+        Face();
+    }
+}

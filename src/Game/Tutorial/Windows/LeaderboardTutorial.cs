@@ -1,0 +1,109 @@
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
+using Duskroll.Players;
+using Duskroll.Social.Windows;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Tutorial.Windows;
+
+/// Shows how a league goes: the player climbs a board past people who aren't there, and may go on to the real one.
+public sealed class LeaderboardTutorial : Window
+{
+    private const int Rows = 7;
+    private const int FirstPlace = 33;
+    private const int PlayerRow = 1;
+    private const float RowStep = RankingRow.RowHeight + 8;
+    private const float RestTime = 1;
+    private const float ClimbTime = 2.6f;
+    private const float ContinueTime = 4.5f;
+
+    private static readonly int[] _scores = [25, 0, -5, -15, -30, -35, -50];
+
+    private readonly PlayerLeaderboardItem[] _rows = [.. Enumerable.Range(0, Rows).Select(static _ => new PlayerLeaderboardItem { Anchor = Anchor.TopEdge, Interactable = true })];
+    private readonly PlayerLeaderboardItem.PlayerLeaderboardInfo[] _people = new PlayerLeaderboardItem.PlayerLeaderboardInfo[Rows];
+    private Button _continue = null!;
+    private float _passed;
+    private int _passedRows;
+
+    /// How many he has left behind.
+    private static int Most => Rows - 1 - PlayerRow;
+
+    public override void Show()
+    {
+        (AllowEscape, _continue.Active) = (false, false);
+        (_passed, _passedRows) = (0, -1);
+        Fill();
+        base.Show();
+    }
+
+    protected override void Build() => Children =
+    [
+        new Panel(Look.Window)
+        {
+            Size = new(1100, 860), Children =
+            [
+                new Label(Texts.YourLeague, Look.Title with { Size = 40 }) { Anchor = Anchor.TopEdge, Margins = new(60, 44, 60, 0), Height = 56, Wraps = false },
+                new Label(Texts.EachWin, Look.Body) { Anchor = Anchor.TopEdge, Margins = new(60, 104, 60, 0), Height = 40, Wraps = false },
+                new Widget { Anchor = Anchor.TopEdge, Margins = new(60, 172, 60, 0), Height = Rows * RowStep, Children = _rows },
+                _continue = new Button(Texts.SeeLeague, Look.Main) { Anchor = Anchor.Bottom, Position = new(0, 44), Size = new(420, 84), TakesEnter = true, Clicked = Continue },
+            ],
+        },
+    ];
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        _passed += Clock.UnscaledDelta;
+        var climbed = Most * Maths.Clamp01((_passed - RestTime) / ClimbTime);
+        // He is past somebody when he is halfway past him.
+        if ((int)(climbed + 0.5f) is var rows && rows != _passedRows)
+        {
+            _passedRows = rows;
+            Number();
+        }
+        for (var i = 0; i < Rows; i++)
+            _rows[i].Position = new(0, -RowStep * (i == PlayerRow ? Rows - 1 - climbed : i == 0 ? 0 : i - 1 + Maths.Clamp01(climbed - (Rows - 1 - i))));
+        if (_passed < ContinueTime || _continue.Active)
+            return;
+        _continue.Active = AllowEscape = true;
+    }
+
+    private void Fill()
+    {
+        var profile = App.UserProfile!;
+        var flags = App.Flags.OfContinent(FlagData.Continent.Europe).Randomize().ToList();
+        for (var i = 0; i < Rows; i++)
+        {
+            var isPlayer = i == PlayerRow;
+            _people[i] = new()
+            {
+                name = isPlayer ? profile.Nickname : GameData.Current.BotNames.GetNameNoNPC(),
+                flag = isPlayer ? profile.CountryFlag?.Sprite : (flags.ElementAtOrDefault(i) ?? App.Flags[0]).Sprite,
+                rank = isPlayer ? profile.Rank.Sprite : GameData.Current.Ranks[0].Sprite,
+                score = $"{Math.Max(0, profile.Stats.Score + _scores[i])}",
+                isPlayer = isPlayer,
+            };
+        }
+        _rows[PlayerRow].Object.SiblingIndex = Rows;
+    }
+
+    /// Whom he has passed stands one place further down.
+    private void Number()
+    {
+        for (var i = 0; i < Rows; i++)
+        {
+            var place = i == 0 ? 0 : i == PlayerRow ? Rows - 1 - _passedRows : i - (i > Rows - 1 - _passedRows ? 0 : 1);
+            _people[i].position = $"{FirstPlace + place}";
+            _rows[i].SetUp(_people[i]);
+        }
+        if (_passedRows > 0)
+            App.GarageAudio?.PlaySelectTank();
+    }
+
+    private void Continue()
+    {
+        Back();
+        LeaderboardsWindow.Open();
+    }
+}

@@ -1,0 +1,162 @@
+using System.Collections;
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
+using Duskroll.Garage.Windows;
+using Duskroll.Home;
+using Duskroll.Offers;
+using Duskroll.Shop.Windows;
+using Duskroll.Shop;
+using Duskroll.Tracking;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Tutorial.Windows;
+
+// From the first battle to the next one: the first silver makes the tank better.
+public sealed partial class TutorialController
+{
+    private const int BattlesToKeepFighting = 5;
+    private const int MostBattlesToNudge = 10;
+
+    private bool _isBuyingFirstTank;
+    private bool _sawLetsHaveFirstBattle;
+    private bool _upgradeTutorialSawHostess2;
+    private bool _upgradeTutorialSawHostess3;
+
+    private static Widget? BattleButton => Find<HomeBottonBarWindow>()?.GetBelow<MainButton>();
+
+    /// Something at home, whether it can be seen or not.
+    private static T? Find<T>() where T : Widget => (Menus.BootScreen as GarageHome)?.GetBelow<T>(inactive: true);
+
+    private static bool CanPayUpgrade => Player?.EquippedTank is { } tank && tank.PartsUpgrades.Any(part => part.Level < tank.PartsUpgrades.GetMaxLevel(part.Name) && CanPay(tank.GetBuyablePartUpgrade(part.Name, 0)));
+
+    private static bool CanPay(Store.IBuyable? item) => item != null && App.Store.CanBuy(item) == Store.OrderError.None;
+
+    private IEnumerator StartTutorialsAtGarage()
+    {
+        yield return Wait.While(static () => App.Instance.ChangingScene || App.ScreenOverlay.IsFading() || Find<HomeBottonBarWindow>() is not { ActiveInScene: true, Appearing: false });
+        // Whoever has no name yet is asked for it, and comes back here.
+        if (Player is not { TutorialDone: true, EditUserTutorialDone: true })
+            yield break;
+        foreach (var steps in (IEnumerator[])
+        [
+            LetsBuyYourFirstTankTutorial(), BuyUpgradesTutorialAtGarage(), LetsFightOurFirstBattle(), FightSecondBattle(), FightTutorial(), TalkAboutDailyMissions(), LeaderboardTutorial(), TechTreeTutorial(),
+            CustomsTutorial(), BattlePackTutorial(), ConsumeTutorial(), ChestTutorial(), JoinClanTutorial(), EquipFreeBuffTutorial(), MultiPacksTutorial(),
+        ])
+            StartRoutine(steps);
+    }
+
+    /// The welcome.
+    private IEnumerator LetsBuyYourFirstTankTutorial()
+    {
+        if (_isBuyingFirstTank || HasMadeAnyUpgrade || Player!.Stats.Battles > 0)
+            yield break;
+        Analytics.MetagameTutorial1();
+        yield return ShowHostessWindow(TutorialPhase.FirstSession2);
+        _isBuyingFirstTank = true;
+        Analytics.MetagameTutorial6();
+    }
+
+    /// Only the way to the workbench is open, until something is better there. Who can't pay for it isn't sent.
+    private IEnumerator BuyUpgradesTutorialAtGarage()
+    {
+        if (HasMadeAnyUpgrade || (!HasAnyUpgradeOrder && !CanPayUpgrade) || Player!.Stats.Battles > 0)
+            yield break;
+        if (!Player.HasSeenUpgradeTutorialPart1)
+        {
+            yield return WaitHostessWindow();
+            Player.HasSeenUpgradeTutorialPart1 = true;
+            yield return ShowHostessWindow(TutorialPhase.Armory1, Find<UpgradeButton>());
+        }
+        Highlight(Find<UpgradeButton>(), Spotlight.Manner.Must);
+    }
+
+    private IEnumerator LetsFightOurFirstBattle()
+    {
+        if (Player is not { EquippedTank: not null, Stats.Battles: 0 })
+            yield break;
+        if (!_sawLetsHaveFirstBattle)
+        {
+            yield return Wait.Until(static () => HasMadeAnyUpgrade || (!HasAnyUpgradeOrder && !CanPayUpgrade));
+            Analytics.MetagameTutorial4();
+            yield return ShowHostessWindow(TutorialPhase.FirstSession4, BattleButton);
+            _sawLetsHaveFirstBattle = true;
+        }
+        Highlight(BattleButton);
+    }
+
+    private IEnumerator FightSecondBattle()
+    {
+        if (Player is { EquippedTank: not null, Stats.Battles: 1 })
+            Highlight(BattleButton);
+        yield break;
+    }
+
+    /// For some battles more he is reminded of what all this is for.
+    private IEnumerator FightTutorial()
+    {
+        if (Player is { EquippedTank: not null, Stats.Battles: >= BattlesToKeepFighting and < MostBattlesToNudge })
+            Highlight(BattleButton, Spotlight.Manner.Nudge);
+        yield break;
+    }
+
+    /// His first part, bought, built and in the tank.
+    private IEnumerator BuyUpgradesTutorial(UpgradeListWindow window)
+    {
+        _upgradeTutorialSawHostess2 |= HasBoughtAnyUpgrade;
+        _upgradeTutorialSawHostess3 |= HasAnyUpgradeOrder;
+        yield return Opened(window);
+        if (!HasAnyUpgradeOrder && !CanPayUpgrade)
+            yield break;
+        if (!_upgradeTutorialSawHostess2)
+        {
+            Analytics.MetagameTutorial7();
+            _upgradeTutorialSawHostess2 = true;
+            yield return ShowHostessWindow(TutorialPhase.Armory2, MainOf(window));
+        }
+        if (!HasAnyUpgradeOrder && !HasMadeAnyUpgrade)
+        {
+            HoldBack(true);
+            Highlight(MainOf(window), Spotlight.Manner.Must);
+            yield return Wait.Until(static () => HasAnyUpgradeOrder || HasMadeAnyUpgrade || !CanPayUpgrade);
+            DeactivateHighlights();
+            HoldBack(false);
+        }
+        yield return null;
+        if (!_upgradeTutorialSawHostess3)
+        {
+            Analytics.MetagameTutorial8();
+            _upgradeTutorialSawHostess3 = true;
+            yield return ShowHostessWindow(TutorialPhase.Armory3);
+        }
+        // What takes time is waited for elsewhere, if he likes.
+        if (HasAnyUpgradeOrder)
+            Highlight(MainOf(window));
+        yield return Wait.Until(static () => HasMadeAnyUpgrade);
+        DeactivateHighlights();
+        Analytics.MetagameTutorial9();
+        Highlight(BackOf(window), Spotlight.Manner.Must);
+    }
+
+    private IEnumerator BuyDurozTutorial()
+    {
+        if (Player!.DurozTutorialDone)
+            yield break;
+        Player.DurozTutorialDone = true;
+        yield return ShowHostessWindow(TutorialPhase.Duroz1);
+    }
+
+    /// The last part of a tank that was sold in parts has come.
+    private IEnumerator MultiPacksTutorial()
+    {
+        if (Player is not { MultiPacksTutorialDone: false, MultiPacksTutorialBegin: true } player)
+            yield break;
+        player.MultiPacksTutorialBegin = false;
+        yield return ShowHostessWindow(TutorialPhase.MultiPacksBuyTank);
+        player.MultiPacksTutorialDone = true;
+        Menus.OpenTanks();
+        if (player.EquippedTank is { } tank)
+            Menus.TankList.SetUp(tank);
+        if (App.ConditionPackController.GetActivePack(ConditionType.TankUpgrade) is { } pack)
+            OfferWindow.Open(pack);
+    }
+}

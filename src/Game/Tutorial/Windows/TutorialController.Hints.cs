@@ -1,0 +1,136 @@
+using System.Collections;
+using Duskroll.Crates;
+using Duskroll.Crates.Windows;
+using Duskroll.Engine.Interface;
+using Duskroll.Events;
+using Duskroll.Events.Windows;
+using Duskroll.Garage.Windows;
+using Duskroll.Home;
+using Duskroll.Ui.Widgets;
+using static Duskroll.Players.Records.UserProfile.InventoryItem;
+
+namespace Duskroll.Tutorial.Windows;
+
+// What home points out as the player goes on. Each comes when there is something to do there.
+public sealed partial class TutorialController
+{
+    private const int BattlesBeforeLeague = 3;
+    private const int BattlesBeforeConsumables = 5;
+    private const int LevelOfCrates = 3;
+    private const int LevelOfLegions = 5;
+
+    private bool _tutorialTime;
+    private bool _sawLeaderboardAnimationWindow;
+    private bool _showedHostessClan;
+    private bool _showSearchClansHighlight;
+
+    private static Widget? CrateAtHome => Find<ChestsController>()?.GetAllBelow<ChestItemUI>().Find(static crate => crate.State is not (ChestItemUI.ChestState.Empty or ChestItemUI.ChestState.Premium));
+
+    private static bool IsBattlePackNew => Player is { BattlePackTutorialDone: false } && BattlePackManager.Instance?.CurrentPack is { Level: 1 };
+
+    /// The moment comes once. While something else waits to be shown it is put off.
+    private IEnumerator TalkAboutDailyMissions()
+    {
+        _tutorialTime |= MissionsManager.Instance?.DailyMissionTutorialTime == true;
+        if (!_tutorialTime || Menus.GetWindows().Count > 0)
+            yield break;
+        yield return ShowHostessWindow(TutorialPhase.DailyMission, Find<MissionsButton>());
+        _tutorialTime = false;
+        Highlight(Find<MissionsButton>());
+    }
+
+    private IEnumerator LeaderboardTutorial()
+    {
+        if (Player is not { LeagueTutorialDone: false, Stats.Battles: BattlesBeforeLeague } player)
+            yield break;
+        yield return WaitHostessWindow();
+        if (!_sawLeaderboardAnimationWindow)
+        {
+            _sawLeaderboardAnimationWindow = true;
+            Menus.AppendWindow(Menus.Take<LeaderboardTutorial>());
+            yield return Wait.While(static () => Menus.Take<LeaderboardTutorial>().Active);
+        }
+        player.LeagueTutorialDone = true;
+    }
+
+    private IEnumerator TechTreeTutorial()
+    {
+        if (Player is { TechTreeTutorialDone: false, Stats.Battles: var battles } && battles >= GetConfig().BattlesToHighlightTechButton)
+            Highlight(Find<TechButton>());
+        yield break;
+    }
+
+    private IEnumerator CustomsTutorial()
+    {
+        if (Player is { CustomsTutorialDone: false, Stats.Battles: var battles } && battles >= GetConfig().BattlesToHighlightCustomsButton)
+            Highlight(Find<PaintButton>());
+        yield break;
+    }
+
+    private IEnumerator BattlePackTutorial()
+    {
+        if (IsBattlePackNew)
+            Highlight(Find<BattlePackButton>());
+        yield break;
+    }
+
+    private IEnumerator ConsumeTutorial()
+    {
+        if (Player is { ConsumeTutorialDone: false, ConsumableInventory: { Enabled: true, Empty: false }, Stats.Battles: >= BattlesBeforeConsumables })
+            Highlight(Find<LoadoutButton>());
+        yield break;
+    }
+
+    /// Nothing else can be done until he has seen what is in his first crate.
+    private IEnumerator ChestTutorial()
+    {
+        if (Player is { ChestsTutorialDone: false, PlayerLevel.Level: >= LevelOfCrates, Stats.Battles: < BattlesOfVeteran })
+        {
+            yield return Wait.Until(static () => CrateAtHome != null);
+            var crate = CrateAtHome;
+            if (!Told.Crate)
+            {
+                Told.Crate = true;
+                yield return ShowHostessWindow(TutorialPhase.Chests, crate);
+            }
+            Highlight(crate, Spotlight.Manner.Must);
+            yield return Wait.Until(static () => Player!.ChestsTutorialDone);
+            DeactivateHighlights();
+        }
+        if (Player is not { ChestsTutorialDone: true } player)
+            yield break;
+        if (player.Stats.Battles == BattlesBeforeLeague + 1)
+            Highlight(BattleButton);
+        else if (player.PlayerLevel.Level == LevelOfCrates)
+            Highlight(BattleButton, Spotlight.Manner.Nudge);
+    }
+
+    /// Who stays alone hears of legions again two levels later.
+    private IEnumerator JoinClanTutorial()
+    {
+        var player = Player!;
+        if (!_showedHostessClan && player is { HasClan: false, PlayerLevel.Level: >= LevelOfLegions and var level } && level > player.LastLevelClanTutorialDone + 1)
+        {
+            _showSearchClansHighlight = _showedHostessClan = true;
+            player.LastLevelClanTutorialDone = level;
+            yield return ShowHostessWindow(TutorialPhase.ClanTutorial, Find<Home.TopBar>()?.Profile);
+        }
+        if (_showedHostessClan)
+            Highlight(Find<Home.TopBar>()?.Profile);
+    }
+
+    /// His tank gets its first colours. They come from the account, whatever the player does meanwhile.
+    private IEnumerator EquipFreeBuffTutorial()
+    {
+        if (Player is not { TutorialDone: true, PlayerLevel.Level: 2 } player)
+            yield break;
+        var gifts = new[] { ConsumableType.Pattern, ConsumableType.Decal }.Select(type => player.ConsumableInventory.FirstOrDefault(item => item.type == type)).OfType<Players.Records.UserProfile.InventoryItem>().ToList();
+        if (gifts.Count > 0 && player is { EquippedDecal: null, EquippedPattern: null })
+        {
+            foreach (var gift in gifts)
+                Consumables.Use(player, gift);
+            yield return ShowHostessWindow(TutorialPhase.FreeBuff);
+        }
+        Highlight(BattleButton, Spotlight.Manner.Nudge);
+    }
+}

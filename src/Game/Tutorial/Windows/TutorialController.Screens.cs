@@ -1,0 +1,122 @@
+using System.Collections;
+using Duskroll.Events.Windows;
+using Duskroll.Garage.Windows;
+using Duskroll.Home;
+using Duskroll.Players.Windows;
+using Duskroll.Social.Legions.Windows;
+using Duskroll.Social.Windows;
+using Duskroll.Tracking;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Tutorial.Windows;
+
+// What is said at the first visit to a place.
+public sealed partial class TutorialController
+{
+    private const float LookAtLeague = 1.8f;
+
+    private bool _leaderboardsLoaded;
+    private bool _sawHostessLeagueTutorial;
+    private bool _sawLeaguePopup;
+
+    private IEnumerator BuyCustomsTutorial(CustomsListWindow window)
+    {
+        if (Player is not { CustomsTutorialDone: false } player)
+            yield break;
+        yield return Opened(window);
+        if (!player.HasSeenCustomsTutorialPart1)
+        {
+            player.HasSeenCustomsTutorialPart1 = true;
+            yield return ShowHostessWindow(TutorialPhase.Customs1);
+        }
+        player.CustomsTutorialDone = true;
+    }
+
+    /// The tree itself knows when he has understood it.
+    private IEnumerator ResearchTechTutorial(TechTreeWindow window)
+    {
+        if (Player is not { TechTreeTutorialDone: false, HasSeenTechTutorialPart1: false } player)
+            yield break;
+        yield return Opened(window);
+        player.HasSeenTechTutorialPart1 = true;
+        yield return ShowHostessWindow(TutorialPhase.TechTree);
+    }
+
+    /// What waits to be used is shown, and using it is the end of it.
+    private IEnumerator InventoryTutorial(InventoryWindow window)
+    {
+        var player = Player!;
+        yield return Opened(window);
+        if (!player.InventoryTutorialDone)
+        {
+            yield return ShowHostessWindow(TutorialPhase.Inventory);
+            player.InventoryTutorialDone = true;
+        }
+        if (player.ConsumeTutorialDone || !player.ConsumableInventory.Enabled || player.ConsumableInventory.FirstOrDefault() is not { } item)
+            yield break;
+        window.ShowConsumable(item);
+        Highlight(MainOf(window));
+        yield return Wait.While(() => player.ConsumableInventory.Contains(item));
+        DeactivateHighlights();
+        player.ConsumeTutorialDone = true;
+        Analytics.FinishInventoryConsumeTutorial();
+    }
+
+    private IEnumerator BattlePackStoreTutorial(Window window)
+    {
+        yield return Opened(window);
+        if (!IsBattlePackNew)
+            yield break;
+        yield return ShowHostessWindow(TutorialPhase.BattlePack);
+        Player!.BattlePackTutorialDone = true;
+        Analytics.FinishBattlePackTutorial();
+    }
+
+    /// The first crate is opened here. Then it is time to fight again.
+    private IEnumerator ChestTutorialScreen(ChestOpeningPopUp window)
+    {
+        yield return Wait.Seconds(1);
+        if (Player is { ChestsTutorialDone: false })
+        {
+            foreach (var step in window.Steps)
+                Highlight(step, Spotlight.Manner.Must);
+            yield return Wait.Until(static () => Player is { ChestsTutorialDone: true });
+            DeactivateHighlights();
+        }
+    }
+
+    /// He comes from the board at home, which has shown him how it goes.
+    private IEnumerator LeagueTutorial(LeaderboardsWindow window)
+    {
+        window.LoadedLeaderboards -= Loaded;
+        window.LoadedLeaderboards += Loaded;
+        yield return Wait.Until(() => _leaderboardsLoaded || window.CurrentFilledUpList);
+        if (!_sawLeaderboardAnimationWindow)
+            yield break;
+        if (!_sawHostessLeagueTutorial)
+            yield return ShowHostessWindow(TutorialPhase.League1, window.League);
+        _sawHostessLeagueTutorial = true;
+        if (_sawLeaguePopup)
+            yield break;
+        Highlight(window.League, Spotlight.Manner.Must);
+        yield return Wait.Seconds(LookAtLeague);
+        _sawLeaguePopup = true;
+        Menus.ShowScreen(Menus.Take<LeagueProgressionPopUp>().Screen);
+    }
+
+    private void Loaded() => _leaderboardsLoaded = true;
+
+    private IEnumerator ShowSearchClansHighlight(LocalUserProfileWindow window)
+    {
+        if (!_showSearchClansHighlight)
+            yield break;
+        _showedHostessClan = false;
+        SearchLegionPage.FromTutorial = true;
+        Highlight(window.FindLegion);
+        yield return null;
+        yield return Wait.While(() => window.FindLegion.ActiveInScene);
+        _showSearchClansHighlight = false;
+        DeactivateHighlights();
+    }
+}

@@ -1,0 +1,190 @@
+using System.Collections;
+using Duskroll.Battle.Entry.Windows;
+using Duskroll.Crates.Windows;
+using Duskroll.Data;
+using Duskroll.Engine.Interface;
+using Duskroll.Garage.Windows;
+using Duskroll.Home;
+using Duskroll.Players;
+using Duskroll.Players.Windows;
+using Duskroll.Services.Modules;
+using Duskroll.Shop;
+using Duskroll.Shop.Windows;
+using Duskroll.Social.Windows;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+
+namespace Duskroll.Tutorial.Windows;
+
+/// Leads a newcomer through the garage. Each screen has its own steps, which begin whenever it is shown and end with it: a step
+/// finds out by itself whether it is still due. Wren says what it is about, and the control that comes next is lit.
+public sealed partial class TutorialController : HomeController
+{
+    /// Who fought so long before there was a guide needs none.
+    private const int BattlesOfVeteran = 30;
+
+    private readonly List<(Widget Control, Spotlight.Manner Manner)> _highlights = [];
+    private Spotlight _light = null!;
+    private UIScreen? _shown;
+    private bool _holdsBack;
+
+    /// The menus' one.
+    public static TutorialController? Current => Host.Current.Scenes.Find<TutorialController>();
+
+    private static LocalProfile? Player => App.UserProfile;
+
+    private static ScreenManager Menus => App.ScreenManager!;
+
+    private static HostessWindow Hostess => Menus.Take<HostessWindow>();
+
+    private static bool HasMadeAnyUpgrade => Player!.Inventory.OfType<TankData.Item>().Any(static tank => tank.PartsUpgrades.TotalUpgrades() > 0);
+
+    private static IEnumerable<Store.Order> UpgradeOrders => Player!.Orders.Where(static order => order.Buyable is TankData.Item.BuyablePartUpgrade);
+
+    private static bool HasAnyUpgradeOrder => UpgradeOrders.Any();
+
+    private static bool HasBoughtAnyUpgrade => UpgradeOrders.Any(static order => order.State is Store.OrderState.PendingDelivery or Store.OrderState.Delivered);
+
+    private static bool HasPendingDeliveryUpgrade => UpgradeOrders.Any(static order => order.State == Store.OrderState.PendingDelivery);
+
+    /// How many battles it takes until some sections are pointed out.
+    public static Config GetConfig() => RemoteConfig.Get("Tutorial", Config.Default);
+
+    public void OnScreenShown(UIScreen screen)
+    {
+        if (screen != Hostess.OwnScreen)
+            _shown = screen;
+    }
+
+    /// Something that lay over a screen is gone: the steps there begin anew.
+    public void OnScreenHidden(UIScreen screen)
+    {
+        if (screen.IsAppended && Menus.Top is { } top && top != screen)
+            OnScreenShown(top);
+    }
+
+    /// Has Wren speak, after whatever she is saying now. The control that her last words are about lights up.
+    public IEnumerator ShowHostessWindow(TutorialPhase phase, Widget? about = null)
+    {
+        yield return WaitHostessWindow();
+        Hostess.Setup(phase, about);
+        Menus.AppendScreen(Hostess.OwnScreen);
+        yield return WaitHostessWindow();
+    }
+
+    public static Wait WaitHostessWindow() => Wait.While(static () => Hostess.Active);
+
+    /// Lights a control until the player goes somewhere else. One is lit at a time: what must be pressed first, then in their order.
+    public void Highlight(Widget? control, Spotlight.Manner manner = Spotlight.Manner.Step)
+    {
+        if (control != null)
+            _highlights.Add((control, manner));
+    }
+
+    public void DeactivateHighlights() => _highlights.Clear();
+
+    protected override void OnCreated()
+    {
+        _light = Spotlight.Make(Object.Scene!);
+        Menus.ShowScreenEvent += OnScreenShown;
+        Menus.HideScreenEvent += OnScreenHidden;
+    }
+
+    protected override void OnDestroyed()
+    {
+        if (App.ScreenManager is not { } menus)
+            return;
+        menus.ShowScreenEvent -= OnScreenShown;
+        menus.HideScreenEvent -= OnScreenHidden;
+    }
+
+    /// A step may itself open another screen. It ends here, between two frames, not in its middle.
+    protected override void OnFrame()
+    {
+        if (_shown is { } screen && Player != null)
+        {
+            _shown = null;
+            StopRoutines();
+            DeactivateHighlights();
+            HoldBack(false);
+            SkipForVeteran();
+            foreach (var steps in GetSteps(screen))
+                StartRoutine(steps);
+        }
+        Shine();
+    }
+
+    private void Shine()
+    {
+        if (Hostess.Active)
+        {
+            var about = Hostess is { IsLast: true, Dismissing: false } ? Hostess.About : null;
+            _light.Show(Spotlight.CanSee(about) ? about : null, Spotlight.Manner.Spoken);
+            return;
+        }
+        var (control, manner) = _highlights.Where(static lit => Spotlight.CanSee(lit.Control)).OrderByDescending(static lit => (lit.Manner == Spotlight.Manner.Must ? 2 : 0) + (lit.Manner == Spotlight.Manner.Step ? 1 : 0)).FirstOrDefault();
+        _light.Show(control, control == null ? Spotlight.Manner.Step : manner);
+        // One thing speaks at a time.
+        if (manner == Spotlight.Manner.Must && control != null)
+            Menus.KeepQuiet(1);
+    }
+
+    private IEnumerable<IEnumerator> GetSteps(UIScreen screen)
+    {
+        if (screen is GarageHome)
+            return [StartTutorialsAtGarage()];
+        return screen.Windows.FirstOrDefault() switch
+        {
+            TankListWindow window => [BuyDurozTutorial(), MultiPacksTutorial(), FollowAdvice(window)],
+            UpgradeListWindow window when !HasMadeAnyUpgrade => [BuyUpgradesTutorial(window)],
+            UpgradeListWindow window => [FollowAdvice(window)],
+            CustomsListWindow window => [BuyCustomsTutorial(window), FollowAdvice(window)],
+            TechTreeWindow window => [ResearchTechTutorial(window)],
+            InventoryWindow window => [InventoryTutorial(window)],
+            StoreWindow or BattlePackWindow => [BattlePackStoreTutorial(screen.Windows[0])],
+            LevelSelectController window => [FirstBattleHint(window), SecondBattleHint(window), PowerUpsEquipTutorial(window), AmmoTutorial(window), TankAdvisorBattleHint(window)],
+            QuickEquipPowerUpCards window => [PowerUpsChoiceTutorial(window)],
+            LeaderboardsWindow window => [LeagueTutorial(window)],
+            ChestOpeningPopUp window => [ChestTutorialScreen(window)],
+            LocalUserProfileWindow window => [ShowSearchClansHighlight(window)],
+            _ => [],
+        };
+    }
+
+    /// While it is on, the player can't leave the screen.
+    private void HoldBack(bool isHeld)
+    {
+        if (_holdsBack != isHeld)
+            Menus.CanDismissExternal = !isHeld;
+        _holdsBack = isHeld;
+    }
+
+    /// He learned it all without a guide.
+    private static void SkipForVeteran()
+    {
+        if (Player is not { Stats.Battles: >= BattlesOfVeteran, CustomsTutorialDone: false, TechTreeTutorialDone: false, InventoryTutorialDone: false, DurozTutorialDone: false } veteran)
+            return;
+        veteran.CustomsTutorialDone = veteran.TechTreeTutorialDone = veteran.InventoryTutorialDone = veteran.DurozTutorialDone = true;
+        veteran.LeagueTutorialDone = veteran.BattlePackTutorialDone = veteran.ConsumeTutorialDone = true;
+        veteran.PowerUpsTutorialDone |= veteran.UnlockedPowerUps;
+        veteran.AmmoTutorialDone |= veteran.UnlockedAmmo;
+        if (veteran is { HasClan: false } && veteran.LastLevelClanTutorialDone < veteran.PlayerLevel.Level)
+            veteran.LastLevelClanTutorialDone = veteran.PlayerLevel.Level;
+    }
+
+    private static Wait Opened(Window window) => Wait.Until(() => window is { ActiveInScene: true, Appearing: false, Dismissing: false });
+
+    private static Widget? BackOf(Window window) => window.GetBelow<Ui.Widgets.TopBar>(inactive: true)?.Back;
+
+    /// The screen's one next step.
+    private static Widget? MainOf(Widget window) => window.GetBelow<MainButton>();
+
+    public sealed record Config
+    {
+        public static readonly Config Default = new();
+
+        public int BattlesToHighlightTechButton { get; init; } = 15;
+
+        public int BattlesToHighlightCustomsButton { get; init; } = 12;
+    }
+}

@@ -1,0 +1,27 @@
+namespace Duskroll.Tutorial.Windows;
+
+/// What Wren can speak about. Some are known by number only: nothing leads to them any more.
+public enum TutorialPhase
+{
+    FirstSession2,
+    FirstSession3,
+    FirstSession4,
+    Armory1,
+    Armory2,
+    Armory3,
+    Rename,
+    Customs1,
+    Customs2,
+    Duroz1,
+    DailyMission,
+    League1,
+    Chests,
+    PowerUps,
+    ClanTutorial,
+    TechTree,
+    Inventory,
+    Ammo,
+    BattlePack,
+    FreeBuff,
+    MultiPacksBuyTank,
+}

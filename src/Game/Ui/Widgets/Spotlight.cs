@@ -1,0 +1,196 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Engine.Interface.Painting;
+
+namespace Duskroll.Ui.Widgets;
+
+/// Leads the eye to a control, which stays in its place: rings run outwards around it, and an arrow bobs beside it. It can make
+/// the rest dark and deaf; a press there makes the arrow jump.
+public sealed class Spotlight : Widget
+{
+    private const int CanvasOrder = 140;
+    private const float FadeTime = 0.2f;
+    private const float RingTime = 1.2f;
+    private const float Bob = 12;
+    private const float JumpTime = 0.5f;
+    private const float ArrowLength = 72;
+
+    /// Further outside the screen a control counts as gone.
+    private const float Overhang = 20;
+
+    private static readonly float[] _rings = [10, 24, 38];
+    private static readonly Color _arrowEdge = new(0xFFF3DC);
+
+    private readonly Shade _shade;
+    private Widget? _control;
+    private Manner _manner;
+    private Rect _place;
+    private float _dark;
+    private float _passed;
+    private float _jumped = JumpTime;
+
+    private Spotlight()
+    {
+        Anchor = Anchor.Fill;
+        Children = [_shade = new Shade(this)];
+    }
+
+    public enum Manner
+    {
+        /// It only glows now and then.
+        Nudge,
+
+        /// Ring and arrow.
+        Step,
+
+        /// The rest is dark and can't be pressed.
+        Must,
+
+        /// Somebody speaks: nothing can be pressed, not even what he speaks of.
+        Spoken,
+    }
+
+    /// What is lit now.
+    public Widget? Control => _control.Exists() ? _control : null;
+
+    public static Spotlight Make(Scene scene)
+    {
+        var light = new Spotlight();
+        scene.Add(new Canvas { Order = CanvasOrder, TakesKeys = false }).Children = [light];
+        return light;
+    }
+
+    /// Points at something for a moment, and stops nobody.
+    public static void PointAt(Widget control, float seconds = 4)
+    {
+        var light = Make(control.Host.Scenes.Current);
+        light.Show(control, Manner.Step);
+        light.After(seconds, light.Object.Parent!.Destroy);
+    }
+
+    /// Whether a control can be seen on the screen now: it may be folded away, scrolled out, or not unlocked.
+    public static bool CanSee(Widget? control)
+    {
+        if (!control.Exists() || !control.ActiveInScene || control.Canvas is not { } canvas)
+            return false;
+        for (var item = control.Object; item != null; item = item.Parent)
+        {
+            if (item.Placement is { Alpha: < 0.05f })
+                return false;
+        }
+        var (bounds, view) = (control.Placement.GetBounds(), GetOuter(canvas).Placement.GetBounds().Inset(-Overhang));
+        return view.Contains(bounds.Min) && view.Contains(bounds.Max);
+    }
+
+    /// None lights nothing, and only a speaker keeps the rest dark then.
+    public void Show(Widget? control, Manner manner = Manner.Step)
+    {
+        if (control != _control)
+            (_passed, _jumped) = (0, JumpTime);
+        (_control, _manner) = (control, manner);
+        _shade.StopsPointer = manner == Manner.Spoken || (manner == Manner.Must && control != null);
+        _shade.Active = _shade.StopsPointer;
+    }
+
+    protected override void OnFrame()
+    {
+        var isDark = _shade.StopsPointer;
+        _dark = Maths.MoveTowards(_dark, isDark ? 1 : 0, Clock.UnscaledDelta / FadeTime);
+        if (_control == null && _dark == 0)
+        {
+            if (_place != default)
+                Repaint();
+            _place = default;
+            return;
+        }
+        _passed += Clock.UnscaledDelta;
+        _jumped += Clock.UnscaledDelta;
+        _place = _control.Exists() ? Locate(_control) : default;
+        Repaint();
+    }
+
+    protected override void Paint(Painter painter)
+    {
+        var all = Rect.Inset(-400);
+        var dark = Look.Dim.Fade(Look.Dim.A * _dark);
+        var hole = _place.Inset(-6);
+        if (_place == default)
+            painter.Fill(all, dark);
+        else
+        {
+            painter.Fill(new(all.X, hole.Top, all.Width, all.Top - hole.Top), dark);
+            painter.Fill(new(all.X, all.Y, all.Width, hole.Y - all.Y), dark);
+            painter.Fill(new(all.X, hole.Y, hole.X - all.X, hole.Height), dark);
+            painter.Fill(new(hole.Right, hole.Y, all.Right - hole.Right, hole.Height), dark);
+            PaintRings(painter);
+            if (_manner != Manner.Nudge)
+                PaintArrow(painter);
+        }
+    }
+
+    private static Canvas GetOuter(Canvas canvas)
+    {
+        while (canvas.Object.Parent?.GetAbove<Canvas>() is { } outer)
+            canvas = outer;
+        return canvas;
+    }
+
+    private Rect Locate(Widget control)
+    {
+        var bounds = control.Placement.GetBounds();
+        var (min, max) = (Placement.ToLocal(bounds.Min), Placement.ToLocal(bounds.Max));
+        return new(min.X, min.Y, max.X - min.X, max.Y - min.Y);
+    }
+
+    /// The light runs from the innermost to the outermost.
+    private void PaintRings(Painter painter)
+    {
+        // A nudge is one run every few seconds.
+        var time = _manner == Manner.Nudge ? _passed % (3 * RingTime) : _passed % RingTime;
+        for (var i = 0; i < _rings.Length; i++)
+        {
+            var wave = Maths.Clamp01(1 - (MathF.Abs((time / RingTime * 4) - 0.5f - i) / 1.4f));
+            var alpha = _manner == Manner.Nudge ? wave * 0.7f : 0.25f + (0.75f * wave);
+            painter.Panel(_place.Inset(-_rings[i]), new(Color.Clear) { Cut = Look.Cut + (_rings[i] * 0.5f), CutsBelow = true, Border = 4 - i, BorderColor = Look.AmberLight.Fade(alpha) });
+        }
+    }
+
+    /// It stands above or below, whichever has room, else beside.
+    private void PaintArrow(Painter painter)
+    {
+        const float room = ArrowLength + 60;
+        var way = Rect.Top - _place.Top > room ? -Vector2.UnitY
+            : _place.Y - Rect.Y > room ? Vector2.UnitY
+            : _place.X - Rect.X > room ? Vector2.UnitX
+            : -Vector2.UnitX;
+        var half = new Vector2(_place.Width, _place.Height) / 2;
+        var jump = _jumped < JumpTime ? 60 * MathF.Sin(_jumped / JumpTime * MathF.PI) : 0;
+        var gap = 22 + (Bob * (0.5f + (0.5f * MathF.Sin(_passed * 5)))) + jump;
+        var tip = _place.Centre - (way * (MathF.Abs(Vector2.Dot(half, way)) + gap));
+        ReadOnlySpan<Vector2> outline = [At(0, 0), At(40, 44), At(40, 22), At(ArrowLength, 22), At(ArrowLength, -22), At(40, -22), At(40, -44)];
+        for (var i = 0; i < outline.Length; i++)
+            painter.Line(outline[i], outline[(i + 1) % outline.Length], 7, _arrowEdge);
+        painter.PictureIn([outline[0], outline[1], outline[6]], _place, null, Look.Amber);
+        painter.PictureIn(outline[2..6], _place, null, Look.Amber);
+
+        Vector2 At(float depth, float side) => tip - (way * depth) + (new Vector2(-way.Y, way.X) * side);
+    }
+
+    /// Lies over all but the lit control.
+    private sealed class Shade : Button
+    {
+        private static readonly ButtonStyle _clear = new(new(Color.Clear), Look.Ink);
+        private readonly Spotlight _light;
+
+        public Shade(Spotlight light) : base(_clear)
+        {
+            _light = light;
+            (Anchor, Margins, Shines, CanFocus, StopsPointer, Active) = (Anchor.Fill, new(-400), false, false, false, false);
+            Clicked = () => light._jumped = 0;
+        }
+
+        protected override bool Yields => false;
+
+        protected override bool IsHit(Vector2 point) =>
+            StopsPointer && (_light._manner == Manner.Spoken || !_light._place.Inset(-6).Contains(point - Rect.Centre + _light.Rect.Centre));
+    }
+}

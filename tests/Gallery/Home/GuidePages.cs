@@ -1,0 +1,90 @@
+using Duskroll.Engine.Interface;
+using Duskroll.Garage.Windows;
+using Duskroll.Home;
+using Duskroll.Players;
+using Duskroll.Shell;
+using Duskroll.Tutorial.Windows;
+using Duskroll.Ui;
+
+namespace Duskroll.Gallery.Home;
+
+/// Wren speaks of the next step at home.
+internal abstract class GuidePage : GalleryPage
+{
+    public override float ShotAfter => 4;
+
+    public override Type Window => typeof(HostessWindow);
+
+    public override void Make(Scene scene)
+    {
+        GameRun.SignIn();
+        var profile = App.UserProfile!;
+        (profile.EditUserTutorialFinished, profile.Nickname, profile.SoftCurrency, profile.HardCurrency) = (true, "Mara", 500, 20);
+        Become(profile);
+        GarageHome.Open(scene);
+        scene.Add(new Reader { Messages = Messages });
+    }
+
+    /// How many of them have been read.
+    protected virtual int Messages => 0;
+
+    protected virtual void Become(LocalProfile profile)
+    {
+    }
+
+    private sealed class Reader : Component
+    {
+        public int Messages { get; set; }
+
+        protected override void OnStart() => After(1.2f, Read);
+
+        private void Read()
+        {
+            if (Messages-- <= 0)
+                return;
+            var hostess = App.ScreenManager!.Take<HostessWindow>();
+            hostess.NextMessage();
+            hostess.NextMessage();
+            After(0.6f, Read);
+        }
+    }
+}
+
+internal sealed class GuideWelcomePage : GuidePage
+{
+    public override string Name => "screens/guide-welcome";
+}
+
+/// The button that she speaks of is at the left: she stands at the right.
+internal sealed class GuideArmoryPage : GuidePage
+{
+    public override string Name => "screens/guide-upgrade";
+
+    protected override int Messages => 2;
+}
+
+/// She has said it: only this button can be pressed.
+internal sealed class GuideLitPage : GuidePage
+{
+    public override string Name => "screens/guide-lit";
+
+    protected override int Messages => 3;
+}
+
+internal sealed class GuideBattlePage : GuidePage
+{
+    public override string Name => "screens/guide";
+
+    protected override int Messages => 1;
+
+    protected override void Become(LocalProfile profile) => profile.EquippedTank!.PartsUpgrades.Muzzle = 1;
+}
+
+internal sealed class LeagueBoardPage : Windows.WindowPage<LeaderboardTutorial>
+{
+    public override float ShotAfter => 6;
+
+    protected override void Fill(LeaderboardTutorial window)
+    {
+    }
+}

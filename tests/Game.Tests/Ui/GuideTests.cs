@@ -1,0 +1,180 @@
+using Duskroll.Battle.Entry.Windows;
+using Duskroll.Crates.Windows;
+using Duskroll.Engine.Input;
+using Duskroll.Engine.Interface;
+using Duskroll.Garage.Windows;
+using Duskroll.Home;
+using Duskroll.Players.Records;
+using Duskroll.Players.Windows;
+using Duskroll.Server;
+using Duskroll.Shell;
+using Duskroll.Tests.Accounts;
+using Duskroll.Tutorial.Windows;
+using Duskroll.Ui;
+using Duskroll.Ui.Widgets;
+using Player = Duskroll.Engine.Tests.Interface.Player;
+
+namespace Duskroll.Tests.Ui;
+
+/// What the guide tells a newcomer, with the real menus and the real account server. Battles are won by word alone.
+public sealed class GuideTests : AccountServerTest
+{
+    private readonly Player _player;
+
+    public GuideTests()
+    {
+        SignIn();
+        GameRun.KnowContent();
+        Change(static player => (player.User.finishedTutorial, player.User.finishedEditUserTutorial, player.User.softCurrency) = (true, true, 500));
+        FetchAnew();
+        _player = new Player(Time, 1280, 720, Host);
+    }
+
+    private static ScreenManager Menus => App.ScreenManager!;
+
+    private static UIScreen Top => Menus.Top!;
+
+    private Widget? Lit => Host.Scenes.Find<Spotlight>()!.Control;
+
+    /// From the first silver to the fifth level: he is told everything once, and never left standing.
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void WhoIsLedReachesTheFifthLevel(bool isObedient)
+    {
+        var told = new List<string>();
+        while (Profile.PlayerLevel.Level < 5)
+        {
+            GoHome();
+            for (var presses = 0; !StandsBeforeBattle(isObedient); presses++)
+            {
+                Assert.True(presses < 60, $"{Profile.Stats.Battles} battles, at {Top.Name}/{Top.Windows[0].Name}, lit: {Lit?.GetType().Name}");
+                Tell(told);
+                Press();
+            }
+            WinBattle();
+        }
+        Assert.Equal(told.Distinct(), told);
+        Assert.Contains(told, static text => text.Contains("dents"));
+        Assert.Equal((true, true, true), (Profile.ChestsTutorialDone, Profile.EquippedPattern != null, Profile.EquippedDecal != null));
+        Assert.True(Profile.EquippedTank!.PartsUpgrades.TotalUpgrades() > 0);
+        // All of it is in the account, too.
+        var kept = Kept();
+        Assert.True(kept is { finishedChestsTutorial: true });
+        Assert.Equal(isObedient, kept.finishedPowerUpsTutorial);
+    }
+
+    /// Who played before there was a guide isn't told what he knows.
+    [Fact]
+    public void AnOldPlayerIsLeftAlone()
+    {
+        Fight(45);
+        GoHome();
+        _player.Step(200);
+        Assert.False(Menus.Take<HostessWindow>().Active);
+        Assert.Null(Lit);
+        Settle();
+        var kept = Kept();
+        Assert.Equal((true, true), (kept.finishedCustomsTutorial, kept.finishedTechTreeTutorial));
+    }
+
+    /// Without the money for it he isn't sent to the workbench, and nothing holds him there.
+    [Fact]
+    public void WhoCantPayIsNotLockedIn()
+    {
+        Change(static player => player.User.softCurrency = 0);
+        FetchAnew();
+        GoHome();
+        Menus.OpenUpgrades();
+        _player.Step(100);
+        Assert.True(Menus.CanDismissExternal);
+        Menus.Escape();
+        _player.Step(100);
+        while (Menus.Take<HostessWindow>().Active)
+            Press();
+        Assert.IsType<GarageHome>(Top);
+        Assert.IsType<MainButton>(Lit);
+    }
+
+    /// While only one control may be pressed, the others are deaf; leaving the screen any other way gives all of it back.
+    [Fact]
+    public void OnlyTheLitControlCanBePressed()
+    {
+        GoHome();
+        while (Lit is not UpgradeButton || Menus.Take<HostessWindow>().Active)
+            Press();
+        _player.Click(Host.Scenes.Find<MainButton>()!.Placement.GetBounds().Centre);
+        _player.Step(30);
+        Assert.IsType<GarageHome>(Top);
+        Press(Lit!);
+        while (Menus.CanDismissExternal)
+            Press();
+        Menus.Escape();
+        Assert.IsType<UpgradeListWindow>(Top.Windows[0]);
+        Menus.OpenTanks();
+        _player.Step(5);
+        Assert.True(Menus.CanDismissExternal);
+    }
+
+    private void GoHome()
+    {
+        foreach (var root in Host.Scenes.Current.Roots.Where(root => root != _player.Canvas.Object).ToList())
+            root.Destroy();
+        _player.Step();
+        GarageHome.Open(Host.Scenes.Current);
+        _player.Step(60);
+    }
+
+    /// The next press leads into a battle.
+    private bool StandsBeforeBattle(bool isObedient)
+    {
+        if (Menus.Take<HostessWindow>().Active || Top.Windows.Count == 0)
+            return false;
+        return Top.Windows[0] is LevelSelectController ? !isObedient || Lit is MainButton or null
+            : Top is GarageHome && !TutorialController.HasHintAtEntry && (Lit is MainButton || (Lit == null && Menus.GetWindows().Count == 0));
+    }
+
+    private void Tell(List<string> told)
+    {
+        if (Menus.Take<HostessWindow>() is { Active: true, Dismissing: false } hostess && hostess.GetBelow<WrittenLabel>() is { IsWritten: true } words)
+            told.Add(words.Text);
+    }
+
+    private void Press()
+    {
+        if (Learner.FindNext(Host) is { } next)
+            Press(next);
+        else if (Top is not GarageHome)
+        {
+            // What came up by itself is read and closed.
+            _player.Press(Key.Enter);
+            _player.Step(30);
+            if (Top is not GarageHome && Learner.FindNext(Host) == null)
+                Menus.Escape();
+        }
+        _player.Step(30);
+    }
+
+    private void Press(Widget widget)
+    {
+        _player.Click(widget);
+        Settle();
+        _player.Step(30);
+    }
+
+    private void WinBattle() => Fight(Profile.Stats.Battles + 1);
+
+    private void Fight(int battles)
+    {
+        Settle();
+        Change(player => (player.User.totalBattles, player.User.levelId) = (battles, player.Data.PlayerLevels.Last(level => level.BattlesNeeded <= battles).UniqueId));
+        FetchAnew();
+    }
+
+    /// As the game does it: the server hears of what changes from now on.
+    private void FetchAnew()
+    {
+        Fetch();
+        ProfileReporter.Follow(Profile);
+    }
+}
