@@ -247,7 +247,18 @@ public sealed class GameRunTests : RunTest
         Host.Get<Devices>().Post(InputEvent.KeyDown(Key.W));
         FramesUntil(() => player.Object.Position.Z > -22);
         Host.Get<Devices>().Post(InputEvent.KeyUp(Key.W));
+        // What lies ahead isn't what he is told to look at.
+        FramesUntil(() => Turn(new(0.2f, 30.4f)));
+        Frames(120, 0.02);
+        Assert.True(input.ShotDisabled);
         FramesUntil(() => Turn(new(-10.4f, -11)) && !input.ShotDisabled);
+        // He drives right up to it, and can't push it away.
+        Host.Get<Devices>().Post(InputEvent.KeyDown(Key.W));
+        FramesUntil(() => player.Object.Position.Z > 18);
+        Frames(100, 0.02);
+        Host.Get<Devices>().Post(InputEvent.KeyUp(Key.W));
+        var stuck = App.NetworkManager.SpawnedOnClient.First(tank => tank != player).Object.Position;
+        Assert.True(Vector3.Distance(stuck, new(0.2f, stuck.Y, 30.4f)) < 0.3f);
         FramesUntil(() => Turn(new(0.2f, 30.4f)));
         Host.Get<Devices>().Post(InputEvent.KeyDown(Key.Space));
         FramesUntil(() => Host.Scenes.Find<FirstReward>() is { ActiveInScene: true });
@@ -255,24 +266,40 @@ public sealed class GameRunTests : RunTest
         bool Turn(Vector2 to)
         {
             var yaw = MathF.Atan2(to.X - player.Object.Position.X, to.Y - player.Object.Position.Z) * Maths.ToDegrees;
-            input.ForceInput(yaw, false);
+            // With the mouse, in steps of a tenth of a degree.
+            Host.Get<Devices>().IsMouseCaught = true;
+            Host.Get<Devices>().Post(InputEvent.MousePush(new(Maths.DeltaAngle(input.TurretRotation, yaw) * 10, 0)));
             return MathF.Abs(Maths.DeltaAngle(player.TurretTransform.Angles.Y, yaw)) < 0.3f;
         }
     }
 
     private void Press<T>() where T : Button => Host.Scenes.Find<T>()!.Click();
 
-    private void DoAsTold(Func<bool> condition) => Until(() =>
+    /// He presses what he has seen lit and free, not what has just been pressed and will go out.
+    private void DoAsTold(Func<bool> condition)
     {
-        if (App.ScreenManager is { Count: > 0 } menus && menus.Take<EditNameTutorialWindow>() is var naming && menus.IsOnTop(naming))
+        Button? seen = null;
+        Until(() =>
         {
-            naming.GetBelow<InputField>()!.Text = "Mara";
-            naming.PressedOk();
+            Press();
+            return condition();
+        });
+
+        void Press()
+        {
+            if (App.ScreenManager is { Count: > 0 } menus && menus.Take<EditNameTutorialWindow>() is var naming && menus.IsOnTop(naming))
+            {
+                naming.GetBelow<InputField>()!.Text = "Mara";
+                naming.PressedOk();
+                return;
+            }
+            var next = Learner.FindNext(Host) as Button;
+            var isReady = next != null && next == seen;
+            seen = isReady || next is WaitButton { IsWaiting: true } ? null : next;
+            if (isReady)
+                next!.Click();
         }
-        else if (Learner.FindNext(Host) is Button next)
-            next.Click();
-        return condition();
-    });
+    }
 
     private void Until(Func<bool> condition)
     {

@@ -18,6 +18,7 @@ public sealed partial class FirstBattle
     private const int OverlayOrder = 40;
     private const float PondLevel = 0.03f;
     private const float GateOpen = 178;
+    private const float MudReach = 6;
 
     private static readonly Vector3 _start = new(0, 0, -46);
     private static readonly Vector3 _mud = new(0.2f, 0, 30.4f);
@@ -63,6 +64,7 @@ public sealed partial class FirstBattle
         Object.AddChild(_flow.KillCamFrom);
         Object.AddChild(_gate);
         Object.AddChild(_scarecrow);
+        FenceMud();
     }
 
     /// The scene that the farm road has in place of the usual overlay: that overlay, both tanks, and the script.
@@ -117,13 +119,25 @@ public sealed partial class FirstBattle
         return gate;
     }
 
-    /// The sight finds it as it finds a tank.
+    /// However hard the player pushes, the tank stays in its mud. Shells pass.
+    private void FenceMud()
+    {
+        for (var side = 0; side < 4; side++)
+        {
+            var way = Maths.Euler(0, 90 * side, 0);
+            var bank = new SceneObject("Bank") { Layer = Layers.ShortWall, Position = _mud + way.Rotate(new Vector3(0, 1, MudReach)), Rotation = way };
+            bank.Add(new BoxCollider { Size = new(2 * MudReach, 2, 0.6f) });
+            Object.AddChild(bank);
+        }
+    }
+
+    /// The sight finds it as it finds a tank, also from far down the road.
     private static SceneObject MakeScarecrow()
     {
         var scarecrow = Host.Current.Get<ModelKit>().MakeScarecrow();
         scarecrow.SetPose(_scarecrowPlace, Maths.Euler(0, 134, 0));
         scarecrow.Layer = Layers.Tank;
-        scarecrow.Add(new BoxCollider { Size = new(2.6f, 4, 1.2f), Center = new(0, 2, 0) });
+        scarecrow.Add(new BoxCollider { Size = new(5, 4, 2.4f), Center = new(0, 2, 0) });
         return scarecrow;
     }
 }

@@ -85,12 +85,20 @@ public sealed partial class FirstBattle : Component
         _flow.SightAimState(true);
         if (mouse is { Left: { } left, Right: { } right })
             mouse.Object.Add(new OnboardingSignalEnemy(_player.TurretTransform, _scarecrow) { LeftArrow = left.Object, RightArrow = right.Object });
-        _flow.AimToEnemyEvent = () => isSeen = true;
+        _flow.AimToEnemyEvent = Look;
         _flow.StartCheckAnimEnemy();
         yield return Wait.Until(() => isSeen);
         mouse.Use();
         _flow.FinishedStep2();
         yield return Startle();
+
+        // The stuck tank stands straight ahead: nobody has turned his turret for that.
+        void Look()
+        {
+            isSeen = Host.Scenes.Find<GameHud>()?.AimingAt() == _scarecrow;
+            if (!isSeen)
+                _flow.StartCheckAnimEnemy();
+        }
     }
 
     private IEnumerator Fire()
@@ -118,6 +126,8 @@ public sealed partial class FirstBattle : Component
         _flow.TurrentState(false);
         _flow.DisableOrbitCamera();
         _flow.HideHud();
+        // Whoever came very near would stand before it all.
+        _player.TankVisual.Render(false);
         Begin(3, Texts.MindTheDucks, null);
         if (Camera.Main is { } camera)
         {
