@@ -129,9 +129,12 @@ public sealed partial class TutorialController
             yield return ShowHostessWindow(TutorialPhase.Armory3);
         }
         // What takes time is waited for elsewhere, if he likes.
-        Highlight(MainOf(window));
-        yield return Wait.Until(static () => HasMadeAnyUpgrade);
-        DeactivateHighlights();
+        if (!HasMadeAnyUpgrade)
+        {
+            Highlight(MainOf(window));
+            yield return Wait.Until(static () => HasMadeAnyUpgrade);
+            DeactivateHighlights();
+        }
         Analytics.MetagameTutorial9();
         Highlight(BackOf(window), Spotlight.Manner.Must);
     }
