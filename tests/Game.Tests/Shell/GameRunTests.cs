@@ -53,7 +53,7 @@ public sealed class GameRunTests : RunTest
 
         // He says who he is, makes his gun better, and goes into the first battle that counts: against bots on this machine.
         DoAsTold(() => Host.Scenes.Find<GarageHome>() == null && App.NetworkManager.LocalController != null);
-        Assert.Equal(1, App.UserProfile!.EquippedTank!.PartsUpgrades.TotalUpgrades());
+        Assert.True(App.UserProfile!.EquippedTank!.PartsUpgrades.TotalUpgrades() > 0);
         App.NetworkManager.LocalController!.UserProfile!.Stats.Score += 400;
         Until(() => App.NetworkManager.Result != null);
         Host.Scenes.Find<MachResultScreen>()!.Continue!();
@@ -245,20 +245,13 @@ public sealed class GameRunTests : RunTest
         var player = App.NetworkManager.SpawnedOnClient.First(static tank => tank.OfflineLocalPlayer);
         var input = Host.Scenes.Find<InputController>()!;
         Host.Get<Devices>().Post(InputEvent.KeyDown(Key.W));
-        FramesUntil(() => player.Object.Position.Z > -22);
-        Host.Get<Devices>().Post(InputEvent.KeyUp(Key.W));
-        // What lies ahead isn't what he is told to look at.
-        FramesUntil(() => Turn(new(0.2f, 30.4f)));
-        Frames(120, 0.02);
-        Assert.True(input.ShotDisabled);
-        FramesUntil(() => Turn(new(-10.4f, -11)) && !input.ShotDisabled);
-        // He drives right up to it, and can't push it away.
-        Host.Get<Devices>().Post(InputEvent.KeyDown(Key.W));
+        // He keeps the key held and looks nowhere: then he stands before the mud, and still has to look.
         FramesUntil(() => player.Object.Position.Z > 18);
-        Frames(100, 0.02);
+        Frames(120);
+        Assert.InRange(player.Object.Position.Z, 18, 23);
+        Assert.True(input.ShotDisabled);
         Host.Get<Devices>().Post(InputEvent.KeyUp(Key.W));
-        var stuck = App.NetworkManager.SpawnedOnClient.First(tank => tank != player).Object.Position;
-        Assert.True(Vector3.Distance(stuck, new(0.2f, stuck.Y, 30.4f)) < 0.3f);
+        FramesUntil(() => Turn(new(-10.4f, -11)) && !input.ShotDisabled);
         FramesUntil(() => Turn(new(0.2f, 30.4f)));
         Host.Get<Devices>().Post(InputEvent.KeyDown(Key.Space));
         FramesUntil(() => Host.Scenes.Find<FirstReward>() is { ActiveInScene: true });

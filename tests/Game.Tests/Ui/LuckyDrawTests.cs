@@ -64,7 +64,7 @@ public sealed class LuckyDrawTests : WindowTest
         Frames(60, 0.02);
         Press(Prize.GetBelow<MainButton>()!);
         Frames(60, 0.02);
-        while (Manager.IsOpen(nameof(ClanWarClaimRewardPopUp)) || Manager.IsOpen(nameof(ChestOpeningView)))
+        for (var crates = 0; crates < 30 && (Manager.IsOpen(nameof(ClanWarClaimRewardPopUp)) || Manager.IsOpen(nameof(ChestOpeningView))); crates++)
         {
             Manager.Back();
             Frames(60, 0.02);

@@ -40,12 +40,12 @@ public sealed class StoreWindowTests : WindowTest
     public void TabsSellWhatCanBeBoughtHere()
     {
         var window = Open<StoreWindow>();
-        Assert.Equal(["Silver", "VIP", "Crates", "Ammo"], Tabs());
+        Assert.Equal(["Silver", "VIP", "Crates", "Ammo", "Cards"], Tabs());
         TrialBilling.Open(Host, () => Server);
         Fetch();
         FramesUntil(() => App.Store.CanMakePayments);
         Frames(3);
-        Assert.Equal(["Gold", "Silver", "VIP", "Crates", "Ammo"], Tabs());
+        Assert.Equal(["Gold", "Silver", "VIP", "Crates", "Ammo", "Cards"], Tabs());
         var gold = Kept().hardCurrency;
         window.ShowHard();
         Frames(30, 0.02);

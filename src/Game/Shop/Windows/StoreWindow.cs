@@ -165,7 +165,7 @@ public sealed partial class StoreWindow : ProfileWindow
     /// A tab's dot is gone as soon as its news were seen.
     private void ShowNews(LocalProfile profile)
     {
-        if (ActiveInScene)
+        if (ActiveInScene && _tabs.Open < _shelves.Length)
             StoreNews.MarkSeen(_shelves[_tabs.Open].Categories[0], profile);
         for (var i = 0; i < _shelves.Length; i++)
             _tabs.Tabs[i].Badge.IsOn = StoreNews.IsOn(_shelves[i].Categories[0], profile);

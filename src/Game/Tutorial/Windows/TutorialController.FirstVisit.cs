@@ -129,12 +129,10 @@ public sealed partial class TutorialController
             yield return ShowHostessWindow(TutorialPhase.Armory3);
         }
         // What takes time is waited for elsewhere, if he likes.
-        if (!HasMadeAnyUpgrade)
-        {
+        if (HasAnyUpgradeOrder)
             Highlight(MainOf(window));
-            yield return Wait.Until(static () => HasMadeAnyUpgrade);
-            DeactivateHighlights();
-        }
+        yield return Wait.Until(static () => HasMadeAnyUpgrade);
+        DeactivateHighlights();
         Analytics.MetagameTutorial9();
         Highlight(BackOf(window), Spotlight.Manner.Must);
     }

@@ -18,7 +18,6 @@ public sealed partial class FirstBattle
     private const int OverlayOrder = 40;
     private const float PondLevel = 0.03f;
     private const float GateOpen = 178;
-    private const float MudReach = 6;
 
     private static readonly Vector3 _start = new(0, 0, -46);
     private static readonly Vector3 _mud = new(0.2f, 0, 30.4f);
@@ -64,7 +63,8 @@ public sealed partial class FirstBattle
         Object.AddChild(_flow.KillCamFrom);
         Object.AddChild(_gate);
         Object.AddChild(_scarecrow);
-        FenceMud();
+        MakeVerge(new(0, 23), new(30, 1));
+        MakeVerge(new(8, 4), new(1, 38));
     }
 
     /// The scene that the farm road has in place of the usual overlay: that overlay, both tanks, and the script.
@@ -109,6 +109,14 @@ public sealed partial class FirstBattle
         return camera.Add(new Cutscene { DontRestoreCameraOnFinish = true });
     }
 
+    /// Nobody drives into the mud, or off over the meadow.
+    private void MakeVerge(Vector2 middle, Vector2 size)
+    {
+        var verge = new SceneObject("Verge") { Layer = Layers.ShortWall, Position = new(middle.X, 1, middle.Y) };
+        verge.Add(new BoxCollider { Size = new(size.X, 2, size.Y) });
+        Object.AddChild(verge);
+    }
+
     /// It stands open beside the road until the player has come through.
     private static SceneObject MakeGate()
     {
@@ -117,18 +125,6 @@ public sealed partial class FirstBattle
         leaf.LocalPosition = new(0, 0, 5.3f);
         gate.AddChild(leaf);
         return gate;
-    }
-
-    /// However hard the player pushes, the tank stays in its mud. Shells pass.
-    private void FenceMud()
-    {
-        for (var side = 0; side < 4; side++)
-        {
-            var way = Maths.Euler(0, 90 * side, 0);
-            var bank = new SceneObject("Bank") { Layer = Layers.ShortWall, Position = _mud + way.Rotate(new Vector3(0, 1, MudReach)), Rotation = way };
-            bank.Add(new BoxCollider { Size = new(2 * MudReach, 2, 0.6f) });
-            Object.AddChild(bank);
-        }
     }
 
     /// The sight finds it as it finds a tank, also from far down the road.

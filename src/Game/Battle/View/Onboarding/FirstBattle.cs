@@ -85,20 +85,12 @@ public sealed partial class FirstBattle : Component
         _flow.SightAimState(true);
         if (mouse is { Left: { } left, Right: { } right })
             mouse.Object.Add(new OnboardingSignalEnemy(_player.TurretTransform, _scarecrow) { LeftArrow = left.Object, RightArrow = right.Object });
-        _flow.AimToEnemyEvent = Look;
+        (_flow.AimAt, _flow.AimToEnemyEvent) = (_scarecrow, () => isSeen = true);
         _flow.StartCheckAnimEnemy();
         yield return Wait.Until(() => isSeen);
         mouse.Use();
         _flow.FinishedStep2();
         yield return Startle();
-
-        // The stuck tank stands straight ahead: nobody has turned his turret for that.
-        void Look()
-        {
-            isSeen = Host.Scenes.Find<GameHud>()?.AimingAt() == _scarecrow;
-            if (!isSeen)
-                _flow.StartCheckAnimEnemy();
-        }
     }
 
     private IEnumerator Fire()

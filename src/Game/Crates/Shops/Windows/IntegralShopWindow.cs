@@ -65,8 +65,8 @@ public sealed class IntegralShopWindow : ProfileWindow
             return;
         if (!Manager.IsUnlcokActive)
         {
-            App.ShowMessage(Texts.ShopIsClosed);
             Back();
+            App.ShowMessage(Texts.ShopIsClosed);
             return;
         }
         (_time.Until, _note.Text) = (Manager.EndTime, Texts.WhereFrom.GetLocalized($"{Manager.Proportion}"));

@@ -27,6 +27,10 @@ public sealed partial class MineCleanPopUp : ProfileWindow
 
     private FortuneTower? _currentTowerState;
     private bool _isMoving;
+
+    /// What is shown now, from a card to the next floor.
+    private Routine? _steps;
+
     private int _guideIndex = -1;
 
     public override UIScreen Screen => field ??= new SceneObject("Fortune tower's floors").Add(new UIScreen { Windows = { this } });
@@ -57,7 +61,7 @@ public sealed partial class MineCleanPopUp : ProfileWindow
     public override void Dismiss()
     {
         base.Dismiss();
-        StopRoutines();
+        _steps?.Stop();
         (_currentTowerState, _isMoving) = (null, false);
         TowerStage.Current?.End(this);
         App.PlayMenusMusic();
@@ -84,14 +88,14 @@ public sealed partial class MineCleanPopUp : ProfileWindow
     private void EndHere()
     {
         _isMoving = true;
-        App.ShowMessage(Texts.ClimbIsOver);
         Back();
+        App.ShowMessage(Texts.ClimbIsOver);
     }
 
     /// Shows where the climb is. Who comes from elsewhere rides up the last floor.
     private void SetUp(FortuneTower state, bool arrives)
     {
-        StopRoutines();
+        _steps?.Stop();
         (_currentTowerState, _isMoving) = (state, false);
         _found.Show(state.totalRewards);
         _cards.SetUp(state, state.level == TopFloor);
@@ -101,7 +105,7 @@ public sealed partial class MineCleanPopUp : ProfileWindow
         if (IsDead)
             EnterInDeath(state.currentRewards!.FindIndex(static card => card.death));
         else if (rides)
-            StartRoutine(MoveUp());
+            _steps = StartRoutine(MoveUp());
         else
             DealCards();
         ShowSteps();
@@ -138,7 +142,7 @@ public sealed partial class MineCleanPopUp : ProfileWindow
     private void TurnCard(int index)
     {
         if (!_isMoving && !IsDead)
-            StartRoutine(UpadteFortuneTower(index));
+            _steps = StartRoutine(UpadteFortuneTower(index));
     }
 
     private IEnumerator UpadteFortuneTower(int index)
