@@ -30,6 +30,9 @@ public abstract class AccountServerTest : RunTest
 
     protected static GameData Data => _data.Value;
 
+    /// Who changes the server's rules has his own.
+    protected virtual GameData ServedData => Data;
+
     protected static MetagameHandlerClient Client => App.GetMetagameHandlerClient();
 
     protected static LocalProfile Profile => App.UserProfile!;
@@ -145,6 +148,6 @@ public abstract class AccountServerTest : RunTest
     private void StartServer(string folder)
     {
         _accounts = folder;
-        Server = new AccountServer(Data, Time, Path.Combine(folder, AccountServer.FileName), http: _http);
+        Server = new AccountServer(ServedData, Time, Path.Combine(folder, AccountServer.FileName), http: _http);
     }
 }

@@ -6,6 +6,7 @@ using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
 using Duskroll.LocalServer;
+using Duskroll.LocalServer.Content;
 using Duskroll.Server.Configuration;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
@@ -17,6 +18,10 @@ namespace Duskroll.Tests.Ui;
 
 public sealed class StoreWindowTests : WindowTest
 {
+    private static readonly Lazy<GameData> _rules = new(GameContent.Read);
+
+    protected override GameData ServedData => _rules.Value;
+
     [Fact]
     public void ACrateIsBoughtOnceAWeekAndOpenedAtOnce()
     {
@@ -138,8 +143,7 @@ public sealed class StoreWindowTests : WindowTest
     public void SeveralCratesCanBeBoughtAtOnce(int allowedAWeek, int bought)
     {
         var pack = App.Packs.First(static pack => pack.Name == "Bronze Crate");
-        // The server has its own copy of the rules, which all tests share.
-        var rule = Data.Packs[pack.UniqueId];
+        var rule = Server.Data.Packs[pack.UniqueId];
         var usual = (rule.PerPurchaseLimit, rule.CycleLimit);
         (pack.PerPurchaseLimit, pack.CycleLimit) = (rule.PerPurchaseLimit, rule.CycleLimit) = (5, allowedAWeek);
         Host.Put<Store.IClerk>(new StoreClerk());
@@ -188,7 +192,7 @@ public sealed class StoreWindowTests : WindowTest
     {
         Host.Put<Store.IClerk>(new StoreClerk());
         var pack = App.Packs.First(static pack => pack.Name == "Gold Crate");
-        var rule = Data.Packs[pack.UniqueId];
+        var rule = Server.Data.Packs[pack.UniqueId];
         var usual = rule.ClaimablesFactories;
         rule.ClaimablesFactories = [.. usual, .. usual];
         pack.ClaimablesFactories = [.. pack.ClaimablesFactories, .. pack.ClaimablesFactories];
