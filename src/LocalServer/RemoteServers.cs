@@ -4,6 +4,7 @@ using System.Text.Json;
 using System.Threading.Tasks;
 using Duskroll.Core;
 using Duskroll.Core.Assets;
+using Duskroll.Core.Clocks;
 using Duskroll.Core.Web;
 using Duskroll.Engine.Web;
 using Duskroll.LocalServer.Accounts;
@@ -34,6 +35,9 @@ public static class RemoteServers
             game.Get<WebAccess>().Trust = game.Get<CertificateValidator>().ValidateServerCertificate;
         }
         var assets = $"http://{host}:{ContentPort}/assets/";
+        // What runs on this machine has its clock, too.
+        if (!isHere)
+            game.Get<TimeServers>().NtpHosts = TimeServers.PublicNtpHosts;
         App.UseTimeServer($"http://{host}:{ContentPort}/");
         App.UseEnvironment(new AppEnvironment { _url = host, _port = AccountsPort, _useSSL = !isHere, _assetsUrl = assets });
         App.GetMetagameHandlerClient().AddressEchoUrl = $"http://{host}:{PagesPort}/address";

@@ -11,7 +11,7 @@ namespace Duskroll.Benchmark;
 /// don't. "battle" plays battles without a window, "rooms" over the network, "line" measures the line to the account server
 /// and "accounts" what stands behind it, "ranking" how long the best lists take among many players, "first" how a run's first
 /// battle is held up, "maps" tells how bots fight on each map, and where, "conquest" how long the end of one stays open, "balance"
-/// what cards, ammo and skills are worth, "career" walks from the first tank to the last one, "offers" tells what players are
+/// what cards, ammo and skills are worth, "tanks" how those of a tier do against each other, "career" walks from the first tank to the last one, "offers" tells what players are
 /// offered at home, "crates" opens ten thousand of each kind, and "chances" draws and climbs a hundred thousand times.
 /// "--quality N" keeps to one level.
 internal static class Program
@@ -39,6 +39,11 @@ internal static class Program
         if (names.Remove(ChanceReport.Name))
         {
             ChanceReport.Run();
+            return 0;
+        }
+        if (names.Remove(TankReport.Name))
+        {
+            TankReport.Run(names);
             return 0;
         }
         if (names.Remove(BalanceReport.Name))

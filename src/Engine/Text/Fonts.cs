@@ -1,4 +1,5 @@
 using System.Reflection;
+using System.Text;
 using SkiaSharp;
 
 namespace Duskroll.Engine.Text;
@@ -24,6 +25,10 @@ public sealed class Fonts : IDisposable
             _substitutes.Clear();
         }
     } = "en";
+
+    /// Whether the system has a font for each letter that Inter lacks.
+    public static bool CanWrite(string text) => text.EnumerateRunes().All(static rune =>
+        Rune.IsWhiteSpace(rune) || new SKFont(_inter.Value[0].Typeface).ContainsGlyph(rune.Value) || SKFontManager.Default.MatchCharacter(rune.Value) != null);
 
     public void Dispose()
     {

@@ -1,4 +1,6 @@
+using System.Globalization;
 using Duskroll.Engine.Storage;
+using Duskroll.Engine.Text;
 
 namespace Duskroll.Core;
 
@@ -14,7 +16,7 @@ public sealed partial class App
     /// Shows the game in the language that the player chose, or else in the one that suits the device best.
     public static void SetUpLocalizationLanguage()
     {
-        LocalizationManager.LanguageChanged += SetUpTimeUnits;
+        LocalizationManager.LanguageChanged += FollowLanguage;
         var languages = LocalizationData.Data.Languages;
         var suitable = languages.FirstOrDefault(l => l.Contains($"{Region.Locale}-{Region.Id}"))
             ?? languages.FirstOrDefault(l => l.Contains(Region.Locale))
@@ -22,9 +24,15 @@ public sealed partial class App
         // A language that is no longer there was chosen in vain.
         var chosen = Host.Current.Get<Preferences>().GetText(ChosenLanguageKey);
         LocalizationManager.SetPreferredLanguage(languages.Contains(chosen) ? chosen : suitable);
-        SetUpTimeUnits();
+        FollowLanguage();
     }
 
-    private static void SetUpTimeUnits() =>
+    /// Numbers, dates and the shapes of letters are the language's, too.
+    private static void FollowLanguage()
+    {
+        var language = LocalizationManager.CurrentLanguage;
+        CultureInfo.CurrentCulture = CultureInfo.GetCultureInfo(language);
+        Host.Current.Get<Fonts>().Language = language;
         Utils.SetupTimeLocalization(Texts.Day, Texts.Hour, Texts.Minute, Texts.Second);
+    }
 }

@@ -37,6 +37,11 @@ public sealed class VipLoginPointsManager : AutoCreateManager<VipLoginPointsMana
         if (request.Outcome is not { } told || App.UserProfile is not { } profile)
             yield break;
         profile.ApplyVipPointsChange(new LocalProfile.VipPointsChange(told.newVipPoints - told.oldVipPoints));
+        if (told.rewards is { Count: > 0 } crates)
+        {
+            crates.ForEach(crate => profile.Reward(crate, isDoubleChestReward: false));
+            Host.Find<Store.IClerk>()?.HandOut(crates);
+        }
         UpdateDaysSinceLastPlayed(told.lastLoginDate);
         (profile.LastLoginDate, profile.LastVipLoginDate) = (told.lastLoginDate, told.lastVipLoginDate);
     }

@@ -200,8 +200,7 @@ public sealed partial class ChestOpeningPopUp : ProfileWindow
         if (contents != null)
         {
             Analytics.ChestTokens(contents);
-            if (this.Exists() && App.ScreenManager?.IsOnTop(this) == true)
-                Back();
+            BackIfOnTop();
         }
         Take(place, chest, contents, left);
         Analytics.BuyOpenChest(chest, (int)left.TotalSeconds, price, contents != null, Slots!.IsAnyChestDelivering);

@@ -60,7 +60,7 @@ public sealed partial class OutOfEnergy : ProfileWindow
             ShowWays(profile);
         // What came while he looked on is enough: on with the battle.
         if (_cost > 0 && _before < _cost && profile.HasEnoughEnergy(_cost))
-            After(TimeToSee, Back);
+            After(TimeToSee, BackIfOnTop);
         _before = profile.HasFreeEnergy ? int.MaxValue : profile.Energy;
     }
 

@@ -84,8 +84,7 @@ public sealed class UnlimitedEnergyWindow : ProfileWindow
     {
         _isBought = true;
         Report("Accepted");
-        if (this.Exists() && App.ScreenManager?.IsOnTop(this) == true)
-            Back();
+        BackIfOnTop();
     });
 
     private static void Report(string action) => Analytics.OfferEvent(action, "Home", "UnlimitedEnergyOffer", forced: false, popupGroup: 0);

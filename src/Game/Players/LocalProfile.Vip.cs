@@ -147,15 +147,19 @@ public sealed partial class LocalProfile
         }
         foreach (var custom in Inventory.OfType<TankCustomsData.Item>())
             custom.ExpireTime = custom.BoughtTime + AtLeastZero(custom.ExpireTimeNoVip - custom.BoughtTime).Times(Data.CustomBonusTime);
-        SpeedUpDeliveringChest();
+        SpeedUpChests();
     }
 
-    private void SpeedUpDeliveringChest()
+    /// One that is ready may stand before the one whose time runs.
+    private void SpeedUpChests()
     {
-        if (ChestSlots is not { } slots || slots.GetDeliveringChestIndex() is var index && index < 0 || slots[index] is not { OpenTime: { } opened } slot)
-            return;
-        var delivered = opened + AtLeastZero(slot.DeliverTimeNoVip - opened).Times(1.0 / Data.ChestSpeedMultiplier);
-        slots.UpdateChestSlot(index, new(slot.ItemId, opened, delivered, slot.DeliverTimeNoVip, slot.ChestType));
+        for (var i = 0; i < (ChestSlots?.Count ?? 0); i++)
+        {
+            if (ChestSlots![i] is not { OpenTime: { } opened } slot)
+                continue;
+            var delivered = opened + AtLeastZero(slot.DeliverTimeNoVip - opened).Times(1.0 / Data.ChestSpeedMultiplier);
+            ChestSlots.UpdateChestSlot(i, new(slot.ItemId, opened, delivered, slot.DeliverTimeNoVip, slot.ChestType));
+        }
     }
 
     private static TimeSpan AtLeastZero(TimeSpan span) => span > TimeSpan.Zero ? span : TimeSpan.Zero;

@@ -36,7 +36,9 @@ public sealed partial class ConnectionKeeper
                     App.ApplySyncBattleChanges(changes);
                 break;
             case "singleLifeBattle.ended":
-                Screens.ShowReturn(App.NetworkManager.PlayDatas.Get(Json.Read<ConnectingAfterBattleRecord>(action)?.mapId));
+                // A connection that is being made already is no return from a battle.
+                if (!_isConnecting)
+                    Screens.ShowReturn(App.NetworkManager.PlayDatas.Get(Json.Read<ConnectingAfterBattleRecord>(action)?.mapId));
                 Resync();
                 break;
             case "clan.update":

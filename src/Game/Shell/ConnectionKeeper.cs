@@ -19,6 +19,7 @@ public sealed partial class ConnectionKeeper : Component, IConnectionKeeper
     private const float LongestNoticeWait = 3;
 
     private float _lastRetryWait;
+    private bool _isConnecting;
     private Routine? _banWatch;
 
     public required StatusScreens Screens { get; init; }
@@ -69,6 +70,7 @@ public sealed partial class ConnectionKeeper : Component, IConnectionKeeper
             Analytics.OnEnterConnectionScreen();
             Screens.Maintenance = false;
             Screens.Connecting = 1;
+            _isConnecting = true;
             try
             {
                 yield return Connect();
@@ -78,6 +80,7 @@ public sealed partial class ConnectionKeeper : Component, IConnectionKeeper
             }
             finally
             {
+                _isConnecting = false;
                 // Nobody sees it when the run ends meanwhile.
                 if (!Host.IsQuitting)
                     Screens.Connecting = 0;

@@ -17,6 +17,7 @@ public sealed partial class Loading : Widget, IBattleAnnouncer
     private readonly Dissolve _dissolve = new();
     private float _elapsed;
     private float _speed;
+    private bool _isReady;
     private bool _goingToBattle;
 
     public bool IsComing => _dissolve.IsComing;
@@ -38,19 +39,18 @@ public sealed partial class Loading : Widget, IBattleAnnouncer
         var messages = Host.Get<Records>().All<LoadingMessageData>();
         ShowTip(isFirst ? messages.FirstOrDefault() : LoadingMessageData.Choose(messages, App.UserProfile?.Stats.Battles ?? 0));
         _road.Begin();
-        (_elapsed, _speed, _goingToBattle) = (0, 1 / MaxLoadingTime, true);
+        (_elapsed, _speed, _isReady, _goingToBattle) = (0, 1 / MaxLoadingTime, false, true);
         Arrange();
     }
 
     /// The battle is ready, and seen in so many seconds: the tank drives on to the flag.
-    public void FinishedLoadingLevel(float seconds) => _speed = (1 - _elapsed) / MathF.Max(seconds, Clock.UnscaledDelta);
+    public void FinishedLoadingLevel(float seconds) => (_isReady, _speed) = (true, (1 - _elapsed) / MathF.Max(seconds, Clock.UnscaledDelta));
 
     protected override void OnFrame()
     {
         if (!_goingToBattle)
             return;
-        var limit = _speed > 1 / MaxLoadingTime ? 1 : Waiting;
-        _elapsed = MathF.Min(limit, _elapsed + (_speed * Clock.UnscaledDelta));
+        _elapsed = MathF.Min(_isReady ? 1 : Waiting, _elapsed + (_speed * Clock.UnscaledDelta));
         _road.DriveTo(_elapsed);
     }
 

@@ -14,26 +14,28 @@ public static partial class Analytics
     private static readonly int[] _payTags = [1, 30, 100, 500, 10000];
     private static readonly int[] _relativeDaysLevel = [0, 1, 2, 3, 7, 15, 30];
     private static readonly int[] _rechargeLevel = [1, 10, 50, 100, 200, 500, 800];
-    private static readonly HashSet<string> _subscriptions = ["SubscriptionWeekly", "SubscriptionWeekly_New", "SubscriptionMonthly", "SubscriptionYearly"];
 
     public static void ItemPurchased(Store.Order order, bool successful, string? failedReason) =>
-        ItemPurchased(order.Buyable, order.Currency, successful, failedReason);
+        ItemPurchased(order.Buyable, order.Currency, order.Count, successful);
 
     public static void ItemPurchased(Store.IBuyable storeItem, bool successful, string? failedReason) =>
         ItemPurchased(storeItem, storeItem.BaseStoreInfo.Currency, successful, failedReason);
 
-    public static void ItemPurchased(Store.IBuyable storeItem, Store.Currency currency, bool successful, string? failedReason)
+    public static void ItemPurchased(Store.IBuyable storeItem, Store.Currency currency, bool successful, string? failedReason) =>
+        ItemPurchased(storeItem, currency, count: 1, successful);
+
+    private static void ItemPurchased(Store.IBuyable storeItem, Store.Currency currency, int count, bool successful)
     {
         if (App.UserProfile is not { } profile)
             return;
         // The price that a thing has without the sales of these days.
-        var price = (storeItem is TankData.Item or TankCustomsData.Item ? profile.GetBuyableInfo(storeItem) : storeItem.StoreInfo).GetCost(currency);
+        var price = (storeItem is TankData.Item or TankCustomsData.Item ? profile.GetBuyableInfo(storeItem) : storeItem.StoreInfo).GetCost(currency) * count;
         var (kind, name) = Describe(storeItem, profile);
         if (successful)
-            TellPurchase(storeItem, kind, currency, profile);
+            TellPurchase(storeItem, kind, currency, count, profile);
         if (storeItem is TankData.Item.BuyablePartUpgrade)
             AnalyticsEventX.UpgradeBought();
-        SendBuyEvent(name, currency, price, successful);
+        SendBuyEvent(name, currency, price, successful, isSubscription: storeItem.StoreInfo.IapId is { Type: IapId.IapType.Subscription });
         AnalyticsEventX.BoughtProduct(currency);
     }
 
@@ -135,18 +137,12 @@ public static partial class Analytics
         ("PlayerSoftCurrency", App.UserProfile?.SoftCurrency));
 
     /// Money spent, in the game or for it.
-    private static void SendBuyEvent(string name, Store.Currency currency, int price, bool successful)
+    private static void SendBuyEvent(string name, Store.Currency currency, int price, bool successful, bool isSubscription = false)
     {
         if (currency == Store.Currency.Soft || (currency == Store.Currency.Hard && successful))
             Tell("SpendVCurrency", ("item_name", name), ("v_currency_name", currency.ToString()), ("value", (double)price));
-        if (_subscriptions.Contains(name))
-        {
-            if (App.UserProfile is { HasVip: true })
-                return;
-            if (name == "SubscriptionWeekly_New" && App.UserProfile is { } player && player.VipInitialDate == default)
-                price = 1;
-        }
-        if (currency == Store.Currency.Iap && successful)
+        // Who is a VIP already only goes on with what was told.
+        if (currency == Store.Currency.Iap && successful && !(isSubscription && App.UserProfile is { HasVip: true }))
             SendIapEvent(name, price);
     }
 
@@ -212,14 +208,14 @@ public static partial class Analytics
         _ => null,
     };
 
-    private static void TellPurchase(Store.IBuyable item, string kind, Store.Currency currency, LocalProfile profile)
+    private static void TellPurchase(Store.IBuyable item, string kind, Store.Currency currency, int count, LocalProfile profile)
     {
         switch (item)
         {
             case BuyablePackData.Item pack:
-                TellContents(pack, currency, profile);
+                TellContents(pack, currency, count, profile);
                 if (currency != Store.Currency.Iap)
-                    LogCurrencyVariationBuyable(kind, currency, item, null, profile);
+                    LogCurrencyVariationBuyable(kind, currency, item, null, profile, count);
                 break;
             case TankData.Item or TankCustomsData.Item:
                 LogCurrencyVariationBuyable(kind, currency, item, item.StoreInfo.GetCost(currency), profile);
@@ -231,21 +227,21 @@ public static partial class Analytics
     }
 
     /// The pack is paid, but not yet unpacked: the balances are those that it leads to.
-    private static void TellContents(BuyablePackData.Item pack, Store.Currency currency, LocalProfile profile)
+    private static void TellContents(BuyablePackData.Item pack, Store.Currency currency, int count, LocalProfile profile)
     {
         var rates = pack is PackItemData.Item sold ? Store.GetRates(sold, currency) : PackRates.Plain;
         var (hard, soft) = (profile.HardCurrency, profile.SoftCurrency);
         foreach (var gain in pack.Claimables.OfType<LocalProfile.ICurrencyChange>())
         {
-            if (rates.CountGold(gain.HardCurrency) is > 0 and var gold)
+            if (count * rates.CountGold(gain.HardCurrency) is > 0 and var gold)
                 CurrencyVariation(Store.Currency.Hard, "Pack", gold, hard += gold);
-            if (rates.CountSilver(gain.SoftCurrency) is > 0 and var silver)
+            if (count * rates.CountSilver(gain.SoftCurrency) is > 0 and var silver)
                 CurrencyVariation(Store.Currency.Soft, "Pack", silver, soft += silver);
         }
     }
 
     /// A thing with two prices is told twice, both times in the currency that was paid: those who read the reports count on it.
-    private static void LogCurrencyVariationBuyable(string kind, Store.Currency currency, Store.IBuyable item, int? cost, LocalProfile profile)
+    private static void LogCurrencyVariationBuyable(string kind, Store.Currency currency, Store.IBuyable item, int? cost, LocalProfile profile, int count = 1)
     {
         var info = item.StoreInfo;
         TellSpending(info.HardCurrency, profile.HardCurrency);
@@ -256,7 +252,7 @@ public static partial class Analytics
         void TellSpending(Store.CurrencyValue price, int balance)
         {
             if (price.Value > 0)
-                CurrencyVariation(currency, kind, -(cost ?? price.Value), balance);
+                CurrencyVariation(currency, kind, -count * (cost ?? price.Value), balance);
         }
     }
 }

@@ -26,8 +26,8 @@ public sealed partial class NotificationsController : Widget
 
     public void AddNotification(string message, Picture? icon, MessageType type, float showTime)
     {
-        // Three gold are not a part of thirty silver.
-        if (_notifications.Find(n => n.Icon == icon && n.Message.Contains(message, StringComparison.Ordinal)) is { } waiting)
+        // Five more are not the fifty before, nor three gold thirty silver.
+        if (_notifications.Find(n => n.Icon == icon && n.Message == message) is { } waiting)
             waiting.StackValue++;
         else
             _notifications.Add(new(message, icon, type, showTime));

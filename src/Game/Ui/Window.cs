@@ -126,6 +126,13 @@ public class Window : Widget
         App.GarageAudio?.PlayBackWithoutAnimation();
     }
 
+    /// Goes by itself when what it waited for has come. What the player has opened over it meanwhile stays.
+    public void BackIfOnTop()
+    {
+        if (this.Exists() && App.ScreenManager?.IsOnTop(this) == true)
+            Back();
+    }
+
     public virtual void MoveToFront()
     {
     }

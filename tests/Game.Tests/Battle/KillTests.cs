@@ -2,6 +2,7 @@ using Duskroll.Battle.Net;
 using Duskroll.Battle.Net.Messages;
 using Duskroll.Battle.Sim;
 using Duskroll.Data;
+using Duskroll.Players;
 
 namespace Duskroll.Tests.Battle;
 
@@ -38,6 +39,24 @@ public sealed class KillTests
         Assert.Equal((30 + 15, 1, -1), (stats.Score, stats.RevengeKills, player.WhoKilledMe));
         Assert.Contains("Revenge", hud.Told);
         Assert.False(stats.HasFirstKill);
+    }
+
+    /// Each kill is told once, with what did it; the wreck may be hit as often as it likes.
+    [Fact]
+    public void AKillIsReportedWithWhatDidIt()
+    {
+        using var match = Begin();
+        App.UserProfile = match.User;
+        var told = new List<string>();
+        match.Host.Get<Duskroll.Tracking.Analytics.Reports>().Reported += (name, values) => told.Add($"{name} {values.ElementAtOrDefault(1)} {values.ElementAtOrDefault(4)}");
+        var (player, shot, burned, enemy) = (match.Player, Enemies(match)[0], Enemies(match)[1], Enemies(match)[2]);
+        var fire = GameData.Current.Ammo.First(static ammo => ammo.Name == "Fire");
+        shot.InflictDamage(shot.Energy, player, new ShotDamageSource(fire, TankController.TankArea.Back));
+        shot.ClientReceiveShot(player, fire, 0, Vector3.Zero, Vector3.UnitY, TankController.TankArea.Back);
+        shot.ClientReceiveShot(player, fire, 0, Vector3.Zero, Vector3.UnitY, TankController.TankArea.Side);
+        match.Manager.PowerUpHit(player, burned, 99, 0);
+        player.InflictDamage(player.Energy, enemy, new ShotDamageSource(fire, TankController.TankArea.Side));
+        Assert.Equal(["MatchKill Fire Back", "MatchKill none None", "MatchDeath Fire Side"], told.Where(static line => line.StartsWith("MatchKill", StringComparison.Ordinal) || line.StartsWith("MatchDeath", StringComparison.Ordinal)));
     }
 
     [Fact]

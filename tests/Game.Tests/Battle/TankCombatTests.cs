@@ -126,7 +126,7 @@ public sealed class TankCombatTests : IDisposable
         target.Effects.ArmorModifier.Put(1, 0.5f);
         target.Effects.ArmorModifier.Put(2, 0.3f);
         Assert.Equal(70, target.InflictDamage(141, attacker, null).Damage);
-        Assert.Equal(141, target.InflictDamage(141, attacker, new FlameDamageSource()).Damage);
+        Assert.Equal(141, target.InflictDamage(141, attacker, new FlameDamageSource(null)).Damage);
         target.Effects.ArmorModifier.Put(3, 1);
         Assert.Equal(0, target.InflictDamage(141, attacker, null).Damage);
         Assert.Equal(400 - 70 - 141, target.Energy);

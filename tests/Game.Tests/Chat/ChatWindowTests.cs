@@ -168,6 +168,18 @@ public sealed class ChatWindowTests : WindowTest
         Assert.Equal(["Marek"], new ShieldList(Host).Players.Select(player => player.Name));
     }
 
+    /// A button for what can't be cleared would do nothing.
+    [Theory]
+    [InlineData("World", true)]
+    [InlineData("Notices", false)]
+    public void OnlyWhatPeopleSaidCanBeCleared(string room, bool canBeCleared)
+    {
+        var window = Open<ChatWindow>();
+        Press(room);
+        Press(window.Object.GetAllBelow<Button>().First(static button => button.Object.GetBelow<Image>()?.Picture == Icons.Get("more")));
+        Assert.Equal(canBeCleared, window.Object.GetAllBelow<Button>().First(static button => button.Text == "Clear this tab").Interactable);
+    }
+
     /// Two legions share their war's room: what one has enough of is gone there, too.
     [Fact]
     public void WhoIsBlockedIsGoneFromTheWarsRoomAtOnce()

@@ -1,4 +1,5 @@
 using Duskroll.Crates.Windows;
+using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
 using Duskroll.Players;
@@ -58,6 +59,8 @@ public sealed class MailTests : WindowTest
             Frame();
             Press("Open");
             Assert.True(window.Active);
+            // He can try the next one at once.
+            Assert.Same(field, Host.Get<Focus>().Control);
         }
         field.Text = "EVENING STAR";
         Frame();

@@ -41,6 +41,15 @@ public sealed class LocalizationTests : RunTest
     public void AWordFollowsItsNumber(string number, string text) =>
         Assert.Equal(text, new LocalizationKey("made", [new("en", "{0} {0:day|days} left")]).GetLocalized(number));
 
+    /// Each language has its own forms.
+    [Theory]
+    [InlineData("ru", "{0} {0:день|дня|дней}", "1 день, 3 дня, 11 дней, 21 день, 112 дней")]
+    [InlineData("ar", "{0:zero|one|two|few|many|other}", "one, few, many, many, many")]
+    [InlineData("fr", "{0} {0:jour|jours}", "1 jour, 3 jours, 11 jours, 21 jours, 112 jours")]
+    [InlineData("zh-CN", "{0} 天", "1 天, 3 天, 11 天, 21 天, 112 天")]
+    public void EachLanguageHasItsOwnForms(string language, string text, string expected) =>
+        Assert.Equal(expected, string.Join(", ", new[] { "1", "3", "11", "21", "112" }.Select(number => new LocalizationKey("made", [new(language, text)]).GetLocalizedWithLanguage(language, number))));
+
     [Fact]
     public void ASlipInOneFileLeavesTheOthers()
     {

@@ -37,7 +37,7 @@ public class VipTests
         var start = run.Now;
         var order = new Store.Order(player.EquippedTank!, start.AddHours(10), start.AddHours(10), start, null);
         player.Orders.Add(order);
-        player.ChestSlots!.InitializeChestSlots([null, new() { rarity = "Rare", timeOpened = start, deliverTimeNoVip = start.AddHours(8) }]);
+        player.ChestSlots!.InitializeChestSlots([new() { rarity = "Common", timeOpened = start.AddDays(-1), deliverTimeNoVip = start.AddHours(-1) }, new() { rarity = "Rare", timeOpened = start, deliverTimeNoVip = start.AddHours(8) }]);
         var decal = player.EquippedDecal!;
         (decal.BoughtTime, decal.ExpireTimeNoVip) = (start.AddDays(-10), start.AddDays(20));
 

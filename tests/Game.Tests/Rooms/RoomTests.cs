@@ -1,8 +1,10 @@
 using Duskroll.Battle.Net;
+using Duskroll.Battle.Net.Messages;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.View.Hud;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
+using Duskroll.Players;
 using Duskroll.Social.Chat;
 using Duskroll.Tests.Players;
 using HudTexts = Duskroll.Battle.Texts;
@@ -197,6 +199,42 @@ public sealed class RoomTests
         Assert.Equal(!hasDied, match.Reports[0].Players.Single(player => player.Info.UserId == match.Seats[1].UserId).HasGivenUp);
     }
 
+    /// Whatever the clock shows when somebody comes: rounding takes nobody's first moves.
+    [Fact]
+    public void TheFirstInputsAlwaysCount()
+    {
+        const double Cost = 3 * 0.03333333;
+        using var match = new RoomMatch(seats: 1);
+        match.AddScripted(0).Plays = false;
+        match.StepUntil(() => match.Match.Count == 8 && match.Match.SpawnedOnServer.Values.Any(static client => client is { IsPlayer: true, IsValid: true }));
+        var tank = match.Match.SpawnedOnServer.Values.First(static client => client.IsPlayer).TankController!;
+        var clock = match.Room.Host.Clock;
+        match.StepUntil(() => clock.PhysicsTime - (clock.PhysicsTime - Cost) < Cost);
+        var inputs = new NetworkMessageList<UserInput>();
+        for (var tick = 1; tick <= 3; tick++)
+            inputs.Add(new UserInput { Tick = tick, Direction = Vector2.UnitY });
+        using (match.Room.Host.Enter())
+            tank.ServerRegisterUserInput(inputs);
+        match.Step();
+        Assert.NotEqual(0, tank.Velocity);
+    }
+
+    /// Who says goodbye has lost no line, and may look for the next battle at once.
+    [Fact]
+    public void WhoLeavesOnPurposeIsNotToldAsLost()
+    {
+        using var match = new RoomMatch();
+        var (ada, _) = (match.Join(0), match.Join(1));
+        match.StepUntil(() => ada.TrueTank != null && match.Match.Count == 8);
+        var told = new List<string>();
+        ada.Do(() => ada.Host.Get<Duskroll.Tracking.Analytics.Reports>().Reported += (name, _) => told.Add(name));
+        var (results, tank) = (ada.Results.Count, ada.TrueTank!);
+        ada.Do(ada.Manager.Leave);
+        match.StepUntil(() => tank.Destroyed && ada.Manager.LocalClient == null);
+        Assert.DoesNotContain("OnClientDisconnect", told);
+        Assert.Equal(results, ada.Results.Count);
+    }
+
     [Fact]
     public void TheRoomTakesTheGoldBeforeItGrantsAnything()
     {
@@ -206,13 +244,17 @@ public sealed class RoomTests
         match.StopBots();
         var (tank, killer) = (ada.TrueTank!, match.Match.ValidBotControllers.First());
         tank.UserProfile!.Profile.Rank = null;
+        var gold = 0;
+        ada.Do(() => gold = App.UserProfile!.HardCurrency = 500);
         match.HasGold = false;
         tank.InflictDamage(tank.Energy, killer, null);
         AskTwice(() => ada.Manager.SendServerInstantRespawn());
         Assert.True(tank.IsDead);
+        ada.Do(() => Assert.Equal(gold, App.UserProfile!.HardCurrency));
         match.HasGold = true;
         AskTwice(() => ada.Manager.SendServerInstantRespawn());
         Assert.True(tank.IsAlive && ada.Tank!.IsAlive);
+        ada.Do(() => Assert.Equal(gold - match.Payments[0].Gold, App.UserProfile!.HardCurrency));
         Assert.All(match.Payments, paid => Assert.Equal((match.Seats[0].UserId, "InstantRespawn"), (paid.UserId, paid.What)));
 
         var price = match.Payments[0].Gold;

@@ -195,6 +195,19 @@ public sealed class ConnectionKeeperTests : ServerTest
         Assert.False(App.UserKicked);
     }
 
+    /// The player is being fetched anyway, and nothing stays over the game.
+    [Fact]
+    public void ABattleThatEndsDuringASignInBeginsNoSecondOne()
+    {
+        App.ResyncServer();
+        FramesUntil(() => _screens.Connecting == 2);
+        Handler.Session.Push("singleLifeBattle.ended", []);
+        FramesUntil(() => _synced == 1);
+        Frames(60);
+        Assert.Equal((1, 0, false), (_synced, _screens.Connecting, _screens.IsResyncingAfterBattle));
+        Assert.DoesNotContain(_screens.Object.GetAllBelow<Connecting>(inactive: true), static picture => picture.Step > 0);
+    }
+
     [Fact]
     public void ALostLineIsMendedAlsoAtTheVeryEndOfTheWay()
     {

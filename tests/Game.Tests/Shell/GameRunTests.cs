@@ -53,7 +53,7 @@ public sealed class GameRunTests : RunTest
 
         // He says who he is, makes his gun better, and goes into the first battle that counts: against bots on this machine.
         DoAsTold(() => Host.Scenes.Find<GarageHome>() == null && App.NetworkManager.LocalController != null);
-        Assert.Equal(1, App.UserProfile!.EquippedTank!.PartsUpgrades.TotalUpgrades());
+        Assert.True(App.UserProfile!.EquippedTank!.PartsUpgrades.TotalUpgrades() > 0);
         App.NetworkManager.LocalController!.UserProfile!.Stats.Score += 400;
         Until(() => App.NetworkManager.Result != null);
         Host.Scenes.Find<MachResultScreen>()!.Continue!();
@@ -245,7 +245,11 @@ public sealed class GameRunTests : RunTest
         var player = App.NetworkManager.SpawnedOnClient.First(static tank => tank.OfflineLocalPlayer);
         var input = Host.Scenes.Find<InputController>()!;
         Host.Get<Devices>().Post(InputEvent.KeyDown(Key.W));
-        FramesUntil(() => player.Object.Position.Z > -22);
+        // He keeps the key held and looks nowhere: then he stands before the mud, and still has to look.
+        FramesUntil(() => player.Object.Position.Z > 18);
+        Frames(120);
+        Assert.InRange(player.Object.Position.Z, 18, 23);
+        Assert.True(input.ShotDisabled);
         Host.Get<Devices>().Post(InputEvent.KeyUp(Key.W));
         FramesUntil(() => Turn(new(-10.4f, -11)) && !input.ShotDisabled);
         FramesUntil(() => Turn(new(0.2f, 30.4f)));

@@ -155,6 +155,32 @@ public sealed class AnalyticsTests : RunTest
             heard.Where(static line => line.Contains("CurrencyVar")));
     }
 
+    [Fact]
+    public void SeveralOfAPackAreToldAsSeveral()
+    {
+        List<string> heard = [];
+        Module.Instance!.Loggers.Add(new Logger(heard.Add));
+        var pack = App.Packs.First(static pack => pack.Category == PackItemData.PackCategory.SoftCurrency && pack.BaseStoreInfo.HardCurrency.Value > 0).CreatePackItem();
+        Analytics.ItemPurchased(new Store.Order(pack, Store.Currency.Hard, null, false) { Count = 3 }, true, null);
+        var price = 3 * pack.StoreInfo.HardCurrency.Value;
+        Assert.Contains(heard, line => line.StartsWith($"HardCurrencyVar Kind=Pack Delta=-{price} ", StringComparison.Ordinal));
+        Assert.Contains(_services.Recorder.Events, told => told.ToString().Contains("v_currency_name=Hard") && told.ToString().Contains($"value={price}"));
+    }
+
+    /// Who is a VIP already only goes on paying.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ASubscriptionIsAPurchaseOnce(bool hasVip)
+    {
+        if (hasVip)
+            App.UserProfile!.VipEndingDate = App.ServerTime.AddDays(3);
+        var pack = App.Packs.First(static pack => pack.Category == PackItemData.PackCategory.Subscription && pack.BaseStoreInfo.IapId != null);
+        Analytics.ItemPurchased(pack.CreatePackItem(), Store.Currency.Iap, true, null);
+        Frames(20);
+        Assert.Equal(!hasVip, _services.Recorder.Events.Any(static told => told.ToString().Contains("PurchaseInfo")));
+    }
+
     /// A sale lowers what the player spends, but not what the thing is worth to those who compare prices.
     [Fact]
     public void ASaleIsSeenInTheBalanceOnly()

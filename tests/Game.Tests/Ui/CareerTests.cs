@@ -8,6 +8,7 @@ using Duskroll.LocalServer;
 using Duskroll.Players;
 using Duskroll.Server.Configuration;
 using Duskroll.Shop;
+using Duskroll.Shop.Windows;
 using Duskroll.Ui.Widgets;
 
 namespace Duskroll.Tests.Ui;
@@ -179,6 +180,24 @@ public sealed class CareerTests : WindowTest
             Assert.Equal((points, points), (Kept().vipPoints, Profile.VipPoints));
         }
         Assert.Equal(0, Profile.DaysSinceLastPlayed);
+    }
+
+    /// Coming back made him reach a level, whose crate the server has opened for him.
+    [Fact]
+    public void ALevelsCrateThatCameWithTheDayIsHanded()
+    {
+        Host.Put<Store.IClerk>(new StoreClerk());
+        var next = Data.VipLevels.First(level => Data.Packs.Get(level.PackReward)?.ClaimablesFactories.OfType<Crates.ChestFactoryData>().Any() == true && level.VipPointsNeeded > 0);
+        Change(player => (player.User.vipEndingDate, player.User.lastLoginDate, player.User.vipPoints) = (player.Now.AddDays(30), null, next.VipPointsNeeded - 1));
+        Fetch();
+        VipLoginPointsManager.Create();
+        App.NotifyServerSyncDone();
+        Frames(3);
+        Settle();
+        Frames(30, 0.02);
+        Assert.True(Manager.IsOnTop(Manager.Take<Crates.Windows.ClanWarClaimRewardPopUp>()));
+        var kept = Kept();
+        Assert.Equal((kept.softCurrency, kept.hardCurrency, kept.cardCollection!.Values.Sum()), (Profile.SoftCurrency, Profile.HardCurrency, Profile.Inventory.OfType<PowerUpCardData.Item>().Sum(Profile.Inventory.GetAmount)));
     }
 
     [Fact]

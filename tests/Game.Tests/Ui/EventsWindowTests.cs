@@ -109,6 +109,26 @@ public sealed class EventsWindowTests : WindowTest
         Assert.True(window.Object.GetBelow<TankSaleBanner>()!.IsChosen);
     }
 
+    /// Whoever comes back from where a poster has led finds it as he left it, and no other one chosen with it.
+    [Fact]
+    public void WhatWasLookedAtIsThereAgain()
+    {
+        RunAll();
+        ActivityPopUp.Open();
+        Frames(40, 0.02);
+        var window = Manager.Take<ActivityPopUp>();
+        var card = window.Object.GetAllBelow<CrateSaleBanner>().First(static banner => banner.ActiveInScene);
+        card.Click();
+        Frames(5, 0.02);
+        card.GoOn();
+        Frames(30, 0.02);
+        Assert.False(Manager.IsOnTop(window));
+        Manager.Back();
+        Frames(30, 0.02);
+        Assert.True(Manager.IsOnTop(window));
+        Assert.Same(card, Assert.Single(window.Object.GetAllBelow<EventBanner>(), static banner => banner.IsChosen));
+    }
+
     /// The server knows of no payment: nothing is given, a word says so, and the gift can be pressed again.
     [Fact]
     public void ARefusedGiftCanBeAskedForAgain()

@@ -53,14 +53,16 @@ public sealed class MessageTests : IDisposable
             new(new LocalizationKey(text, [new("en", text)])) { Auto = true, DisplayTime = time };
     }
 
-    [Fact]
-    public void ThreeGoldAreNoRepeatOfThirtySilver()
+    [Theory]
+    [InlineData("+50", "+5", "gold")]
+    [InlineData("+3", "+3", "gold")]
+    public void OnlyTheSameOfTheSameIsARepeat(string first, string second, string picture)
     {
         var toasts = _player.Show(new NotificationsController());
-        toasts.AddNotification("+30", Icons.Get("silver"), NotificationsController.MessageType.TextIcon, 4);
-        toasts.AddNotification("+3", Icons.Get("gold"), NotificationsController.MessageType.TextIcon, 4);
+        toasts.AddNotification(first, Icons.Get("silver"), NotificationsController.MessageType.TextIcon, 4);
+        toasts.AddNotification(second, Icons.Get(first == second ? picture : "silver"), NotificationsController.MessageType.TextIcon, 4);
         _player.Step(30);
-        Assert.Contains(toasts.GetAllBelow<Label>(), static label => label.Text == "+30");
+        Assert.Contains(toasts.GetAllBelow<Label>(), label => label.Text == first);
     }
 
     [Fact]
@@ -68,7 +70,7 @@ public sealed class MessageTests : IDisposable
     {
         var toasts = _player.Show(new NotificationsController());
         toasts.AddNotification("You earned 40 silver", 4);
-        toasts.AddNotification("40 silver", 4);
+        toasts.AddNotification("You earned 40 silver", 4);
         toasts.AddNotification("Level up", Icons.Get("selected"), NotificationsController.MessageType.IconText, 4);
         _player.Step(10);
         Assert.Equal(["You earned 40 silver (1)"], Shown());

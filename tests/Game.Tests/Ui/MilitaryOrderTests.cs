@@ -63,6 +63,25 @@ public sealed class MilitaryOrderTests : WindowTest
         }
     }
 
+    /// The first day is told of, but not to who has taken all there is.
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TheCardHasNoDotWhenNothingIsLeft(bool isEmptied)
+    {
+        App.InjectMetagame(Server.Configuration.Values);
+        Result(Client.GetMilitaryMerit(Service));
+        var merit = Profile.GetMilitaryMeritData(Service)!;
+        merit.startDate = App.ServerTime;
+        var targets = Profile.GetMilitaryMeritContentsByVersion(Service)!.ConvertAll(static step => step.target);
+        if (isEmptied)
+            (merit.totalScores, merit.hasExtraRewards, merit.receivedRewards, merit.receivedExtraRewards) = (targets.Max(), true, targets, [.. targets]);
+        var card = new OrdersCard();
+        Host.Scenes.Current.Add(new Canvas { Children = [card] });
+        card.Refresh(Profile);
+        Assert.Equal(!isEmptied, card.Badge.IsOn);
+    }
+
     /// Who has scrolled on to a later reward and takes it goes on from there.
     [Fact]
     public void TheListStaysWhereSomethingWasCollected()

@@ -142,6 +142,7 @@ public sealed class MissionsWindowTests : WindowTest
         FramesUntil(() => manager.HasClanMissionToCollect());
         Frames(5, 0.5);
         var gold = Kept().hardCurrency;
+        Assert.Equal("Collect", card.GetBelow<SmallButton>()!.Text);
         Press(card.GetBelow<SmallButton>()!);
         Assert.Equal((gold + 5, gold + 5), (Kept().hardCurrency, Profile.HardCurrency));
         Assert.False(manager.HasClanMissionToCollect());

@@ -40,6 +40,20 @@ public sealed class OutOfEnergyTests : WindowTest
         Assert.True(Manager.IsOnTop(Manager.JoinMatch));
     }
 
+    /// Only the fuel's own window goes by itself.
+    [Fact]
+    public void WhatHeOpenedMeanwhileStaysOpen()
+    {
+        Profile.Energy = 0;
+        OutOfEnergy.Open(cost: 1);
+        Frames(30, 0.02);
+        Profile.Energy = 3;
+        Frames(5, 0.02);
+        var other = Open<OptionsWindow>();
+        Frames(60, 0.05);
+        Assert.True(Manager.IsOnTop(other));
+    }
+
     /// The wait is the one for the battle that he wants, not for a fixed amount.
     [Theory]
     [InlineData(1)]

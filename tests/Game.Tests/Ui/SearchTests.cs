@@ -7,6 +7,7 @@ using Duskroll.Core.Assets;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Garage;
+using Duskroll.Home;
 using Duskroll.LocalServer.Content;
 using Duskroll.LocalServer.Http;
 using Duskroll.Players;
@@ -32,6 +33,47 @@ public sealed class SearchTests : WindowTest
         Frames(150, 0.02);
         Assert.False(Manager.IsOnTop(window));
         Assert.Equal(0, Profile.TodayBattleTimes);
+    }
+
+    /// He reads why when he has closed what lies above, and isn't left before a light that hops for ever.
+    [Theory]
+    [InlineData("Nobody is there")]
+    [InlineData(null)]
+    public void ASearchThatEndsBelowAnotherWindowEndsAfterIt(string? why)
+    {
+        var window = Search();
+        var other = Open<OptionsWindow>();
+        if (why != null)
+            window.Fail(why);
+        else
+            window.Leave();
+        Frames(150, 0.02);
+        Assert.True(Manager.IsOnTop(other));
+        other.Back();
+        if (why != null)
+            FramesUntil(() => window.GetAllBelow<Label>().Exists(label => label.ActiveInScene && label.Text == why));
+        Frames(200, 0.02);
+        Assert.False(window.ActiveInScene);
+    }
+
+    /// He wants to know what opens it, also after the server has spoken.
+    [Fact]
+    public void ALockedModeStaysChosen()
+    {
+        Change(static player => (player.User.levelId, player.User.totalBattles, player.User.vipEndingDate) = (player.Data.PlayerLevels[3].UniqueId, player.Data.PlayerLevels[3].BattlesNeeded, null));
+        Fetch();
+        Manager.OpenLevelSelect();
+        Frames(30, 0.02);
+        var list = Manager.LevelSelect.GetBelow<LevelListWindow>()!;
+        var locked = list.GetAllBelow<ModeListItem>().First(static item => item.IsLocked);
+        Press(locked);
+        Fetch();
+        Profile.Touch();
+        Frames(5, 0.02);
+        Assert.Equal(locked.PlayingMode!.ModeData, list.Selected!.ModeData);
+        Manager.LevelSelect.StartBattle();
+        Frames(30, 0.02);
+        Assert.False(Manager.IsOnTop(Manager.JoinMatch));
     }
 
     /// The first room doesn't wait for it.

@@ -112,6 +112,12 @@ public sealed partial class TankNetworkManager
 
     protected override void OnClientDisconnected(NetworkConnection connection)
     {
+        // Who has said goodbye has lost nothing.
+        if (_isLeaving)
+        {
+            StopClient();
+            return;
+        }
         LoseConnection(new ClientError(ClientError.ErrorType.Disconnection, 0));
         Analytics.OnClientDisconnect();
     }

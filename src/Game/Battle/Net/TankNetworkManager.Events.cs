@@ -89,6 +89,8 @@ public sealed partial class TankNetworkManager
             PraiseKill(kill, killer);
         else if (victim.IsOwner)
             GameHud.SetEnergyBarsRevengeIcon(killer.UserId);
+        if (killer.IsLocalPlayer || victim.IsLocalPlayer)
+            ReportKill(kill, killer, victim);
         victim.ClientKilled(killer, kill.KillCam);
         if (kill.KillCam)
             StartKillCam(killer, victim);
@@ -155,6 +157,22 @@ public sealed partial class TankNetworkManager
 
     private void Receive(in WorldEvent shot, TankController who, TankController target) => target.ClientReceiveShot(
         who, AmmoOf(shot), shot.HitDamage, shot.HitPoint, shot.HitNormal, (TankController.TankArea)shot.HitArea);
+
+    /// The last shot itself is shown, and counted, after its kill was told.
+    private void ReportKill(in KillEvent kill, TankController killer, TankController victim)
+    {
+        var other = killer.IsLocalPlayer ? victim : killer;
+        if (other.UserProfile is not { } profile)
+            return;
+        var area = (TankController.TankArea)kill.HitArea;
+        // The standard shell has no number; neither has a card, but that strikes no side.
+        var ammo = kill.Ammo == UniqueId.Empty && area == TankController.TankArea.None ? "none" : (Ammo.Get(kill.Ammo) ?? StandardAmmo).Name;
+        var (tier, distance) = (other.Tank?.Tier ?? 0, victim.DistanceTo(killer));
+        if (killer.IsLocalPlayer)
+            Analytics.MatchKill(profile.PublicId, ammo, tier, distance, $"{area}", AccountlessBots, MatchInfo);
+        else
+            Analytics.MatchDeath(profile.PublicId, ammo, tier, distance, $"{area}", AccountlessBots, victim.TimesHit + (area == TankController.TankArea.None ? 0 : 1), MatchInfo);
+    }
 
     private void PraiseKill(in KillEvent kill, TankController killer)
     {

@@ -24,7 +24,11 @@ public sealed partial class TankNetworkManager
     {
         var tier = victim.Tank!.Tier;
         var stats = killer.UserProfile!.Stats;
-        var kill = new KillEvent(killer.UserId, victim.UserId) { ComboMultiplier = killer.ComboMultiplier, FirstKill = MatchFirstBlood };
+        var kill = new KillEvent(killer.UserId, victim.UserId)
+        {
+            ComboMultiplier = killer.ComboMultiplier, FirstKill = MatchFirstBlood, Ammo = hit.Source.Ammo?.UniqueId ?? UniqueId.Empty,
+            HitArea = (short)(hit.Source is ShotDamageSource shot ? shot.Area : TankController.TankArea.None),
+        };
         stats.HasFirstKill |= MatchFirstBlood;
         MatchFirstBlood = false;
         kill.Score = ScoresMath.KillScore(kill.FirstKill, tier) + ScoresMath.ComboScore(kill.ComboMultiplier);

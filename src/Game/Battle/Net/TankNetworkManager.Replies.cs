@@ -32,6 +32,11 @@ public sealed partial class TankNetworkManager
         client.Handle(BattleMessages.RemoveTankFlames, message => EndAilments(message.Read<UserMessage>(), Ailment.Burning));
         client.Handle(BattleMessages.RemoveTankFrozens, message => EndAilments(message.Read<UserMessage>(), Ailment.Frozen));
         client.Handle(BattleMessages.PackPurchased, message => OnPackPurchased(message.Read<PackPurchaseResponse>()));
+        client.Handle(BattleMessages.RespawnAnswered, message =>
+        {
+            var answer = message.Read<RespawnResponse>();
+            GameHud.OnInstantRespawnAnswered(answer.Granted, answer.Price);
+        });
     }
 
     private void OnBattleFinished(MatchResult result)

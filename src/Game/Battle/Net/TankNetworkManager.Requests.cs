@@ -19,7 +19,10 @@ public sealed partial class TankNetworkManager
         if (LocalController is not { DontRespawn: false } tank)
             return;
         if (OfflineMode)
+        {
             tank.InstantRespawnTime();
+            GameHud.OnInstantRespawnAnswered(granted: true, price: 0);
+        }
         else
             LocalClient?.Connection?.Send(BattleMessages.InstantRespawn, new NetworkUniqueIdMessage(App.UserProfile?.PublicId ?? UniqueId.Empty));
     }
@@ -56,20 +59,28 @@ public sealed partial class TankNetworkManager
         });
     }
 
+    /// A refusal is answered, too: he may ask again.
     private void OnServerInstantRespawn(Client client)
     {
         var tank = client.TankController!;
-        if (tank is not { IsDead: true, DontRespawn: false } || client.IsPaying)
-            return;
         var price = client.UserProfile.Rank is { FreeEnergy: true } ? 0 : App.UserProfileData.InstantRespawnCost;
+        if (tank is not { IsDead: true, DontRespawn: false } || client.IsPaying)
+        {
+            Answer(false);
+            return;
+        }
         Charge(client, price, "InstantRespawn", paid =>
         {
             // He may have come back by himself meanwhile.
             var isServed = paid && tank is { Destroyed: false, IsDead: true };
             if (isServed)
                 tank.InstantRespawnTime();
+            Answer(isServed);
             return isServed;
         });
+
+        void Answer(bool granted) =>
+            client.Connection?.Send(BattleMessages.RespawnAnswered, new RespawnResponse(granted, price), BattleMessages.EventChannel);
     }
 
     private void OnServerPurchasePack(Client client, UniqueId packId)

@@ -1,8 +1,13 @@
+using Duskroll.Data;
+
 namespace Duskroll.Battle.Sim;
 
 /// The cause of a hit.
 public interface IDamageSource
 {
+    /// The ammo that it came from, if it was one.
+    AmmoData? Ammo => null;
+
     /// What is taken off the target's armour before it protects, as a fraction.
     float ArmorPenetration { get; }
 

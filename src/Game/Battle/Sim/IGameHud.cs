@@ -165,4 +165,6 @@ public interface IGameHud
     void OnPackPurchaseConfirmation(PackItemData pack);
 
     void OnPackPurchaseFail(PackItemData pack);
+
+    void OnInstantRespawnAnswered(bool granted, int price);
 }

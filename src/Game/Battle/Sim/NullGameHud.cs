@@ -148,4 +148,6 @@ public class NullGameHud : Component, IGameHud
     public virtual void OnPackPurchaseConfirmation(PackItemData pack) { }
 
     public virtual void OnPackPurchaseFail(PackItemData pack) { }
+
+    public virtual void OnInstantRespawnAnswered(bool granted, int price) { }
 }

@@ -2,9 +2,12 @@ using Duskroll.Data;
 
 namespace Duskroll.Battle.Sim;
 
-public sealed class ShotDamageSource(AmmoData? ammo) : IDamageSource
+public sealed class ShotDamageSource(AmmoData? ammo, TankController.TankArea area = TankController.TankArea.None) : IDamageSource
 {
     public AmmoData? Ammo { get; } = ammo;
+
+    /// The side that was struck.
+    public TankController.TankArea Area { get; } = area;
 
     public float ArmorPenetration => Ammo?.ArmorPenetration ?? 0;
 

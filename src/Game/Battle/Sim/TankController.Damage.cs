@@ -40,7 +40,7 @@ public sealed partial class TankController
     public Hit ServerRegisterUserShot(TankController who, AmmoData ammo, Vector3 point, Vector3 normal, TankArea hitArea)
     {
         var distance = DistanceTo(who);
-        var hit = InflictDamage(CalculateDamage(who, ammo, hitArea, distance), who, new ShotDamageSource(ammo));
+        var hit = InflictDamage(CalculateDamage(who, ammo, hitArea, distance), who, new ShotDamageSource(ammo, hitArea));
         if (who.UserProfile?.Stats is { } stats)
         {
             stats.AddHit(ammo.UniqueId, distance);
@@ -144,8 +144,6 @@ public sealed partial class TankController
         ShotTaken?.Invoke(ammo, point, normal);
         if (IsAlive)
             _tankBody.ReceiveShot();
-        else
-            ReportKill(who);
     }
 
     private void InterceptHitWithArmor(Hit hit)

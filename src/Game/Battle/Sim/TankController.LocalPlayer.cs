@@ -180,19 +180,6 @@ public sealed partial class TankController
         _camera?.Shake(0.1f, Maths.Lerp(0.5f, 0.75f, share), (int)MathF.Round(Maths.Lerp(3f, 6f, share)), false);
     }
 
-    private void ReportKill(TankController who)
-    {
-        var other = who.IsLocalPlayer ? this : who;
-        if (other.UserProfile == null || !(who.IsLocalPlayer || IsLocalPlayer))
-            return;
-        var (id, ammo, tier) = (other.UserProfile.PublicId, who.SelectedAmmo.Name, other.Tank?.Tier ?? 0);
-        var (area, bots, match) = (LastHitArea.ToString(), _networkManager.AccountlessBots, _networkManager.MatchInfo);
-        if (who.IsLocalPlayer)
-            Analytics.MatchKill(id, ammo, tier, LastHitDistance, area, bots, match);
-        else
-            Analytics.MatchDeath(id, ammo, tier, LastHitDistance, area, bots, TimesHit, match);
-    }
-
     private void NoteDriving(float way)
     {
         if (_signsOfLife.NoteWay(way))

@@ -35,7 +35,7 @@ public sealed partial class TankController
     public void ServerRegisterUserInput(NetworkMessageList<UserInput> inputMsg)
     {
         var (now, cost) = (Clock.PhysicsTime, inputMsg.Count * SecondsOfInput);
-        var budget = Math.Min(_packetRemaningTime + (now - (_lastPacket ?? (now - cost))), MostSecondsSaved);
+        var budget = Math.Min(_packetRemaningTime + (_lastPacket is { } last ? now - last : cost), MostSecondsSaved);
         _lastPacket = now;
         if (cost > budget)
         {

@@ -1,3 +1,6 @@
+using System.Globalization;
+using Duskroll.Engine.Text;
+
 namespace Duskroll.Core.Languages;
 
 /// The settings of the game's languages.
@@ -5,8 +8,8 @@ public sealed class LocalizationData
 {
     public const string DefaultBaseLanguage = "en";
 
-    /// Those that the game offers: each that has a folder of texts.
-    public IReadOnlyList<string> Languages { get; init; } = Host.Current.Get<TextCatalogue>().Languages;
+    /// Those that the game offers: each that has a folder of texts, and letters on this machine.
+    public IReadOnlyList<string> Languages { get => field ?? [.. Host.Current.Get<TextCatalogue>().Languages.Where(static language => Fonts.CanWrite(CultureInfo.GetCultureInfo(language).NativeName))]; init; }
 
     // Settings of the service by which translations are managed. The game does not read them and ships them empty.
     public string AppId { get; init; } = "";

@@ -28,12 +28,13 @@ public sealed class LocalizationKey
     /// The text in reading order; a text that does not fit the parameters comes unformatted.
     public string GetLocalizedWithLanguage(string language, params string[] parameters)
     {
-        var text = Pick(language).Replace(@"\n", "\n");
+        var (spoken, words) = Pick(language);
+        var text = words.Replace(@"\n", "\n");
         if (parameters is not { Length: > 0 })
             return text;
         try
         {
-            return Wording.Format(text, parameters);
+            return Wording.FormatIn(spoken, text, parameters);
         }
         catch (FormatException)
         {
@@ -43,15 +44,15 @@ public sealed class LocalizationKey
 
     public override string ToString() => GetLocalized();
 
-    private string Pick(string language)
+    private LanguageValuePair Pick(string language)
     {
         var translations = Translations;
         foreach (var pair in translations)
         {
             if (pair.Language == language)
-                return pair.Text;
+                return pair;
         }
-        return translations.Count > 0 ? translations[0].Text : MissingTranslationText;
+        return translations.Count > 0 ? translations[0] : new("", MissingTranslationText);
     }
 
     public readonly record struct LanguageValuePair(string Language, string Text);

@@ -3,24 +3,40 @@ using System.Text.RegularExpressions;
 
 namespace Duskroll.Core.Languages;
 
-/// Puts numbers and names into a text. "{0:day|days}" is the word for one and for more, whichever the number {0} asks for.
+/// Puts numbers and names into a text. "{0:day|days}" is the word for one and for more, whichever the number {0} asks for. Each
+/// language has as many forms as it needs: Russian "{0:день|дня|дней}", Arabic six, from none to many.
 public sealed partial class Wording : IFormatProvider, ICustomFormatter
 {
-    private static readonly Wording _forms = new();
+    private readonly string _language;
 
-    private Wording()
-    {
-    }
+    private Wording(string language) => _language = language;
 
-    public static string Format(string text, params object?[] values) => string.Format(_forms, text, values);
+    public static string Format(string text, params object?[] values) => FormatIn(LocalizationManager.CurrentLanguage, text, values);
+
+    public static string FormatIn(string language, string text, params object?[] values) => string.Format(new Wording(language), text, values);
 
     object? IFormatProvider.GetFormat(Type? formatType) => formatType == typeof(ICustomFormatter) ? this : CultureInfo.CurrentCulture.GetFormat(formatType!);
 
     string ICustomFormatter.Format(string? format, object? arg, IFormatProvider? formatProvider)
     {
-        if (format?.Split('|') is [var one, var more])
-            return Markup().Replace($"{arg}", "") == "1" ? one : more;
+        if (format?.Split('|') is { Length: > 1 } forms)
+            return forms[Math.Min(forms.Length - 1, ChooseForm(Markup().Replace($"{arg}", "")))];
         return arg is IFormattable value ? value.ToString(format, CultureInfo.CurrentCulture) : $"{arg}";
+    }
+
+    /// What isn't a whole number takes the last form, as many things do.
+    private int ChooseForm(string number)
+    {
+        if (!int.TryParse(number, NumberStyles.AllowThousands, CultureInfo.CurrentCulture, out var count))
+            return int.MaxValue;
+        var (last, lastTwo) = (count % 10, count % 100);
+        return _language switch
+        {
+            "ru" => last == 1 && lastTwo != 11 ? 0 : last is >= 2 and <= 4 && lastTwo is < 12 or > 14 ? 1 : 2,
+            "ar" => count <= 2 ? count : lastTwo is >= 3 and <= 10 ? 3 : lastTwo >= 11 ? 4 : 5,
+            "fr" or "pt-BR" => count <= 1 ? 0 : 1,
+            _ => count == 1 ? 0 : 1,
+        };
     }
 
     [GeneratedRegex("<[^>]*>")]

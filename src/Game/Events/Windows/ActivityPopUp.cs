@@ -12,6 +12,8 @@ public sealed partial class ActivityPopUp : Window
 
     /// Where the banners lead that have no poster of their own.
     private readonly Dictionary<Poster, Action?> _ways = [];
+
+    /// The one that was looked at last is there again when the player comes back.
     private Type? _wanted;
     private Poster? _chosen;
 
@@ -30,6 +32,7 @@ public sealed partial class ActivityPopUp : Window
     public override void Show()
     {
         base.Show();
+        _chosen?.IsChosen = false;
         _chosen = null;
         Update();
     }
@@ -69,7 +72,7 @@ public sealed partial class ActivityPopUp : Window
             return;
         var isFirst = _chosen == null;
         _chosen?.IsChosen = false;
-        _chosen = poster;
+        (_chosen, _wanted) = (poster, poster.GetType());
         poster.IsChosen = true;
         ShowPoster(poster, isFirst);
     }

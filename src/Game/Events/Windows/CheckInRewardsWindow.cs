@@ -86,8 +86,7 @@ public sealed class CheckInRewardsWindow : Window
         yield return claim;
         if (claim.Outcome is not { } crates)
             yield break;
-        if (App.ScreenManager?.IsOnTop(this) == true)
-            Back();
+        BackIfOnTop();
         ClanWarClaimRewardPopUp.Open(crates, owner);
     }
 }

@@ -31,6 +31,7 @@ public sealed class ClanMissionListItem : Panel
     private readonly LevelCell[] _levels = [.. Enumerable.Range(0, LevelsShown).Select(static i => new LevelCell { Anchor = Anchor.TopLeft, Position = new(30 + (i * 134), -560) })];
     private readonly BestMember[] _best = [.. Enumerable.Range(0, 3).Select(static i => new BestMember { Anchor = Anchor.TopLeft, Position = new(42, -740 - (i * 34)), Size = new(384, 34) })];
     private readonly SmallButton _collectButton = new(Ui.Texts.Collect, Look.Claim) { Anchor = Anchor.BottomRight, Position = new(-30, 66), Size = new(210, 76) };
+    private int _members;
     private bool _hasAnimationToShow;
 
     public ClanMissionListItem() : base(Look.MarkedPlate)
@@ -129,8 +130,13 @@ public sealed class ClanMissionListItem : Panel
         var first = Math.Clamp(mission.Level - 2, 0, Math.Max(0, mission.Data.MaxMissionLevel + 1 - LevelsShown));
         for (var i = 0; i < _levels.Length; i++)
             _levels[i].Show(first + i, mission);
-        _collectButton.Style = mission.CanCollect() ? Look.Claim : Look.Plain;
+        ShowButton();
     }
+
+    /// It leads to the reward, else to all who help.
+    private void ShowButton() => (_collectButton.Style, _collectButton.Text) = Data?.mission?.CanCollect() == true
+        ? (Look.Claim, Ui.Texts.Collect)
+        : (Look.Plain, Texts.AllMembers.GetLocalized($"{_members}"));
 
     /// The two who did most, and the player himself.
     private void ShowMembers(LocalProfile profile)
@@ -145,7 +151,8 @@ public sealed class ClanMissionListItem : Panel
             if (member != null)
                 _best[row].Show(shown[row] + 1, member, isOwn: member.publicId == profile.PublicId);
         }
-        _collectButton.Text = Data?.mission?.CanCollect() == true ? Ui.Texts.Collect : Texts.AllMembers.GetLocalized($"{all.Count}");
+        _members = all.Count;
+        ShowButton();
     }
 
     private object? Press()

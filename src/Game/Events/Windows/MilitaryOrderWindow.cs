@@ -51,6 +51,10 @@ public sealed partial class MilitaryOrderWindow : ProfileWindow
             ? steps.Count(step => merit.totalScores >= step.target && !config.HoldsBack(step.target, merit.hasExtraGear) && (!IsClaimed(merit, step) || (merit.hasExtraRewards && !IsExtraClaimed(merit, step))))
             : 0;
 
+    /// Whether both rows have been taken to their end.
+    public static bool IsEmptied(LocalProfile profile, int category = Service) =>
+        profile.GetMilitaryMeritData(category) is { } merit && profile.GetMilitaryMeritContentsByVersion(category) is { Count: > 0 } steps && steps.TrueForAll(step => IsExtraClaimed(merit, step));
+
     /// Adds points to the season's order, as far as the day has room for them.
     public static Task<MilitaryMerit?>? ApplyDailyIntegralMilitary(int value) =>
         App.UserProfile?.GetMilitaryMeritData(Season) is { } merit && App.ActivityData.GetMilitaryMerit(Season)?.config is { } config && merit.dailyScore < config.dailyLimit

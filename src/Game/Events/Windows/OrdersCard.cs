@@ -37,7 +37,7 @@ public sealed class OrdersCard : Poster, IHomePart
         Badge.Count = MilitaryOrderWindow.CountReady(profile);
         // The first day and the last ones are told of once a day.
         var isRemarkable = App.ServerTime.Date == merit.startDate.Date || (merit.endDate - App.ServerTime).TotalDays <= config.convertLimitDays;
-        if (Badge.Count == 0 && isRemarkable && Kept.GetText(SeenKey) != Today)
+        if (Badge.Count == 0 && isRemarkable && Kept.GetText(SeenKey) != Today && !MilitaryOrderWindow.IsEmptied(profile))
             Badge.IsOn = true;
         Note = merit.dailyScore >= config.dailyLimit ? Texts.FullForToday : Texts.PointsToday.GetLocalized($"{merit.dailyScore}", $"{config.dailyLimit}");
     }

@@ -106,8 +106,7 @@ public sealed class FirstIapRewardsWindow : ProfileWindow
         {
             App.UserProfile!.ClaimFirstIapBonus();
             Analytics.ClaimFirstRecharge();
-            if (this.Exists())
-                Back();
+            BackIfOnTop();
             RewardsWindow.Open(reward, answer);
         });
     }

@@ -62,7 +62,7 @@ public sealed class MultiPacksActivityPopup : ProfileWindow
         var answer = request.Demand();
         profile.MultiPacksTutorialDone = false;
         Analytics.SendClaimMultiPacksReward();
-        Back();
+        BackIfOnTop();
         RewardsWindow.Open(rewards, answer);
     }
 }

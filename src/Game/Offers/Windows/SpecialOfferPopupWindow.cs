@@ -129,7 +129,7 @@ public sealed class SpecialOfferPopupWindow : Window
                 return;
             ShowLeft();
             if (done.Valid)
-                Back();
+                BackIfOnTop();
         });
         return purchase;
     }

@@ -119,8 +119,7 @@ public sealed class SubscriptionOfferPopUp : ProfileWindow
     {
         _isBought = true;
         Report("Accepted");
-        if (this.Exists() && App.ScreenManager?.IsOnTop(this) == true)
-            Back();
+        BackIfOnTop();
     });
 
     private void Report(string action) => Analytics.OfferEvent(action, _source, "Subscription", forced: true, popupGroup: 0);

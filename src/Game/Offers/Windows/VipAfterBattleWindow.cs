@@ -99,8 +99,7 @@ public sealed class VipAfterBattleWindow : ProfileWindow
     {
         _isBought = true;
         Report("Accepted");
-        if (this.Exists())
-            Back();
+        BackIfOnTop();
     });
 
     private static void Report(string action) => Analytics.OfferEvent(action, "BattleEnd", "Subscription", forced: true, popupGroup: 0);

@@ -171,6 +171,6 @@ public sealed partial class OfferWindow : ProfileWindow
         foreach (var tile in _contents.Rows)
             FlyingGain.Show(tile, tile.Picture!, 5);
         yield return Wait.Seconds(1);
-        Back();
+        BackIfOnTop();
     }
 }

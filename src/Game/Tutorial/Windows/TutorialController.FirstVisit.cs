@@ -129,7 +129,8 @@ public sealed partial class TutorialController
             yield return ShowHostessWindow(TutorialPhase.Armory3);
         }
         // What takes time is waited for elsewhere, if he likes.
-        Highlight(MainOf(window));
+        if (HasAnyUpgradeOrder)
+            Highlight(MainOf(window));
         yield return Wait.Until(static () => HasMadeAnyUpgrade);
         DeactivateHighlights();
         Analytics.MetagameTutorial9();

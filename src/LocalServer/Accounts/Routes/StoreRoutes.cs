@@ -37,6 +37,7 @@ public static class StoreRoutes
             newVipPoints = player.User.vipPoints,
             lastLoginDate = player.User.lastLoginDate ?? default,
             lastVipLoginDate = player.User.lastVipLoginDate ?? default,
+            rewards = player.Opened.Count == 0 ? null : player.Opened,
         };
     }
 

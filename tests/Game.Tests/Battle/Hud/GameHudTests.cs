@@ -161,9 +161,15 @@ public sealed class GameHudTests : IDisposable
         Hud.TryInstantRespawn();
         Assert.Equal(cost - 1, _battle.User.HardCurrency);
         _battle.User.HardCurrency = 3 * cost;
+        // Only what is granted is paid for, and who is refused may ask again.
+        Hud.UpdateGameTime(30);
         Hud.TryInstantRespawn();
+        Assert.Equal((3 * cost, false), (_battle.User.HardCurrency, comeBack.Interactable));
+        Hud.OnInstantRespawnAnswered(granted: false, cost);
+        Assert.Equal((3 * cost, true), (_battle.User.HardCurrency, comeBack.Interactable));
         Hud.TryInstantRespawn();
-        Assert.Equal(2 * cost, _battle.User.HardCurrency);
+        Hud.OnInstantRespawnAnswered(granted: true, cost);
+        Assert.Equal((2 * cost, false), (_battle.User.HardCurrency, comeBack.Interactable));
         Assert.Single(_battle.Reports, r => r.StartsWith($"HardCurrencyVar InstantRespawn -{cost}", StringComparison.Ordinal));
     }
 

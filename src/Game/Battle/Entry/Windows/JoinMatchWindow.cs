@@ -96,22 +96,38 @@ public sealed partial class JoinMatchWindow : Window
     }
 
     /// Says why nothing comes of it, and goes back to where the player came from.
-    public void Fail(string why)
-    {
-        if (!IsOnTop)
-            return;
-        StopRoutines();
-        (_failure.Text, _failure.Active, _arrival.Active, _join.Alpha) = (why, true, false, 0.35f);
-        After(TimeToRead, Leave);
-    }
+    public void Fail(string why) => End(why);
 
-    public void Leave()
-    {
-        if (IsOnTop)
-            App.ScreenManager!.Back();
-    }
+    public void Leave() => End(null);
 
     private bool IsOnTop => App.ScreenManager?.IsOnTop(this) == true;
+
+    /// What the player has opened over it is left to him: he is told, and led back, when he has closed that.
+    private void End(string? why)
+    {
+        if (!ActiveInScene || Dismissing)
+            return;
+        StopRoutines();
+        StartRoutine(GoBack(why));
+    }
+
+    private IEnumerator GoBack(string? why)
+    {
+        if (!IsOnTop)
+            yield return Wait.Until(() => IsOnTop);
+        if (why != null)
+        {
+            (_failure.Text, _failure.Active, _arrival.Active, _join.Alpha) = (why, true, false, 0.35f);
+            yield return Wait.Seconds(TimeToRead);
+        }
+        // While another window closes, nobody can go back.
+        while (!Dismissing)
+        {
+            if (IsOnTop)
+                App.ScreenManager!.Back();
+            yield return null;
+        }
+    }
 
     private void ListMaps()
     {

@@ -34,11 +34,11 @@ public sealed class LevelListWindow : Widget
     public static CurrentPlayingModes.PlayingMode? Choose(List<CurrentPlayingModes.PlayingMode> offered, CurrentPlayingModes.PlayingMode? wanted)
     {
         var open = offered.FindAll(mode => mode.Unlocked);
-        // The records are made anew with every sign-in.
-        return open.Find(mode => mode.ModeData == wanted?.ModeData && mode.PlayData == wanted?.PlayData) ?? open.FirstOrDefault();
+        return open.Find(mode => IsSame(mode, wanted)) ?? open.FirstOrDefault();
     }
 
-    /// Shows what is offered; what was chosen stays so as long as it is there.
+    /// Shows what is offered; what was chosen stays so as long as it is there. Alone one may choose what is locked, too: the
+    /// way into the battle tells what opens it.
     public void RefreshItems(bool squad)
     {
         var modes = GetOffered(squad);
@@ -48,7 +48,8 @@ public sealed class LevelListWindow : Widget
             item.Clicked = () => LevelSelected(item);
         });
         OnResized();
-        SetSelected(Choose(modes, Selected ?? App.UserProfile?.LastPlay));
+        var chosen = squad || Selected == null ? null : modes.Find(mode => IsSame(mode, Selected));
+        SetSelected(chosen ?? Choose(modes, Selected ?? App.UserProfile?.LastPlay));
     }
 
     /// Chooses a mode that a mission asks for.
@@ -86,6 +87,10 @@ public sealed class LevelListWindow : Widget
         (_items.Anchor, _items.Margins) = (Anchor.Fill, default);
         Children = [_items];
     }
+
+    /// The records are made anew with every sign-in.
+    private static bool IsSame(CurrentPlayingModes.PlayingMode mode, CurrentPlayingModes.PlayingMode? other) =>
+        mode.ModeData == other?.ModeData && mode.PlayData == other?.PlayData;
 
     /// Beginners fight what they are given.
     private void LevelSelected(ModeListItem item)

@@ -33,4 +33,5 @@ public static class BattleMessages
     public const ushort PackPurchased = 1600;
     public const ushort RemoveTankFlames = 1610;
     public const ushort RemoveTankFrozens = 1620;
+    public const ushort RespawnAnswered = 1630;
 }

@@ -21,6 +21,12 @@ public struct KillEvent : INetworkRecord
     /// The victim.
     public readonly short TargetId => _event.TargetId;
 
+    /// The shell that did it, or what burned after it; none for a card.
+    public UniqueId Ammo { readonly get => _event.Ammo; set => _event.Ammo = value; }
+
+    /// The side on which it struck.
+    public short HitArea { readonly get => _event.HitArea; set => _event.HitArea = value; }
+
     /// Who helped, or -1.
     public short AssistId { get; set; }
 

@@ -1,9 +1,11 @@
+using Duskroll.Data;
+
 namespace Duskroll.Battle.Sim.Ammo;
 
 /// Burning and the other effects of special ammo: no armour helps.
-public sealed class FlameDamageSource : IDamageSource
+public sealed class FlameDamageSource(AmmoData? ammo) : IDamageSource
 {
-    public static readonly FlameDamageSource Instance = new();
+    public AmmoData? Ammo { get; } = ammo;
 
     public float ArmorPenetration => 1;
 

@@ -68,7 +68,7 @@ public sealed class HightBoomAmmoController : SpecialAmmoController
                 _burning.Add(tank);
         }
         foreach (var tank in _burning)
-            tank.InflictDamage(_damage, Owner!, FlameDamageSource.Instance);
+            tank.InflictDamage(_damage, Owner!, Source);
     }
 
     private bool IsEnemy(TankController tank) => _selfTeam == GameTeam.None ? tank != Owner : tank.Team != _selfTeam;

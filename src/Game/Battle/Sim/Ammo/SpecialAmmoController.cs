@@ -1,5 +1,6 @@
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Net.Messages;
+using Duskroll.Data;
 using Duskroll.Engine.Multiplayer;
 
 namespace Duskroll.Battle.Sim.Ammo;
@@ -27,6 +28,9 @@ public abstract class SpecialAmmoController : NetworkComponent, ISpecialAmmoCont
     /// Seconds for which it is seen.
     protected abstract float ShownTime { get; }
 
+    /// What it does comes from this shell.
+    protected FlameDamageSource Source { get; private set; } = new(null);
+
     /// What it does is decided here.
     protected bool RunSimulation { get; private set; }
 
@@ -34,12 +38,13 @@ public abstract class SpecialAmmoController : NetworkComponent, ISpecialAmmoCont
     public abstract float WorthAgainst(TankController target);
 
     /// Makes the effect of a shell that struck a tank, and lets everybody know.
-    public static void Fire(Template? template, TankController owner, TankController target)
+    public static void Fire(Template? template, TankController owner, TankController target, AmmoData? ammo)
     {
         if (template?.Make() is not { } made)
             return;
         made.Position = target.Object.Position;
         target.Host.Scenes.Current.Add(made);
+        made.Get<SpecialAmmoController>()?.Source = new(ammo);
         made.Get<ISpecialAmmoController>()?.Fire(owner, target);
         if (!target.OfflinePlay && made.Get<NetworkObject>() is { } item)
             App.NetworkManager.Server?.Spawn(item);

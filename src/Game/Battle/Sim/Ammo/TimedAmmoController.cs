@@ -44,7 +44,7 @@ public abstract class TimedAmmoController : SpecialAmmoController
     internal void ApplyDamage()
     {
         var target = Target!;
-        target.InflictDamage((int)MathF.Ceiling(DamageRatio * target.MaxEnergy), Owner!, FlameDamageSource.Instance);
+        target.InflictDamage((int)MathF.Ceiling(DamageRatio * target.MaxEnergy), Owner!, Source);
     }
 
     /// Where the losses of a tank by this kind of ammo are counted.

@@ -23,6 +23,6 @@ public sealed class AmmoSkillBaseController : SkillControllerBase
     private void FireSpecialAmmo(TankController target, Hit hit)
     {
         if (hit.Source is ShotDamageSource { Ammo: { } ammo } && _allAmmoSkillData.TryGetValue(ammo.UniqueId, out var skill))
-            SpecialAmmoController.Fire(skill.SpecialAmmo.AmmoPrefab, Tank, target);
+            SpecialAmmoController.Fire(skill.SpecialAmmo.AmmoPrefab, Tank, target, ammo);
     }
 }

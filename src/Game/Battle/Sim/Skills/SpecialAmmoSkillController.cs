@@ -15,6 +15,6 @@ public sealed class SpecialAmmoSkillController : SkillControllerBase
     private void FireSpecialAmmo(TankController target, Hit hit)
     {
         if (hit.Source is ShotDamageSource)
-            SpecialAmmoController.Fire(Data.SpecialAmmo.AmmoPrefab, Tank, target);
+            SpecialAmmoController.Fire(Data.SpecialAmmo.AmmoPrefab, Tank, target, hit.Source.Ammo);
     }
 }

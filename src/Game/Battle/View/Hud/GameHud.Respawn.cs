@@ -83,22 +83,29 @@ public sealed partial class GameHud
     {
         if (_respawnAsked || LocalPlayerTank is not { IsDead: true, DontRespawn: false } || _networkManager.ClientState.Status != ClientState.StatusType.Connected)
             return;
-        var cost = Scores.ScoresWindow.RespawnCost;
-        if (App.UserProfile is { } player && cost > 0)
+        if (Scores.ScoresWindow.RespawnCost is > 0 and var cost && App.UserProfile?.HardCurrency < cost)
         {
-            if (player.HardCurrency < cost)
-            {
-                _scoresWindow.SetHardTextColor(new Color(1, 0, 0));
-                _scoresWindow.OpenNoticePanel();
-                return;
-            }
-            player.HardCurrency -= cost;
+            _scoresWindow.SetHardTextColor(new Color(1, 0, 0));
+            _scoresWindow.OpenNoticePanel();
+            return;
         }
         _respawnAsked = true;
-        Analytics.InstantRespawn(cost);
         _scoresWindow.SetRespawnButtonInteractableState(false);
         _scoresWindow.SetHardTextColor(Color.White);
         _networkManager.SendServerInstantRespawn();
+    }
+
+    /// Only what was granted is paid for; else he may try again.
+    public void OnInstantRespawnAnswered(bool granted, int price)
+    {
+        if (!granted)
+        {
+            _respawnAsked = false;
+            _scoresWindow.SetRespawnButtonInteractableState(true);
+            return;
+        }
+        App.UserProfile?.HardCurrency -= price;
+        Analytics.InstantRespawn(price);
     }
 
     public void TryPurchasePack(PackItemData pack)

@@ -63,6 +63,8 @@ public sealed partial class FirstBattle
         Object.AddChild(_flow.KillCamFrom);
         Object.AddChild(_gate);
         Object.AddChild(_scarecrow);
+        MakeVerge(new(0, 23), new(30, 1));
+        MakeVerge(new(8, 4), new(1, 38));
     }
 
     /// The scene that the farm road has in place of the usual overlay: that overlay, both tanks, and the script.
@@ -105,6 +107,14 @@ public sealed partial class FirstBattle
             path.AddNodeLast(node);
         }
         return camera.Add(new Cutscene { DontRestoreCameraOnFinish = true });
+    }
+
+    /// Nobody drives into the mud, or off over the meadow.
+    private void MakeVerge(Vector2 middle, Vector2 size)
+    {
+        var verge = new SceneObject("Verge") { Layer = Layers.ShortWall, Position = new(middle.X, 1, middle.Y) };
+        verge.Add(new BoxCollider { Size = new(size.X, 2, size.Y) });
+        Object.AddChild(verge);
     }
 
     /// It stands open beside the road until the player has come through.

@@ -85,7 +85,7 @@ public sealed partial class FirstBattle : Component
         _flow.SightAimState(true);
         if (mouse is { Left: { } left, Right: { } right })
             mouse.Object.Add(new OnboardingSignalEnemy(_player.TurretTransform, _scarecrow) { LeftArrow = left.Object, RightArrow = right.Object });
-        _flow.AimToEnemyEvent = () => isSeen = true;
+        (_flow.AimAt, _flow.AimToEnemyEvent) = (_scarecrow, () => isSeen = true);
         _flow.StartCheckAnimEnemy();
         yield return Wait.Until(() => isSeen);
         mouse.Use();

@@ -26,6 +26,9 @@ public sealed class OnboardingFlow : OnboardingScript
     /// The sight rests on an enemy.
     public Action? AimToEnemyEvent { get; set; }
 
+    /// What he has to find with the sight; any tank without it.
+    public SceneObject? AimAt { get; set; }
+
     /// The marks of the steps 1 to 4, and what becomes of one whose step is done.
     public IReadOnlyList<StepMark> StepMarks { get; init; } = [];
 
@@ -142,7 +145,7 @@ public sealed class OnboardingFlow : OnboardingScript
     {
         for (var isAiming = false; !isAiming;)
         {
-            isAiming = GameHud?.AimingAt() is { Layer: Layers.Tank };
+            isAiming = GameHud?.AimingAt() is { Layer: Layers.Tank } seen && (AimAt == null || seen.IsWithin(AimAt));
             yield return Wait.EndOfFrame;
         }
         AimToEnemyEvent?.Invoke();

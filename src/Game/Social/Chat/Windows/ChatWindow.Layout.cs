@@ -29,6 +29,7 @@ public sealed partial class ChatWindow
     private ChatBanBlockPanel _bannedPanel = null!;
     private SmallButton _newMessages = null!;
     private Widget _rare = null!;
+    private SmallButton _clear = null!;
     private Label _blockedCount = null!;
     private MentionSuggestions _mentions = null!;
 
@@ -61,7 +62,7 @@ public sealed partial class ChatWindow
                     {
                         Anchor = Anchor.TopRight, Position = new(-Edge, -100), Width = 400, Components = { new VerticalLayout { Padding = new(12), Spacing = 8 } }, Active = false, Children =
                         [
-                            new SmallButton(Texts.ClearTab, Look.Quiet) { Clicked = CleanUp },
+                            _clear = new SmallButton(Texts.ClearTab, Look.Quiet) { Clicked = CleanUp },
                             new InfoRow(Texts.Blocked, "", _blockedCount = new Label(Look.Small) { Wraps = false }) { Height = 68, Clicked = OpenShieldList },
                         ],
                     },

@@ -172,6 +172,8 @@ public sealed partial class ChatWindow : ProfileWindow
     private void OpenRare()
     {
         _rare.Active = !_rare.Active;
+        // The game's news stay.
+        _clear.Interactable = _messages is { State: ChatState.Type.LOCAL or ChatState.Type.GLOBAL or ChatState.Type.CLAN };
         _blockedCount.Text = Texts.BlockedCount.GetLocalized($"{Host.Get<ShieldList>().Players.Count}", $"{ShieldList.Most}");
     }
 

@@ -57,7 +57,7 @@ public sealed partial class ReportAbuseWindow : Window
             yield return report;
             if (report is { IsFaulted: false, Result: true })
             {
-                Back();
+                BackIfOnTop();
                 App.ShowMessage(Texts.ReportThanks);
             }
             else

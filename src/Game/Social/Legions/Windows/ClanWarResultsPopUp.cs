@@ -106,8 +106,7 @@ public sealed partial class ClanWarResultsPopUp : Window
     {
         Analytics.ClaimClanWarRewards(rewards, level);
         App.ClanWarRewards = null;
-        if (ActiveInScene && !Dismissing)
-            Back();
+        BackIfOnTop();
         if (App.ScreenManager is { } menus)
         {
             var crates = menus.Take<ClanWarClaimRewardPopUp>();

@@ -71,6 +71,7 @@ public sealed class ExchangeCodePopUp : Window
             return ReceiveEmailReward(letter);
         (_invalid.Active, _shake) = (true, ShakeTime);
         App.GarageAudio?.PlayRefused();
+        _code.Edit();
         return null;
     }
 
@@ -80,8 +81,7 @@ public sealed class ExchangeCodePopUp : Window
         yield return request;
         var crates = request.Demand();
         email.status = Email.EMAIL_RECEIVED_REWARD;
-        if (this.Exists() && App.ScreenManager?.IsOnTop(this) == true)
-            Back();
+        BackIfOnTop();
         if (email.annex != null)
             RewardsWindow.Open(email.annex, crates);
     }

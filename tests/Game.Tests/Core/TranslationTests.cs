@@ -1,0 +1,51 @@
+using System.Text.RegularExpressions;
+
+namespace Duskroll.Tests.Core;
+
+/// All languages say what the base one says.
+public sealed partial class TranslationTests
+{
+    [Fact]
+    public void EachTextIsThereInEachLanguageWithWhatIsPutIntoIt()
+    {
+        var folder = ContentFolder.Find("texts")!;
+        var texts = Directory.GetDirectories(folder).ToDictionary(static path => Path.GetFileName(path), Read);
+        var wrong = new List<string>();
+        foreach (var (language, own) in texts.Where(static language => language.Key != LocalizationData.DefaultBaseLanguage))
+        {
+            foreach (var (id, text) in texts[LocalizationData.DefaultBaseLanguage])
+            {
+                if (!own.TryGetValue(id, out var translated))
+                    wrong.Add($"{language} lacks {id}: {text}");
+                else if (!PlacesOf(text).SetEquals(PlacesOf(translated)))
+                    wrong.Add($"{language} {id} has other places than \"{text}\": {translated}");
+            }
+            wrong.AddRange(own.Keys.Except(texts[LocalizationData.DefaultBaseLanguage].Keys).Select(id => $"{language} has {id}, which nobody says"));
+        }
+        Assert.True(wrong.Count == 0, string.Join('\n', wrong));
+    }
+
+    private static Dictionary<string, string> Read(string folder)
+    {
+        var texts = new TextCatalogue(null);
+        var found = new Dictionary<string, string>();
+        foreach (var file in Directory.GetFiles(folder, "*.json"))
+        {
+            var part = Path.GetFileNameWithoutExtension(file);
+            var json = File.ReadAllText(file);
+            texts.Add("", part, json);
+            foreach (Match name in Name().Matches(json))
+                found[$"{part}.{name.Groups[1].Value}"] = texts[$"{part}.{name.Groups[1].Value}"].First().Text;
+        }
+        return found;
+    }
+
+    /// What is put in, whichever forms of a word it asks for.
+    private static HashSet<string> PlacesOf(string text) => [.. Place().Matches(text).Select(static match => match.Groups[1].Value)];
+
+    [GeneratedRegex(@"^\s*""([^""]+)""\s*:", RegexOptions.Multiline)]
+    private static partial Regex Name();
+
+    [GeneratedRegex(@"\{(\d)")]
+    private static partial Regex Place();
+}
