@@ -6,7 +6,6 @@ using Duskroll.Data;
 using Duskroll.Engine.Interface;
 using Duskroll.Events;
 using Duskroll.LocalServer;
-using Duskroll.LocalServer.Content;
 using Duskroll.Server.Configuration;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
@@ -18,9 +17,7 @@ namespace Duskroll.Tests.Ui;
 
 public sealed class StoreWindowTests : WindowTest
 {
-    private static readonly Lazy<GameData> _rules = new(GameContent.Read);
-
-    protected override GameData ServedData => _rules.Value;
+    protected override bool ChangesRules => true;
 
     [Fact]
     public void ACrateIsBoughtOnceAWeekAndOpenedAtOnce()
@@ -144,7 +141,6 @@ public sealed class StoreWindowTests : WindowTest
     {
         var pack = App.Packs.First(static pack => pack.Name == "Bronze Crate");
         var rule = Server.Data.Packs[pack.UniqueId];
-        var usual = (rule.PerPurchaseLimit, rule.CycleLimit);
         (pack.PerPurchaseLimit, pack.CycleLimit) = (rule.PerPurchaseLimit, rule.CycleLimit) = (5, allowedAWeek);
         Host.Put<Store.IClerk>(new StoreClerk());
         var (gold, cards) = (Kept().hardCurrency, Kept().cardCollection!.Values.Sum());
@@ -166,7 +162,6 @@ public sealed class StoreWindowTests : WindowTest
             Press(goOn);
         }
         Settle();
-        (rule.PerPurchaseLimit, rule.CycleLimit) = usual;
         Fetch();
         var kept = Kept();
         // Now and then there is some gold in a crate.
@@ -193,8 +188,7 @@ public sealed class StoreWindowTests : WindowTest
         Host.Put<Store.IClerk>(new StoreClerk());
         var pack = App.Packs.First(static pack => pack.Name == "Gold Crate");
         var rule = Server.Data.Packs[pack.UniqueId];
-        var usual = rule.ClaimablesFactories;
-        rule.ClaimablesFactories = [.. usual, .. usual];
+        rule.ClaimablesFactories = [.. rule.ClaimablesFactories, .. rule.ClaimablesFactories];
         pack.ClaimablesFactories = [.. pack.ClaimablesFactories, .. pack.ClaimablesFactories];
         var told = ListenToReports();
         var store = Open<StoreWindow>();
@@ -204,7 +198,6 @@ public sealed class StoreWindowTests : WindowTest
         Press("Buy");
         Press(Host.Scenes.FindAll<PopUpBuilder>()[^1].GetAllBelow<Button>().First(button => button.Style == Look.Premium));
         FramesUntil(() => told.Count > 0);
-        rule.ClaimablesFactories = usual;
         Settle();
         Frames(30, 0.02);
         var kept = Kept();
