@@ -12,7 +12,8 @@ public sealed class FreeGoldButton : HomeButton
 {
     private readonly VideoOffer _offer = new("", TimeSpan.FromMinutes(15), "Garage Gold", "Home Gold");
 
-    public FreeGoldButton() : base("video", Texts.FreeGold) => Time.Time.Ended = Update;
+    /// The resting tile is grey: there red can't be read, and nothing is lost when this time ends.
+    public FreeGoldButton() : base("video", Texts.FreeGold) => (Time.Time.Ended, Time.Time.Warns) = (Update, false);
 
     public override bool IsThere => _offer.Placement != null;
 

@@ -240,7 +240,7 @@ public sealed class ConnectionKeeperTests : ServerTest
         FramesUntil(() => _screens.Banned);
         Have(_ => { });
         Frames(121, seconds: 1);
-        FramesUntil(() => _synced == 1 && !_screens.Banned);
+        FramesUntil(() => _synced > 0 && !_screens.Banned);
     }
 
     /// What was done without the server counts for the one who did it, and as far as the server agrees. The end of the

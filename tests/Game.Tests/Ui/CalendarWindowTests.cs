@@ -4,6 +4,7 @@ using Duskroll.Events.Windows;
 using Duskroll.Players;
 using Duskroll.Players.Records;
 using Duskroll.Server;
+using Duskroll.Services.Windows;
 using Duskroll.Shop;
 using Duskroll.Shop.Windows;
 using Duskroll.Ui;
@@ -48,6 +49,20 @@ public sealed class CalendarWindowTests : WindowTest
         FramesUntil(() => Manager.IsOnTop(window));
         Assert.Equal(1010 - 3 - 120, Kept().hardCurrency);
         Same();
+    }
+
+    /// Something else that waits for its turn doesn't keep the day's gift away.
+    [Fact]
+    public void TheGiftOfChristmasComesUpWhateverElseWaits()
+    {
+        Profile.Christmas = new()
+        {
+            enabled = true, startDate = App.ServerTime.AddHours(-1), rewards = [new() { softCurrency = 120 }, new() { hardCurrency = 3 }], bigRewards = [], collectedRewards = ["0"],
+            reward = new() { softCurrency = 120 },
+        };
+        Manager.EnqueueWindow(Manager.Take<RatingPopUpScreen>(), WindowPriority.Low);
+        new XmasEventManager().OnGarageHomeShown();
+        FramesUntil(() => Manager.IsOnTop(Manager.Take<XmasEventWindow>()));
     }
 
     /// The gift was on the screen when the profile was fetched anew: it holds the gift already.

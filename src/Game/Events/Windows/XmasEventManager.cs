@@ -88,7 +88,8 @@ public sealed class XmasEventManager : HomeController
 
     private static void Open()
     {
+        // What else wants to be seen, like the question how he likes the game, may not keep the gift away.
         if (IsValid && App.UserProfile!.Christmas!.reward != null && App.ScreenManager is { } menus)
-            menus.EnqueueWindow(menus.Take<XmasEventWindow>(), WindowPriority.Low);
+            menus.EnqueueWindow(menus.Take<XmasEventWindow>(), WindowPriority.Medium1);
     }
 }

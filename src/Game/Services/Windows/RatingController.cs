@@ -8,14 +8,18 @@ namespace Duskroll.Services.Windows;
 /// Brings up the question how the player likes the game, once he is at home, and hands on his answer.
 public sealed class RatingController : HomeController, IRatingController
 {
+    private bool _isWaiting;
+
     public bool AskForReview(bool hardMessage, Action shown, Action<bool> action)
     {
-        if (App.ScreenManager is not { } menus)
+        // Each change of the player asks anew.
+        if (_isWaiting || App.ScreenManager is not { } menus)
             return false;
         var popup = menus.Take<RatingPopUpScreen>();
         popup.Init(hardMessage);
-        return menus.EnqueueWindow(popup, WindowPriority.Low, _ =>
+        return _isWaiting = menus.EnqueueWindow(popup, WindowPriority.Low, _ =>
         {
+            _isWaiting = false;
             shown();
             Analytics.ShowReviewPopup();
             App.Instance.StartRoutine(WaitForAnswer(popup, action));
