@@ -44,8 +44,10 @@ public sealed class ChatWindowTests : WindowTest
         // The game's clock is a little late, never by a minute.
         _messages.AddMessageGlobal(Say(_marek, "from the future", -1));
         _messages.AddMessageGlobal(Say(_marek, "just now", -0.05));
+        // The room was left for a moment.
+        _messages.GlobalHistoryReceived([hello, hi, Say(_polly, "missed", 1)]);
         Frames(5);
-        Assert.Equal(["hello", "hi", "just now"], Shown(window));
+        Assert.Equal(["hello", "hi", "missed", "just now"], Shown(window));
     }
 
     /// Whoever reads on further up isn't moved, and hears that there is more.
