@@ -1,9 +1,11 @@
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Storage;
+using Duskroll.Home;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.LocalServer.Chat;
 using Duskroll.Players;
 using Duskroll.Server;
+using Duskroll.Social;
 using Duskroll.Social.Chat;
 using Duskroll.Social.Chat.Windows;
 using Duskroll.Social.Legions;
@@ -168,6 +170,21 @@ public sealed class ChatWindowTests : WindowTest
         Assert.Equal(["a/b|c%2F", "Marek"], kept.Players.Select(player => player.Name));
         kept.Remove(kept.Players[0]);
         Assert.Equal(["Marek"], new ShieldList(Host).Players.Select(player => player.Name));
+    }
+
+    /// The same switch stands in the options.
+    [Fact]
+    public void WhetherOthersAreToldIsShownAsItIs()
+    {
+        var popup = Open<PublishPlayerEventEnabledPopup>();
+        Assert.True(popup.Object.GetBelow<Toggle>()!.IsOn);
+        Manager.Back();
+        Frames(30, 0.02);
+        App.ChatPublishPlayerEventEnabled = false;
+        Open(popup);
+        Assert.False(popup.Object.GetBelow<Toggle>()!.IsOn);
+        Press(popup.Object.GetBelow<Toggle>()!);
+        Assert.True(App.ChatPublishPlayerEventEnabled);
     }
 
     /// A button for what can't be cleared would do nothing.
