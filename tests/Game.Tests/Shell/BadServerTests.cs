@@ -137,7 +137,7 @@ public abstract class BadServerTests(int seed) : RunTest
 
     /// Out of the game, or into a battle: that is taken more rarely, since this hour is about the menus.
     private static bool LeadsAway(Button button) => App.State != App.AppState.Battle
-        && (button.Text == Duskroll.Ui.Texts.Leave || (button is MainButton && (button.GetAbove<HomeBottonBarWindow>() != null || button.GetAbove<LevelSelectController>() != null)));
+        && (button.GetAllBelow<Label>().Exists(static label => label.Text == Duskroll.Ui.Texts.Leave) || (button is MainButton && (button.GetAbove<HomeBottonBarWindow>() != null || button.GetAbove<LevelSelectController>() != null)));
 
     private void Leave()
     {
