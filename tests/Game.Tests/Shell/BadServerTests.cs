@@ -155,7 +155,7 @@ public abstract class BadServerTests(int seed) : RunTest
         var screens = Host.Get<StatusScreens>();
         for (var left = TimeToRecover / FrameTime; screens.Connecting > 0 || !App.IsMetagameConnected || App.Instance.ShowLoadingIndicator; left--)
         {
-            Assert.True(left > 0, Tell($"After {minute} minutes the player is stuck"));
+            Assert.True(left > 0, Tell($"After {minute} minutes the player is stuck ({screens.Connecting} connect, connected: {App.IsMetagameConnected}, loading: {App.Instance.ShowLoadingIndicator}, {App.State})"));
             Host.WaitForWork(TimeSpan.FromMilliseconds(20));
             Pass();
         }
