@@ -10,6 +10,9 @@ internal static class LuckKit
     private static readonly Color _plate = new(0x4B5157);
     private static readonly Color _bolt = new(0xADB4BA);
 
+    /// What a prize may be, for where the wheel stands without any.
+    private static readonly Color[] _openings = [new(0xF7D03E), new(0xC4CCD0), new(0x30A0E0), new(0xE5484D), new(0x7BC043), new(0xF2A33A)];
+
     /// Two metres across without its teeth. Its plate has room for eight things around the hub.
     public static MeshBuilder MakeWheel(bool coarse)
     {
@@ -23,6 +26,7 @@ internal static class LuckKit
         }
         for (var i = 0; i < 8; i++)
         {
+            mesh.At(On(i * 45, 0.62f, 0.01f), default).Paint(_openings[i % _openings.Length]).Lathe([new(0.15f, 0), new(0.14f, 0.05f), new(0.06f, 0.09f), new(0, 0.095f)], 16);
             AddBolt(mesh, On((i * 45) + 22.5f, 0.77f, 0.01f), 0.036f);
             AddBolt(mesh, On((i * 45) + 22.5f, 0.42f, 0.01f), 0.024f);
         }

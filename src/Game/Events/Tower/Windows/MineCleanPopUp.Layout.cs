@@ -83,7 +83,7 @@ public sealed partial class MineCleanPopUp
         if (_currentTowerState is not { } state)
             return;
         var (isDead, isDone) = (IsDead && !_isMoving, IsDone && !_isMoving);
-        var isSafe = state.level % FortuneTowerManager.SafeFloors == 0;
+        var isSafe = state.currentRewards?.Exists(static card => card.death) != true;
         if (isDead)
             (_title.Text, _note.Text) = (Texts.AMine, Texts.RepairOrLose);
         else if (isDone)

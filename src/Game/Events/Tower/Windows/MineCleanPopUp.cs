@@ -263,7 +263,7 @@ public sealed partial class MineCleanPopUp : ProfileWindow
 
     private IEnumerator GiveUp()
     {
-        var answer = AskPlayer(Texts.GiveUpTitle, Texts.GiveUpQuestion, Texts.GiveUp);
+        var answer = AskPlayer(Texts.GiveUpTitle, Texts.GiveUpQuestion, Texts.GiveUp, isLoss: true);
         yield return answer;
         if (!answer.Result)
             yield break;
@@ -281,7 +281,7 @@ public sealed partial class MineCleanPopUp : ProfileWindow
         var isEmpty = state.level == 1;
         if (!IsDone)
         {
-            var answer = AskPlayer(Texts.LeaveTitle, isEmpty ? Texts.LeaveWithout : Texts.LeaveWith, Texts.Leave);
+            var answer = AskPlayer(Texts.LeaveTitle, isEmpty ? Texts.LeaveWithout : Texts.LeaveWith, Texts.Leave, isLoss: isEmpty);
             yield return answer;
             if (!answer.Result)
                 yield break;
@@ -321,13 +321,13 @@ public sealed partial class MineCleanPopUp : ProfileWindow
         return request;
     }
 
-    private ActionTask<bool> AskPlayer(string title, LocalizationKey question, string verb)
+    private ActionTask<bool> AskPlayer(string title, LocalizationKey question, string verb, bool isLoss)
     {
         var answer = new ActionTask<bool>();
         var things = _currentTowerState?.totalRewards is { } found ? BundleItem.Of(found).Select(static thing => $"{thing.Amount} {thing.Name}") : [];
         PopUp.Build().WithConfirmation(
             title, question.GetLocalized(things.Any() ? string.Join(", ", things) : Texts.Nothing),
-            new PopUpButtonData(PopUpButtonData.StyleType.Loss, () => answer.Complete(true), new PopUpStaticLabel(verb)), () => answer.Complete(false)).Show();
+            new PopUpButtonData(isLoss ? PopUpButtonData.StyleType.Loss : PopUpButtonData.StyleType.OK, () => answer.Complete(true), new PopUpStaticLabel(verb)), () => answer.Complete(false)).Show();
         return answer;
     }
 }
