@@ -155,8 +155,8 @@ public abstract class BadServerTests(int seed) : RunTest
         var screens = Host.Get<StatusScreens>();
         for (var left = TimeToRecover / FrameTime; screens.Connecting > 0 || !App.IsMetagameConnected || App.Instance.ShowLoadingIndicator; left--)
         {
-            Assert.True(left > 0, Tell($"After {minute} minutes the player is stuck"));
-            Host.WaitForWork(TimeSpan.FromMilliseconds(20));
+            Assert.True(left > 0, Tell($"After {minute} minutes the player is stuck ({screens.Connecting} connecting, {(App.IsMetagameConnected ? "on" : "off")} line, {(App.Instance.ShowLoadingIndicator ? "loading" : "loaded")})"));
+            Host.WaitForWork(TimeSpan.FromMilliseconds(100));
             Pass();
         }
         Assert.False(screens.ConnectionError || screens.Maintenance || screens.ForceUpdate || screens.Kicked || screens.Banned || screens.IsNoticeShown);
