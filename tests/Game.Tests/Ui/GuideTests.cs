@@ -156,6 +156,24 @@ public sealed class GuideTests : AccountServerTest
         }
     }
 
+    [Fact]
+    public void WhatWasSpokenOfIsLitBeforeTheRest()
+    {
+        Profile.ChestsTutorialDone = Profile.LeagueTutorialDone = true;
+        Fight(10);
+        GoHome();
+        var hostess = Menus.Take<HostessWindow>();
+        var profile = Host.Scenes.Find<Duskroll.Home.TopBar>()!.Profile;
+        for (var presses = 0; hostess.About != profile; presses++)
+        {
+            Assert.True(presses < 20);
+            Press();
+        }
+        while (hostess.Active)
+            Press();
+        Assert.Same(profile, Lit);
+    }
+
     private void GoHome()
     {
         foreach (var root in Host.Scenes.Current.Roots.Where(root => root != _player.Canvas.Object).ToList())

@@ -77,11 +77,12 @@ public sealed partial class TutorialController : HomeController
 
     public static Wait WaitHostessWindow() => Wait.While(static () => Hostess.Active);
 
-    /// Lights a control until the player goes somewhere else. One is lit at a time: what must be pressed first, then in their order.
+    /// Lights a control until the player goes somewhere else. One is lit at a time: what must be pressed first, then what Wren
+    /// has just spoken of, then the others in their order.
     public void Highlight(Widget? control, Spotlight.Manner manner = Spotlight.Manner.Step)
     {
         if (control != null)
-            _highlights.Add((control, manner));
+            _highlights.Insert(control == Hostess.About ? 0 : _highlights.Count, (control, manner));
     }
 
     public void DeactivateHighlights() => _highlights.Clear();
