@@ -125,8 +125,6 @@ public sealed class GuideTests : AccountServerTest
         while (Menus.Take<HostessWindow>() is not { Active: true, About: UpgradeButton, Dismissing: false })
             Press();
         _player.Step(60);
-        // What waits to come up lets him.
-        Menus.EnqueueWindow(Menus.Take<MissionsWindow>(), WindowPriority.High1, delay: 0);
         _player.Click(Menus.Take<HostessWindow>().About!.Placement.GetBounds().Centre);
         _player.Step(60);
         Assert.True(Menus.Take<UpgradeListWindow>().ActiveInScene);
