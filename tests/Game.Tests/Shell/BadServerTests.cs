@@ -137,7 +137,7 @@ public abstract class BadServerTests(int seed) : RunTest
 
     /// Out of the game, or into a battle: that is taken more rarely, since this hour is about the menus.
     private static bool LeadsAway(Button button) => App.State != App.AppState.Battle
-        && (button.Text == Duskroll.Ui.Texts.Leave || (button is MainButton && (button.GetAbove<HomeBottonBarWindow>() != null || button.GetAbove<LevelSelectController>() != null)));
+        && (button.GetAllBelow<Label>().Exists(static label => label.Text == Duskroll.Ui.Texts.Leave) || (button is MainButton && (button.GetAbove<HomeBottonBarWindow>() != null || button.GetAbove<LevelSelectController>() != null)));
 
     private void Leave()
     {
@@ -155,8 +155,8 @@ public abstract class BadServerTests(int seed) : RunTest
         var screens = Host.Get<StatusScreens>();
         for (var left = TimeToRecover / FrameTime; screens.Connecting > 0 || !App.IsMetagameConnected || App.Instance.ShowLoadingIndicator; left--)
         {
-            Assert.True(left > 0, Tell($"After {minute} minutes the player is stuck"));
-            Host.WaitForWork(TimeSpan.FromMilliseconds(20));
+            Assert.True(left > 0, Tell($"After {minute} minutes the player is stuck ({screens.Connecting} connecting, {(App.IsMetagameConnected ? "on" : "off")} line, {(App.Instance.ShowLoadingIndicator ? "loading" : "loaded")})"));
+            Host.WaitForWork(TimeSpan.FromMilliseconds(100));
             Pass();
         }
         Assert.False(screens.ConnectionError || screens.Maintenance || screens.ForceUpdate || screens.Kicked || screens.Banned || screens.IsNoticeShown);

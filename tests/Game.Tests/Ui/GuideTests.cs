@@ -116,6 +116,26 @@ public sealed class GuideTests : AccountServerTest
         Assert.True(Menus.CanDismissExternal);
     }
 
+    /// She may be listened to or not: a press on the lit control does what it always does, and nothing is told twice.
+    [Fact]
+    public void WhatSheSpeaksOfCanBePressedAtOnce()
+    {
+        GoHome();
+        while (Menus.Take<HostessWindow>() is not { Active: true, About: UpgradeButton, Dismissing: false })
+            Press();
+        _player.Step(60);
+        _player.Click(Menus.Take<HostessWindow>().About!.Placement.GetBounds().Centre);
+        _player.Step(60);
+        Assert.True(Menus.Take<UpgradeListWindow>().ActiveInScene);
+        // Elsewhere a press is as good as one on her button.
+        Assert.True(Menus.Take<HostessWindow>().Active);
+        _player.Step(60);
+        _player.Click(new Vector2(640, 400));
+        _player.Step(60);
+        Assert.False(Menus.Take<HostessWindow>().Active);
+        Assert.IsType<MainButton>(Lit);
+    }
+
     private void GoHome()
     {
         foreach (var root in Host.Scenes.Current.Roots.Where(root => root != _player.Canvas.Object).ToList())

@@ -70,6 +70,8 @@ public sealed partial class TutorialController : HomeController
         Hostess.Setup(phase, about);
         Menus.AppendScreen(Hostess.OwnScreen);
         yield return WaitHostessWindow();
+        if (Hostess.IsAboutChosen && about is Button button)
+            StartRoutine(Press(button));
     }
 
     public static Wait WaitHostessWindow() => Wait.While(static () => Hostess.Active);
@@ -112,6 +114,15 @@ public sealed partial class TutorialController : HomeController
                 StartRoutine(steps);
         }
         Shine();
+    }
+
+    /// Once the step that spoke of it has gone on.
+    private static IEnumerator Press(Button button)
+    {
+        yield return null;
+        yield return null;
+        if (Spotlight.CanSee(button))
+            button.Click();
     }
 
     private void Shine()

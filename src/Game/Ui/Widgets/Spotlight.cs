@@ -13,6 +13,10 @@ public sealed class Spotlight : Widget
     private const float Bob = 12;
     private const float JumpTime = 0.5f;
     private const float ArrowLength = 72;
+    private const float ArrowGap = 22;
+
+    /// What lies beside the control may come and go.
+    private const float LookTime = 0.4f;
 
     /// Further outside the screen a control counts as gone.
     private const float Overhang = 20;
@@ -24,6 +28,8 @@ public sealed class Spotlight : Widget
     private Widget? _control;
     private Manner _manner;
     private Rect _place;
+    private Vector2 _way;
+    private float _looked;
     private float _dark;
     private float _passed;
     private float _jumped = JumpTime;
@@ -85,7 +91,7 @@ public sealed class Spotlight : Widget
     public void Show(Widget? control, Manner manner = Manner.Step)
     {
         if (control != _control)
-            (_passed, _jumped) = (0, JumpTime);
+            (_passed, _jumped, _looked) = (0, JumpTime, 0);
         (_control, _manner) = (control, manner);
         _shade.StopsPointer = manner == Manner.Spoken || (manner == Manner.Must && control != null);
         _shade.Active = _shade.StopsPointer;
@@ -105,6 +111,9 @@ public sealed class Spotlight : Widget
         _passed += Clock.UnscaledDelta;
         _jumped += Clock.UnscaledDelta;
         _place = _control.Exists() ? Locate(_control) : default;
+        _looked -= Clock.UnscaledDelta;
+        if (_looked <= 0 && _control.Exists())
+            (_way, _looked) = (ChooseWay(_control), LookTime);
         Repaint();
     }
 
@@ -154,18 +163,30 @@ public sealed class Spotlight : Widget
         }
     }
 
-    /// It stands above or below, whichever has room, else beside.
+    /// The arrow stands above, below or beside, wherever there is room and it hides least.
+    private Vector2 ChooseWay(Widget control)
+    {
+        const float most = ArrowLength * 4;
+        var others = GetOuter(control.Canvas!).GetAllBelow<Widget>()
+            .Where(other => other is { ActiveInScene: true, Alpha: > 0, Object.Children.Count: 0 } && other.GetType() != typeof(Widget))
+            .Select(Locate).Where(place => !place.Contains(_place.Centre) && !_place.Contains(place.Centre) && MathF.Min(place.Width, place.Height) is > 0 and < most).ToList();
+        return new[] { -Vector2.UnitY, Vector2.UnitY, Vector2.UnitX, -Vector2.UnitX }.MinBy(way =>
+        {
+            var half = new Vector2(MathF.Abs(way.Y), MathF.Abs(way.X)) * 44;
+            var (near, far) = (GetTip(way, 0), GetTip(way, Bob + ArrowLength));
+            var arrow = Rect.Between(Vector2.Min(near, far) - half, Vector2.Max(near, far) + half);
+            return Rect.Contains(arrow.Min) && Rect.Contains(arrow.Max) ? others.Count(arrow.Overlaps) : int.MaxValue;
+        });
+    }
+
+    private Vector2 GetTip(Vector2 way, float away) =>
+        _place.Centre - (way * (MathF.Abs(Vector2.Dot(new Vector2(_place.Width, _place.Height) / 2, way)) + ArrowGap + away));
+
     private void PaintArrow(Painter painter)
     {
-        const float room = ArrowLength + 60;
-        var way = Rect.Top - _place.Top > room ? -Vector2.UnitY
-            : _place.Y - Rect.Y > room ? Vector2.UnitY
-            : _place.X - Rect.X > room ? Vector2.UnitX
-            : -Vector2.UnitX;
-        var half = new Vector2(_place.Width, _place.Height) / 2;
+        var way = _way;
         var jump = _jumped < JumpTime ? 60 * MathF.Sin(_jumped / JumpTime * MathF.PI) : 0;
-        var gap = 22 + (Bob * (0.5f + (0.5f * MathF.Sin(_passed * 5)))) + jump;
-        var tip = _place.Centre - (way * (MathF.Abs(Vector2.Dot(half, way)) + gap));
+        var tip = GetTip(way, (Bob * (0.5f + (0.5f * MathF.Sin(_passed * 5)))) + jump);
         ReadOnlySpan<Vector2> outline = [At(0, 0), At(40, 44), At(40, 22), At(ArrowLength, 22), At(ArrowLength, -22), At(40, -22), At(40, -44)];
         for (var i = 0; i < outline.Length; i++)
             painter.Line(outline[i], outline[(i + 1) % outline.Length], 7, _arrowEdge);
