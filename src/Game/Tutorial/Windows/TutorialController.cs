@@ -3,6 +3,7 @@ using Duskroll.Battle.Entry.Windows;
 using Duskroll.Crates.Windows;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
+using Duskroll.Events.Windows;
 using Duskroll.Garage.Windows;
 using Duskroll.Home;
 using Duskroll.Players;
@@ -128,6 +129,8 @@ public sealed partial class TutorialController : HomeController
     {
         if (Hostess.Active)
         {
+            // What she spoke of comes next, and not what else waits to pop up.
+            Menus.KeepQuiet(1);
             var about = Hostess is { IsLast: true, Dismissing: false } ? Hostess.About : null;
             _light.Show(Spotlight.CanSee(about) ? about : null, Spotlight.Manner.Spoken);
             return;
@@ -157,6 +160,7 @@ public sealed partial class TutorialController : HomeController
             LeaderboardsWindow window => [LeagueTutorial(window)],
             ChestOpeningPopUp window => [ChestTutorialScreen(window)],
             LocalUserProfileWindow window => [ShowSearchClansHighlight(window)],
+            MissionsWindow => [FindMissions()],
             _ => [],
         };
     }
