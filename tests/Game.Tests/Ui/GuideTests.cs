@@ -2,6 +2,7 @@ using Duskroll.Battle.Entry.Windows;
 using Duskroll.Crates.Windows;
 using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
+using Duskroll.Events.Windows;
 using Duskroll.Garage.Windows;
 using Duskroll.Home;
 using Duskroll.Players.Records;
@@ -124,6 +125,8 @@ public sealed class GuideTests : AccountServerTest
         while (Menus.Take<HostessWindow>() is not { Active: true, About: UpgradeButton, Dismissing: false })
             Press();
         _player.Step(60);
+        // What waits to come up lets him.
+        Menus.EnqueueWindow(Menus.Take<MissionsWindow>(), WindowPriority.High1, delay: 0);
         _player.Click(Menus.Take<HostessWindow>().About!.Placement.GetBounds().Centre);
         _player.Step(60);
         Assert.True(Menus.Take<UpgradeListWindow>().ActiveInScene);
@@ -134,6 +137,23 @@ public sealed class GuideTests : AccountServerTest
         _player.Step(60);
         Assert.False(Menus.Take<HostessWindow>().Active);
         Assert.IsType<MainButton>(Lit);
+    }
+
+    /// The account counts a beginner's second battle twice.
+    [Fact]
+    public void MissionsAreToldOfAfterTheSecondBattle()
+    {
+        Fight(1);
+        GoHome();
+        _player.Step(100);
+        Fight(3);
+        Profile.LeagueTutorialDone = Profile.ChestsTutorialDone = true;
+        GoHome();
+        for (var presses = 0; Menus.Take<HostessWindow>().About is not MissionsButton; presses++)
+        {
+            Assert.True(presses < 20, $"at {Top.Name}/{Top.Windows.FirstOrDefault()?.Name}, waiting: {string.Join(", ", Menus.GetWindows().Keys.Select(key => key.Window.Name))}");
+            Press();
+        }
     }
 
     private void GoHome()
