@@ -10,7 +10,6 @@ using Duskroll.Players;
 using Duskroll.Players.Windows;
 using Duskroll.Services.Modules;
 using Duskroll.Shop;
-using Duskroll.Shop.Windows;
 using Duskroll.Social.Windows;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
@@ -156,7 +155,7 @@ public sealed partial class TutorialController : HomeController
             CustomsListWindow window => [BuyCustomsTutorial(window), FollowAdvice(window)],
             TechTreeWindow window => [ResearchTechTutorial(window)],
             InventoryWindow window => [InventoryTutorial(window)],
-            StoreWindow or BattlePackWindow => [BattlePackStoreTutorial(screen.Windows[0])],
+            BattlePackWindow window => [BattlePackStoreTutorial(window)],
             LevelSelectController window => [FirstBattleHint(window), SecondBattleHint(window), PowerUpsEquipTutorial(window), AmmoTutorial(window), TankAdvisorBattleHint(window)],
             QuickEquipPowerUpCards window => [PowerUpsChoiceTutorial(window)],
             LeaderboardsWindow window => [LeagueTutorial(window)],
