@@ -97,10 +97,10 @@ public sealed class AudioOutput
         return voice;
     }
 
-    internal void Stop(AudioVoice voice)
+    internal void Stop(AudioVoice voice, float seconds = 0)
     {
         lock (_gate)
-            voice.Stop();
+            voice.Stop(seconds);
     }
 
     /// Turns everything down within a millisecond when a peak would clip, and up again over a third of a second. What comes

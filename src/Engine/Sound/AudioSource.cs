@@ -10,6 +10,9 @@ public sealed class AudioSource : Component
     /// The air takes half of what is high on each of these stretches.
     private const float HalfBrightness = 35;
 
+    /// Seconds in which a loop goes when its object does.
+    private const float TimeToGo = 0.5f;
+
     private readonly List<AudioVoice> _shots = [];
     private AudioVoice? _voice;
     private float _volume = 1;
@@ -127,7 +130,16 @@ public sealed class AudioSource : Component
             Play();
     }
 
-    protected override void OnDisabled() => Stop();
+    /// What went on and on doesn't break off with its object.
+    protected override void OnDisabled()
+    {
+        if (_voice is { Loop: true, Paused: false })
+        {
+            Output.Stop(_voice, TimeToGo);
+            _voice = null;
+        }
+        Stop();
+    }
 
     /// Tells a voice how loud it is on either side, now that things have moved.
     internal void Tune(AudioVoice voice, AudioOutput output)

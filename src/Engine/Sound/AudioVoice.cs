@@ -6,8 +6,10 @@ internal sealed class AudioVoice(AudioClip clip, AudioSource source, float scale
     /// Hertz that nobody misses.
     public const float FullBrightness = 24000;
 
+    private const float Inaudible = 0.0002f;
+
     /// How much the pitch of a loop moves in a second at most: engines don't jump from one speed to the next.
-    private const float FastestTurn = 1;
+    private const float FastestTurn = 0.4f;
 
     private double _position;
     private double _turnedAt = double.NaN;
@@ -16,6 +18,7 @@ internal sealed class AudioVoice(AudioClip clip, AudioSource source, float scale
     private float _left;
     private float _right;
     private bool _isHeard;
+    private float _timeToGo;
 
     public AudioClip Clip { get; } = clip;
 
@@ -66,10 +69,12 @@ internal sealed class AudioVoice(AudioClip clip, AudioSource source, float scale
         _turnedAt = now;
     }
 
-    public void Stop()
+    /// Falls silent within the next stretch of samples, or over some seconds.
+    public void Stop(float seconds = 0)
     {
-        Stopping = true;
-        (Left, Right) = (0, 0);
+        (Stopping, _timeToGo) = (true, seconds);
+        if (seconds == 0)
+            (Left, Right) = (0, 0);
     }
 
     /// Passes time without making sound.
@@ -86,6 +91,8 @@ internal sealed class AudioVoice(AudioClip clip, AudioSource source, float scale
     public void Mix(Span<float> buffer, double now, int rate)
     {
         var frames = buffer.Length / 2;
+        if (Stopping)
+            FadeAway((float)frames / rate);
         var first = (int)Math.Clamp(Math.Ceiling((StartAt - now) * rate), 0, frames);
         var last = (int)Math.Clamp(Math.Floor((EndAt - now) * rate), 0, frames);
         if (!Paused && first < last)
@@ -95,7 +102,14 @@ internal sealed class AudioVoice(AudioClip clip, AudioSource source, float scale
             else
                 Clip.Prepare();
         }
-        Ended |= Stopping || last < frames;
+        Ended |= (Stopping && _timeToGo <= 0) || last < frames;
+    }
+
+    private void FadeAway(float seconds)
+    {
+        var rest = _timeToGo > seconds && _isHeard ? 1 - (seconds / _timeToGo) : 0;
+        (Left, Right) = (_left * rest, _right * rest);
+        _timeToGo = MathF.Max(Left, Right) > Inaudible ? _timeToGo - seconds : 0;
     }
 
     private void Add(Span<float> buffer, int first, int last, int rate)
@@ -109,7 +123,7 @@ internal sealed class AudioVoice(AudioClip clip, AudioSource source, float scale
         var right = _right;
         var leftStep = (Left - left) / (last - first);
         var rightStep = (Right - right) / (last - first);
-        if (MathF.Max(MathF.Max(left, Left), MathF.Max(right, Right)) < 0.0002f)
+        if (MathF.Max(MathF.Max(left, Left), MathF.Max(right, Right)) < Inaudible)
         {
             Move(step * (last - first));
             (_left, _right) = (Left, Right);

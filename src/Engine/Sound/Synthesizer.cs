@@ -105,7 +105,7 @@ public static class Synthesizer
         float[][] sides = [.. Enumerable.Range(0, count).Select(_ => new float[frames + extra])];
         for (var i = 0; i < design.Layers.Count; i++)
         {
-            var layer = design.Loops ? Fit(design.Layers[i], design.Length) : design.Layers[i];
+            var layer = design.Loops ? Fit(design.Layers[i], design.Length) : take > 0 ? Vary(design.Layers[i], (uint)((take * 131) + i)) : design.Layers[i];
             for (var side = 0; side < count; side++)
                 Add(sides[side], 0, layer, Rate, (uint)(17 + i + (take * 1009) + (layer.Wide ? side * 5003 : 0)), seconds: design.Length);
         }
@@ -169,6 +169,18 @@ public static class Synthesizer
         if (layer.Sustain)
             (fitted.Attack, fitted.Hold) = (0, length + 1);
         return fitted;
+    }
+
+    /// No two blows make the same steel ring alike: some of its tones are louder, and a little higher.
+    private static Layer Vary(Layer layer, uint seed)
+    {
+        var random = new RandomSource(seed);
+        var varied = layer.Copy();
+        var factor = 0.96f + (0.08f * random.Value);
+        (varied.Pitch, varied.PitchEnd) = (layer.Pitch * factor, layer.PitchEnd * factor);
+        varied.Volume = layer.Volume * (0.55f + (0.7f * random.Value));
+        varied.Decay = layer.Decay * (0.8f + (0.4f * random.Value));
+        return varied;
     }
 
     private static void AddRoom(float[][] sides, SoundDesign design, int rate)

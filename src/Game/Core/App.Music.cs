@@ -25,7 +25,9 @@ public sealed partial class App
         if ((Instance._menusMusic ??= FindMusic(MenusMusic)) is not { } clip)
             return;
         Instance._musicOnce.Stop();
-        Music.Play(clip);
+        // There are several ways home, and some lead over each other.
+        if (Music.Current != clip)
+            Music.Play(clip);
     }
 
     /// Plays while somebody climbs among mines.
@@ -46,7 +48,7 @@ public sealed partial class App
     }
 
     /// Plays the music of a battle's last seconds, over engines and guns.
-    public static void PlayBattleOutroMusic() => PlayOnce(BattleOutroMusic, 0.5f);
+    public static void PlayBattleOutroMusic() => PlayOnce(BattleOutroMusic, 0.8f);
 
     public static void PlayResultMusic(bool victory) => PlayOnce(victory ? VictoryMusic : DefeatMusic);
 

@@ -8,7 +8,16 @@ namespace Duskroll.Home;
 /// Whether others read in the chat what the player has achieved, and what that means.
 public sealed class PublishPlayerEventEnabledPopup : Window
 {
+    private Toggle _isTold = null!;
+
     public Action? OnEventFunction { get; set; }
+
+    /// The options have the same switch.
+    public override void Show()
+    {
+        base.Show();
+        _isTold.IsOn = App.ChatPublishPlayerEventEnabled;
+    }
 
     public void OnClickSetEventToggle(bool isOn)
     {
@@ -22,6 +31,6 @@ public sealed class PublishPlayerEventEnabledPopup : Window
             this,
             Texts.TellOthers,
             new Label($"{Texts.TellOthersNote.GetLocalized()}\n\n{Texts.TellOthersHint.GetLocalized()}", Look.Body),
-            new OptionRow("chat", Texts.TellOthers, new Toggle { IsOn = App.ChatPublishPlayerEventEnabled, Changed = OnClickSetEventToggle })),
+            new OptionRow("chat", Texts.TellOthers, _isTold = new Toggle { Changed = OnClickSetEventToggle })),
     ];
 }

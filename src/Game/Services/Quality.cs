@@ -4,11 +4,24 @@ using Duskroll.Engine.Storage;
 
 namespace Duskroll.Services;
 
-/// How much a picture may cost: what the player chose, else what suits the device.
+/// How much a picture may cost: what the player chose, else what suits the device. A desktop begins with the best, and goes
+/// down as long as it can't draw that fast enough; where that ends is kept for the next start.
 public sealed class Quality : Component
 {
     private const string ChosenKey = "QualityOptions";
+    private const string MeasuredKey = "QualityMeasured";
 
+    /// Seconds in which a new scene, or another level, makes what it needs; and how many frames tell how fast it is then.
+    private const float SettlingTime = 3;
+    private const int FramesToMeasure = 240;
+
+    /// A display that can't be drawn 60 times a second in time falls to half of that, and not to a little less.
+    private const float LongestFrame = 1f / 45;
+
+    private bool _isMeasuring;
+    private float _settling = SettlingTime;
+    private int _frames;
+    private int _lateFrames;
     private int _level;
 
     /// The level is another one, and drawn so from this frame on.
@@ -25,6 +38,7 @@ public sealed class Quality : Component
         var preferences = Host.Get<Preferences>();
         preferences.Set(ChosenKey, level);
         preferences.Save();
+        _isMeasuring = false;
         SetQuality(level);
     }
 
@@ -38,6 +52,10 @@ public sealed class Quality : Component
             SetQuality(preferences.GetInt(ChosenKey));
         else if (Device.Platform == "Android")
             SetQuality(KnownDevices.FindLevel(Graphics.Processor, Host.Get<Device>().Model));
+        else if (preferences.Has(MeasuredKey))
+            SetQuality(preferences.GetInt(MeasuredKey));
+        else
+            _isMeasuring = !Graphics.IsSoftware;
         Graphics.StaysAwake = true;
         _level = Graphics.Level;
         Log.Info($"The picture's quality is {Graphics.LevelName}");
@@ -45,10 +63,41 @@ public sealed class Quality : Component
 
     protected override void OnFrame()
     {
+        if (_isMeasuring)
+            Measure();
         if (_level == Graphics.Level)
             return;
         _level = Graphics.Level;
+        (_settling, _frames, _lateFrames) = (SettlingTime, 0, 0);
         Log.Info($"The picture's quality is {Graphics.LevelName} now");
         LevelChanged?.Invoke();
+    }
+
+    /// Battles are what it has to be fast for.
+    private void Measure()
+    {
+        if (App.State != App.AppState.Battle || App.Instance.ChangingScene || App.Instance.ShowLoadingIndicator || !Host.Focused)
+        {
+            (_settling, _frames, _lateFrames) = (SettlingTime, 0, 0);
+            return;
+        }
+        if ((_settling -= Clock.UnscaledDelta) > 0)
+            return;
+        _frames++;
+        _lateFrames += Clock.UnscaledDelta > LongestFrame ? 1 : 0;
+        if (_frames < FramesToMeasure)
+            return;
+        // Now and then a frame is late everywhere.
+        var isTooSlow = _lateFrames > FramesToMeasure / 4;
+        (_frames, _lateFrames) = (0, 0);
+        if (isTooSlow && Graphics.Level > 0)
+        {
+            SetQuality(Graphics.Level - 1);
+            return;
+        }
+        _isMeasuring = false;
+        var preferences = Host.Get<Preferences>();
+        preferences.Set(MeasuredKey, Graphics.Level);
+        preferences.Save();
     }
 }

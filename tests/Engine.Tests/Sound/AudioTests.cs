@@ -129,12 +129,12 @@ public sealed class AudioTests : IDisposable
         (source.Loop, source.Pitch) = (true, 1);
         source.Play();
         Frame(0.1);
-        source.Pitch = 2;
+        source.Pitch = 1.4f;
         for (var i = 0; i < 100; i++)
             Frame(0.01);
-        Assert.Equal(0.1 + 1.5, source.Time, 0.02);
+        Assert.Equal(0.1 + 1.2, source.Time, 0.02);
         Frame(0.1);
-        Assert.Equal(0.1 + 1.5 + 0.2, source.Time, 0.02);
+        Assert.Equal(0.1 + 1.2 + 0.14, source.Time, 0.02);
     }
 
     [Fact]
@@ -148,6 +148,21 @@ public sealed class AudioTests : IDisposable
         source.Stop();
         Assert.Equal(0, Level(), 0.001f);
         Assert.Equal(0.2f, _heard[0], 0.001f);
+    }
+
+    /// An engine that is gone with its tank is heard going.
+    [Fact]
+    public void ALoopOutlivesItsObjectForAMoment()
+    {
+        var source = Source(Steady(60));
+        source.Loop = true;
+        source.Play();
+        Level();
+        source.Object.Destroy();
+        var after = Enumerable.Range(0, 60).Select(_ => Level()).ToList();
+        Assert.InRange(after[1], 0.15f, 0.2f);
+        Assert.Equal(after.OrderDescending(), after);
+        Assert.Equal((0f, 0), (after[^1], _output.VoiceCount));
     }
 
     [Fact]

@@ -14,7 +14,7 @@ namespace Duskroll.Tests.Accounts;
 /// A game that speaks to the real account server, which has a file and a port of its own.
 public abstract class AccountServerTest : RunTest
 {
-    /// Servers only read it, so all may have the same.
+    /// Each server that starts puts the served values back, so who changes some has his own.
     private static readonly Lazy<GameData> _data = new(GameContent.Read);
 
     private readonly HttpHost _http;
@@ -29,6 +29,8 @@ public abstract class AccountServerTest : RunTest
     }
 
     protected static GameData Data => _data.Value;
+
+    protected virtual bool ChangesRules => false;
 
     protected static MetagameHandlerClient Client => App.GetMetagameHandlerClient();
 
@@ -145,6 +147,6 @@ public abstract class AccountServerTest : RunTest
     private void StartServer(string folder)
     {
         _accounts = folder;
-        Server = new AccountServer(Data, Time, Path.Combine(folder, AccountServer.FileName), http: _http);
+        Server = new AccountServer(ChangesRules ? GameContent.Read() : Data, Time, Path.Combine(folder, AccountServer.FileName), http: _http);
     }
 }

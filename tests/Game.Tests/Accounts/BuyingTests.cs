@@ -284,7 +284,11 @@ public sealed class BuyingTests : AccountServerTest
     {
         SignIn();
         var (decal, fuel) = (Data.Decals[1], Data.UnlimitedEnergyPacks[0]);
-        Change(player => player.Grant(new Email.Annex { decals = [decal.UniqueId], unlimitedEnergies = [fuel.UniqueId, fuel.UniqueId] }));
+        Change(player =>
+        {
+            player.Inventory.Clear();
+            player.Grant(new Email.Annex { decals = [decal.UniqueId], unlimitedEnergies = [fuel.UniqueId, fuel.UniqueId] });
+        });
         Assert.True(Result(Client.GetInventory()));
         foreach (var item in Profile.ConsumableInventory.ToList())
         {

@@ -1,9 +1,11 @@
 using Duskroll.Engine.Interface;
 using Duskroll.Engine.Storage;
+using Duskroll.Home;
 using Duskroll.LocalServer.Accounts;
 using Duskroll.LocalServer.Chat;
 using Duskroll.Players;
 using Duskroll.Server;
+using Duskroll.Social;
 using Duskroll.Social.Chat;
 using Duskroll.Social.Chat.Windows;
 using Duskroll.Social.Legions;
@@ -44,8 +46,10 @@ public sealed class ChatWindowTests : WindowTest
         // The game's clock is a little late, never by a minute.
         _messages.AddMessageGlobal(Say(_marek, "from the future", -1));
         _messages.AddMessageGlobal(Say(_marek, "just now", -0.05));
+        // The room was left for a moment.
+        _messages.GlobalHistoryReceived([hello, hi, Say(_polly, "missed", 1)]);
         Frames(5);
-        Assert.Equal(["hello", "hi", "just now"], Shown(window));
+        Assert.Equal(["hello", "hi", "missed", "just now"], Shown(window));
     }
 
     /// Whoever reads on further up isn't moved, and hears that there is more.
@@ -168,6 +172,21 @@ public sealed class ChatWindowTests : WindowTest
         Assert.Equal(["Marek"], new ShieldList(Host).Players.Select(player => player.Name));
     }
 
+    /// The same switch stands in the options.
+    [Fact]
+    public void WhetherOthersAreToldIsShownAsItIs()
+    {
+        var popup = Open<PublishPlayerEventEnabledPopup>();
+        Assert.True(popup.Object.GetBelow<Toggle>()!.IsOn);
+        Manager.Back();
+        Frames(30, 0.02);
+        App.ChatPublishPlayerEventEnabled = false;
+        Open(popup);
+        Assert.False(popup.Object.GetBelow<Toggle>()!.IsOn);
+        Press(popup.Object.GetBelow<Toggle>()!);
+        Assert.True(App.ChatPublishPlayerEventEnabled);
+    }
+
     /// A button for what can't be cleared would do nothing.
     [Theory]
     [InlineData("World", true)]
@@ -195,6 +214,23 @@ public sealed class ChatWindowTests : WindowTest
         _messages.UpdateShieldContent();
         Frames(5);
         Assert.Equal("hi", Assert.Single(room.Object.GetAllBelow<MessageItem>()).Info!.Message);
+    }
+
+    /// There, too, nobody speaks before he knows how people talk here.
+    [Fact]
+    public void TheRulesComeBeforeTheFirstWordToBothLegions()
+    {
+        Host.Get<Preferences>().Set(MessagesController.CheckTermsOfServiceSaveKey, 0);
+        var room = new ClanWarChat();
+        Manager.Object.AddChild(room.Object);
+        Frames(5);
+        Assert.False(room.GetBelow<ChatInput>()!.Say!("hello", null));
+        Frames(30, 0.02);
+        Assert.True(Manager.IsOnTop(Manager.Take<TermsOfServiceWindow>()));
+        Press("I will");
+        Assert.True(_messages.HasAcceptedTerms);
+        room.GetBelow<ChatInput>()!.Say!("hello", null);
+        Assert.False(Manager.IsOnTop(Manager.Take<TermsOfServiceWindow>()));
     }
 
     /// Players see at once whose word counts, and can't close their ears to it.

@@ -62,6 +62,22 @@ public sealed class MusicTests : RunTest
         Assert.Contains(Sources, s => s.IsPlaying);
     }
 
+    /// Several ways lead home, some over each other; and after a battle it begins anew.
+    [Fact]
+    public void TheGaragesMusicBeginsOnceForEachVisit()
+    {
+        Duskroll.Shell.InstalledContent.Open(Host);
+        App.PlayMenusMusic();
+        Pass(0.5);
+        App.PlayMenusMusic();
+        Pass(0.1);
+        var first = Assert.Single(Sources, static source => source.IsPlaying);
+        Music.Stop(0.2f);
+        App.PlayMenusMusic();
+        Pass(2);
+        Assert.NotSame(first, Assert.Single(Sources, static source => source.IsPlaying));
+    }
+
     [Fact]
     public void MusicStepsBackForAWhile()
     {

@@ -15,6 +15,8 @@ namespace Duskroll.Tests.Garage;
 /// What things of the garage cost besides silver and gold.
 public sealed class PriceTests : WindowTest
 {
+    protected override bool ChangesRules => true;
+
     /// Whoever looks on at another tank while he buys one pays for the one that he bought.
     [Fact]
     public void TokensArePaidForTheTankThatWasBought()
@@ -37,25 +39,17 @@ public sealed class PriceTests : WindowTest
     public void ATankMayTakeTokensBesideItsPrice()
     {
         var citadel = Tank("Citadel");
-        var sold = Data.Tanks[citadel.UniqueId];
-        citadel.RequireMilitaryNumber = sold.RequireMilitaryNumber = 20;
-        try
-        {
-            Change(player => (player.User.softCurrency, player.User.militaryToken) = (100_000, 19));
-            Fetch();
-            Assert.Equal(Store.OrderError.NotEnoughCurrency, App.Store.CanBuy(citadel.CreateItem()));
-            Change(player => player.User.militaryToken = 21);
-            Fetch();
-            Assert.Null(Result(Client.BuyTank(citadel.UniqueId, Store.Currency.Unknown)));
-            Fetch();
-            Result(App.Store.Purchase(citadel.CreateItem()));
-            Settle();
-            Assert.Equal((1, 1, Profile.SoftCurrency), (Profile.MilitaryToken, Kept().militaryToken, Kept().softCurrency));
-        }
-        finally
-        {
-            sold.RequireMilitaryNumber = 0;
-        }
+        citadel.RequireMilitaryNumber = Server.Data.Tanks[citadel.UniqueId].RequireMilitaryNumber = 20;
+        Change(player => (player.User.softCurrency, player.User.militaryToken) = (100_000, 19));
+        Fetch();
+        Assert.Equal(Store.OrderError.NotEnoughCurrency, App.Store.CanBuy(citadel.CreateItem()));
+        Change(player => player.User.militaryToken = 21);
+        Fetch();
+        Assert.Null(Result(Client.BuyTank(citadel.UniqueId, Store.Currency.Unknown)));
+        Fetch();
+        Result(App.Store.Purchase(citadel.CreateItem()));
+        Settle();
+        Assert.Equal((1, 1, Profile.SoftCurrency), (Profile.MilitaryToken, Kept().militaryToken, Kept().softCurrency));
     }
 
     /// The button and the question name the tokens and their number, and those are what is paid.

@@ -142,7 +142,8 @@ public abstract class BadServerTests(int seed) : RunTest
     private static bool LeadsAway(Button button) => App.State != App.AppState.Battle
         && (EndsTheGame(button) || (button is MainButton && (button.GetAbove<HomeBottonBarWindow>() != null || button.GetAbove<LevelSelectController>() != null)));
 
-    private static bool EndsTheGame(Button button) => App.State != App.AppState.Battle && button.Text == Duskroll.Ui.Texts.Leave;
+    private static bool EndsTheGame(Button button) => App.State != App.AppState.Battle
+        && button.GetAllBelow<Label>().Exists(static label => label.Text == Duskroll.Ui.Texts.Leave);
 
     private void Leave()
     {
@@ -161,8 +162,8 @@ public abstract class BadServerTests(int seed) : RunTest
         Assert.False(Host.IsQuitting, Tell("He has left the game"));
         for (var left = TimeToRecover / FrameTime; screens.Connecting > 0 || !App.IsMetagameConnected || App.Instance.ShowLoadingIndicator; left--)
         {
-            Assert.True(left > 0, Tell($"After {minute} minutes the player is stuck ({screens.Connecting} connect, connected: {App.IsMetagameConnected}, loading: {App.Instance.ShowLoadingIndicator}, {App.State})"));
-            Host.WaitForWork(TimeSpan.FromMilliseconds(20));
+            Assert.True(left > 0, Tell($"After {minute} minutes the player is stuck ({screens.Connecting} connecting, {(App.IsMetagameConnected ? "on" : "off")} line, {(App.Instance.ShowLoadingIndicator ? "loading" : "loaded")})"));
+            Host.WaitForWork(TimeSpan.FromMilliseconds(100));
             Pass();
         }
         Assert.False(screens.ConnectionError || screens.Maintenance || screens.ForceUpdate || screens.Kicked || screens.Banned || screens.IsNoticeShown);

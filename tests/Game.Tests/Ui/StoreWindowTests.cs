@@ -17,6 +17,8 @@ namespace Duskroll.Tests.Ui;
 
 public sealed class StoreWindowTests : WindowTest
 {
+    protected override bool ChangesRules => true;
+
     [Fact]
     public void ACrateIsBoughtOnceAWeekAndOpenedAtOnce()
     {
@@ -138,9 +140,7 @@ public sealed class StoreWindowTests : WindowTest
     public void SeveralCratesCanBeBoughtAtOnce(int allowedAWeek, int bought)
     {
         var pack = App.Packs.First(static pack => pack.Name == "Bronze Crate");
-        // The server has its own copy of the rules, which all tests share.
-        var rule = Data.Packs[pack.UniqueId];
-        var usual = (rule.PerPurchaseLimit, rule.CycleLimit);
+        var rule = Server.Data.Packs[pack.UniqueId];
         (pack.PerPurchaseLimit, pack.CycleLimit) = (rule.PerPurchaseLimit, rule.CycleLimit) = (5, allowedAWeek);
         Host.Put<Store.IClerk>(new StoreClerk());
         var (gold, cards) = (Kept().hardCurrency, Kept().cardCollection!.Values.Sum());
@@ -162,7 +162,6 @@ public sealed class StoreWindowTests : WindowTest
             Press(goOn);
         }
         Settle();
-        (rule.PerPurchaseLimit, rule.CycleLimit) = usual;
         Fetch();
         var kept = Kept();
         // Now and then there is some gold in a crate.
@@ -188,9 +187,8 @@ public sealed class StoreWindowTests : WindowTest
     {
         Host.Put<Store.IClerk>(new StoreClerk());
         var pack = App.Packs.First(static pack => pack.Name == "Gold Crate");
-        var rule = Data.Packs[pack.UniqueId];
-        var usual = rule.ClaimablesFactories;
-        rule.ClaimablesFactories = [.. usual, .. usual];
+        var rule = Server.Data.Packs[pack.UniqueId];
+        rule.ClaimablesFactories = [.. rule.ClaimablesFactories, .. rule.ClaimablesFactories];
         pack.ClaimablesFactories = [.. pack.ClaimablesFactories, .. pack.ClaimablesFactories];
         var told = ListenToReports();
         var store = Open<StoreWindow>();
@@ -200,7 +198,6 @@ public sealed class StoreWindowTests : WindowTest
         Press("Buy");
         Press(Host.Scenes.FindAll<PopUpBuilder>()[^1].GetAllBelow<Button>().First(button => button.Style == Look.Premium));
         FramesUntil(() => told.Count > 0);
-        rule.ClaimablesFactories = usual;
         Settle();
         Frames(30, 0.02);
         var kept = Kept();

@@ -20,6 +20,7 @@ public sealed partial class BattleResultsWindow : Window
     private const float CountTime = 0.9f;
     private const float FillTime = 1;
     private const float CrateTime = 0.9f;
+    private const float CrateFall = 0.3f;
     private const float PiggyTime = 1.2f;
 
     private static readonly Color _evening = new(0.85f, 0.82f, 0.8f);
@@ -119,14 +120,18 @@ public sealed partial class BattleResultsWindow : Window
     /// One after the other; who is in a hurry touches the screen, and what is under way is finished at once.
     private IEnumerator Reveal()
     {
+        var sounds = Host.Scenes.Find<BattleAudio>();
         ShowProgress(isBefore: true);
+        After(CountTime / 3, () => sounds?.PlayCoinsSound());
         yield return Pause(CountTime);
         ShowProgress(isBefore: false);
+        sounds?.PlayPickUpItem();
         yield return Pause(FillTime);
         yield return Celebrate();
         if (_reward.Prize is { } prize)
         {
             ShowCrate(prize);
+            After(CrateFall, () => sounds?.PlayCrateLanding());
             yield return Pause(CrateTime);
         }
         else if (App.CanShowPack)

@@ -15,7 +15,8 @@ public sealed partial class TankNetworkManager
     /// So many battles come before the one that brings the first crate.
     public const int BattlesBeforeTutorialChest = 3;
 
-    private const int PlacesWithChest = 3;
+    /// Who fights alone earns a crate with one of these places.
+    public const int PlacesWithChest = 3;
     private const int BattlesBeforePacks = 6;
     private const int FirstLevelOfChains = 5;
 

@@ -10,6 +10,8 @@ public sealed class BattleAudio : Component
 {
     private const float FiringTime = 0.5f;
 
+    private const double RefusedPause = 1.2;
+
     /// With less than this part of its energy the player's tank sounds the alarm.
     private const float AlarmingEnergy = 0.25f;
 
@@ -23,6 +25,7 @@ public sealed class BattleAudio : Component
     private AudioClipInfo? _rewardClip;
     private AudioClipInfo? _coinsClip;
     private AudioClipInfo? _refusedClip;
+    private AudioClipInfo? _crateClip;
     private AudioClipInfo? _flagClip;
     private AudioClipInfo? _flagEnemyClip;
     private AudioMixer? _inGameMixer;
@@ -32,6 +35,7 @@ public sealed class BattleAudio : Component
     private AudioSource? _uavSource;
     private AudioSource? _empSource;
     private AudioSource? _alarmSource;
+    private double _refusedAt = double.NegativeInfinity;
     private bool _scoped;
     private bool _firing;
 
@@ -40,8 +44,16 @@ public sealed class BattleAudio : Component
 
     public void PlayReloadSound() => _gameEventsAudioSource.PlayOneShot(_reloadCompletedClip);
 
-    /// The gun isn't loaded yet.
-    public void PlayRefused() => _gameEventsAudioSource.PlayOneShot(_refusedClip);
+    /// The gun isn't loaded yet. Who goes on pulling the trigger knows that.
+    public void PlayRefused()
+    {
+        if (Clock.Time - _refusedAt < RefusedPause)
+            return;
+        _refusedAt = Clock.Time;
+        _gameEventsAudioSource.PlayOneShot(_refusedClip);
+    }
+
+    public void PlayCrateLanding() => _gameEventsAudioSource.PlayOneShot(_crateClip);
 
     public void PlayPickUpItem() => _gameEventsAudioSource.PlayOneShot(_pickUpItemClip);
 
@@ -101,7 +113,8 @@ public sealed class BattleAudio : Component
         _closePopUp = Load("close");
         _rewardClip = Load("reward");
         _coinsClip = Load("coins");
-        _refusedClip = Load("refused");
+        _refusedClip = Load("trigger");
+        _crateClip = Load("crate-lands");
         _flagClip = Load("flag-won");
         _flagEnemyClip = Load("flag-lost");
         _buttonPressAudioSource = AddSource(_buttonPressedClip);

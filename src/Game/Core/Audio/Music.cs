@@ -20,6 +20,7 @@ public sealed class Music : AutoCreateManager<Music>
     /// What the music leaves of itself while something else is to be heard.
     private float _presence = 1;
     private double _backUntil;
+    private AudioClip? _current;
     private int _currentSource;
     private bool _mute;
     private bool _pause;
@@ -36,6 +37,9 @@ public sealed class Music : AutoCreateManager<Music>
         get => Instance?._mute ?? false;
         set => Instance?.SetMute(value);
     }
+
+    /// What plays and isn't on its way out.
+    public static AudioClip? Current => Instance is { _current: { } clip } music && music._sources[music._currentSource].IsPlaying ? clip : null;
 
     /// Holds the current track; one that fades out goes on.
     public static bool Pause
@@ -87,11 +91,12 @@ public sealed class Music : AutoCreateManager<Music>
             StartRoutine(Fade(next, volume, fadeDuration, delay));
         else
             SetLevel(next, volume);
-        _currentSource = next;
+        (_currentSource, _current) = (next, clip);
     }
 
     private void StopInternal(float fadeDuration, double delay)
     {
+        _current = null;
         StopRoutines();
         for (var i = 0; i < NumSources; i++)
         {

@@ -111,6 +111,10 @@ public sealed partial class LeagueResetPopUp
     private void Celebrate()
     {
         _place.Number.Value = FarPlace;
+        if (_rays.Active)
+            App.GarageAudio?.PlayeMedalRewardSound();
+        else if (_diamondsReward > 0)
+            App.GarageAudio?.PlayRewardSound();
         After(0.5f, () => _place.Number.Value = _previousLeguePosition);
     }
 }

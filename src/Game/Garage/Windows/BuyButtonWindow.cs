@@ -157,6 +157,8 @@ public sealed partial class BuyButtonWindow : Window
             FlyingGain.Pay(_button, Amount.GetIcon(order.Currency));
         if (order is { IsFinished: true, Buyable: TankData.Item or TankCustomsData.Item })
             Equip(order.Buyable);
+        else if (order is { IsFinished: true, Buyable: TankData.Item.BuyablePartUpgrade })
+            App.GarageAudio?.PlayClaimUpgrade();
         SuccessOnBuying?.Invoke(order);
     }
 

@@ -1,5 +1,6 @@
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Platform;
 using Duskroll.Shop;
 using Duskroll.Social.Linking;
 using Duskroll.Tracking;
@@ -56,6 +57,9 @@ public sealed partial class EditNameTutorialWindow : ProfileWindow
         _flags.Chosen = _flagData;
         _flags.Show();
         _banner.Unroll();
+        // Whoever has a keyboard can write at once.
+        if (isFirst && !Device.IsPhone)
+            _inputField.Edit();
     }
 
     public void SetFlag(FlagData? flagData)

@@ -16,7 +16,8 @@ internal sealed class MessageList
 
     public static bool IsFromFuture(DateTime time) => time > App.ServerTime + _tolerance;
 
-    /// Takes a message in, before the others or after them. Known ones, those from the future and of people whom the player has
+    /// Takes a message in where its time puts it: what is said now mostly before all others, what a history brings mostly after
+    /// them, but it may also have been missed in between. Known ones, those from the future and of people whom the player has
     /// muted are refused, and so are those that describe nothing.
     public MessageInfo? Add(ChatMessage message, bool toEnd, Func<ChatMessageObject, MessageInfo?> describe)
     {
@@ -24,7 +25,8 @@ internal sealed class MessageList
         if (_items.Exists(known => known.MessageId == item.id) || IsFromFuture(item.timestamp)
             || (item.requestor != null && Host.Current.Get<PlayerBanList>().IsBanned(item.requestor.publicID)) || describe(item) is not { } info)
             return null;
-        _items.Insert(toEnd ? _items.Count : 0, info);
+        var place = _items.FindIndex(other => toEnd ? other.Timestamp < info.Timestamp : other.Timestamp <= info.Timestamp);
+        _items.Insert(place < 0 ? _items.Count : place, info);
         if (_items.Count > MaxMessages)
             _items.RemoveAt(_items.Count - 1);
         return info;

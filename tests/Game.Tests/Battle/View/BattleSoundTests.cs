@@ -85,6 +85,9 @@ public sealed class BattleSoundTests : HostTest
         Assert.Equal("Hit on steel", Hear(() => Strike(enemy, player, 40)));
         Assert.Equal("Critical hit", Hear(() => Strike(enemy, player, 40, TankController.TankArea.Back)));
         Assert.Equal("Ricochet", Hear(() => Strike(enemy, player, 0)));
+        // What others do to one another doesn't ring.
+        var other = Place(new Vector3(0, 0, 90), false);
+        Assert.Equal("Steel struck elsewhere", Hear(() => Strike(other, enemy, 40)));
         Assert.Equal("Hit on the own hull", Hear(() => Strike(player, enemy, 40)));
         Assert.Equal("Shell lands", Hear(() => player.ClientFired(player.StandardAmmo, new Vector3(30, 0, 30), Vector3.UnitY, false)));
         Assert.Equal("Shell flies past", Hear(() => enemy.ClientFired(enemy.StandardAmmo, new Vector3(5, 0, -40), Vector3.UnitY, false)));
@@ -115,6 +118,20 @@ public sealed class BattleSoundTests : HostTest
 
         List<AudioSource> Shots() =>
             [.. field.Host.Scenes.Current.Roots.Where(root => root.Name == "One shot audio").Select(root => root.Get<AudioSource>()!)];
+    }
+
+    /// First comes the fireball, then scrap that falls; and a trigger that is pulled too early is only a hint.
+    [Fact]
+    public void WhatMattersIsLouder()
+    {
+        var explosion = Load("explosion");
+        Assert.All(explosion.Takes, static take => Assert.True(Loudness(take, 0, 0.4) > 2 * Loudness(take, 0.78, 1.7)));
+        Assert.True(Loudness(Load("gun-small"), 0, 0.1) > 10 * Loudness(Load("trigger"), 0, 0.1));
+
+        AudioClip Load(string name) => Host.Get<Engine.Assets.AssetStore>().Load<AudioClip>($"sounds/{name}");
+
+        static double Loudness(AudioClip clip, double from, double to) => Math.Sqrt(
+            clip.Samples[((int)(from * clip.Rate) * clip.Channels)..((int)(to * clip.Rate) * clip.Channels)].Average(static sample => (double)sample * sample));
     }
 
     [Fact]

@@ -111,7 +111,10 @@ public sealed partial class GameHud : Component, IGameHud
         UpdateGameTime(0);
         StopPlaying();
         _spectator.End();
-        if (_gameRules is { IsTeams: true } && _alliesScore != _enemiesScore)
+        // Alone one has won with a place that brings a crate.
+        if (_gameRules is not { IsTeams: true })
+            App.PlayResultMusic(_battleRewardWindow.RankIndex < TankNetworkManager.PlacesWithChest);
+        else if (_alliesScore != _enemiesScore)
             App.PlayResultMusic(_alliesScore > _enemiesScore);
         _timeoutScreen.Show(_alliesScore, _enemiesScore, _gameRules is { IsTeams: true }, _networkManager.OfflineMode, _scoresWindow.Board);
     }

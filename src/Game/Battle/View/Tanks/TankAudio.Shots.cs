@@ -19,6 +19,8 @@ public sealed partial class TankAudio
     /// A player's own hits are: they are what the battle is about.
     private const float OwnHitReach = 70;
 
+    private const float GunsOfOthers = 0.7f;
+
     /// A shell that flies past the player's tank within this distance is heard.
     private const float NearMiss = 7;
 
@@ -39,6 +41,9 @@ public sealed partial class TankAudio
     /// Steel that is struck from behind, where it is thin.
     public required AudioClipInfo CriticalClip { get; init; }
 
+    /// Steel that others strike among themselves: dull, so that what rings is the player's own hit.
+    public required AudioClipInfo ElsewhereClip { get; init; }
+
     /// Steel that is struck, heard from inside.
     public required AudioClipInfo HullClip { get; init; }
 
@@ -49,7 +54,7 @@ public sealed partial class TankAudio
 
     public required AudioClipInfo ExplodeClip { get; set; }
 
-    public void OnFire() => Play(FireClip, Object.Position);
+    public void OnFire() => PlayShot(FireClip);
 
     /// Plays what the ammo sounds like, or the gun itself.
     public void OnFireWithAmmo(AmmoData? ammo)
@@ -57,7 +62,7 @@ public sealed partial class TankAudio
         if (Clock.Time - _lastShot < ShortestPause)
             return;
         _lastShot = Clock.Time;
-        Play(Choose(BattleSounds.Current.ShotsOf(ammo), FireClip), Object.Position);
+        PlayShot(Choose(BattleSounds.Current.ShotsOf(ammo), FireClip));
     }
 
     public void OnHit(Vector3 point, Vector3 normal) => Play(HitClip, point, FlightTo(point));
@@ -66,6 +71,9 @@ public sealed partial class TankAudio
         Play(Choose(BattleSounds.Current.HitsOf(ammo), HitClip), point, FlightTo(point));
 
     public void OnExplode() => Play(ExplodeClip, Object.Position);
+
+    /// The player's own gun stands out.
+    private void PlayShot(AudioClipInfo clip) => Play(clip, Object.Position).Volume *= tankController.IsLocalPlayer ? 1 : GunsOfOthers;
 
     private static AudioClipInfo Choose(AudioClipInfo[] clips, AudioClipInfo otherwise) =>
         clips.Length > 0 ? clips[Host.Current.Random.Range(0, clips.Length)] : otherwise;
@@ -97,6 +105,7 @@ public sealed partial class TankAudio
     private AudioClipInfo Steel(TankController struck) =>
         struck.LastHitDamage <= 0 ? RicochetClip
         : struck.IsLocalPlayer ? HullClip
+        : !tankController.IsLocalPlayer ? ElsewhereClip
         : struck.LastHitArea == TankController.TankArea.Back ? CriticalClip
         : SteelClip;
 

@@ -20,10 +20,16 @@ public sealed partial class TankAudio(TankController tankController) : Component
     /// Degrees a second at which the turret's motor is as loud as can be.
     private const float FullTurn = 60;
 
+    /// Degrees a second at which a turn is hard work for the engine.
+    private const float HardTurn = 50;
+
     private AudioSource? _movingSource;
     private AudioSource? _tracksSource;
     private AudioSource? _turretSource;
     private Quaternion _lastTurret;
+    private float _lastYaw;
+    private float _load;
+    private float _way;
     private bool _accelerating;
     private float _currentVelocity;
     private float _lastVelocity;
@@ -44,9 +50,9 @@ public sealed partial class TankAudio(TankController tankController) : Component
     public Curve DesacelerationVolumeCurve { get; init; } = Curve.Smooth((0, 0), (1, 0.1f), (5, 0.3f), (14, 0.45f));
 
     /// From the speed to the pitch of the engine.
-    public Curve AccelerationPitchCurve { get; init; } = Curve.Smooth((0, 0.72f), (0.6f, 1.02f), (4, 1.24f), (14, 1.62f));
+    public Curve AccelerationPitchCurve { get; init; } = Curve.Smooth((0, 0.72f), (0.6f, 0.92f), (4, 1.08f), (14, 1.36f));
 
-    public Curve DesacelerationPitchCurve { get; init; } = Curve.Smooth((0, 0.7f), (1.5f, 0.84f), (5, 1.12f), (14, 1.52f));
+    public Curve DesacelerationPitchCurve { get; init; } = Curve.Smooth((0, 0.7f), (1.5f, 0.8f), (5, 1), (14, 1.28f));
 
     protected override void OnCreated()
     {
@@ -64,12 +70,6 @@ public sealed partial class TankAudio(TankController tankController) : Component
         _tracksSource?.Play();
     }
 
-    protected override void OnDisabled()
-    {
-        _movingSource?.Pause();
-        _tracksSource?.Pause();
-    }
-
     protected override void OnDestroyed()
     {
         tankController.Fired -= OnFireWithAmmo;
@@ -83,6 +83,7 @@ public sealed partial class TankAudio(TankController tankController) : Component
         _accelerating = _currentVelocity > _lastVelocity;
         HearJolt(_lastVelocity - _currentVelocity);
         _lastVelocity = _currentVelocity;
+        Work();
         if (tankController.IsLocalPlayer)
             TurnTurret();
     }
@@ -91,9 +92,22 @@ public sealed partial class TankAudio(TankController tankController) : Component
     {
         if (_movingSource == null || _tracksSource == null)
             return;
-        _movingSource.Pitch = (_accelerating ? AccelerationPitchCurve : DesacelerationPitchCurve).At(_currentVelocity);
+        // No ground is quite even: it is never the same tone for long.
+        var ground = (0.025f * MathF.Sin(_way * 0.7f)) + (0.015f * MathF.Sin(_way * 1.9f));
+        _movingSource.Pitch = (_accelerating ? AccelerationPitchCurve : DesacelerationPitchCurve).At(_currentVelocity) * (1 + ground + (0.06f * _load));
+        _movingSource.Volume = MovingClip.Volume * (0.7f + (0.3f * _load));
         _tracksSource.Volume = (_accelerating ? AccelerationVolumeCurve : DesacelerationVolumeCurve).At(_currentVelocity);
         _movingSource.Mute = _tracksSource.Mute = tankController.IsDead;
+    }
+
+    /// An engine labours while the tank gets going and while it turns.
+    private void Work()
+    {
+        var yaw = Object.Angles.Y;
+        var turn = MathF.Abs(Maths.DeltaAngle(_lastYaw, yaw)) / Clock.PhysicsDelta;
+        _lastYaw = yaw;
+        _way += _currentVelocity * Clock.PhysicsDelta;
+        _load = Maths.MoveTowards(_load, MathF.Max(_accelerating ? 1 : 0, Maths.InverseLerp(0, HardTurn, turn)), Clock.PhysicsDelta * 2);
     }
 
     private void HearJolt(float lost)

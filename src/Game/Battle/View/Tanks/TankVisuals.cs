@@ -143,18 +143,19 @@ public static class TankVisuals
         var gun = design.Gun.Radius switch { < 0.06f => "gun-small", < 0.085f => "gun-medium", < 0.12f => "gun-large", _ => "gun-heavy" };
         return new TankAudio(tank)
         {
-            MovingClip = sounds.Get(engine, sounds.Engines, 0.5f),
+            MovingClip = sounds.Get(engine, sounds.Engines, 0.42f),
             TracksClip = sounds.Get("tracks", sounds.Engines),
             TurretClip = sounds.Get("turret", sounds.Engines, 0.3f),
             CollisionClip = sounds.Get("collision", sounds.World, 0.5f),
-            FireClip = sounds.Get(gun, sounds.World),
-            HitClip = sounds.Get("impact", sounds.World, 0.65f),
+            FireClip = sounds.Get(gun, sounds.World, 0.95f),
+            HitClip = sounds.Get("impact", sounds.World, 0.55f),
             SteelClip = sounds.Get("hit", sounds.World),
-            CriticalClip = sounds.Get("hit-critical", sounds.World),
-            HullClip = sounds.Get("hit-own", sounds.World),
+            CriticalClip = sounds.Get("hit-critical", sounds.World, 0.8f),
+            ElsewhereClip = sounds.Get("hit-elsewhere", sounds.World, 0.5f),
+            HullClip = sounds.Get("hit-own", sounds.World, 0.8f),
             RicochetClip = sounds.Get("ricochet", sounds.World),
             NearMissClip = sounds.Get("near-miss", sounds.World),
-            ExplodeClip = sounds.Get("explosion", sounds.World),
+            ExplodeClip = sounds.Get("explosion", sounds.World, 0.85f),
         };
     }
 }

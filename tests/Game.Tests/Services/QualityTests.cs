@@ -1,0 +1,34 @@
+using Duskroll.Engine.Drawing;
+using Duskroll.Engine.Storage;
+using Duskroll.Services;
+using Duskroll.Tests.Core;
+
+namespace Duskroll.Tests.Services;
+
+public sealed class QualityTests : RunTest
+{
+    private const int Ultra = 3;
+
+    /// The first battle on a desktop shows what it can draw; the player's own choice stands above that.
+    [Theory]
+    [InlineData(0.016, null, Ultra)]
+    [InlineData(0.033, null, 0)]
+    [InlineData(0.033, 2, 2)]
+    public void ADesktopFindsItsLevel(double frame, int? chosen, int expected)
+    {
+        var graphics = Host.Get<Graphics>();
+        graphics.Level = Ultra;
+        if (chosen is { } level)
+            Host.Get<Preferences>().Set("QualityOptions", level);
+        var quality = new Quality();
+        Host.Scenes.Lasting.Add(quality);
+        App.State = App.AppState.Battle;
+        Frames(3000, frame);
+        Assert.Equal(expected, quality.CurrentLevelNumber);
+        // It isn't looked for again.
+        quality.Object.Destroy();
+        graphics.Level = Ultra;
+        Host.Scenes.Lasting.Add(quality = new Quality());
+        Assert.Equal(expected, quality.CurrentLevelNumber);
+    }
+}
