@@ -65,6 +65,18 @@ internal sealed class LegionMissionPhoto() : HangarPhotoPage(
 /// Taken with <c>--size 1023x600</c>.
 internal sealed class OrdersPhoto() : HangarPhotoPage("orders", new(0.2f, 1.1f, -12.8f), new(0.2f, 1, 0), 24, ("wildfire", 0.3f, 3, 150));
 
+/// The season's, which pay in its coins. Taken with <c>--size 1023x600</c>.
+internal sealed class SeasonOrdersPhoto() : HangarPhotoPage("season-orders", new(0.2f, 1.1f, -12.8f), new(0.2f, 1, 0), 24, ("citadel", 1.2f, 4, 206))
+{
+    protected override void Furnish(Scene scene, ModelKit kit)
+    {
+        Put(scene, kit.MakeCoins(new(0xFFA92E), new(1, 0.8f), 0.35f), -1.1f, -6.4f, 0, 0.7f);
+        var coin = kit.MakeCoin(new(0xFFA92E));
+        coin.SetPose(new(-1.15f, 0.42f, -6.5f), Maths.Euler(-14, 196, 0));
+        scene.Add(coin);
+    }
+}
+
 /// Taken with <c>--size 1460x400</c>.
 internal sealed class FullPayPhoto() : HangarPhotoPage("full-pay", new(0, 1.5f, -14.5f), new(0, 1.45f, 0), 20, ("wildfire", 3.2f, 0, 212));
 
