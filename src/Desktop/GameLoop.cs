@@ -13,6 +13,9 @@ public sealed class GameLoop : IDisposable
     /// A new scene's first frames make most of what it will ever need.
     private const int FramesToSettle = 8;
 
+    /// So many a second are enough behind another window.
+    private const int FramesBehind = 20;
+
     private readonly Host _host;
     private readonly NativeWindow _window;
     private readonly SceneDrawer _drawer;
@@ -75,7 +78,7 @@ public sealed class GameLoop : IDisposable
         if (_unsettledFrames > 0 && --_unsettledFrames == 0)
             GC.Collect();
         if (graphics.FrameLimit > 0)
-            WaitForNext(graphics.FrameLimit);
+            WaitForNext(Math.Min(graphics.FrameLimit, _host.Focused ? _window.FrameRate : FramesBehind));
         return !_isOver;
     }
 

@@ -73,7 +73,7 @@ internal static class Program
             host.Put(new EventServices(new EventRecorder(options.EventsFile)));
         var graphics = host.Get<Graphics>();
         // Without a graphics card there is often no display to wait for, either.
-        (graphics.Level, graphics.FrameLimit) = graphics.IsSoftware ? (0, 60) : (3, 0);
+        (graphics.Level, graphics.FrameLimit) = graphics.IsSoftware ? (0, 60) : (3, 240);
         GameRun.Start(host);
         // Nothing else gets in the way of the first picture.
         loop.RunFrame();

@@ -10,7 +10,8 @@ namespace Duskroll.Benchmark;
 /// gallery's pages that are named: processor time, which tells something on a busy machine, too, and frames a second, which
 /// don't. "battle" plays battles without a window, "rooms" over the network, "line" measures the line to the account server
 /// and "accounts" what stands behind it, "ranking" how long the best lists take among many players, "first" how a run's first
-/// battle is held up, "maps" tells how bots fight on each map, and where, "conquest" how long the end of one stays open, "balance"
+/// battle is held up, "waits" where players wait,
+/// "maps" tells how bots fight on each map, and where, "conquest" how long the end of one stays open, "balance"
 /// what cards, ammo and skills are worth, "tanks" how those of a tier do against each other, "career" walks from the first tank to the last one, "offers" tells what players are
 /// offered at home, "crates" opens ten thousand of each kind, and "chances" draws and climbs a hundred thousand times.
 /// "--quality N" keeps to one level.
@@ -85,6 +86,8 @@ internal static class Program
             using var window = new NativeWindow("Duskroll benchmark", 1280, 720);
             if (names.Remove(FirstBattleBenchmark.Name))
                 FirstBattleBenchmark.Run(window);
+            if (names.Remove(WaitsBenchmark.Name))
+                WaitsBenchmark.Run(window);
             if (names.Count == 0 && !isWhole)
                 return 0;
             Console.WriteLine($"""

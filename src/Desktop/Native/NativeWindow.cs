@@ -8,6 +8,8 @@ namespace Duskroll.Desktop.Native;
 /// The system's window with its OpenGL context.
 public sealed unsafe partial class NativeWindow : IDisposable
 {
+    private const float UsualFrameRate = 60;
+
     private readonly SDL_Window* _window;
     private readonly SDL_GLContextState* _context;
     private (bool FullScreen, bool VerticalSync, bool StaysAwake)? _applied;
@@ -58,6 +60,17 @@ public sealed unsafe partial class NativeWindow : IDisposable
     public float Density => MathF.Max(0.1f, SDL_GetWindowPixelDensity(_window));
 
     public float DotsPerInch => 96 * SDL_GetWindowDisplayScale(_window);
+
+    /// The most frames a second that its display can show. A little more than it says: where frames wait for the display anyhow,
+    /// nothing else may hold them up.
+    public int FrameRate
+    {
+        get
+        {
+            var mode = SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(_window));
+            return (int)((mode == null || mode->refresh_rate <= 0 ? UsualFrameRate : mode->refresh_rate) * 1.05f);
+        }
+    }
 
     /// What the driver calls the graphics processor.
     public string Processor => Gl.GetStringS(StringName.Renderer) ?? "";

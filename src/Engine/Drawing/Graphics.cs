@@ -24,7 +24,7 @@ public sealed class Graphics
     /// Whether a frame waits for the display.
     public bool VerticalSync { get; set; } = true;
 
-    /// The most frames a second, 0 for as many as there can be.
+    /// The most frames a second; the display and other windows may allow fewer. 0 for as many as there can be, whoever looks.
     public int FrameLimit { get; set; }
 
     /// Keeps the display from dimming and sleeping while the game runs.
@@ -32,6 +32,9 @@ public sealed class Graphics
 
     /// What the driver calls the graphics processor; empty without a window.
     public string Processor { get; set; } = "";
+
+    /// Whether there is a window in which all this is seen.
+    public bool IsSeen => Processor.Length > 0;
 
     /// Whether the main processor draws, without a graphics card.
     public bool IsSoftware { get; set; }

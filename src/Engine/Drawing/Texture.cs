@@ -3,19 +3,18 @@ namespace Duskroll.Engine.Drawing;
 /// A picture that materials refer to: rows from the top, four bytes a pixel (red, green, blue, alpha, not premultiplied).
 public sealed class Texture
 {
-    private readonly Func<byte[]>? _paint;
-    private byte[]? _pixels;
+    private readonly Lazy<byte[]> _pixels;
 
     public Texture(int width, int height, byte[] pixels, string name = "Texture")
     {
         if (width <= 0 || height <= 0 || pixels.Length != width * height * 4)
             throw new ArgumentException($"{name}: {pixels.Length} bytes are no picture of {width} × {height}");
-        (Width, Height, _pixels, Name) = (width, height, pixels, name);
+        (Width, Height, _pixels, Name) = (width, height, new(pixels), name);
     }
 
-    /// One that is painted when somebody first looks at it: a run without a window never does.
+    /// One that is painted when somebody first looks at it, on whatever thread: a run without a window never does.
     public Texture(int width, int height, Func<byte[]> paint, string name = "Texture") =>
-        (Width, Height, _paint, Name) = (width, height, paint, name);
+        (Width, Height, _pixels, Name) = (width, height, new(paint), name);
 
     public string Name { get; }
 
@@ -23,7 +22,7 @@ public sealed class Texture
 
     public int Height { get; }
 
-    public byte[] Pixels => _pixels ??= _paint!();
+    public byte[] Pixels => _pixels.Value;
 
     /// Whether it repeats outside 0 to 1, else its edge goes on.
     public bool Repeats { get; init; } = true;

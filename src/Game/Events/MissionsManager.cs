@@ -48,7 +48,8 @@ public sealed partial class MissionsManager : AutoCreateManager<MissionsManager>
                 return false;
             var former = _battles;
             _battles = profile.Stats.Battles;
-            return (former, _battles) == (1, 2);
+            // A beginner's battle can count as two.
+            return former == 1 && _battles > 1;
         }
     }
 

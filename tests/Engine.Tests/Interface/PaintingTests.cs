@@ -59,6 +59,29 @@ public sealed class PaintingTests
         Assert.False(player.Host.Get<Atlas>().IsLarge);
     }
 
+    /// A map grows out of its card until it fills the window: it is only stretched on the way, and leaves the letters their page.
+    [Fact]
+    public void APhotographIsNotPaintedAnewWhileItGrows()
+    {
+        using var player = new Player();
+        var pixels = new uint[1000 * 500];
+        Array.Fill(pixels, Look.Amber.Premultiplied);
+        var map = player.Show(new Image(Picture.FromPixels(1000, 500, pixels)) { KeepsShape = false, Size = new(1000, 500) });
+        var page = player.Display.Paintings[0].Batches[^1].Page!;
+        page.MarkUploaded();
+        for (var width = 1010; width <= 1600; width += 10)
+        {
+            map.Size = new(width, width / 2);
+            player.Step();
+            Assert.Same(page, player.Display.Paintings[0].Batches[^1].Page);
+            Assert.True(page.Changed.IsEmpty);
+        }
+        var (seen, bounds) = (Paint(player), map.Placement.GetBounds());
+        Assert.Equal(Look.Amber.ToString(), seen.GetPixel((int)bounds.X, (int)bounds.Y).ToString());
+        Assert.Equal(Look.Amber.ToString(), seen.GetPixel((int)bounds.Right - 1, (int)bounds.Top - 1).ToString());
+        Assert.NotSame(page, player.Host.Get<Atlas>().First);
+    }
+
     private static SoftwareRenderer Paint(Player player)
     {
         var picture = new SoftwareRenderer(player.Display.Width, player.Display.Height);

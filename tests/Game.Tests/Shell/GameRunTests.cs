@@ -259,24 +259,40 @@ public sealed class GameRunTests : RunTest
         bool Turn(Vector2 to)
         {
             var yaw = MathF.Atan2(to.X - player.Object.Position.X, to.Y - player.Object.Position.Z) * Maths.ToDegrees;
-            input.ForceInput(yaw, false);
+            // With the mouse, in steps of a tenth of a degree.
+            Host.Get<Devices>().IsMouseCaught = true;
+            Host.Get<Devices>().Post(InputEvent.MousePush(new(Maths.DeltaAngle(input.TurretRotation, yaw) * 10, 0)));
             return MathF.Abs(Maths.DeltaAngle(player.TurretTransform.Angles.Y, yaw)) < 0.3f;
         }
     }
 
     private void Press<T>() where T : Button => Host.Scenes.Find<T>()!.Click();
 
-    private void DoAsTold(Func<bool> condition) => Until(() =>
+    /// He presses what he has seen lit and free, not what has just been pressed and will go out.
+    private void DoAsTold(Func<bool> condition)
     {
-        if (App.ScreenManager is { Count: > 0 } menus && menus.Take<EditNameTutorialWindow>() is var naming && menus.IsOnTop(naming))
+        Button? seen = null;
+        Until(() =>
         {
-            naming.GetBelow<InputField>()!.Text = "Mara";
-            naming.PressedOk();
+            Press();
+            return condition();
+        });
+
+        void Press()
+        {
+            if (App.ScreenManager is { Count: > 0 } menus && menus.Take<EditNameTutorialWindow>() is var naming && menus.IsOnTop(naming))
+            {
+                naming.GetBelow<InputField>()!.Text = "Mara";
+                naming.PressedOk();
+                return;
+            }
+            var next = Learner.FindNext(Host) as Button;
+            var isReady = next != null && next == seen;
+            seen = isReady || next is WaitButton { IsWaiting: true } ? null : next;
+            if (isReady)
+                next!.Click();
         }
-        else if (Learner.FindNext(Host) is Button next)
-            next.Click();
-        return condition();
-    });
+    }
 
     private void Until(Func<bool> condition)
     {

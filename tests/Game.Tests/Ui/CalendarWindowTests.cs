@@ -63,6 +63,8 @@ public sealed class CalendarWindowTests : WindowTest
         Manager.EnqueueWindow(Manager.Take<RatingPopUpScreen>(), WindowPriority.Low);
         new XmasEventManager().OnGarageHomeShown();
         FramesUntil(() => Manager.IsOnTop(Manager.Take<XmasEventWindow>()));
+        Frames(3);
+        Assert.Contains(Manager.Take<XmasEventWindow>().Object.GetAllBelow<Label>(), static label => label.Text == "Tomorrow: 3 Gold");
     }
 
     /// The gift was on the screen when the profile was fetched anew: it holds the gift already.

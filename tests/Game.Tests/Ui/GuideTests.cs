@@ -2,6 +2,7 @@ using Duskroll.Battle.Entry.Windows;
 using Duskroll.Crates.Windows;
 using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
+using Duskroll.Events.Windows;
 using Duskroll.Garage.Windows;
 using Duskroll.Home;
 using Duskroll.Players.Records;
@@ -114,6 +115,67 @@ public sealed class GuideTests : AccountServerTest
         Menus.OpenTanks();
         _player.Step(5);
         Assert.True(Menus.CanDismissExternal);
+    }
+
+    /// She may be listened to or not: a press on the lit control does what it always does, and nothing is told twice.
+    [Fact]
+    public void WhatSheSpeaksOfCanBePressedAtOnce()
+    {
+        GoHome();
+        while (Menus.Take<HostessWindow>() is not { Active: true, About: UpgradeButton, Dismissing: false })
+            Press();
+        _player.Step(60);
+        _player.Click(Menus.Take<HostessWindow>().About!.Placement.GetBounds().Centre);
+        _player.Step(60);
+        Assert.True(Menus.Take<UpgradeListWindow>().ActiveInScene);
+        // Elsewhere a press is as good as one on her button.
+        Assert.True(Menus.Take<HostessWindow>().Active);
+        _player.Step(60);
+        _player.Click(new Vector2(640, 400));
+        _player.Step(60);
+        Assert.False(Menus.Take<HostessWindow>().Active);
+        Assert.IsType<MainButton>(Lit);
+    }
+
+    /// The account counts a beginner's second battle twice.
+    [Fact]
+    public void MissionsAreToldOfAfterTheSecondBattle()
+    {
+        Fight(1);
+        GoHome();
+        _player.Step(100);
+        Fight(3);
+        Profile.LeagueTutorialDone = Profile.ChestsTutorialDone = true;
+        GoHome();
+        for (var presses = 0; Menus.Take<HostessWindow>().About is not MissionsButton; presses++)
+        {
+            Assert.True(presses < 20, $"at {Top.Name}/{Top.Windows.FirstOrDefault()?.Name}, waiting: {string.Join(", ", Menus.GetWindows().Keys.Select(key => key.Window.Name))}");
+            Press();
+        }
+    }
+
+    [Fact]
+    public void WhatWasSpokenOfIsLitBeforeTheRest()
+    {
+        Profile.ChestsTutorialDone = Profile.LeagueTutorialDone = true;
+        Fight(10);
+        GoHome();
+        var hostess = Menus.Take<HostessWindow>();
+        var profile = Host.Scenes.Find<Duskroll.Home.TopBar>()!.Profile;
+        for (var presses = 0; hostess.About != profile; presses++)
+        {
+            Assert.True(presses < 20);
+            Press();
+        }
+        // What waits to come up lets him find it.
+        var other = Menus.Take<LeaderboardTutorial>();
+        Menus.EnqueueWindow(other, WindowPriority.High1, delay: 0);
+        while (hostess.Active)
+            Press();
+        _player.Step(100);
+        Assert.Same(profile, Lit);
+        _player.Step(300);
+        Assert.True(other.Active);
     }
 
     private void GoHome()

@@ -1,4 +1,5 @@
 using Duskroll.Data;
+using Duskroll.Engine.Input;
 using Duskroll.Engine.Interface;
 using Duskroll.Players.Windows;
 using Duskroll.Server;
@@ -44,6 +45,8 @@ public sealed class NameAndFlagTests : WindowTest
         Write(window, "Carl");
         var gold = Kept().hardCurrency;
         Assert.False(Button(window, isPaid: false).ActiveInScene);
+        window.PressedOk();
+        Assert.Equal(("Ana Bo", 0, true), (Profile.Nickname, Profile.AvaiableNicknameChanges, Manager.IsOnTop(window)));
         Press(Button(window, isPaid: true));
         Assert.Equal((gold - 100, 1), (Kept().hardCurrency, Kept().availableNicknameChanges));
         Press("That’s me");
@@ -89,7 +92,9 @@ public sealed class NameAndFlagTests : WindowTest
         Frames(30, 0.02);
         var window = Assert.IsType<EditNameTutorialWindow>(Assert.Single(Manager.Top!.Windows));
         Assert.Equal("", window.GetBelow<InputField>()!.Text);
-        Write(window, "Newcomer");
+        // He writes it without looking for the field first.
+        Host.Get<Devices>().Post(InputEvent.Typed("Newcomer"));
+        Frames(3);
         Press("That’s me");
         Assert.Equal(("Newcomer", true, 1), (Kept().name, Kept().finishedEditUserTutorial, Kept().availableNicknameChanges));
         EditNameTutorialWindow.Ask();

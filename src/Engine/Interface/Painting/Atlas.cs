@@ -3,16 +3,21 @@ using SkiaSharp;
 
 namespace Duskroll.Engine.Interface.Painting;
 
-/// The glyphs and pictures that are on the screen, each drawn once at exactly the pixels it needs.
+/// The glyphs and pictures that are on the screen, each drawn once: at exactly the pixels it needs, or a photograph near them.
 internal sealed class Atlas(Host host) : IDisposable
 {
     private const int PageWidth = 2048;
     private const int PageLimit = 4096;
     private const int FirstHeight = 256;
 
+    /// A picture of so many pixels has a page of its own: the others' would soon be full.
+    private const int LargePicture = 256 * 256;
+    private const int MostLargePixels = 24 << 20;
+
     private readonly List<Sheet> _sheets = [];
     private readonly Dictionary<GlyphKey, AtlasSpot> _glyphs = [];
     private readonly Dictionary<PictureKey, AtlasSpot> _pictures = [];
+    private int _largePixels;
     private SKBitmap _board = new(256, 256, SKColorType.Rgba8888, SKAlphaType.Premul);
 
     /// The page for plain colour when nothing else asks for one.
@@ -27,8 +32,10 @@ internal sealed class Atlas(Host host) : IDisposable
         return _glyphs.TryGetValue(key, out var spot) ? spot : _glyphs[key] = DrawGlyph(face, key);
     }
 
+    /// The picture to be shown in so many pixels.
     public AtlasSpot GetPicture(PictureDrawing picture, int width, int height, bool grey)
     {
+        (width, height) = picture.Fit(width, height);
         var key = new PictureKey(picture, width, height, grey);
         if (_pictures.TryGetValue(key, out var spot))
             return spot;
@@ -41,7 +48,7 @@ internal sealed class Atlas(Host host) : IDisposable
     }
 
     /// Whether it holds so much that most of it can no longer be needed.
-    public bool IsLarge => _sheets.Count > 1;
+    public bool IsLarge => _sheets.Count > 1 || _largePixels > MostLargePixels;
 
     /// Everything on the screen must be painted again.
     public void Clear()
@@ -50,6 +57,7 @@ internal sealed class Atlas(Host host) : IDisposable
             return;
         _glyphs.Clear();
         _pictures.Clear();
+        _largePixels = 0;
         _sheets.RemoveRange(1, _sheets.Count - 1);
         _sheets[0].Clear();
     }
@@ -118,6 +126,8 @@ internal sealed class Atlas(Host host) : IDisposable
     private AtlasSpot Store(int width, int height, Vector2 offset, bool colored)
     {
         var (w, h) = (width + 2, height + 2);
+        if (width * height >= LargePicture)
+            return WriteApart();
         foreach (var sheet in _sheets)
         {
             if (sheet.Find(w, h) is { } place)
@@ -125,6 +135,15 @@ internal sealed class Atlas(Host host) : IDisposable
         }
         var added = AddSheet(Math.Max(PageWidth, w), Math.Max(FirstHeight, h + Sheet.Margin));
         return Write(added, added.Find(w, h)!.Value);
+
+        AtlasSpot WriteApart()
+        {
+            _largePixels += width * height;
+            if (IsLarge)
+                host.Get<Display>().TidySoon();
+            var own = new Sheet(new PaintPage(w, h + Sheet.Margin));
+            return Write(own, own.Find(w, h)!.Value);
+        }
 
         AtlasSpot Write(Sheet sheet, (int X, int Y) place)
         {

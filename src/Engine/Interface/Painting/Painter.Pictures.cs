@@ -13,11 +13,7 @@ public sealed partial class Painter
         if (picture != null)
         {
             var still = GlyphScale == _scale;
-            var width = Math.Clamp((int)(still ? pixels.Width : MathF.Round(rect.Width * GlyphScale)), 1, 4000);
-            var height = Math.Clamp((int)(still ? pixels.Height : MathF.Round(rect.Height * GlyphScale)), 1, 4000);
-            var spot = _atlas.GetPicture(picture.Drawing, width, height, grey || Grey);
-            Use(spot.Page);
-            texture = new(spot.X, spot.Y + spot.Height, spot.Width, -spot.Height);
+            texture = Find(picture, still ? pixels.Size : new(MathF.Round(rect.Width * GlyphScale), MathF.Round(rect.Height * GlyphScale)), grey);
         }
         var packed = Pack(tint);
         if (amount >= 1 || fill < ImageFill.Clockwise)
@@ -79,10 +75,7 @@ public sealed partial class Painter
         if (picture != null)
         {
             // A turning picture's size must not waver between two numbers of pixels.
-            var (width, height) = ((int)((rect.Width * _scale) + 0.55f), (int)((rect.Height * _scale) + 0.55f));
-            var spot = _atlas.GetPicture(picture.Drawing, Math.Clamp(width, 1, 4000), Math.Clamp(height, 1, 4000), Grey);
-            Use(spot.Page);
-            texture = new(spot.X, spot.Y + spot.Height, spot.Width, -spot.Height);
+            texture = Find(picture, (rect.Size * GlyphScale) + new Vector2(0.55f));
         }
         var packed = Pack(tint);
         var vertices = _painting.AddVertices(count);
@@ -92,6 +85,19 @@ public sealed partial class Painter
         var indices = _painting.AddIndices((count - 2) * 3);
         for (var i = 0; i < count - 2; i++)
             (indices[i * 3], indices[(i * 3) + 1], indices[(i * 3) + 2]) = (first, first + i + 1, first + i + 2);
+    }
+
+    /// The picture's place on its page, which is used from now on, when it is shown in this many pixels.
+    private Rect Find(Picture picture, Vector2 pixels, bool grey = false)
+    {
+        var (width, height) = (Math.Clamp((int)pixels.X, 1, 4000), Math.Clamp((int)pixels.Y, 1, 4000));
+        var spot = _atlas.GetPicture(picture.Drawing, width, height, grey || Grey);
+        Use(spot.Page);
+        // What is stretched begins in the middle of its first pixel: beside that there is nothing.
+        var (x, y) = (Beside(spot.Width, width), Beside(spot.Height, height));
+        return new(spot.X + x, spot.Y + spot.Height - y, spot.Width - (2 * x), (2 * y) - spot.Height);
+
+        static float Beside(float kept, float shown) => MathF.Max(0, 0.5f - (0.5f * kept / shown));
     }
 
     /// Keeps what of a convex outline lies on one side of a line; answers the corners that it has then.

@@ -21,6 +21,9 @@ internal sealed class PictureDrawing
         0, 0, 0, 1, 0,
     ];
 
+    /// So much larger than it is kept a photograph may be shown, and nobody sees it.
+    private const float Slack = 1.1f;
+
     private readonly SKPicture? _drawing;
     private readonly SKImage? _image;
     private readonly Vector2 _origin;
@@ -45,6 +48,9 @@ internal sealed class PictureDrawing
     public float Width { get; }
 
     public float Height { get; }
+
+    /// A photograph in half its size.
+    private PictureDrawing Half => field ??= Halve(_image!);
 
     /// Reads a file's contents; the name is only for the log.
     public static PictureDrawing Load(ReadOnlySpan<byte> data, string name)
@@ -72,13 +78,27 @@ internal sealed class PictureDrawing
     public static PictureDrawing FromPixels(int width, int height, ReadOnlySpan<uint> pixels) => new(SKImage.FromPixelCopy(
         new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul), MemoryMarshal.AsBytes(pixels[..(width * height)])));
 
+    /// In how many pixels it is kept to be shown in this many. Drawings are made for them; photographs are only halved, so that
+    /// one that grows need not be painted again, and whoever shows them stretches them.
+    public (int Width, int Height) Fit(int width, int height)
+    {
+        if (_image == null)
+            return (width, height);
+        return IsHalfEnough(width, height) ? Half.Fit(width, height) : (_image.Width, _image.Height);
+    }
+
     public void Draw(SKCanvas canvas, float width, float height, bool grey)
     {
+        if (_image != null && IsHalfEnough(width, height))
+        {
+            Half.Draw(canvas, width, height, grey);
+            return;
+        }
         using var filter = grey ? SKColorFilter.CreateColorMatrix(_greyMatrix) : null;
         using var paint = new SKPaint { IsAntialias = true, ColorFilter = filter };
         if (_image != null)
         {
-            canvas.DrawImage(_image, new SKRect(0, 0, width, height), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear), paint);
+            canvas.DrawImage(_image, new SKRect(0, 0, width, height), new SKSamplingOptions(SKFilterMode.Linear), paint);
             return;
         }
         canvas.Save();
@@ -86,6 +106,17 @@ internal sealed class PictureDrawing
         canvas.Translate(-_origin.X, -_origin.Y);
         canvas.DrawPicture(_drawing!, grey ? paint : null);
         canvas.Restore();
+    }
+
+    private bool IsHalfEnough(float width, float height) => width <= Width / 2 * Slack && height <= Height / 2 * Slack;
+
+    private static PictureDrawing Halve(SKImage image)
+    {
+        var (width, height) = (Math.Max(1, image.Width / 2), Math.Max(1, image.Height / 2));
+        using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        // Each of its pixels lies between four of the whole.
+        surface.Canvas.DrawImage(image, new SKRect(0, 0, width, height), new SKSamplingOptions(SKFilterMode.Linear));
+        return new PictureDrawing(surface.Snapshot());
     }
 
     private static SKPicture? ReadSvg(string svg) => new SKSvg().FromSvg(svg);

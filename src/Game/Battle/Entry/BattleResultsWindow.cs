@@ -122,7 +122,7 @@ public sealed partial class BattleResultsWindow : Window
     {
         var sounds = Host.Scenes.Find<BattleAudio>();
         ShowProgress(isBefore: true);
-        sounds?.PlayCoinsSound();
+        After(CountTime / 3, () => sounds?.PlayCoinsSound());
         yield return Pause(CountTime);
         ShowProgress(isBefore: false);
         sounds?.PlayPickUpItem();

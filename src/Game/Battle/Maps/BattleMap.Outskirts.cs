@@ -135,7 +135,7 @@ public sealed partial class BattleMap
     private Color FieldAt(Vector2 at)
     {
         var fields = design.Outskirts.Fields;
-        if (fields.Count == 0 || !IsOutside(at, Margin + 4))
+        if (fields.Count == 0 || !IsOutside(at, MapPictures.Margin + 4))
             return design.Ground;
         var cell = (int)MathF.Floor((at.X + (0.3f * at.Y)) / 46) + (7 * (int)MathF.Floor((at.Y - (0.3f * at.X)) / 34));
         return fields[((cell % fields.Count) + fields.Count) % fields.Count];

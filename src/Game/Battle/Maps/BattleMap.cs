@@ -1,4 +1,3 @@
-using System.Runtime.InteropServices;
 using Duskroll.Battle.Net;
 using Duskroll.Battle.Sim;
 using Duskroll.Battle.Sim.Pickups;
@@ -10,14 +9,11 @@ namespace Duskroll.Battle.Maps;
 
 /// A battlefield in its scene, built from what a map maker wrote: sun and sky, the ground, all that stands on it with its
 /// colliders, the places where tanks enter, and what the other parts of a battle look for on a map.
-public sealed partial class BattleMap(MapDesign design, Picture? backdrop = null) : Component
+public sealed partial class BattleMap(MapDesign design, Picture? backdrop = null, MapPictures? painted = null) : Component
 {
-    private const int GroundPixels = 2048;
+    private readonly MapPictures _pictures = painted ?? new MapPictures(design);
 
-    /// The ground is painted this far beyond the battlefield.
-    private const float Margin = 40;
-
-    private float GroundSide => MathF.Max(design.Size.X, design.Size.Y) + (2 * Margin);
+    private float GroundSide => _pictures.GroundSide;
 
     protected override void Build()
     {
@@ -47,7 +43,7 @@ public sealed partial class BattleMap(MapDesign design, Picture? backdrop = null
         Put(baseB, design.FlagB);
         Object.AddChild(new MapInfo
         {
-            MinimapImage = MapPicture.Plan(design),
+            MinimapImage = _pictures.Plan,
             Ground = design.Ground,
             Paintwork = design.Paintwork,
             BlurredImage = backdrop,
@@ -112,11 +108,9 @@ public sealed partial class BattleMap(MapDesign design, Picture? backdrop = null
 
     private void MakeGround()
     {
-        var side = GroundSide;
-        var half = side / 2;
-        var picture = new Texture(GroundPixels, GroundPixels, PaintGround, "Ground") { Repeats = false };
+        var half = GroundSide / 2;
         var surface = new Material(Shader.Solid, "Ground");
-        surface.SetTexture("_MainMap", picture);
+        surface.SetTexture("_MainMap", _pictures.Ground);
         surface.SetFloat("_Grain", 0.3f);
         surface.SetFloat("_RimIntensity", 0);
         var mesh = new Mesh("Ground")
@@ -130,9 +124,6 @@ public sealed partial class BattleMap(MapDesign design, Picture? backdrop = null
         ground.Add(new MeshRenderer(mesh, surface) { CastsShadow = false });
         ground.Add(new BoxCollider { Size = new Vector3(design.Size.X + 20, 2, design.Size.Y + 20), Center = new Vector3(0, -1, 0) });
         Object.AddChild(ground);
-
-        byte[] PaintGround() =>
-            MemoryMarshal.AsBytes(MapPicture.Ground(design, side).Render(GroundPixels, GroundPixels).AsSpan()).ToArray();
     }
 
     /// Nobody drives off the map. Shells fly on.

@@ -1,5 +1,6 @@
 using Duskroll.Data;
 using Duskroll.Engine.Assets;
+using Duskroll.Engine.Drawing;
 
 namespace Duskroll.Battle.Maps;
 
@@ -24,8 +25,20 @@ public static class BattleMaps
     /// Whether a map came with the game. Others are fetched before anybody fights there.
     public static bool IsInstalled(MapSceneData map) => Host.Current.Get<AssetStore>().Has<MapDesign>(FileName(map));
 
-    private static BattleMap Make(Host host, MapSceneData map) =>
-        new(host.Get<AssetStore>().Load<MapDesign>(FileName(map)), map.BlurredThumbnail);
+    /// Has a map's ground painted as soon as it is known where the next battle is: the frame that shows it must not wait for that.
+    public static void PaintAhead(MapSceneData map)
+    {
+        if (Host.Current.Get<Graphics>().IsSeen && ReadFile(map) is { } file)
+            MapPictures.PaintAhead(FileName(map), file);
+    }
+
+    private static BattleMap Make(Host host, MapSceneData map)
+    {
+        var design = host.Get<AssetStore>().Load<MapDesign>(FileName(map));
+        return new(design, map.BlurredThumbnail, MapPictures.Of(design, ReadFile(map)));
+    }
+
+    private static string? ReadFile(MapSceneData map) => Host.Current.Get<AssetStore>().ReadText($"{MapDesign.Kind.Folder}{FileName(map)}.json");
 
     private static string FileName(DataRecord map) => map.Name.ToLowerInvariant().Replace(' ', '-');
 }

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Text.Json.Nodes;
+using Duskroll.Battle.Maps;
 using Duskroll.Core.Assets;
 using Duskroll.Data;
 using Duskroll.Events;
@@ -78,8 +79,9 @@ public static class BattleAccess
             var isFromMenus = App.State == App.AppState.Menus;
             App.State = App.AppState.Battle;
             App.PlayBattleIntoMusic();
-            var announcer = Host.Current.Find<IBattleAnnouncer>();
-            announcer?.ShowBattle(play, Battles.Manager.Map ?? play.MapSceneData);
+            var (announcer, map) = (Host.Current.Find<IBattleAnnouncer>(), Battles.Manager.Map ?? play.MapSceneData);
+            BattleMaps.PaintAhead(map);
+            announcer?.ShowBattle(play, map);
             // The menus end with a picture of the map, which goes over into this one. Elsewhere the view turns black first.
             if (isFromMenus && announcer != null)
             {

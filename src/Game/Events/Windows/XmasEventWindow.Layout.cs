@@ -80,8 +80,12 @@ public sealed partial class XmasEventWindow
         if (ready != null)
             (_collect.Verb, _collect.Note) = (Ui.Texts.Collect, Texts.CrateForDays.GetLocalized(XmasEventCell.FaceOf(ready).Title, $"{ready.nCheckins}"));
         else if (tomorrow != null)
-            (_collect.Verb, _collect.Note) = (Texts.ComeBack, Texts.TomorrowBrings.GetLocalized(XmasEventCell.FaceOf(tomorrow).Title));
+            (_collect.Verb, _collect.Note) = (Texts.ComeBack, Texts.TomorrowBrings.GetLocalized(Describe(tomorrow)));
     }
+
+    private static string Describe(XmasEventReward reward) => XmasEventCell.FaceOf(reward) is { IsCrate: true } crate ? crate.Title
+        : reward.hardCurrency > 0 ? $"{reward.hardCurrency} {Crates.Texts.Gold.GetLocalized()}"
+        : $"{reward.softCurrency:N0} {Crates.Texts.Silver.GetLocalized()}";
 
     /// A crate on the line of days. The one that is reached knocks.
     private sealed class BigReward : Widget

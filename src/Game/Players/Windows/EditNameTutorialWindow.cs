@@ -1,5 +1,6 @@
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
+using Duskroll.Engine.Platform;
 using Duskroll.Shop;
 using Duskroll.Social.Linking;
 using Duskroll.Tracking;
@@ -26,6 +27,9 @@ public sealed partial class EditNameTutorialWindow : ProfileWindow
     private string? ChosenName => PlayerName.Read(_inputField.Text);
 
     private bool IsNameChanged => ChosenName is { } name && name != App.UserProfile?.Nickname;
+
+    /// There is no free change left for it.
+    private bool HasToPay => App.UserProfile is { AvaiableNicknameChanges: < 1 } && IsNameChanged && NicknameChangeBuyable != null;
 
     private static PackItemData? NicknameChangeBuyable => App.Packs.FirstOrDefault(static pack => pack.ClaimablesFactories.OfType<NicknameFactoryData>().Any());
 
@@ -56,6 +60,9 @@ public sealed partial class EditNameTutorialWindow : ProfileWindow
         _flags.Chosen = _flagData;
         _flags.Show();
         _banner.Unroll();
+        // Whoever has a keyboard can write at once.
+        if (isFirst && !Device.IsPhone)
+            _inputField.Edit();
     }
 
     public void SetFlag(FlagData? flagData)
@@ -76,6 +83,9 @@ public sealed partial class EditNameTutorialWindow : ProfileWindow
             Refresh();
             return;
         }
+        // Enter buys nothing.
+        if (HasToPay)
+            return;
         if (!_showedNicknameChangePopUp && profile.AvaiableNicknameChanges == 1 && IsNameChanged)
         {
             _showedNicknameChangePopUp = true;
@@ -121,9 +131,8 @@ public sealed partial class EditNameTutorialWindow : ProfileWindow
         var isLast = _showedNicknameChangePopUp && changes == 1 && IsNameChanged;
         _changes.Text = isLast ? Texts.LastChange : changes > 0 ? Texts.ChangesLeft.GetLocalized($"{changes}") : Texts.NoChangesLeft;
         _changes.Color = isLast ? Look.AmberLight : Look.Muted;
-        var hasToPay = changes < 1 && IsNameChanged && NicknameChangeBuyable != null;
-        (_okButton.Active, _iapOkButton.Active) = (!hasToPay, hasToPay);
-        if (hasToPay)
+        (_okButton.Active, _iapOkButton.Active) = (!HasToPay, HasToPay);
+        if (HasToPay)
             ShowPrice(NicknameChangeBuyable!.CreatePackItem());
     }
 

@@ -25,6 +25,7 @@ public sealed partial class HostessWindow
     private Panel _panel = null!;
     private Tail _tail = null!;
     private Button _next = null!;
+    private Button _there = null!;
     private bool _isOnRight;
     private float _aim;
 
@@ -39,7 +40,8 @@ public sealed partial class HostessWindow
                 Anchor = Anchor.Fill, Order = CanvasOrder, Children =
                 [
                     // A press anywhere is as good as one on the button.
-                    new Button(new ButtonStyle(new(Color.Clear), Look.Ink)) { Anchor = Anchor.Fill, Margins = new(-400), Shines = false, CanFocus = false, Clicked = FinishWriting },
+                    new Button(new ButtonStyle(new(Color.Clear), Look.Ink)) { Anchor = Anchor.Fill, Margins = new(-400), Shines = false, CanFocus = false, Clicked = NextMessage },
+                    _there = new Button(new ButtonStyle(new(Color.Clear), Look.Ink)) { Shines = false, CanFocus = false, Active = false, Clicked = ChooseAbout },
                     _all = new Widget
                     {
                         Anchor = Anchor.Fill, Children =
@@ -77,6 +79,9 @@ public sealed partial class HostessWindow
     protected override void OnFrame()
     {
         base.OnFrame();
+        _there.Active = IsLast && About is Button && Spotlight.CanSee(About);
+        if (_there.Active)
+            Cover(About!);
         // Her arm comes up when she names the thing, and her head goes with her words.
         var aim = IsLast && About.Exists() ? 1 : 0;
         _aim = Maths.MoveTowards(_aim, aim, Clock.UnscaledDelta / ComeTime);
@@ -118,7 +123,12 @@ public sealed partial class HostessWindow
         _tail.Side = -side;
     }
 
-    private void FinishWriting() => _message.Finish();
+    private void Cover(Widget about)
+    {
+        var bounds = about.Placement.GetBounds();
+        var (min, max) = (Placement.ToLocal(bounds.Min), Placement.ToLocal(bounds.Max));
+        (_there.Position, _there.Size) = ((min + max) / 2, max - min);
+    }
 
     /// How many messages there are, and which one this is.
     private sealed class Dots : Widget

@@ -37,6 +37,9 @@ public sealed partial class HostessWindow : Window
     /// What the last message is about.
     public Widget? About { get; private set; }
 
+    /// The player has pressed that instead of listening to the end.
+    public bool IsAboutChosen { get; private set; }
+
     /// Whether that is being said.
     public bool IsLast => _currentMessage >= _messagesSequence.Count - 1;
 
@@ -45,7 +48,7 @@ public sealed partial class HostessWindow : Window
 
     public void Setup(TutorialPhase phase, Widget? about = null)
     {
-        About = about;
+        (About, IsAboutChosen) = (about, false);
         var tank = App.UserProfile?.EquippedTank?.Title ?? "";
         SetMessages([.. _tutorialMessages.GetValueOrDefault(phase, []).Select(message => message.GetLocalized(tank))]);
     }
@@ -79,6 +82,13 @@ public sealed partial class HostessWindow : Window
         App.ScreenManager?.Forget(OwnScreen);
         base.Dismiss();
         _hasMessagesShow = false;
+    }
+
+    /// What is lit can be pressed, as everybody tries to.
+    private void ChooseAbout()
+    {
+        IsAboutChosen = true;
+        Dismiss();
     }
 
     private void UpdateWindow()

@@ -88,17 +88,23 @@ public sealed partial class TutorialController
         Told.KeepsShowingCards = false;
     }
 
-    /// Here he chooses the card for the place, and then there is nothing left to do.
+    /// Here he chooses a card for each empty place, as long as he has any, and then there is nothing left to do.
     private IEnumerator PowerUpsChoiceTutorial(QuickEquipPowerUpCards window)
     {
         if (!WantsCards(Player!) && !Told.KeepsShowingCards)
             yield break;
         yield return Opened(window);
-        Highlight(window.FirstFree);
-        var slot = window.Slot;
-        yield return Wait.While(() => IsEmpty(slot));
-        FinishCards();
-        DeactivateHighlights();
+        while (IsEmpty(window.Slot) && HasFreeCard(Player!))
+        {
+            Highlight(window.FirstFree);
+            var slot = window.Slot;
+            yield return Wait.While(() => IsEmpty(slot) && window.Slot == slot);
+            if (!IsEmpty(slot))
+                FinishCards();
+            DeactivateHighlights();
+            // The window goes on to the next place.
+            yield return null;
+        }
         Highlight(window.GetBelow<CloseButton>());
     }
 

@@ -32,11 +32,22 @@ public sealed partial class TutorialController
     private IEnumerator TalkAboutDailyMissions()
     {
         _tutorialTime |= MissionsManager.Instance?.DailyMissionTutorialTime == true;
-        if (!_tutorialTime || Menus.GetWindows().Count > 0)
+        if (!_tutorialTime)
+            yield break;
+        // She sends him there, so that it needn't come up by itself.
+        Menus.Dequeue(Menus.Take<MissionsWindow>());
+        if (Menus.GetWindows().Count > 0)
             yield break;
         yield return ShowHostessWindow(TutorialPhase.DailyMission, Find<MissionsButton>());
         _tutorialTime = false;
         Highlight(Find<MissionsButton>());
+    }
+
+    /// They came up by themselves, or he has found them.
+    private IEnumerator FindMissions()
+    {
+        _tutorialTime = false;
+        yield break;
     }
 
     private IEnumerator LeaderboardTutorial()

@@ -3,13 +3,13 @@ using Duskroll.Battle.Entry.Windows;
 using Duskroll.Crates.Windows;
 using Duskroll.Data;
 using Duskroll.Engine.Interface;
+using Duskroll.Events.Windows;
 using Duskroll.Garage.Windows;
 using Duskroll.Home;
 using Duskroll.Players;
 using Duskroll.Players.Windows;
 using Duskroll.Services.Modules;
 using Duskroll.Shop;
-using Duskroll.Shop.Windows;
 using Duskroll.Social.Windows;
 using Duskroll.Ui;
 using Duskroll.Ui.Widgets;
@@ -22,6 +22,9 @@ public sealed partial class TutorialController : HomeController
 {
     /// Who fought so long before there was a guide needs none.
     private const int BattlesOfVeteran = 30;
+
+    /// Seconds in which he finds what she spoke of.
+    private const float TimeToPress = 5;
 
     private readonly List<(Widget Control, Spotlight.Manner Manner)> _highlights = [];
     private Spotlight _light = null!;
@@ -70,15 +73,18 @@ public sealed partial class TutorialController : HomeController
         Hostess.Setup(phase, about);
         Menus.AppendScreen(Hostess.OwnScreen);
         yield return WaitHostessWindow();
+        if (Hostess.IsAboutChosen && about is Button button)
+            StartRoutine(Press(button));
     }
 
     public static Wait WaitHostessWindow() => Wait.While(static () => Hostess.Active);
 
-    /// Lights a control until the player goes somewhere else. One is lit at a time: what must be pressed first, then in their order.
+    /// Lights a control until the player goes somewhere else. One is lit at a time: what must be pressed first, then what Wren
+    /// has just spoken of, then the others in their order.
     public void Highlight(Widget? control, Spotlight.Manner manner = Spotlight.Manner.Step)
     {
         if (control != null)
-            _highlights.Add((control, manner));
+            _highlights.Insert(control == Hostess.About ? 0 : _highlights.Count, (control, manner));
     }
 
     public void DeactivateHighlights() => _highlights.Clear();
@@ -114,10 +120,21 @@ public sealed partial class TutorialController : HomeController
         Shine();
     }
 
+    /// Once the step that spoke of it has gone on.
+    private static IEnumerator Press(Button button)
+    {
+        yield return null;
+        yield return null;
+        if (Spotlight.CanSee(button))
+            button.Click();
+    }
+
     private void Shine()
     {
         if (Hostess.Active)
         {
+            // What she spoke of comes next, and not what else waits to pop up.
+            Menus.KeepQuiet(TimeToPress);
             var about = Hostess is { IsLast: true, Dismissing: false } ? Hostess.About : null;
             _light.Show(Spotlight.CanSee(about) ? about : null, Spotlight.Manner.Spoken);
             return;
@@ -141,12 +158,13 @@ public sealed partial class TutorialController : HomeController
             CustomsListWindow window => [BuyCustomsTutorial(window), FollowAdvice(window)],
             TechTreeWindow window => [ResearchTechTutorial(window)],
             InventoryWindow window => [InventoryTutorial(window)],
-            StoreWindow or BattlePackWindow => [BattlePackStoreTutorial(screen.Windows[0])],
+            BattlePackWindow window => [BattlePackStoreTutorial(window)],
             LevelSelectController window => [FirstBattleHint(window), SecondBattleHint(window), PowerUpsEquipTutorial(window), AmmoTutorial(window), TankAdvisorBattleHint(window)],
             QuickEquipPowerUpCards window => [PowerUpsChoiceTutorial(window)],
             LeaderboardsWindow window => [LeagueTutorial(window)],
             ChestOpeningPopUp window => [ChestTutorialScreen(window)],
             LocalUserProfileWindow window => [ShowSearchClansHighlight(window)],
+            MissionsWindow => [FindMissions()],
             _ => [],
         };
     }

@@ -19,7 +19,9 @@ public static class Refusals
         }
         if (error is RefusedException refused)
             return refused.Words.Length > 0 ? refused.Words : Texts.TryAgain;
-        Log.Warning($"Something that the player asked for failed: {error.Message}");
+        // The game ends while something is under way.
+        if (error is not ObjectDisposedException)
+            Log.Warning($"Something that the player asked for failed: {error.Message}");
         return Texts.TryAgain;
     }
 }

@@ -10,9 +10,16 @@ public sealed class Spotlight : Widget
     private const int CanvasOrder = 140;
     private const float FadeTime = 0.2f;
     private const float RingTime = 1.2f;
+
+    /// What the lit control belongs to can still be seen.
+    private const float MustDark = 0.65f;
     private const float Bob = 12;
     private const float JumpTime = 0.5f;
     private const float ArrowLength = 72;
+    private const float ArrowGap = 22;
+
+    /// What lies beside the control may come and go.
+    private const float LookTime = 0.4f;
 
     /// Further outside the screen a control counts as gone.
     private const float Overhang = 20;
@@ -24,6 +31,9 @@ public sealed class Spotlight : Widget
     private Widget? _control;
     private Manner _manner;
     private Rect _place;
+    private Vector2 _way;
+    private float _aside;
+    private float _looked;
     private float _dark;
     private float _passed;
     private float _jumped = JumpTime;
@@ -85,7 +95,7 @@ public sealed class Spotlight : Widget
     public void Show(Widget? control, Manner manner = Manner.Step)
     {
         if (control != _control)
-            (_passed, _jumped) = (0, JumpTime);
+            (_passed, _jumped, _looked) = (0, JumpTime, 0);
         (_control, _manner) = (control, manner);
         _shade.StopsPointer = manner == Manner.Spoken || (manner == Manner.Must && control != null);
         _shade.Active = _shade.StopsPointer;
@@ -93,11 +103,11 @@ public sealed class Spotlight : Widget
 
     protected override void OnFrame()
     {
-        var isDark = _shade.StopsPointer;
-        _dark = Maths.MoveTowards(_dark, isDark ? 1 : 0, Clock.UnscaledDelta / FadeTime);
+        var (former, dark) = (_dark, !_shade.StopsPointer ? 0 : _manner == Manner.Must ? MustDark : 1);
+        _dark = Maths.MoveTowards(_dark, dark, Clock.UnscaledDelta / FadeTime);
         if (_control == null && _dark == 0)
         {
-            if (_place != default)
+            if (_place != default || former > 0)
                 Repaint();
             _place = default;
             return;
@@ -105,6 +115,9 @@ public sealed class Spotlight : Widget
         _passed += Clock.UnscaledDelta;
         _jumped += Clock.UnscaledDelta;
         _place = _control.Exists() ? Locate(_control) : default;
+        _looked -= Clock.UnscaledDelta;
+        if (_looked <= 0 && _control.Exists())
+            ((_way, _aside), _looked) = (ChooseWay(_control), LookTime);
         Repaint();
     }
 
@@ -154,18 +167,31 @@ public sealed class Spotlight : Widget
         }
     }
 
-    /// It stands above or below, whichever has room, else beside.
+    /// The arrow stands above, below or beside, wherever there is room and it hides least; if need be, not at the middle.
+    private (Vector2 Way, float Aside) ChooseWay(Widget control)
+    {
+        const float most = ArrowLength * 4;
+        var others = GetOuter(control.Canvas!).GetAllBelow<Widget>()
+            .Where(other => other is { ActiveInScene: true, Alpha: > 0, Object.Children.Count: 0 } && other.GetType() != typeof(Widget))
+            .Select(Locate).Where(place => !place.Contains(_place.Centre) && !_place.Contains(place.Centre) && MathF.Min(place.Width, place.Height) is > 0 and < most).ToList();
+        var ways = new[] { -Vector2.UnitY, Vector2.UnitY, Vector2.UnitX, -Vector2.UnitX };
+        return new[] { 0, -0.34f, 0.34f }.SelectMany(aside => ways.Select(way => (way, aside))).MinBy(choice =>
+        {
+            var half = new Vector2(MathF.Abs(choice.way.Y), MathF.Abs(choice.way.X)) * 44;
+            var (near, far) = (GetTip(choice.way, choice.aside, 0), GetTip(choice.way, choice.aside, Bob + ArrowLength));
+            var arrow = Rect.Between(Vector2.Min(near, far) - half, Vector2.Max(near, far) + half);
+            return Rect.Contains(arrow.Min) && Rect.Contains(arrow.Max) ? others.Count(arrow.Overlaps) : int.MaxValue;
+        });
+    }
+
+    private Vector2 GetTip(Vector2 way, float aside, float away) =>
+        _place.Centre + (new Vector2(MathF.Abs(way.Y), MathF.Abs(way.X)) * _place.Size * aside) - (way * (MathF.Abs(Vector2.Dot(_place.Size / 2, way)) + ArrowGap + away));
+
     private void PaintArrow(Painter painter)
     {
-        const float room = ArrowLength + 60;
-        var way = Rect.Top - _place.Top > room ? -Vector2.UnitY
-            : _place.Y - Rect.Y > room ? Vector2.UnitY
-            : _place.X - Rect.X > room ? Vector2.UnitX
-            : -Vector2.UnitX;
-        var half = new Vector2(_place.Width, _place.Height) / 2;
+        var way = _way;
         var jump = _jumped < JumpTime ? 60 * MathF.Sin(_jumped / JumpTime * MathF.PI) : 0;
-        var gap = 22 + (Bob * (0.5f + (0.5f * MathF.Sin(_passed * 5)))) + jump;
-        var tip = _place.Centre - (way * (MathF.Abs(Vector2.Dot(half, way)) + gap));
+        var tip = GetTip(way, _aside, (Bob * (0.5f + (0.5f * MathF.Sin(_passed * 5)))) + jump);
         ReadOnlySpan<Vector2> outline = [At(0, 0), At(40, 44), At(40, 22), At(ArrowLength, 22), At(ArrowLength, -22), At(40, -22), At(40, -44)];
         for (var i = 0; i < outline.Length; i++)
             painter.Line(outline[i], outline[(i + 1) % outline.Length], 7, _arrowEdge);

@@ -91,6 +91,18 @@ public sealed class MapTests : IDisposable
         Assert.All(faults, fault => Assert.StartsWith("maps/hill.json: ", fault));
     }
 
+    /// On the way into a battle the installed map is painted; a bundle that comes meanwhile may hold a newer one.
+    [Fact]
+    public void WhatWasPaintedAheadServesForTheSameMapOnly()
+    {
+        const string File = """{ "spawns": [{ "at": [0, 10] }] }""";
+        using var _ = _host.Enter();
+        MapPictures.PaintAhead("brook", File);
+        var map = MapDesign.Read("brook", Encoding.UTF8.GetBytes(File));
+        Assert.Same(_host.Find<MapPictures>(), MapPictures.Of(map, File));
+        Assert.NotSame(_host.Find<MapPictures>(), MapPictures.Of(map, File.Replace("10", "12")));
+    }
+
     [Fact]
     public void TanksCrossABrookWhereAWayLeadsThroughAndShellsAnywhere()
     {

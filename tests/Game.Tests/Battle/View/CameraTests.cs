@@ -34,6 +34,22 @@ public sealed class CameraTests : HostTest
         Assert.Equal(new Vector3(3, 4, 5), _camera.Object.Position);
     }
 
+    /// A hand on the mouse turns the view all the time, also while something is shown from elsewhere.
+    [Fact]
+    public void WhileOthersMoveItATurnLeavesItThere()
+    {
+        _orbit.SetTarget(_turret);
+        Frame();
+        _orbit.DisableOrbit();
+        _camera.Object.Position = new Vector3(3, 4, 5);
+        _orbit.InstantRotation(90, 10);
+        Frame();
+        Assert.Equal(new Vector3(3, 4, 5), _camera.Object.Position);
+        _orbit.EnableOrbit();
+        Frame();
+        Assert.Equal(90, _camera.Object.Angles.Y, 1f);
+    }
+
     [Fact]
     public void ATurnToTheRightIsOneOnTheScreen()
     {

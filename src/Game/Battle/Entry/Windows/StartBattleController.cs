@@ -286,6 +286,7 @@ public sealed class StartBattleController : Component
             Fail(Texts.NobodyFound);
             yield break;
         }
+        BattleMaps.PaintAhead(play.MapSceneData);
         if (Connecting is { } window)
             yield return window.SortMap(play);
         if (!IsHere(play))

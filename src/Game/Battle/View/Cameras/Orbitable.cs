@@ -119,12 +119,13 @@ public class Orbitable : Component
         return _targetRotationX;
     }
 
-    /// Turns at once.
+    /// Turns at once, unless others move the camera.
     public float InstantRotation(float x, float y)
     {
         var pitch = SetRotation(x, y);
         (CurrentRotationX, CurrentRotationY) = (_targetRotationX, _targetRotationY);
-        Place();
+        if (Enabled)
+            Place();
         return pitch;
     }
 

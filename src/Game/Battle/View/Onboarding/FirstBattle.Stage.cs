@@ -127,13 +127,13 @@ public sealed partial class FirstBattle
         return gate;
     }
 
-    /// The sight finds it as it finds a tank.
+    /// The sight finds it as it finds a tank, also from far down the road.
     private static SceneObject MakeScarecrow()
     {
         var scarecrow = Host.Current.Get<ModelKit>().MakeScarecrow();
         scarecrow.SetPose(_scarecrowPlace, Maths.Euler(0, 134, 0));
         scarecrow.Layer = Layers.Tank;
-        scarecrow.Add(new BoxCollider { Size = new(2.6f, 4, 1.2f), Center = new(0, 2, 0) });
+        scarecrow.Add(new BoxCollider { Size = new(5, 4, 2.4f), Center = new(0, 2, 0) });
         return scarecrow;
     }
 }

@@ -118,6 +118,8 @@ public sealed partial class FirstBattle : Component
         _flow.TurrentState(false);
         _flow.DisableOrbitCamera();
         _flow.HideHud();
+        // Whoever came very near would stand before it all.
+        _player.TankVisual.Render(false);
         Begin(3, Texts.MindTheDucks, null);
         if (Camera.Main is { } camera)
         {

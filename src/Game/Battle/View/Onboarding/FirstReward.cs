@@ -11,6 +11,7 @@ public sealed class FirstReward : TutorialRewardWindow
 {
     private const float TitleTime = 0.2f;
     private const float SecondAmountAfter = 0.5f;
+    private const float LeaveTime = 0.4f;
 
     private readonly Counter _silver = new(Look.Heading with { Size = 76, Weight = 900 }) { Wraps = false };
     private readonly Counter _gold = new(Look.Heading with { Size = 76, Weight = 900, Color = Look.Gold }) { Wraps = false };
@@ -20,6 +21,7 @@ public sealed class FirstReward : TutorialRewardWindow
     private ModelView _silverHeap = null!;
     private ModelView _goldHeap = null!;
     private float _passed;
+    private float _left = 1;
 
     public int Silver { get; set; }
 
@@ -63,7 +65,11 @@ public sealed class FirstReward : TutorialRewardWindow
         _passed += Clock.UnscaledDelta;
         var part = Maths.Clamp01(_passed / TitleTime);
         _title.Zoom = 1.5f - (0.5f * part);
-        _title.Alpha = _panel.Alpha = part;
+        _title.Alpha = part;
+        // What was taken is gone.
+        if (!_collect.Active)
+            _left = MathF.Max(0, _left - (Clock.UnscaledDelta / LeaveTime));
+        _panel.Alpha = part * _left;
     }
 
     private void Collect()

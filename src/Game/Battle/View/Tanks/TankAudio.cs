@@ -50,9 +50,9 @@ public sealed partial class TankAudio(TankController tankController) : Component
     public Curve DesacelerationVolumeCurve { get; init; } = Curve.Smooth((0, 0), (1, 0.1f), (5, 0.3f), (14, 0.45f));
 
     /// From the speed to the pitch of the engine.
-    public Curve AccelerationPitchCurve { get; init; } = Curve.Smooth((0, 0.72f), (0.6f, 1.02f), (4, 1.24f), (14, 1.62f));
+    public Curve AccelerationPitchCurve { get; init; } = Curve.Smooth((0, 0.72f), (0.6f, 0.92f), (4, 1.08f), (14, 1.36f));
 
-    public Curve DesacelerationPitchCurve { get; init; } = Curve.Smooth((0, 0.7f), (1.5f, 0.84f), (5, 1.12f), (14, 1.52f));
+    public Curve DesacelerationPitchCurve { get; init; } = Curve.Smooth((0, 0.7f), (1.5f, 0.8f), (5, 1), (14, 1.28f));
 
     protected override void OnCreated()
     {

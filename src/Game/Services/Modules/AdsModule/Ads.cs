@@ -7,8 +7,6 @@ namespace Duskroll.Services.Modules.AdsModule;
 /// by another way.
 public sealed partial class Ads : AutoCreateManager<Ads>
 {
-    public const string KeyProviderSurvey = "survey";
-
     private const string ConfigKey = "KelvoAds";
     private const string _oneTimeAdPrefix = "Kelvo.Ads.OneTimeAd";
 

@@ -1,4 +1,5 @@
 using Duskroll.Services.Modules.AnalyticsModule;
+using static Duskroll.Services.Modules.AdsModule.Ads;
 
 namespace Duskroll.Services.Modules.AdsModule;
 
@@ -10,8 +11,10 @@ public static class AdsAnalytics
 
     private static readonly Dictionary<string, string> _providers = new()
     {
-        ["inmobi"] = "im", ["admob"] = "am", ["flurry"] = "fl", ["vungle"] = "vu", ["chartboost"] = "cb", ["xp"] = "xp", ["facebook"] = "fb", ["unityads"] = "un",
-        ["leadbolt"] = "lb", ["mopub"] = "mp", ["ironsource"] = "ss", ["applovin"] = "al", ["startapp"] = "sa", ["heyzap"] = "hz", ["adcolony"] = "ac", ["toppromo"] = "tp",
+        [KeyProviderInMobi] = "im", [KeyProviderAdMob] = "am", [KeyProviderFlurry] = "fl", [KeyProviderVungle] = "vu",
+        [KeyProviderChartboost] = "cb", [KeyProviderCrossPromo] = "xp", [KeyProviderFacebook] = "fb", [KeyProviderUnityAds] = "un",
+        [KeyProviderLeadbolt] = "lb", [KeyProviderMoPub] = "mp", [KeyProviderIronSource] = "ss", [KeyProviderAppLovin] = "al",
+        [KeyProviderStartapp] = "sa", [KeyProviderHeyzap] = "hz", [KeyProviderAdColony] = "ac", [KeyProviderTopPromo] = "tp",
     };
 
     public enum InterstitialEvent { Request, View, Fail, Click, Close, Cache, NotView, TryShow }
