@@ -34,8 +34,9 @@ public sealed partial class TranslationTests
             var part = Path.GetFileNameWithoutExtension(file);
             var json = File.ReadAllText(file);
             texts.Add("", part, json);
-            foreach (Match name in Name().Matches(json))
-                found[$"{part}.{name.Groups[1].Value}"] = texts[$"{part}.{name.Groups[1].Value}"].First().Text;
+            // A text that stands there twice is one that somebody changed in vain.
+            foreach (var name in Name().Matches(json).Select(static match => match.Groups[1].Value))
+                Assert.True(found.TryAdd($"{part}.{name}", texts[$"{part}.{name}"][0].Text), $"{Path.GetFileName(folder)}/{part} has {name} twice");
         }
         return found;
     }
